@@ -1,0 +1,20 @@
+namespace Lumo.Testing;
+
+/// <summary>A folder that is gone when the test is.</summary>
+public sealed class TempFolder : IDisposable
+{
+    public string Path { get; } = Directory.CreateTempSubdirectory("lumo-test-").FullName;
+
+    /// <summary>The full path of an entry.</summary>
+    public string this[string relative] => System.IO.Path.Combine(Path, relative);
+
+    /// <summary>Writes a file, with the folders it needs, and answers its full path.</summary>
+    public string Write(string relative, string text)
+    {
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(this[relative])!);
+        File.WriteAllText(this[relative], text);
+        return this[relative];
+    }
+
+    public void Dispose() => Directory.Delete(Path, recursive: true);
+}

@@ -1,0 +1,2 @@
+// The engine is one per process, so its tests take turns.
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
