@@ -1,0 +1,38 @@
+using System.Xml.Linq;
+
+namespace Lumo.Engine;
+
+/// <summary>The bytes of one asset, from the resource folder or from a bundle.</summary>
+/// <param name="Origin">Names the file in messages.</param>
+internal sealed record AssetFile(string Name, string Origin, byte[] Bytes, Bundle? Bundle = null)
+{
+    /// <summary>An asset that this one names: of the same bundle, else a picture of the style or a resource. Main thread.</summary>
+    public T? Find<T>(string name) where T : EngineObject => Find(typeof(T), name) as T;
+
+    /// <inheritdoc cref="Find{T}"/>
+    public EngineObject? Find(Type type, string name) => throw new NotImplementedException();
+}
+
+/// <summary>
+/// Turns files with one of these extensions into an asset, in two halves: <c>Read</c> may run on a worker and must touch no engine
+/// object; the function it answers runs on the main thread. Either may throw for unreadable data.
+/// </summary>
+internal sealed record AssetReader(AssetKind Kind, Type Makes, string[] Extensions, Func<AssetFile, Func<EngineObject?>> Read);
+
+/// <summary>Makes an asset of the engine from an XML file with this root element, on the main thread. It may throw.</summary>
+internal sealed record XmlAssetReader(string Root, Type Makes, Func<XElement, AssetFile, EngineObject?> Read);
+
+/// <summary>Every form of asset that the engine reads. A new form is one line here. Assets get the name of their file afterwards.</summary>
+internal static class AssetReaders
+{
+    public static readonly AssetReader[] ByExtension =
+    [
+        new(AssetKind.Texture, typeof(Texture), [".png", ".jpg", ".webp"], file => () => Texture.Decode(file.Bytes)),
+        new(AssetKind.Text, typeof(TextAsset), [".txt", ".json", ".bytes", ""], file => () => new TextAsset(file.Bytes)),
+    ];
+
+    /// <summary>XML files with any other root are templates, scenes or records of the application.</summary>
+    public static readonly XmlAssetReader[] ByRoot =
+    [
+    ];
+}
