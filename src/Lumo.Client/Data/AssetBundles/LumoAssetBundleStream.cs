@@ -1,0 +1,203 @@
+using System.Buffers.Binary;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Lumo.AssetBundles;
+
+/// <summary>
+/// The data of a bundle file as a plain stream. The file is a header of 44 bytes (magic, version, minimum app version or
+/// check stamp, masked salt) and then the data, XORed with a repeating keystream. Position 0 is the first data byte.
+/// </summary>
+public class LumoAssetBundleStream : Stream
+{
+    const int headerSize = AssetManager.dataOffset;
+    const int SaltSize = 32;
+    const int KeystreamSize = 16384;
+
+    readonly string assetBundleKey = BundleKeys.PassPhrase;
+    readonly string saltXorKey = BundleKeys.SaltMask;
+    readonly Stream originalStream;
+    readonly byte[] salt = new byte[SaltSize];
+    readonly byte[] realSalt = new byte[SaltSize];
+    readonly bool encrypted;
+    bool writable;
+    byte[]? xorbuf;
+
+    /// <summary>Whether the wrapped stream is disposed together with this one.</summary>
+    public bool autoDispose = true;
+
+    /// <summary>Opens a bundle file for reading.</summary>
+    /// <exception cref="FileLoadException">The stream cannot be read or does not begin with a bundle header.</exception>
+    public LumoAssetBundleStream(Stream? stream, bool encrypted = true, bool autoDispose = false)
+    {
+        originalStream = stream ?? throw new IOException();
+        if (!InitRead())
+            throw new FileLoadException();
+        this.encrypted = encrypted;
+        this.autoDispose = autoDispose;
+        xorbuf = encrypted ? BuildKeystream() : null;
+    }
+
+    /// <summary>Writes a new header with a fresh salt; the stream is then ready to take data.</summary>
+    public LumoAssetBundleStream(Stream? stream, int version, int minAppVer, bool encrypted = true)
+    {
+        originalStream = stream ?? throw new IOException();
+        this.version = version;
+        appVer = minAppVer;
+        InitWrite();
+        this.encrypted = encrypted;
+        xorbuf = encrypted ? BuildKeystream() : null;
+    }
+
+    internal static ReadOnlySpan<byte> Magic => "ORPK"u8;
+
+    public int version { get; private set; }
+
+    /// <summary>The minimum app version of a published file; the last-check stamp of a cached one.</summary>
+    public int appVer { get; private set; }
+
+    public override bool CanRead => originalStream.CanRead;
+
+    public override bool CanSeek => originalStream.CanSeek;
+
+    public override bool CanWrite => writable;
+
+    public override long Length => originalStream.Length - headerSize;
+
+    public override long Position
+    {
+        get => originalStream.Position - headerSize;
+        set => originalStream.Position = value + headerSize;
+    }
+
+    /// <summary>SHA-256 of the text in UTF-16LE.</summary>
+    public static byte[] SHA256String(string text) => SHA256.HashData(Encoding.Unicode.GetBytes(text));
+
+    /// <summary>Applies the keystream in place; enciphering and deciphering are the same.</summary>
+    public void cipher(byte[] buffer, int offset, int count, long streamPos)
+    {
+        ObjectDisposedException.ThrowIf(xorbuf == null, this);
+        Span<byte> rest = buffer.AsSpan(offset, count);
+        for (int at = (int)(streamPos & (KeystreamSize - 1)); !rest.IsEmpty; at = 0)
+        {
+            int run = Math.Min(rest.Length, KeystreamSize - at);
+            Xor(rest[..run], xorbuf.AsSpan(at, run));
+            rest = rest[run..];
+        }
+    }
+
+    public override void Flush() => originalStream.Flush();
+
+    /// <summary>Never goes below position 0.</summary>
+    public override long Seek(long offset, SeekOrigin origin)
+    {
+        long from = origin switch
+        {
+            SeekOrigin.Begin => 0,
+            SeekOrigin.Current => Position,
+            _ => Length,
+        };
+        return originalStream.Seek(headerSize + Math.Max(0, from + offset), SeekOrigin.Begin) - headerSize;
+    }
+
+    public override void SetLength(long value)
+    {
+        if (value < 0)
+            throw new IOException();
+        originalStream.SetLength(value + headerSize);
+    }
+
+    /// <summary>The whole requested range is changed, also where fewer bytes arrive.</summary>
+    public override int Read(byte[] buffer, int offset, int count)
+    {
+        long position = Position;
+        int read = originalStream.Read(buffer, offset, count);
+        if (encrypted)
+            cipher(buffer, offset, count, position);
+        return read;
+    }
+
+    /// <summary>Leaves the caller's bytes enciphered. Does nothing on a stream that was opened for reading.</summary>
+    public override void Write(byte[] buffer, int offset, int count)
+    {
+        if (!writable)
+            return;
+        if (encrypted)
+            cipher(buffer, offset, count, Position);
+        originalStream.Write(buffer, offset, count);
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        if (disposing)
+        {
+            xorbuf = null;
+            if (autoDispose)
+                originalStream.Dispose();
+        }
+        base.Dispose(disposing);
+    }
+
+    bool InitRead()
+    {
+        if (!originalStream.CanRead || !originalStream.CanSeek)
+            return false;
+        Span<byte> header = stackalloc byte[headerSize];
+        originalStream.Seek(0, SeekOrigin.Begin);
+        if (originalStream.ReadAtLeast(header, headerSize, throwOnEndOfStream: false) < headerSize || !header.StartsWith(Magic))
+            return false;
+
+        version = BinaryPrimitives.ReadInt32LittleEndian(header[AssetManager.assetVersionOffset..]);
+        appVer = BinaryPrimitives.ReadInt32LittleEndian(header[AssetManager.assetMinAppVerOffset..]);
+        header[AssetManager.saltOffset..].CopyTo(salt);
+        Mask(salt, into: realSalt);
+        return true;
+    }
+
+    void InitWrite()
+    {
+        if (!originalStream.CanWrite || !originalStream.CanSeek)
+            throw new IOException();
+        RandomNumberGenerator.Fill(realSalt);
+        Mask(realSalt, into: salt);
+
+        Span<byte> header = stackalloc byte[headerSize];
+        Magic.CopyTo(header);
+        BinaryPrimitives.WriteInt32LittleEndian(header[AssetManager.assetVersionOffset..], version);
+        BinaryPrimitives.WriteInt32LittleEndian(header[AssetManager.assetMinAppVerOffset..], appVer);
+        salt.CopyTo(header[AssetManager.saltOffset..]);
+        originalStream.Seek(0, SeekOrigin.Begin);
+        originalStream.Write(header);
+        writable = true;
+    }
+
+    void Mask(byte[] from, byte[] into)
+    {
+        from.CopyTo(into, 0);
+        Xor(into, SHA256String(saltXorKey));
+    }
+
+    byte[] BuildKeystream()
+    {
+        // PBKDF1 with SHA-1 and 100 rounds.
+        byte[] digest = [.. Encoding.UTF8.GetBytes(assetBundleKey), .. realSalt];
+        for (int round = 0; round < 100; round++)
+            digest = SHA1.HashData(digest);
+
+        var plain = new byte[KeystreamSize];
+        realSalt.CopyTo(plain, 0);
+        SHA256String(BundleKeys.KeystreamText).CopyTo(plain, 1024);
+        using var aes = Aes.Create();
+        aes.Key = digest[..16];
+        return aes.EncryptEcb(plain, PaddingMode.None);
+    }
+
+    static void Xor(Span<byte> data, ReadOnlySpan<byte> key)
+    {
+        int i = 0;
+        for (; i <= data.Length - Vector<byte>.Count; i += Vector<byte>.Count)
+            (new Vector<byte>(data[i..]) ^ new Vector<byte>(key[i..])).CopyTo(data[i..]);
+        for (; i < data.Length; i++)
+            data[i] ^= key[i];
+    }
+}
