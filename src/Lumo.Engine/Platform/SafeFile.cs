@@ -1,0 +1,44 @@
+namespace Lumo.Engine;
+
+/// <summary>For files that matter: whatever happens during a write, the path holds the whole old or the whole new content.</summary>
+public static class SafeFile
+{
+    /// <summary>Ends the name of a file that is still being written, or was when the program was killed.</summary>
+    public const string Unfinished = ".part";
+
+    /// <summary>Writes beside the file, then renames. Only the user can read it.</summary>
+    /// <param name="durable">Waits until the bytes are on the disk, so that they also outlast a loss of power.</param>
+    public static void Write(string path, ReadOnlySpan<byte> content, bool durable = true)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        var beside = $"{path}.{Environment.CurrentManagedThreadId}{Unfinished}";
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        try
+        {
+            using (var file = new FileStream(beside, options))
+            {
+                file.Write(content);
+                file.Flush(durable);
+            }
+            File.Move(beside, path, overwrite: true);
+        }
+        finally
+        {
+            File.Delete(beside);
+        }
+    }
+
+    /// <inheritdoc cref="Write(string, ReadOnlySpan{byte}, bool)"/>
+    public static void Write(string path, string text, bool durable = true) => Write(path, System.Text.Encoding.UTF8.GetBytes(text), durable);
+
+    /// <summary>Gets an unreadable file out of the way without losing it, and answers where it went.</summary>
+    public static string MoveAside(string path)
+    {
+        var aside = $"{path}.damaged";
+        for (var number = 2; File.Exists(aside); number++) aside = $"{path}.damaged{number}";
+        File.Move(path, aside);
+        EngineLog.Warn($"{path} cannot be read and was moved to {Path.GetFileName(aside)}.");
+        return aside;
+    }
+}
