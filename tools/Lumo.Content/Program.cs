@@ -1,1 +1,32 @@
-return 0;
+using System.Diagnostics;
+using Lumo;
+using Lumo.Content.Building;
+
+if (args is not ["build" or "check", ..] || args.Length is not (1 or 3))
+{
+    Console.Error.WriteLine("""
+        Usage: Lumo.Content build|check [SOURCE OUTPUT]
+          build   makes what has changed in SOURCE (content/) into OUTPUT (artifacts/content/)
+          check   looks for faults in templates, texts, names and records; writes nothing
+        """);
+    return 2;
+}
+
+var build = args.Length == 3 ? new ContentBuild(args[1], args[2]) : new ContentBuild(ContentFolders.Source, ContentFolders.Built);
+var watch = Stopwatch.StartNew();
+try
+{
+    var result = args[0] == "build" ? build.Build() : build.Check();
+    foreach (var fault in result.Faults) Console.Error.WriteLine($"{fault.File}({fault.Line}): error CONTENT: {fault.Reason}");
+    if (result.Faults.Count > 0) return 1;
+
+    Console.WriteLine(args[0] == "build"
+        ? $"Content: {result.Written.Count} written, {result.Removed.Count} removed in {watch.ElapsedMilliseconds} ms."
+        : "Content: no faults.");
+    return 0;
+}
+catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+{
+    Console.Error.WriteLine($"Lumo.Content: error CONTENT: {e.Message}");
+    return 1;
+}
