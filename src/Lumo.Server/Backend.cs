@@ -1,0 +1,102 @@
+using System.Globalization;
+using Lumo.Server.Catalogue;
+using Lumo.Server.Data;
+using Lumo.Server.Hosting;
+using Lumo.Server.Http;
+using Lumo.Server.People;
+using Lumo.Server.Storage;
+
+namespace Lumo.Server;
+
+/// <summary>What one run of the server consists of. Areas and services reach each other through it.</summary>
+internal sealed class Backend : IAsyncDisposable
+{
+    readonly CancellationTokenSource _stop = new();
+    readonly List<IArea> _areas = [];
+
+    public Backend(LumoServer server, bool fresh)
+    {
+        Server = server;
+        Folder = new DataFolder(Options.DataFolder, fresh);
+        try
+        {
+            Log = new ServerLog(Folder["log"], Options);
+            Catalogue = new CatalogueFiles(Options.CatalogueFolder);
+            Messages = new Messages(Catalogue);
+            Notices = Notices.Read(Catalogue);
+            Db = new Database(Folder["lumo.db"]);
+            Content = new ContentIndex(Options.HostFolder, Log);
+            Sessions = new Sessions(this);
+            CreateAreas();
+        }
+        catch
+        {
+            Db?.Dispose();
+            Folder.Dispose();
+            throw;
+        }
+    }
+
+    public LumoServer Server { get; }
+    public ServerOptions Options => Server.Options;
+    public DataFolder Folder { get; }
+    public ServerLog Log { get; }
+    public Database Db { get; }
+    public CatalogueFiles Catalogue { get; }
+    public Messages Messages { get; }
+    public Notices Notices { get; }
+    public ContentIndex Content { get; }
+    public Sessions Sessions { get; }
+    public RouteTable Routes { get; } = new();
+
+    /// <summary>Cancelled before the listeners close: whatever waits should end.</summary>
+    public CancellationToken Stopping => _stop.Token;
+
+    public DateTimeOffset Time => Options.Clock.GetUtcNow() + Server.Switches.ClockOffset;
+
+    /// <summary>Unix milliseconds, as all stored times.</summary>
+    public long Now => Time.ToUnixTimeMilliseconds();
+
+    public DateTime LocalTime => Local(Now);
+
+    /// <summary>The number of the local day.</summary>
+    public int Today => DateOnly.FromDateTime(LocalTime).DayNumber;
+
+    public static long Days(int days) => days * TimeSpan.MillisecondsPerDay;
+
+    /// <summary>A stored time as records show it.</summary>
+    public string TimeText(long time) => Local(time).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+
+    /// <summary>"img" gives "img.lumo.test".</summary>
+    public string Host(string site) => $"{site}.{Options.HostSuffix}";
+
+    public string Address(string site, string path = "") => $"https://{Host(site)}{path}";
+
+    public T Area<T>() where T : IArea => _areas.OfType<T>().First();
+
+    public void BeginStop() => _stop.Cancel();
+
+    public async ValueTask DisposeAsync()
+    {
+        BeginStop();
+        foreach (var area in _areas.OfType<IAsyncDisposable>())
+        {
+            await area.DisposeAsync();
+        }
+
+        Db.Dispose();
+        Folder.Dispose();
+    }
+
+    DateTime Local(long time) => TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeMilliseconds(time), Options.Clock.LocalTimeZone).DateTime;
+
+    void CreateAreas()
+    {
+        foreach (var type in typeof(Backend).Assembly.GetTypes().Where(type => type.IsClass && type.IsAssignableTo(typeof(IArea))))
+        {
+            _areas.Add((IArea)type.GetConstructors()[0].Invoke(System.Reflection.BindingFlags.DoNotWrapExceptions, null, [this], null));
+        }
+
+        _areas.ForEach(area => area.Map(Routes));
+    }
+}

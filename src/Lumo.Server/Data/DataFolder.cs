@@ -1,0 +1,62 @@
+namespace Lumo.Server.Data;
+
+/// <summary>The server's folder, held by one server at a time. The system frees the lock when a process dies.</summary>
+internal sealed class DataFolder : IDisposable
+{
+    public const string EndpointsFile = "endpoints.json";
+
+    readonly string _root;
+    readonly FileStream _lock;
+
+    public DataFolder(string path, bool fresh)
+    {
+        _root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(path));
+        if (IsHeld(_root)) throw new ServerStartException($"Another server is using {_root}.");
+        if (fresh && File.Exists(this["lumo.db"])) MoveAside();
+
+        foreach (var folder in (string[])["log", "objects", "uploads", "copies"])
+        {
+            Directory.CreateDirectory(this[folder]);
+        }
+
+        _lock = Lock(_root, FileMode.OpenOrCreate);
+        File.Delete(this[EndpointsFile]);
+    }
+
+    public string this[string entry] => Path.Combine(_root, entry);
+
+    public static bool IsHeld(string folder)
+    {
+        try
+        {
+            Lock(folder, FileMode.Open).Dispose();
+            return false;
+        }
+        catch (IOException failure)
+        {
+            return failure is not (FileNotFoundException or DirectoryNotFoundException);
+        }
+    }
+
+    /// <summary>Tells other programs of this machine where the holder listens.</summary>
+    public void Publish(ServerEndpoints endpoints)
+    {
+        File.WriteAllText(this[EndpointsFile + ".new"], endpoints.ToJson());
+        File.Move(this[EndpointsFile + ".new"], this[EndpointsFile], overwrite: true);
+    }
+
+    public void Dispose()
+    {
+        using (_lock)
+        {
+            if (Directory.Exists(_root)) File.Delete(this[EndpointsFile]);
+        }
+    }
+
+    static FileStream Lock(string folder, FileMode mode) => new(Path.Combine(folder, "lock"), mode, FileAccess.Write, FileShare.None);
+
+    void MoveAside()
+    {
+        Directory.Move(_root, Enumerable.Range(1, int.MaxValue - 1).Select(number => $"{_root}.old{number}").First(name => !Path.Exists(name)));
+    }
+}

@@ -1,0 +1,83 @@
+using System.Globalization;
+using System.Net;
+using Lumo.Server.Catalogue;
+using Lumo.Server.People;
+
+namespace Lumo.Server.Http;
+
+/// <summary>One request. Its readers refuse what is missing or out of range, so a handler sees checked values only.</summary>
+internal sealed class Call(Backend backend, HttpContext http, string site, string path)
+{
+    const int FirstEnglishChannel = 20000;
+    const int LargestPage = 100;
+
+    public HttpContext Http => http;
+    public string Method => http.Request.Method;
+
+    /// <summary>The host without the suffix; empty when the server was called by its bare address.</summary>
+    public string Site => site;
+
+    public string Path => path;
+
+    /// <summary>Query and form together.</summary>
+    public Dictionary<string, string> Fields { get; } = [];
+
+    /// <summary>Set for the application server whenever a live token came along.</summary>
+    public Caller? Caller { get; set; }
+
+    /// <summary>The caller's account, on routes that need one.</summary>
+    public long Me => Caller!.Id;
+
+    public Language Language => int.TryParse(Header("lumo-app-channel"), out var channel) && channel >= FirstEnglishChannel ? Language.English : Language.Chinese;
+
+    public bool IsFromThisMachine => http.Connection.RemoteIpAddress is { } from && IPAddress.IsLoopback(from);
+
+    public string Header(string name) => http.Request.Headers[name].ToString();
+
+    public void SetHeader(string name, string value) => http.Response.Headers[name] = value;
+
+    /// <summary>A sentence of <c>messages.txt</c> in the caller's language.</summary>
+    public string Say(string name, params object[] values) => backend.Messages.Text(name, Language, values);
+
+    /// <summary>None when the field is absent.</summary>
+    public string? Optional(string name) => Fields.GetValueOrDefault(name);
+
+    /// <summary>Empty when the field is absent.</summary>
+    public string Text(string name) => Optional(name) ?? "";
+
+    public long Id(string name) => Number(name, 1, int.MaxValue);
+
+    public int Number(string name, int least, int most) => OptionalNumber(name, least, most) ?? throw new Refusal("badValue");
+
+    /// <summary>None when the field is absent or empty.</summary>
+    public int? OptionalNumber(string name, int least, int most) => Text(name) is { Length: > 0 } text ? Parse(text, least, most) : null;
+
+    public T Choice<T>(string name) where T : struct, Enum
+    {
+        var choice = (T)Enum.ToObject(typeof(T), Number(name, 0, int.MaxValue));
+        return Enum.IsDefined(choice) ? choice : throw new Refusal("badValue");
+    }
+
+    /// <summary>Numbers joined by commas; those below 1 are left out.</summary>
+    public List<long> Ids(string name, int most = 1000)
+    {
+        var items = Text(name).Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        Refusal.Unless(items.Length <= most);
+        return [.. items.Select(item => (long)Parse(item, int.MinValue, int.MaxValue)).Where(id => id > 0)];
+    }
+
+    /// <summary>The id after which a list goes on; none for the first page, however the client spells that.</summary>
+    public long? Cursor(string name = "lastId") => OptionalNumber(name, -1, int.MaxValue) is > 0 and var id ? id : null;
+
+    /// <summary>For lists that run newest first: ids of this page lie below it. A later page number without a cursor finds nothing.</summary>
+    public long Before() => Cursor() ?? (PageNumber() > 1 ? 0 : long.MaxValue);
+
+    public int PageNumber() => Math.Max(1, OptionalNumber("pageNo", 0, 1_000_000) ?? 1);
+
+    public int PageSize() => Math.Min(LargestPage, OptionalNumber("pageSize", 1, int.MaxValue) ?? backend.Options.PageSize);
+
+    static int Parse(string text, int least, int most) =>
+        int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) && number >= least && number <= most
+            ? number
+            : throw new Refusal("badValue");
+}

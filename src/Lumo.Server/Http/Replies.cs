@@ -1,0 +1,67 @@
+using System.Globalization;
+using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+
+namespace Lumo.Server.Http;
+
+/// <summary>A web page as a handler's answer.</summary>
+internal sealed record Html(string Text);
+
+/// <summary>Writes answers, always with their length.</summary>
+internal static class Replies
+{
+    const string JsonType = "application/json; charset=utf-8";
+
+    static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web) { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    public static Task Send(this Call call, ReplyKind kind, object? value) => kind switch
+    {
+        _ when value is Html page => call.SendHtml(page),
+        ReplyKind.Json => call.SendJson(value),
+        ReplyKind.Envelope => call.SendJson(new Envelope("0", "", value)),
+        ReplyKind.Status => call.SendText("ok"),
+        _ => call.SendText(value is bool flag ? (flag ? "true" : "false") : Convert.ToString(value, CultureInfo.InvariantCulture)!),
+    };
+
+    public static Task Refuse(this Call call, ReplyKind kind, string code, string sentence, object? payload = null)
+    {
+        if (kind == ReplyKind.Envelope) return call.SendJson(new Envelope(code, sentence, payload));
+
+        return call.RefuseByHeader(StatusCodes.Status400BadRequest, code, sentence);
+    }
+
+    public static Task RefuseByHeader(this Call call, int status, string code, string sentence)
+    {
+        call.SetHeader("lumo-code", code);
+        call.SetHeader("lumo-msg", Uri.EscapeDataString(sentence));
+        return call.SendStatus(status);
+    }
+
+    public static Task SendStatus(this Call call, int status)
+    {
+        call.Http.Response.StatusCode = status;
+        call.Http.Response.ContentLength = 0;
+        return Task.CompletedTask;
+    }
+
+    public static Task SendJson(this Call call, object? value) => call.SendBytes(JsonSerializer.SerializeToUtf8Bytes(value, Json), JsonType);
+
+    public static Task SendText(this Call call, string text) => call.SendBytes(Encoding.UTF8.GetBytes(text), "text/plain; charset=utf-8");
+
+    public static Task SendHtml(this Call call, Html page)
+    {
+        call.SetHeader("Content-Security-Policy", "default-src 'none'; style-src 'unsafe-inline'; img-src *; media-src *; frame-ancestors 'none'");
+        return call.SendBytes(Encoding.UTF8.GetBytes(page.Text), "text/html; charset=utf-8");
+    }
+
+    static async Task SendBytes(this Call call, byte[] body, string type)
+    {
+        var response = call.Http.Response;
+        response.ContentType = type;
+        response.ContentLength = body.Length;
+        if (call.Method != "HEAD") await response.BodyWriter.WriteAsync(body);
+    }
+
+    sealed record Envelope(string Code, string Desc, object? Data);
+}

@@ -1,0 +1,71 @@
+using Lumo.Server.Data;
+
+namespace Lumo.Server.People;
+
+internal enum Role { User, Operator, Resident }
+
+internal enum SessionEnd { Replaced, SignedOut }
+
+/// <summary>Whom a token stands for.</summary>
+internal sealed record Caller(long Id, Role Role, long TokenUsed);
+
+/// <summary>One live token an account.</summary>
+internal sealed class Sessions(Backend backend)
+{
+    const int IdleDays = 90;
+
+    /// <summary>The account's token has just stopped working. Raised after the commit, on the thread of the request.</summary>
+    public event Action<long, SessionEnd>? Ended;
+
+    /// <summary>None for a token that is empty, unknown, replaced or too long unused.</summary>
+    public Caller? Find(string? token)
+    {
+        if (string.IsNullOrEmpty(token)) return null;
+
+        var now = backend.Now;
+        var caller = backend.Db.Read(sql => sql.Row(
+            "SELECT a.id, a.role, s.used FROM session s JOIN account a ON a.id = s.account WHERE s.token_hash = ?1 AND s.used > ?2",
+            row => new Caller(row.GetInt64(0), (Role)row.GetInt32(1), row.GetInt64(2)), Secret.Hash(token), now - Backend.Days(IdleDays)));
+
+        // Once a day is exact enough, and keeps reads free of writes.
+        if (caller != null && now - caller.TokenUsed > Backend.Days(1))
+        {
+            backend.Db.Write(sql => sql.Run("UPDATE session SET used = ?2 WHERE account = ?1", caller.Id, now));
+        }
+
+        return caller;
+    }
+
+    /// <summary>Gives a new token to the account that <paramref name="admit"/> names, in one transaction with what that does.</summary>
+    public (long Account, string Token) Open(Func<Sql, long> admit)
+    {
+        var token = Secret.New();
+        var (account, replaced) = backend.Db.Write(sql =>
+        {
+            var id = admit(sql);
+            var had = Drop(sql, id);
+            sql.Run("INSERT INTO session (account, token_hash, created, used) VALUES (?1, ?2, ?3, ?3)", id, Secret.Hash(token), backend.Now);
+            return (id, had);
+        });
+
+        if (replaced) Ended?.Invoke(account, SessionEnd.Replaced);
+        return (account, token);
+    }
+
+    public void Close(long account, Action<Sql>? along = null)
+    {
+        var had = backend.Db.Write(sql =>
+        {
+            along?.Invoke(sql);
+            return Drop(sql, account);
+        });
+
+        if (had) Ended?.Invoke(account, SessionEnd.SignedOut);
+    }
+
+    static bool Drop(Sql sql, long account)
+    {
+        sql.Run("UPDATE storage_key SET expires = 0 WHERE account = ?1", account);
+        return sql.Run("DELETE FROM session WHERE account = ?1", account) > 0;
+    }
+}

@@ -1,0 +1,52 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text.Json;
+using Lumo.Server.Data;
+
+namespace Lumo.Server;
+
+/// <summary>Where a server listens: what a client puts into its host table.</summary>
+public sealed record ServerEndpoints(IPEndPoint Http, IPEndPoint World, IPEndPoint Rooms)
+{
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+
+    /// <summary>The server that holds this data folder now, or none. One that is just starting is waited for.</summary>
+    public static async Task<ServerEndpoints?> FindAsync(string dataFolder)
+    {
+        var file = Path.Combine(dataFolder, DataFolder.EndpointsFile);
+        for (var start = TimeProvider.System.GetTimestamp(); DataFolder.IsHeld(dataFolder);)
+        {
+            if (File.Exists(file))
+            {
+                var named = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file))!;
+                return new(IPEndPoint.Parse(named["http"]), IPEndPoint.Parse(named["world"]), IPEndPoint.Parse(named["rooms"]));
+            }
+
+            if (TimeProvider.System.GetElapsedTime(start) > Patience) break;
+            await Task.Delay(50).ConfigureAwait(false);
+        }
+
+        return null;
+    }
+
+    /// <summary>Asks the server at "HOST:PORT" for its other two ports.</summary>
+    public static async Task<ServerEndpoints> AskAsync(string hostAndPort)
+    {
+        try
+        {
+            var named = new Uri("http://" + hostAndPort);
+            var addresses = await Dns.GetHostAddressesAsync(named.DnsSafeHost).ConfigureAwait(false);
+            var http = new IPEndPoint(addresses.MinBy(address => address.AddressFamily)!, named.Port);
+            using var client = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { Timeout = Patience };
+            var ports = (await client.GetFromJsonAsync<Dictionary<string, int>>($"http://{http}/endpoints").ConfigureAwait(false))!;
+            return new(http, new(http.Address, ports["world"]), new(http.Address, ports["rooms"]));
+        }
+        catch (Exception failure) when (failure is UriFormatException or SocketException or HttpRequestException or TaskCanceledException
+                                            or JsonException or KeyNotFoundException)
+        {
+            throw new ServerStartException($"No server answers at {hostAndPort}: {failure.Message}", failure);
+        }
+    }
+
+    internal string ToJson() => $$"""{"http":"{{Http}}","world":"{{World}}","rooms":"{{Rooms}}"}""";
+}
