@@ -18,6 +18,7 @@ public abstract class EngineTest : IDisposable
     protected EngineTest(Action<EngineOptions>? configure = null)
     {
         Options = new EngineOptions { ManualClock = true, PictureHeight = 1170, Types = [GetType().Assembly], Content = Folder["content"], Data = Folder["data"] };
+        Options.Style = Path.Combine(Repository.Root, "content", "style");
         configure?.Invoke(Options);
         EngineLog.Written += Record;
         Loop.Start(Options);

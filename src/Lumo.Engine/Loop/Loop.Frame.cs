@@ -8,6 +8,7 @@ public static partial class Loop
         Clock.Real += seconds;
 
         // Input
+        Display.Pump();
         if (Paused) return;
         Clock.BeginFrame(seconds);
 
@@ -42,8 +43,11 @@ public static partial class Loop
         EngineObject.Sweep();
 
         // Draw
+        Guard(Compositor.Prepare);
+        Guard(Compositor.Draw);
 
         // End
         Waiters.Continue(FramePoint.End);
+        Display.Present();
     }
 }

@@ -66,9 +66,7 @@ public abstract partial class Component
     // The engine's own components use the next four and Released, so that a derived class need not call any base hook.
 
     /// <summary>It has its object, also in a template. In a copy the whole tree and all fields are there by now.</summary>
-    internal virtual void Attached()
-    {
-    }
+    internal virtual void Attached() => TellLayout();
 
     /// <summary>It begins to run; before the enable hook.</summary>
     internal virtual void Entered()
@@ -81,9 +79,7 @@ public abstract partial class Component
     }
 
     /// <summary>Its own switch changed, whether or not it runs.</summary>
-    internal virtual void EnabledChanged()
-    {
-    }
+    internal virtual void EnabledChanged() => TellLayout();
 
     internal void TakeSwitch(Component original) => _enabled = original._enabled;
 
@@ -127,7 +123,13 @@ public abstract partial class Component
         Farewell();
         if (!Alive) return;
         Object.Components.Remove(this);
+        TellLayout();
         Expire();
+    }
+
+    void TellLayout()
+    {
+        if (this is Graphic or LayoutGroup or LayoutItem or SizeFit or AspectFit) LayoutPass.Changed(this);
     }
 
     internal void Call(Hook hook, bool flag = false)

@@ -1,0 +1,52 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Lumo.Engine;
+
+internal static unsafe partial class Display
+{
+    /// <summary>Takes the waiting events of the window and hands each to <see cref="Event"/>.</summary>
+    public static void Pump()
+    {
+        if (Output != Output.Window) return;
+        if (Screen.KeepAwake == SDL_ScreenSaverEnabled()) _ = Screen.KeepAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+
+        SDL_Event e;
+        while (SDL_PollEvent(&e))
+        {
+            Notice(e.Type);
+            Event?.Invoke(e);
+        }
+    }
+
+    /// <summary>Shows what this frame has drawn, if it has drawn.</summary>
+    public static void Present()
+    {
+        if (Compositor.TakeDrawn() && Output == Output.Window) SDL_GL_SwapWindow(Window);
+        ReleaseContext();
+    }
+
+    static void Notice(SDL_EventType type)
+    {
+        switch (type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+                Loop.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
+                Loop.SetPaused(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
+                Loop.SetPaused(false);
+                Compositor.Invalidate();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                Loop.SetFocus(type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+                ReadWindowSize();
+                Compositor.Invalidate();
+                break;
+        }
+    }
+}
