@@ -28,6 +28,7 @@ public static partial class Loop
         // Continue
         _context.RunPosted();
         Waiters.Continue(FramePoint.Continue);
+        Tween.AdvanceAll();
 
         // Animate
 

@@ -1,0 +1,166 @@
+using System.Collections;
+
+namespace Lumo.Engine.Tests;
+
+public class LoopTests : EngineTest
+{
+    readonly List<string> _seen = [];
+
+    [Fact]
+    public void AFrameRunsItsPhasesInOrder()
+    {
+        Probe.On(new SceneObject("a"), _seen);
+        Then(Wait.FrameEnd(), "end");
+        Tween.Call(0, () => _seen.Add("tween"));
+        Then(Wait.Frame(), "wait");
+        Then(Wait.Step(), "step wait");
+        Loop.Post(() => _seen.Add("posted"));
+
+        Loop.Step(0.021f);
+
+        Assert.Equal(["a started", "a step", "step wait", "a frame", "posted", "wait", "tween", "a late", "a view", "end"], _seen);
+    }
+
+    [Fact]
+    public void ClassOrderGoesBeforeCreationAndNewcomersStartAfterTheirMaker()
+    {
+        var maker = Probe.On(new SceneObject("maker"), _seen);
+        maker.When = hook =>
+        {
+            if (hook == "started") new SceneObject("early").Add<EarlyProbe>().Seen = _seen;
+        };
+
+        Loop.Step(0.001f);
+
+        Assert.Equal(["maker started", "early started", "early frame", "maker frame"], _seen.Take(4));
+    }
+
+    [Fact]
+    public void FixedStepsAddUpToScaledTimeWhateverTheFramesAre()
+    {
+        Probe.On(new SceneObject("a"), _seen);
+        foreach (var length in new[] { 0.007f, 0.5f, 0.013f, 5f, 0.48f }) Loop.Step(length);
+        Clock.Scale = 0.5f;
+        Advance(1);
+
+        Assert.Equal(125, _seen.Count(line => line == "a step"));
+        Assert.Equal(7, Clock.Real, 3);
+    }
+
+    [Fact]
+    public void AFailingHookIsLoggedOnceWithItsPathAndTheOthersGoOn()
+    {
+        Probe.On(new SceneObject("bad", new SceneObject("root").Node), []).When = hook => _ = hook == "frame" ? throw new FormatException("broken") : 0;
+        Probe.On(new SceneObject("good"), _seen);
+
+        Frames(100);
+
+        ExpectLogged("[root/bad Probe] System.FormatException: broken");
+        Assert.Single(Logged);
+        Assert.Equal(100, _seen.Count(line => line == "good frame"));
+    }
+
+    [Fact]
+    public void TimedWaitsEndOnTimeAndCancelledOnesEndNormally()
+    {
+        using var stop = new CancellationTokenSource();
+        var (second, endless, cancelled) = (Wait.Seconds(1), Wait.Seconds(int.MaxValue), Wait.Seconds(100, stop: stop.Token));
+        Frames(59);
+        Assert.False(second.IsCompleted);
+
+        stop.Cancel();
+        Frames();
+
+        Assert.Equal([true, false, true], new[] { second, endless, cancelled }.Select(task => task.IsCompletedSuccessfully));
+    }
+
+    [Fact]
+    public void AwaitsLeadToTheMainThread()
+    {
+        Assert.True(Finish(Task.Run(async () =>
+        {
+            await Wait.Frame();
+            return Loop.OnMainThread;
+        })));
+        Assert.True(Finish(AfterWorker()));
+
+        static async Task<bool> AfterWorker() => !await Wait.OnWorker(() => Loop.OnMainThread) && Loop.OnMainThread;
+    }
+
+    [Fact]
+    public void ARoutineOutlastsDisablingButNotDeactivation()
+    {
+        var probe = Probe.On(new SceneObject("a"), []);
+        var task = new TaskCompletionSource();
+        var routine = probe.Run(Steps());
+        Assert.Equal(["first"], _seen);
+
+        probe.Enabled = false;
+        Frames(3);
+        Assert.Equal(["first", "inner"], _seen);
+        task.SetResult();
+        Frames();
+        probe.Object.Active = false;
+        probe.Object.Active = true;
+        Advance(2);
+
+        Assert.Equal(["first", "inner", "task"], _seen);
+        Assert.False(routine.Running);
+
+        IEnumerator Steps()
+        {
+            _seen.Add("first");
+            yield return Inner();
+            yield return task.Task;
+            _seen.Add("task");
+            yield return Yield.Seconds(1);
+            _seen.Add("too late");
+        }
+
+        IEnumerator Inner()
+        {
+            yield return 0;
+            _seen.Add("inner");
+        }
+    }
+
+    [Fact]
+    public void APauseIsOneNoticeAndNoFramesAndAfterQuitNothingIsMade()
+    {
+        Probe.On(new SceneObject("a"), _seen);
+        Loop.SetPaused(false);
+        Loop.SetPaused(true);
+        Loop.SetPaused(true);
+        Frames(3);
+        Loop.SetPaused(false);
+        Loop.Quit();
+
+        Assert.Equal(["a paused True", "a paused False", "a quit"], _seen);
+        Assert.True(new SceneObject("late").Add<Probe>() == null);
+    }
+
+    [Fact]
+    public void HooksWaitsAndTweensAllocateNothing()
+    {
+        var node = new SceneObject("a").Add<Probe>().Node;
+        node.ScaleTo(new Vector3(2), 1).Loops(-1, LoopMode.BackAndForth);
+        node.Every(0, 0.1f, () => node.Position += Vector3.UnitX);
+        Forever().Forget();
+
+        Assert.Equal(0, AllocatedOver(600));
+
+        static async Task Forever()
+        {
+            while (true) await Wait.Frame();
+        }
+    }
+
+    async void Then(FrameWait wait, string line)
+    {
+        await wait;
+        _seen.Add(line);
+    }
+
+    [Order(-1)]
+    class EarlyProbe : Probe;
+}
