@@ -1,0 +1,57 @@
+namespace Lumo.Engine.Tests;
+
+public class StorageTests : EngineTest
+{
+    [Fact]
+    public void PreferencesOutliveTheRunAndKeepTheirKinds()
+    {
+        Prefs.Set("text", "12");
+        Prefs.Set("whole", 7);
+        Prefs.Set("decimal", 0.1f);
+        Prefs.Set("gone", 1);
+        Prefs.Delete("gone");
+
+        Restart();
+
+        Assert.Equal(("12", 7, 0.1f, false), (Prefs.Text("text"), Prefs.Int("whole"), Prefs.Float("decimal"), Prefs.Has("gone")));
+        Assert.Equal((-1, "none"), (Prefs.Int("text", -1), Prefs.Text("whole", "none")));
+    }
+
+    [Fact]
+    public void DamagedPreferencesAreMovedAsideNotOverwritten()
+    {
+        var file = Folder.Write("data/preferences.json", "{\"a\":");
+
+        Restart();
+        Prefs.Set("b", 1);
+
+        Assert.Equal("{\"a\":", File.ReadAllText(file + ".damaged"));
+    }
+
+    [Fact]
+    public void TheCommandLineGoesBeforeTheSettingsFile()
+    {
+        Folder.Write("data/settings.json", """{"window":{"height":900,"full":true},"sound.volume":0.5,"network.kind":"mobile"}""");
+        Options.Arguments = ["--window.height=700", "--offscreen", "--keyboard.height=tall"];
+
+        Restart();
+
+        Assert.Equal((700, true, 0.5f, 3), (Settings.Get("window.height", 0), Settings.Get("window.full", false), Settings.Get("sound.volume", 1f), Settings.Get("keyboard.height", 3)));
+        Assert.Equal(NetworkKind.Mobile, Device.Facts.Network);
+    }
+
+    [Fact]
+    public void ADataFolderThatCannotBeWrittenStopsTheStartWithItsName()
+    {
+        var options = Options with { Data = Path.Combine(Folder.Write("file", ""), "data") };
+        Assert.Contains(options.Data, Assert.Throws<StartFailure>(() => Loop.Start(options)).Message);
+    }
+
+    [Theory]
+    [InlineData("https://example.org/a?b", true)]
+    [InlineData("mailto:a@example.org", true)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("/bin/sh", false)]
+    [InlineData("--help", false)]
+    public void OnlyLinksAreHandedToTheSystem(string link, bool opened) => Assert.Equal(opened, Device.OpenLink(link));
+}
