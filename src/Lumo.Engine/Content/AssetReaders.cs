@@ -10,7 +10,25 @@ internal sealed record AssetFile(string Name, string Origin, byte[] Bytes, Bundl
     public T? Find<T>(string name) where T : EngineObject => Find(typeof(T), name) as T;
 
     /// <inheritdoc cref="Find{T}"/>
-    public EngineObject? Find(Type type, string name) => throw new NotImplementedException();
+    public EngineObject? Find(Type type, string name)
+    {
+        if (Bundle != null && Bundle.LoadNow(name) is var own && own != null) return AssetLoader.As(type, own);
+        if (type == typeof(Font)) return Font.ByName(name);
+        if (Assets.Icon(type, name) is var icon && icon != null) return icon;
+        return Assets.Folder.PathOf(name) is { } path ? Assets.Load(type, path) : null;
+    }
+
+    /// <summary>The same, but a missing asset is a fault of this file.</summary>
+    public EngineObject Require(Type type, string name) => Find(type, name) is var asset && asset != null
+        ? asset
+        : throw new MarkupException($"There is no {(type == typeof(Sprite) || type == typeof(Texture) ? "icon or picture" : type.Name)} \"{name}\".");
+
+    /// <summary>Lets a part of this asset, such as a mesh of a model, end with its bundle. Main thread.</summary>
+    public T Own<T>(T part) where T : EngineObject
+    {
+        if (Bundle != null) Bundle.Own(part);
+        return part;
+    }
 }
 
 /// <summary>

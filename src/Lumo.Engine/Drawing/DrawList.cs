@@ -201,7 +201,7 @@ internal sealed class DrawList
             case Image image when !image.SpriteLost && (image.Fill == Fill.None || image.FillAmount > 0):
                 if (image.Fill != Fill.None) stroke.Fill = new FillCut(image.Fill, image.FillOrigin, image.Clockwise, Math.Min(1, image.FillAmount));
                 var sprite = image.Sprite;
-                if (sprite == null) return stroke with { Width = image.RingWidth };
+                if (sprite == null) return image.NeedsSprite ? default : stroke with { Width = image.RingWidth };
                 if (sprite.Icon != null) return stroke with { Kind = StrokeKind.Icon, Source = sprite.Icon };
                 if (sprite.Texture == null) return default;
                 return stroke with { Kind = StrokeKind.Picture, Source = sprite.Texture, Part = sprite.Area, Slices = sprite.Border, Mode = image.Mode };

@@ -114,7 +114,7 @@ internal static class Measures
     static bool Counts(Node node, out LayoutParts parts)
     {
         parts = node is RectNode rect && node.Object.Active ? LayoutParts.Of(rect) : default;
-        if (parts.Rect == null || (parts.Label != null && parts.Label.MeasureOnly)) return false;
+        if (parts.Rect == null || parts.Ignored || (parts.Label != null && parts.Label.MeasureOnly)) return false;
         return parts.Picture == null || !Stretched(parts.Rect, X) || !Stretched(parts.Rect, Y);
     }
 

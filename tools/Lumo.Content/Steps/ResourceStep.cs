@@ -21,6 +21,9 @@ sealed class ResourceStep : IContentStep
                 plan.Write(file, $"{to}/{Path.GetRelativePath(plan[from], file)}", new Payload([file], "", () => ReadWellFormed(file)));
         }
 
+        var awaited = plan["awaited.txt"];
+        if (File.Exists(awaited)) plan.Write(awaited, "resources/awaited.txt", new Payload([awaited], "", () => File.ReadAllBytes(awaited)));
+
         // Code loads a resource by its path without the extension, and a template also by its bare name.
         RefuseTwins(plan, plan.Files("resources"), file => Path.ChangeExtension(file, null));
         RefuseTwins(plan, plan.Files("resources", "*.xml"), file => Path.GetFileName(file));

@@ -1,0 +1,163 @@
+namespace Lumo.Engine;
+
+/// <summary>
+/// Makes the objects of expanded elements, outside all scenes. First all objects with their components, then the fields that may refer
+/// to any of them, then the fields that are filled by name.
+/// </summary>
+internal sealed class TreeBuilder(AssetFile file, Faults faults)
+{
+    const int InterfaceLayer = 5;
+
+    readonly ResourceFolder _folder = Assets.Folder;
+    readonly List<ElementReader> _readers = [];
+    readonly List<(Component Component, TemplateElement Use)> _uses = [];
+    readonly HashSet<SceneObject> _awaited = [];
+
+    /// <summary>In a scene an order outside all rectangles makes a root canvas.</summary>
+    public bool IsScene { get; init; }
+
+    /// <summary>Leaves out the application's classes and every reference.</summary>
+    public bool LooksOnly { get; init; }
+
+    /// <param name="made">Gets each root before references are followed.</param>
+    public List<SceneObject> Build(List<TemplateElement> elements, Action<EngineObject>? made = null)
+    {
+        var roots = elements.ConvertAll(element => Make(element, null, Seat.Alone, null));
+        foreach (var root in roots) made?.Invoke(root);
+
+        var names = new ObjectNames(roots);
+        var fields = new FieldWriter(file, _folder.Style, names, faults);
+        var events = new EventBinder(_folder.Style, names, _awaited.Contains);
+        foreach (var reader in _readers) SetRest(reader, fields, events);
+        foreach (var (component, use) in _uses)
+        {
+            fields.Fill(component, use, component.Object);
+            foreach (var attribute in use.Attributes.Where(a => !LooksOnly && EventBinder.IsEvent(a.Name)))
+                faults.Try(attribute, () => events.Bind(component.Object, [component], attribute));
+        }
+        if (!LooksOnly) NameBinder.Bind(_readers.ConvertAll(reader => reader.Element));
+        return roots;
+    }
+
+    SceneObject Make(TemplateElement element, Node? parent, Seat seat, ToggleGroup? toggles)
+    {
+        var (widget, type) = Classify(element);
+        _folder.Style.Apply(element, widget.Name, faults);
+        var flat = widget.Flat ?? (parent is RectNode && !element.Has("Place") || IsFlat(element));
+        var o = element.Object = SceneObject.NewTemplate(element.Name, flat || widget.Name is "Sprite3D" or "Text3D");
+        if (parent != null) o.Node.SetParent(parent, keepWorld: false);
+
+        var reader = new ElementReader(element, o, file, _folder.Style, faults) { Class = type, Toggles = toggles };
+        _readers.Add(reader);
+        if (type == null && !Widgets.IsWidget(element.Tag)) _awaited.Add(o);
+        o.Tag = reader.Text("Tag") ?? "";
+        o.Layer = reader.Whole("Layer") ?? (parent is RectNode || parent != null && !flat ? parent.Object.Layer : flat ? InterfaceLayer : 0);
+        o.Active = reader.Flag("Active") ?? true;
+
+        if (widget.Grounded) Decoration.Ground(reader);
+        widget.Make(reader);
+        if (flat)
+        {
+            Decoration.Apply(reader, rootCanvas: IsScene && parent is not RectNode);
+            Placement.Apply(reader, seat);
+        }
+        else SpaceWidgets.Place(reader);
+        AddUses(reader);
+
+        toggles = reader.Choice("Toggles", "one", "any") is { } rule ? Widgets.ToggleGroup(reader, mayAllBeOff: rule == 1) : toggles;
+        var holder = reader.Holder.OrNull() ?? o;
+        var childSeat = Placement.SeatIn(holder);
+        foreach (var child in element.Children)
+        {
+            if (!IsRecord(child)) Make(child, holder.Node, childSeat, toggles);
+        }
+        widget.Finish?.Invoke(reader);
+        Decoration.Finish(reader);
+        return o;
+    }
+
+    /// <summary>The widget that an element makes, and its class if it names one.</summary>
+    (Widget, Type?) Classify(TemplateElement element)
+    {
+        if (Widgets.Named(element.Tag) is { } widget) return (widget, null);
+        if (Class(element) is not { } type) return (Widgets.StandIn(element), null);
+        var derived = Widgets.For(type);
+        return (derived, LooksOnly && !IsEngine(type) ? null : type);
+    }
+
+    Type? Class(TemplateElement element)
+    {
+        try
+        {
+            var type = ClassNames.Find(element.Tag);
+            if (type == null && !_folder.Awaited.ContainsKey(element.Tag))
+                throw new MarkupException($"\"{element.Tag}\" is no widget, part or class, and not in awaited.txt.");
+            if (type != null && (!type.IsSubclassOf(typeof(Component)) || type.IsAssignableTo(typeof(Node))))
+                throw new MarkupException($"{element.Tag} cannot be added to an object.");
+            if (type != null && type.GetConstructor(StoredMember.Declared, Type.EmptyTypes) == null)
+                throw new MarkupException($"{element.Tag} has no constructor without arguments.");
+            return type;
+        }
+        catch (MarkupException e)
+        {
+            faults.Add(element.Source, e.Message);
+            return null;
+        }
+    }
+
+    void AddUses(ElementReader reader)
+    {
+        var (element, o) = (reader.Element, reader.Object);
+        foreach (var (attribute, (type, field)) in Templates.Shorthands)
+        {
+            if (!element.Has(attribute) || reader.Own is not TextGraphic) continue;
+            var written = element.Attributes[element.IndexOf(attribute)];
+            if (!LooksOnly) _uses.Add((o.Add(type), new TemplateElement(type.Name, written.Source) { Attributes = { written with { Name = field } } }));
+            reader.Text(attribute);
+        }
+
+        foreach (var use in element.Uses)
+        {
+            if (Class(use) is not { } type) _awaited.Add(o);
+            else if (!LooksOnly || IsEngine(type)) _uses.Add((o.Components.Find(present => Continues(present, type)).OrNull() ?? o.Add(type), use));
+        }
+
+        // Several colliders or sources on one object are usual; anything else of the same class is the same component again.
+        static bool Continues(Component present, Type type) => present.GetType() == type && present is not (Collider or SoundSource or SpringCollider);
+    }
+
+    /// <summary>What no widget understood is an event, or a field or record of the element's component.</summary>
+    void SetRest(ElementReader reader, FieldWriter fields, EventBinder events)
+    {
+        var (element, o, own) = (reader.Element, reader.Object, reader.Own);
+        var missing = reader.Class == null && !Widgets.IsWidget(element.Tag);
+        foreach (var attribute in reader.Rest)
+        {
+            if (!EventBinder.IsEvent(attribute.Name))
+            {
+                if (missing || attribute.Name == "Key" && own is TextGraphic) continue;
+                if (own != null) fields.Set(own, attribute, o);
+                else faults.Add(attribute.Source, $"{element.Tag} has no attribute \"{attribute.Name}\".");
+            }
+            else if (!LooksOnly) faults.Try(attribute, () => events.Bind(o, own != null ? o.Components.Prepend(own) : o.Components, attribute));
+        }
+
+        if (missing || element.Children.Find(IsRecord) is not { } first) return;
+        var records = new TemplateElement(element.Tag, element.Source);
+        records.Children.AddRange(element.Children.Where(IsRecord));
+        if (own != null) fields.Fill(own, records, o);
+        else faults.Add(first.Source, $"\"{first.Tag}\" is no widget, part or class.");
+    }
+
+    /// <summary>Like attributes, child elements with a small letter are fields.</summary>
+    bool IsRecord(TemplateElement element) =>
+        !char.IsUpper(element.Tag[0]) && !element.Tag.Contains('.') && !ClassNames.Exists(element.Tag) && !_folder.Awaited.ContainsKey(element.Tag);
+
+    /// <summary>Whether an element of a class, outside all rectangles, belongs to the interface.</summary>
+    bool IsFlat(TemplateElement element) => Widgets.Named(element.Tag)?.Flat
+        ?? (element.Attributes.Exists(a => a.Name is "At" or "W" or "H" or "Anchors" or "Back" or "Order" or "Touch" or "Alpha")
+            || element.Uses.Exists(use => use.Tag == nameof(Canvas))
+            || !IsScene && element.Children.Exists(IsFlat));
+
+    static bool IsEngine(Type type) => type.Assembly == typeof(Component).Assembly;
+}
