@@ -41,15 +41,17 @@ internal static class Compositor
     /// <summary>First part of the draw phase, before the cameras: lays out and writes down the screen canvases.</summary>
     public static void Prepare()
     {
+        FrameStats.End(FramePart.Code);
         Ui.LayOutFrame();
-        Walk.CollectScreen(forHits: false);
-        ScreenList.Record(Walk, Screen.Size);
+        RecordScreen();
+        FrameStats.End(FramePart.Layout);
     }
 
     /// <summary>Last part of the draw phase, after the cameras.</summary>
     public static void Draw()
     {
         if (!Display.HasGraphics) return;
+        FrameStats.End(FramePart.Stage);
         GpuTexture.DeleteForgotten();
         if (!ScreenList.Commit(StageHidden ? null : Stage.OrNull())) return;
 
@@ -57,6 +59,7 @@ internal static class Compositor
         PaintScreen(surface, Display.Picture, Display.Size);
         _drawn = true;
         FramesDrawn++;
+        FrameStats.End(FramePart.Interface);
     }
 
     public static bool TakeDrawn()
@@ -139,7 +142,8 @@ internal static class Compositor
         var target = new RenderTexture(size.Width, size.Height, TextureForm.Color8);
         if (Display.HasGraphics)
         {
-            Prepare();
+            Ui.UpdateCanvases();
+            RecordScreen();
             PaintScreen(target.Surface, SKRectI.Create(size), size);
         }
 
@@ -147,6 +151,13 @@ internal static class Compositor
         target.FreeGraphics();
         Display.ReleaseContext();
         return picture;
+    }
+
+    static void RecordScreen()
+    {
+        Walk.CollectScreen(forHits: false);
+        ScreenList.Record(Walk, Screen.Size);
+        FrameStats.AddTo(ScreenList);
     }
 
     static void PaintScreen(SKSurface surface, SKRectI picture, SKSizeI whole)

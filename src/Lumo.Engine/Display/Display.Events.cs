@@ -8,6 +8,7 @@ internal static unsafe partial class Display
     /// <summary>Takes the waiting events of the window and hands each to <see cref="Event"/>.</summary>
     public static void Pump()
     {
+        FrameStats.BeginFrame();
         if (Output != Output.Window) return;
         if (Screen.KeepAwake == SDL_ScreenSaverEnabled()) _ = Screen.KeepAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 
@@ -24,6 +25,7 @@ internal static unsafe partial class Display
     {
         if (Compositor.TakeDrawn() && Output == Output.Window) SDL_GL_SwapWindow(Window);
         ReleaseContext();
+        FrameStats.End(FramePart.Show);
     }
 
     static void Notice(SDL_EventType type)

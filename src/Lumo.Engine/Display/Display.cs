@@ -84,6 +84,7 @@ internal static unsafe partial class Display
         Output = Output.None;
         Screen.Height = Math.Clamp(Settings.Get("screen.height", Screen.UsualHeight), 1920, 2400);
         Font.Open(options);
+        FrameStats.Open();
         Resize(WidthFor(options.PictureHeight), options.PictureHeight);
         if (options.Output == Output.None) return;
 

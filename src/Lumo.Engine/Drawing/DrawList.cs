@@ -154,7 +154,7 @@ internal sealed class DrawList
         Cut = IsOpaque(above) && Math.Abs(shadow.Drop) <= shadow.Blur * 2
     });
 
-    void Add(in Stroke stroke)
+    public void Add(in Stroke stroke)
     {
         if (stroke.Color.A < 0.002f) return;
         var whole = new Box(default, _size);

@@ -1,0 +1,44 @@
+namespace Lumo.Engine.Tests.Drawing;
+
+public class HitTests : CanvasTest
+{
+    [Fact]
+    public void HitsGoAgainstTheDrawingOrder()
+    {
+        RectNode lifted = Box(0, 0, 100, 100), early = Box(0, 0, 100, 100), child = Box(0, 0, 100, 100, early), late = Box(0, 0, 100, 100);
+        var canvas = lifted.Add<Canvas>();
+        (canvas.OwnOrder, canvas.Order) = (true, 53);
+        RectNode between = NewCanvas(50), above = NewCanvas(60);
+        Assert.Equal([above, lifted, between, late, child, early, Root], At(50, 50));
+    }
+
+    [Fact]
+    public void MasksGatesAndGroupsCloseWhatIsBelowThem()
+    {
+        var parent = Box(0, 0, 100, 100);
+        var child = Box(50, 0, 100, 100, parent);
+        child.Add<Canvas>().OwnOrder = true;
+        Assert.Contains(child, At(120, 50));
+
+        parent.Add<RectMask>();
+        Assert.DoesNotContain(child, At(120, 50));
+
+        var group = parent.Add<UiGroup>();
+        group.Alpha = 0;
+        Assert.Contains(child, At(70, 50));
+        group.BlocksPointers = false;
+        Assert.DoesNotContain(child, At(70, 50));
+        child.Add<UiGroup>().IgnoreParents = true;
+        Assert.Contains(child, At(70, 50));
+
+        Root.Get<PointerGate>()!.Enabled = false;
+        Assert.Empty(At(70, 50));
+    }
+
+    static List<RectNode> At(float x, float y)
+    {
+        List<Reached> reached = [];
+        Hits.At(new Vector2(x, y), reached);
+        return [.. reached.Select(r => r.Node)];
+    }
+}

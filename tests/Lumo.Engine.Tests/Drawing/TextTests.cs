@@ -1,0 +1,78 @@
+namespace Lumo.Engine.Tests.Drawing;
+
+public class TextTests : CanvasTest
+{
+    [Theory]
+    [InlineData("hello brave world", 230, "hello brave |world")]
+    [InlineData("今天天气真好", 160, "今天天气|真好")]
+    [InlineData("今天天气，真好", 160, "今天天|气，真好")]
+    [InlineData("今天天（真好）", 160, "今天天|（真好）")]
+    [InlineData("你好Lumo", 140, "你好|Lumo")]
+    [InlineData("0000000000", 115, "00000|00000")]
+    [InlineData("a\n\nb\n", 500, "a\n|\n|b\n|")]
+    [InlineData("<b>今天</b><color=red>天气真</color>", 160, "今天天气|真")]
+    public void LinesBreakWhereAReaderExpects(string text, float width, string expected)
+    {
+        var label = Text(text, width);
+        var info = label.Info;
+        var lines = info.Lines.Select((_, n) => string.Concat(info.Chars.Where(c => c.Line == n).Select(c => text[c.StringIndex])));
+        Assert.Equal(expected, string.Join('|', lines));
+        Assert.Equal(info.Lines.Count * 48, label.PreferredHeight);
+    }
+
+    [Theory]
+    [InlineData("<b><i>a</i></b><size=60>b</size><s>c</s>", 3)]
+    [InlineData("<color=#FF000080>a</color><font=\"SourceHanSansSC-Bold SDF\">b</font>", 2)]
+    [InlineData("<u>a", 4)]
+    [InlineData("<color=nonsense>", 16)]
+    [InlineData("1<2<b>3", 4)]
+    [InlineData("<noparse><b></noparse><b>", 3)]
+    [InlineData("</color></size><size=>", 7)]
+    [InlineData("<sprite=3183>5", 2)]
+    [InlineData("😀👨‍👩‍👧e\u0301", 3)]
+    public void TagsTakeNoPlaceAndAnythingElseShows(string text, int characters) => Assert.Equal(characters, Text(text).Info.Chars.Count);
+
+    [Fact]
+    public void ALabelOfItsPreferredWidthNeedsOneLineAndAnEmptyOneNone()
+    {
+        var label = Text("");
+        Assert.Equal((0, 0), (label.PreferredHeight, label.LineCount));
+        foreach (var text in (string[])["Don’t wait, AVATAR", "海港 😀 <b>bold</b>", "<sprite=3184>12,480 "])
+        {
+            label.Text = text;
+            label.Rect.SetSize(Axis.Horizontal, label.PreferredWidth);
+            Assert.Equal(1, label.LineCount);
+            label.Rect.SetSize(Axis.Horizontal, label.PreferredWidth - 2);
+            Assert.Equal(2, label.LineCount);
+        }
+    }
+
+    [Fact]
+    public void CutTextEndsInsideItsBox()
+    {
+        var label = Text("一二三四五六七八九十一二三四五", 200);
+        (label.MaxLines, label.Cut, label.LineSpacing) = (2, TextCut.Ellipsis, -10);
+        Assert.Equal(92, label.PreferredHeight);
+        Assert.Equal(9, label.Info.Chars.Count);
+        Assert.InRange(label.Info.Lines[1].Extents.Width, 161, 200);
+        Assert.Equal(5, label.CountThatFits(label.Text, new Vector2(200, 60)));
+        label.Wrap = false;
+        Assert.Equal(3, label.CountThatFits("一 二三", new Vector2(100, 60)));
+    }
+
+    [Fact]
+    public void LinksAreFoundOnEveryLineTheyCover()
+    {
+        var label = Text("你好<link=\"user: a=😀\">米拉同学</link>早", 160);
+        Assert.Equal([new TextLink("user: a=😀", "米拉同学")], label.Info.Links);
+        Vector2[] points = [new(20, 380), new(100, 380), new(60, 330), new(100, 330), new(100, 100)];
+        Assert.Equal([-1, 0, 0, -1, -1], points.Select(label.LinkAt));
+    }
+
+    [Fact]
+    public void AMissingFontIsNamedAtTheStart()
+    {
+        Directory.CreateDirectory(Options.Style = Folder["style"]);
+        Assert.Contains("regular.otf", Assert.Throws<StartFailure>(Restart).Message);
+    }
+}
