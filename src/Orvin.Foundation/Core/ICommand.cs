@@ -1,0 +1,6 @@
+namespace Orvin.Foundation.Command;
+
+public interface ICommand
+{
+    void Execute();
+}

@@ -1,0 +1,3 @@
+namespace Orvin.Framework;
+
+public class WebFileManager : AppModuleSingleton<WebFileManager>;

@@ -1,0 +1,41 @@
+namespace Orvin.Foundation.Log;
+
+/// <summary>A logger passes its enabled level and all above; <see cref="None"/> passes nothing.</summary>
+public enum LogLevel { Trace, Debug, Info, Warning, Error, Critical, None }
+
+public interface ILogger
+{
+    IContext? Context { get; }
+
+    LogLevel EnabledLogLevel { get; }
+
+    void SetEnableLevel(LogLevel level);
+}
+
+public abstract class AbstractLogger(IContext? context = null) : BaseObject, ILogger
+{
+    public IContext? Context { get; } = context;
+
+    public LogLevel EnabledLogLevel { get; private set; }
+
+    public virtual void SetEnableLevel(LogLevel level) => EnabledLogLevel = level;
+
+    public void Log(LogLevel level, string message, params object?[] args)
+    {
+        if (level >= EnabledLogLevel) OnLog(level, message, args);
+    }
+
+    public void LogTrace(string message, params object?[] args) => Log(LogLevel.Trace, message, args);
+
+    public void LogDebug(string message, params object?[] args) => Log(LogLevel.Debug, message, args);
+
+    public void LogInfo(string message, params object?[] args) => Log(LogLevel.Info, message, args);
+
+    public void LogWarning(string message, params object?[] args) => Log(LogLevel.Warning, message, args);
+
+    public void LogError(string message, params object?[] args) => Log(LogLevel.Error, message, args);
+
+    public void LogCritical(string message, params object?[] args) => Log(LogLevel.Critical, message, args);
+
+    protected abstract void OnLog(LogLevel level, string message, object?[] args);
+}
