@@ -1,0 +1,3 @@
+namespace Orvin.Foundation.Pool;
+
+public class PoolManager : ModuleSingleton<PoolManager, IModuleContainer>;
