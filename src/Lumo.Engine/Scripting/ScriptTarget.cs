@@ -1,0 +1,139 @@
+namespace Lumo.Engine;
+
+/// <summary>
+/// An object as a script names it: <c>name</c>, <c>outer/inner</c> at any depth, <c>name[2]</c> for the second one shown, or
+/// <c>text "words"</c> for a label. It is looked for anew in every frame.
+/// </summary>
+sealed class ScriptTarget
+{
+    /// <summary>Where in its visible part an object is tried, the middle first.</summary>
+    static readonly Vector2[] Probes = [new(0.5f, 0.5f), new(0.5f, 0.85f), new(0.5f, 0.15f), new(0.15f, 0.5f), new(0.85f, 0.5f)];
+
+    readonly string _name;
+    readonly bool _byText;
+    RectF _lastBox;
+    long _lastFrame = -1;
+
+    ScriptTarget(string name, bool byText) => (_name, _byText) = (name, byText);
+
+    /// <summary>Where a press reaches it, once <see cref="WhyNotReachable"/> has no objection.</summary>
+    public Vector2 Place { get; private set; }
+
+    public bool Shown => Matches().Any(IsShown);
+
+    public static ScriptTarget Read(ScriptLine line)
+    {
+        var byText = line.Takes("text");
+        return new ScriptTarget(line.Word(byText ? "the text" : "the object"), byText);
+    }
+
+    public override string ToString() => _byText ? $"the text \"{_name}\"" : $"\"{_name}\"";
+
+    public string? WhyNotAtRest() => Matches().FirstOrDefault(IsShown) is var found && found != null ? WhyMoving(found) : WhyNotShown();
+
+    public string? WhyNotReachable()
+    {
+        string? obstacle = null;
+        foreach (var candidate in Matches().Where(IsShown))
+        {
+            var reason = WhyCovered(candidate) ?? WhyLocked(candidate);
+            if (reason == null) return WhyMoving(candidate);
+            obstacle ??= reason;
+        }
+
+        return obstacle ?? WhyNotShown();
+    }
+
+    string WhyNotShown() => Matches().Any() ? $"{this} is out of sight" : $"{this} is not there, or switched off";
+
+    string? WhyMoving(SceneObject o)
+    {
+        var box = o.Node is RectNode rect ? HitTest.ScreenBox(rect) : default;
+        var still = _lastFrame >= 0 && _lastFrame != Clock.Frame && Vector2.Distance(box.Center, _lastBox.Center) < 0.5f;
+        (_lastBox, _lastFrame) = (box, Clock.Frame);
+        return still ? null : $"{this} keeps moving";
+    }
+
+    string? WhyLocked(SceneObject o) => o.InParents<Selectable>() is var control && control != null && !control.Usable ? $"{this} is disabled" : null;
+
+    string? WhyCovered(SceneObject o)
+    {
+        if (o.Node is not RectNode rect) return $"{this} is no part of the interface";
+        var box = VisibleBox(rect);
+        SceneObject? cover = null;
+        foreach (var probe in Probes)
+        {
+            Place = new Vector2(box.X, box.Y) + box.Size * probe;
+            var hit = HitTest.At(Place, out _);
+            if (hit == null) continue;
+
+            // A caption is reached through the button around it, but a button must be hit itself.
+            if (Below(hit, o) || (Below(o, hit) && !Handlers.Has<IPointerClick>(o) && !Handlers.Has<IPointerDown>(o))) return null;
+            if (cover == null && !Below(o, hit)) cover = hit;
+        }
+
+        return cover == null ? $"{this} takes no presses" : $"{this} is covered by {PathOf(cover)}";
+    }
+
+    List<SceneObject> Matches()
+    {
+        var roots = SceneObject.AllRoots().ToList();
+        if (_byText) return [.. roots.SelectMany(Tree).Where(Reads)];
+        List<SceneObject>? found = null;
+        foreach (var step in _name.Split('/'))
+        {
+            var (name, number) = step.Split('[', ']') is [var bare, var digits, ""] && int.TryParse(digits, out var n) ? (bare, n) : (step, 0);
+            var among = found == null ? roots.SelectMany(Tree) : found.SelectMany(o => Tree(o).Skip(1)).Distinct();
+            var named = among.Where(o => o.Name == name || o.Name == name + "(Clone)");
+            found = [.. number > 0 ? named.Where(IsShown).Skip(number - 1).Take(1) : named];
+        }
+
+        return found!;
+    }
+
+    bool Reads(SceneObject o) => o.Get<TextGraphic>() is var label && label != null && label.Enabled && !label.MeasureOnly && label.Text.Contains(_name);
+
+    static IEnumerable<SceneObject> Tree(SceneObject o)
+    {
+        var nodes = new List<Node>();
+        if (o.ActiveInScene) o.AllInChildren(nodes);
+        return nodes.Select(node => node.Object);
+    }
+
+    static bool IsShown(SceneObject o)
+    {
+        if (o.Node is not RectNode rect) return true;
+        for (Node? n = rect; n != null; n = n.Parent)
+        {
+            if (n.Get<UiGroup>() is var group && group != null && group.Enabled && group.Alpha <= 0) return false;
+        }
+
+        return VisibleBox(rect) is { Width: > 0, Height: > 0 };
+    }
+
+    static RectF VisibleBox(RectNode rect)
+    {
+        var box = Common(HitTest.ScreenBox(rect), new RectF(0, 0, Screen.Width, Screen.Height));
+        for (var above = rect.Parent as RectNode; above != null; above = above.Parent as RectNode)
+        {
+            if (Handlers.Has<RectMask>(above.Object)) box = Common(box, HitTest.ScreenBox(above));
+        }
+
+        return box;
+    }
+
+    static RectF Common(RectF a, RectF b)
+    {
+        var (x, y) = (MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
+        return new RectF(x, y, MathF.Min(a.X + a.Width, b.X + b.Width) - x, MathF.Min(a.Y + a.Height, b.Y + b.Height) - y);
+    }
+
+    static bool Below(SceneObject o, SceneObject ancestor)
+    {
+        var node = o.Node;
+        while (node != null && node != ancestor.Node) node = node.Parent;
+        return node != null;
+    }
+
+    static string PathOf(SceneObject o) => o.Node.Parent == null ? o.Name : $"{PathOf(o.Node.Parent.Object)}/{o.Name}";
+}
