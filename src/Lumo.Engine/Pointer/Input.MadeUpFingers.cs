@@ -9,7 +9,7 @@ public static partial class Input
     const float PinchPerNotch = 40, PinchPerFrame = 10;
 
     /// <summary>Above the numbers of real fingers, so that a press meanwhile is still finger 0.</summary>
-    const int FirstMadeUp = 20;
+    internal const int FirstMadeUp = 20;
 
     static (Finger? A, Finger? B) _pair, _pinch;
     static float _pinchLeft;
@@ -63,6 +63,7 @@ public static partial class Input
     static (Finger, Finger) AddPair(Vector2 at, Vector2 half)
     {
         var number = FirstMadeUp + Fingers.Count;
+        PointerPosition = at;
         return (AddFinger(number, at - half, madeUp: true), AddFinger(number + 1, at + half, madeUp: true));
     }
 

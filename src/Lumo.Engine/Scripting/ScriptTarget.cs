@@ -77,7 +77,7 @@ sealed class ScriptTarget
 
     List<SceneObject> Matches()
     {
-        var roots = SceneObject.AllRoots().ToList();
+        var roots = Scenes.AllRoots.ToList();
         if (_byText) return [.. roots.SelectMany(Tree).Where(Reads)];
         List<SceneObject>? found = null;
         foreach (var step in _name.Split('/'))

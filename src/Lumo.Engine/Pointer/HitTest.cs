@@ -1,0 +1,77 @@
+namespace Lumo.Engine;
+
+/// <summary>Says which object a pointer is on.</summary>
+static class HitTest
+{
+    /// <summary>Smaller controls are also hit in a square of this size around them.</summary>
+    const float SmallestTarget = 96;
+
+    static readonly List<Reached> Near = [];
+
+    static HitTest() => Loop.OnReset(Near.Clear);
+
+    public static SceneObject? At(Vector2 screen, out Camera? camera)
+    {
+        Hits.At(screen, Near, SmallestTarget / 2);
+        Reached? found = null;
+        var nearest = float.MaxValue;
+        foreach (var reached in Near)
+        {
+            var o = reached.Node.Object;
+            if (reached.Inside && TakesPointers(o))
+            {
+                // The margin of a small control yields to a neighbour that is really hit, but not to what it lies on.
+                if (found is not { } small || (Handlers.Has<Selectable>(o) && !Overlap(small.Node, reached.Node))) found = reached;
+                break;
+            }
+
+            var distance = MarginDistance(reached);
+            if (distance < nearest && Handlers.Has<Selectable>(o) && TakesPointers(o)) (found, nearest) = (reached, distance);
+        }
+
+        camera = found?.Camera;
+        return found?.Node.Object;
+    }
+
+    /// <summary>The upright box around a rectangle, in virtual pixels.</summary>
+    public static RectF ScreenBox(RectNode rect) => ScreenBox(rect, rect.Area);
+
+    /// <summary>The same for any area in the rectangle's own space.</summary>
+    public static RectF ScreenBox(RectNode rect, RectF area)
+    {
+        var canvas = rect.InParents<Canvas>();
+        var viewer = canvas != null && canvas.Mode == CanvasMode.World ? Camera.Main : null;
+        var (min, max) = (Vector2.PositiveInfinity, Vector2.NegativeInfinity);
+        for (var corner = 0; corner < 4; corner++)
+        {
+            var world = rect.PointToWorld(new Vector3(area.X + corner % 2 * area.Width, area.Y + corner / 2 * area.Height, 0));
+            var point = (viewer != null ? viewer.ToScreen(world) : world).AsVector2();
+            (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
+        }
+
+        return new RectF(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+    }
+
+    static bool TakesPointers(SceneObject o)
+    {
+        var takes = false;
+        foreach (var component in o.Components)
+        {
+            if (component is Graphic { MeasureOnly: true }) return false;
+            takes |= component.Enabled && component is Graphic { TakesPointers: true } or Selectable or ScrollArea or ColorPicker;
+        }
+
+        return takes;
+    }
+
+    /// <summary>How far the pointer is from a rectangle; infinite outside its smallest target.</summary>
+    static float MarginDistance(in Reached reached)
+    {
+        var area = reached.Node.Area;
+        var away = Vector2.Abs(reached.Local - area.Center);
+        var reach = Vector2.Max(area.Size, new Vector2(SmallestTarget)) / 2;
+        return away.X < reach.X && away.Y < reach.Y ? Vector2.Max(away - area.Size / 2, Vector2.Zero).Length() : float.PositiveInfinity;
+    }
+
+    static bool Overlap(RectNode small, RectNode below) => ScreenBox(below).Contains(ScreenBox(small).Center);
+}
