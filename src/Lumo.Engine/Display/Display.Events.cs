@@ -5,7 +5,7 @@ namespace Lumo.Engine;
 
 internal static unsafe partial class Display
 {
-    /// <summary>Takes the waiting events of the window and hands each to <see cref="Event"/>.</summary>
+    /// <summary>Takes the waiting events of the window and hands each to <see cref="WindowInput"/>.</summary>
     public static void Pump()
     {
         FrameStats.BeginFrame();
@@ -16,7 +16,7 @@ internal static unsafe partial class Display
         while (SDL_PollEvent(&e))
         {
             Notice(e.Type);
-            Event?.Invoke(e);
+            WindowInput.Take(e);
         }
     }
 

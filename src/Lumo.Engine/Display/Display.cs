@@ -6,8 +6,6 @@ using static SDL.SDL3;
 
 namespace Lumo.Engine;
 
-internal delegate void WindowEventHandler(in SDL_Event e);
-
 /// <summary>
 /// The window, or its stand-in off screen, with the one OpenGL ES 3 context that 3D drawing and Skia share. The device lives as long
 /// as the process, so programs and buffers may be kept in static fields across <see cref="Loop.Reset"/>.
@@ -51,9 +49,6 @@ internal static unsafe partial class Display
 
     /// <summary>The real pixels that show the virtual screen: the largest centred rectangle of its shape, from the upper left.</summary>
     public static SKRectI Picture { get; private set; }
-
-    /// <summary>Every event of the window, raw, in the input phase.</summary>
-    public static event WindowEventHandler? Event;
 
     public static GRContext Skia
     {

@@ -11,6 +11,7 @@ public static partial class Loop
         Display.Pump();
         if (Paused) return;
         Clock.BeginFrame(seconds);
+        Guard(WidgetFrame.TakeInput);
 
         // Start
         Hooks.StartNewcomers();
@@ -19,6 +20,7 @@ public static partial class Loop
         while (Clock.TakeStep())
         {
             Hooks.Run(Hook.Step);
+            AreaCollider.TellTriggers();
             Waiters.Continue(FramePoint.Step);
         }
 

@@ -57,8 +57,9 @@ static class HitTest
         var takes = false;
         foreach (var component in o.Components)
         {
-            if (component is Graphic { MeasureOnly: true }) return false;
-            takes |= component.Enabled && component is Graphic { TakesPointers: true } or Selectable or ScrollArea or ColorPicker;
+            var graphic = component as Graphic;
+            if (graphic != null && graphic.MeasureOnly) return false;
+            takes |= component.Enabled && (graphic != null ? graphic.TakesPointers : component is Selectable or ScrollArea or ColorPicker);
         }
 
         return takes;

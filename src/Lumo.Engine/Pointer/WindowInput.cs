@@ -20,7 +20,7 @@ static unsafe class WindowInput
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION when e.motion.which != SDL_TOUCH_MOUSEID:
-                _mouse = Display.ToVirtual(new(e.motion.x, e.motion.y));
+                _mouse = Display.ToScreen(e.motion.x, e.motion.y);
                 Input.Hover(_mouse);
                 if (e.motion.state.HasFlag(SDL_MouseButtonFlags.SDL_BUTTON_LMASK)) Input.Feed(TouchPhase.Moved, _mouse);
                 if (e.motion.state.HasFlag(SDL_MouseButtonFlags.SDL_BUTTON_RMASK)) RightButton(TouchPhase.Moved);
@@ -29,7 +29,7 @@ static unsafe class WindowInput
                 TakeButton(e.button);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                Input.Wheel(Display.ToVirtual(new(e.wheel.mouse_x, e.wheel.mouse_y)), new Vector2(e.wheel.x, e.wheel.y));
+                Input.Wheel(Display.ToScreen(e.wheel.mouse_x, e.wheel.mouse_y), new Vector2(e.wheel.x, e.wheel.y));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
                 Input.Hover(null);
@@ -55,7 +55,7 @@ static unsafe class WindowInput
     {
         var window = Display.Window;
         if (window == null) return;
-        ShowBeam(Hovering.Over is TextInput { ReadOnly: false, Usable: true });
+        ShowBeam(Hovering.Over.OrNull() is TextInput over && !over.ReadOnly && over.Usable);
         var field = TextInput.Edited;
         var takesText = field != null && !field.ReadOnly;
         if (takesText && field!.CaretOnScreen is var caret && (caret != _caret || !_takesText))
@@ -88,7 +88,7 @@ static unsafe class WindowInput
 
     static void TakeButton(in SDL_MouseButtonEvent e)
     {
-        _mouse = Display.ToVirtual(new(e.x, e.y));
+        _mouse = Display.ToScreen(e.x, e.y);
         if (e.down && !new RectF(0, 0, Screen.Width, Screen.Height).Contains(_mouse)) return;
         var phase = e.down ? TouchPhase.Began : TouchPhase.Ended;
         if (e.Button == SDLButton.SDL_BUTTON_LEFT) Input.Feed(phase, _mouse);
@@ -111,7 +111,7 @@ static unsafe class WindowInput
         Touching[number] = phase is TouchPhase.Began or TouchPhase.Moved ? e.fingerID : null;
         int width, height;
         SDL_GetWindowSize(Display.Window, &width, &height);
-        Input.Feed(phase, Display.ToVirtual(new(e.x * width, e.y * height)), number);
+        Input.Feed(phase, Display.ToScreen(e.x * width, e.y * height), number);
     }
 
     static void TakeKey(in SDL_KeyboardEvent e)

@@ -11,6 +11,9 @@ public abstract partial class Component
 
     internal bool HasStarted { get; set; }
 
+    /// <summary>While set, becoming active runs the creation hook alone.</summary>
+    internal bool OnlyCreate { get; set; }
+
     /// <summary>Does the first step inside the call, the others in the continue phase. On an inactive object nothing runs.</summary>
     public Routine Run(IEnumerator steps)
     {
@@ -95,7 +98,7 @@ public abstract partial class Component
     {
         Create();
         if (!Object.ActiveInScene) StopRoutines();
-        if (_entered == Running) return;
+        if (_entered == Running || OnlyCreate) return;
         _entered = !_entered;
         if (_entered)
         {

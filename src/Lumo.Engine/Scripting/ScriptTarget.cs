@@ -72,7 +72,7 @@ sealed class ScriptTarget
             if (cover == null && !Below(o, hit)) cover = hit;
         }
 
-        return cover == null ? $"{this} takes no presses" : $"{this} is covered by {PathOf(cover)}";
+        return cover == null ? $"{this} takes no presses" : $"{this} is covered by {cover.Path}";
     }
 
     List<SceneObject> Matches()
@@ -134,6 +134,4 @@ sealed class ScriptTarget
         while (node != null && node != ancestor.Node) node = node.Parent;
         return node != null;
     }
-
-    static string PathOf(SceneObject o) => o.Node.Parent == null ? o.Name : $"{PathOf(o.Node.Parent.Object)}/{o.Name}";
 }

@@ -1,7 +1,7 @@
 namespace Lumo.Engine;
 
 /// <summary>What pointers and widgets do in a frame, in order.</summary>
-static class Widgets
+static class WidgetFrame
 {
     /// <summary>The input phase.</summary>
     public static void TakeInput()
