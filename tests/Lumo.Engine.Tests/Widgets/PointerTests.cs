@@ -1,0 +1,246 @@
+namespace Lumo.Engine.Tests.Widgets;
+
+public class PointerTests : WidgetTest
+{
+    [Fact]
+    public void APressSelectsFirstAndItsFingerCountsUntilTheClick()
+    {
+        Listen(NewButton("a", 0, 0));
+        var b = Listen(NewButton("b", 300, 0));
+        Surface(0, 0, 100, 100, Red, b.Node).TakesPointers = true;
+        Tap(50, 50);
+        Heard.Clear();
+
+        Tap(350, 50);
+        AssertHeard("a deselect, b select, b down, b up, b, b click");
+        Assert.Equal((1, true), (Input.TouchCount, Input.PrimaryUp));
+        Frames();
+        Assert.Equal(0, Input.TouchCount);
+
+        Tap(900, 900);
+        Assert.Null(Ui.Selected);
+    }
+
+    [Theory]
+    [InlineData(9, "down, up, clicked")]
+    [InlineData(30, "down, begin, up dragging, drag, end")]
+    public void ADragAboveTakesThePressAway(float way, string expected)
+    {
+        var page = Box(0, 0, 1000, 1000).Add<Dragger>();
+        page.Heard = Heard;
+        var button = NewButton("clicked", 0, 0, parent: page.Node).Add<Presser>();
+        button.Heard = Heard;
+        Drag(50, 50, way, 0, frames: 1);
+        Release();
+        AssertHeard(expected);
+    }
+
+    [Fact]
+    public void OnlyAReleaseOverThePressedButtonClicks()
+    {
+        NewButton("a", 0, 0);
+        NewButton("b", 300, 0);
+        Drag(50, 50, 300, 0);
+        Release();
+        Touch(TouchPhase.Began, 50, 50);
+        Touch(TouchPhase.Cancelled, 50, 50);
+        AssertHeard("");
+
+        Touch(TouchPhase.Began, 50, 50);
+        Touch(TouchPhase.Began, 350, 50, finger: 1);
+        Touch(TouchPhase.Ended, 350, 50, finger: 1);
+        Touch(TouchPhase.Ended, 150, 150);
+        AssertHeard("b, a");
+    }
+
+    [Fact]
+    public void ALockedControlTakesThePressAndDoesNothing()
+    {
+        NewButton("below", 0, 0);
+        var group = Box(0, 0, 500, 500).Add<UiGroup>();
+        NewButton("above", 0, 0, parent: group.Node).DisabledAlpha = 0.4f;
+        group.Interactable = false;
+        Tap(50, 50);
+        AssertHeard("");
+        Assert.Equal(0.4f, ((RectNode)group.Node.Child(0)).DrawAlpha);
+
+        group.BlocksPointers = false;
+        Tap(50, 50);
+        AssertHeard("below");
+    }
+
+    [Fact]
+    public void HandlersMayFailOrDestroyTheirObject()
+    {
+        var button = NewButton("a", 0, 0);
+        button.Clicked.Add(() => throw new InvalidOperationException("broken handler"));
+        button.Clicked.Add(() => EngineObject.DestroyNow(button.Object));
+        Listen(button);
+        Tap(50, 50);
+        Tap(50, 50);
+        AssertHeard("a select, a down, a up, a");
+        ExpectLogged("broken handler");
+    }
+
+    [Theory]
+    [InlineData(490, "small")]
+    [InlineData(460, "card")]
+    [InlineData(555, "neighbour")]
+    public void SmallControlsHaveAMarginThatYieldsToNeighbours(float x, string expected)
+    {
+        var card = NewButton("card", 0, 0, 1000);
+        NewButton("neighbour", 550, 400, parent: card.Node);
+        NewButton("small", 500, 500, 40, card.Node);
+        Tap(x, 520);
+        AssertHeard(expected);
+    }
+
+    [Fact]
+    public void TheMouseHighlightsAndAPressSqueezes()
+    {
+        var button = NewButton("a", 0, 0);
+        (button.Target, button.PressedScale) = (button.Add<Image>(), 0.9f);
+        Input.Hover(new Vector2(50, 50));
+        Advance(0.3);
+        Assert.Equal(button.Colors.Highlighted.R, button.Target.Tint.R, 0.001);
+
+        Touch(TouchPhase.Began, 50, 50);
+        Advance(0.3);
+        Assert.Equal((0.9f, Vector3.One), (button.Rect.DrawScale, button.Node.LocalScale));
+
+        button.Object.Active = false;
+        button.Object.Active = true;
+        Frames();
+        Assert.Equal(1, button.Rect.DrawScale);
+        Assert.Null(Ui.Selected);
+    }
+
+    [Fact]
+    public void TheWheelOverTheStagePinchesAndPressesNothing()
+    {
+        var stage = Surface(0, 0, 1080, 2000, Red);
+        stage.TakesPointers = true;
+        stage.Add<Presser>().Heard = Heard;
+        var (zoom, factor) = (stage.Add<Gesture>(), 1f);
+        zoom.Kind = GestureKind.Scale;
+        zoom.Updated += gesture => factor *= gesture.Factor;
+        Input.Wheel(new Vector2(500, 1000), Vector2.UnitY);
+        Frames();
+        for (var i = 0; i < 4; i++)
+        {
+            Frames();
+            Assert.Equal((new Vector2(-10, 0), new Vector2(10, 0)), (Input.GetTouch(0).Delta, Input.GetTouch(1).Delta));
+        }
+
+        Frames(2);
+        Assert.Equal(0, Input.TouchCount);
+        Assert.Equal(1.2f, factor, 0.001);
+        AssertHeard("");
+    }
+
+    [Fact]
+    public void TheRightButtonMovesTwoFingersTogether()
+    {
+        foreach (var (phase, y) in new[] { (TouchPhase.Began, 500), (TouchPhase.Moved, 520), (TouchPhase.Moved, 530) })
+        {
+            Input.Queue(new InputEvent(InputEventKind.RightButton, new Vector2(500, y)) { Phase = phase });
+        }
+
+        Frames(2);
+        Assert.Equal((new Vector2(0, 30), new Vector2(0, 30), false), (Input.GetTouch(0).Delta, Input.GetTouch(1).Delta, Input.PrimaryDown));
+    }
+
+    [Fact]
+    public void APanLeavesOutMaskedFingersAndEndsOnRequest()
+    {
+        var (pan, moved) = (Root.Add<Gesture>(), Vector2.Zero);
+        pan.Updated += gesture => moved += gesture.Delta;
+        pan.Outside.Add(Box(0, 0, 200, 200).Add<AreaCollider>());
+        Drag(100, 100, 300, 0);
+        Release();
+        Drag(500, 500, 0, 100);
+        Gesture.EndAll();
+        Touch(TouchPhase.Moved, 900, 900);
+        Assert.Equal(new Vector2(0, 100), moved);
+    }
+
+    [Fact]
+    public void AreasTellWhenTheyTouch()
+    {
+        var (fixedArea, moving) = (Box(0, 0, 100, 100).Add<AreaCollider>(), Box(50, 50, 100, 100).Add<AreaCollider>());
+        fixedArea.Add<Presser>().Heard = Heard;
+        Loop.Step(0.04f);
+        Assert.Same(moving, AreaCollider.At(new Vector2(75, 75)));
+        moving.Enabled = false;
+        Loop.Step(0.04f);
+        AssertHeard("enter, stay, exit");
+    }
+
+    [Fact]
+    public void KeysGoToTheGameOnlyWhileNoFieldIsEdited()
+    {
+        Input.Press(Key.W);
+        Frames();
+        Assert.Equal((true, 1), (Input.KeyDown(Key.W), Input.Axis("Vertical")));
+        Frames();
+        Assert.Equal((true, 0), (Input.KeyUp(Key.W), Input.Axis("Vertical")));
+
+        NewField().Activate();
+        Input.Press(Key.W);
+        Input.Press(Key.Escape);
+        Input.Press(Key.Escape);
+        Frames();
+        Assert.Equal(0, Input.Axis("Vertical"));
+        Frames();
+        Assert.False(Input.BackDown);
+        Frames();
+        Assert.True(Input.BackDown);
+    }
+
+    Button Listen(Button button)
+    {
+        button.Add<Listener>().Heard = Heard;
+        return button;
+    }
+
+    sealed class Listener : Component, IPointerDown, IPointerUp, IPointerClick, ISelected, IDeselected
+    {
+        public List<string> Heard = [];
+
+        public void OnPointerDown(PointerEvent e) => Heard.Add($"{Name} down");
+
+        public void OnPointerUp(PointerEvent e) => Heard.Add($"{Name} up");
+
+        public void OnPointerClick(PointerEvent e) => Heard.Add($"{Name} click");
+
+        public void OnSelect() => Heard.Add($"{Ui.Selected!.Name} select");
+
+        public void OnDeselect() => Heard.Add($"{Ui.Selected!.Name} deselect");
+    }
+
+    sealed class Presser : Component, IPointerDown, IPointerUp
+    {
+        public List<string> Heard = [];
+
+        public void OnPointerDown(PointerEvent e) => Heard.Add("down");
+
+        public void OnPointerUp(PointerEvent e) => Heard.Add(e.Dragging ? "up dragging" : "up");
+
+        protected override void OnTriggerEnter(AreaCollider other) => Heard.Add("enter");
+
+        protected override void OnTriggerStay(AreaCollider other) => Heard.Add("stay");
+
+        protected override void OnTriggerExit(AreaCollider other) => Heard.Add("exit");
+    }
+
+    sealed class Dragger : Component, IBeginDrag, IDragging, IEndDrag
+    {
+        public List<string> Heard = [];
+
+        public void OnBeginDrag(PointerEvent e) => Heard.Add("begin");
+
+        public void OnDrag(PointerEvent e) => Heard.Add("drag");
+
+        public void OnEndDrag(PointerEvent e) => Heard.Add("end");
+    }
+}
