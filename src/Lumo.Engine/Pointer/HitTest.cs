@@ -33,6 +33,13 @@ static class HitTest
         return found?.Node.Object;
     }
 
+    /// <summary>A finger there is meant for the interface, not for the stage behind it.</summary>
+    public static bool IsOnControl(Vector2 screen)
+    {
+        var hit = At(screen, out _);
+        return Handlers.Nearest<Selectable>(hit) != null || Handlers.Nearest<ScrollArea>(hit) != null;
+    }
+
     /// <summary>The upright box around a rectangle, in virtual pixels.</summary>
     public static RectF ScreenBox(RectNode rect) => ScreenBox(rect, rect.Area);
 

@@ -55,7 +55,7 @@ public static partial class Input
     static bool MayPlayFingers(Vector2 at)
     {
         if (Fingers.Exists(static finger => !finger.Lifted) || !Ui.TakesPointers) return false;
-        if (Handlers.Nearest<Selectable>(HitTest.At(at, out _)) != null) return false;
+        if (HitTest.IsOnControl(at)) return false;
         Ui.Select(null);
         return true;
     }

@@ -10,8 +10,10 @@ static unsafe class WindowInput
     /// <summary>The system's names of the fingers on a touch screen, at the index of their number.</summary>
     static readonly SDL_FingerID?[] Touching = new SDL_FingerID?[10];
 
-    static SDL_Cursor* _beam;
-    static bool _showsBeam, _takesText;
+    static readonly SDL_Cursor*[] Cursors = new SDL_Cursor*[(int)SDL_SystemCursor.SDL_SYSTEM_CURSOR_COUNT];
+
+    static SDL_SystemCursor _shape;
+    static bool _takesText;
     static RectF _caret;
     static Vector2 _mouse;
 
@@ -55,7 +57,7 @@ static unsafe class WindowInput
     {
         var window = Display.Window;
         if (window == null) return;
-        ShowBeam(Hovering.Over.OrNull() is TextInput over && !over.ReadOnly && over.Usable);
+        ShowShape(ShapeOver(Hovering.Over));
         var field = TextInput.Edited;
         var takesText = field != null && !field.ReadOnly;
         if (takesText && field!.CaretOnScreen is var caret && (caret != _caret || !_takesText))
@@ -78,12 +80,19 @@ static unsafe class WindowInput
         if (Display.Window != null) SDL_ClearComposition(Display.Window);
     }
 
-    static void ShowBeam(bool beam)
+    /// <summary>Controls without tint are sheets and shades, not things to aim at.</summary>
+    static SDL_SystemCursor ShapeOver(Selectable? control) =>
+        control == null || !control.Usable ? SDL_SystemCursor.SDL_SYSTEM_CURSOR_DEFAULT
+        : control is TextInput ? SDL_SystemCursor.SDL_SYSTEM_CURSOR_TEXT
+        : control.Tinted && control is IPointerClick or Slider ? SDL_SystemCursor.SDL_SYSTEM_CURSOR_POINTER
+        : SDL_SystemCursor.SDL_SYSTEM_CURSOR_DEFAULT;
+
+    static void ShowShape(SDL_SystemCursor shape)
     {
-        if (beam == _showsBeam) return;
-        _showsBeam = beam;
-        if (_beam == null) _beam = SDL_CreateSystemCursor(SDL_SystemCursor.SDL_SYSTEM_CURSOR_TEXT);
-        SDL_SetCursor(beam ? _beam : SDL_GetDefaultCursor());
+        if (shape == _shape) return;
+        _shape = shape;
+        if (Cursors[(int)shape] == null) Cursors[(int)shape] = SDL_CreateSystemCursor(shape);
+        SDL_SetCursor(Cursors[(int)shape]);
     }
 
     static void TakeButton(in SDL_MouseButtonEvent e)

@@ -152,7 +152,10 @@ sealed class TextInputView(TextInput input)
     {
         var view = Label.Rect.Area;
         var (first, last) = (LineBox(0), LineBox(LineCount - 1));
-        var least = Vector2.Min(Max(view) - Max(first), Vector2.Zero);
+
+        // A line's own width leaves out the blanks at its end.
+        var right = Info.Chars.Count > 0 ? Info.Chars[^1].TopLeft.X + Info.Chars[^1].Width : first.X;
+        var least = Vector2.Min(Max(view) - Max(first) with { X = right }, Vector2.Zero);
         var most = Vector2.Max(Min(view) - Min(last), Vector2.Zero);
         return input.Lines == LineType.Single ? (least with { Y = 0 }, most with { Y = 0 }) : (least with { X = 0 }, most with { X = 0 });
     }
