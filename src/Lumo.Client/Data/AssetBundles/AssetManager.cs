@@ -1,0 +1,78 @@
+namespace Lumo.AssetBundles;
+
+/// <summary>Finds, checks, downloads and loads every asset that lives in a bundle.</summary>
+public partial class AssetManager : MonoSingleton<AssetManager>
+{
+    /// <summary>Begins the location of a file in the program's package; the file's name follows.</summary>
+    public const string PackagedPrefix = "bsa|";
+
+    /// <summary>Begins the location of a downloaded file; its full path follows.</summary>
+    public const string FilePrefix = "fs|";
+
+    /// <summary>Base address of the content host; it may hold "&lt;platform&gt;".</summary>
+    public string contentUrl = "";
+
+    public OnStartLoadAsset? onStartLoadAsset;
+    public OnLoadingAsset? onLoadingAsset;
+    public OnFinishLoadAsset? onFinishLoadAsset;
+
+    /// <summary>Folders that hold downloaded bundles.</summary>
+    public List<string> searchPath = [];
+
+    /// <summary>By lower-case asset name.</summary>
+    public Dictionary<string, AssetDescription> manifest = [];
+
+    public Dictionary<string, EngineObject> preloadedAssets = [];
+    public int currentManifestVersion;
+
+    /// <summary>The server's last change of content. A cached file with this stamp is current without asking.</summary>
+    public DateTime lastCheckTime = startRefTime;
+
+    /// <summary>The freshness check asks the content host whatever the stamps say.</summary>
+    public bool alwaysCheck;
+
+    public bool supportSetLastModified;
+    public int lastError = -10000;
+
+    /// <summary>True once the preloaded assets are there.</summary>
+    public bool ready { get; private set; }
+
+    /// <summary>The running build's version code, with which the minimum versions of bundles are compared.</summary>
+    public int AppVersion { get; set; }
+
+    /// <summary>The location of an asset's bundle, empty when there is no local copy. A packaged copy wins over a downloaded one.</summary>
+    public string SearchAssetBundleForPath(string assetName)
+    {
+        var name = GetFileName(assetName);
+        if (File.Exists(Path.Combine(Folders.Packaged, name))) return PackagedPrefix + name;
+        return searchPath.Select(folder => Path.Combine(folder, name)).FirstOrDefault(File.Exists) is { } path ? FilePrefix + path : "";
+    }
+
+    public void SetEnableAlwaysCheck(bool alwaysCheckFromServer) => alwaysCheck = alwaysCheckFromServer;
+
+    /// <summary>From milliseconds since 1970, cut to the whole seconds that a stamp can hold.</summary>
+    public void SetLastCheckTime(long lastCheckTimeFromServer) => lastCheckTime = zeroTime.AddSeconds(lastCheckTimeFromServer / 1000);
+
+    public int GetLastError() => lastError;
+
+    public bool CheckAssetMinAppVersion(Stream? stream) => AppVersion >= GetAssetMinAppVersion(stream);
+
+    public bool CheckAssetMinAppVersionFromManifest(string? assetName) =>
+        !string.IsNullOrEmpty(assetName) && manifest.TryGetValue(assetName.ToLowerInvariant(), out var record) && AppVersion >= record.minAppVer;
+
+    public bool CheckAssetVersionFromManifest(Stream stream, string assetName)
+    {
+        if (manifest.TryGetValue(assetName.ToLowerInvariant(), out var record))
+            return record.location == 0 || CheckAssetVersionManual(stream, record.version);
+
+        EngineLog.Warn("Asset not found in manifest: " + assetName);
+        return false;
+    }
+
+    public bool CheckAssetVersionFromManifest(string filePath, string assetName) =>
+        CheckFile(filePath, file => CheckAssetVersionFromManifest(file, assetName));
+
+    protected override void OnCreated() => searchPath.Add(Path.Combine(Folders.Data, "bundles"));
+
+    protected override void OnDestroyed() => preloadedAssets.Clear();
+}
