@@ -40,6 +40,13 @@ internal sealed class IconShapes
         return Texture.FromPixels(side, side, pixels);
     }
 
+    public byte[] ToPng(int side, Color ink)
+    {
+        using var image = Draw(side, Painter.ToSkia(ink), SKColorType.Rgba8888);
+        using var file = image.Encode();
+        return file.ToArray();
+    }
+
     SKImage Draw(int side, SKColor ink, SKColorType type)
     {
         using var surface = SKSurface.Create(new SKImageInfo(side, side, type, SKAlphaType.Premul));

@@ -42,8 +42,28 @@ sealed class ContentBuild(string source, string output, IEnumerable<IContentStep
     public BuildResult Check()
     {
         var plan = MakePlan();
-        plan.RunChecks();
+        EngineLog.Written += NoteErrors;
+        try
+        {
+            Loop.Start(ClientSetup.Apply(new EngineOptions { ManualClock = true, Content = _source }));
+            plan.RunChecks();
+        }
+        catch (StartFailure e)
+        {
+            plan.Fault(_source, e.Message);
+        }
+        finally
+        {
+            Loop.Stop();
+            EngineLog.Written -= NoteErrors;
+        }
         return new(Sorted(plan.Faults), [], []);
+
+        // The style and the templates that others refer to are loaded on the way, and tell their faults to the log.
+        void NoteErrors(LogKind kind, string text)
+        {
+            if (kind >= LogKind.Error) plan.EngineFaults(_source, [text]);
+        }
     }
 
     ContentPlan MakePlan()

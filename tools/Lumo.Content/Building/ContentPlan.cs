@@ -1,10 +1,11 @@
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using System.Xml;
 
 namespace Lumo.Content.Building;
 
 /// <summary>Everything that the steps want in the output folder, and the faults they met on the way.</summary>
-sealed class ContentPlan(string source)
+sealed partial class ContentPlan(string source)
 {
     readonly Dictionary<string, (Origin Origin, Payload Payload)> _files = [];
     readonly Dictionary<string, PlannedBundle> _bundles = new(StringComparer.OrdinalIgnoreCase);
@@ -76,6 +77,16 @@ sealed class ContentPlan(string source)
         lock (_faults) _faults.Add(origin.Fault(reason));
     }
 
+    /// <summary>Takes over faults in the engine's form, "file:line: reason".</summary>
+    public void EngineFaults(Origin fallback, IEnumerable<string> faults)
+    {
+        foreach (var fault in faults)
+        {
+            if (EngineFault().Match(fault) is not { Success: true, Groups: var parts }) Fault(fallback, fault);
+            else Fault(new Origin(this[parts["file"].Value], int.Parse(parts["line"].Value)), parts["reason"].Value);
+        }
+    }
+
     /// <summary>Notes what bad content makes the work throw, and goes on. Any thread.</summary>
     public void Try(Origin origin, Action work)
     {
@@ -109,4 +120,7 @@ sealed class ContentPlan(string source)
     }
 
     internal void RunChecks() => _checks.ForEach(check => check());
+
+    [GeneratedRegex(@"^(?<file>[^:]+):(?<line>\d+): (?<reason>.*)", RegexOptions.Singleline)]
+    private static partial Regex EngineFault();
 }
