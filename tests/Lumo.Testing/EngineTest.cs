@@ -95,7 +95,7 @@ public abstract class EngineTest : IDisposable
     protected void AllowLogged(string text) => _expected.Add(text);
 
     /// <summary>Ends the run and starts another on the same data folder.</summary>
-    protected void Restart()
+    protected virtual void Restart()
     {
         Loop.Stop();
         Loop.Start(Options);

@@ -1,0 +1,83 @@
+using Lumo.Server;
+
+namespace Lumo.Desktop;
+
+/// <summary>One run of the program, from taking the data folder to stopping the backend.</summary>
+static class DesktopRun
+{
+    public const string StartScene = "Demo";
+
+    /// <exception cref="StartFailure">Something that the run needs is missing.</exception>
+    /// <exception cref="ScriptException">The script did not reach its end.</exception>
+    public static void Run(CommandLine command, CancellationToken stop)
+    {
+        if (!Directory.Exists(Path.Combine(ContentFolders.Built, "resources")))
+            throw new StartFailure($"The content is missing in {ContentFolders.Built}. Start the program with ./lumo, which builds it.");
+
+        var temporary = command is { Offscreen: true, Data: null };
+        var data = command.Data ?? (temporary ? Path.Combine(Path.GetTempPath(), $"lumo-{Guid.NewGuid():N}") : Profile.UsualDataFolder);
+        try
+        {
+            using var profile = Profile.Take(data);
+            if (profile.Number > 1)
+                Console.Error.WriteLine($"Lumo is already running with this data. This one joins it as a further user, kept in {profile.Folder}.");
+            Run(command, data, profile, stop);
+        }
+        finally
+        {
+            if (temporary && Directory.Exists(data)) Directory.Delete(data, recursive: true);
+        }
+    }
+
+    static void Run(CommandLine command, string data, Profile profile, CancellationToken stop)
+    {
+        EngineLog.Written += Terminal.Write;
+        Loop.Start(ClientSetup.Apply(new EngineOptions
+        {
+            Output = command.Offscreen ? Output.Offscreen : Output.Window,
+            Data = profile.Folder,
+            WindowTitle = profile.Number == 1 ? "Lumo" : $"Lumo ({profile.Number})",
+            Arguments = command.Settings,
+        }));
+
+        // The loading screen is drawn meanwhile; only web calls wait.
+        var backend = Task.Run(() => OpenBackend(Path.Combine(data, "server"), announce: !command.Offscreen));
+        HostTable.Ready = backend;
+        try
+        {
+            var playing = Play(command);
+            Loop.Run(until: () => stop.IsCancellationRequested || backend.IsFaulted || playing.IsFaulted);
+            if (playing.IsFaulted && !backend.IsFaulted) playing.GetAwaiter().GetResult();
+            if (!playing.IsCompleted && !backend.IsFaulted && command.Script != null)
+                throw new ScriptException($"{command.Script}: the program ended before the script.");
+        }
+        finally
+        {
+            backend.GetAwaiter().GetResult().Dispose();
+        }
+    }
+
+    static async Task<BackendLink> OpenBackend(string folder, bool announce)
+    {
+        try
+        {
+            var link = await BackendLink.Open(new ServerOptions { DataFolder = folder }.ReadSettings(), Settings.Get("server", ""));
+            link.Server?.CodeSent += code => Terminal.Announce($"Your sign-in code for {code.Phone} is {code.Code}", alsoOnDesktop: announce);
+            return link;
+        }
+        catch (ServerStartException e)
+        {
+            throw new StartFailure(e.Message, e);
+        }
+    }
+
+    static async Task Play(CommandLine command)
+    {
+        await Scenes.Load(StartScene);
+        if (Scenes.Get(StartScene) == null) throw new StartFailure($"The scene {StartScene} cannot be loaded.");
+        if (command.Script == null) return;
+
+        await new ScriptDriver { PictureFolder = command.Pictures }.PlayFile(command.Script);
+        Loop.Quit();
+    }
+}

@@ -1,0 +1,63 @@
+namespace Lumo.Desktop;
+
+/// <summary>
+/// The client's own folder, held for one run. The first program takes the data folder itself; further ones that run at the same
+/// time take "profile-2", "profile-3" ... in it, so that each has its own account while all share one backend.
+/// </summary>
+sealed class Profile : IDisposable
+{
+    const int MostAtOnce = 16;
+
+    // Their writers expect them to be there.
+    static readonly string[] SubFolders = ["bundles", "draftContent", "draftPhoto", "ProfileHead", "ProfileHalf", "webTextures", "cache"];
+
+    readonly FileStream _lock;
+
+    Profile(string folder, int number, FileStream held) => (Folder, Number, _lock) = (folder, number, held);
+
+    public static string UsualDataFolder =>
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "lumo");
+
+    public string Folder { get; }
+
+    /// <summary>1 for the first program on a data folder.</summary>
+    public int Number { get; }
+
+    /// <exception cref="StartFailure">The data folder cannot be written.</exception>
+    public static Profile Take(string dataFolder)
+    {
+        try
+        {
+            for (var number = 1; number <= MostAtOnce; number++)
+            {
+                var folder = number == 1 ? dataFolder : Path.Combine(dataFolder, $"profile-{number}");
+                Prepare(folder);
+                if (TryLock(Path.Combine(folder, "profile.lock")) is { } held) return new Profile(folder, number, held);
+            }
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            throw new StartFailure($"The data folder {dataFolder} cannot be written: {e.Message}", e);
+        }
+        throw new StartFailure($"Lumo already runs {MostAtOnce} times with the data in {dataFolder}. Close one of them.");
+    }
+
+    public static void Prepare(string folder)
+    {
+        foreach (var name in SubFolders) Directory.CreateDirectory(Path.Combine(folder, name));
+    }
+
+    public void Dispose() => _lock.Dispose();
+
+    static FileStream? TryLock(string path)
+    {
+        try
+        {
+            return new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+        }
+        catch (IOException) when (File.Exists(path))
+        {
+            return null;
+        }
+    }
+}
