@@ -21,7 +21,8 @@ public abstract class ClientTest : EngineTest
     {
         options.Content = ContentFolders.Built;
         options.Output = graphics || PictureFolder != null ? Output.Offscreen : Output.None;
-        configure?.Invoke(ClientSetup.Apply(options));
+        ClientSetup.Apply(options);
+        configure?.Invoke(options);
         Profile.Prepare(options.Data);
     })
     {

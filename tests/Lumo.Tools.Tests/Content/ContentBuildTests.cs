@@ -106,8 +106,11 @@ public sealed class ContentBuildTests : IDisposable
     }
 
     [Fact]
-    public void The_shipped_content_has_no_faults() =>
-        Assert.Equal("", string.Join('\n', new ContentBuild(ContentFolders.Source, ContentFolders.Built).Check().Faults.Select(f => f.Message)));
+    public void The_shipped_content_has_no_faults()
+    {
+        var faults = new ContentBuild(ContentFolders.Source, ContentFolders.Built).Check().Faults;
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Select(fault => fault.Message)));
+    }
 
     void Write(string file, string text) => _folder.Write($"in/{file}", text);
 
