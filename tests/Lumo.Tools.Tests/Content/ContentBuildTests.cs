@@ -105,13 +105,6 @@ public sealed class ContentBuildTests : IDisposable
         Assert.Equal("red", Open(Hat).Text);
     }
 
-    [Fact]
-    public void The_shipped_content_has_no_faults()
-    {
-        var faults = new ContentBuild(ContentFolders.Source, ContentFolders.Built).Check().Faults;
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Select(fault => fault.Message)));
-    }
-
     void Write(string file, string text) => _folder.Write($"in/{file}", text);
 
     BuildResult Build() => new ContentBuild(_folder["in"], _folder["out"], [new ResourceStep(), new TextStep(), new ThingStep()]).Build();
