@@ -1,0 +1,3 @@
+namespace Lumo;
+
+public enum CurrencyType { NONE, COIN, DIAMOND, SPARKLE, GACHACOIN }

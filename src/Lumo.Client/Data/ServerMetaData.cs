@@ -1,0 +1,59 @@
+using Lumo.App.Data;
+
+namespace Lumo;
+
+/// <summary>So many units of <see cref="to"/> for one of <see cref="from"/>; both are <see cref="CurrencyType"/> numbers.</summary>
+public class ExchangeRate
+{
+    public int from, to, rate;
+}
+
+/// <summary>The server's clock and exchange rates. After one request the clock runs on by itself.</summary>
+public class ServerMetaData
+{
+    long serverTimeStamp;
+    double realGameTimeWhenSyncTime;
+
+    static ServerMetaData() => Loop.OnReset(() => Current = new ServerMetaData());
+
+    public static ServerMetaData Current { get; set; } = new();
+
+    public List<ExchangeRate>? exchangeRates { get; set; } = [new() { from = (int)CurrencyType.DIAMOND, to = (int)CurrencyType.COIN, rate = 10 }];
+
+    /// <summary>Ends when the time and the storage addresses are known; after each failure the user is asked to try again.</summary>
+    public static async Task Init()
+    {
+        await GetServerTime(retry: true);
+        await Fetch(HttpManager.Instance.GetStartUpMetaInfo, retry: true, Pending.UseStorage);
+    }
+
+    public static Task GetServerTime(bool retry) => Fetch(HttpManager.Instance.GetServerTimeStamp, retry,
+        stamp => (Current.serverTimeStamp, Current.realGameTimeWhenSyncTime) = (stamp, Clock.Real));
+
+    public static Task GetExchangeRate(bool retry) => Fetch(HttpManager.Instance.GetExchangeRate, retry, rates => Current.exchangeRates = rates);
+
+    /// <summary>Milliseconds since 1970.</summary>
+    public long GetCurrentServerTimeStamp() => serverTimeStamp + (long)((Clock.Real - realGameTimeWhenSyncTime) * 1000);
+
+    public DateTime GetCurrentServerDateTime() => DateTime.UnixEpoch.AddMilliseconds(GetCurrentServerTimeStamp());
+
+    public DateTime GetCurrentServerLocalDateTime() => GetCurrentServerDateTime().ToLocalTime();
+
+    /// <summary>0 unless the list names exactly this direction.</summary>
+    public int GetExchangeRate(CurrencyType from, CurrencyType to) => exchangeRates?.Find(r => r.from == (int)from && r.to == (int)to)?.rate ?? 0;
+
+    static async Task Fetch<T>(Func<Task<ResultWithCodeAndData<T>>> ask, bool retry, Action<T> take)
+    {
+        do
+        {
+            var result = await ask();
+            if (result is { success: true, data: { } data })
+            {
+                take(data);
+                return;
+            }
+            await Pending.NetworkError(result.error ?? LumoNetError.SerializeFailed);
+        }
+        while (retry);
+    }
+}

@@ -1,0 +1,34 @@
+using Lumo.App.Net;
+
+namespace Lumo;
+
+/// <summary>The few addresses that a build knows before discovery. Each is a setting.</summary>
+static class Addresses
+{
+    const int StagePort = 11004;
+
+    public static string Api => Settings.Get("address.api", $"https://api.{Domain}");
+
+    public static string Site => Settings.Get("address.site", $"https://www.{Domain}");
+
+    public static string PublicProbe => Settings.Get("address.publicProbe", $"http://www.{Domain}/ping");
+
+    public static string OwnProbe => Settings.Get("address.ownProbe", $"http://www.{Domain}/ping");
+
+    static string Domain => Settings.Get("address.domain", "lumo.test");
+
+    public static string Entrance(ServerType region, AppMode mode)
+    {
+        var (stage, port) = mode switch
+        {
+            AppMode.Development => ("-dev", $":{StagePort}"),
+            AppMode.Test => ("-test", $":{StagePort}"),
+            _ => ("", "")
+        };
+        var name = (region == ServerType.CN ? "cn" : "sea") + stage;
+        return Settings.Get($"address.entrance.{name}", $"https://{name}.entry.{Domain}{port}/");
+    }
+
+    /// <summary>A page outside the program, by default this path of the product's site.</summary>
+    public static string Page(string setting, string path) => Settings.Get($"address.{setting}", $"{Site}/{path}");
+}

@@ -1,0 +1,86 @@
+using System.Text.Json;
+
+namespace Lumo.App.Net;
+
+/// <summary>The region of a build.</summary>
+public enum ServerType { CN, OverSea }
+
+/// <summary>Where the servers of this run are, as the entrance of the build's region and mode has told.</summary>
+public class ServerAddress(string entrance, string appAddr, string assetAddr, string socketAddr, string photonAddr, string baseWebSite)
+{
+    const string PlatformFolder = "linux";
+
+    public readonly string Entrance = entrance;
+    public readonly string BaseAppAddress = appAddr;
+    public readonly string BaseAssetAddress = $"{assetAddr}{(assetAddr.EndsWith('/') ? "" : "/")}{PlatformFolder}/";
+    public readonly string BaseSocketAddress = socketAddr;
+    public readonly string BasePhotonAddress = photonAddr;
+    public readonly string BaseWebSite = baseWebSite;
+
+    static ServerAddress() => Loop.OnReset(() => Current = null);
+
+    /// <summary>None until discovery has succeeded.</summary>
+    public static ServerAddress? Current { get; private set; }
+
+    public static bool isInited => Current != null;
+
+    public static string GetEntranceURL(ServerType type, AppMode mode) => Addresses.Entrance(type, mode);
+
+    /// <summary>Nothing works without the addresses, so it asks again after every failure that the user has seen.</summary>
+    public static async Task Init(ServerType server, AppMode mode)
+    {
+        while (Current == null) Current = await GetServerAddress(GetEntranceURL(server, mode)) ?? Current;
+    }
+
+    /// <summary>None after a failure, once its dialog is closed.</summary>
+    public static async Task<ServerAddress?> GetServerAddress(string entranceURL)
+    {
+        using var request = new WebCall("GET", $"{entranceURL}server-info?version={BuildInfo.Instance.VersionCode}").Limit(5);
+        await request.Send();
+        if (request.End == WebEnd.Ok && Read(request.Text) is { assetUrl: { } assets } reply)
+            return new ServerAddress(entranceURL, reply.serverUrl ?? "", assets, reply.connectionUrl ?? "", reply.photonUrl ?? "", reply.outsideUrl ?? "");
+
+        EngineLog.Error("Server Address is not retrived.");
+        if (request.End != WebEnd.Ok) EngineLog.Error(request.Error);
+        await Pending.NetworkError(Locale.GetText(LocaleKey.ServerAddress_GetServerAddress_NetworkError));
+        return null;
+    }
+
+    /// <summary>Whether the address leads to one of the run's own servers, the only ones that may see the user's token.</summary>
+    public static bool IsOwn(Uri address)
+    {
+        string?[] own = [Current?.BaseAppAddress, Current?.BaseAssetAddress, Current?.BaseWebSite];
+        return address.IsLoopback || HostTable.IsOwn(address.Host)
+            || own.Any(known => Uri.TryCreate(known, UriKind.Absolute, out var uri) && uri.Host == address.Host);
+    }
+
+    public override string ToString() => $"""
+        BaseAppAddress:{BaseAppAddress}
+        BaseAssetAddress:{BaseAssetAddress}
+        BaseSocketAddress:{BaseSocketAddress}
+        BasePhotonAddress:{BasePhotonAddress}
+        MetaInfo:
+        aliyun_EndPoint:{Pending.Storage.ossEndPoint}
+        aliyun_ImageCDN:{Pending.Storage.imageCdn}
+        aliyun_ImageBucket:{Pending.Storage.imageBucket}
+        aliyun_VideoCDN:{Pending.Storage.videoCdn}
+        aliyun_VideoBucket:{Pending.Storage.videoBucket}
+        """;
+
+    static GetEntranceResponse? Read(string text)
+    {
+        try
+        {
+            return JsonText.Read<GetEntranceResponse>(text);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    public class GetEntranceResponse
+    {
+        public string? serverUrl, assetUrl, connectionUrl, photonUrl, outsideUrl;
+    }
+}
