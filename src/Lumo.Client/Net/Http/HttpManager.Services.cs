@@ -95,9 +95,9 @@ public partial class HttpManager
 
     public string GetSupportUrl() => Addresses.Page("support", "support");
 
-    public string GetDouyinUrl() => Addresses.Page("shortVideos", "about/short-videos");
+    public string GetDouyinUrl() => Addresses.Page("shortVideos", "about/program");
 
-    public string GetBiliUrl() => Addresses.Page("videos", "about/videos");
+    public string GetBiliUrl() => Addresses.Page("videos", "about/program");
 
-    public string GetWeiboUrl() => Addresses.Page("blog", "about/blog");
+    public string GetWeiboUrl() => Addresses.Page("blog", "about/program");
 }

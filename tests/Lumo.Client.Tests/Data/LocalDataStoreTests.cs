@@ -1,0 +1,27 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Lumo.Client.Tests;
+
+public class LocalDataStoreTests() : EngineTest(options => options.Arguments = ["--legacy.key=phrase", "--legacy.salt=0123456789abcdef"])
+{
+    [Theory]
+    [InlineData("""{"usertoken":"t","userid":"7"}""", true, "t", false)]
+    [InlineData("""{"usertoken":"t","userid":"7"}""", false, "", false)]
+    [InlineData("""{"usertoken":""", true, "", true)]
+    public void TheFileOfEarlierVersionsIsTakenOverOnce(string json, bool sameDevice, string token, bool stays)
+    {
+        AllowLogged("CryptographicException error: ");
+        Options.Device = new DeviceFacts { Id = "here" };
+        var password = Encoding.UTF32.GetBytes(sameDevice ? "phrasehere" : "phraseelsewhere");
+        var secret = Rfc2898DeriveBytes.Pbkdf2(password, "0123456789abcdef"u8, 8, HashAlgorithmName.SHA1, 32);
+        using var aes = Aes.Create();
+        aes.Key = secret[..16];
+        File.WriteAllBytes(Folder["data/local.dat"], aes.EncryptCfb(Encoding.UTF32.GetBytes(json), secret[16..], PaddingMode.PKCS7, 128));
+
+        LocalDataStore.Instance.Init();
+        Restart();
+
+        Assert.Equal((token, stays), (LocalDataStore.Instance.GetString("usertoken"), File.Exists(Folder["data/local.dat"])));
+    }
+}
