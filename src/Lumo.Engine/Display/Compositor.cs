@@ -189,6 +189,8 @@ internal static class Compositor
     {
         list.UploadTextures();
         Display.Skia.ResetContext();
+        // A pass that failed half way must not leave its clips to the next one.
+        surface.Canvas.RestoreToCount(1);
         return surface.Canvas;
     }
 

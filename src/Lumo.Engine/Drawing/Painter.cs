@@ -37,7 +37,8 @@ internal static partial class Painter
             }
 
             Place(stroke.Matrix * toPixels, stroke.Size, snap: stroke.Kind is StrokeKind.Surface or StrokeKind.Picture or StrokeKind.Border);
-            Paint(stroke);
+            if (stroke.Kind is StrokeKind.Surface or StrokeKind.Picture) PaintInBands(stroke);
+            else Paint(stroke);
         }
 
         canvas.RestoreToCount(start);
@@ -52,6 +53,30 @@ internal static partial class Painter
     }
 
     static byte Byte(float channel) => (byte)(Maths.Clamp01(channel) * 255 + 0.5f);
+
+    /// <summary>Corners make every pixel of a shape dear for the software driver, so the rows between them are drawn without.</summary>
+    static void PaintInBands(in Stroke stroke)
+    {
+        const float WorthIt = 20_000;
+        var top = MathF.Ceiling(Math.Max(stroke.Radii.X, stroke.Radii.Y) * _matrix.M22);
+        var bottom = MathF.Ceiling(Math.Max(stroke.Radii.Z, stroke.Radii.W) * _matrix.M22);
+        var middle = MathF.Round(stroke.Size.Y * _matrix.M22) - top - bottom;
+        if (!Display.Software || !Upright || top + bottom <= 0 || middle * stroke.Size.X * _matrix.M11 < WorthIt
+            || stroke.Fill.Kind != Fill.None || stroke.Mode == PictureMode.Fit)
+        {
+            Paint(stroke);
+            return;
+        }
+
+        ReadOnlySpan<float> edges = [0, top, top + middle, top + middle + bottom];
+        for (var band = 0; band < 3; band++)
+        {
+            _canvas.Save();
+            _canvas.ClipRect(new SKRect(0, edges[band] / _matrix.M22, stroke.Size.X, edges[band + 1] / _matrix.M22));
+            Paint(band == 1 ? stroke with { Radii = default } : stroke);
+            _canvas.Restore();
+        }
+    }
 
     static void Paint(in Stroke stroke)
     {

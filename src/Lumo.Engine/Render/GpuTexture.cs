@@ -9,6 +9,9 @@ internal sealed unsafe class GpuTexture : IDisposable
 {
     static readonly ConcurrentQueue<GpuTexture> Forgotten = new();
 
+    // Skia's views must end on the drawing thread, so they are kept from the finalizer thread.
+    static readonly HashSet<SKObject> Views = [];
+
     readonly int _width, _height;
     readonly SizedInternalFormat _format;
     uint _framebuffer, _depth;
@@ -64,7 +67,8 @@ internal sealed unsafe class GpuTexture : IDisposable
         {
             if (_surface != null) return _surface;
             using var target = new GRBackendRenderTarget(_width, _height, 0, 0, new GRGlFramebufferInfo(Framebuffer, (uint)_format));
-            return _surface = SKSurface.Create(Display.Skia, target, GRSurfaceOrigin.BottomLeft, ColorType);
+            Views.Add(_surface = SKSurface.Create(Display.Skia, target, GRSurfaceOrigin.BottomLeft, ColorType));
+            return _surface;
         }
     }
 
@@ -97,21 +101,27 @@ internal sealed unsafe class GpuTexture : IDisposable
     public SKImage Image(SKAlphaType alpha)
     {
         if (_image != null && _imageAlpha == alpha) return _image;
-        _image?.Dispose();
+        Close(_image);
         _imageAlpha = alpha;
         using var texture = new GRBackendTexture(_width, _height, Mipmaps, new GRGlTextureInfo((uint)GLEnum.Texture2D, Name, (uint)_format));
-        return _image = SKImage.FromTexture(Display.Skia, texture, GRSurfaceOrigin.BottomLeft, ColorType, alpha);
+        Views.Add(_image = SKImage.FromTexture(Display.Skia, texture, GRSurfaceOrigin.BottomLeft, ColorType, alpha));
+        return _image;
     }
 
     public void Dispose()
     {
         if (Name == 0) return;
         var gl = Display.Gl;
-        _image?.Dispose();
-        _surface?.Dispose();
+        Close(_image);
+        Close(_surface);
         gl.DeleteFramebuffer(_framebuffer);
         gl.DeleteRenderbuffer(_depth);
         gl.DeleteTexture(Name);
         Name = 0;
+    }
+
+    static void Close(SKObject? view)
+    {
+        if (view != null && Views.Remove(view)) view.Dispose();
     }
 }
