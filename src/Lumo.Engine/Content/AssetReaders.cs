@@ -46,11 +46,14 @@ internal static class AssetReaders
     public static readonly AssetReader[] ByExtension =
     [
         new(AssetKind.Texture, typeof(Texture), [".png", ".jpg", ".webp"], file => () => Texture.Decode(file.Bytes)),
+        new(AssetKind.Model, typeof(SceneObject), [".glb"], ModelFile.Read),
         new(AssetKind.Text, typeof(TextAsset), [".txt", ".json", ".bytes", ""], file => () => new TextAsset(file.Bytes)),
     ];
 
     /// <summary>XML files with any other root are templates, scenes or records of the application.</summary>
     public static readonly XmlAssetReader[] ByRoot =
     [
+        new(nameof(Material), typeof(Material), MaterialFile.Read),
+        new(nameof(PostProfile), typeof(PostProfile), PostProfileFile.Read),
     ];
 }

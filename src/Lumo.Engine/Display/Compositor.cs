@@ -80,6 +80,19 @@ internal static class Compositor
         return false;
     }
 
+    /// <summary>Whether the canvases of a camera show something else than when this was last asked.</summary>
+    public static bool CanvasesChanged(Camera camera)
+    {
+        Walk.Clear();
+        foreach (var canvas in Canvas.Shown)
+        {
+            if (canvas.BelongsTo(camera, canvas.Behind)) Walk.Add(canvas, forHits: false);
+        }
+
+        camera.CanvasList.Record(Walk, Canvas.PixelsOf(camera));
+        return camera.CanvasList.Commit(null);
+    }
+
     /// <summary>Draws these canvases of a camera over what the texture holds, stretched to it. Leaves the GL state at its defaults.</summary>
     public static void DrawCanvases(Camera camera, bool behind, RenderTexture into)
     {

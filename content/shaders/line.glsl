@@ -1,0 +1,32 @@
+// Brows, lashes, nose line, lids, mouth and teeth: flat colour, touched by the light of the place.
+// Picture: alpha = shape, red = brightness, green = share of the second colour.
+//! FIGURE BLEND SOLID
+//? _HIGHLIGHT_ON
+//: _MainTex texture
+//: _Color color #3A2824
+//: _Color1 color #A86A50
+//: _Highlight float 0
+//: _Pull float 0
+
+#stage vertex
+void vertex(inout Point p)
+{
+    p.pull = _Pull;
+}
+
+#stage fragment
+Surface surface(Point p)
+{
+    Surface s = plain(_Color.rgb);
+    s.alpha = _Color.a;
+#ifdef HAS_MainTex
+    vec4 t = texture(_MainTex, p.uv);
+    if (t.a < .02) discard;
+    s.color *= t.r;
+#ifdef _HIGHLIGHT_ON
+    s.color = mix(s.color, _Color1.rgb, t.g * _Color1.a);
+#endif
+    s.alpha *= t.a;
+#endif
+    return s;
+}

@@ -1,0 +1,46 @@
+// Ink lines and contact shadows of figures, from depth. Alpha tells the ink of each pixel: 255 and all below 224 have none.
+uniform sampler2D picture;
+uniform sampler2D depth;
+uniform vec4 inks[32];      // colour; w = width in pixels
+
+// 1 / distance runs evenly across any flat face.
+float nearness(ivec2 at)
+{
+    return texelFetch(depth, clamp(at, ivec2(0), ivec2(depthScale.zw) - 1), 0).r * depthScale.x + depthScale.y;
+}
+
+// Whether something lies a little in front, far enough to be another thing and near enough to throw a shadow.
+float covers(float metres, float reach)
+{
+    return smoothstep(reach * .5, reach * .5 + .006, metres) * (1. - smoothstep(.09, .16, metres));
+}
+
+vec4 pass(vec2 uv)
+{
+    ivec2 at = ivec2(gl_FragCoord.xy);
+    vec4 c = texelFetch(picture, at, 0);
+    int number = 255 - int(c.a * 255. + .5);
+    float figure = float(number > 0 && number < 32);
+    vec4 ink = inks[number & 31];
+    float here = nearness(at), far = 1. / here, metre = eyeRight.w * here;
+
+    // Lines thin out with distance, and never grow beyond their width.
+    float width = ink.w * clamp(metre / depthScale.w * 3., .55, 1.25);
+    int r = int(max(width + .4, 1.));
+    vec4 round4 = vec4(nearness(at + ivec2(r, 0)), nearness(at - ivec2(r, 0)), nearness(at + ivec2(0, r)), nearness(at - ivec2(0, r)));
+    vec2 bend = (2. * here - round4.xz - round4.yw) * far * far;
+    float least = .0035 + 2.2 * float(r) / metre;
+    float line = smoothstep(least, least * 2.2, max(bend.x, bend.y)) * min(width / float(r), 1.);
+
+    // The face would reach `slope` nearer at the sampled places if it went on evenly; only what lies beyond that covers it.
+    vec2 toLight = normalize(vec2(dot(key.xyz, eyeRight.xyz) * .55, 1.)) * metre * .013;
+    vec2 a = round4.xz - here, b = here - round4.yw;
+    float slope = max(dot(mix(a, b, step(abs(b), abs(a))) / float(r), toLight), 0.) * far * far;
+    float dark = covers(far - 1. / nearness(at + ivec2(toLight * .8)) - slope * .8, .011)
+        + covers(far - 1. / nearness(at + ivec2(toLight * 1.15)) - slope * 1.15, .015);
+    c.rgb *= mix(vec3(1.), min(shade.rgb * vec3(1.04, 1.10, 1.06) / max(light.rgb, .05), 1.), dark * .42 * figure);
+
+    // Ink is seen through the colour below it: dark on dark hair, warm on skin.
+    c.rgb = mix(c.rgb, ink.rgb * (.22 + .68 * c.rgb), line * figure * .9);
+    return c;
+}

@@ -1,0 +1,111 @@
+namespace Lumo.Engine;
+
+/// <summary>The effects of all volumes folded into one set of values, and the pass that applies them.</summary>
+record struct Grade()
+{
+    /// <summary>Eight bits hold nothing above 1, so there the brightest colours glow instead.</summary>
+    const float HighestThresholdInBytes = 0.82f;
+
+    static readonly ShaderProgram?[] Finishes = new ShaderProgram?[16];
+    static readonly List<PostVolume> Volumes = [];
+    static readonly Comparison<PostVolume> ByOrder = (a, b) => (a.Order, a.Id).CompareTo((b.Order, b.Id));
+    static ShaderProgram? _bloom;
+
+    public Vector3 Tint = Vector3.One;
+    public float Contrast = 1, Saturation = 1, Vignette, BloomStrength, BloomThreshold, TableShare;
+    public Texture? Table;
+
+    public readonly bool Active => Adjusts || Glows || LooksUp;
+
+    readonly bool Adjusts => Tint != Vector3.One || Contrast != 1 || Saturation != 1 || Vignette != 0;
+
+    readonly bool Glows => BloomStrength > 0;
+
+    readonly bool LooksUp => Table && TableShare > 0;
+
+    /// <summary>Adjustments multiply, bloom and vignette add up, of several lookups the last one holds.</summary>
+    public static Grade For(Camera camera)
+    {
+        foreach (var volume in PostVolume.All)
+        {
+            if (volume.Profile && volume.Weight > 0 && camera.Draws(volume)) Volumes.Add(volume);
+        }
+
+        Volumes.Sort(ByOrder);
+        var grade = new Grade();
+        foreach (var volume in Volumes)
+        {
+            var effects = volume.Profile!.Effects;
+            for (var i = 0; i < effects.Count; i++)
+            {
+                if (effects[i].Active) grade.Add(effects[i], Maths.Clamp01(volume.Weight));
+            }
+        }
+
+        Volumes.Clear();
+        return grade;
+    }
+
+    /// <param name="smooth">Smooths edges too; the values of the frame must be bound.</param>
+    public readonly void Finish(RenderTexture picture, RenderTexture target, bool smooth)
+    {
+        var glow = Glows ? Blur(picture) : null;
+        var program = Finishes[(smooth ? 1 : 0) | (Adjusts ? 2 : 0) | (Glows ? 4 : 0) | (LooksUp ? 8 : 0)] ??= Compile(smooth);
+        Gpu.BeginPass(program, target.Framebuffer, target.Width, target.Height);
+        Gpu.Bind(0, picture);
+        Gpu.Bind(1, glow);
+        Gpu.Bind(2, Table);
+        program.SetValues([new(Tint, Contrast), new(Saturation, Vignette, BloomStrength, TableShare), new(Table ? Table.Height : 0)]);
+        Gpu.DrawPass();
+        glow.OrNull()?.Release();
+        target.MarkChanged();
+    }
+
+    void Add(PostEffect effect, float weight)
+    {
+        switch (effect)
+        {
+            case ColorAdjust adjust:
+                Tint *= Vector3.Lerp(Vector3.One, adjust.Tint.ToVector().AsVector3() * adjust.Brightness, weight);
+                Contrast *= float.Lerp(1, adjust.Contrast, weight);
+                Saturation *= float.Lerp(1, adjust.Saturation, weight);
+                break;
+            case Vignette vignette:
+                Vignette = Math.Min(Vignette + vignette.Strength * weight, 1);
+                break;
+            case Bloom bloom:
+                (BloomStrength, BloomThreshold) = (BloomStrength + bloom.Strength * weight, bloom.Threshold);
+                break;
+            case ColorLookup lookup when lookup.Texture:
+                (Table, TableShare) = (lookup.Texture, Maths.Clamp01(lookup.Contribution) * weight);
+                break;
+        }
+    }
+
+    readonly ShaderProgram Compile(bool smooth)
+    {
+        (string Name, bool On)[] macros = [("SMOOTH", smooth), ("GRADE", Adjusts), ("BLOOM", Glows), ("TABLE", LooksUp)];
+        return ShaderProgram.Pass("finish", ["picture", "glow", "table"], "effects", [.. macros.Where(m => m.On).Select(m => m.Name)]);
+    }
+
+    /// <summary>The result has the same size for every picture of one shape, so that a photo glows as the screen did.</summary>
+    readonly RenderTexture Blur(RenderTexture picture)
+    {
+        const int Width = 135;
+        var height = Math.Max(1, Width * picture.Height / picture.Width);
+        var (across, both) = (RenderTexture.Temporary(Width, height, TextureForm.Color8), RenderTexture.Temporary(Width, height, TextureForm.Color8));
+        var threshold = picture.Form == TextureForm.Color8 ? Math.Min(BloomThreshold, HighestThresholdInBytes) : BloomThreshold;
+        Pass(picture, across, new Vector4(1.2f / Width, 0, threshold, 0));
+        Pass(across, both, new Vector4(0, 1.2f / height, 0, 0));
+        across.Release();
+        return both;
+
+        static void Pass(RenderTexture from, RenderTexture to, Vector4 values)
+        {
+            Gpu.BeginPass(_bloom ??= ShaderProgram.Pass("bloom", ["picture"], "bloom"), to.Framebuffer, to.Width, to.Height);
+            Gpu.Bind(0, from);
+            _bloom.SetValues([values]);
+            Gpu.DrawPass();
+        }
+    }
+}

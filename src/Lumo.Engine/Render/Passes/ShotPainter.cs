@@ -1,0 +1,167 @@
+using Silk.NET.OpenGL;
+
+namespace Lumo.Engine;
+
+/// <summary>Draws a shot into its target: scenery, shadows, figures, sky, ink, transparent things, then smoothing and effects.</summary>
+static unsafe class ShotPainter
+{
+    static uint _frameBuffer, _boneBuffer;
+    static ShaderProgram? _shadowPass, _inkPass;
+
+    /// <summary>Over all passes since the start.</summary>
+    public static long TrianglesDrawn { get; private set; }
+
+    public static void Paint(Shot shot, RenderTexture target)
+    {
+        var camera = shot.Camera;
+        if (shot.Draws.IsEmpty && !shot.Grade.Active)
+        {
+            if (camera.Clear != ClearKind.Nothing) Clear(target.Framebuffer, target, camera.ClearColor);
+            Compositor.DrawCanvases(camera, behind: true, target);
+        }
+        else
+        {
+            var form = RenderQuality.Hdr && !RenderQuality.Limited ? TextureForm.HalfFloat : TextureForm.Color8;
+            var sheet = Sheet.Get((int)shot.Frame.DepthScale.Z, (int)shot.Frame.DepthScale.W, form);
+            var picture = sheet.Picture;
+            Clear(sheet.Framebuffer, picture, camera.ClearColor);
+            if (camera.Clear == ClearKind.Nothing) Gpu.Copy(target.Framebuffer, target.Width, target.Height, picture.Framebuffer, picture.Width, picture.Height);
+            Compositor.DrawCanvases(camera, behind: true, picture);
+            PaintScene(shot, sheet);
+            shot.Grade.Finish(picture, target, smooth: shot.Samples == 1);
+            Gpu.Leave();
+        }
+
+        Compositor.DrawCanvases(camera, behind: false, target);
+        target.MarkChanged();
+    }
+
+    static void Clear(uint framebuffer, RenderTexture size, Color color)
+    {
+        Gpu.Target(framebuffer, size.Width, size.Height);
+        Display.Gl.ClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
+        Display.Gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+    }
+
+    static void PaintScene(Shot shot, Sheet sheet)
+    {
+        var gl = Display.Gl;
+        if (_frameBuffer == 0) (_frameBuffer, _boneBuffer) = (gl.GenBuffer(), gl.GenBuffer());
+        gl.BindBuffer(BufferTargetARB.UniformBuffer, _boneBuffer);
+        gl.BufferData(BufferTargetARB.UniformBuffer, shot.Rows, BufferUsageARB.StreamDraw);
+        var map = shot.Casters.IsEmpty ? null : PaintShadowMap(shot);
+        Send(shot.Frame);
+
+        var draws = shot.Draws;
+        PaintUpTo(Queue.Leaves, ref draws, shot, sheet);
+        if (map != null) LayShadows(shot, sheet, map);
+        PaintUpTo(Queue.Sky, ref draws, shot, sheet);
+        if (!shot.Inked.IsEmpty) LayInk(shot, sheet);
+        PaintUpTo(Queue.Transparent, ref draws, shot, sheet);
+    }
+
+    static void Send(in FrameValues frame)
+    {
+        Display.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, ShaderProgram.FrameBlock, _frameBuffer);
+        Display.Gl.BufferData(BufferTargetARB.UniformBuffer, new ReadOnlySpan<FrameValues>(in frame), BufferUsageARB.StreamDraw);
+    }
+
+    static ShadowMap PaintShadowMap(Shot shot)
+    {
+        var map = ShadowMap.Get();
+        var toMap = map.Fit(shot.CasterHull, ref shot.Frame);
+        Send(shot.Frame with { ToClip = toMap });
+        Gpu.Target(map.Framebuffer, map.Side, map.Side);
+        Display.Gl.Clear(ClearBufferMask.DepthBufferBit);
+        Paint(shot.Casters, mirrored: false);
+        return map;
+    }
+
+    static void PaintUpTo(Queue last, ref ReadOnlySpan<Draw> draws, Shot shot, Sheet sheet)
+    {
+        var count = 0;
+        while (count < draws.Length && draws[count].Queue <= last) count++;
+        if (count == 0) return;
+        Gpu.Target(sheet.Framebuffer, sheet.Picture.Width, sheet.Picture.Height);
+        Paint(draws[..count], shot.Camera.MirrorFaces);
+        draws = draws[count..];
+    }
+
+    static void Paint(ReadOnlySpan<Draw> draws, bool mirrored)
+    {
+        var gl = Display.Gl;
+        gl.Enable(EnableCap.DepthTest);
+        gl.DepthFunc(DepthFunction.Lequal);
+        gl.CullFace(TriangleFace.Back);
+        for (var i = 0; i < draws.Length; i++)
+        {
+            ref readonly var draw = ref draws[i];
+            ref readonly var last = ref draws[Math.Max(i - 1, 0)];
+            var stance = draw.Stance;
+            if (i == 0 || draw.Queue != last.Queue) SetBlending(gl, draw.Queue);
+            var newProgram = i == 0 || draw.Program != last.Program;
+            if (newProgram) gl.UseProgram(draw.Program.Name);
+            if (newProgram || !ReferenceEquals(draw.Material, last.Material) || draw.Mark != last.Mark) draw.Material.Bind(draw.Program, draw.Mark);
+            if (draw.TwoSided) gl.Disable(EnableCap.CullFace);
+            else gl.Enable(EnableCap.CullFace);
+            gl.FrontFace(stance.Mirrored == mirrored ? FrontFaceDirection.CW : FrontFaceDirection.Ccw);
+            gl.BindBufferRange(BufferTargetARB.UniformBuffer, ShaderProgram.BoneBlock, _boneBuffer, stance.Bones * 16, Shot.RowsOfBlock * 16);
+            draw.Mesh.Bind(stance.Places);
+            gl.DrawElements(PrimitiveType.Triangles, (uint)draw.Count, DrawElementsType.UnsignedInt, (void*)(draw.First * sizeof(int)));
+            TrianglesDrawn += draw.Count / 3;
+        }
+
+        gl.DepthMask(true);
+    }
+
+    static void SetBlending(GL gl, Queue queue)
+    {
+        gl.DepthMask(queue < Queue.Sky);
+        if (queue is Queue.OnFigures or Queue.Clouds or Queue.Transparent) gl.Enable(EnableCap.Blend);
+        else gl.Disable(EnableCap.Blend);
+
+        // What lies on a figure fills its alpha up, which takes the ink off that place.
+        var alphaBelow = queue == Queue.OnFigures ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha;
+        gl.BlendFuncSeparate(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.One, alphaBelow);
+    }
+
+    static void LayShadows(Shot shot, Sheet sheet, ShadowMap map)
+    {
+        var gl = Display.Gl;
+        var picture = sheet.Picture;
+        Gpu.BeginPass(_shadowPass ??= ShaderProgram.Pass("shadows", ["depth", "shadowMap"]), picture.Framebuffer, picture.Width, picture.Height);
+        Gpu.Bind(0, sheet.Depth);
+        Gpu.Bind(1, map.Texture);
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.Zero, BlendingFactor.SrcColor);
+        KeepTo(ShadowMap.Swept(shot.CasterHull, shot.Frame.Sun).InPicture(shot.Frame.ToClip), picture);
+        Gpu.DrawPass();
+        gl.Disable(EnableCap.ScissorTest);
+    }
+
+    static void LayInk(Shot shot, Sheet sheet)
+    {
+        var (picture, spare) = (sheet.Picture, sheet.Spare);
+        Gpu.BeginPass(_inkPass ??= ShaderProgram.Pass("ink", ["picture", "depth"], "inks"), spare.Framebuffer, spare.Width, spare.Height);
+        Gpu.Bind(0, picture);
+        Gpu.Bind(1, sheet.Depth);
+        _inkPass.SetValues(shot.Inks);
+        var (x, y, right, top) = KeepTo(shot.Inked, picture);
+        Gpu.DrawPass();
+        var gl = Display.Gl;
+        gl.Disable(EnableCap.ScissorTest);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, picture.Framebuffer);
+        gl.BlitFramebuffer(x, y, right, top, x, y, right, top, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+    }
+
+    /// <summary>A software driver runs every line of a shader on every pixel, so passes keep to the part that needs them.</summary>
+    static (int X, int Y, int Right, int Top) KeepTo(Hull part, RenderTexture picture)
+    {
+        var size = new Vector2(picture.Width, picture.Height);
+        var low = Vector2.Max((part.Min.AsVector2() + Vector2.One) / 2 * size - new Vector2(2), Vector2.Zero);
+        var high = Vector2.Min((part.Max.AsVector2() + Vector2.One) / 2 * size + new Vector2(3), size);
+        Display.Gl.Enable(EnableCap.ScissorTest);
+        Display.Gl.Scissor((int)low.X, (int)low.Y, (uint)((int)high.X - (int)low.X), (uint)((int)high.Y - (int)low.Y));
+        return ((int)low.X, (int)low.Y, (int)high.X, (int)high.Y);
+    }
+}
