@@ -1,8 +1,10 @@
 using System.Globalization;
+using Lumo.Server.Avatars;
 using Lumo.Server.Catalogue;
 using Lumo.Server.Data;
 using Lumo.Server.Hosting;
 using Lumo.Server.Http;
+using Lumo.Server.Money;
 using Lumo.Server.People;
 using Lumo.Server.Storage;
 
@@ -24,9 +26,16 @@ internal sealed class Backend : IAsyncDisposable
             Catalogue = new CatalogueFiles(Options.CatalogueFolder);
             Messages = new Messages(Catalogue);
             Notices = Notices.Read(Catalogue);
+            UserText = new UserText(Catalogue);
+            Wardrobe = new Wardrobe(Catalogue);
             Db = new Database(Folder["lumo.db"]);
             Content = new ContentIndex(Options.HostFolder, Log);
             Sessions = new Sessions(this);
+            Accounts = new Accounts(this);
+            Profiles = new Profiles(this);
+            Wallets = new Wallets(this);
+            Belongings = new Belongings(this);
+            Objects = new ObjectStore(this);
             CreateAreas();
         }
         catch
@@ -45,8 +54,16 @@ internal sealed class Backend : IAsyncDisposable
     public CatalogueFiles Catalogue { get; }
     public Messages Messages { get; }
     public Notices Notices { get; }
+    public UserText UserText { get; }
+    public Wardrobe Wardrobe { get; }
     public ContentIndex Content { get; }
     public Sessions Sessions { get; }
+    public Accounts Accounts { get; }
+    public Profiles Profiles { get; }
+    public Presence Presence { get; } = new();
+    public Wallets Wallets { get; }
+    public Belongings Belongings { get; }
+    public ObjectStore Objects { get; }
     public RouteTable Routes { get; } = new();
 
     /// <summary>Cancelled before the listeners close: whatever waits should end.</summary>

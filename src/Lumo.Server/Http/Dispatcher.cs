@@ -37,7 +37,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
             if (await backend.Server.Switches.InterceptAsync(backend, call, kind)) return;
 
             if (route != null) await ServeAsync(call, route, handler);
-            else if (backend.Routes.Sites.TryGetValue(call.Site, out var site)) await site(call);
+            else if (backend.Routes.FindSite(call.Site) is { } site) await site(call);
             else await call.SendStatus(StatusCodes.Status404NotFound);
         }
         catch (Refusal refusal)

@@ -46,5 +46,8 @@ internal sealed class RouteTable
     /// <summary>For a path that the client's operations do not use.</summary>
     public void Add(Route route, Handler handler) => _routes.Add((route.Method, route.Path), (route, handler));
 
+    /// <summary>A name that nobody serves falls to the host above it.</summary>
+    public Func<Call, Task>? FindSite(string site) => Sites.GetValueOrDefault(site) ?? Sites.GetValueOrDefault(site[(site.IndexOf('.') + 1)..]);
+
     public (Route? Route, Handler? Handler) Find(string method, string path) => _routes.GetValueOrDefault((method, path));
 }

@@ -1,4 +1,5 @@
 using Lumo.Server.Data;
+using Lumo.Server.Http;
 
 namespace Lumo.Server.People;
 
@@ -52,6 +53,14 @@ internal sealed class Sessions(Backend backend)
         return (account, token);
     }
 
+    /// <summary>The same for a request: the token goes into the reply's header.</summary>
+    public long Open(Call call, Func<Sql, long> admit)
+    {
+        var (account, token) = Open(admit);
+        call.SetHeader("user-token", token);
+        return account;
+    }
+
     public void Close(long account, Action<Sql>? along = null)
     {
         var had = backend.Db.Write(sql =>
@@ -60,6 +69,7 @@ internal sealed class Sessions(Backend backend)
             return Drop(sql, account);
         });
 
+        backend.Presence[account] = OnlineStatus.Offline;
         if (had) Ended?.Invoke(account, SessionEnd.SignedOut);
     }
 

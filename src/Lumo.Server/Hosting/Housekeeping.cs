@@ -1,0 +1,56 @@
+using Lumo.Server.Http;
+using Lumo.Server.Storage;
+using Microsoft.Data.Sqlite;
+
+namespace Lumo.Server.Hosting;
+
+/// <summary>The daily copy of the database and all tidying up. It begins a little after the start, which it must not slow down.</summary>
+internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
+{
+    const int DaysKept = 7;
+
+    ITimer? _timer;
+
+    public void Map(RouteTable routes) => _timer = backend.Options.Clock.CreateTimer(_ => Run(), null, TimeSpan.FromSeconds(20), TimeSpan.FromMinutes(15));
+
+    /// <summary>Waits for a round that is under way.</summary>
+    public ValueTask DisposeAsync() => _timer?.DisposeAsync() ?? default;
+
+    public void Run()
+    {
+        foreach (var chore in (Action[])[Tidy, CopyDatabase, () => KeepNewest("log", "*.log")])
+        {
+            try
+            {
+                if (!backend.Stopping.IsCancellationRequested) chore();
+            }
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or SqliteException or ObjectDisposedException)
+            {
+                backend.Log.Write($"Housekeeping failed: {failure.Message}");
+            }
+        }
+    }
+
+    void Tidy()
+    {
+        backend.Db.Write(backend.Accounts.EraseOverdue);
+        backend.Area<Uploads>().RemoveStale();
+        backend.Objects.RemoveStrays();
+    }
+
+    void CopyDatabase()
+    {
+        var copy = Path.Combine(backend.Folder["copies"], $"{backend.LocalTime:yyyy-MM-dd}.db");
+        if (!File.Exists(copy)) backend.Db.CopyTo(copy);
+        KeepNewest("copies", "*.db");
+    }
+
+    // By count, not by age: after a long pause the last copies are still there.
+    void KeepNewest(string folder, string pattern)
+    {
+        foreach (var old in Directory.GetFiles(backend.Folder[folder], pattern).OrderDescending().Skip(DaysKept))
+        {
+            File.Delete(old);
+        }
+    }
+}

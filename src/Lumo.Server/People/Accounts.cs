@@ -1,0 +1,102 @@
+using System.Security.Cryptography;
+using Lumo.Server.Avatars;
+using Lumo.Server.Data;
+using Lumo.Server.Http;
+using Lumo.Server.Money;
+
+namespace Lumo.Server.People;
+
+/// <summary>The life of an account: made at its first sign-in, named, put to sleep, erased.</summary>
+internal sealed class Accounts(Backend backend)
+{
+    /// <summary>Lower ids belong to the residents.</summary>
+    public const long FirstId = 100_001;
+
+    static readonly string[] Erasure =
+    [
+        """
+        UPDATE account SET phone = NULL, name = '', name_key = NULL, birthday = '', intro = '', email = '', area = '', avatar = '', cover = '',
+            current_body = NULL, erased = deactivated WHERE id = ?1
+        """,
+        "UPDATE post SET status = 0, word = '' WHERE account = ?1",
+        "UPDATE identity SET account = NULL WHERE account = ?1",
+        "DELETE FROM follow WHERE ?1 IN (account, target)",
+        "DELETE FROM block WHERE ?1 IN (account, target)",
+        "DELETE FROM friend_request WHERE ?1 IN (account, target)",
+        "DELETE FROM friendship WHERE ?1 IN (low, high)",
+        .. new[] { "body", "object", "push_token", "device_report", "feedback", "deactivation" }.Select(table => $"DELETE FROM {table} WHERE account = ?1"),
+    ];
+
+    /// <summary>An account has got its first name. Raised inside the transaction.</summary>
+    public event Action<Sql, long>? Named;
+
+    /// <summary>Without a name, with an avatar record that has no text yet, and with the start balance.</summary>
+    public long Create(Sql sql, string? phone = null)
+    {
+        var options = backend.Options;
+        var id = Math.Max(FirstId, sql.Number("SELECT max(id) FROM account") + 1);
+        sql.Run("INSERT INTO account (id, uid, phone, body_slots, outfit_slots, created, updated) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?6)",
+            id, FreeUid(sql), phone, options.BodySlots, options.OutfitSlots, backend.Now);
+        var body = sql.Insert("INSERT INTO body (account, body_type, style, thumbnail, created, updated) VALUES (?1, ?2, 0, '', ?3, ?3)",
+            id, (int)BodyType.Female, backend.Now);
+        sql.Run("UPDATE account SET current_body = ?2 WHERE id = ?1", id, body);
+        foreach (var (currency, amount) in Enum.GetValues<Currency>().Zip(options.StartBalance))
+        {
+            backend.Wallets.Book(sql, id, currency, amount, "start", "");
+        }
+
+        return id;
+    }
+
+    /// <summary>The account of a proved phone number, made or woken as needed.</summary>
+    public long AdmitPhone(Sql sql, string phone)
+    {
+        EraseOverdue(sql);
+        var id = sql.Number("SELECT id FROM account WHERE phone = ?1", phone) is > 0 and var known ? known : Create(sql, phone);
+        sql.Run("UPDATE account SET deactivated = NULL, role = ?2 WHERE id = ?1", id, (int)(phone == backend.Options.OperatorPhone ? Role.Operator : Role.User));
+        return id;
+    }
+
+    /// <summary>The account of a proved outside identity, made or woken as needed.</summary>
+    public long AdmitIdentity(Sql sql, string type, string uid)
+    {
+        EraseOverdue(sql);
+        var id = sql.Number("SELECT account FROM identity WHERE type = ?1 AND uid = ?2", type, uid) is > 0 and var known ? known : Create(sql);
+        sql.Run("UPDATE identity SET account = ?3 WHERE type = ?1 AND uid = ?2", type, uid, id);
+        sql.Run("UPDATE account SET deactivated = NULL WHERE id = ?1", id);
+        return id;
+    }
+
+    public static bool IsTaken(Sql sql, string name, long asker) => sql.Any("SELECT 1 FROM account WHERE name_key = ?1 AND id <> ?2", UserText.Key(name), asker);
+
+    public static string NameOf(Sql sql, long account) => sql.Text("SELECT name FROM account WHERE id = ?1", account) ?? "";
+
+    /// <param name="name">Has passed <see cref="UserText.Name"/>.</param>
+    public void SetName(Sql sql, long account, string name)
+    {
+        Refusal.Unless(!IsTaken(sql, name, account), "nameTaken");
+        var isFirst = NameOf(sql, account) == "";
+        sql.Run("UPDATE account SET name = ?2, name_key = ?3, updated = ?4 WHERE id = ?1", account, name, UserText.Key(name), backend.Now);
+        if (isFirst) Named?.Invoke(sql, account);
+    }
+
+    /// <summary>Removes what is personal from accounts that have slept too long. Their ids are never used again.</summary>
+    public void EraseOverdue(Sql sql)
+    {
+        var overdue = sql.Rows("SELECT id FROM account WHERE deactivated <= ?1 AND erased IS NULL", row => row.GetInt64(0),
+            backend.Now - Backend.Days(backend.Options.DeactivateDays));
+        foreach (var id in overdue)
+        {
+            Array.ForEach(Erasure, statement => sql.Run(statement, id));
+        }
+    }
+
+    static string FreeUid(Sql sql)
+    {
+        while (true)
+        {
+            var uid = RandomNumberGenerator.GetInt32(30_000_000, 100_000_000).ToString();
+            if (!sql.Any("SELECT 1 FROM account WHERE uid = ?1", uid)) return uid;
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using Lumo.Server.Catalogue;
+using Lumo.Server.Data;
+using Lumo.Server.Http;
+
+namespace Lumo.Server.People;
+
+/// <summary>Checks of names and texts, and renaming with a card.</summary>
+internal sealed class NameRoutes(Backend backend) : IArea
+{
+    const int LongestText = 2000;
+
+    readonly Price _card = Prices.Read(backend.Catalogue).RenameCard;
+
+    public void Map(RouteTable routes)
+    {
+        routes.Get("/user/profile/duplicate/is/", call =>
+            backend.Db.Read(sql => Accounts.IsTaken(sql, UserText.Clean(call.Text("name"), LongestText, oneLine: true), call.Me)) ? 1 : 0);
+        routes.Post("/green/text/status", call => backend.UserText.Blocked.AreIn(UserText.Clean(call.Text("content"), LongestText)) ? 1 : 0);
+        routes.Post("/user/rename", Rename);
+        routes.Get("/user/rename/card/info", CardInfo);
+        routes.Post("/user/rename/card/purchase", BuyCard);
+    }
+
+    string Rename(Call call)
+    {
+        var name = backend.UserText.Name(call.Text("name"));
+        backend.Db.Write(sql =>
+        {
+            Refusal.Unless(name != Accounts.NameOf(sql, call.Me), "nameSame");
+            var days = DaysToWait(sql, call.Me);
+            Refusal.Unless(days == 0, "renameSoon", days);
+            Refusal.Unless(Cards(sql, call.Me) > 0, "renameCard");
+            backend.Accounts.SetName(sql, call.Me, name);
+            sql.Run("UPDATE account SET rename_cards = rename_cards - 1, renamed_at = ?2 WHERE id = ?1", call.Me, backend.Now);
+        });
+        return call.Say("renamed", name);
+    }
+
+    object CardInfo(Call call) => backend.Db.Read(sql => new
+    {
+        cardCount = Cards(sql, call.Me),
+        renameCardTips = 1,
+        currencyType = _card.Currency,
+        price = _card.Amount,
+        renameCycleTime = backend.Options.RenameDays,
+    });
+
+    string BuyCard(Call call)
+    {
+        backend.Db.Write(sql =>
+        {
+            backend.Wallets.Book(sql, call.Me, _card.Currency, -_card.Amount, "rename card");
+            sql.Run("UPDATE account SET rename_cards = rename_cards + 1 WHERE id = ?1", call.Me);
+        });
+        return call.Say("renameCardBought");
+    }
+
+    static long Cards(Sql sql, long account) => sql.Number("SELECT rename_cards FROM account WHERE id = ?1", account);
+
+    int DaysToWait(Sql sql, long account)
+    {
+        var next = sql.Number("SELECT renamed_at FROM account WHERE id = ?1", account) + Backend.Days(backend.Options.RenameDays);
+        return (int)Math.Max(0, Math.Ceiling((next - backend.Now) / (double)Backend.Days(1)));
+    }
+}

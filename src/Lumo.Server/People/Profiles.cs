@@ -1,0 +1,46 @@
+using Lumo.Server.Data;
+using Lumo.Server.Http;
+using Microsoft.Data.Sqlite;
+
+namespace Lumo.Server.People;
+
+/// <summary>Reads people. Counts are counted, never stored, so they cannot drift.</summary>
+internal sealed class Profiles(Backend backend)
+{
+    const string Query = """
+        SELECT a.id, a.uid, a.role, a.name, a.gender, a.birthday, a.intro, a.email, a.area, a.avatar, a.cover, a.created, a.updated,
+            a.deactivated IS NOT NULL, a.erased IS NOT NULL,
+            (SELECT count(*) FROM post WHERE account = ?1 AND status = 1),
+            (SELECT count(*) FROM follow WHERE target = ?1),
+            (SELECT count(*) FROM follow WHERE account = ?1),
+            (SELECT count(*) FROM friendship WHERE low = ?1) + (SELECT count(*) FROM friendship WHERE high = ?1),
+            EXISTS (SELECT 1 FROM follow WHERE account = ?2 AND target = ?1) * (1 + EXISTS (SELECT 1 FROM follow WHERE account = ?1 AND target = ?2)),
+            ifnull(f.level, 0), ifnull(f.score, 0),
+            EXISTS (SELECT 1 FROM friend_request WHERE account = ?2 AND target = ?1 AND status = 1),
+            ifnull(b.id, 0),
+            (b.id IS NOT NULL) + 2 * EXISTS (SELECT 1 FROM block WHERE account = ?1 AND target = ?2)
+        FROM account a
+        LEFT JOIN friendship f ON f.low = min(?1, ?2) AND f.high = max(?1, ?2)
+        LEFT JOIN block b ON b.account = ?2 AND b.target = ?1
+        WHERE a.id = ?1
+        """;
+
+    /// <summary>Also accounts that sleep or are erased; refuses an id that never was.</summary>
+    public Person Read(Sql sql, long account, long asker) => sql.Row(Query, ToPerson, account, asker) ?? throw new Refusal("accountGone");
+
+    /// <summary>Refuses accounts that are gone or asleep.</summary>
+    public Person ReadActive(Sql sql, long account, long asker)
+    {
+        var person = Read(sql, account, asker);
+        Refusal.Unless(!person.IsAsleep, person.IsErased ? "accountGone" : "accountAsleep");
+        return person;
+    }
+
+    public object OwnRecord(long account) => backend.Db.Read(sql => Read(sql, account, account)).AsUser();
+
+    Person ToPerson(SqliteDataReader row) => new(
+        row.GetInt64(0), row.GetString(1), (Role)row.GetInt32(2), row.GetString(3), row.GetInt32(4), row.GetString(5), row.GetString(6),
+        row.GetString(7), row.GetString(8), row.GetString(9), row.GetString(10), backend.TimeText(row.GetInt64(11)), backend.TimeText(row.GetInt64(12)),
+        row.GetBoolean(13), row.GetBoolean(14), backend.Presence[row.GetInt64(0)], row.GetInt32(15), row.GetInt32(16), row.GetInt32(17),
+        row.GetInt32(18), row.GetInt32(19), row.GetInt32(20), row.GetInt32(21), row.GetBoolean(22), row.GetInt64(23), row.GetInt32(24));
+}

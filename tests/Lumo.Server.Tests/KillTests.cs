@@ -1,0 +1,95 @@
+using System.Diagnostics;
+using System.Net;
+
+namespace Lumo.Server.Tests;
+
+public class KillTests : ServerTest
+{
+    const int Rounds = 3;
+    const int Diamonds = 300;
+
+    [Fact]
+    public async Task A_killed_process_keeps_all_it_confirmed_and_nothing_by_halves()
+    {
+        var users = new[] { Person(), Person(), Person() };
+        var key = await StorageKey(users[0]);
+        await Server.StopAsync();
+        var confirmed = new int[users.Length];
+        var stored = new List<int>();
+        var nextFile = 1000;
+
+        for (var round = 0; round < Rounds; round++)
+        {
+            using var process = StartAlone();
+            try
+            {
+                var server = await AddressOf(process);
+                var answers = 0;
+
+                // The kill comes right after an answer, while the other callers are in the middle of theirs.
+                async Task Repeat(Func<Task> step)
+                {
+                    try
+                    {
+                        while (true)
+                        {
+                            await step();
+                            if (Interlocked.Increment(ref answers) == 20 + 7 * round) process.Kill();
+                        }
+                    }
+                    catch (HttpRequestException) when (answers >= 20)
+                    {
+                        await process.WaitForExitAsync();
+                    }
+                }
+
+                await Task.WhenAll(users.Select((user, i) => Repeat(async () =>
+                {
+                    var form = Form(("consumePropertyType", 2), ("targetPropertyType", 1), ("targetPropertyAmount", 10));
+                    (await SendTo(server, "POST", "api", "/user/property/conversion", user, form)).Ok();
+                    confirmed[i]++;
+                })).Append(Repeat(async () =>
+                {
+                    var size = nextFile++;
+                    (await SendTo(server, "PUT", "lumo-image-001.store", $"/stream/{size}.jpg", null, new ByteArrayContent(Jpeg(size)), key)).Ok();
+                    stored.Add(size);
+                })));
+            }
+            finally
+            {
+                process.Kill();
+            }
+        }
+
+        await using var after = await LumoServer.StartAsync(Options());
+        foreach (var (user, count) in users.Zip(confirmed))
+        {
+            var wallet = (await SendTo(after.Endpoints.Http, "POST", "api", "/user/property", user, null)).Json;
+            var spent = Diamonds - (int)wallet["diamond"]!;
+            Assert.InRange(spent, count, count + Rounds);
+            Assert.Equal(2000 + 10 * spent, (int)wallet["coin"]!);
+        }
+
+        for (var size = 1000; size < nextFile; size++)
+        {
+            var file = await SendTo(after.Endpoints.Http, "GET", "img", $"/stream/{size}.jpg", null, null);
+            if (stored.Contains(size) || file.Status != 404) Assert.Equal(Jpeg(size), file.Bytes);
+        }
+    }
+
+    Process StartAlone() => Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Lumo.Server"),
+        ["--data", Server.Options.DataFolder, "--CatalogueFolder", Server.Options.CatalogueFolder, "--http", "0", "--world", "0", "--rooms", "0", "--residents", "off"])
+    {
+        RedirectStandardOutput = true,
+    })!;
+
+    async Task<IPEndPoint> AddressOf(Process process)
+    {
+        while (await process.StandardOutput.ReadLineAsync() is { } line)
+        {
+            if (line.StartsWith("Listening")) return (await ServerEndpoints.FindAsync(Server.Options.DataFolder))!.Http;
+        }
+
+        throw new InvalidOperationException("The server ended before it listened.");
+    }
+}

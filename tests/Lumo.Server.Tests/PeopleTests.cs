@@ -1,0 +1,149 @@
+using Lumo.Server.Money;
+
+namespace Lumo.Server.Tests;
+
+public class PeopleTests : ServerTest
+{
+    void Follow(User who, User whom) => Sql("INSERT INTO follow (account, target, at) VALUES (?1, ?2, 0)", who.Id, whom.Id);
+
+    long Publish(User author, int visible = 0, int status = 1) =>
+        Sql("INSERT INTO post (account, type, stream, visible, status, created, updated) VALUES (?1, 1, 'a.jpg', ?2, ?3, 0, 0)", author.Id, visible, status);
+
+    async Task<int> Balance(User user, string name) => (int)(await Post(user, "/user/property")).Json[name]!;
+
+    [Fact]
+    public async Task A_profile_changes_field_by_field_and_not_at_all_when_one_is_refused()
+    {
+        var (user, other) = (Person(), Person("Ｂo"));
+        var (own, foreign) = (await Upload(user, "avatar/own.jpg"), await Upload(other, "avatar/foreign.jpg"));
+        (await Post(user, "/user/profile/update", ("name", " <b>Ada</b>"), ("gender", 1), ("intro", "Hello"), ("avatar", own))).Ok();
+
+        (await Post(user, "/user/profile/update", ("name", "bO"))).Refused("already has");
+        (await Post(user, "/user/profile/update", ("gender", 2))).Refused("doesn't add up");
+        (await Post(user, "/user/profile/update", ("intro", new string('a', 201)))).Refused("200 characters");
+        (await Post(user, "/user/profile/update", ("name", "Eve"), ("cover", foreign))).Refused("isn't one of yours");
+        (await Post(user, "/user/profile/update", ("avatar", "https://evil.example/a.jpg"))).Refused("isn't one of yours");
+
+        var record = (await Post(user, "/user/profile/update", ("intro", ""))).Json;
+        Assert.Equal(("Ada", 1, "", own), ((string?)record["name"], (int)record["gender"]!, (string?)record["intro"], (string?)record["avatar"]));
+        Assert.Equal("0", (await Get(user, "/user/profile/duplicate/is/?name=ada")).Text);
+        Assert.Equal("1", (await Get(other, "/user/profile/duplicate/is/?name=ada")).Text);
+    }
+
+    [Fact]
+    public async Task Renaming_takes_a_card_only_when_it_works_and_then_has_to_wait()
+    {
+        var user = Person("Ada");
+        Person("Bo");
+        (await Post(user, "/user/rename", ("name", "Cy"))).Refused("rename card");
+        var bought = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => Post(user, "/user/rename/card/purchase")));
+        Assert.Equal((3, 5), (bought.Count(reply => reply.Code == "0"), bought.Count(reply => reply.Code == "A0407")));
+        Assert.Equal(200, await Balance(user, "coin"));
+
+        (await Post(user, "/user/rename", ("name", "Bo"))).Refused("already has");
+        Assert.Equal("Hello, Cy!", (string?)(await Post(user, "/user/rename", ("name", "Cy"))).Json["data"]);
+        Assert.Equal(2, (int)(await Get(user, "/user/rename/card/info")).Json["data"]!["cardCount"]!);
+        Pass(TimeSpan.FromDays(5.5));
+        (await Post(user, "/user/rename", ("name", "Di"))).Refused("in 2 days");
+        Pass(TimeSpan.FromDays(2));
+        (await Post(user, "/user/rename", ("name", "Di"))).Ok();
+    }
+
+    [Fact]
+    public async Task Money_moves_in_whole_units_and_a_grant_counts_once()
+    {
+        var user = Person();
+        Task<Reply> Convert(int from, int amount) =>
+            Post(user, "/user/property/conversion", ("consumePropertyType", from), ("targetPropertyType", 1), ("targetPropertyAmount", amount));
+        (await Convert(2, 15)).Refused("can't be converted");
+        (await Convert(2, -10)).Refused("doesn't add up");
+        (await Convert(3, 10)).Refused("doesn't add up");
+        (await Convert(2, 3010)).Refused("diamonds", "A0411");
+        (await Convert(2, 3000)).Ok();
+
+        bool Grant() => Server.Backend.Db.Write(sql => Server.Backend.Wallets.Book(sql, user.Id, Currency.Diamond, 5, "mission", "7"));
+        Assert.Equal((true, false), (Grant(), Grant()));
+        Assert.Equal((5000, 5), (await Balance(user, "coin"), await Balance(user, "diamond")));
+    }
+
+    [Fact]
+    public async Task Blocking_ends_every_tie_and_unblocking_restores_none()
+    {
+        var (ada, bo) = (Person("Ada"), Person("Bo"));
+        Follow(ada, bo);
+        Follow(bo, ada);
+        Sql("INSERT INTO friendship (low, high, level, at) VALUES (?1, ?2, 3, 0)", ada.Id, bo.Id);
+        (await Post(bo, "/user/online-status/modify", ("status", 1))).Ok();
+        async Task<string> View(User asker, User of)
+        {
+            var record = (await Get(asker, $"/user/?userId={of.Id}")).Json;
+            return string.Join(' ', new[] { "isFollowing", "followerCount", "friendshipLevel", "canInvite", "userBlockStatus" }.Select(name => record[name]));
+        }
+
+        Assert.Equal("2 1 3 true 0", await View(ada, bo));
+        Assert.Equal([bo.Id], (await Post(ada, "/user/online-status/friends", ("lastId", ""))).Ids);
+
+        (await Post(ada, "/user/block", ("blockUserId", bo.Id))).Ok();
+        (await Post(ada, "/user/block", ("blockUserId", bo.Id))).Ok();
+        Assert.Equal(("0 0 0 false 1", "0 0 0 false 2"), (await View(ada, bo), await View(bo, ada)));
+        var list = await Post(ada, "/user/block/list");
+        Assert.Equal([bo.Id], list.Ids);
+        Assert.Empty((await Post(ada, "/user/block/list", ("lastId", list.Json[0]!["blockId"]!))).Ids);
+
+        (await Post(ada, "/user/block/cancel", ("blockUserId", bo.Id))).Ok();
+        Assert.Equal("0 0 0 false 0", await View(ada, bo));
+    }
+
+    [Fact]
+    public async Task Every_way_to_a_post_obeys_who_may_see_it()
+    {
+        var (author, mutual, fan, blocked) = (Person(), Person(), Person(), Person());
+        Follow(author, mutual);
+        Follow(mutual, author);
+        Follow(fan, author);
+        await Post(author, "/user/block", ("blockUserId", blocked.Id));
+        var (open, circle, secret, held, deleted) = (Publish(author), Publish(author, 1), Publish(author, 2), Publish(author, 0, 2), Publish(author, 0, 0));
+
+        foreach (var (asker, seen) in new (User, long[])[] { (author, [held, secret, circle, open]), (mutual, [circle, open]), (fan, [open]), (blocked, []) })
+        {
+            Assert.Equal(seen, (await Get(asker, "/stream/newest/list")).Ids);
+            Assert.Equal(seen, (await Get(asker, "/stream/recommend/list")).Ids);
+            Assert.Equal(seen, (await Get(asker, $"/stream/user/list?userId={author.Id}")).Ids);
+            Assert.Equal(seen, (await Get(asker, $"/stream/list?idList={deleted},{held},{secret},{circle},{open},999")).Ids);
+            Assert.Equal(asker == author ? [] : seen, (await Get(asker, "/stream/following/list")).Ids);
+            Assert.Equal(seen.Contains(circle) ? "0" : "A0103", (await Get(asker, $"/stream/?streamId={circle}")).Code);
+        }
+    }
+
+    [Fact]
+    public async Task Pages_neither_repeat_nor_skip_and_recommendations_come_in_rounds()
+    {
+        var user = Person();
+        var posts = Enumerable.Range(0, 12).Select(_ => Publish(user)).ToList().AsEnumerable().Reverse().ToArray();
+        Assert.Equal(posts[..10], (await Get(user, "/stream/newest/list?pageNo=1&pageSize=10&lastId=-1")).Ids);
+        Assert.Equal(posts[10..], (await Get(user, $"/stream/newest/list?pageNo=2&pageSize=10&lastId={posts[9]}")).Ids);
+        Assert.Empty((await Get(user, "/stream/newest/list?pageNo=2&pageSize=10")).Ids);
+
+        async Task<string?> Version() => (await Send("HEAD", "api", "/stream/recommend/header", user)).Header("stream-version");
+        var version = await Version();
+        Assert.Equal(posts[..10], (await Get(user, "/stream/recommend/list")).Ids);
+        Assert.Equal(posts[10..], (await Get(user, "/stream/recommend/list")).Ids);
+        Assert.Empty((await Get(user, "/stream/recommend/list")).Ids);
+        Assert.NotEqual(version, await Version());
+        (await Post(user, "/stream/history", ("streamIdList", $"{posts[0]},{posts[1]},-1,999"))).Ok();
+        Assert.Equal(posts[2..], (await Get(user, "/stream/recommend/list")).Ids);
+    }
+
+    [Fact]
+    public async Task A_report_is_the_callers_and_its_screenshots_are_for_operators()
+    {
+        var (user, accused) = (Person(), Person());
+        var shot = await Upload(user, "kuvo/report/screenshot/a1b2.jpg");
+        (await Post(user, "/report/", ("type", 3), ("sourceId", accused.Id), ("reporterId", accused.Id), ("accusedId", accused.Id),
+            ("screenshotList", shot), ("label", "Rude+%3Cb%3Ewords"))).Ok();
+        Assert.Equal("Rude words", Server.Backend.Db.Read(sql => sql.Text("SELECT label FROM report WHERE account = ?1", user.Id)));
+
+        Assert.Equal(403, (await Send("GET", "img", "/kuvo/report/screenshot/a1b2.jpg", accused)).Status);
+        Assert.Equal(200, (await Send("GET", "img", "/kuvo/report/screenshot/a1b2.jpg", new(0, Switches.SignIn("19900000000").Token))).Status);
+    }
+}

@@ -1,0 +1,159 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Text.Json.Nodes;
+
+namespace Lumo.Server.Tests;
+
+internal sealed record User(long Id, string Token);
+
+/// <summary>An answer, read as the client reads it.</summary>
+internal sealed record Reply(HttpResponseMessage Message, byte[] Bytes)
+{
+    public int Status => (int)Message.StatusCode;
+    public string Text => System.Text.Encoding.UTF8.GetString(Bytes);
+    public JsonNode Json => JsonNode.Parse(Text)!;
+
+    /// <summary>"0" for success, else the refusal's code from header or envelope, else the status.</summary>
+    public string Code => Status != 200 ? Header("lumo-code") ?? Status.ToString() : IsEnvelope ? (string)Json["code"]! : "0";
+
+    public string Sentence => IsEnvelope ? (string)Json["desc"]! : WebUtility.UrlDecode(Header("lumo-msg") ?? "");
+
+    public long[] Ids => [.. Json.AsArray().Select(row => (long)row!["id"]!)];
+
+    bool IsEnvelope => Text.StartsWith("{\"code\"");
+
+    public string? Header(string name) => Message.Headers.TryGetValues(name, out var values) ? values.Single() : null;
+
+    public Reply Ok()
+    {
+        Assert.True(Code == "0", $"{Message.RequestMessage!.RequestUri!.AbsolutePath}: {Code} {Sentence}");
+        return this;
+    }
+
+    public void Refused(string words, string code = "A0100")
+    {
+        Assert.Equal(code, Code);
+        Assert.Contains(words, Sentence);
+    }
+}
+
+/// <summary>A real server on free ports, with a folder of its own and a wardrobe small enough to know by heart.</summary>
+public abstract class ServerTest : IAsyncLifetime
+{
+    internal static readonly HttpClient Client = new(new SocketsHttpHandler { UseProxy = false });
+
+    int _people;
+
+    internal string Root { get; } = Directory.CreateTempSubdirectory("lumo-server-").FullName;
+    internal ConcurrentDictionary<string, string> Codes { get; } = new();
+    internal LumoServer Server { get; private set; } = null!;
+    internal Switches Switches => Server.Switches;
+
+    public async ValueTask InitializeAsync()
+    {
+        var shipped = Path.Combine(AppContext.BaseDirectory, "catalogue");
+        foreach (var file in Directory.GetFiles(Path.Combine(shipped, "data"), "*", SearchOption.AllDirectories))
+        {
+            Write(Path.Combine("catalogue", Path.GetRelativePath(shipped, file)), File.ReadAllBytes(file));
+        }
+
+        Write("catalogue/avatar/parts.txt", """
+            top_tee | top | Tee | T 恤 | top | id=1 free=yes
+            top_silk | top | Silk | 丝绸 | top | id=2 rarity=3 pattern=pat_clothes_07
+            top_school | top | School | 校服 | top | id=3
+            acc_ear_hoop | earrings | Hoop | 圆环 | hoop | id=4
+            acc_ear_hoop_right | earrings_right | Hoop | 圆环 | hoop | id=5
+            """);
+        Write("catalogue/avatar/patterns.txt", "pat_clothes_01 | clothes | Dots | 圆点 | id=11\npat_clothes_07 | clothes | Check | 格子 | id=17 rarity=1");
+        Write("catalogue/avatar/outfits/cf_toon_default_character_config.json", Avatar("cf_top_school"));
+
+        Server = await LumoServer.StartAsync(Options());
+        Server.CodeSent += code => Codes[code.Phone] = code.Code;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await Server.DisposeAsync();
+        Directory.Delete(Root, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
+    internal ServerOptions Options(string data = "data") => new()
+    {
+        DataFolder = Path.Combine(Root, data),
+        HostFolder = Path.Combine(Root, "host"),
+        CatalogueFolder = Path.Combine(Root, "catalogue"),
+        Residents = ResidentMode.Off,
+        OperatorPhone = "19900000000",
+        DeveloperRoutes = true,
+    };
+
+    internal static string Avatar(string top = "cf_top_tee", string pattern = "", string body = "CfOrvinBodyNew", string accessories = "") =>
+        $$$"""
+        {"bodyAsset":{"assetName":"{{{body}}}","config":[]},"headAsset":{"assetName":"CfOrvinHeadNew"},"bodyParameters":[0.5,1],"later":{"kept":1},
+         "singleUseAssets":{"clothesTop":{"assetName":"{{{top}}}","config":[{"key":"k","value":"{{{pattern}}}","pid":null}]}},"accessoriesAssets":[{{{accessories}}}]}
+        """;
+
+    internal static byte[] Jpeg(int length)
+    {
+        var bytes = new byte[length];
+        new Random(length).NextBytes(bytes);
+        (bytes[0], bytes[1], bytes[2]) = (0xFF, 0xD8, 0xFF);
+        return bytes;
+    }
+
+    internal void Write(string path, string text) => Write(path, System.Text.Encoding.UTF8.GetBytes(text));
+
+    internal void Write(string path, byte[] bytes)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(Root, path))!);
+        File.WriteAllBytes(Path.Combine(Root, path), bytes);
+    }
+
+    internal User Person(string? name = null)
+    {
+        var (id, token) = Switches.SignIn($"138{++_people:00000000}", name);
+        return new(id, token);
+    }
+
+    internal void Pass(TimeSpan time) => Switches.ClockOffset += time;
+
+    internal long Sql(string statement, params object[] values) => Server.Backend.Db.Write(sql => sql.Insert(statement, values));
+
+    internal Task<Reply> Get(User? user, string path) => Send("GET", "api", path, user);
+
+    internal Task<Reply> Post(User? user, string path, params (string Name, object Value)[] fields) => Send("POST", "api", path, user, Form(fields));
+
+    internal static HttpContent Form(params (string Name, object Value)[] fields) =>
+        new FormUrlEncodedContent(fields.Select(field => KeyValuePair.Create(field.Name, $"{field.Value}")));
+
+    internal Task<Reply> Send(string method, string site, string path, User? user = null, HttpContent? body = null, params (string, string)[] headers) =>
+        SendTo(Server.Endpoints.Http, method, site, path, user, body, headers);
+
+    internal static async Task<Reply> SendTo(IPEndPoint server, string method, string site, string path, User? user, HttpContent? body, params (string, string)[] headers)
+    {
+        var request = new HttpRequestMessage(new HttpMethod(method), $"http://{server}{path}") { Content = body };
+        request.Headers.Host = site == "" ? null : site + ".lumo.test";
+        foreach (var (name, value) in new[] { ("lumo-app-channel", "20000"), ("user-token", user?.Token ?? "") }.Concat(headers))
+        {
+            request.Headers.Remove(name);
+            request.Headers.TryAddWithoutValidation(name, value);
+        }
+
+        var response = await Client.SendAsync(request);
+        return new(response, await response.Content.ReadAsByteArrayAsync());
+    }
+
+    internal async Task<(string, string)[]> StorageKey(User user)
+    {
+        var key = (await Get(user, "/oss/token")).Ok().Json;
+        return [("lumo-key", (string)key["accessKeyId"]!), ("lumo-secret", (string)key["accessKeySecret"]!), ("lumo-session", (string)key["securityToken"]!)];
+    }
+
+    /// <summary>Answers the address under which the picture can be read.</summary>
+    internal async Task<string> Upload(User user, string key)
+    {
+        (await Send("PUT", "lumo-image-001.store", "/" + key, null, new ByteArrayContent(Jpeg(500)), await StorageKey(user))).Ok();
+        return "https://img.lumo.test/" + key;
+    }
+}

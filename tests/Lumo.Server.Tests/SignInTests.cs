@@ -1,0 +1,167 @@
+using Lumo.Server.People;
+
+namespace Lumo.Server.Tests;
+
+public class SignInTests : ServerTest
+{
+    const string Phone = "13912345678";
+
+    async Task<string> AskCode()
+    {
+        (await Post(null, "/sms", ("phoneNumber", Phone))).Ok();
+        return Codes[Phone];
+    }
+
+    Task<Reply> Try(string code) => Post(null, "/login", ("phoneNumber", Phone), ("code", code));
+
+    async Task<int> SecondsLeft() => int.Parse((await Post(null, "/sms/expire", ("phoneNumber", Phone))).Text);
+
+    async Task<User> SignIn() => UserOf(await Try(await AskCode()));
+
+    static User UserOf(Reply reply) => new((long)reply.Ok().Json["id"]!, reply.Header("user-token")!);
+
+    Task<Reply> Local(string path, params (string, object)[] fields) => Send("POST", "api", path, null, Form(fields), ("lumo-local", "1"));
+
+    [Fact]
+    public async Task A_first_sign_in_makes_an_account_that_start_up_can_load_and_a_later_one_resumes_it()
+    {
+        var code = await AskCode();
+        Assert.InRange(await SecondsLeft(), 1, 120);
+        Assert.Contains($"<b>{code}</b>", (await Send("GET", "", "/local/messages")).Text);
+
+        var user = UserOf(await Try(code));
+        Assert.Equal("", (string?)(await Get(user, $"/user/?userId={user.Id}")).Json["name"]);
+        Assert.Equal($$"""{"id":{{user.Id}},"userId":{{user.Id}},"coin":2000,"diamond":300,"leaf":50,"gachaCoin":20}""", (await Post(user, "/user/property")).Text);
+        Assert.Contains("\"body\":null", (await Post(user, "/body/get")).Text);
+        (await Post(user, "/mission/login/progress")).Ok();
+
+        (await Try(code)).Refused("no longer valid");
+        Assert.Equal(0, await SecondsLeft());
+        Assert.DoesNotContain(Phone, (await Send("GET", "", "/local/messages")).Text);
+        Assert.Equal(user.Id, (await SignIn()).Id);
+    }
+
+    [Fact]
+    public async Task A_code_dies_of_age_and_of_wrong_tries()
+    {
+        var code = await AskCode();
+        Pass(TimeSpan.FromSeconds(121));
+        (await Try(code)).Refused("no longer valid");
+
+        code = await AskCode();
+        (await Try("none")).Refused("4 tries left");
+        await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => Try("none")));
+        Assert.Equal(0, await SecondsLeft());
+        (await Try(code)).Refused("no longer valid");
+    }
+
+    [Fact]
+    public async Task Only_the_newest_code_counts_and_an_hour_has_ten()
+    {
+        var codes = new List<string>();
+        for (var i = 0; i < 10; i++)
+        {
+            codes.Add(await AskCode());
+        }
+
+        (await Post(null, "/sms", ("phoneNumber", Phone))).Refused("this hour");
+        (await Try(codes.First(code => code != codes[^1]))).Refused("isn't the code");
+        Pass(TimeSpan.FromMinutes(61));
+        await SignIn();
+    }
+
+    [Theory]
+    [InlineData("12912345678")]
+    [InlineData("1391234567")]
+    [InlineData("139<b>45678")]
+    public async Task Odd_numbers_get_no_code(string phone) => (await Post(null, "/sms", ("phoneNumber", phone))).Refused("phone number");
+
+    [Fact]
+    public async Task A_token_ends_by_replacement_sign_out_or_disuse_and_is_never_stored()
+    {
+        var ends = new List<SessionEnd>();
+        Server.Backend.Sessions.Ended += (_, end) => ends.Add(end);
+        var first = await SignIn();
+        var second = await SignIn();
+        Assert.Equal(401, (await Post(first, "/user/property")).Status);
+        (await Post(first, "/logout")).Ok();
+        (await Post(second, "/user/property")).Ok();
+        (await Post(second, "/logout")).Ok();
+        Assert.Equal(401, (await Post(second, "/user/property")).Status);
+        Assert.Equal([SessionEnd.Replaced, SessionEnd.SignedOut], ends);
+
+        var third = await SignIn();
+        foreach (var (days, status) in new[] { (89, 200), (89, 200), (91, 401) })
+        {
+            Pass(TimeSpan.FromDays(days));
+            Assert.Equal(status, (await Post(third, "/user/property")).Status);
+        }
+
+        await Server.StopAsync();
+        Assert.All(Directory.GetFiles(Server.Options.DataFolder, "*", SearchOption.AllDirectories), file => Assert.DoesNotContain(third.Token, File.ReadAllText(file)));
+    }
+
+    [Fact]
+    public async Task An_outside_identity_needs_its_own_fresh_token()
+    {
+        var uid = (string)(await Local("/local/identities", ("type", "GOOGLE"), ("name", "Ada"))).Json["uid"]!;
+        var other = (string)(await Local("/local/identities", ("type", "GOOGLE"), ("name", "Bo"))).Json["uid"]!;
+        async Task<string> Token() => (await Local("/local/identities/token", ("type", "GOOGLE"), ("uid", uid))).Ok().Text;
+        Task<Reply> Enter(string who, string token) => Post(null, "/login-by-type", ("identityType", "GOOGLE"), ("uid", who), ("identifier", token));
+
+        var token = await Token();
+        var user = UserOf(await Enter(uid, token));
+        (await Enter(uid, token)).Refused("couldn't be confirmed");
+        (await Enter(other, await Token())).Refused("couldn't be confirmed");
+        token = await Token();
+        Pass(TimeSpan.FromMinutes(6));
+        (await Enter(uid, token)).Refused("couldn't be confirmed");
+        Assert.Equal(user.Id, UserOf(await Enter(uid, await Token())).Id);
+    }
+
+    [Fact]
+    public async Task A_sleeping_account_wakes_in_time_and_is_erased_later()
+    {
+        var (user, watcher) = (await SignIn(), Person());
+        (await Post(user, "/user/profile/update", ("name", "Ada"))).Ok();
+        Assert.Contains("15 days", (await Post(user, "/user/deactivate/submit", ("message", "Bye"))).Text);
+        Assert.Equal(401, (await Post(user, "/user/property")).Status);
+        Assert.Equal("A0412", (await Get(watcher, $"/user/?userId={user.Id}")).Code);
+
+        Pass(TimeSpan.FromDays(14));
+        var woken = await SignIn();
+        Assert.Equal(user.Id, woken.Id);
+        (await Post(woken, "/user/deactivate/submit")).Ok();
+
+        Pass(TimeSpan.FromDays(16));
+        Assert.NotEqual(user.Id, (await SignIn()).Id);
+        Assert.Equal("A0402", (await Get(watcher, $"/user/?userId={user.Id}")).Code);
+        (await Post(watcher, "/user/profile/update", ("name", "Ada"))).Ok();
+    }
+
+    [Fact]
+    public async Task Only_an_operator_enters_other_accounts()
+    {
+        var (id, token) = Switches.SignIn("19900000000");
+        var (boss, user) = (new User(id, token), Person("Ada"));
+        Assert.Equal(("1", "0"), ((await Get(boss, "/user/operator/is")).Text, (await Get(user, "/user/operator/is")).Text));
+        (await Post(user, "/login/quick", ("identifier", boss.Id))).Refused("operators only");
+        (await Post(boss, "/login/quick", ("identifier", boss.Id))).Refused("owner");
+        Assert.Equal(user.Id, UserOf(await Post(boss, "/login/quick", ("identifier", user.Id))).Id);
+
+        var made = (await Post(boss, "/register/quick")).Ok();
+        Assert.Equal(made.Text, (await Post(new(0, made.Header("user-token")!), "/user/property")).Json["userId"]!.ToJsonString());
+        (await Post(boss, "/user/property")).Ok();
+    }
+
+    [Fact]
+    public async Task An_invitation_code_is_somebody_elses_and_works_once()
+    {
+        var (host, guest) = (Person(), Person());
+        var code = (string)(await Get(host, $"/user/?userId={host.Id}")).Json["uid"]!;
+        (await Post(host, "/invite/code/use", ("code", code))).Refused("your own");
+        (await Post(guest, "/invite/code/use", ("code", "00000000"))).Refused("Nobody");
+        (await Post(guest, "/invite/code/use", ("code", code))).Ok();
+        (await Post(guest, "/invite/code/use", ("code", code))).Refused("already used");
+    }
+}

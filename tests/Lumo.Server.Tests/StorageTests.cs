@@ -1,0 +1,106 @@
+using System.Net.Http.Json;
+
+namespace Lumo.Server.Tests;
+
+public class StorageTests : ServerTest
+{
+    const string Store = "lumo-image-001.store";
+
+    static string? Error(Reply reply) => reply.Header("lumo-storage-error");
+
+    [Fact]
+    public async Task An_upload_in_parts_survives_a_lost_part_and_a_restart_and_appears_only_whole()
+    {
+        var key = await StorageKey(Person());
+        var file = Jpeg(250_000);
+        var parts = file.Chunk(102_400).ToArray();
+        var id = (await Send("POST", Store, "/stream/big.jpg?parts", null, null, key)).Ok().Text;
+        var tags = new string?[3];
+        async Task Put(int part) => tags[part - 1] =
+            (await Send("PUT", Store, $"/stream/big.jpg?upload={id}&part={part}", null, new ByteArrayContent(parts[part - 1]), key)).Ok().Header("lumo-tag");
+        Task<Reply> Complete(params int[] order) =>
+            Send("POST", Store, $"/stream/big.jpg?upload={id}", null, JsonContent.Create(order.Select(part => new { part, tag = tags[part - 1] })), key);
+
+        await Put(1);
+        await Put(3);
+        Assert.Equal("InvalidPart", Error(await Complete(1, 2, 3)));
+        Assert.Equal("InvalidPart", Error(await Complete(1, 3)));
+        Assert.Equal(404, (await Send("GET", "img", "/stream/big.jpg")).Status);
+
+        await Server.RestartAsync();
+        await Put(2);
+        Assert.Equal("InvalidPartOrder", Error(await Complete(1, 3, 2)));
+        (await Complete(1, 2, 3)).Ok();
+        Assert.Equal("NoSuchUpload", Error(await Complete(1, 2, 3)));
+        Assert.Equal(file, (await Send("GET", "img", "/stream/big.jpg")).Bytes);
+        var head = (await Send("HEAD", "img", "/stream/big.jpg")).Message.Content.Headers;
+        Assert.Equal((250_000, "image/jpeg"), (head.ContentLength, head.ContentType!.MediaType));
+        Assert.Empty(Directory.GetFileSystemEntries(Path.Combine(Root, "data/uploads")));
+    }
+
+    [Fact]
+    public async Task Storage_names_what_is_wrong()
+    {
+        var (user, other) = (Person(), Person());
+        await Upload(other, "avatar/theirs.jpg");
+        var key = await StorageKey(user);
+        async Task<string?> Put(string path, (string, string)[] headers, byte[]? bytes = null, string site = Store) =>
+            Error(await Send("PUT", site, path, null, new ByteArrayContent(bytes ?? Jpeg(9)), headers));
+
+        Assert.Equal("InvalidAccessKeyId", await Put("/avatar/a.jpg", []));
+        Assert.Equal("SignatureDoesNotMatch", await Put("/avatar/a.jpg", [.. key, ("lumo-secret", "guess")]));
+        Assert.Equal("NoSuchBucket", await Put("/avatar/a.jpg", key, site: "mine.store"));
+        Assert.Equal("InvalidObjectName", await Put("/elsewhere/a.jpg", key));
+        Assert.Equal("InvalidArgument", await Put("/avatar/a.jpg", key, "<html>"u8.ToArray()));
+        Assert.Equal("AccessDenied", await Put("/avatar/theirs.jpg", key));
+        Assert.Equal("NoSuchUpload", await Put("/avatar/a.jpg?upload=../log&part=1", key));
+        var id = (await Send("POST", Store, "/avatar/a.jpg?parts", null, null, key)).Text;
+        Assert.Equal("EntityTooLarge", await Put($"/avatar/a.jpg?upload={id}&part=1", key, Jpeg(102_401)));
+        Assert.Equal("AccessDenied", await Put($"/avatar/a.jpg?upload={id}&part=1", await StorageKey(other)));
+        Assert.Null(await Put("/avatar/a.jpg", key));
+        Pass(TimeSpan.FromMinutes(16));
+        Assert.Equal("AccessDenied", await Put("/avatar/a.jpg", key));
+    }
+
+    [Fact]
+    public async Task Bundles_tell_their_version_and_come_whole_or_in_ranges()
+    {
+        byte[] bundle = [0, 0, 0, 0, 7, 1, 0, 0, 8, 9];
+        Write("host/linux/abc", bundle);
+        Write("host/index.json", """{"stamp":1700000000000,"manifestVersion":12}""");
+        Assert.Equal(("12", 1700000000000), ((await Get(null, "/version/manifest")).Text, Server.Backend.Content.Stamp));
+
+        var head = await Send("HEAD", "assets", "/linux/abc");
+        Assert.Equal(("263", 10), (head.Header("x-oss-meta-lumo-ver"), head.Message.Content.Headers.ContentLength));
+        foreach (var (range, status, bytes) in new[] { ("", 200, bundle), ("bytes=4-5", 206, [7, 1]), ("bytes=8-99", 206, [8, 9]), ("bytes=-1", 206, [9]), ("bytes=10-", 416, []) })
+        {
+            var reply = await Send("GET", "assets", "/linux/abc", headers: ("Range", range));
+            Assert.Equal(status, reply.Status);
+            Assert.Equal(bytes, reply.Bytes);
+        }
+
+        Switches.Do("bundle", "old");
+        Assert.Equal(6, (await Send("GET", "assets", "/linux/abc")).Bytes[4]);
+        Switches.Do("bundle", "cut");
+        await Assert.ThrowsAsync<HttpRequestException>(() => Send("GET", "assets", "/linux/abc"));
+    }
+
+    [Theory]
+    [InlineData("assets", "/linux/missing")]
+    [InlineData("assets", "/linux/..%2F..%2Fdata%2Flumo.db")]
+    [InlineData("img", "/..%2F..%2Fdata%2Flumo.db")]
+    [InlineData("www", "/p/{code}")]
+    public async Task Nothing_outside_the_content_is_served(string site, string path) => Assert.Equal(404, (await Send("GET", site, path)).Status);
+
+    [Fact]
+    public async Task Every_link_of_the_about_list_is_a_page_in_both_languages()
+    {
+        foreach (var link in (await Post(Person(), "/about/list")).Json.AsArray().Select(about => new Uri((string)about!["link"]!)))
+        {
+            Assert.Matches("(?s)lang=\"en\".*<title>[A-Z].*<p>", (await Send("GET", "www", link.AbsolutePath)).Text);
+            Assert.Contains("lang=\"zh\"", (await Send("GET", "www", link.AbsolutePath, headers: ("lumo-app-channel", "0"))).Text);
+        }
+
+        Assert.Equal(200, (await Send("HEAD", "www", "/ping")).Status);
+    }
+}

@@ -1,0 +1,38 @@
+using Lumo.Server.Catalogue;
+using Lumo.Server.Http;
+
+namespace Lumo.Server.Tests;
+
+public class TextTests
+{
+    static readonly UserText Texts = new(new CatalogueFiles(Path.Combine(AppContext.BaseDirectory, "catalogue")));
+
+    [Theory]
+    [InlineData("  <color=red>hi</color> ", "hi")]
+    [InlineData("<<b>size=999>big", "big")]
+    [InlineData("<\u0001#f00>red", "red")]
+    [InlineData("a < b > c <3", "a < b > c <3")]
+    [InlineData("two\r\nlines\u202E", "two\nlines")]
+    public void Markup_and_control_characters_go(string written, string kept) => Assert.Equal(kept, UserText.Clean(written, 20));
+
+    [Fact]
+    public void Length_counts_what_one_sees()
+    {
+        var families = string.Concat(Enumerable.Repeat("👨‍👩‍👧‍👦", 20));
+        Assert.Equal(families, Texts.Name(families));
+        Assert.Equal("tooLong", Assert.Throws<Refusal>(() => Texts.Name(families + "a")).Name);
+        Assert.Equal("nameEmpty", Assert.Throws<Refusal>(() => Texts.Name("\u200B\u200D<b>")).Name);
+    }
+
+    [Theory]
+    [InlineData("Send me your PASSWORD!", true)]
+    [InlineData("ｋｙｓ", true)]
+    [InlineData("just k.y.s now", true)]
+    [InlineData("来刷 单-返利吧", true)]
+    [InlineData("blue skys over Scunthorpe", false)]
+    [InlineData("the official map", false)]
+    public void Blocked_words_are_found_in_disguise_but_not_inside_harmless_ones(string text, bool isBlocked) => Assert.Equal(isBlocked, Texts.Blocked.AreIn(text));
+
+    [Fact]
+    public void Nobody_may_be_named_like_the_staff() => Assert.Equal("nameWords", Assert.Throws<Refusal>(() => Texts.Name("Lumo Official")).Name);
+}
