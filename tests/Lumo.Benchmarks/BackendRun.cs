@@ -1,0 +1,111 @@
+using System.Diagnostics;
+using System.Text.Json;
+using Lumo.Server;
+using Lumo.Server.Data;
+using Lumo.Testing;
+
+namespace Lumo.Benchmarks;
+
+/// <summary>Reads over real connections from a well-filled database. The callers share the machine with the server.</summary>
+sealed class BackendRun : ITimedRun
+{
+    const int Connections = 8;
+    const int People = 500;
+    const int Posts = 20_000;
+    const int FollowsEach = 40;
+    const int LeastPerSecond = 2000;
+
+    public string Name => "backend";
+
+    public string About => "reads a second: profile, feed page and asset list in equal parts";
+
+    public bool Run(string[] arguments) => Measure().GetAwaiter().GetResult();
+
+    static async Task<bool> Measure()
+    {
+        using var data = new TempFolder();
+        var start = Stopwatch.GetTimestamp();
+        await using var server = await LumoServer.StartAsync(new() { DataFolder = data["server"], Residents = ResidentMode.Off });
+        Bench.Report("start on an empty folder", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms");
+
+        var people = server.Backend.Db.Write(sql => Fill(server.Backend, sql));
+        var callers = Enumerable.Range(0, Connections).Select(i => Connect(server, i)).ToList();
+        foreach (var kind in (int[])[1, 2])
+        {
+            using var list = JsonDocument.Parse(await Read(callers[0], kind, people, new Random(0)));
+            if (list.RootElement.GetArrayLength() == 0) throw new InvalidOperationException("An empty list would measure nothing.");
+        }
+
+        await ReadFor(TimeSpan.FromSeconds(3), callers, people);
+        var span = TimeSpan.FromSeconds(8);
+        var times = await ReadFor(span, callers, people);
+        callers.ForEach(caller => caller.Dispose());
+
+        var rate = times.Count / span.TotalSeconds;
+        Bench.Report("one read, median", Bench.Percentile(times, 50), "ms");
+        Bench.Report("one read, 99 of 100", Bench.Percentile(times, 99), "ms");
+        Bench.Report($"reads a second, at least {LeastPerSecond}", Math.Round(rate), rate >= LeastPerSecond ? "" : "MISSED");
+        return rate >= LeastPerSecond;
+    }
+
+    static long[] Fill(Backend backend, Sql sql)
+    {
+        var random = new Random(1);
+        var people = Enumerable.Range(0, People).Select(_ => backend.Accounts.Create(sql)).ToArray();
+        foreach (var person in people)
+        {
+            backend.Accounts.SetName(sql, person, $"Person {person}");
+            foreach (var target in random.GetItems(people, FollowsEach).Where(target => target != person))
+            {
+                sql.Run("INSERT OR IGNORE INTO follow (account, target, at) VALUES (?1, ?2, ?3)", person, target, backend.Now);
+            }
+        }
+
+        for (var i = 0; i < Posts; i++)
+        {
+            sql.Run("INSERT INTO post (account, type, word, stream, thumbnail, visible, created, updated) VALUES (?1, 1, ?2, ?3, ?3, ?4, ?5, ?5)",
+                people[random.Next(People)], "The ferry was late, so we danced on the pier.", backend.Address("img", $"/stream/{i}.jpg"), i % 10 == 0 ? 1 : 0, backend.Now);
+        }
+
+        return people;
+    }
+
+    static HttpClient Connect(LumoServer server, int number)
+    {
+        var client = new HttpClient(new SocketsHttpHandler { UseProxy = false, MaxConnectionsPerServer = 1 });
+        client.BaseAddress = new Uri($"http://{server.Endpoints.Http}");
+        client.DefaultRequestHeaders.Host = server.Backend.Host("api");
+        client.DefaultRequestHeaders.Add("user-token", server.Switches.SignIn($"138{number:00000000}").Token);
+        return client;
+    }
+
+    static async Task<List<double>> ReadFor(TimeSpan span, List<HttpClient> callers, long[] people)
+    {
+        var begun = Stopwatch.GetTimestamp();
+        var each = await Task.WhenAll(callers.Select((caller, seed) => Task.Run(async () =>
+        {
+            var (times, random) = (new List<double>(), new Random(seed));
+            while (Stopwatch.GetElapsedTime(begun) < span)
+            {
+                var start = Stopwatch.GetTimestamp();
+                await Read(caller, times.Count % 3, people, random);
+                times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            }
+
+            return times;
+        })));
+        return [.. each.SelectMany(times => times)];
+    }
+
+    static async Task<byte[]> Read(HttpClient caller, int kind, long[] people, Random random)
+    {
+        using var reply = await (kind switch
+        {
+            0 => caller.GetAsync($"/user/?userId={people[random.Next(People)]}"),
+            1 => caller.GetAsync($"/stream/newest/list?pageNo=2&pageSize=10&lastId={random.Next(100, Posts)}"),
+            _ => caller.PostAsync("/list/panel/avatar/AMD", new FormUrlEncodedContent(
+                [new("showAll", "0"), new("listName", "assetlist_clothes_top"), new("pageNo", "1"), new("bodyType", "1"), new("pageSize", "20")])),
+        });
+        return await reply.EnsureSuccessStatusCode().Content.ReadAsByteArrayAsync();
+    }
+}
