@@ -13,7 +13,7 @@ internal static unsafe class PictureFile
         if (file.Length == 0) return null;
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data);
-        if (codec?.EncodedFormat is not (SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg)) return null;
+        if (codec?.EncodedFormat is not (SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg or SKEncodedImageFormat.Webp)) return null;
         if ((long)codec.Info.Width * codec.Info.Height > MostPixels) return null;
 
         using var whole = new SKBitmap(Straight(codec.Info.Width, codec.Info.Height));

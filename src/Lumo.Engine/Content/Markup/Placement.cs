@@ -31,7 +31,7 @@ internal static class Placement
             if (sizes[axis].Length is { } length) rect.SizeDelta = rect.SizeDelta.WithElement(axis, length);
 
             // A root may be copied into a group or anywhere else, so it is prepared for both.
-            if (grouped || seat == Seat.Alone && !free && !(axis == X && e.Element.UsualWidth)) Ask(e, axis, sizes[axis], seat);
+            if ((grouped || seat == Seat.Alone && !free) && !(axis == X && e.Element.UsualWidth)) Ask(e, axis, sizes[axis], seat);
             if (!grouped && sizes[axis].Length == null && Fits(e, axis, sizes[axis])) Fit(e.Part<SizeFit>(), axis);
         }
 

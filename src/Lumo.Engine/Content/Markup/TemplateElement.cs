@@ -12,7 +12,7 @@ public readonly record struct TemplateAttribute(string Name, string Value, Sourc
 /// <summary>One element of a template after its parts, repeats and copies of other templates were written out.</summary>
 public sealed class TemplateElement(string tag, SourceLine source)
 {
-    public string Tag { get; } = tag;
+    public string Tag { get; set; } = tag;
 
     public SourceLine Source { get; } = source;
 
