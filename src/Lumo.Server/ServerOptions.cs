@@ -80,7 +80,10 @@ public sealed class ServerOptions
     /// <summary>Gets every line of the log file too, on any thread.</summary>
     public Action<string>? Log { get; set; }
 
-    /// <summary>Lays <c>server.json</c> of the data folder, <c>LUMO_Name</c> variables and <c>--Name value</c> over these options, in rising force.</summary>
+    /// <summary>
+    /// Lays <c>server.json</c> of the data folder, <c>LUMO_Name</c> variables and <c>--Name value</c> over these options, in rising
+    /// force.
+    /// </summary>
     public ServerOptions ReadSettings(params string[] args)
     {
         var given = FromEnvironment().Concat(FromArguments(args)).ToList();
@@ -134,7 +137,8 @@ public sealed class ServerOptions
 
         try
         {
-            using var file = JsonDocument.Parse(File.ReadAllText(path), new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+            using var file = JsonDocument.Parse(File.ReadAllText(path),
+                new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
             return [.. file.RootElement.EnumerateObject().Select(line => (line.Name, TextOf(line.Value)))];
         }
         catch (Exception failure) when (failure is JsonException or InvalidOperationException or IOException)
@@ -142,7 +146,8 @@ public sealed class ServerOptions
             throw new ServerStartException($"{path} cannot be read: {failure.Message}", failure);
         }
 
-        static string TextOf(JsonElement value) => value.ValueKind == JsonValueKind.Array ? string.Join(',', value.EnumerateArray()) : value.ToString();
+        static string TextOf(JsonElement value) =>
+            value.ValueKind == JsonValueKind.Array ? string.Join(',', value.EnumerateArray()) : value.ToString();
     }
 
     static PropertyInfo? Setting(string name) =>

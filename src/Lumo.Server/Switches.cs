@@ -5,7 +5,8 @@ using Lumo.Server.Http;
 namespace Lumo.Server;
 
 /// <summary>A request as it arrived. <paramref name="Fields"/> are query and form together.</summary>
-public sealed record SeenRequest(string Method, string Host, string Path, IReadOnlyDictionary<string, string> Fields, IReadOnlyDictionary<string, string> Headers);
+public sealed record SeenRequest(string Method, string Host, string Path, IReadOnlyDictionary<string, string> Fields, IReadOnlyDictionary<string,
+    string> Headers);
 
 /// <summary>Lets a test or a developer watch the server and reach the states that good data never shows. Usable from any thread.</summary>
 public sealed class Switches
@@ -55,7 +56,10 @@ public sealed class Switches
     /// <summary>Does one of the actions that docs/backend.md lists.</summary>
     public void Do(string action, string value = "")
     {
-        if (!_server.Backend.Routes.Actions.TryGetValue(action, out var act)) throw new ArgumentException($"There is no action \"{action}\".", nameof(action));
+        if (!_server.Backend.Routes.Actions.TryGetValue(action, out var act))
+        {
+            throw new ArgumentException($"There is no action \"{action}\".", nameof(action));
+        }
         act(value);
     }
 
@@ -107,7 +111,8 @@ public sealed class Switches
             await (rule.Outcome switch
             {
                 Outcome.Fail => call.SendStatus(rule.Value == "" ? StatusCodes.Status500InternalServerError : int.Parse(rule.Value)),
-                Outcome.Slow => Task.Delay(TimeSpan.FromMilliseconds(rule.Value == "" ? 3000 : int.Parse(rule.Value)), backend.Options.Clock, ended.Token),
+                Outcome.Slow => Task.Delay(TimeSpan.FromMilliseconds(rule.Value == "" ? 3000 : int.Parse(rule.Value)), backend.Options.Clock,
+                    ended.Token),
                 Outcome.Empty => call.Send(kind == ReplyKind.Envelope ? kind : ReplyKind.Json, EmptyList(call)),
                 Outcome.Code => call.Refuse(kind, rule.Value, call.Say(backend.Messages.NameOf(rule.Value), "1")),
                 Outcome.Body => call.SendText(rule.Value == "" ? """{"code":"0","da""" : rule.Value),

@@ -38,7 +38,9 @@ sealed class BackendRun : ITimedRun
 
         await ReadFor(TimeSpan.FromSeconds(3), callers, people);
         var span = TimeSpan.FromSeconds(8);
+        var before = Environment.CpuUsage.TotalTime;
         var times = await ReadFor(span, callers, people);
+        Bench.Report("processor time a read, caller included", (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / times.Count, "ms");
         callers.ForEach(caller => caller.Dispose());
 
         var rate = times.Count / span.TotalSeconds;
@@ -64,7 +66,8 @@ sealed class BackendRun : ITimedRun
         for (var i = 0; i < Posts; i++)
         {
             sql.Run("INSERT INTO post (account, type, word, stream, thumbnail, visible, created, updated) VALUES (?1, 1, ?2, ?3, ?3, ?4, ?5, ?5)",
-                people[random.Next(People)], "The ferry was late, so we danced on the pier.", backend.Address("img", $"/stream/{i}.jpg"), i % 10 == 0 ? 1 : 0, backend.Now);
+                people[random.Next(People)], "The ferry was late, so we danced on the pier.", backend.Address("img", $"/stream/{i}.jpg"),
+                    i % 10 == 0 ? 1 : 0, backend.Now);
         }
 
         return people;

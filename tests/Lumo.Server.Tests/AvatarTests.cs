@@ -13,7 +13,8 @@ public class AvatarTests : ServerTest
         await Post(user, "/body/update", ("bodyId", await CurrentBody(user)), ("body", avatar), ("bodyThumbnail", thumbnail));
 
     async Task<string> Listed(User user, string list, int showAll = 0) => string.Join(' ',
-        (await Post(user, "/list/panel/avatar/AMD", ("listName", list), ("showAll", showAll), ("bodyType", 2))).Json.AsArray().Select(row => row!["assetName"]));
+        (await Post(user, "/list/panel/avatar/AMD", ("listName", list), ("showAll", showAll), ("bodyType", 2))).Json.AsArray().Select(row =>
+            row!["assetName"]));
 
     [Fact]
     public async Task An_avatar_comes_back_as_it_was_sent()
@@ -57,7 +58,8 @@ public class AvatarTests : ServerTest
         var user = Person();
         const string RightHoop = """{"assetName":"cn_acc_ear_hoop_right"}""";
         (await Save(user, Avatar(pattern: "pat_clothes_01"))).Ok();
-        foreach (var avatar in new[] { Avatar("cf_top_silk"), Avatar("CF_Top_Silk"), Avatar(pattern: "pat_clothes_07"), Avatar(accessories: RightHoop) })
+        foreach (var avatar in new[] { Avatar("cf_top_silk"), Avatar("CF_Top_Silk"), Avatar(pattern: "pat_clothes_07"),
+            Avatar(accessories: RightHoop) })
         {
             (await Save(user, avatar)).Refused("don't own", "A0410");
         }

@@ -132,7 +132,8 @@ public class HostTests : ServerTest
     {
         Write("other/server.json", """{"SmsTries": 2, "PageSize": 7, "Rates": [1, 2, 3], "HomePopups": true}""");
         var options = Options().ReadSettings("--data", Path.Combine(Root, "other"), "--fresh", "--PageSize", "9", "--residents", "quiet");
-        Assert.Equal((2, 9, true, true, ResidentMode.Quiet), (options.SmsTries, options.PageSize, options.Fresh, options.HomePopups, options.Residents));
+        Assert.Equal((2, 9, true, true, ResidentMode.Quiet),
+            (options.SmsTries, options.PageSize, options.Fresh, options.HomePopups, options.Residents));
         Assert.Equal([1, 2, 3], options.Rates);
         Assert.Contains("Colour", Assert.Throws<ServerStartException>(() => Options().ReadSettings("--Colour", "red")).Message);
         Assert.Contains("HttpPort", Assert.Throws<ServerStartException>(() => Options().ReadSettings("--http", "many")).Message);

@@ -78,7 +78,8 @@ public class KillTests : ServerTest
     }
 
     Process StartAlone() => Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Lumo.Server"),
-        ["--data", Server.Options.DataFolder, "--CatalogueFolder", Server.Options.CatalogueFolder, "--http", "0", "--world", "0", "--rooms", "0", "--residents", "off"])
+        ["--data", Server.Options.DataFolder, "--CatalogueFolder", Server.Options.CatalogueFolder, "--http", "0", "--world", "0", "--rooms", "0",
+            "--residents", "off"])
     {
         RedirectStandardOutput = true,
     })!;

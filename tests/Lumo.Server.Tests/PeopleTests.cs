@@ -7,7 +7,8 @@ public class PeopleTests : ServerTest
     void Follow(User who, User whom) => Sql("INSERT INTO follow (account, target, at) VALUES (?1, ?2, 0)", who.Id, whom.Id);
 
     long Publish(User author, int visible = 0, int status = 1) =>
-        Sql("INSERT INTO post (account, type, stream, visible, status, created, updated) VALUES (?1, 1, 'a.jpg', ?2, ?3, 0, 0)", author.Id, visible, status);
+        Sql("INSERT INTO post (account, type, stream, visible, status, created, updated) VALUES (?1, 1, 'a.jpg', ?2, ?3, 0, 0)", author.Id, visible,
+            status);
 
     async Task<int> Balance(User user, string name) => (int)(await Post(user, "/user/property")).Json[name]!;
 
@@ -77,7 +78,8 @@ public class PeopleTests : ServerTest
         async Task<string> View(User asker, User of)
         {
             var record = (await Get(asker, $"/user/?userId={of.Id}")).Json;
-            return string.Join(' ', new[] { "isFollowing", "followerCount", "friendshipLevel", "canInvite", "userBlockStatus" }.Select(name => record[name]));
+            return string.Join(' ', new[] { "isFollowing", "followerCount", "friendshipLevel", "canInvite", "userBlockStatus" }.Select(name =>
+                record[name]));
         }
 
         Assert.Equal("2 1 3 true 0", await View(ada, bo));
@@ -102,9 +104,11 @@ public class PeopleTests : ServerTest
         Follow(mutual, author);
         Follow(fan, author);
         await Post(author, "/user/block", ("blockUserId", blocked.Id));
-        var (open, circle, secret, held, deleted) = (Publish(author), Publish(author, 1), Publish(author, 2), Publish(author, 0, 2), Publish(author, 0, 0));
+        var (open, circle, secret, held, deleted) =
+            (Publish(author), Publish(author, 1), Publish(author, 2), Publish(author, 0, 2), Publish(author, 0, 0));
 
-        foreach (var (asker, seen) in new (User, long[])[] { (author, [held, secret, circle, open]), (mutual, [circle, open]), (fan, [open]), (blocked, []) })
+        foreach (var (asker, seen) in new (User, long[])[] { (author, [held, secret, circle, open]), (mutual, [circle, open]), (fan, [open]),
+            (blocked, []) })
         {
             Assert.Equal(seen, (await Get(asker, "/stream/newest/list")).Ids);
             Assert.Equal(seen, (await Get(asker, "/stream/recommend/list")).Ids);

@@ -64,7 +64,8 @@ public abstract class ServerTest : IAsyncLifetime
             acc_ear_hoop | earrings | Hoop | 圆环 | hoop | id=4
             acc_ear_hoop_right | earrings_right | Hoop | 圆环 | hoop | id=5
             """);
-        Write("catalogue/avatar/patterns.txt", "pat_clothes_01 | clothes | Dots | 圆点 | id=11\npat_clothes_07 | clothes | Check | 格子 | id=17 rarity=1");
+        Write("catalogue/avatar/patterns.txt",
+            "pat_clothes_01 | clothes | Dots | 圆点 | id=11\npat_clothes_07 | clothes | Check | 格子 | id=17 rarity=1");
         Write("catalogue/avatar/outfits/cf_toon_default_character_config.json", Avatar("cf_top_school"));
 
         Server = await LumoServer.StartAsync(Options());
@@ -127,10 +128,12 @@ public abstract class ServerTest : IAsyncLifetime
     internal static HttpContent Form(params (string Name, object Value)[] fields) =>
         new FormUrlEncodedContent(fields.Select(field => KeyValuePair.Create(field.Name, $"{field.Value}")));
 
-    internal Task<Reply> Send(string method, string site, string path, User? user = null, HttpContent? body = null, params (string, string)[] headers) =>
+    internal Task<Reply> Send(string method, string site, string path, User? user = null, HttpContent? body = null,
+        params (string, string)[] headers) =>
         SendTo(Server.Endpoints.Http, method, site, path, user, body, headers);
 
-    internal static async Task<Reply> SendTo(IPEndPoint server, string method, string site, string path, User? user, HttpContent? body, params (string, string)[] headers)
+    internal static async Task<Reply> SendTo(IPEndPoint server, string method, string site, string path, User? user, HttpContent? body,
+        params (string, string)[] headers)
     {
         var request = new HttpRequestMessage(new HttpMethod(method), $"http://{server}{path}") { Content = body };
         request.Headers.Host = site == "" ? null : site + ".lumo.test";
@@ -147,7 +150,8 @@ public abstract class ServerTest : IAsyncLifetime
     internal async Task<(string, string)[]> StorageKey(User user)
     {
         var key = (await Get(user, "/oss/token")).Ok().Json;
-        return [("lumo-key", (string)key["accessKeyId"]!), ("lumo-secret", (string)key["accessKeySecret"]!), ("lumo-session", (string)key["securityToken"]!)];
+        return [("lumo-key", (string)key["accessKeyId"]!), ("lumo-secret", (string)key["accessKeySecret"]!),
+            ("lumo-session", (string)key["securityToken"]!)];
     }
 
     /// <summary>Answers the address under which the picture can be read.</summary>

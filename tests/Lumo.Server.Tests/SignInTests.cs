@@ -98,7 +98,8 @@ public class SignInTests : ServerTest
         }
 
         await Server.StopAsync();
-        Assert.All(Directory.GetFiles(Server.Options.DataFolder, "*", SearchOption.AllDirectories), file => Assert.DoesNotContain(third.Token, File.ReadAllText(file)));
+        Assert.All(Directory.GetFiles(Server.Options.DataFolder, "*", SearchOption.AllDirectories), file =>
+            Assert.DoesNotContain(third.Token, File.ReadAllText(file)));
     }
 
     [Fact]

@@ -17,9 +17,11 @@ public class StorageTests : ServerTest
         var id = (await Send("POST", Store, "/stream/big.jpg?parts", null, null, key)).Ok().Text;
         var tags = new string?[3];
         async Task Put(int part) => tags[part - 1] =
-            (await Send("PUT", Store, $"/stream/big.jpg?upload={id}&part={part}", null, new ByteArrayContent(parts[part - 1]), key)).Ok().Header("lumo-tag");
+            (await Send("PUT", Store, $"/stream/big.jpg?upload={id}&part={part}", null, new ByteArrayContent(parts[part - 1]),
+                key)).Ok().Header("lumo-tag");
         Task<Reply> Complete(params int[] order) =>
-            Send("POST", Store, $"/stream/big.jpg?upload={id}", null, JsonContent.Create(order.Select(part => new { part, tag = tags[part - 1] })), key);
+            Send("POST", Store, $"/stream/big.jpg?upload={id}", null, JsonContent.Create(order.Select(part => new { part, tag = tags[part - 1] })),
+                key);
 
         await Put(1);
         await Put(3);
@@ -72,7 +74,8 @@ public class StorageTests : ServerTest
 
         var head = await Send("HEAD", "assets", "/linux/abc");
         Assert.Equal(("263", 10), (head.Header("x-oss-meta-lumo-ver"), head.Message.Content.Headers.ContentLength));
-        foreach (var (range, status, bytes) in new[] { ("", 200, bundle), ("bytes=4-5", 206, [7, 1]), ("bytes=8-99", 206, [8, 9]), ("bytes=-1", 206, [9]), ("bytes=10-", 416, []) })
+        foreach (var (range, status, bytes) in new[] { ("", 200, bundle), ("bytes=4-5", 206, [7, 1]), ("bytes=8-99", 206, [8, 9]),
+            ("bytes=-1", 206, [9]), ("bytes=10-", 416, []) })
         {
             var reply = await Send("GET", "assets", "/linux/abc", headers: ("Range", range));
             Assert.Equal(status, reply.Status);

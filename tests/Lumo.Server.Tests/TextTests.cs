@@ -31,7 +31,8 @@ public class TextTests
     [InlineData("来刷 单-返利吧", true)]
     [InlineData("blue skys over Scunthorpe", false)]
     [InlineData("the official map", false)]
-    public void Blocked_words_are_found_in_disguise_but_not_inside_harmless_ones(string text, bool isBlocked) => Assert.Equal(isBlocked, Texts.Blocked.AreIn(text));
+    public void Blocked_words_are_found_in_disguise_but_not_inside_harmless_ones(string text, bool isBlocked) =>
+        Assert.Equal(isBlocked, Texts.Blocked.AreIn(text));
 
     [Fact]
     public void Nobody_may_be_named_like_the_staff() => Assert.Equal("nameWords", Assert.Throws<Refusal>(() => Texts.Name("Lumo Official")).Name);

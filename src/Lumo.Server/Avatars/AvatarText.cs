@@ -6,7 +6,9 @@ namespace Lumo.Server.Avatars;
 
 internal enum BodyType { Female = 1, Male = 2 }
 
-/// <summary>An avatar's configuration, proved readable for the client: one that is not would lock its account out. The text stays as it came.</summary>
+/// <summary>
+/// An avatar's configuration, proved readable for the client: one that is not would lock its account out. The text stays as it came.
+/// </summary>
 internal sealed class AvatarText
 {
     const int MostBytes = 256 << 10;
@@ -56,7 +58,8 @@ internal sealed class AvatarText
 
     static bool IsSound(Config config)
     {
-        var slots = config.SingleUseAssets.Keys.Select(key => byte.TryParse(key, out var number) ? number - FirstSlotNumber : Array.IndexOf(Slots, key)).ToList();
+        var slots = config.SingleUseAssets.Keys.Select(key =>
+            byte.TryParse(key, out var number) ? number - FirstSlotNumber : Array.IndexOf(Slots, key)).ToList();
         return slots.All(slot => slot >= 0 && slot < Slots.Length)
             && slots.Distinct().Count() == slots.Count
             && config.Parts().All(part => part is { AssetName.Length: > 0 } && part.Config?.Contains(null!) != true)

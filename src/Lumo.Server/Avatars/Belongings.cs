@@ -6,7 +6,8 @@ namespace Lumo.Server.Avatars;
 /// <summary>The parts and patterns that accounts own.</summary>
 internal sealed class Belongings(Backend backend)
 {
-    public static HashSet<int> Of(Sql sql, long account) => [.. sql.Rows("SELECT item FROM owned_asset WHERE account = ?1", row => row.GetInt32(0), account)];
+    public static HashSet<int> Of(Sql sql, long account) =>
+        [.. sql.Rows("SELECT item FROM owned_asset WHERE account = ?1", row => row.GetInt32(0), account)];
 
     /// <summary>False when it was owned already.</summary>
     public bool Grant(Sql sql, long account, int item, string source) =>

@@ -13,7 +13,8 @@ internal sealed class BodyRoutes(Backend backend) : IArea
 
     public void Map(RouteTable routes)
     {
-        routes.Post("/body/get", call => backend.Db.Read(sql => Own(sql, call.Me, call.OptionalNumber("bodyId", 1, int.MaxValue) ?? Current(sql, call.Me))));
+        routes.Post("/body/get", call => backend.Db.Read(sql =>
+            Own(sql, call.Me, call.OptionalNumber("bodyId", 1, int.MaxValue) ?? Current(sql, call.Me))));
         routes.Get("/body/list", call => backend.Db.Read(sql => sql.Rows(Select + " ORDER BY id", Read, call.Me)));
         routes.Get("/body/slot/count", call => backend.Db.Read(sql => Math.Max(Slots(sql, call.Me), Count(sql, call.Me))));
         routes.Post("/body/add", Add);
@@ -59,7 +60,8 @@ internal sealed class BodyRoutes(Backend backend) : IArea
     });
 
     // 0 is the client's "unknown".
-    static int TypeOf(Call call, AvatarText avatar) => call.OptionalNumber("bodyType", 0, (int)BodyType.Male) is > 0 and int given ? given : (int)avatar.BodyType;
+    static int TypeOf(Call call, AvatarText avatar) =>
+        call.OptionalNumber("bodyType", 0, (int)BodyType.Male) is > 0 and int given ? given : (int)avatar.BodyType;
 
     static long Current(Sql sql, long account) => sql.Number("SELECT current_body FROM account WHERE id = ?1", account);
 

@@ -11,7 +11,8 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
 
     ITimer? _timer;
 
-    public void Map(RouteTable routes) => _timer = backend.Options.Clock.CreateTimer(_ => Run(), null, TimeSpan.FromSeconds(20), TimeSpan.FromMinutes(15));
+    public void Map(RouteTable routes) =>
+        _timer = backend.Options.Clock.CreateTimer(_ => Run(), null, TimeSpan.FromSeconds(20), TimeSpan.FromMinutes(15));
 
     /// <summary>Waits for a round that is under way.</summary>
     public ValueTask DisposeAsync() => _timer?.DisposeAsync() ?? default;

@@ -20,8 +20,14 @@ internal sealed class Listeners : IAsyncDisposable
     public Listeners(Backend backend, int http, int world, int rooms)
     {
         _backend = backend;
-        if (!IPAddress.TryParse(backend.Options.Bind, out var address)) throw new ServerStartException($"Bind: \"{backend.Options.Bind}\" is no IP address.");
-        if (!IPAddress.IsLoopback(address)) backend.Log.Write($"Warning: listening on {address}. Other machines can connect, and nothing is encrypted.");
+        if (!IPAddress.TryParse(backend.Options.Bind, out var address))
+        {
+            throw new ServerStartException($"Bind: \"{backend.Options.Bind}\" is no IP address.");
+        }
+        if (!IPAddress.IsLoopback(address))
+        {
+            backend.Log.Write($"Warning: listening on {address}. Other machines can connect, and nothing is encrypted.");
+        }
 
         var options = new KestrelServerOptions { AddServerHeader = false };
         options.Limits.MaxRequestBodySize = null;

@@ -28,7 +28,9 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
     /// <summary>The caller's account, on routes that need one.</summary>
     public long Me => Caller!.Id;
 
-    public Language Language => int.TryParse(Header("lumo-app-channel"), out var channel) && channel >= FirstEnglishChannel ? Language.English : Language.Chinese;
+    public Language Language => int.TryParse(Header("lumo-app-channel"), out var channel) && channel >= FirstEnglishChannel
+        ? Language.English
+        : Language.Chinese;
 
     public bool IsFromThisMachine => http.Connection.RemoteIpAddress is { } from && IPAddress.IsLoopback(from);
 

@@ -14,7 +14,8 @@ internal sealed class DeveloperRoutes(Backend backend) : IArea
         if (!backend.Options.DeveloperRoutes) return;
 
         Add(routes, "/dev/do", call => Switches.Do(call.Text("action"), call.Text("value")));
-        Add(routes, "/dev/rule", call => Switches.Add(new Rule(call.Text("path"), Enum.Parse<Outcome>(call.Text("outcome"), ignoreCase: true), call.Text("value"))
+        Add(routes, "/dev/rule", call => Switches.Add(new Rule(call.Text("path"), Enum.Parse<Outcome>(call.Text("outcome"), ignoreCase: true),
+            call.Text("value"))
         {
             Method = call.Optional("method"),
             Times = call.OptionalNumber("times", 0, int.MaxValue) ?? 0,

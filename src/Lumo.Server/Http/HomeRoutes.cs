@@ -27,10 +27,12 @@ internal sealed class HomeRoutes(Backend backend) : IArea
         routes.Post("/cash/product/list", _ => None);
         routes.Post("/cash/order/unread", _ => new { status = 0 });
         routes.Post("/mission/notification", _ => new { sumCount = 0, loginRewardCount = 0, dailyMissionCount = 0, inviteMissionCount = 0 });
-        routes.Post("/mission/login/progress", call => new { id = call.Me, userId = call.Me, loginRewardId = 0, availableStatus = NothingToClaim, status = 0 });
+        routes.Post("/mission/login/progress", call =>
+            new { id = call.Me, userId = call.Me, loginRewardId = 0, availableStatus = NothingToClaim, status = 0 });
         routes.Get("/notice/count", _ => new
         {
-            followCount = 0, starCount = 0, commentCount = 0, atCount = 0, officialNoticeCount = 0, friendApplyCount = 0, lastTime = backend.TimeText(backend.Now),
+            followCount = 0, starCount = 0, commentCount = 0, atCount = 0, officialNoticeCount = 0, friendApplyCount = 0,
+                lastTime = backend.TimeText(backend.Now),
         });
     }
 
@@ -44,7 +46,8 @@ internal sealed class HomeRoutes(Backend backend) : IArea
 
     object[] Popups() =>
     [
-        .. backend.Notices.Popups.Select(popup => new { popup.Id, picture = backend.Address("img", $"/popup_{popup.Id}.jpg"), popup.GoToType, gotoUrl = $"{popup.Target}" }),
+        .. backend.Notices.Popups.Select(popup =>
+            new { popup.Id, picture = backend.Address("img", $"/popup_{popup.Id}.jpg"), popup.GoToType, gotoUrl = $"{popup.Target}" }),
     ];
 
     sealed record Window(string StartTime, string EndTime);

@@ -17,7 +17,8 @@ internal sealed class StartRoutes(Backend backend) : IArea
     {
         foreach (var entrance in Entrances)
         {
-            routes.Sites[entrance + ".entry"] = call => call.Path == "/server-info" ? call.SendJson(Discovery()) : call.SendStatus(StatusCodes.Status404NotFound);
+            routes.Sites[entrance + ".entry"] = call =>
+                call.Path == "/server-info" ? call.SendJson(Discovery()) : call.SendStatus(StatusCodes.Status404NotFound);
         }
 
         routes.Add(new("GET", "/endpoints", ReplyKind.Json, Access.Open),

@@ -59,7 +59,8 @@ internal sealed class AccountRoutes(Backend backend) : IArea
     void KeepDeviceReport(Call call)
     {
         var details = string.Join('\n', DeviceFields.Select(field => $"{field}: {UserText.Clean(call.Text(field), DetailLength, oneLine: true)}"));
-        backend.Db.Write(sql => sql.Run("INSERT OR REPLACE INTO device_report (account, day, details) VALUES (?1, ?2, ?3)", call.Me, backend.Today, details));
+        backend.Db.Write(sql => sql.Run("INSERT OR REPLACE INTO device_report (account, day, details) VALUES (?1, ?2, ?3)", call.Me, backend.Today,
+            details));
     }
 
     static long Ordinary(Sql sql, string phoneUidOrId)

@@ -24,7 +24,8 @@ internal sealed class Accounts(Backend backend)
         "DELETE FROM block WHERE ?1 IN (account, target)",
         "DELETE FROM friend_request WHERE ?1 IN (account, target)",
         "DELETE FROM friendship WHERE ?1 IN (low, high)",
-        .. new[] { "body", "object", "push_token", "device_report", "feedback", "deactivation" }.Select(table => $"DELETE FROM {table} WHERE account = ?1"),
+        .. new[] { "body", "object", "push_token", "device_report", "feedback", "deactivation" }.Select(table =>
+            $"DELETE FROM {table} WHERE account = ?1"),
     ];
 
     /// <summary>An account has got its first name. Raised inside the transaction.</summary>
@@ -53,7 +54,8 @@ internal sealed class Accounts(Backend backend)
     {
         EraseOverdue(sql);
         var id = sql.Number("SELECT id FROM account WHERE phone = ?1", phone) is > 0 and var known ? known : Create(sql, phone);
-        sql.Run("UPDATE account SET deactivated = NULL, role = ?2 WHERE id = ?1", id, (int)(phone == backend.Options.OperatorPhone ? Role.Operator : Role.User));
+        sql.Run("UPDATE account SET deactivated = NULL, role = ?2 WHERE id = ?1", id,
+            (int)(phone == backend.Options.OperatorPhone ? Role.Operator : Role.User));
         return id;
     }
 
@@ -67,7 +69,8 @@ internal sealed class Accounts(Backend backend)
         return id;
     }
 
-    public static bool IsTaken(Sql sql, string name, long asker) => sql.Any("SELECT 1 FROM account WHERE name_key = ?1 AND id <> ?2", UserText.Key(name), asker);
+    public static bool IsTaken(Sql sql, string name, long asker) =>
+        sql.Any("SELECT 1 FROM account WHERE name_key = ?1 AND id <> ?2", UserText.Key(name), asker);
 
     public static string NameOf(Sql sql, long account) => sql.Text("SELECT name FROM account WHERE id = ?1", account) ?? "";
 

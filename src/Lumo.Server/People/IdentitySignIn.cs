@@ -3,7 +3,10 @@ using Lumo.Server.Http;
 
 namespace Lumo.Server.People;
 
-/// <summary>Signing in with an outside account. The providers are played here too: an identity is made locally and vouched for by a one-use token.</summary>
+/// <summary>
+/// Signing in with an outside account. The providers are played here too: an identity is made locally and vouched for by a one-use
+/// token.
+/// </summary>
 internal sealed class IdentitySignIn(Backend backend) : IArea
 {
     const long TokenLife = 5 * TimeSpan.MillisecondsPerMinute;
@@ -19,7 +22,8 @@ internal sealed class IdentitySignIn(Backend backend) : IArea
         routes.Post("/login-by-type", SignIn);
     }
 
-    static string Provider(Call call, string field) => call.Text(field) is ("APPLE" or "GOOGLE" or "FACEBOOK") and var type ? type : throw new Refusal("badValue");
+    static string Provider(Call call, string field) =>
+        call.Text(field) is ("APPLE" or "GOOGLE" or "FACEBOOK") and var type ? type : throw new Refusal("badValue");
 
     static string KeyOf(string token) => Convert.ToHexString(Secret.Hash(token));
 

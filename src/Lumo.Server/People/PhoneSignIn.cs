@@ -23,7 +23,9 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
     }
 
     static string Phone(Call call) =>
-        call.Text("phoneNumber") is ['1', >= '3' and <= '9', ..] and { Length: 11 } phone && phone.All(char.IsAsciiDigit) ? phone : throw new Refusal("phoneWrong");
+        call.Text("phoneNumber") is ['1', >= '3' and <= '9', ..] and { Length: 11 } phone && phone.All(char.IsAsciiDigit)
+            ? phone
+            : throw new Refusal("phoneWrong");
 
     void Send(Call call)
     {
@@ -79,11 +81,14 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
         ForgetExpired();
         var language = WebPages.LanguageOf(call);
         var title = backend.Messages.Text("codesTitle", language);
-        var codes = _shown.Values.OrderByDescending(code => code.Sent).Select(code => $"<tr><td>{code.Phone}</td><td><b>{code.Code}</b></td></tr>").ToList();
+        var codes = _shown.Values.OrderByDescending(code => code.Sent).Select(code =>
+            $"<tr><td>{code.Phone}</td><td><b>{code.Code}</b></td></tr>").ToList();
         call.SetHeader("Cache-Control", "no-store");
         call.SetHeader("Refresh", "3");
         return backend.Area<WebPages>().Frame(language, title,
-            $"<h2>{title}</h2>" + (codes.Count == 0 ? $"<p>{backend.Messages.Text("codesNone", language)}</p>" : $"<table>{string.Concat(codes)}</table>"));
+            $"<h2>{title}</h2>" + (codes.Count == 0
+                ? $"<p>{backend.Messages.Text("codesNone", language)}</p>"
+                : $"<table>{string.Concat(codes)}</table>"));
     }
 
     sealed record StoredCode(long Id, byte[] Hash, long Expires, int TriesLeft);

@@ -20,7 +20,8 @@ internal sealed class ProfileRoutes(Backend backend) : IArea
         routes.Post("/user/online-status/friends", Friends);
         routes.Command("/user/feedback", KeepFeedback);
         routes.Command("/report/", KeepReport);
-        routes.Post("/about/list", call => backend.Notices.About.Select(about => new { about.Id, about.Type, title = about.Title[call.Language], about.Link }));
+        routes.Post("/about/list", call =>
+            backend.Notices.About.Select(about => new { about.Id, about.Type, title = about.Title[call.Language], about.Link }));
     }
 
     object Update(Call call) => backend.Db.Write(sql =>
@@ -56,7 +57,8 @@ internal sealed class ProfileRoutes(Backend backend) : IArea
         Refusal.Unless(long.TryParse(call.Text("occurredTime"), out var occurred));
         backend.Db.Write(sql => sql.Run(
             "INSERT INTO feedback (account, description, occurred, contact, label, screenshots, device, at) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",
-            call.Me, description, occurred, Detail(call.Text("contact")), Detail(call.Text("label")), Screenshots(sql, call), Detail(call.Text("deviceInfo")),
+            call.Me, description, occurred, Detail(call.Text("contact")), Detail(call.Text("label")), Screenshots(sql, call),
+                Detail(call.Text("deviceInfo")),
             backend.Now));
     }
 
@@ -64,7 +66,8 @@ internal sealed class ProfileRoutes(Backend backend) : IArea
     void KeepReport(Call call) => backend.Db.Write(sql => sql.Run(
         "INSERT INTO report (account, type, source, accused, description, label, screenshots, at) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",
         call.Me, call.Number("type", 1, 3), call.Id("sourceId"), backend.Profiles.Read(sql, call.Id("accusedId"), call.Me).Id,
-        UserText.Clean(call.Text("description"), UserText.ReportLength), Detail(WebUtility.UrlDecode(call.Text("label"))), Screenshots(sql, call), backend.Now));
+        UserText.Clean(call.Text("description"), UserText.ReportLength), Detail(WebUtility.UrlDecode(call.Text("label"))), Screenshots(sql, call),
+            backend.Now));
 
     static string Detail(string text) => UserText.Clean(text, DetailLength);
 

@@ -51,10 +51,14 @@ internal sealed class FeedRoutes(Backend backend) : IArea
             sql.Run("INSERT INTO post_seen (account, post, round) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET round = ?3", call.Me, post.Id, round);
         }
 
-        if (batch.Count == 0) sql.Run("INSERT INTO feed_round (account, number) VALUES (?1, 1) ON CONFLICT DO UPDATE SET number = number + 1", call.Me);
+        if (batch.Count == 0)
+        {
+            sql.Run("INSERT INTO feed_round (account, number) VALUES (?1, 1) ON CONFLICT DO UPDATE SET number = number + 1", call.Me);
+        }
         return batch;
     });
 
     void MarkSeen(Call call) => backend.Db.Write(sql => call.Ids("streamIdList", most: 10_000).ForEach(id =>
-        sql.Run("INSERT INTO post_seen (account, post, seen) SELECT ?1, id, 1 FROM post WHERE id = ?2 ON CONFLICT DO UPDATE SET seen = 1", call.Me, id)));
+        sql.Run("INSERT INTO post_seen (account, post, seen) SELECT ?1, id, 1 FROM post WHERE id = ?2 ON CONFLICT DO UPDATE SET seen = 1", call.Me,
+            id)));
 }

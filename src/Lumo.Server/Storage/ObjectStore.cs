@@ -67,7 +67,10 @@ internal sealed partial class ObjectStore(Backend backend)
         Refusal.Unless(address.StartsWith(host, StringComparison.Ordinal) && !address.AsSpan().ContainsAny("?#<>\""), "notYours");
         var key = Uri.UnescapeDataString(address[host.Length..]);
         if (Placeholder().IsMatch(key)) return address;
-        if (sql.Any("SELECT 1 FROM object WHERE bucket = ?1 AND key = ?2 AND account = ?3 AND type LIKE 'image/%'", Bucket.Images.Name, key, account)) return address;
+        if (sql.Any("SELECT 1 FROM object WHERE bucket = ?1 AND key = ?2 AND account = ?3 AND type LIKE 'image/%'", Bucket.Images.Name, key, account))
+        {
+            return address;
+        }
 
         using var built = Bucket.Images.Takes(key) ? null : FileReplies.OpenInside(Path.Combine(backend.Options.HostFolder, "pictures"), key);
         Refusal.Unless(built != null, "notYours");
@@ -84,7 +87,8 @@ internal sealed partial class ObjectStore(Backend backend)
         }
     });
 
-    static long OwnerOf(Sql sql, Bucket bucket, string key) => sql.Number("SELECT account FROM object WHERE bucket = ?1 AND key = ?2", bucket.Name, key);
+    static long OwnerOf(Sql sql, Bucket bucket, string key) =>
+        sql.Number("SELECT account FROM object WHERE bucket = ?1 AND key = ?2", bucket.Name, key);
 
     string PathOf(string bucket, string key)
     {

@@ -5,7 +5,9 @@ using Lumo.Server.People;
 
 namespace Lumo.Server.Storage;
 
-/// <summary>The hosts "BUCKET.store": files whole or in parts, with short-lived keys. Parts lie on the disk, so an upload outlasts a restart.</summary>
+/// <summary>
+/// The hosts "BUCKET.store": files whole or in parts, with short-lived keys. Parts lie on the disk, so an upload outlasts a restart.
+/// </summary>
 internal sealed class Uploads(Backend backend) : IArea
 {
     public const int PartBytes = 102_400;
@@ -81,7 +83,8 @@ internal sealed class Uploads(Backend backend) : IArea
     long Authorise(Call call)
     {
         var key = backend.Db.Read(sql => sql.Row("SELECT secret_hash, token_hash, account, expires FROM storage_key WHERE id = ?1",
-            row => new { Secret = (byte[])row[0], Token = (byte[])row[1], Account = row.GetInt64(2), Expires = row.GetInt64(3) }, call.Header("lumo-key")));
+            row => new { Secret = (byte[])row[0], Token = (byte[])row[1], Account = row.GetInt64(2), Expires = row.GetInt64(3) },
+                call.Header("lumo-key")));
         if (key == null) throw StorageError.Denied("InvalidAccessKeyId");
         if (!Secret.Matches(call.Header("lumo-secret"), key.Secret)) throw StorageError.Denied("SignatureDoesNotMatch");
         if (!Secret.Matches(call.Header("lumo-session"), key.Token) || key.Expires <= backend.Now) throw StorageError.Denied();
@@ -106,7 +109,8 @@ internal sealed class Uploads(Backend backend) : IArea
         if (sql.Number("SELECT count(*) FROM upload WHERE account = ?1", target.Account) >= MostOpenUploads) throw StorageError.Denied();
 
         var id = Secret.New(16);
-        sql.Run("INSERT INTO upload (id, bucket, key, account, started) VALUES (?1, ?2, ?3, ?4, ?5)", id, target.Bucket.Name, target.Key, target.Account, backend.Now);
+        sql.Run("INSERT INTO upload (id, bucket, key, account, started) VALUES (?1, ?2, ?3, ?4, ?5)", id, target.Bucket.Name, target.Key,
+            target.Account, backend.Now);
         Directory.CreateDirectory(Path.Combine(backend.Folder["uploads"], id));
         return id;
     });
@@ -137,7 +141,10 @@ internal sealed class Uploads(Backend backend) : IArea
                 // A gap, a lost part or a short one in the middle would give a file that only looks whole.
                 var path = Path.Combine(folder, part.Part.ToString());
                 var bytes = part.Part == index + 1 && File.Exists(path) ? await File.ReadAllBytesAsync(path) : null;
-                if (bytes == null || TagOf(bytes) != part.Tag || (index < parts.Length - 1 && bytes.Length != PartBytes)) throw new StorageError("InvalidPart");
+                if (bytes == null || TagOf(bytes) != part.Tag || (index < parts.Length - 1 && bytes.Length != PartBytes))
+                {
+                    throw new StorageError("InvalidPart");
+                }
                 await file.WriteAsync(bytes);
             }
         });
@@ -158,7 +165,9 @@ internal sealed class Uploads(Backend backend) : IArea
     {
         try
         {
-            return JsonSerializer.Deserialize<ListedPart[]>(json, JsonSerializerOptions.Web) is { Length: > 0 } parts ? parts : throw new StorageError("InvalidPart");
+            return JsonSerializer.Deserialize<ListedPart[]>(json, JsonSerializerOptions.Web) is { Length: > 0 } parts
+                ? parts
+                : throw new StorageError("InvalidPart");
         }
         catch (JsonException)
         {
