@@ -40,7 +40,7 @@ public sealed class LumoServer : IAsyncDisposable
     internal Backend Backend => _running?.Backend ?? throw new InvalidOperationException("The server is stopped.");
 
     /// <summary>Completes when requests are answered.</summary>
-    /// <exception cref="ServerStartException">Also when another server holds the data folder: see <see cref="ServerEndpoints.FindAsync"/>.</exception>
+    /// <exception cref="ServerStartException">Also when the data folder is held: see <see cref="ServerEndpoints.FindAsync"/>.</exception>
     public static async Task<LumoServer> StartAsync(ServerOptions options)
     {
         options.Check();

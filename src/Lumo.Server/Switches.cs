@@ -5,8 +5,8 @@ using Lumo.Server.Http;
 namespace Lumo.Server;
 
 /// <summary>A request as it arrived. <paramref name="Fields"/> are query and form together.</summary>
-public sealed record SeenRequest(string Method, string Host, string Path, IReadOnlyDictionary<string, string> Fields, IReadOnlyDictionary<string,
-    string> Headers);
+public sealed record SeenRequest(
+    string Method, string Host, string Path, IReadOnlyDictionary<string, string> Fields, IReadOnlyDictionary<string, string> Headers);
 
 /// <summary>Lets a test or a developer watch the server and reach the states that good data never shows. Usable from any thread.</summary>
 public sealed class Switches

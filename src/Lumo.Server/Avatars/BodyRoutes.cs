@@ -31,7 +31,8 @@ internal sealed class BodyRoutes(Backend backend) : IArea
         {
             Refusal.Unless(Count(sql, call.Me) < Slots(sql, call.Me), "bodySlots");
             backend.Belongings.Admit(sql, call.Me, avatar);
-            var id = sql.Insert("INSERT INTO body (account, body_type, style, config, thumbnail, created, updated) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?6)",
+            var id = sql.Insert(
+                "INSERT INTO body (account, body_type, style, config, thumbnail, created, updated) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?6)",
                 call.Me, TypeOf(call, avatar), call.OptionalNumber("style", 0, HighestStyle) ?? 0, avatar.Text,
                 backend.Objects.PictureOf(sql, call.Me, call.Text("bodyThumbnail"), present: ""), backend.Now);
             return Own(sql, call.Me, id);

@@ -33,8 +33,8 @@ internal sealed record Notices(Bilingual Agreement, AboutLink[] About, Promotion
             throw CatalogueFiles.Broken(File, $"pop-up {lost.Id} leads nowhere");
         }
 
-        var links = notices.About.Select(about =>
-            about.Link).Concat(notices.Popups.Where(popup => popup.GoToType < 2).Select(popup => $"{popup.Target}"));
+        var links = notices.About.Select(about => about.Link)
+            .Concat(notices.Popups.Where(popup => popup.GoToType < 2).Select(popup => $"{popup.Target}"));
         if (links.FirstOrDefault(link => link.Split("://") is not ["http" or "https" or "kuvo", _, ..]) is { } odd)
         {
             throw CatalogueFiles.Broken(File, $"\"{odd}\" is no http, https or kuvo address");

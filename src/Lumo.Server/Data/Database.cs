@@ -34,7 +34,7 @@ internal sealed class Database : IDisposable
         if (!_readers.TryPop(out var reader))
         {
             reader = new Sql(_path);
-            reader.Script("PRAGMA query_only = ON");
+            reader.Script("PRAGMA query_only = ON; PRAGMA cache_size = -16000");
         }
 
         try

@@ -14,13 +14,14 @@ internal sealed class DeveloperRoutes(Backend backend) : IArea
         if (!backend.Options.DeveloperRoutes) return;
 
         Add(routes, "/dev/do", call => Switches.Do(call.Text("action"), call.Text("value")));
-        Add(routes, "/dev/rule", call => Switches.Add(new Rule(call.Text("path"), Enum.Parse<Outcome>(call.Text("outcome"), ignoreCase: true),
-            call.Text("value"))
-        {
-            Method = call.Optional("method"),
-            Times = call.OptionalNumber("times", 0, int.MaxValue) ?? 0,
-        }));
+        Add(routes, "/dev/rule", call => Switches.Add(ReadRule(call)));
     }
+
+    static Rule ReadRule(Call call) => new(call.Text("path"), Enum.Parse<Outcome>(call.Text("outcome"), ignoreCase: true), call.Text("value"))
+    {
+        Method = call.Optional("method"),
+        Times = call.OptionalNumber("times", 0, int.MaxValue) ?? 0,
+    };
 
     static void Add(RouteTable routes, string path, Action<Call> act) => routes.Add(new("POST", path, ReplyKind.Status, Access.Loopback), call =>
     {
@@ -38,7 +39,9 @@ internal sealed class DeveloperRoutes(Backend backend) : IArea
     /// <summary>Without an id, the account that signed in last.</summary>
     static long Account(Data.Sql sql, string id)
     {
-        var account = id == "" ? sql.Number("SELECT account FROM session ORDER BY created DESC") : sql.Number("SELECT id FROM account WHERE id = ?1", long.Parse(id));
+        var account = id == ""
+            ? sql.Number("SELECT account FROM session ORDER BY created DESC")
+            : sql.Number("SELECT id FROM account WHERE id = ?1", long.Parse(id));
         return account > 0 ? account : throw new ArgumentException("There is no such account.", nameof(id));
     }
 

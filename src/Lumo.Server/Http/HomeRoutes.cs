@@ -32,7 +32,7 @@ internal sealed class HomeRoutes(Backend backend) : IArea
         routes.Get("/notice/count", _ => new
         {
             followCount = 0, starCount = 0, commentCount = 0, atCount = 0, officialNoticeCount = 0, friendApplyCount = 0,
-                lastTime = backend.TimeText(backend.Now),
+            lastTime = backend.TimeText(backend.Now),
         });
     }
 

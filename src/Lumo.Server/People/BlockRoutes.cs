@@ -34,7 +34,7 @@ internal sealed class BlockRoutes(Backend backend) : IArea
     }
 
     object List(Call call) => backend.Db.Read(sql => sql
-        .Rows("SELECT target FROM block WHERE account = ?1 AND id < ?2 ORDER BY id DESC LIMIT ?3", row =>
-            row.GetInt64(0), call.Me, call.Before(), call.PageSize())
+        .Rows("SELECT target FROM block WHERE account = ?1 AND id < ?2 ORDER BY id DESC LIMIT ?3",
+            row => row.GetInt64(0), call.Me, call.Before(), call.PageSize())
         .ConvertAll(id => backend.Profiles.Read(sql, id, call.Me).AsRow()));
 }

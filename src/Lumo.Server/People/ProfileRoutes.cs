@@ -58,16 +58,15 @@ internal sealed class ProfileRoutes(Backend backend) : IArea
         backend.Db.Write(sql => sql.Run(
             "INSERT INTO feedback (account, description, occurred, contact, label, screenshots, device, at) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",
             call.Me, description, occurred, Detail(call.Text("contact")), Detail(call.Text("label")), Screenshots(sql, call),
-                Detail(call.Text("deviceInfo")),
-            backend.Now));
+            Detail(call.Text("deviceInfo")), backend.Now));
     }
 
     // The reporter is the token's account, whatever the form says.
     void KeepReport(Call call) => backend.Db.Write(sql => sql.Run(
         "INSERT INTO report (account, type, source, accused, description, label, screenshots, at) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",
         call.Me, call.Number("type", 1, 3), call.Id("sourceId"), backend.Profiles.Read(sql, call.Id("accusedId"), call.Me).Id,
-        UserText.Clean(call.Text("description"), UserText.ReportLength), Detail(WebUtility.UrlDecode(call.Text("label"))), Screenshots(sql, call),
-            backend.Now));
+        UserText.Clean(call.Text("description"), UserText.ReportLength), Detail(WebUtility.UrlDecode(call.Text("label"))),
+        Screenshots(sql, call), backend.Now));
 
     static string Detail(string text) => UserText.Clean(text, DetailLength);
 

@@ -40,8 +40,8 @@ internal sealed class Profiles(Backend backend)
 
     Person ToPerson(SqliteDataReader row) => new(
         row.GetInt64(0), row.GetString(1), (Role)row.GetInt32(2), row.GetString(3), row.GetInt32(4), row.GetString(5), row.GetString(6),
-        row.GetString(7), row.GetString(8), row.GetString(9), row.GetString(10), backend.TimeText(row.GetInt64(11)),
-            backend.TimeText(row.GetInt64(12)),
+        row.GetString(7), row.GetString(8), row.GetString(9), row.GetString(10),
+        backend.TimeText(row.GetInt64(11)), backend.TimeText(row.GetInt64(12)),
         row.GetBoolean(13), row.GetBoolean(14), backend.Presence[row.GetInt64(0)], row.GetInt32(15), row.GetInt32(16), row.GetInt32(17),
         row.GetInt32(18), row.GetInt32(19), row.GetInt32(20), row.GetInt32(21), row.GetBoolean(22), row.GetInt64(23), row.GetInt32(24));
 }

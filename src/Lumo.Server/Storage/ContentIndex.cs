@@ -30,7 +30,8 @@ internal sealed class ContentIndex(string folder, ServerLog log)
             var root = index.RootElement;
             return _last = new(file.LastWriteTimeUtc, root.GetProperty("stamp").GetInt64(), root.GetProperty("manifestVersion").GetInt32());
         }
-        catch (Exception failure) when (failure is IOException or JsonException or KeyNotFoundException or InvalidOperationException or FormatException)
+        catch (Exception failure) when (failure is IOException or JsonException or KeyNotFoundException
+                                            or InvalidOperationException or FormatException)
         {
             log.Write($"{file.FullName} cannot be read: {failure.Message}");
             return _last = _last with { Written = file.LastWriteTimeUtc };
