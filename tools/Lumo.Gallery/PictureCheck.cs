@@ -15,12 +15,14 @@ sealed class PictureCheck
         return [.. check._findings.Distinct()];
     }
 
+    /// <summary>What lies wholly beside the screen waits there to slide in, and is not looked at.</summary>
     /// <param name="surface">The nearest object with a ground: texts on different grounds may lie over each other.</param>
     void Visit(TemplateElement element, bool clipped, Node surface)
     {
         var o = element.Object;
         if (o == null || !o.Active || o.Node is not RectNode rect || element["Measure"] == "true" || element["Alpha"] == "0") return;
         var area = OnScreen(rect, rect.Area);
+        if (area.X >= Screen.Width || area.X + area.Width <= 0) return;
         if (element["Back"] != null || element["Gradient"] != null) surface = rect;
 
         if (o.Get<TextGraphic>() is var label && label != null && label.Enabled && label.Text != "") Text(element, label, surface);
