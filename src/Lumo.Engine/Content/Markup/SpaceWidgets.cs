@@ -16,10 +16,10 @@ internal static class SpaceWidgets
         e.With("Trigger", text => Shape(e, ValueText.Words(text), trigger: true));
     }
 
-    /// <summary>The object gets a copy of the model's tree as its child, on its own layer.</summary>
+    /// <summary>The object gets a copy of the model's tree as its child, on its own layer; with Unpack it takes the place of the model's root.</summary>
     public static void Model(ElementReader e)
     {
-        var shadows = e.Flag("Shadow");
+        var (shadows, unpack) = (e.Flag("Shadow"), e.Flag("Unpack") ?? false);
         if (e.Asset<SceneObject>("Src") is var source && source == null) return;
         var model = EngineObject.Copy(source, e.Object.Node);
         model.Name = source.Name;
@@ -28,6 +28,10 @@ internal static class SpaceWidgets
             foreach (var node in Below<Node>(model)) node.Object.Layer = e.Object.Layer;
         }
         foreach (var renderer in Below<Renderer>(model)) renderer.CastShadows = shadows ?? renderer.CastShadows;
+        if (!unpack) return;
+
+        while (model.Node.Count > 0) model.Node.Child(0).SetParent(e.Object.Node, keepWorld: false);
+        EngineObject.DestroyNow(model);
     }
 
     public static void Light(ElementReader e)

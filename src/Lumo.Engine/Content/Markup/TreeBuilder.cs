@@ -7,6 +7,7 @@ namespace Lumo.Engine;
 internal sealed class TreeBuilder(AssetFile file, Faults faults)
 {
     const int InterfaceLayer = 5;
+    const string InsideTag = "Inside";
 
     readonly ResourceFolder _folder = Assets.Folder;
     readonly List<ElementReader> _readers = [];
@@ -69,11 +70,28 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
         var childSeat = Placement.SeatIn(holder);
         foreach (var child in element.Children)
         {
-            if (!IsRecord(child)) Make(child, holder.Node, childSeat, toggles);
+            if (child.Tag == InsideTag) Amend(child, o);
+            else if (!IsRecord(child)) Make(child, holder.Node, childSeat, toggles);
         }
         widget.Finish?.Invoke(reader);
         Decoration.Finish(reader);
         return o;
+    }
+
+    /// <summary>"Inside" makes no object: it gives components and "Active" to those of its "Name" that a model brought along.</summary>
+    void Amend(TemplateElement inside, SceneObject owner)
+    {
+        foreach (var name in ValueText.Entries(inside.Name))
+        {
+            var found = new ObjectNames([]).Find(name, owner, _ => true);
+            if (found.Count == 0) faults.Add(inside.Source, $"There is no object \"{name}\".");
+            foreach (var o in found)
+            {
+                var reader = new ElementReader(inside, o, file, _folder.Style, faults);
+                o.Active = reader.Flag("Active") ?? o.Active;
+                AddUses(reader);
+            }
+        }
     }
 
     /// <summary>The widget that an element makes, and its class if it names one.</summary>
