@@ -1,13 +1,18 @@
 using System.Diagnostics;
 using Lumo;
+using Lumo.Content;
 using Lumo.Content.Building;
+
+if (args is ["art", .. var generator]) return ArtCommand.Run(Path.Combine(ContentFolders.Source, "art"), generator);
 
 if (args is not ["build" or "check", ..] || args.Length is not (1 or 3))
 {
     Console.Error.WriteLine("""
         Usage: Lumo.Content build|check [SOURCE OUTPUT]
+               Lumo.Content art NAME [ARGUMENTS]
           build   makes what has changed in SOURCE (content/) into OUTPUT (artifacts/content/)
           check   looks for faults in templates, texts, names and records; writes nothing
+          art     runs a generator of content/art, which rewrites files in content/assets
         """);
     return 2;
 }

@@ -1,0 +1,49 @@
+using System.Text.Json.Nodes;
+using Lumo.Content.Building;
+
+namespace Lumo.Content.Steps.Avatars;
+
+/// <summary>An avatar configuration of avatar/outfits.</summary>
+sealed class Outfit(string file)
+{
+    public const string Default = "cf_toon_default_character_config";
+
+    readonly JsonNode _record = JsonNode.Parse(System.IO.File.ReadAllText(file))!;
+
+    public string File => file;
+
+    public string Name => Path.GetFileNameWithoutExtension(file);
+
+    /// <summary>The default avatar and the figures that a new user chooses from: they come with the program.</summary>
+    public bool IsStarter => Name.Contains("_toon_default_");
+
+    public IEnumerable<string> Assets => Worn.Select(AssetOf);
+
+    JsonObject Slots => _record["singleUseAssets"] as JsonObject ?? [];
+
+    IEnumerable<JsonNode> Worn =>
+        ((JsonNode?[])[_record["bodyAsset"], _record["headAsset"], .. Slots.Select(slot => slot.Value), .. _record["accessoriesAssets"] as JsonArray ?? []])
+        .OfType<JsonNode>();
+
+    /// <summary>Every part exists and declares the entries that are set, and the figure is dressed.</summary>
+    public void Check(ContentPlan plan, Dictionary<string, List<AppearanceEntry>> declared, IEnumerable<Part> parts)
+    {
+        foreach (var worn in Worn)
+        {
+            plan.Require(file, AssetOf(worn));
+            if (!declared.TryGetValue(AssetOf(worn), out var entries)) continue;
+
+            foreach (var (key, value) in (worn["config"] as JsonArray ?? []).Select(entry => ((string?)entry?["key"], (string?)entry?["value"])))
+            {
+                if (entries.Find(entry => entry.Key == key) is not { } entry) plan.Fault(file, $"{AssetOf(worn)} has no entry {key}");
+                else if (entry.Type == "texture" && value is { Length: > 0 }) plan.Require(file, value);
+            }
+        }
+
+        var covered = parts.Where(part => Assets.Contains(part.Asset(false)) || Assets.Contains(part.Asset(true))).SelectMany(part => part.Words("excludes"));
+        string[] needed = ["hairFront", "hairBack", "clothesTop", "clothesBottom", "clothesShoes"];
+        foreach (var type in needed.Except(Slots.Select(slot => slot.Key)).Except(covered)) plan.Fault(file, $"the figure wears no {type}");
+    }
+
+    static string AssetOf(JsonNode worn) => (string?)worn["assetName"] ?? "";
+}

@@ -1,0 +1,164 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using System.Xml.Linq;
+using Lumo.Content.Building;
+using static Lumo.Content.Steps.Avatars.Markup;
+
+namespace Lumo.Content.Steps.Avatars;
+
+/// <summary>Publishes bodies, heads, hair, garments and accessories: model, template with its part component, and data record.</summary>
+sealed class PartBundles(ContentPlan plan, Appearance appearance)
+{
+    const string Animator = "avatar/animator.xml";
+
+    // Which model a bone of a garment's own belongs to. A second garment with it would hang on the first one's bone.
+    readonly Dictionary<string, string> _boneOwners = [];
+
+    /// <summary>What each published part declares, by its asset name.</summary>
+    public Dictionary<string, List<AppearanceEntry>> Entries { get; } = [];
+
+    public static string BodyName(bool male) => male ? "CmOrvinBodyNew" : "CfOrvinBodyNew";
+
+    public static string HeadName(bool male) => male ? "CmOrvinHeadNew" : "CfOrvinHeadNew";
+
+    public static string PatternFile(ContentPlan plan, string pattern) => plan[$"assets/avatar/patterns/{pattern}.png"];
+
+    public void PublishBody(bool male)
+    {
+        var (name, origin) = (BodyName(male), plan["avatar/body.xml"]);
+        var template = XElement.Load(origin);
+        template.Elements().First().Add(BodyType(male), new XAttribute("defaultAvatar", name + "_rig"));
+
+        var clips = XElement.Load(plan[Animator]).Descendants()
+            .Select(element => (string?)element.Attribute(element.Name == "Clip" ? "Name" : "Clip")).OfType<string>().Distinct();
+        Publish(origin, Location.Packaged, name, name, template, appearance.Of("body", male),
+        [
+            .. clips.Select(clip => MotionStep.Clip(plan, clip, clip)),
+            BundleItem.File(plan[Animator], AssetKind.Record, "avatar_animator"),
+            Rig(Open(name)).AsItem(name + "_rig", AssetKind.Record),
+        ]);
+        PublishData(origin, Location.Packaged, name, name, "Body", "身体");
+    }
+
+    public void PublishHead(bool male)
+    {
+        var (name, origin) = (HeadName(male), plan["avatar/head.xml"]);
+        var (template, expressions) = (XElement.Load(origin), new ExpressionTable(plan, Open(name)));
+        template.Elements().First().Add(BodyType(male));
+        template.Element("Use.FaceDriver")?.Add(expressions.ForCamera());
+        template.Element("Use.LumoFaceCapturePresets")?.Add(
+            new XElement("cameraPreset", expressions.ForCamera()), new XElement("arkitPreset", expressions.ForArkit()));
+        Publish(origin, Location.Packaged, name, name, template, appearance.Of("head", male), []);
+        PublishData(origin, Location.Packaged, name, name, "Head", "头部");
+    }
+
+    public void PublishPart(Part part, bool male, Location location)
+    {
+        var (name, file) = (part.Asset(male), part.ModelFile(male));
+        var model = Open(file);
+        var chains = model.Names("nodes").Where(node => node.StartsWith(file + "_") && node.EndsWith("_0")).ToList();
+        foreach (var chain in chains.Where(chain => !_boneOwners.TryAdd(chain, file) && _boneOwners[chain] != file))
+            plan.Fault(part.Origin, $"the bone {chain} is also one of {_boneOwners[chain]}");
+
+        var mask = part.IsGarment ? BundleItem.File(plan[$"assets/avatar/parts/{file}_mask.png"], AssetKind.Texture, name + "_mask") : null;
+        if (mask != null && !File.Exists(mask.Payload.Inputs[0])) throw part.Origin.Fault($"{file}_mask.png is missing");
+
+        var entries = appearance.Of(part.Family, male, part);
+        var renderer = entries.FirstOrDefault()?.Renderer ?? throw part.Origin.Fault("it needs at least one colour");
+        var fits = part["presses"] != "" || model.Shapes(renderer).Count > 0;
+        var template = Element("Model", ("Unpack", true)).With(
+            Component(part, male, renderer, mask?.Name, chains),
+            chains.Select(root => Chain(part, root)),
+            fits ? Element("Use.PartFit", ("presses", List(part.Words("presses")))) : null);
+        Publish(part.Origin, location, name, file, template, entries, mask == null ? [] : [mask]);
+        PublishData(part.Origin, location, name, part["id"], part.English, part.Chinese);
+    }
+
+    static XAttribute BodyType(bool male) => new("bodyType", male ? "HumanMale" : "HumanFemale");
+
+    static XElement Component(Part part, bool male, string renderer, string? mask, List<string> chains)
+    {
+        // A skinned accessory is a garment to the assembler: only so is its copy of the skeleton taken away.
+        var kind = part.IsHair ? "Hair" : part.Kind == "shoes" ? "Shoe" : part.IsSkinned ? "Clothes" : "Accessory";
+        var component = Element($"Use.Character{kind}AssetInfo",
+            ("assetKey", part.Asset(male)),
+            ("assetTypeKey", part.Type),
+            ("defaultParentTranformKey", part.IsHair ? "AccNode_Hair" : part.IsGarment ? null : "AccNode_" + part["node"]),
+            ("incompatibleTypes", List(part.Words("excludes"))),
+            ("springBones", List(chains)),
+            ("useRootBone", part.IsSkinned ? true : null),
+            ("referenceBoneRoot", part.IsSkinned ? "Joint_Root" : null),
+            ("bodyMask", mask),
+            ("heightChange", part["height"]),
+            ("footBoneAngle", part["foot"]),
+            ("toeBoneAngle", part["toe"]),
+            ("accessoryType", part.IsSkinned ? null : part["type"]));
+        if (part.IsSkinned) component.Add(BodyType(male));
+        if (part.IsSkinned || part.IsHair) component.Add(Element("skinnedMeshInfos", ("key", "mesh"), ("skinnedMeshRenderer", renderer)));
+        if (part["male"] != "") component.Add(Element("transformOverrides", ("baseModelName", BodyName(true)), ("scale", part["male"])));
+        return component;
+    }
+
+    // The chain sits on its first bone, so that it moves to the body along with it.
+    static XElement Chain(Part part, string root) => Element("Inside", ("Name", root)).With(part.IsHair
+        ? Element("Use.SpringChain", ("Root", "."), ("Stiffness", 0.35), ("Damping", 0.25), ("Gravity", 0.1))
+        : Element("Use.SpringChain", ("Root", "."), ("Stiffness", 0.6), ("Damping", 0.35)));
+
+    // Places are mirrored like those of the model: the file has the avatar's left at +x.
+    static XElement Rig(GlbFile body)
+    {
+        var nodes = body["nodes"];
+        return new XElement("Rig", Below(nodes.First(node => GlbFile.NameOf(node) == "Joint_Hips"))
+            .Where(node => GlbFile.NameOf(node).StartsWith("Joint_"))
+            .Select(node => Element("Bone", ("Name", GlbFile.NameOf(node)), ("Place", Place(node["translation"])))));
+
+        IEnumerable<JsonNode> Below(JsonNode node) => [node, .. node["children"]?.AsArray().SelectMany(child => Below(nodes[(int)child!])) ?? []];
+
+        static string? Place(JsonNode? at) => at == null ? null : FormattableString.Invariant($"{0 - (float)at[0]!} {at[1]} {at[2]}");
+    }
+
+    static XElement Declaration(AppearanceEntry entry)
+    {
+        var range = entry.Line.Text("range").Split(',');
+        return Element("configInfo", ("id", entry.Id), ("type", Appearance.Types[entry.Type]), ("key", entry.Key),
+                ("rangeMin", range[0]), ("rangeMax", range[^1]), ("rangeList", entry.Line.Text("list")), ("displayName", entry.Id["pid_".Length..]))
+            .With(new XAttribute("value", entry.Value));
+    }
+
+    // Switches start off, scales at 1 and offsets at 0 in every shader.
+    static JsonNode? MaterialValue(AppearanceEntry entry) => entry.Type switch
+    {
+        "colour" => "#" + entry.Value,
+        "number" => float.Parse(entry.Value, CultureInfo.InvariantCulture),
+        "texture" when entry.Value != "" => entry.Value,
+        _ => (JsonNode?)null,
+    };
+
+    string FileOf(string model) => plan[$"assets/avatar/parts/{model}.glb"];
+
+    GlbFile Open(string model) => GlbFile.Open(FileOf(model));
+
+    // The materials get the defaults, so that a part which is put on without a configuration looks as it declares.
+    void Publish(Origin origin, Location location, string name, string file, XElement template, List<AppearanceEntry> entries, BundleItem[] first)
+    {
+        var model = Open(file);
+        if (entries.DistinctBy(entry => (entry.Renderer, entry.Material)).FirstOrDefault(e => !model.Draws(e.Renderer, e.Material)) is { } lost)
+            throw origin.Fault($"{file}.glb has no {lost.Renderer} with the material {lost.Material}");
+
+        var patterns = entries.Where(entry => entry is { Type: "texture", Value: not "" }).Select(entry => entry.Value).Distinct().ToList();
+        patterns.ForEach(pattern => plan.Require(origin, pattern));
+        var pictures = patterns.ConvertAll(pattern => PatternFile(plan, pattern));
+        var values = from entry in entries let value = MaterialValue(entry) where value != null select (entry.Material, entry.Property, value);
+        var dressed = Payload.Made([FileOf(file), .. pictures], string.Concat(entries.Select(entry => entry.Key + entry.Value)),
+            () => Open(file).WithValues(values, pictures));
+
+        template.Add(new XAttribute("Name", name), new XAttribute("Src", name + "_model"));
+        template.Elements().First().Add(entries.Select(Declaration));
+        plan.Publish(origin, location, [.. first, new(name + "_model", AssetKind.Model, ".glb", dressed), template.AsItem(name, AssetKind.Template)]);
+        Entries[name] = entries;
+    }
+
+    void PublishData(Origin origin, Location location, string name, string uid, string english, string chinese) =>
+        plan.Publish(origin, location, Element("CharacterAssetData", ("uid", uid), ("displayName", english), ("displayNameChinese", chinese))
+            .AsItem(name.ToLowerInvariant() + "_data", AssetKind.Record));
+}
