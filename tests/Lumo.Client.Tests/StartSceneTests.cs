@@ -32,6 +32,16 @@ public class StartSceneTests() : ClientTest(graphics: true)
     }
 
     [Fact]
+    public void A_shipped_template_shows_its_words_on_the_panels_canvas()
+    {
+        LoadDemo(LanguageCode.Chinese);
+        Show("UIItems/MissionLoginReceiveBox");
+
+        Play($"wait text \"{LocalizationManager.Instance.GetText("Common/get")}\"");
+        Picture("template");
+    }
+
+    [Fact]
     public void Pictures_that_code_loads_by_path_are_built() => Assert.All(
         (string[])["LockIcon/GACHACOIN", "title_friendship/10", "WorldBubbleIcon/addFriend"],
         path => Assert.True(Assets.Load<Sprite>($"Texture/{path}") != null));
