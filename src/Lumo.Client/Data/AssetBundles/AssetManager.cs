@@ -37,9 +37,6 @@ public partial class AssetManager : MonoSingleton<AssetManager>
     /// <summary>True once the preloaded assets are there.</summary>
     public bool ready { get; private set; }
 
-    /// <summary>The running build's version code, with which the minimum versions of bundles are compared.</summary>
-    public int AppVersion { get; set; }
-
     /// <summary>The location of an asset's bundle, empty when there is no local copy. A packaged copy wins over a downloaded one.</summary>
     public string SearchAssetBundleForPath(string assetName)
     {
@@ -55,10 +52,11 @@ public partial class AssetManager : MonoSingleton<AssetManager>
 
     public int GetLastError() => lastError;
 
-    public bool CheckAssetMinAppVersion(Stream? stream) => AppVersion >= GetAssetMinAppVersion(stream);
+    public bool CheckAssetMinAppVersion(Stream? stream) => BuildInfo.GetIntVersionCode() >= GetAssetMinAppVersion(stream);
 
     public bool CheckAssetMinAppVersionFromManifest(string? assetName) =>
-        !string.IsNullOrEmpty(assetName) && manifest.TryGetValue(assetName.ToLowerInvariant(), out var record) && AppVersion >= record.minAppVer;
+        !string.IsNullOrEmpty(assetName) && manifest.TryGetValue(assetName.ToLowerInvariant(), out var record)
+        && BuildInfo.GetIntVersionCode() >= record.minAppVer;
 
     public bool CheckAssetVersionFromManifest(Stream stream, string assetName)
     {
