@@ -62,7 +62,8 @@ internal static class FrameStats
     {
         var seconds = Stopwatch.GetElapsedTime(_periodStart).TotalSeconds;
         var times = Enum.GetValues<FramePart>().Select(part => $"{part} {Spent[(int)part] / _frames:0.0}");
-        var counts = $"{_frames / seconds:0} frames/s · {(Compositor.FramesDrawn - _drawnBefore) / seconds:0} drawn · {Triangles / _frames:N0} triangles";
+        var drawn = Compositor.FramesDrawn - _drawnBefore;
+        var counts = $"{_frames / seconds:0} frames/s · {drawn / seconds:0} drawn · {Triangles / _frames:N0} triangles";
         var shaped = ShapedText.Of($"{counts}\n{string.Join(" · ", times)} ms", Font.Regular, 28, tags: false);
         List<BrokenLine> lines = [];
         _textSize = LineBreaker.Break(shaped, new LineRules(Screen.Width, Screen.Height, Wrap: true, 0, Dots: false, 0), lines);

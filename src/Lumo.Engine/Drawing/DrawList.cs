@@ -121,7 +121,8 @@ internal sealed class DrawList
     void Add(in Placed placed)
     {
         var looks = Looks.Of(placed.Node.Object);
-        var shape = new Stroke { Matrix = FromUpperLeft(placed.Area, placed.Matrix), Size = placed.Area.Size, Radii = placed.Radii, Clip = placed.Clip };
+        var matrix = FromUpperLeft(placed.Area, placed.Matrix);
+        var shape = new Stroke { Matrix = matrix, Size = placed.Area.Size, Radii = placed.Radii, Clip = placed.Clip };
         if (placed.Leaving)
         {
             if (looks.Border == null || looks.Border.Width <= 0) return;
@@ -196,7 +197,8 @@ internal sealed class DrawList
                     Kind = StrokeKind.Text, Source = label.Block(), Align = label.Align, Struck = label.Strike, Cut = label.Cut == TextCut.Clip
                 };
             case RawImage raw when raw.Texture is var texture && texture != null:
-                var part = new RectF(raw.Uv.X * texture.Width, raw.Uv.Y * texture.Height, raw.Uv.Width * texture.Width, raw.Uv.Height * texture.Height);
+                var uv = raw.Uv;
+                var part = new RectF(uv.X * texture.Width, uv.Y * texture.Height, uv.Width * texture.Width, uv.Height * texture.Height);
                 return stroke with { Kind = StrokeKind.Picture, Source = texture, Part = part, Mode = raw.Mode };
             case Image image when !image.SpriteLost && (image.Fill == Fill.None || image.FillAmount > 0):
                 if (image.Fill != Fill.None) stroke.Fill = new FillCut(image.Fill, image.FillOrigin, image.Clockwise, Math.Min(1, image.FillAmount));
@@ -204,7 +206,8 @@ internal sealed class DrawList
                 if (sprite == null) return image.NeedsSprite ? default : stroke with { Width = image.RingWidth };
                 if (sprite.Icon != null) return stroke with { Kind = StrokeKind.Icon, Source = sprite.Icon };
                 if (sprite.Texture == null) return default;
-                return stroke with { Kind = StrokeKind.Picture, Source = sprite.Texture, Part = sprite.Area, Slices = sprite.Border, Mode = image.Mode };
+                (stroke.Part, stroke.Slices) = (sprite.Area, sprite.Border);
+                return stroke with { Kind = StrokeKind.Picture, Source = sprite.Texture, Mode = image.Mode };
             default:
                 return default;
         }

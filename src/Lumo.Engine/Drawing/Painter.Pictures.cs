@@ -16,10 +16,16 @@ internal static partial class Painter
         var image = texture.Image;
         var part = SKRect.Create(stroke.Part.X, texture.Height - stroke.Part.Y - stroke.Part.Height, stroke.Part.Width, stroke.Part.Height);
         var tint = Brush.Color.WithAlpha(255);
-        if (tint != SKColors.White) Brush.ColorFilter = Tints.Find(tint) ?? Tints.Add(tint, SKColorFilter.CreateBlendMode(tint, SKBlendMode.Modulate));
+        if (tint != SKColors.White)
+        {
+            Brush.ColorFilter = Tints.Find(tint) ?? Tints.Add(tint, SKColorFilter.CreateBlendMode(tint, SKBlendMode.Modulate));
+        }
         Brush.IsAntialias = !Upright;
 
-        if (stroke.Mode == PictureMode.Fit) rect = Centred(rect, part, Math.Min(rect.Width / Math.Abs(part.Width), rect.Height / Math.Abs(part.Height)));
+        if (stroke.Mode == PictureMode.Fit)
+        {
+            rect = Centred(rect, part, Math.Min(rect.Width / Math.Abs(part.Width), rect.Height / Math.Abs(part.Height)));
+        }
         if (stroke.Mode == PictureMode.Cover) part = Cropped(part, rect);
         var repeats = part.Width < 0 || part.Height < 0 || !SKRect.Create(-0.5f, -0.5f, texture.Width + 1, texture.Height + 1).Contains(part);
         if (stroke.Mode == PictureMode.Tile || repeats || stroke.Gradient != null)

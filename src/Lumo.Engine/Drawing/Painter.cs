@@ -175,7 +175,7 @@ internal static partial class Painter
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(gradient.Angle));
         Vector2 reach = new Vector2(cos, sin) * size / 2, from = size / 2 - reach, to = size / 2 + reach;
         SKColor[] colors = [Tinted(gradient.From, color), Tinted(gradient.To, color)];
-        return Gradients.Add(key, SKShader.CreateLinearGradient(new SKPoint(from.X, from.Y), new SKPoint(to.X, to.Y), colors, SKShaderTileMode.Clamp));
+        return Gradients.Add(key, SKShader.CreateLinearGradient(from, to, colors, SKShaderTileMode.Clamp));
 
         static SKColor Tinted(Color c, Color by) => ToSkia(new Color(c.R * by.R, c.G * by.G, c.B * by.B, c.A));
     }

@@ -174,7 +174,10 @@ internal readonly ref struct Arrangement
             var row = _slots.Slice(first, Math.Min(columns, _slots.Length - first));
             var height = Math.Max(0, grid.Cell.Y);
             for (var i = 0; grid.Cell.Y <= 0 && i < row.Length; i++) height = Math.Max(height, Measures.Height(row[i].Parts, cell));
-            for (var i = 0; i < row.Length; i++) (row[i].Size, row[i].Corner) = (new Vector2(cell, height), new Vector2(i * (cell + _spacing.X), top));
+            for (var i = 0; i < row.Length; i++)
+            {
+                (row[i].Size, row[i].Corner) = (new Vector2(cell, height), new Vector2(i * (cell + _spacing.X), top));
+            }
             top += height + _spacing.Y;
         }
 

@@ -64,7 +64,10 @@ public class TextInfo
         {
             var c = _chars[i];
             var height = _lines[c.Line].Height;
-            if (new RectF(c.TopLeft.X, c.TopLeft.Y - height, c.Width, height).Contains(local)) return _text!.Styles[_text.Letters[_letters[i]].Style].Link;
+            if (new RectF(c.TopLeft.X, c.TopLeft.Y - height, c.Width, height).Contains(local))
+            {
+                return _text!.Styles[_text.Letters[_letters[i]].Style].Link;
+            }
         }
 
         return -1;

@@ -92,7 +92,8 @@ sealed class Feed : IListSource
     static T Arranged<T>(RectNode rect) where T : LayoutGroup
     {
         var group = rect.Add<T>();
-        (group.Widths, group.Heights, group.Align) = (ChildSize.Preferred, ChildSize.Preferred, group is RowGroup ? Align.MiddleLeft : Align.UpperLeft);
+        group.Widths = group.Heights = ChildSize.Preferred;
+        group.Align = group is RowGroup ? Align.MiddleLeft : Align.UpperLeft;
         return group;
     }
 

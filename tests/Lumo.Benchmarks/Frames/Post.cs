@@ -19,7 +19,8 @@ sealed record Post(string Name, string[] Lines, string Likes, Texture Portrait, 
         Texture[] portraits = [.. Enumerable.Range(0, 8).Select(i => Pattern(128, 128, i))];
         Texture[] pictures = [.. Enumerable.Range(0, 8).Select(i => Pattern(1016, 620, i))];
         return [.. Enumerable.Range(0, count).Select(i => new Post($"Mira Sommerfeld {i}",
-            [$"Morning number {i} in the harbour town. Who joins me?", $"第{i}天：今天天气真好，一起坐缆车去看灯塔吧！"], $"{i * 7}", portraits[i % 8], pictures[i % 8]))];
+            [$"Morning number {i} in the harbour town. Who joins me?", $"第{i}天：今天天气真好，一起坐缆车去看灯塔吧！"],
+            $"{i * 7}", portraits[i % 8], pictures[i % 8]))];
     }
 
     static Texture Pattern(int width, int height, int seed)
@@ -27,7 +28,8 @@ sealed record Post(string Name, string[] Lines, string Likes, Texture Portrait, 
         var pixels = new byte[width * height * 4];
         for (var i = 0; i < width * height; i++)
         {
-            (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) = ((byte)(i % width / 4), (byte)(i / width / 3), (byte)(seed * 32), 255);
+            ReadOnlySpan<byte> pixel = [(byte)(i % width / 4), (byte)(i / width / 3), (byte)(seed * 32), 255];
+            pixel.CopyTo(pixels.AsSpan(i * 4));
         }
 
         return Texture.FromPixels(width, height, pixels);
