@@ -35,6 +35,24 @@ public class HitTests : CanvasTest
         Assert.Empty(At(70, 50));
     }
 
+    [Fact]
+    public void WorldCanvasesAreReachedAlongTheCamerasRayNearestFirst()
+    {
+        new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
+        RectNode far = Sign(9), near = Sign(4);
+        Sign(-4);
+        Assert.Equal([Root, near, far], At(540, 1170));
+        Assert.Equal([Root, near], At(740, 1170));
+
+        static RectNode Sign(float distance)
+        {
+            var sign = NewCanvas(0);
+            sign.Get<Canvas>()!.Mode = CanvasMode.World;
+            (sign.SizeDelta, sign.LocalScale, sign.Position) = (new Vector2(100), new Vector3(0.01f), new Vector3(0, 0, distance));
+            return sign;
+        }
+    }
+
     static List<RectNode> At(float x, float y)
     {
         List<Reached> reached = [];
