@@ -5,12 +5,18 @@ namespace Lumo.Engine;
 
 internal static unsafe partial class Display
 {
+    // Some drivers give the window a buffer of the new size only when it has been shown once more.
+    static bool _resized;
+
     /// <summary>Takes the waiting events of the window and hands each to <see cref="WindowInput"/>.</summary>
     public static void Pump()
     {
         FrameStats.BeginFrame();
         if (Output != Output.Window) return;
         if (Screen.KeepAwake == SDL_ScreenSaverEnabled()) _ = Screen.KeepAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+
+        if (_resized) Compositor.Invalidate();
+        _resized = false;
 
         SDL_Event e;
         while (SDL_PollEvent(&e))
@@ -47,6 +53,7 @@ internal static unsafe partial class Display
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
                 ReadWindowSize();
+                _resized = true;
                 Compositor.Invalidate();
                 break;
         }

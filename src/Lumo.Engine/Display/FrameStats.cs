@@ -11,14 +11,11 @@ internal static class FrameStats
     const float Margin = 16;
 
     static readonly double[] Spent = new double[Enum.GetValues<FramePart>().Length];
-    static long _mark, _periodStart, _drawnBefore;
+    static long _mark, _periodStart, _drawnBefore, _trianglesBefore;
     static int _frames;
     static bool _shown;
     static TextBlock? _text;
     static Vector2 _textSize;
-
-    /// <summary>Whoever draws triangles adds them here, in every pass.</summary>
-    public static long Triangles { get; set; }
 
     public static void Open()
     {
@@ -62,8 +59,8 @@ internal static class FrameStats
     {
         var seconds = Stopwatch.GetElapsedTime(_periodStart).TotalSeconds;
         var times = Enum.GetValues<FramePart>().Select(part => $"{part} {Spent[(int)part] / _frames:0.0}");
-        var drawn = Compositor.FramesDrawn - _drawnBefore;
-        var counts = $"{_frames / seconds:0} frames/s · {drawn / seconds:0} drawn · {Triangles / _frames:N0} triangles";
+        long drawn = Compositor.FramesDrawn - _drawnBefore, triangles = ShotPainter.TrianglesDrawn - _trianglesBefore;
+        var counts = $"{_frames / seconds:0} frames/s · {drawn / seconds:0} drawn · {triangles / _frames:N0} triangles";
         var shaped = ShapedText.Of($"{counts}\n{string.Join(" · ", times)} ms", Font.Regular, 28, tags: false);
         List<BrokenLine> lines = [];
         _textSize = LineBreaker.Break(shaped, new LineRules(Screen.Width, Screen.Height, Wrap: true, 0, Dots: false, 0), lines);
@@ -74,6 +71,7 @@ internal static class FrameStats
     static void BeginPeriod()
     {
         Array.Clear(Spent);
-        (_frames, Triangles, _periodStart, _drawnBefore) = (0, 0, Stopwatch.GetTimestamp(), Compositor.FramesDrawn);
+        (_frames, _periodStart) = (0, Stopwatch.GetTimestamp());
+        (_drawnBefore, _trianglesBefore) = (Compositor.FramesDrawn, ShotPainter.TrianglesDrawn);
     }
 }
