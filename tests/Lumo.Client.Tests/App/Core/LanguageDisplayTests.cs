@@ -1,0 +1,57 @@
+using Orvin.Framework.Localization;
+using AppContext = Orvin.Framework.AppContext;
+
+namespace Lumo.Client.Tests;
+
+public class LanguageDisplayTests : EngineTest
+{
+    public LanguageDisplayTests() : base(options => options.Types = [typeof(ExchangeRateConvert).Assembly])
+    {
+        foreach (var name in new[] { "NumberUnits.xml", "Configs/ConfigRoot.json", "Configs/Localization/LocalizationConfig.bytes" })
+        {
+            Folder.Write("content/resources/" + name, File.ReadAllText(Path.Combine(Repository.Root, "content/resources", name)));
+        }
+        Folder.Write("content/resources/Configs/Localization/English.bytes", "{}");
+        Folder.Write("content/resources/Configs/Localization/Chinese.bytes", "{}");
+        Restart();
+        new SceneObject("AppContext").Add<AppContext>();
+    }
+
+    [Theory]
+    [InlineData(LanguageCode.English, 999, "999")]
+    [InlineData(LanguageCode.English, 1000, "1K")]
+    [InlineData(LanguageCode.English, 12344, "12.34K")]
+    [InlineData(LanguageCode.English, 12345, "12.35K")]
+    [InlineData(LanguageCode.English, 1125, "1.12K")]
+    [InlineData(LanguageCode.English, -5000, "-5000")]
+    [InlineData(LanguageCode.English, float.NaN, "NaN")]
+    [InlineData(LanguageCode.Danish, 2_500_000, "2.5M")]
+    [InlineData(LanguageCode.Chinese, 9999, "9999")]
+    [InlineData(LanguageCode.Chinese, 10_000, "1万")]
+    [InlineData(LanguageCode.ChineseSimplified, 150_000_000, "1.5亿")]
+    public void NumbersAreShortenedInTheUnitsOfTheLanguage(LanguageCode language, float value, string text)
+    {
+        LocalizationManager.Instance.SetLanguage(language);
+        var units = Assets.Load<ExchangeRateConvert>("NumberUnits")!;
+        Assert.All(Enum.GetValues<ExchangeRateConvert.ConvertType>(), type => Assert.Equal(text, units.GetConfig(type, value)));
+    }
+
+    [Fact]
+    public void ALabelFollowsTheFontOfTheLanguageWhileItShows()
+    {
+        var (regular, bold) = (Font.ByName("regular"), Font.ByName("bold"));
+        var label = new SceneObject("label", rect: true).Add<RichLabel>();
+        var switcher = label.Add<DependLanguageChangeFontAsset>();
+        switcher.text = label;
+        switcher.languageConfig = new() { defaultSetting = { fontAsset = regular }, relativeTables = { new() { language = LanguageCode.Chinese, fontAsset = bold } } };
+        LocalizationManager.Instance.SetLanguage(LanguageCode.Chinese);
+        Frames();
+        Assert.Equal("bold", label.Font!.Name);
+
+        label.Object.Active = false;
+        LocalizationManager.Instance.SetLanguage(LanguageCode.English);
+        Assert.Same(bold, label.Font);
+        label.Object.Active = true;
+        Assert.Same(regular, label.Font);
+    }
+}

@@ -1,0 +1,88 @@
+using Orvin.Foundation.FileCluster;
+using Orvin.Framework.LocalFile;
+
+namespace Orvin.Foundation.Tests;
+
+public class LocalFileTests : ContextTest
+{
+    readonly FileLocations.PersistentData _data = new();
+
+    public LocalFileTests() => Start();
+
+    static LocalFileManager Files => LocalFileManager.Instance;
+
+    [Theory]
+    [InlineData(FileGroupType.Directory)]
+    [InlineData(FileGroupType.FileCluster)]
+    public void MovingNeverLosesAFile(FileGroupType kind)
+    {
+        if (kind == FileGroupType.Directory) Directory.CreateDirectory(Folder["data/saves"]);
+        var group = Files.CreateFileGroup(kind, "saves/", FileAccess.ReadWrite, _data);
+        group.WriteFile<byte[]>("a", [1]);
+        Assert.True(Finish(group.WriteFileAsync<byte[]>("b", [2])));
+
+        Assert.False(group.MoveFile("missing", "b", replaceOrigin: true));
+        Assert.True(group.MoveFile("b", "b", replaceOrigin: true));
+        Assert.False(group.MoveFile("a", "b", replaceOrigin: false));
+        Assert.Equal([2], Finish(group.ReadFileAsync<byte[]>("b")));
+
+        Assert.True(group.MoveFile("a", "b", replaceOrigin: true));
+        Assert.False(group.DeleteFile("a"));
+
+        Assert.True(Files.DeleteFileGroup("saves/"));
+        Assert.False(Files.DeleteFileGroup("saves/"));
+        Assert.Equal([1], Files.CreateFileGroup(kind, "saves/", FileAccess.Read, _data).ReadFile<byte[]>("b"));
+    }
+
+    [Fact]
+    public void GroupsDoOnlyWhatAccessAndKindAllow()
+    {
+        Folder.Write("data/d/file", "text");
+        var reader = Files.CreateFileGroup(FileGroupType.Directory, "d", FileAccess.Read, _data);
+        var writer = Files.CreateFileGroup(FileGroupType.Directory, "d/", FileAccess.Write, _data);
+        var cluster = Files.CreateFileGroup(FileGroupType.FileCluster, "c", FileAccess.ReadWrite, _data);
+        var composite = CompositeLocation.Create<FileLocations.ResourceFolder, FileLocations.PersistentData>();
+
+        Assert.Same(reader, Files.CreateFileGroup(FileGroupType.FileCluster, "d", FileAccess.Write, _data));
+        Assert.False(reader.WriteFile("file", "other"));
+        Assert.Null(writer.ReadFile<string>("file"));
+        Assert.False(cluster.WriteFile("file", "text"));
+        Assert.Equal(CheckRet.Yes, composite.CheckFileExist("d", "file"));
+        Assert.True(reader.DeleteFile("file"));
+        Assert.Equal((CheckRet.No, CheckRet.None), (_data.CheckFileExist("d", "file"), composite.CheckFileExist("d", "file")));
+    }
+
+    [Fact]
+    public void AGroupThatCannotBeMadeIsLoggedAndItsFileKept()
+    {
+        Folder.Write("data/damaged", "not a container");
+        Assert.Throws<FrameworkException>(() => Files.CreateFileGroup(FileGroupType.FileCluster, "damaged", FileAccess.ReadWrite, _data));
+        Assert.Throws<NotSupportedException>(() => Files.CreateFileGroup((FileGroupType)2, "odd", FileAccess.Read, _data));
+
+        ExpectLogged("damaged' is invalid.");
+        ExpectLogged("FileGroupType 2 is Not Supported...");
+        Assert.False(Files.HasFileGroup("damaged"));
+        Assert.Equal("not a container", File.ReadAllText(Folder["data/damaged"]));
+    }
+
+    [Fact]
+    public void AContainerIsOpenOnceHoweverItsPathIsSpelled()
+    {
+        var manager = FileClusterManager.Instance;
+        var path = Folder["data/box"];
+        Refused("Access read is invalid.", () => manager.CreateFileCluster(path, FileClusterAccess.Read, 1, 1));
+        var first = manager.CreateFileCluster(path.Replace('/', '\\'), FileClusterAccess.ReadWrite, 1, 1);
+        Refused($"File system '{path}' is already exist.", () => manager.LoadFileCluster(path, FileClusterAccess.Read));
+
+        manager.DestroyFileCluster(first, deletePhysicalFile: false);
+        Assert.Throws<NotSupportedException>(() => manager.LoadFileCluster(path, FileClusterAccess.Write));
+        var second = manager.LoadFileCluster(path, FileClusterAccess.Read);
+        Refused("File system is not writable.", () => second.DeleteFile("a"));
+        manager.DestroyFileCluster(first, deletePhysicalFile: true);
+        Assert.Equal([second], manager.GetAllFileClusters());
+
+        manager.DestroyFileCluster(second, deletePhysicalFile: true);
+        Assert.False(File.Exists(path));
+        Assert.Equal(0, manager.Count);
+    }
+}
