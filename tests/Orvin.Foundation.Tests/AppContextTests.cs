@@ -10,7 +10,7 @@ public class AppContextTests : ContextTest
     [Fact]
     public void TheFirstTextBuildsTheModulesBeneathIt()
     {
-        Assert.Null(LocalizationManager.Instance);
+        Assert.Equal(LanguageCode.Unknown, Locale.Language);
         Assert.Equal("", Locale.GetText("hello"));
         Start();
 
