@@ -9,7 +9,7 @@ sealed class Profile : IDisposable
     const int MostAtOnce = 16;
 
     // Their writers expect them to be there.
-    static readonly string[] SubFolders = ["bundles", "draftContent", "draftPhoto", "ProfileHead", "ProfileHalf", "webTextures", "cache"];
+    static readonly string[] SubFolders = ["bundles", "draftContent", "draftPhoto", "ProfileHead", "ProfileHalf", "webTextures", "cache", "Configs"];
 
     readonly FileStream _lock;
 

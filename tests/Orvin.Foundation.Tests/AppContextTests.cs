@@ -15,7 +15,8 @@ public class AppContextTests : ContextTest
         Start();
 
         Assert.Equal("Hello", Locale.GetText("hello"));
-        Assert.Equal(["FileClusterManager", "LocalFileManager", "ConfigManager", "LocalizationManager"], Container.Modules.Select(m => m.GetType().Name));
+        Assert.Equal(["FileClusterManager", "LocalFileManager", "ConfigManager", "LocalizationManager"],
+            Container.Modules.Select(m => m.GetType().Name));
         Assert.Equal(LogLevel.Info, ConfigManager.Instance.Logger!.EnabledLogLevel);
         Assert.Equal(LogLevel.Warning, LocalizationManager.Instance.Logger!.EnabledLogLevel);
     }
@@ -56,7 +57,8 @@ public class AppContextTests : ContextTest
 
     [Theory]
     [InlineData("ConfigRoot.json", null, ActionState.Failed, "Cant Find Module Config...")]
-    [InlineData("ConfigRoot.json", """{"ConfigMetaDatas": [{"ConfigType": "LocalizationConfig"}]}""", ActionState.Failed, "Cant Find Module Config...")]
+    [InlineData("ConfigRoot.json", """{"ConfigMetaDatas": [{"ConfigType": "LocalizationConfig"}]}""",
+        ActionState.Failed, "Cant Find Module Config...")]
     [InlineData("Localization/LocalizationConfig.bytes", "", ActionState.Failed, "Cant Find Module Config...")]
     [InlineData("Localization/LocalizationConfig.bytes", "{}", ActionState.Failed, "Cant Find  LanguageInfo in Config:English")]
     [InlineData("Localization/English.bytes", null, ActionState.Failed, "Cant Find  LocaleConfig:English")]

@@ -106,7 +106,8 @@ public class LocalizationTests : ContextTest
     {
         Folder.Write("content/resources/Screen.xml", """
             <Column>
-              <Label Name="plain" Key="hello"/><Rich Name="rich" Key="hello"/><Label Name="hidden" Key="hello"/><Label Name="blank" Key="blank" Text="-"/>
+              <Label Name="plain" Key="hello"/><Rich Name="rich" Key="hello"/>
+              <Label Name="hidden" Key="hello"/><Label Name="blank" Key="blank" Text="-"/>
             </Column>
             """);
         Start();

@@ -60,7 +60,8 @@ public class PoolTests : EngineTest
     public void SceneObjectsDestroyedElsewhereNeverComeBack()
     {
         var (parent, template) = (new SceneObject("pool").Node, new SceneObject("cell"));
-        using var pools = new SceneObjectPoolIntDict(key => key == 1 ? template : null, (key, _) => _gone.Add($"{key}"), parent, 2) { StoreActived = true };
+        using var pools = new SceneObjectPoolIntDict(key => key == 1 ? template : null, (key, _) => _gone.Add($"{key}"), parent, 2);
+        pools.StoreActived = true;
         pools.OnGetEvent += obj => obj;
         pools.OnReleaseEvent += _ => true;
         Assert.Null(pools.Get(2));

@@ -44,7 +44,8 @@ public class TextureUtilityTests() : EngineTest(options => options.Output = Outp
     [InlineData(40, 30, 40, 30)]
     public void AScreenShotShowsItsRectangleOfTheVirtualScreen(int askedWidth, int askedHeight, int width, int height)
     {
-        Folder.Write("content/resources/Corner.xml", """<Box><Use.Canvas/><Box At="bottomright" Size="100 100" Back="#FF0000"/></Box>""");
+        Folder.Write("content/resources/Corner.xml",
+            """<Box At="fill"><Use.Canvas/><Box At="bottomright" W="100" H="100" Back="#FF0000"/></Box>""");
         Restart();
         var canvas = EngineObject.Copy(Assets.Load<SceneObject>("Corner")!);
         canvas.Node.Run(Utility.Texture.SaveScreenShot(Folder["shot.jpg"], new RectF(880, 0, 200, 100), new Vector2(askedWidth, askedHeight)));

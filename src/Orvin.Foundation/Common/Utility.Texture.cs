@@ -38,7 +38,8 @@ public static partial class Utility
             var screen = Screen.Capture();
             var scale = (float)screen.Width / Screen.Width;
             var (width, height) = ((int)rect.Width, (int)rect.Height);
-            var pixels = Shade(screen, width, height, (source, x, y) => source[(int)((rect.X + x) * scale), (int)((rect.Y + y) * scale)] with { W = 1 });
+            var pixels = Shade(screen, width, height, (source, x, y) =>
+                source[(int)((rect.X + x) * scale), (int)((rect.Y + y) * scale)] with { W = 1 });
             EngineObject.Destroy(screen);
 
             var shot = Picture.FromPixels(width, height, pixels);
@@ -79,10 +80,13 @@ public static partial class Utility
         public static Picture SetSharp(Picture texture) => Convolve(texture, SharpWeights);
 
         public static Picture SetRelief(Picture texture) => Filter(texture, (source, x, y) =>
-            x < source.Width - 1 && y < source.Height - 1 ? Vector4.Abs(source[x, y] - source[x + 1, y + 1] + new Vector4(0.5f)) with { W = 1 } : default);
+            x < source.Width - 1 && y < source.Height - 1
+                ? Vector4.Abs(source[x, y] - source[x + 1, y + 1] + new Vector4(0.5f)) with { W = 1 }
+                : default);
 
         /// <summary>An empty texture of the same size.</summary>
-        public static Picture Copy(Picture texture) => Picture.FromPixels(texture.Width, texture.Height, new byte[texture.Width * texture.Height * 4]);
+        public static Picture Copy(Picture texture) =>
+            Picture.FromPixels(texture.Width, texture.Height, new byte[texture.Width * texture.Height * 4]);
 
         public static Color ColorLerpUnclamped(Color c1, Color c2, float value) =>
             new(c1.R + (c2.R - c1.R) * value, c1.G + (c2.G - c1.G) * value, c1.B + (c2.B - c1.B) * value, c1.A + (c2.A - c1.A) * value);

@@ -19,7 +19,8 @@ public class FileClusterManager : ModuleSingleton<FileClusterManager, IModuleCon
         var path = Normalise(fullPath);
         FrameworkException.ThrowIf(access == FileClusterAccess.Read, "Access read is invalid.");
         return Open(path, access, createNew: true, stream =>
-            FileCluster.Create(path, access, stream, maxFileCount, maxBlockCount) ?? throw new FrameworkException($"Create file system '{path}' failure."));
+            FileCluster.Create(path, access, stream, maxFileCount, maxBlockCount)
+            ?? throw new FrameworkException($"Create file system '{path}' failure."));
     }
 
     public IFileCluster LoadFileCluster(string fullPath, FileClusterAccess access)

@@ -6,7 +6,8 @@ public class ObjectPoolDict<TKey, TObject>(Func<TKey, TObject?>? createAction, A
     where TKey : notnull
     where TObject : class
 {
-    protected override ObjectPool<TObject> NewPool(TKey key) => new(() => createAction?.Invoke(key), obj => destroyAction?.Invoke(key, obj), InitialSize);
+    protected override ObjectPool<TObject> NewPool(TKey key) =>
+        new(() => createAction?.Invoke(key), obj => destroyAction?.Invoke(key, obj), InitialSize);
 
     protected override void OnDestroy()
     {

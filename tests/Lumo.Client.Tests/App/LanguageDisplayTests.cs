@@ -3,19 +3,9 @@ using AppContext = Orvin.Framework.AppContext;
 
 namespace Lumo.Client.Tests;
 
-public class LanguageDisplayTests : EngineTest
+public class LanguageDisplayTests : ClientTest
 {
-    public LanguageDisplayTests() : base(options => options.Types = [typeof(ExchangeRateConvert).Assembly])
-    {
-        foreach (var name in new[] { "NumberUnits.xml", "Configs/ConfigRoot.json", "Configs/Localization/LocalizationConfig.bytes" })
-        {
-            Folder.Write("content/resources/" + name, File.ReadAllText(Path.Combine(Repository.Root, "content/resources", name)));
-        }
-        Folder.Write("content/resources/Configs/Localization/English.bytes", "{}");
-        Folder.Write("content/resources/Configs/Localization/Chinese.bytes", "{}");
-        Restart();
-        new SceneObject("AppContext").Add<AppContext>();
-    }
+    public LanguageDisplayTests() => new SceneObject("AppContext").Add<AppContext>();
 
     [Theory]
     [InlineData(LanguageCode.English, 999, "999")]
@@ -43,7 +33,8 @@ public class LanguageDisplayTests : EngineTest
         var label = new SceneObject("label", rect: true).Add<RichLabel>();
         var switcher = label.Add<DependLanguageChangeFontAsset>();
         switcher.text = label;
-        switcher.languageConfig = new() { defaultSetting = { fontAsset = regular }, relativeTables = { new() { language = LanguageCode.Chinese, fontAsset = bold } } };
+        switcher.languageConfig = new() { defaultSetting = { fontAsset = regular } };
+        switcher.languageConfig.relativeTables.Add(new() { language = LanguageCode.Chinese, fontAsset = bold });
         LocalizationManager.Instance.SetLanguage(LanguageCode.Chinese);
         Frames();
         Assert.Equal("bold", label.Font!.Name);

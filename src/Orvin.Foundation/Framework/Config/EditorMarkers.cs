@@ -8,8 +8,8 @@ public enum IOFileType { Excel }
 
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class FileIOAttribute(
-    IOType ioType, IOFileType fileType, string fileName, string sheetName, string compareToFileName, string parentPath, bool replaceOrigin, bool safeTy)
-    : Attribute
+    IOType ioType, IOFileType fileType, string fileName, string sheetName, string compareToFileName, string parentPath,
+    bool replaceOrigin, bool safeTy) : Attribute
 {
     public IOType IOType { get; } = ioType;
     public IOFileType FileType { get; } = fileType;

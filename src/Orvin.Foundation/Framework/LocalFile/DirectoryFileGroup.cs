@@ -3,7 +3,8 @@ namespace Orvin.Framework.LocalFile;
 /// <summary>Files in a folder. Moving and deleting need a readable group and a writable location.</summary>
 public class DirectoryFileGroup(string path, FileAccess access, IFileLocation location) : LocalFileGroup(path, access, location), ILocalFileGroup
 {
-    public bool MoveFile(string oldName, string newName, bool replaceOrigin) => ReadEnable && Location.MoveFile(Path, oldName, newName, replaceOrigin);
+    public bool MoveFile(string oldName, string newName, bool replaceOrigin) =>
+        ReadEnable && Location.MoveFile(Path, oldName, newName, replaceOrigin);
 
     public bool DeleteFile(string name) => ReadEnable && Location.DeleteFile(Path, name);
 

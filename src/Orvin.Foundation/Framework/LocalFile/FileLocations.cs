@@ -80,7 +80,8 @@ public static class FileLocations
 
         public static T? ResourceLoad<T>(string path) where T : EngineObject => Assets.Load<T>(Utility.Path.RemoveFileExtension(path));
 
-        public static Task<T?> ResourceLoadAsync<T>(string path) where T : EngineObject => Assets.LoadAsync<T>(Utility.Path.RemoveFileExtension(path));
+        public static Task<T?> ResourceLoadAsync<T>(string path) where T : EngineObject =>
+            Assets.LoadAsync<T>(Utility.Path.RemoveFileExtension(path));
 
         string? IFileRead<string>.Read(string path) => Take(ResourceLoad<TextAsset>(path), asset => asset.Text);
 
