@@ -92,6 +92,7 @@ internal static class Controls
         input.Lines = (LineType)(e.Choice("Lines", "one", "submit", "many") ?? 0);
         input.Kind = (InputKind)(e.Choice("Keys", "text", "digits", "phone") ?? 0);
         input.ReadOnly = e.Flag("ReadOnly") ?? false;
+        input.CaretColor = e.Color("CaretColor");
 
         var many = input.Lines != LineType.Single;
         var (font, align, ink) = (e.Text("Font"), $"{(many ? "top" : "middle")} {e.Text("Align")}", e.Text("Ink"));
