@@ -7,6 +7,9 @@ namespace Lumo.Engine;
 /// <summary>Turns the window's events into those of <see cref="Input"/>, and tells the window about pointer shape and text entry.</summary>
 static unsafe class WindowInput
 {
+    /// <summary>Under a window manager that grabs presses a very short click arrives twice; no hand is this fast.</summary>
+    const ulong EchoNanoseconds = 20_000_000;
+
     /// <summary>The system's names of the fingers on a touch screen, at the index of their number.</summary>
     static readonly SDL_FingerID?[] Touching = new SDL_FingerID?[10];
 
@@ -16,6 +19,7 @@ static unsafe class WindowInput
     static bool _takesText;
     static RectF _caret;
     static Vector2 _mouse;
+    static SDL_MouseButtonEvent _release;
 
     public static void Take(in SDL_Event e)
     {
@@ -98,11 +102,15 @@ static unsafe class WindowInput
     static void TakeButton(in SDL_MouseButtonEvent e)
     {
         _mouse = Display.ToScreen(e.x, e.y);
-        if (e.down && !new RectF(0, 0, Screen.Width, Screen.Height).Contains(_mouse)) return;
+        if (!e.down) _release = e;
+        else if (IsEcho(e) || !new RectF(0, 0, Screen.Width, Screen.Height).Contains(_mouse)) return;
         var phase = e.down ? TouchPhase.Began : TouchPhase.Ended;
         if (e.Button == SDLButton.SDL_BUTTON_LEFT) Input.Feed(phase, _mouse);
         else if (e.Button == SDLButton.SDL_BUTTON_RIGHT) RightButton(phase);
     }
+
+    static bool IsEcho(in SDL_MouseButtonEvent press) =>
+        (press.button, press.x, press.y) == (_release.button, _release.x, _release.y) && press.timestamp < _release.timestamp + EchoNanoseconds;
 
     static void RightButton(TouchPhase phase) => Input.Queue(new(InputEventKind.RightButton, _mouse) { Phase = phase });
 
