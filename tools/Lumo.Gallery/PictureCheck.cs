@@ -74,7 +74,8 @@ sealed class PictureCheck
 
     static RectF OnScreen(RectNode rect, RectF part)
     {
-        Vector3 a = rect.PointToWorld(new Vector3(part.X, part.Y, 0)), b = rect.PointToWorld(new Vector3(part.X + part.Width, part.Y + part.Height, 0));
+        var a = rect.PointToWorld(new Vector3(part.X, part.Y, 0));
+        var b = rect.PointToWorld(new Vector3(part.X + part.Width, part.Y + part.Height, 0));
         return new RectF(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y), Math.Abs(a.X - b.X), Math.Abs(a.Y - b.Y));
     }
 

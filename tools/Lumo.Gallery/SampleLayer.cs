@@ -58,7 +58,7 @@ sealed class SampleLayer(SampleData samples)
     {
         if (list.Tag == "Box") (list.Tag, list["Gap"], list["Pad"], list["Align"]) = ("Row", "s", "l xs l 0", "left top");
         if (list.Tag != "Scroller") return list;
-        var scroll = Element("Scroll", ("At", "fill"), ("Dir", list["Dir"]), ("Gap", list["Gap"]), ("Pad", list["Pad"]));
+        var scroll = Element("Scroll", ("At", "fill"), ("Dir", list["Dir"]), ("Gap", list["Gap"]));
         list.Children.Insert(0, scroll);
         return scroll;
     }
@@ -85,6 +85,7 @@ sealed class SampleLayer(SampleData samples)
             }
         }
 
+        if (element.Tag == "Scroller" && _filled.Contains(element)) element.Children[0]["Pad"] = element["Pad"];
         if (element.Tag is "Label" or "Rich" or "Input" || _filled.Contains(element) || Sample(element) is not { } sample) return;
         if (element.Tag == "Slider") (element["Value"], element["Sample"]) = (sample, null);
         else if (sample[0] == '#') (element["Gradient"], element["Sample"], element["Color"]) = (sample, "none", null);

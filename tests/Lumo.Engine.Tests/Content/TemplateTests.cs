@@ -136,11 +136,13 @@ public class TemplateTests : ContentTest
     }
 
     [Fact]
-    public void Check_wants_the_fields_of_a_cell_bound_once_or_called_optional()
+    public void Check_wants_the_fields_of_a_cell_bound_once_or_called_optional_and_rows_for_lists()
     {
         Write("resources/UICells/Loose.xml", """<SampleRow Optional="owner"/>""");
         Write("resources/UICells/Twice.xml", """<SampleRow Optional="owner" UniqueNames="true"><Button Name="save" Repeat="2"/></SampleRow>""");
+        Write("resources/UICells/Rowless.xml", "<Scroller/>");
 
+        Assert.Contains("no row template", Assert.Single(Templates.Check("Rowless")));
         Assert.Contains("Nothing binds SampleRow.save", Assert.Single(Templates.Check("Loose")));
         Assert.Contains("second object", Assert.Single(Templates.Check("Twice")));
     }

@@ -96,10 +96,13 @@ internal static class Controls
 
         var many = input.Lines != LineType.Single;
         var (font, align, ink) = (e.Text("Font"), $"{(many ? "top" : "middle")} {e.Text("Align")}", e.Text("Ink"));
+        var hintColor = e.Text("HintColor");
+        if (ink != null) hintColor = ink.Split('/')[0] + "/60";
         var viewport = e.Implied("Box", "viewport", ("At", "fill"), ("Inset", e.Text("Pad")), ("Clip", "true"));
         viewport.Children.Add(e.Implied("Rich", "placeholder", ("At", "fill"), ("Font", font), ("Align", align),
-            ("Key", e.Text("Hint")), ("Color", e.Text("HintColor") is var hint && ink != null ? ink.Split('/')[0] + "/60" : hint), ("Lines", many ? null : "1")));
-        viewport.Children.Add(e.Implied("Rich", "text", ("At", "fill"), ("Font", font), ("Align", align), ("Color", ink), ("Wrap", many ? null : "false")));
+            ("Key", e.Text("Hint")), ("Color", hintColor), ("Lines", many ? null : "1")));
+        viewport.Children.Add(e.Implied("Rich", "text",
+            ("At", "fill"), ("Font", font), ("Align", align), ("Color", ink), ("Wrap", many ? null : "false")));
         e.Element.Children.Insert(0, viewport);
     }
 

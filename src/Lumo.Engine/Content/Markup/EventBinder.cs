@@ -13,7 +13,8 @@ internal sealed class EventBinder(StyleSheet style, ObjectNames names, Func<Scen
     public void Bind(SceneObject o, IEnumerable<Component> owners, TemplateAttribute attribute)
     {
         var name = attribute.Name[Prefix.Length..];
-        var target = owners.Select(owner => StoredMember.Of(owner.GetType()).GetValueOrDefault(name)?.Get(owner)).OfType<UiEventBase>().FirstOrDefault();
+        var target = owners.Select(owner => StoredMember.Of(owner.GetType()).GetValueOrDefault(name)?.Get(owner))
+            .OfType<UiEventBase>().FirstOrDefault();
         if (target == null && isAwaited(o)) return;
         if (target == null) throw new MarkupException($"Nothing on this object has the event \"{name}\".");
 

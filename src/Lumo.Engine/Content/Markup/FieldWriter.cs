@@ -80,7 +80,8 @@ internal sealed class FieldWriter(AssetFile file, StyleSheet style, ObjectNames 
     IEnumerable<object?> Values(Type type, string text, SceneObject? from)
     {
         if (ValueText.Read(type, text, style) is { } plain) return [plain];
-        if (!type.IsAssignableTo(typeof(EngineObject)) && !type.IsInterface) throw new MarkupException($"A {type.Name} is written as a child element.");
+        if (!type.IsAssignableTo(typeof(EngineObject)) && !type.IsInterface)
+            throw new MarkupException($"A {type.Name} is written as a child element.");
         if (text is "" or "none") return [null];
         if (text[0] == '@') return Template(type, text[1..]);
         if (from == null || !IsObject(type)) return [file.Require(type, text)];

@@ -49,9 +49,11 @@ internal static class NameBinder
         return true;
     }
 
-    static bool Collect(Component owner, SceneObject child, string stem, int number, Dictionary<(Component, StoredMember), SortedList<int, object?>> lists)
+    static bool Collect(Component owner, SceneObject child, string stem, int number,
+        Dictionary<(Component, StoredMember), SortedList<int, object?>> lists)
     {
-        if (FieldOf(owner, stem) is not { } member || StoredMember.EntryType(member.Type) is not { } type || Fitting(type, child) is not { } value) return false;
+        if (FieldOf(owner, stem) is not { } member || StoredMember.EntryType(member.Type) is not { } type) return false;
+        if (Fitting(type, child) is not { } value) return false;
         if (member.Get(owner) is IList present && present.Cast<object?>().Any(entry => entry != null)) return true;
         if (!lists.TryGetValue((owner, member), out var entries)) lists[(owner, member)] = entries = [];
         entries.TryAdd(number, value);

@@ -38,7 +38,8 @@ internal sealed class StoredMember
         }
         foreach (var property in owner.GetProperties(Declared))
         {
-            if (property.GetMethod is { IsPublic: true } && property.GetIndexParameters().Length == 0) members[property.Name] = new StoredMember(property);
+            if (property.GetMethod is { IsPublic: true } && property.GetIndexParameters().Length == 0)
+                members[property.Name] = new StoredMember(property);
         }
         return ByOwner[owner] = members;
     }

@@ -8,11 +8,16 @@ internal static class TemplateRules
         var tree = root.Tree();
         foreach (var attribute in tree.SelectMany(element => element.Attributes))
         {
-            if (attribute.Name == "Text" && ValueText.Words(attribute.Value).Any(word => word.Any(char.IsLetter) && !style.ProperNames.Contains(word)))
+            var words = attribute.Name == "Text" ? ValueText.Words(attribute.Value) : [];
+            if (words.Any(word => word.Any(char.IsLetter) && !style.ProperNames.Contains(word)))
                 faults.Add(attribute.Source, $"Text=\"{attribute.Value}\": words belong in the texts; write Key.");
             if (attribute.Name is "Key" or "Hint" && knowsKey?.Invoke(attribute.Value) == false)
                 faults.Add(attribute.Source, $"There is no text \"{attribute.Value}\".");
         }
+
+        var namesTemplate = tree.Concat(tree.SelectMany(element => element.Uses)).Any(e => e.Attributes.Exists(a => a.Value.StartsWith('@')));
+        if (!namesTemplate && tree.Find(element => element.Tag == "Scroller") is { } list)
+            faults.Add(root.Source, $"The list {list.Name} has no row template: no field names one with \"@\".");
 
         if (root.Object == null || folder is not ("UIPanels" or "UIPopupPanels" or "UIDialogs" or "UICells")) return;
         var own = root.Object.Components.Find(component => component.GetType().Name == root.Tag);
@@ -23,7 +28,8 @@ internal static class TemplateRules
 
         if (root["UniqueNames"] != "true") return;
         var fields = StoredMember.Of(own.GetType());
-        foreach (var twin in tree.Where(e => fields.GetValueOrDefault(e.Name)?.Field is { IsPublic: true }).GroupBy(e => e.Name).SelectMany(same => same.Skip(1)))
+        var bound = tree.Where(element => fields.GetValueOrDefault(element.Name)?.Field is { IsPublic: true });
+        foreach (var twin in bound.GroupBy(e => e.Name).SelectMany(same => same.Skip(1)))
             faults.Add(twin.Source, $"A second object is named like the field {root.Tag}.{twin.Name}.");
     }
 }

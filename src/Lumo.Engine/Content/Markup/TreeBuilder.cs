@@ -130,7 +130,8 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
         {
             if (!element.Has(attribute) || reader.Own is not TextGraphic) continue;
             var written = element.Attributes[element.IndexOf(attribute)];
-            if (!LooksOnly) _uses.Add((o.Add(type), new TemplateElement(type.Name, written.Source) { Attributes = { written with { Name = field } } }));
+            var use = new TemplateElement(type.Name, written.Source) { Attributes = { written with { Name = field } } };
+            if (!LooksOnly) _uses.Add((o.Add(type), use));
             reader.Text(attribute);
         }
 
@@ -141,7 +142,8 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
         }
 
         // Several colliders or sources on one object are usual; anything else of the same class is the same component again.
-        static bool Continues(Component present, Type type) => present.GetType() == type && present is not (Collider or SoundSource or SpringCollider);
+        static bool Continues(Component present, Type type) =>
+            present.GetType() == type && present is not (Collider or SoundSource or SpringCollider);
     }
 
     /// <summary>What no widget understood is an event, or a field or record of the element's component.</summary>

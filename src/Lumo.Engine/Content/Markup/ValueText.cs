@@ -79,7 +79,8 @@ internal static class ValueText
     {
         try
         {
-            return Convert.ChangeType(type != typeof(char) && text is [>= 'a' and <= 'z', ..] ? style.Length(text) : text, type, CultureInfo.InvariantCulture);
+            var named = type != typeof(char) && text is [>= 'a' and <= 'z', ..];
+            return Convert.ChangeType(named ? style.Length(text) : text, type, CultureInfo.InvariantCulture);
         }
         catch (Exception e) when (e is FormatException or OverflowException)
         {
@@ -94,7 +95,7 @@ internal static class ValueText
         _ => throw new MarkupException("Three angles or four numbers are expected."),
     };
 
-    /// <summary>Keys "time value [in out]", after "loop" for a looping curve, or the name of an easing. Keys without slopes are joined straight.</summary>
+    /// <summary>Keys "time value [in out]", after "loop" if it loops, or the name of an easing. Keys without slopes join straight.</summary>
     static Curve Curve(string text)
     {
         var loops = text.StartsWith("loop", StringComparison.Ordinal);

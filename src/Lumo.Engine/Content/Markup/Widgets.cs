@@ -57,7 +57,8 @@ internal static class Widgets
 
     /// <summary>For a class that does not exist: a plain object, unless its attributes show it to be a picture or a button.</summary>
     public static Widget StandIn(TemplateElement element) =>
-        element.Has("Style") ? ByName["Button"] : element.Has("Mode") || element.Has("Sample") && element.Children.Count == 0 ? ByName["Raw"] : OfClass;
+        element.Has("Style") ? ByName["Button"]
+        : element.Has("Mode") || element.Has("Sample") && element.Children.Count == 0 ? ByName["Raw"] : OfClass;
 
     public static ToggleGroup ToggleGroup(ElementReader e, bool mayAllBeOff)
     {
@@ -124,7 +125,8 @@ internal static class Widgets
     {
         var (size, weight) = e.Value("Font", e.Style.Font) ?? (label.Size, "regular");
         label.Size = size;
-        if (weight != "regular") e.With("Font", _ => label.Font = Font.ByName(weight).OrNull() ?? throw new MarkupException("There is no such weight."));
+        if (weight != "regular")
+            e.With("Font", _ => label.Font = Font.ByName(weight).OrNull() ?? throw new MarkupException("There is no such weight."));
         (label.Color, label.Align) = (e.Color("Color") ?? Color.Black, e.Align(Align.MiddleLeft));
         label.Text = e.Text("Text") ?? "";
         label.MaxLines = e.Whole("Lines") ?? 0;
