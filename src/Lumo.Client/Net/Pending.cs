@@ -30,7 +30,4 @@ static class Pending
     public static void UseStorage(StartUpMetaInfo info) => Storage = info;
 
     public static StartUpMetaInfo Storage { get; private set; } = new();
-
-    /// <summary>For `DebugTool.Log` at the warning level.</summary>
-    public static void Warn(string title, string text) => EngineLog.Info($"{title} {text}");
 }

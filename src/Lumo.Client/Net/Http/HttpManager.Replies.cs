@@ -60,7 +60,7 @@ public partial class HttpManager
         (result.code, result.error) = WebUtility.UrlDecode(reply.Reply(user_msg)) is { Length: > 0 } message
             ? (reply.Reply(user_code), message)
             : ($"{reply.Status}", LumoNetError.ConnectionUnstable);
-        Pending.Warn(reply.Address, $"[{result.code}, {result.error}]");
+        DebugTool.Log(DebugTool.Format.warning, reply.Address, $"[{result.code}, {result.error}]");
         return result;
     }
 

@@ -1,0 +1,55 @@
+using InternalBus;
+
+namespace Utilities;
+
+/// <summary>Runs callbacks after a period, once or again and again. Time beyond the period is dropped. Main thread only.</summary>
+public class Timer : Component
+{
+    static Timer? instance;
+
+    readonly List<TimerInfo> timers = [];
+
+    public static Timer Instance => MonoDelegate.Hosted(ref instance);
+
+    public static void AddCallback(Action callback, float period, bool callOnce) => Instance.timers.Add(new TimerInfo(callback, period, callOnce));
+
+    /// <summary>Removes every timer of the callback.</summary>
+    public static void RemoveCallback(Action callback) => Instance.timers.RemoveAll(timer => timer.callback == callback);
+
+    /// <summary>Advances the timers by hand, if there are any.</summary>
+    public static void OutterUpdate(float seconds) => instance.OrNull()?.ManuallyUpdate(seconds);
+
+    /// <summary>Holds the first timer of the callback.</summary>
+    public static void Pause(Action callback) => SetPaused(callback, true);
+
+    public static void Resume(Action callback) => SetPaused(callback, false);
+
+    public void ManuallyUpdate(float seconds)
+    {
+        if (seconds <= 0) return;
+
+        // By position, since callbacks add and remove timers.
+        for (var i = 0; i < timers.Count; i++) timers[i].Advance(seconds);
+        timers.RemoveAll(static timer => timer.Spent);
+    }
+
+    protected override void OnFrame() => ManuallyUpdate(Clock.Delta);
+
+    static void SetPaused(Action callback, bool paused) => instance.OrNull()?.timers.Find(timer => timer.callback == callback)?.pause = paused;
+
+    sealed class TimerInfo(Action callback, float period, bool callOnce)
+    {
+        public readonly Action callback = callback;
+        public bool pause;
+        float timeElapsed;
+
+        public bool Spent { get; private set; }
+
+        public void Advance(float seconds)
+        {
+            if (pause || Spent || (timeElapsed += seconds) < period) return;
+            (timeElapsed, Spent) = (0, callOnce);
+            Loop.Guard(callback);
+        }
+    }
+}

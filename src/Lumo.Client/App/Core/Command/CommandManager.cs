@@ -1,0 +1,74 @@
+using System.Globalization;
+
+namespace Lumo.App.Command;
+
+/// <summary>
+/// Runs lines of text: a command's name and its arguments, separated by tabs. Empty pieces count and nothing is trimmed.
+/// An error that escapes a command ends the task with that error. Main thread only.
+/// </summary>
+public class CommandManager : Singleton<CommandManager>
+{
+    const char Separator = '\t';
+
+    /// <summary>What a player may ask of the whole room.</summary>
+    static readonly HashSet<string> RoomCommands = ["asset_bg", "asset_music_use", "produce_type"];
+
+    /// <summary>What players may ask for their own avatar alone; the first argument is the user id.</summary>
+    static readonly HashSet<string> AvatarCommands =
+    [
+        "asset_action", "actionLoop_state", "character_position", "character_selfie", "character_speak", "character_prepare_speak",
+        "facecatch_data", "facecatch_state"
+    ];
+
+    Dictionary<string, LumoCommand> commandPool = [];
+
+    /// <summary>The commands that other players may run here.</summary>
+    Dictionary<string, LumoCommand> commandAllowPool = [];
+
+    /// <summary>Drops every registration.</summary>
+    public void Init()
+    {
+        commandPool = [];
+        commandAllowPool = [];
+    }
+
+    /// <summary>The first registration of a name wins.</summary>
+    public void RegisterCommand(string name, LumoCommand command)
+    {
+        if (commandPool.TryAdd(name, command) && (RoomCommands.Contains(name) || AvatarCommands.Contains(name))) commandAllowPool[name] = command;
+    }
+
+    /// <summary>For lines of the program itself and of the world server. Lines of a room go to <see cref="CommandParserFromPlayer"/>.</summary>
+    public async Task<LumoCommandResult> CommandParser(string line)
+    {
+        var pieces = line.Split(Separator);
+        return await CommandParser(pieces[0], pieces[1..]);
+    }
+
+    /// <summary>Here an argument may hold tabs.</summary>
+    public async Task<LumoCommandResult> CommandParser(string name, IEnumerable<string> arguments)
+    {
+        ArgumentNullException.ThrowIfNull(arguments);
+        if (commandPool.TryGetValue(name, out var command)) return await command.RunCommand([.. arguments]);
+        EngineLog.Error("command parse failed");
+        return LumoCommandResult.Failed;
+    }
+
+    /// <summary>For a line from a room event or a player's property: only what players send each other, and only about the sender.</summary>
+    /// <param name="senderId">The user id as the room service tells it, never one read from the line.</param>
+    public async Task<LumoCommandResult> CommandParserFromPlayer(long senderId, string line)
+    {
+        var pieces = line.Split(Separator);
+        if (commandAllowPool.TryGetValue(pieces[0], out var command) && (RoomCommands.Contains(pieces[0]) || IsAbout(senderId, pieces)))
+        {
+            return await command.RunCommand(pieces[1..]);
+        }
+
+        // Only a name of ours is repeated: the rest of the line is a stranger's text.
+        EngineLog.Warn($"Refused the command {(commandPool.ContainsKey(pieces[0]) ? pieces[0] : "of unknown name")} from player {senderId}.");
+        return LumoCommandResult.Failed;
+    }
+
+    static bool IsAbout(long userId, string[] pieces) =>
+        pieces.Length > 1 && long.TryParse(pieces[1], NumberStyles.Integer, CultureInfo.InvariantCulture, out var named) && named == userId;
+}

@@ -1,0 +1,45 @@
+using System.Collections;
+
+namespace Lumo.App.Tool;
+
+/// <summary>A routine that its owner can pause, resume, stop and take up again.</summary>
+public class CoroutineController(Component owner, IEnumerator? runner)
+{
+    readonly MyCoroutine myCoroutine = new();
+    Routine? _driver;
+
+    public CoroutineState State => myCoroutine.State;
+
+    /// <summary>Runs the first step inside the call. An earlier driver goes on; <see cref="Restart"/> replaces it.</summary>
+    public void Start()
+    {
+        myCoroutine.State = CoroutineState.Running;
+        _driver = owner.Run(myCoroutine.Helper(runner));
+    }
+
+    public void Paused() => myCoroutine.State = CoroutineState.Paused;
+
+    public void Resume()
+    {
+        if (State == CoroutineState.Paused) myCoroutine.State = CoroutineState.Running;
+    }
+
+    public void Stop() => myCoroutine.State = CoroutineState.Stop;
+
+    /// <summary>Abandons the present wait and goes on with the next step at once; the routine is not rewound.</summary>
+    public void Restart()
+    {
+        _driver?.Stop();
+        Start();
+    }
+}
+
+public static class ExtendsCoroutine
+{
+    public static CoroutineController StartCustomeCoroutine(this Component owner, IEnumerator routine)
+    {
+        var controller = new CoroutineController(owner, routine);
+        controller.Start();
+        return controller;
+    }
+}
