@@ -1,0 +1,28 @@
+namespace Lumo.App.Panel;
+
+/// <summary>A tab or page inside the home screen.</summary>
+public abstract class MainPanelBase : Component
+{
+    public static bool hasAlreadyLoadOver;
+
+    public bool managedAnimation = true;
+
+    static MainPanelBase() => Loop.OnReset(() => hasAlreadyLoadOver = false);
+
+    /// <param name="parent">The home screen.</param>
+    public abstract void OnLoad(object? parent);
+
+    /// <summary>The tab has become the visible one.</summary>
+    public abstract void OnPanelActivate();
+
+    public abstract void OnPanelDeactivate();
+
+    public abstract void StartEnterAnimation();
+
+    public abstract void StartExitAnimation();
+
+    public virtual string GetPanelDisplayName() => Name;
+
+    /// <summary>Unlike a panel's, also replaces what the template has set.</summary>
+    public void InitializeComponent() => FieldBinder.Bind(this, rebind: true);
+}

@@ -1,0 +1,54 @@
+namespace Lumo.App.Panel;
+
+/// <summary>A popup that may hold one child popup open and closes that first. Its exit animation calls <see cref="PopThisSubPanel"/>.</summary>
+public abstract class SubPopupPanel : BasePopupPanel
+{
+    public List<string> subPanels = [];
+
+    /// <summary>The open child; set and cleared by the subclass.</summary>
+    public string currentSubPanel = "";
+
+    /// <summary>Runs after a pop that had to close a child first.</summary>
+    public Action? finishExtiAnimation;
+
+    public bool isPop;
+    public bool _exit;
+    public string thisPanelName = "";
+
+    /// <summary>Plays the popup's own exit and ends with <see cref="UIPopupPanelManager.OnExitAnimationFinished"/>.</summary>
+    public virtual void PlaySelfExitAnimation(bool isPop)
+    {
+    }
+
+    /// <summary>The back key: closes this popup, or goes on to its child.</summary>
+    public virtual void OnEscapeUsed()
+    {
+    }
+
+    /// <summary>Closes this popup and its children, because the panel below is leaving.</summary>
+    public virtual void MandatoryExit()
+    {
+        var popups = UIPopupPanelManager.Instance;
+        isPop = true;
+        popups.PopPanel(string.IsNullOrEmpty(thisPanelName) ? panelType : thisPanelName);
+        if (popups.FindPanelWithPanelType(currentSubPanel) is SubPopupPanel child) child.MandatoryExit();
+    }
+
+    public void PopThisSubPanel(string panelName, bool isPop)
+    {
+        if (string.IsNullOrEmpty(currentSubPanel)) PlaySelfExitAnimation(isPop);
+        else WaitForSubPanelPopped(isPop).Forget();
+    }
+
+    /// <summary>Closes the child, then this popup, which is out of sight already and plays no exit.</summary>
+    public async Task WaitForSubPanelPopped(bool isPop)
+    {
+        var popups = UIPopupPanelManager.Instance;
+        var child = popups.FindPanelWithPanelType(currentSubPanel);
+        popups.PopPanel(currentSubPanel);
+        while (child != null) await Wait.Frame();
+
+        if (isPop) Loop.Guard(finishExtiAnimation, this);
+        popups.OnExitAnimationFinished(this);
+    }
+}

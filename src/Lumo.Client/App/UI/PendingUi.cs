@@ -1,0 +1,28 @@
+using Lumo.App.Panel;
+
+namespace Lumo;
+
+/// <summary>Calls from the panels into classes that do not exist yet. Each goes when its class comes.</summary>
+static class PendingUi
+{
+    /// <summary>For `UIDialogManager.dialogPresent`.</summary>
+    public static bool DialogPresent => false;
+
+    /// <summary>For the object of `App.mainCamera`.</summary>
+    public static SceneObject? MainCamera => SceneObject.Find("CameraRig").OrNull()?.Node.Find("MainCamera").OrNull()?.Object;
+
+    /// <summary>For `GraphicSettingsManager.maxFramerate`.</summary>
+    public static int MaxFramerate => 60;
+
+    /// <summary>For `GraphicSettingsManager.renderingFrameRate`.</summary>
+    public static int RenderingFrameRate => 30;
+
+    /// <summary>For the object of `CharacterManager.SelfAssetController`; with <paramref name="loaded"/> only when its load status is `Success`.</summary>
+    public static SceneObject? OwnAvatar(bool loaded) => null;
+
+    /// <summary>For `MainPanel.resetHome`.</summary>
+    public static void SetResetHome(BasePanel mainPanel, bool reset) => mainPanel.GetType().GetField("resetHome")?.SetValue(mainPanel, reset);
+
+    /// <summary>For `GetTexture` of `UIDefaultResources.textureLoader`, a `WebTextureLoader(16)` made when that component starts.</summary>
+    public static Task<Texture?> GetTexture(string url) => Task.FromResult<Texture?>(null);
+}
