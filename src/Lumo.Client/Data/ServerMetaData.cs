@@ -1,4 +1,5 @@
 using Lumo.App.Data;
+using Lumo.App.Panel;
 
 namespace Lumo;
 
@@ -52,7 +53,7 @@ public class ServerMetaData
                 take(data);
                 return;
             }
-            await Pending.NetworkError(result.error ?? LumoNetError.SerializeFailed);
+            await UIErrorManager.Instance.NetworkErrorAsync(result.error ?? LumoNetError.SerializeFailed);
         }
         while (retry);
     }

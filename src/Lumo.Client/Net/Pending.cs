@@ -16,16 +16,6 @@ static class Pending
     /// <summary>For `LumoNetworkManager.OnOtherDeviceLogin`.</summary>
     public static void OnOtherDeviceLogin() => EngineLog.Warn("The server no longer accepts the sign-in.");
 
-    /// <summary>For `UIErrorManager.NetworkError`; ends when its button is pressed.</summary>
-    public static Task NetworkError(string message)
-    {
-        EngineLog.Warn(message);
-        return Wait.Seconds(1);
-    }
-
-    /// <summary>For `UIDialogManager.Toast`.</summary>
-    public static void Toast(string message, float time) => EngineLog.Warn(message);
-
     /// <summary>For the settings of the uploader.</summary>
     public static void UseStorage(StartUpMetaInfo info) => Storage = info;
 

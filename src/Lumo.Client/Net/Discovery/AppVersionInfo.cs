@@ -1,6 +1,7 @@
 using System.Net;
 using System.Text.Json;
 using Lumo.App.Net;
+using Lumo.App.Panel;
 
 namespace Lumo;
 
@@ -36,7 +37,7 @@ public class AppVersionInfo
         {
             Current = await GetAppVersion();
             if (Current != null) return;
-            if (showDialogIfFailed) await Pending.NetworkError(Locale.GetText(LocaleKey.AppVersionInfo_Init_NetworkError));
+            if (showDialogIfFailed) await UIErrorManager.Instance.NetworkErrorAsync(Locale.GetText(LocaleKey.AppVersionInfo_Init_NetworkError));
             if (!autoRetry) return;
             if (!showDialogIfFailed) await Wait.Seconds(1, real: true);
         }

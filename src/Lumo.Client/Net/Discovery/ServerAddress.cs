@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Lumo.App.Panel;
 
 namespace Lumo.App.Net;
 
@@ -42,7 +43,7 @@ public class ServerAddress(string entrance, string appAddr, string assetAddr, st
 
         EngineLog.Error("Server Address is not retrived.");
         if (request.End != WebEnd.Ok) EngineLog.Error(request.Error);
-        await Pending.NetworkError(Locale.GetText(LocaleKey.ServerAddress_GetServerAddress_NetworkError));
+        await UIErrorManager.Instance.NetworkErrorAsync(Locale.GetText(LocaleKey.ServerAddress_GetServerAddress_NetworkError));
         return null;
     }
 

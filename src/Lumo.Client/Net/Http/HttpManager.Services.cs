@@ -1,5 +1,6 @@
 using Lumo.App.Data;
 using Lumo.App.Net;
+using Lumo.App.Panel;
 
 namespace Lumo;
 
@@ -38,7 +39,7 @@ public partial class HttpManager
         if (Uri.TryCreate(url, UriKind.Absolute, out var address) && ServerAddress.IsOwn(address)) request.Header(user_token, StoredToken ?? "");
         await request.Send();
 
-        if (request.End != WebEnd.Ok) Pending.Toast(Locale.GetText(LocaleKey.HttpManager_DownloadWithGet_Toast), 2);
+        if (request.End != WebEnd.Ok) UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.HttpManager_DownloadWithGet_Toast), 2);
         return request.Status == 200 ? request.Bytes : null;
     }
 

@@ -1,3 +1,5 @@
+using Lumo.App.Panel;
+
 namespace Lumo.App.Panel;
 
 /// <summary>The templates of one folder, each loaded and prepared once.</summary>
@@ -31,7 +33,7 @@ sealed class PanelTemplates<T>(string folder, Action<T> prepare) where T : Compo
         if (template == null)
         {
             EngineLog.Warn($"Panel not found: {name}");
-            Pending.Toast(Locale.GetText("Common/notAvailable"), ToastTime);
+            UIDialogManager.Instance.Toast(Locale.GetText("Common/notAvailable"), ToastTime);
             return null;
         }
 

@@ -1,0 +1,50 @@
+using System.Reflection;
+
+namespace Lumo.App.Panel;
+
+/// <summary>Runs once the dialog has faded out, with the code of the pressed button.</summary>
+public delegate void DialogCallback(int result);
+
+/// <summary>Gets the code and the entered text at the press; true keeps the dialog open.</summary>
+public delegate TReturn DialogCallback<in T1, in T2, out TReturn>(T1 result, T2 input);
+
+/// <inheritdoc cref="DialogCallback{T1, T2, TReturn}"/>
+public delegate Task<TReturn> AsyncDialogCallback<in T1, in T2, TReturn>(T1 result, T2 input);
+
+/// <summary>The component of a template in "UIDialogs". It fills itself and reports presses; only the manager closes it.</summary>
+public abstract class BaseDialog : Component
+{
+    public static readonly Color CaptionColor = new(32 / 255f, 32 / 255f, 32 / 255f);
+    public static readonly Color HighlightColor = new(1, 75 / 255f, 49 / 255f);
+
+    /// <summary>Dialogs that need other arguments have a set-up call of their own and leave this one empty.</summary>
+    public abstract void InitDialog(string title, string content, string[] buttonTexts, int defaultButton = 0);
+
+    /// <summary>Fills the empty public component fields from the objects of the same name; of several the last one wins.</summary>
+    public void InitializeComponent()
+    {
+        var empty = GetType().GetFields(BindingFlags.Instance | BindingFlags.Public)
+            .Where(field => field.FieldType.IsAssignableTo(typeof(Component)) && IsNone(field.GetValue(this))).ToLookup(field => field.Name);
+        if (empty.Count == 0) return;
+
+        List<Node> nodes = [];
+        AllInChildren(nodes, inactive: true);
+        foreach (var node in nodes)
+        {
+            foreach (var field in empty[node.Name])
+            {
+                if (node.Object.Get(field.FieldType) is { } component) field.SetValue(this, component);
+                else EngineLog.Warn("Component not found: " + field.Name);
+            }
+        }
+    }
+
+    protected virtual void OnClick(int result) => UIDialogManager.Instance.DialogResult(this, result);
+
+    /// <summary>From now on the button reports this result and nothing else.</summary>
+    protected void Bind(Button button, int result)
+    {
+        button.Clicked.Clear();
+        button.Clicked.Add(() => OnClick(result));
+    }
+}

@@ -1,0 +1,37 @@
+namespace Lumo.App.Tool;
+
+/// <summary>The toast's bar. It fades during its last second and then destroys itself.</summary>
+public class Messagebox : Component
+{
+    public RichLabel messageText;
+    public Image background;
+
+    Color bgColor, messageColor;
+    float time;
+    bool isShow;
+
+    public void Setmessage(string? message, float showTime)
+    {
+        (background.Color, messageText.Color) = (bgColor, messageColor);
+        (time, isShow) = (showTime, true);
+        messageText.Text = message ?? "";
+    }
+
+    protected override void OnCreated() => (bgColor, messageColor) = (background.Color, messageText.Color);
+
+    protected override void OnFrame()
+    {
+        if (!isShow) return;
+        if (time <= 0)
+        {
+            // At once, so that a message later in this frame gets a new bar and is not lost with this one.
+            DestroyNow(Object);
+            return;
+        }
+
+        time -= Clock.RealDelta;
+        if (time >= 1) return;
+        background.Color = bgColor with { A = Math.Clamp(time, 0, bgColor.A) };
+        messageText.Color = messageColor with { A = Math.Clamp(time, 0, messageColor.A) };
+    }
+}

@@ -1,0 +1,49 @@
+namespace Lumo.App.Panel;
+
+/// <summary>Tells of a new version, with a picture and a description that scrolls when it is long.</summary>
+public class PopupDialogUpdate : BaseDialog
+{
+    const float SpaceBelowShort = 90, SpaceBelowLong = 60;
+
+    public RawImage image;
+    public RichLabel describeText;
+    public Button buttonOK;
+    public Label buttonText;
+    public ScrollArea scroll;
+    public float descMaxHeight = 400;
+    public LayoutItem bottomSpaceBox;
+
+    Texture? downloaded;
+
+    public override void InitDialog(string title, string content, string[] buttonTexts, int defaultButton = 0)
+    {
+    }
+
+    public void Init(string describe, string? imageURL)
+    {
+        EngineLog.Info(describe);
+        describeText.Text = describe;
+        Bind(buttonOK, 0);
+        FitDescription();
+        if (!string.IsNullOrEmpty(imageURL)) ShowPicture(imageURL).Forget();
+    }
+
+    protected override void OnDestroyed() => Destroy(downloaded);
+
+    void FitDescription()
+    {
+        Ui.UpdateCanvases();
+        var height = describeText.PreferredHeight;
+        scroll.Vertical = height >= descMaxHeight;
+        var area = scroll.Get<LayoutItem>()!;
+        area.MinHeight = area.Height = Math.Min(height, descMaxHeight);
+        bottomSpaceBox.MinHeight = bottomSpaceBox.Height = scroll.Vertical ? SpaceBelowLong : SpaceBelowShort;
+    }
+
+    async Task ShowPicture(string imageURL)
+    {
+        downloaded = await HttpManager.Instance.DownloadTexture(imageURL, "");
+        if (this) (image.Texture, image.Color) = (downloaded, Color.White);
+        else Destroy(downloaded);
+    }
+}

@@ -1,0 +1,172 @@
+namespace Lumo.App.Panel;
+
+// The surfaces of which there is one instance each.
+public partial class UIDialogManager
+{
+    DialogLoading? loadDialog;
+    int loadingDialogIndex;
+    AssetLoadingDialog? assetLoadingDialog;
+    ReconnectMask? m_ReconnectMask;
+    WindowMaskDialog? windowMaskDialog;
+    NetErrorRetryDialog? _netErrorRetryDialog;
+    IPortalPopup? portalPopup;
+    IMapLoadingDialog? mapLoading;
+    bool m_mapLoadingStatus;
+
+    RectNode? DialogLayer => ready ? dialogRoot : null;
+
+    /// <summary>Takes a hold on the loading dialog, which stays until every hold is closed. Only the first one's record counts.</summary>
+    public void ShowLoadingDialog(LoadingDialogInfo? loadingInfo = null)
+    {
+        if (loadingDialogIndex == 0)
+        {
+            if (ShowWaiting(ref loadDialog) is not { } dialog) return;
+            dialog.Node.MoveLast();
+            dialog.SetLoadingInfo(loadingInfo);
+        }
+
+        loadingDialogIndex++;
+    }
+
+    /// <summary>Harmless without a hold.</summary>
+    public void CloseLoadingDialog()
+    {
+        if (--loadingDialogIndex > 0) return;
+        Screen.KeepAwake = false;
+        if (loadDialog) loadDialog.Object.Active = false;
+        if (!dialogPresent) HideBackground();
+        loadingDialogIndex = 0;
+    }
+
+    /// <summary>Holds the loading dialog until the work has ended, also by an exception.</summary>
+    public async Task WhileLoading(Task work, LoadingDialogInfo? loadingInfo = null)
+    {
+        ShowLoadingDialog(loadingInfo);
+        try
+        {
+            await work;
+        }
+        finally
+        {
+            CloseLoadingDialog();
+        }
+    }
+
+    /// <inheritdoc cref="WhileLoading(Task, LoadingDialogInfo)"/>
+    public async Task<T> WhileLoading<T>(Task<T> work, LoadingDialogInfo? loadingInfo = null)
+    {
+        await WhileLoading((Task)work, loadingInfo);
+        return await work;
+    }
+
+    public void ShowAssetLoadingDialog(LoadingDialogInfo? dialogInfo, string content) =>
+        ShowWaiting(ref assetLoadingDialog)?.InitDialog(dialogInfo, "", content, []);
+
+    public void CloseAssetLoadingDialog() => CloseWaiting(assetLoadingDialog);
+
+    public void ShowReconnectMask(string? content = null) =>
+        ShowWaiting(ref m_ReconnectMask)?.InitDialog(content ?? Locale.GetText(LocaleKey.UIDialogManager_ShowReconnectMask));
+
+    public void HideReconnectMask() => CloseWaiting(m_ReconnectMask);
+
+    /// <summary>The mask owns the texture from now on.</summary>
+    public void ShowWindowMaskDialog(Texture? texture = null, Material? material = null)
+    {
+        if (Single(ref windowMaskDialog) is not { } mask) return;
+        mask.SetTexture(texture);
+        if (material) mask.SetMaterial(material);
+        mask.Object.Active = true;
+    }
+
+    public void CloseWindowMaskDialog()
+    {
+        if (windowMaskDialog && windowMaskDialog.Object.Active)
+        {
+            windowMaskDialog.DestoryTexture();
+            windowMaskDialog.Object.Active = false;
+            if (curDialog == windowMaskDialog) curDialog = null;
+            if (callbackDic.Count + callbackValueDic.Count + asyncCallbackValueDic.Count == closing.Count) _dialogPresent = false;
+        }
+
+        HideBackground();
+    }
+
+    public void ShowMapLoadingDialog(object? mapData = null, Action? callback = null)
+    {
+        if (Overlay(ref mapLoading, "UIItems/mapLoadingPrefab", DialogLayer) is not { } overlay) return;
+
+        // Set first: the callback runs inside Init and may close the overlay.
+        m_mapLoadingStatus = true;
+        overlay.Init(mapData, callback);
+    }
+
+    public void CloseMapLoadingDialog(bool success)
+    {
+        if (!m_mapLoadingStatus || EngineObject.IsNone(mapLoading)) return;
+        m_mapLoadingStatus = false;
+        mapLoading!.Close(success);
+    }
+
+    public void ShowPortalPopup((object MapInfo, ulong ElementId) info)
+    {
+        if (Overlay(ref portalPopup, "UIItems/WorldElementPortalPopup", DialogLayer) is not { } popup) return;
+        popup.InitDialog(info.MapInfo, info.ElementId);
+        ((Component)popup).Object.Active = true;
+    }
+
+    public void ClosePortalPopup()
+    {
+        if (!EngineObject.IsNone(portalPopup)) portalPopup!.Close();
+    }
+
+    /// <summary>Covers the screen until <paramref name="retryFunc"/> answers true or the user leaves.</summary>
+    public void ShowNetErrorRetryDialog(Func<bool>? retryFunc, Action? onCancelCall = null, string? errorInfo = null, Sprite? errorSprite = null) =>
+        ShowNetErrorRetryDialog_internal(null, retryFunc, onCancelCall, errorInfo, errorSprite);
+
+    /// <inheritdoc cref="ShowNetErrorRetryDialog(Func{bool}, Action, string, Sprite)"/>
+    public void ShowNetErrorRetryDialog(Func<Task<bool>>? retryFunc, Action? onCancelCall = null, string? errorInfo = null, Sprite? errorSprite = null) =>
+        ShowNetErrorRetryDialog_internal(retryFunc, null, onCancelCall, errorInfo, errorSprite);
+
+    public void HideNetErrorRetryDialog()
+    {
+        if (_netErrorRetryDialog) _netErrorRetryDialog.Object.Active = false;
+    }
+
+    void ShowNetErrorRetryDialog_internal(Func<Task<bool>>? retryAsyncFunc, Func<bool>? retryFunc, Action? onCancelCall, string? errorInfo,
+        Sprite? errorSprite)
+    {
+        if (Overlay(ref _netErrorRetryDialog, "UIDialogs/NetErrorRetryDialog", DialogLayer) is not { } dialog) return;
+        dialog.Init(errorSprite, errorInfo, retryFunc, retryAsyncFunc, onCancelCall);
+        dialog.Object.Active = true;
+    }
+
+    T? Single<T>(ref T? instance) where T : BaseDialog
+    {
+        if (instance) return instance;
+        var made = CreateDialog(typeof(T).Name);
+        if (made is not T) EngineObject.DestroyNow(made?.Object);
+        return instance = made as T;
+    }
+
+    T? ShowWaiting<T>(ref T? instance) where T : BaseDialog
+    {
+        if (Single(ref instance) is not { } dialog) return null;
+        Screen.KeepAwake = true;
+        ShowBackground(0);
+        dialog.Object.Active = true;
+        return dialog;
+    }
+
+    void CloseWaiting(WaitingMask? mask)
+    {
+        Screen.KeepAwake = false;
+        if (mask) mask.PlayExitAnimation(Hide);
+        else Hide();
+
+        void Hide()
+        {
+            if (mask) mask.Object.Active = false;
+            if (!dialogPresent) HideBackground();
+        }
+    }
+}

@@ -1,0 +1,222 @@
+using Lumo.App.Tool;
+
+namespace Lumo.App.Panel;
+
+/// <summary>Owns the layers above the panels: dialogs, waiting masks, overlays and the toast. Main thread only.</summary>
+public partial class UIDialogManager : Singleton<UIDialogManager>
+{
+    const float FadeSeconds = 0.2f, DimAlpha = 0.3f;
+
+    /// <summary>The dialog made last, until one is answered.</summary>
+    public BaseDialog? curDialog;
+
+    readonly Dictionary<string, BaseDialog> dialogDic = [];
+    readonly Dictionary<BaseDialog, DialogCallback?> callbackDic = [];
+    readonly Dictionary<BaseDialog, DialogCallback<int, string, bool>?> callbackValueDic = [];
+    readonly Dictionary<BaseDialog, AsyncDialogCallback<int, string, bool>?> asyncCallbackValueDic = [];
+    readonly HashSet<BaseDialog> closing = [];
+
+    bool _dialogPresent;
+    RectNode? dialogRoot, toastRoot;
+    Image? dialogBG;
+    Messagebox? toast;
+
+    /// <summary>True once the scene holds the layers.</summary>
+    public bool ready => (toastRoot && dialogRoot) || InitDialogManager();
+
+    /// <summary>While it is true the back key leaves the panels alone.</summary>
+    public bool dialogPresent => _dialogPresent || loadingDialogIndex != 0;
+
+    bool LoadingShown => loadDialog && loadDialog.Object.Active;
+
+    /// <summary>A dialog reports a button.</summary>
+    public void DialogResult(BaseDialog dialog, int result)
+    {
+        curDialog = null;
+        _dialogPresent = false;
+        if (callbackDic.TryGetValue(dialog, out var callback)) CloseAnimation(dialog, callbackDic, () => callback?.Invoke(result));
+        else CloseAnimation(dialog, asyncCallbackValueDic);
+    }
+
+    /// <summary>An input dialog reports a button with its text; the callback may keep it open.</summary>
+    public void DialogResult(BaseDialog dialog, int result, string? value)
+    {
+        _dialogPresent = false;
+        if (asyncCallbackValueDic.TryGetValue(dialog, out var awaited))
+        {
+            AnswerAwaited(dialog, result, value, awaited).Forget();
+            return;
+        }
+
+        var stays = false;
+        if (value != null && callbackValueDic.GetValueOrDefault(dialog) is { } callback) Loop.Guard(() => stays = callback(result, value));
+        if (!stays) CloseAnimation(dialog, callbackDic);
+    }
+
+    /// <summary>Answers <see cref="curDialog"/> with -1.</summary>
+    public void CloseDialog()
+    {
+        if (curDialog) DialogResult(curDialog, -1);
+    }
+
+    /// <summary>One short message; it replaces the one on screen and fades during its last second.</summary>
+    public void Toast(string? message, float time = 3)
+    {
+        if (!toastRoot) InitDialogManager();
+        Overlay(ref toast, "UIItems/toast", toastRoot)?.Setmessage(message, time);
+    }
+
+    bool InitDialogManager()
+    {
+        toastRoot = SceneObject.Find("ToastRoot")?.Rect;
+        dialogRoot = SceneObject.Find("DialogRoot")?.Rect;
+        List<Image> images = [];
+        dialogRoot?.AllInChildren(images, inactive: true);
+        dialogBG = images.Find(image => image.Name == "DialogBG");
+        return toastRoot && dialogRoot;
+    }
+
+    BaseDialog? LoadDialog(string dialog)
+    {
+        if (dialogDic.GetValueOrDefault(dialog).OrNull() is { } known) return known;
+        if (LoadTemplate<BaseDialog>("UIDialogs/" + dialog) is not { } template)
+        {
+            EngineLog.Warn("Load dialog prefab failed: " + dialog);
+            return null;
+        }
+
+        template.InitializeComponent();
+        template.Object.Active = false;
+        return dialogDic[dialog] = template;
+    }
+
+    BaseDialog? CreateDialog(string dialogType)
+    {
+        if (!ready || LoadDialog(dialogType) is not { } template)
+        {
+            EngineLog.Warn("Dialog not found: " + dialogType);
+            return null;
+        }
+
+        var dialog = EngineObject.Copy(template, dialogRoot);
+        dialog.Rect.AnchoredPosition = Vector2.Zero;
+        dialog.Object.Active = true;
+        if (dialogType is not (nameof(DialogLoading) or nameof(AssetLoadingDialog) or nameof(ReconnectMask))) _dialogPresent = true;
+        return curDialog = dialog;
+    }
+
+    /// <summary>A new dialog in front, set up. None when that failed: a dialog without working buttons could never be closed.</summary>
+    BaseDialog? Open<T>(string template, Action<T> setUp, bool dim = true) where T : class
+    {
+        var (before, wasPresent) = (curDialog, _dialogPresent);
+        if (CreateDialog(template) is not { } dialog) return null;
+        try
+        {
+            setUp((T)(object)dialog);
+        }
+        catch (Exception e)
+        {
+            EngineLog.Exception(e, dialog);
+            EngineObject.DestroyNow(dialog.Object);
+            (curDialog, _dialogPresent) = (before, wasPresent);
+            return null;
+        }
+
+        if (dim) ShowBackground(DimAlpha);
+        return dialog;
+    }
+
+    bool Show<T>(string template, DialogCallback? callback, Action<T> setUp, bool dim = true) where T : class =>
+        FadeIn(Open(template, setUp, dim), callbackDic, callback);
+
+    static bool FadeIn<TCallback>(BaseDialog? dialog, Dictionary<BaseDialog, TCallback> callbacks, TCallback callback)
+    {
+        if (!dialog) return false;
+        callbacks[dialog] = callback;
+        OpenAnimation(dialog);
+        return true;
+    }
+
+    // A fading dialog ignores touches but still catches them: the second half of a double click must not answer the one behind.
+    static void OpenAnimation(BaseDialog dialog)
+    {
+        if (dialog.Get<UiGroup>() is not { } group) return;
+        (group.Alpha, group.Interactable) = (0, false);
+        group.FadeTo(1, FadeSeconds).RealTime().OnDone(() => group.Interactable = true);
+    }
+
+    async Task AnswerAwaited(BaseDialog dialog, int result, string? value, AsyncDialogCallback<int, string, bool>? callback)
+    {
+        try
+        {
+            if (value != null && callback != null && await callback(result, value)) return;
+        }
+        catch (Exception e)
+        {
+            EngineLog.Exception(e);
+        }
+
+        CloseAnimation(dialog, asyncCallbackValueDic);
+    }
+
+    /// <param name="peers">The dimming layer goes when none of these dialogs is left.</param>
+    void CloseAnimation<TCallback>(BaseDialog dialog, Dictionary<BaseDialog, TCallback> peers, Action? answer = null)
+    {
+        if (!dialog || !closing.Add(dialog)) return;
+        if (dialog.Get<UiGroup>() is not { } group)
+        {
+            Finish();
+            return;
+        }
+
+        Tween.KillAll(group);
+        group.Interactable = false;
+        group.FadeTo(0, FadeSeconds).RealTime().OnDone(Finish);
+
+        void Finish()
+        {
+            EngineObject.DestroyNow(dialog.Object);
+            ForgetDestroyed();
+            Loop.Guard(answer);
+            if (peers.Count == 0 && !LoadingShown) HideBackground();
+        }
+    }
+
+    void ForgetDestroyed()
+    {
+        closing.RemoveWhere(dialog => !dialog);
+        Prune(callbackDic);
+        Prune(callbackValueDic);
+        Prune(asyncCallbackValueDic);
+
+        static void Prune<TCallback>(Dictionary<BaseDialog, TCallback> callbacks)
+        {
+            foreach (var dialog in callbacks.Keys.Where(dialog => !dialog)) callbacks.Remove(dialog);
+        }
+    }
+
+    void ShowBackground(float alpha)
+    {
+        if (!dialogBG) return;
+        dialogBG.Color = Color.Black with { A = alpha };
+        dialogBG.Object.Active = true;
+    }
+
+    void HideBackground()
+    {
+        if (dialogBG) dialogBG.Object.Active = false;
+    }
+
+    /// <summary>The one instance of a template, made when there is none, in front of its siblings.</summary>
+    static T? Overlay<T>(ref T? instance, string path, RectNode? layer) where T : class
+    {
+        if (EngineObject.IsNone(instance))
+            instance = layer && LoadTemplate<T>(path) is Component template ? EngineObject.Copy(template, layer) as T : null;
+
+        if (instance is Component made) made.Node.MoveLast();
+        else EngineLog.Warn("Dialog not found: " + path);
+        return instance;
+    }
+
+    static T? LoadTemplate<T>(string path) where T : class => Assets.Load<SceneObject>(path)?.Get<T>();
+}
