@@ -33,7 +33,7 @@ public abstract class BaseDialog : Component
         {
             foreach (var field in empty[node.Name])
             {
-                if (node.Object.Get(field.FieldType) is { } component) field.SetValue(this, component);
+                if (node.Object.Get(field.FieldType).OrNull() is { } component) field.SetValue(this, component);
                 else EngineLog.Warn("Component not found: " + field.Name);
             }
         }

@@ -20,7 +20,7 @@ public partial class UIDialogManager
     {
         if (loadingDialogIndex == 0)
         {
-            if (ShowWaiting(ref loadDialog) is not { } dialog) return;
+            if (ShowWaiting(ref loadDialog).OrNull() is not { } dialog) return;
             dialog.Node.MoveLast();
             dialog.SetLoadingInfo(loadingInfo);
         }
@@ -60,19 +60,19 @@ public partial class UIDialogManager
     }
 
     public void ShowAssetLoadingDialog(LoadingDialogInfo? dialogInfo, string content) =>
-        ShowWaiting(ref assetLoadingDialog)?.InitDialog(dialogInfo, "", content, []);
+        ShowWaiting(ref assetLoadingDialog).OrNull()?.InitDialog(dialogInfo, "", content, []);
 
     public void CloseAssetLoadingDialog() => CloseWaiting(assetLoadingDialog);
 
     public void ShowReconnectMask(string? content = null) =>
-        ShowWaiting(ref m_ReconnectMask)?.InitDialog(content ?? Locale.GetText(LocaleKey.UIDialogManager_ShowReconnectMask));
+        ShowWaiting(ref m_ReconnectMask).OrNull()?.InitDialog(content ?? Locale.GetText(LocaleKey.UIDialogManager_ShowReconnectMask));
 
     public void HideReconnectMask() => CloseWaiting(m_ReconnectMask);
 
     /// <summary>The mask owns the texture from now on.</summary>
     public void ShowWindowMaskDialog(Texture? texture = null, Material? material = null)
     {
-        if (Single(ref windowMaskDialog) is not { } mask) return;
+        if (Single(ref windowMaskDialog).OrNull() is not { } mask) return;
         mask.SetTexture(texture);
         if (material) mask.SetMaterial(material);
         mask.Object.Active = true;
@@ -135,7 +135,7 @@ public partial class UIDialogManager
     void ShowNetErrorRetryDialog_internal(Func<Task<bool>>? retryAsyncFunc, Func<bool>? retryFunc, Action? onCancelCall, string? errorInfo,
         Sprite? errorSprite)
     {
-        if (Overlay(ref _netErrorRetryDialog, "UIDialogs/NetErrorRetryDialog", DialogLayer) is not { } dialog) return;
+        if (Overlay(ref _netErrorRetryDialog, "UIDialogs/NetErrorRetryDialog", DialogLayer).OrNull() is not { } dialog) return;
         dialog.Init(errorSprite, errorInfo, retryFunc, retryAsyncFunc, onCancelCall);
         dialog.Object.Active = true;
     }
@@ -144,13 +144,13 @@ public partial class UIDialogManager
     {
         if (instance) return instance;
         var made = CreateDialog(typeof(T).Name);
-        if (made is not T) EngineObject.DestroyNow(made?.Object);
+        if (made is not T) EngineObject.DestroyNow(made.OrNull()?.Object);
         return instance = made as T;
     }
 
     T? ShowWaiting<T>(ref T? instance) where T : BaseDialog
     {
-        if (Single(ref instance) is not { } dialog) return null;
+        if (Single(ref instance).OrNull() is not { } dialog) return null;
         Screen.KeepAwake = true;
         ShowBackground(0);
         dialog.Object.Active = true;

@@ -63,15 +63,15 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     public void Toast(string? message, float time = 3)
     {
         if (!toastRoot) InitDialogManager();
-        Overlay(ref toast, "UIItems/toast", toastRoot)?.Setmessage(message, time);
+        Overlay(ref toast, "UIItems/toast", toastRoot).OrNull()?.Setmessage(message, time);
     }
 
     bool InitDialogManager()
     {
-        toastRoot = SceneObject.Find("ToastRoot")?.Rect;
-        dialogRoot = SceneObject.Find("DialogRoot")?.Rect;
+        toastRoot = SceneObject.Find("ToastRoot").OrNull()?.Rect;
+        dialogRoot = SceneObject.Find("DialogRoot").OrNull()?.Rect;
         List<Image> images = [];
-        dialogRoot?.AllInChildren(images, inactive: true);
+        dialogRoot.OrNull()?.AllInChildren(images, inactive: true);
         dialogBG = images.Find(image => image.Name == "DialogBG");
         return toastRoot && dialogRoot;
     }
@@ -79,7 +79,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     BaseDialog? LoadDialog(string dialog)
     {
         if (dialogDic.GetValueOrDefault(dialog).OrNull() is { } known) return known;
-        if (LoadTemplate<BaseDialog>("UIDialogs/" + dialog) is not { } template)
+        if (LoadTemplate<BaseDialog>("UIDialogs/" + dialog).OrNull() is not { } template)
         {
             EngineLog.Warn("Load dialog prefab failed: " + dialog);
             return null;
@@ -92,7 +92,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
 
     BaseDialog? CreateDialog(string dialogType)
     {
-        if (!ready || LoadDialog(dialogType) is not { } template)
+        if (!ready || LoadDialog(dialogType).OrNull() is not { } template)
         {
             EngineLog.Warn("Dialog not found: " + dialogType);
             return null;
@@ -109,7 +109,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     BaseDialog? Open<T>(string template, Action<T> setUp, bool dim = true) where T : class
     {
         var (before, wasPresent) = (curDialog, _dialogPresent);
-        if (CreateDialog(template) is not { } dialog) return null;
+        if (CreateDialog(template).OrNull() is not { } dialog) return null;
         try
         {
             setUp((T)(object)dialog);
@@ -140,9 +140,9 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     // A fading dialog ignores touches but still catches them: the second half of a double click must not answer the one behind.
     static void OpenAnimation(BaseDialog dialog)
     {
-        if (dialog.Get<UiGroup>() is not { } group) return;
-        (group.Alpha, group.Interactable) = (0, false);
-        group.FadeTo(1, FadeSeconds).RealTime().OnDone(() => group.Interactable = true);
+        if (dialog.Get<UiGroup>().OrNull() is not { } group) return;
+        (group.Alpha, group.Frozen) = (0, true);
+        group.FadeTo(1, FadeSeconds).RealTime().OnDone(() => group.Frozen = false);
     }
 
     async Task AnswerAwaited(BaseDialog dialog, int result, string? value, AsyncDialogCallback<int, string, bool>? callback)
@@ -163,14 +163,14 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     void CloseAnimation<TCallback>(BaseDialog dialog, Dictionary<BaseDialog, TCallback> peers, Action? answer = null)
     {
         if (!dialog || !closing.Add(dialog)) return;
-        if (dialog.Get<UiGroup>() is not { } group)
+        if (dialog.Get<UiGroup>().OrNull() is not { } group)
         {
             Finish();
             return;
         }
 
         Tween.KillAll(group);
-        group.Interactable = false;
+        group.Frozen = true;
         group.FadeTo(0, FadeSeconds).RealTime().OnDone(Finish);
 
         void Finish()
@@ -218,5 +218,5 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
         return instance;
     }
 
-    static T? LoadTemplate<T>(string path) where T : class => Assets.Load<SceneObject>(path)?.Get<T>();
+    static T? LoadTemplate<T>(string path) where T : class => Assets.Load<SceneObject>(path).OrNull()?.Get<T>();
 }
