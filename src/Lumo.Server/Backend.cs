@@ -7,6 +7,7 @@ using Lumo.Server.Http;
 using Lumo.Server.Money;
 using Lumo.Server.People;
 using Lumo.Server.Storage;
+using Lumo.Server.World;
 
 namespace Lumo.Server;
 
@@ -36,6 +37,7 @@ internal sealed class Backend : IAsyncDisposable
             Wallets = new Wallets(this);
             Belongings = new Belongings(this);
             Objects = new ObjectStore(this);
+            World = new WorldLoop(this);
             CreateAreas();
         }
         catch
@@ -64,6 +66,7 @@ internal sealed class Backend : IAsyncDisposable
     public Wallets Wallets { get; }
     public Belongings Belongings { get; }
     public ObjectStore Objects { get; }
+    public WorldLoop World { get; }
     public RouteTable Routes { get; } = new();
 
     /// <summary>Cancelled before the listeners close: whatever waits should end.</summary>
@@ -96,6 +99,7 @@ internal sealed class Backend : IAsyncDisposable
     public async ValueTask DisposeAsync()
     {
         BeginStop();
+        await World.DisposeAsync();
         foreach (var area in _areas.OfType<IAsyncDisposable>())
         {
             await area.DisposeAsync();

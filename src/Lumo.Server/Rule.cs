@@ -2,19 +2,19 @@ namespace Lumo.Server;
 
 public enum Outcome
 {
-    /// <summary>The HTTP status in the value, 500 without one, and no sentence.</summary>
+    /// <summary>The HTTP status in the value, 500 without one, and no sentence. On the world socket, code "800".</summary>
     Fail,
 
     /// <summary>The ordinary answer, after the milliseconds in the value (3000 without one) on the server's clock.</summary>
     Slow,
 
-    /// <summary>An empty list.</summary>
+    /// <summary>An empty list; on the world socket, success and nothing else.</summary>
     Empty,
 
     /// <summary>A refusal with the code in the value, written as the route writes its own.</summary>
     Code,
 
-    /// <summary>Status 200 with the value as its body; without a value, JSON that breaks off.</summary>
+    /// <summary>Status 200 with the value as its body; without a value, JSON that breaks off. On the world socket, the reply's payload.</summary>
     Body,
 
     /// <summary>The connection ends without an answer.</summary>
@@ -25,7 +25,7 @@ public enum Outcome
 }
 
 /// <summary>Changes what happens to the requests for one target.</summary>
-/// <param name="Target">A path of any host, the beginning of paths followed by "*", or the name of a socket message.</param>
+/// <param name="Target">A path of any host, the beginning of paths followed by "*", or a socket request such as "LOGIN_REQ".</param>
 public sealed record Rule(string Target, Outcome Outcome, string Value = "")
 {
     /// <summary>None: every method.</summary>
@@ -36,6 +36,8 @@ public sealed record Rule(string Target, Outcome Outcome, string Value = "")
 
     /// <summary>How many matching requests pass untouched first.</summary>
     public int Skip { get; init; }
+
+    internal TimeSpan Delay => TimeSpan.FromMilliseconds(Value == "" ? 3000 : int.Parse(Value));
 
     internal bool Meets(string? method, string target) =>
         (Method == null || Method == method) && (Target.EndsWith('*') ? target.StartsWith(Target[..^1], StringComparison.Ordinal) : target == Target);

@@ -74,6 +74,12 @@ public sealed class ServerOptions
     /// <summary>Who signs in with this number is an operator.</summary>
     public string OperatorPhone { get; set; } = "";
 
+    /// <summary>How long a place in the world waits for somebody whose connection has broken.</summary>
+    public int PlaceHoldSeconds { get; set; } = 120;
+
+    /// <summary>Requests a second on one world connection; further ones are refused.</summary>
+    public int WorldRequestRate { get; set; } = 60;
+
     /// <summary>All times and timers of the server.</summary>
     public TimeProvider Clock { get; set; } = TimeProvider.System;
 
@@ -101,6 +107,7 @@ public sealed class ServerOptions
         Require(Rates is { Length: 3 } && Rates.All(rate => rate > 0), "Rates needs three numbers above 0.");
         Require(new[] { HttpPort, WorldPort, RoomPort }.All(port => port is >= 0 and <= ushort.MaxValue), "Ports lie between 0 and 65535.");
         Require(FeedBatch > 0 && PageSize > 0 && BodySlots > 0, "FeedBatch, PageSize and BodySlots must be above 0.");
+        Require(PlaceHoldSeconds is >= 0 and <= 86400 && WorldRequestRate > 0, "PlaceHoldSeconds is at most a day; WorldRequestRate is above 0.");
         Require(MatchingOpen.All(window => window.Split('-') is [var from, var to] && IsTime(from) && IsTime(to)),
             "MatchingOpen needs windows like 18:00:00-22:00:00.");
 

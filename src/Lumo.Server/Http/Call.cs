@@ -28,9 +28,7 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
     /// <summary>The caller's account, on routes that need one.</summary>
     public long Me => Caller!.Id;
 
-    public Language Language => int.TryParse(Header("lumo-app-channel"), out var channel) && channel >= FirstEnglishChannel
-        ? Language.English
-        : Language.Chinese;
+    public Language Language => LanguageOf(int.TryParse(Header("lumo-app-channel"), out var channel) ? channel : 0);
 
     public bool IsFromThisMachine => http.Connection.RemoteIpAddress is { } from && IPAddress.IsLoopback(from);
 
@@ -39,6 +37,8 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
     public void SetHeader(string name, string value) => http.Response.Headers[name] = value;
 
     /// <summary>A sentence of <c>messages.txt</c> in the caller's language.</summary>
+    public static Language LanguageOf(int channel) => channel >= FirstEnglishChannel ? Language.English : Language.Chinese;
+
     public string Say(string name, params object[] values) => backend.Messages.Text(name, Language, values);
 
     /// <summary>None when the field is absent.</summary>

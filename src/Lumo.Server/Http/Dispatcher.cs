@@ -102,6 +102,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
             return;
         }
 
+        if (call.Caller != null) backend.Sessions.Languages[call.Me] = call.Language;
         Refusal.Unless(route.Access != Access.Operator || call.Caller!.Role == Role.Operator, "operatorOnly");
         Refusal.Unless(handler != null, "notOffered");
         var answer = handler(call);

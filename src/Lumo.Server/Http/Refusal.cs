@@ -6,7 +6,7 @@ internal sealed class Refusal(string name, params object[] values) : Exception(n
     public string Name => Message;
     public object[] Values => values;
 
-    /// <summary>Goes along in the envelope.</summary>
+    /// <summary>Goes along in the envelope. On the world socket it is the reply message, which gets the result.</summary>
     public object? Payload { get; init; }
 
     public static void Unless([System.Diagnostics.CodeAnalysis.DoesNotReturnIf(false)] bool holds, string name = "badValue", params object[] values)

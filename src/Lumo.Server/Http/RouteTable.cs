@@ -1,3 +1,4 @@
+using Lumo.Server.World;
 using Microsoft.AspNetCore.Connections;
 
 namespace Lumo.Server.Http;
@@ -16,6 +17,9 @@ internal sealed class RouteTable
 
     /// <summary>What <c>/dev/do</c> and <see cref="Switches.Do"/> can do, given the value that came along.</summary>
     public Dictionary<string, Action<string>> Actions { get; } = [];
+
+    /// <summary>The requests of the world socket.</summary>
+    public WorldRoutes World { get; } = new();
 
     /// <summary>Serves one connection to its end. The connection is aborted when the server stops.</summary>
     public ConnectionDelegate? WorldSocket { get; set; }

@@ -1,0 +1,62 @@
+using System.Threading.Channels;
+
+namespace Lumo.Server.World;
+
+/// <summary>The one queue that owns the world's state. What runs in it needs no locks, and must not wait for anybody.</summary>
+internal sealed class WorldLoop : IAsyncDisposable
+{
+    readonly Channel<Action> _work = Channel.CreateUnbounded<Action>(new() { SingleReader = true });
+    readonly Backend _backend;
+    readonly Task _running;
+
+    public WorldLoop(Backend backend)
+    {
+        _backend = backend;
+        _running = RunAsync();
+    }
+
+    /// <summary>From any thread. After the stop it does nothing.</summary>
+    public void Post(Action work) => _work.Writer.TryWrite(work);
+
+    /// <summary>On the server's clock. Once the answer is disposed in the loop, the work does not run, even if it was due.</summary>
+    public IDisposable After(TimeSpan delay, Action work) => new Delayed(this, delay, work);
+
+    public async ValueTask DisposeAsync()
+    {
+        _work.Writer.TryComplete();
+        await _running;
+    }
+
+    async Task RunAsync()
+    {
+        await foreach (var work in _work.Reader.ReadAllAsync())
+        {
+            try
+            {
+                work();
+            }
+            catch (Exception failure)
+            {
+                _backend.Log.Write($"World: {failure}");
+            }
+        }
+    }
+
+    sealed class Delayed : IDisposable
+    {
+        readonly ITimer _timer;
+        Action? _work;
+
+        public Delayed(WorldLoop loop, TimeSpan delay, Action work)
+        {
+            _work = work;
+            _timer = loop._backend.Options.Clock.CreateTimer(_ => loop.Post(() => _work?.Invoke()), null, delay, Timeout.InfiniteTimeSpan);
+        }
+
+        public void Dispose()
+        {
+            _work = null;
+            _timer.Dispose();
+        }
+    }
+}
