@@ -32,6 +32,29 @@ public static class SafeFile
     /// <inheritdoc cref="Write(string, ReadOnlySpan{byte}, bool)"/>
     public static void Write(string path, string text, bool durable = true) => Write(path, System.Text.Encoding.UTF8.GetBytes(text), durable);
 
+    /// <summary>For files that may be gone already or not be ours to delete: a failure is a warning in the log.</summary>
+    public static void TryDelete(string path)
+    {
+        try
+        {
+            if (File.Exists(path)) File.Delete(path);
+        }
+        catch (Exception e) when (IsFileError(e))
+        {
+            EngineLog.Warn($"{path} cannot be deleted: {e.Message}");
+        }
+    }
+
+    /// <summary>Deletes what a killed program left half written. Only while nothing writes into the folder.</summary>
+    public static void RemoveUnfinished(string folder, string beginning = "")
+    {
+        if (!Directory.Exists(folder)) return;
+        foreach (var path in Directory.GetFiles(folder, $"{beginning}*{Unfinished}", new EnumerationOptions())) TryDelete(path);
+    }
+
+    /// <summary>What a missing file, a full disk or a lacking right throws.</summary>
+    public static bool IsFileError(Exception e) => e is IOException or UnauthorizedAccessException;
+
     /// <summary>Gets an unreadable file out of the way without losing it, and answers where it went.</summary>
     public static string MoveAside(string path)
     {

@@ -22,7 +22,9 @@ public partial class AssetManager : MonoSingleton<AssetManager>
     /// <summary>By lower-case asset name.</summary>
     public Dictionary<string, AssetDescription> manifest = [];
 
+    /// <summary>By lower-case asset name. They are handed out without a reference and never unloaded.</summary>
     public Dictionary<string, EngineObject> preloadedAssets = [];
+
     public int currentManifestVersion;
 
     /// <summary>The server's last change of content. A cached file with this stamp is current without asking.</summary>
@@ -36,6 +38,8 @@ public partial class AssetManager : MonoSingleton<AssetManager>
 
     /// <summary>True once the preloaded assets are there.</summary>
     public bool ready { get; private set; }
+
+    static string CacheFolder => Path.Combine(Folders.Data, "bundles");
 
     /// <summary>The location of an asset's bundle, empty when there is no local copy. A packaged copy wins over a downloaded one.</summary>
     public string SearchAssetBundleForPath(string assetName)
@@ -70,7 +74,11 @@ public partial class AssetManager : MonoSingleton<AssetManager>
     public bool CheckAssetVersionFromManifest(string filePath, string assetName) =>
         CheckFile(filePath, file => CheckAssetVersionFromManifest(file, assetName));
 
-    protected override void OnCreated() => searchPath.Add(Path.Combine(Folders.Data, "bundles"));
+    protected override void OnCreated()
+    {
+        searchPath.Add(CacheFolder);
+        SafeFile.RemoveUnfinished(CacheFolder);
+    }
 
     protected override void OnDestroyed() => preloadedAssets.Clear();
 }
