@@ -7,6 +7,7 @@ public static class ColorTool
     {
         var digits = text.Replace("#", "");
         if (digits.Length < 6) return Color.Clear;
-        return Color.TryHex(digits.Length == 8 ? digits : digits[..6], out var color) ? color : throw new FormatException($"\"{text}\" is no colour.");
+        if (digits.Length != 8) digits = digits[..6];
+        return Color.TryHex(digits, out var color) ? color : throw new FormatException($"\"{text}\" is no colour.");
     }
 }

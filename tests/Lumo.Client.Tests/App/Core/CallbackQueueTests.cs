@@ -1,0 +1,115 @@
+using InternalBus;
+
+namespace Lumo.Client.Tests;
+
+public class CallbackQueueTests : EngineTest
+{
+    public CallbackQueueTests() => CallbackUtil.Init();
+
+    static CallbackUtil Queue => CallbackUtil.Instance;
+
+    [Fact]
+    public void AHundredThousandCallbacksFromEightThreadsRunOnceEachAndInOrderOnTheMainThread()
+    {
+        const int Threads = 8, Each = 12_500;
+        var heard = Enumerable.Range(0, Threads).Select(_ => new List<int>()).ToArray();
+        var elsewhere = 0;
+        Action<int, int> note = (thread, number) =>
+        {
+            if (!Loop.OnMainThread) Interlocked.Increment(ref elsewhere);
+            heard[thread].Add(number);
+        };
+
+        var producers = Enumerable.Range(0, Threads).Select(thread => new Thread(() =>
+        {
+            for (var number = 0; number < Each; number++)
+            {
+                Queue.CallInMainThread(note, true, thread, number);
+
+                // Makes sure that draining and queueing overlap.
+                if (number % 1000 == 0) Thread.Sleep(1);
+            }
+        })).ToList();
+        producers.ForEach(producer => producer.Start());
+        while (producers.Exists(producer => producer.IsAlive)) Frames();
+        Frames(2);
+
+        Assert.Equal(0, elsewhere);
+        Assert.All(heard, numbers => Assert.True(numbers.SequenceEqual(Enumerable.Range(0, Each))));
+    }
+
+    [Theory]
+    [InlineData("once")]
+    [InlineData("repeating")]
+    [InlineData("fixed")]
+    public void ACallbackMayWaitForAThreadThatQueuesMore(string kind)
+    {
+        bool? joined = null;
+        var later = 0;
+        void WaitForProducer()
+        {
+            if (joined != null) return;
+            var producer = new Thread(() =>
+            {
+                Queue.CallInMainThread(() => { later++; }, true);
+                MonoDelegate.AddUpdateCallback(() => { });
+                MonoDelegate.AddFixedUpdateCallback(() => { });
+            });
+            producer.Start();
+            joined = producer.Join(TimeSpan.FromSeconds(20));
+        }
+
+        if (kind == "fixed") Queue.AddFixedUpdate(WaitForProducer);
+        else Queue.CallInMainThread(WaitForProducer, kind == "once");
+        Frames(5);
+
+        Assert.Equal((true, 1), (joined, later));
+    }
+
+    [Fact]
+    public void FailuresAndUnfitArgumentsAreLoggedAndTheRestRuns()
+    {
+        List<string> ran = [];
+        Queue.CallInMainThread<Action<string>>(text => throw new InvalidOperationException(text), true, "broken callback");
+        Queue.CallInMainThread<Action<string>>(ran.Add, true);
+        Queue.CallInMainThread(() => Queue.CallInMainThread<Action<string>>(ran.Add, true, "inner"), true);
+        Queue.CallInMainThread<Action<string>>(ran.Add, true, "last");
+        Frames(3);
+
+        Assert.Equal(["last", "inner"], ran);
+        ExpectLogged("broken callback");
+        ExpectLogged("TargetParameterCountException");
+    }
+
+    [Fact]
+    public void RemovalGoesByEqualCallbacksAndSparesSingleCalls()
+    {
+        List<string> ran = [];
+        var first = Queue;
+        Queue.CallInMainThread<Action<string>>(ran.Add, false, "repeating");
+        Queue.CallInMainThread<Action<string>>(ran.Add, true, "once");
+        CallbackUtil.Init();
+        Frames(2);
+        Queue.CallInMainThread<Action<string>>(ran.Add, true, "spared");
+        Queue.RemoveCallInMainThread<Action<string>>(ran.Add);
+        Frames(2);
+        Assert.Same(first, Queue);
+        Assert.Equal(["once", "repeating", "repeating", "spared"], ran);
+
+        Queue.AddFixedUpdate(ran.Clear);
+        Queue.AddFixedUpdate(ran.Clear);
+        Queue.RemoveFixedUpdate(ran.Clear);
+        Frames(5);
+        Assert.NotEmpty(ran);
+    }
+
+    [Fact]
+    public void SteadyCallbacksAndTimersAllocateNothing()
+    {
+        MonoDelegate.AddUpdateCallback(() => { });
+        MonoDelegate.AddFixedUpdateCallback(() => { });
+        Utilities.Timer.AddCallback(() => { }, 0.1f, false);
+        Frames(30);
+        Assert.Equal(0, AllocatedOver(100));
+    }
+}
