@@ -52,8 +52,8 @@ void vertex(inout Point p)
     float root = (1. - smoothstep(0., _StartReach * 1.3 + .001, p.uv2.x)) * min(_StartReach * 20., 1.);
     float tip = (1. - smoothstep(0., _EndReach * 1.3 + .001, 1. - p.uv2.x)) * min(_EndReach * 20., 1.);
     vec3 c = mix(mix(_MainColor.rgb, _StartColor.rgb, root * _StartColor.a), _EndColor.rgb, tip * _EndColor.a);
-    p.color.rgb = c * (1.04 + (p.uv2.y - .5) * .14 * _DetailMix);
-    p.extra.x = p.normal.y - .35 * normalize(eye.xyz - p.place).y - .45 + (p.uv2.y - .5) * .08;
+    p.color.rgb = c * (1.09 + (p.uv2.y - .5) * .14 * _DetailMix);
+    p.extra.x = p.uv.y - .842 - .07 * normalize(eye.xyz - p.place).y + (p.uv2.y - .5) * .008;
 }
 
 #stage fragment
@@ -65,7 +65,7 @@ Surface surface(Point p)
     s.edge = vec2(.08, .28);
     s.rim = _RimLift * .55;
     float across = abs(p.uv.x - .5) * 2.;
-    float band = (1. - smoothstep(.03, .06, abs(p.extra.x) + across * across * .05)) * (1. - smoothstep(.35, .75, p.turned));
-    s.color += (s.color * .16 + .06) * band * (1. - SET_GlossTex) * smoothstep(.70, .78, p.uv.y);
+    float band = (1. - smoothstep(.007, .012, abs(p.extra.x) + across * across * .008)) * (1. - smoothstep(.45, .85, p.turned));
+    s.color += (s.color * .14 + .07) * band * (1. - SET_GlossTex);
     return s;
 }

@@ -51,7 +51,7 @@ Surface surface(Point p)
     vec2 iris = mix(plainIris((uv - .5) * vec2(2.3, -2.3)), t.ra, SET_IrisTex);
     float tone = clamp(iris.x + (texture(_GradientTex, uv).r - .5) * _BlendAlpha * SET_GradientTex, 0., 1.);
 
-    vec3 body = _IrisColor.rgb, glow = mix(body / max(max(body.r, body.g), max(body.b, .45)), vec3(1., 1., .92), .38);
+    vec3 body = _IrisColor.rgb, glow = body / max(max(body.r, body.g), max(body.b, .40)) * vec3(1., 1.08, 1.) + vec3(.20, .22, .12);
     vec3 c = tone < .5 ? mix(_IrisColor1.rgb * .45, body, tone * 2.) : mix(body, glow, tone * 2. - 1.);
     c = over(c, texture(_DecorTex, uv), _DecorColor);
     c = over(c, mix(vec4(disc(q - vec2(.36, .42), .15, .05)), texture(_HighlightDownTex, lights), SET_HighlightDownTex), _HighlightDownColor);

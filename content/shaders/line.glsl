@@ -20,7 +20,8 @@ Surface surface(Point p)
     Surface s = plain(_Color.rgb);
     s.alpha = _Color.a;
 #ifdef HAS_MainTex
-    vec4 t = texture(_MainTex, p.uv);
+    // The strips are long and thin: the level of detail that suits their width would blur their ends away.
+    vec4 t = texture(_MainTex, p.uv, -1.5);
     if (t.a < .02) discard;
     s.color *= t.r;
 #ifdef _HIGHLIGHT_ON

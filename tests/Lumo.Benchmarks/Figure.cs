@@ -14,10 +14,20 @@ sealed class Figure
     static readonly Color[] HairColors = [new(0.88f, 0.68f, 0.42f), new(0.50f, 0.32f, 0.23f), new(0.86f, 0.52f, 0.50f), new(0.20f, 0.17f, 0.22f)];
     static readonly Color[] SkinColors = [new(1, 0.88f, 0.81f), new(0.96f, 0.80f, 0.68f), new(0.99f, 0.86f, 0.78f), new(0.60f, 0.41f, 0.29f)];
 
+    static readonly Color[] ClothColors = [new(0.66f, 0.80f, 0.91f), new(0.25f, 0.33f, 0.58f), new(0.98f, 0.78f, 0.40f), new(0.91f, 0.47f, 0.37f), new(0.35f, 0.62f, 0.56f)];
+
+    static readonly (string Surface, string Property, string List)[] Patterns =
+    [
+        ("Face", "_CheekTex", "cheek"), ("Face", "_LipLineTex", "lipline"), ("Brow", "_MainTex", "eyebrow"), ("NoseLine", "_MainTex", "noseline"),
+        ("EyeLine", "_MainTex", "eyeline"), ("LowEyeLine", "_MainTex", "eyeline_down"), ("EyeWhite", "_MaskTex", "eyewhite"),
+        ("Iris", "_IrisTex", "eyeball_texture"), ("Iris", "_HighlightUpTex", "highlightup"), ("Iris", "_HighlightDownTex", "highlightdown"),
+    ];
+
     readonly Dictionary<string, Node> _bones = [];
     readonly Wardrobe _wardrobe;
     readonly SkinRenderer _face;
     readonly int _number;
+    int _garments;
 
     public Figure(Wardrobe wardrobe, int number)
     {
@@ -25,7 +35,8 @@ sealed class Figure
         var sex = number % 2 == 0 ? "f" : "m";
         Root = EngineObject.Copy(wardrobe.Model($"C{sex}OrvinBodyNew")).Node;
         Root.Add<CullGroup>();
-        foreach (var node in Below<Node>(Root)) _bones[node.Name] = node;
+        foreach (var node in Below<Node>(Root, inactive: true)) _bones[node.Name] = node;
+        _bones["Object_Default"].Object.Active = _bones["Object_Default_Head"].Object.Active = false;
         var skin = _bones["Object_Body"].Get<Renderer>()!.Materials[0];
         _face = Wear($"C{sex}OrvinHeadNew", _bones["Node_Head"]).InChildren<SkinRenderer>()!;
 
@@ -56,10 +67,10 @@ sealed class Figure
         _face.SetShape(_face.Mesh!.ShapeIndex("MouthSmile_R"), 30 + 20 * sway);
     }
 
-    static List<T> Below<T>(Node node) where T : Component
+    static List<T> Below<T>(Node node, bool inactive = false) where T : Component
     {
         List<T> found = [];
-        node.AllInChildren(found);
+        node.AllInChildren(found, inactive);
         return found;
     }
 
@@ -80,7 +91,12 @@ sealed class Figure
     {
         material.SetColor("_BaseColor", SkinColors[_number % SkinColors.Length]);
         material.SetColor("_MainColor", HairColors[_number % HairColors.Length]);
-        material.SetTexture("_CheekTex", _wardrobe.Picture("pat_cheek_01"));
+        foreach (var (surface, property, list) in Patterns)
+        {
+            if (material.Name.Contains(surface)) material.SetTexture(property, _wardrobe.Picture($"pat_{list}_01"));
+        }
+
+        if (material.Shader == "clothes") material.SetColor("_Color1", ClothColors[(_number + _garments++) % ClothColors.Length]);
     }
 }
 

@@ -14,6 +14,11 @@ struct Point
 };
 
 #ifdef VERTEX
+layout(std140) uniform Bones
+{
+    vec4 bones[1020];       // three rows of an affine matrix each; a rigid mesh has one
+};
+
 #define PASSED out
 #else
 #define PASSED in

@@ -41,7 +41,7 @@ vec4 pass(vec2 uv)
 #else
     vec4 c = at(uv);
 #endif
-    c.a = min(c.a * (255. / 224.), 1.);       // the highest values are numbers of inks
+    c.a = max(c.a, step(223.5 / 255., c.a));    // the highest values are numbers of inks
 #if defined(GRADE) || defined(TABLE) || defined(BLOOM)
     vec3 color = c.rgb / max(c.a, .004);
 #ifdef BLOOM

@@ -10,9 +10,9 @@ float nearness(ivec2 at)
 }
 
 // Whether something lies a little in front, far enough to be another thing and near enough to throw a shadow.
-float covers(float metres, float reach)
+float covers(float metres, float least)
 {
-    return smoothstep(reach * .5, reach * .5 + .006, metres) * (1. - smoothstep(.09, .16, metres));
+    return smoothstep(least, least + .005, metres) * (1. - smoothstep(.13, .22, metres));
 }
 
 vec4 pass(vec2 uv)
@@ -33,12 +33,15 @@ vec4 pass(vec2 uv)
     float line = smoothstep(least, least * 2.2, max(bend.x, bend.y)) * min(width / float(r), 1.);
 
     // The face would reach `slope` nearer at the sampled places if it went on evenly; only what lies beyond that covers it.
-    vec2 toLight = normalize(vec2(dot(key.xyz, eyeRight.xyz) * .55, 1.)) * metre * .013;
+    vec2 toLight = normalize(vec2(dot(key.xyz, eyeRight.xyz) * .55, 1.)) * metre * .019;
     vec2 a = round4.xz - here, b = here - round4.yw;
     float slope = max(dot(mix(a, b, step(abs(b), abs(a))) / float(r), toLight), 0.) * far * far;
-    float dark = covers(far - 1. / nearness(at + ivec2(toLight * .8)) - slope * .8, .011)
-        + covers(far - 1. / nearness(at + ivec2(toLight * 1.15)) - slope * 1.15, .015);
-    c.rgb *= mix(vec3(1.), min(shade.rgb * vec3(1.04, 1.10, 1.06) / max(light.rgb, .05), 1.), dark * .42 * figure);
+    ivec2 above = clamp(at + ivec2(toLight), ivec2(0), ivec2(depthScale.zw) - 1);
+
+    // Hair may lie close on the skin and still shade it; nose and lashes must not shade their own face.
+    float other = texelFetch(picture, above, 0).a;
+    float dark = covers(far - 1. / nearness(above) - slope, other == c.a || other == 1. ? .022 : .003);
+    c.rgb *= mix(vec3(1.), clamp(shade.rgb * vec3(1.05, 1.05, 1.02) / max(light.rgb, .05), vec3(.84, .74, .78), vec3(1.)), dark * .9 * figure);
 
     // Ink is seen through the colour below it: dark on dark hair, warm on skin.
     c.rgb = mix(c.rgb, ink.rgb * (.22 + .68 * c.rgb), line * figure * .9);

@@ -9,6 +9,9 @@ sealed class ShadowMap : Resident
     /// <summary>How far behind the figures their shadows still show, in metres.</summary>
     const float Depth = 7;
 
+    /// <summary>How far below a figure the ground may lie, as in a jump, in metres.</summary>
+    const float Drop = 1.2f;
+
     /// <summary>Width of the soft edge, in metres.</summary>
     const float Softness = 0.012f;
 
@@ -38,11 +41,11 @@ sealed class ShadowMap : Resident
         return _current;
     }
 
-    /// <summary>The box with all the room in which its shadow can fall, down to a little below its foot.</summary>
+    /// <summary>The box with all the room in which its shadow can fall, down to the ground.</summary>
     public static Hull Swept(Hull box, Vector4 sun)
     {
         var toSun = Raised(sun);
-        var way = (toSun * ((box.Max.Y - box.Min.Y + 0.3f) / -toSun.Y)) with { Y = -0.3f };
+        var way = (toSun * ((box.Max.Y - box.Min.Y + Drop) / -toSun.Y)) with { Y = -Drop };
         return box.With(new Hull(box.Min + way, box.Max + way));
     }
 

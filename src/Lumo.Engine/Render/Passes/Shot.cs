@@ -32,6 +32,7 @@ sealed class Shot(Camera camera)
     readonly List<Draw> _draws = [], _casters = [];
     readonly List<long> _keys = [];
     readonly List<Vector4> _inks = [];
+    readonly ShaderFile?[] _inkShaders = new ShaderFile?[MostInks];
     Vector4[] _rows = new Vector4[2 * RowsOfBlock];
     int _rowCount;
     Frustum _frustum;
@@ -237,8 +238,16 @@ sealed class Shot(Camera camera)
         const float PixelsOfWidestLine = 2.5f, AtPictureHeight = 1170;
         var ink = material.Ink;
         ink.W *= PixelsOfWidestLine * Math.Max(Frame.DepthScale.W / AtPictureHeight, 0.75f * Samples);
-        var number = _inks.LastIndexOf(ink);
-        if (number <= 0 && _inks.Count < MostInks) _inks.Add(ink);
+
+        // Equal lines of different shaders are different inks: by that the pass tells hair from skin.
+        var number = _inks.Count - 1;
+        while (number > 0 && (_inks[number] != ink || _inkShaders[number] != material.File)) number--;
+        if (number == 0 && _inks.Count < MostInks)
+        {
+            _inkShaders[_inks.Count] = material.File;
+            _inks.Add(ink);
+        }
+
         Inked = Inked.With(box.InPicture(Frame.ToClip));
         return 1 - (number > 0 ? number : _inks.Count - 1) / 255f;
     }
