@@ -9,20 +9,29 @@ sealed class AvatarsRun : ITimedRun
 
     public string Name => "avatars";
 
-    public string About => "3D drawing of one and of twenty moving avatars; takes the name of a stage or map, and a folder of models";
+    public string About => "3D drawing of one and of twenty moving avatars; takes the name of a stage model, and a folder of models";
 
     public bool Run(string[] arguments)
     {
-        var place = arguments.ElementAtOrDefault(0) ?? "DefaultLight";
+        var place = arguments.ElementAtOrDefault(0);
         var folder = arguments.ElementAtOrDefault(1) ?? Path.Combine(Repository.Root, "content", "assets");
         return Time(1, place, folder, milliseconds: 7, triangles: 60_000) & Time(20, place, folder, milliseconds: 20, triangles: 220_000);
     }
 
-    static bool Time(int count, string place, string folder, double milliseconds, int triangles)
+    static void PlainStage()
+    {
+        var ground = new SceneObject("Ground").Add<MeshRenderer>();
+        (ground.Mesh, ground.SharedMaterials) = (Shapes.Cube, [new Material("prop")]);
+        (ground.Node.LocalPosition, ground.Node.LocalScale) = (-Vector3.UnitY, new Vector3(30, 1, 30));
+        ground.Add<Air>();
+    }
+
+    static bool Time(int count, string? place, string folder, double milliseconds, int triangles)
     {
         using var bench = new Bench();
         var wardrobe = new Wardrobe(folder);
-        EngineObject.Copy(wardrobe.Model(place));
+        if (place == null) PlainStage();
+        else EngineObject.Copy(wardrobe.Model(place));
         var figures = Enumerable.Range(0, count).Select(number => new Figure(wardrobe, number)).ToArray();
         for (var i = 1; i < count; i++) figures[i].Root.LocalPosition = new Vector3((i % 4 - 1.5f) * (0.55f + i * 0.04f), 0, -0.45f * i);
 

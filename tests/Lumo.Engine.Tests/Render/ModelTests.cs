@@ -61,7 +61,7 @@ public class ModelTests : StageTest
         var (bone, shown) = (root.CreateNode("Bone"), root.CreateNode("Flag"));
         bone.LocalMatrix = Matrix4x4.CreateTranslation(1, 0, 0);
         (shown.Mesh, shown.Skin) = (mesh, model.CreateSkin());
-        shown.Skin.BindJoints((bone, Matrix4x4.CreateTranslation(-1, 0, 0)));
+        shown.Skin.BindJoints([(bone, Matrix4x4.CreateTranslation(-1, 0, 0))]);
         shown.Skin.Skeleton = root;
         return [.. model.WriteGLB(new Gltf.WriteSettings { Validation = SharpGLTF.Validation.ValidationMode.Skip })];
 

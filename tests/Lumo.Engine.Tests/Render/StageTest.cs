@@ -22,7 +22,7 @@ public abstract class StageTest : EngineTest
     protected RenderTexture Target { get; } = new(Side, Side, TextureForm.Color8);
 
     /// <summary>Two metres wide about its origin, facing the camera.</summary>
-    protected static Mesh Square() => Mesh.Combine([(Shapes.Square(), Matrix4x4.CreateTranslation(-0.5f, -0.5f, 0) * Matrix4x4.CreateScale(2))]);
+    protected static Mesh Square() => Mesh.Combine([(Shapes.Square, Matrix4x4.CreateTranslation(-0.5f, -0.5f, 0) * Matrix4x4.CreateScale(2))]);
 
     protected static Material Paint(Color color, string shader = "prop", string property = "_BaseColor")
     {

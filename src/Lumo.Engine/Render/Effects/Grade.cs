@@ -52,7 +52,7 @@ record struct Grade()
         var glow = Glows ? Blur(picture) : null;
         var program = Finishes[(smooth ? 1 : 0) | (Adjusts ? 2 : 0) | (Glows ? 4 : 0) | (LooksUp ? 8 : 0)] ??= Compile(smooth);
         Gpu.BeginPass(program, target.Framebuffer, target.Width, target.Height);
-        Gpu.Bind(0, picture);
+        Gpu.Bind(0, picture.GlName);
         Gpu.Bind(1, glow);
         Gpu.Bind(2, Table);
         program.SetValues([new(Tint, Contrast), new(Saturation, Vignette, BloomStrength, TableShare), new(Table ? Table.Height : 0)]);
@@ -103,7 +103,7 @@ record struct Grade()
         static void Pass(RenderTexture from, RenderTexture to, Vector4 values)
         {
             Gpu.BeginPass(_bloom ??= ShaderProgram.Pass("bloom", ["picture"], "bloom"), to.Framebuffer, to.Width, to.Height);
-            Gpu.Bind(0, from);
+            Gpu.Bind(0, from.GlName);
             _bloom.SetValues([values]);
             Gpu.DrawPass();
         }

@@ -204,9 +204,8 @@ public class Particles : Drawable
     [MemberNotNull(nameof(_mesh))]
     void MakeRoom()
     {
-        var square = Shapes.Square();
         DestroyNow(_mesh);
-        _mesh = Mesh.Combine([.. Enumerable.Repeat((square, Matrix4x4.Identity), Math.Min(2 * _living.Count + 16, Most))]);
+        _mesh = Mesh.Combine([.. Enumerable.Repeat((Shapes.Square, Matrix4x4.Identity), Math.Min(2 * _living.Count + 16, Most))]);
     }
 
     struct Particle

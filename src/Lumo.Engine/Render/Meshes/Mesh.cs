@@ -139,28 +139,3 @@ public class Mesh : EngineObject
 
     internal override void Released() => _gpu?.Free();
 }
-
-/// <summary>The meshes that the engine draws by itself.</summary>
-static class Shapes
-{
-    /// <summary>From (0, 0) to (1, 1), facing -z.</summary>
-    public static Mesh Square()
-    {
-        Vector2[] corners = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)];
-        var mesh = new Mesh { Vertices = [.. corners.Select(corner => new Vector3(corner, 0))], Uv = corners, Triangles = [0, 1, 2, 0, 2, 3] };
-        mesh.Apply();
-        return mesh;
-    }
-
-    /// <summary>From -1 to 1 on each axis, facing outwards.</summary>
-    public static Mesh Cube()
-    {
-        var mesh = new Mesh
-        {
-            Vertices = [.. Enumerable.Range(0, 8).Select(i => new Vector3(i & 1, i >> 1 & 1, i >> 2) * 2 - Vector3.One)],
-            Triangles = [0, 2, 3, 0, 3, 1, 5, 7, 6, 5, 6, 4, 4, 6, 2, 4, 2, 0, 1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 4, 0, 1, 4, 1, 5],
-        };
-        mesh.Apply();
-        return mesh;
-    }
-}

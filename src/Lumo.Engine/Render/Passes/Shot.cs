@@ -26,11 +26,11 @@ sealed class Shot(Camera camera)
     const int MostInks = 32;
 
     static Material? _caster, _plainSky;
-    static Mesh? _cube, _square;
     static int _rowAlignment;
 
     readonly List<Draw> _draws = [], _casters = [];
     readonly List<long> _keys = [];
+    readonly HashSet<int> _standIns = [];
     readonly List<Vector4> _inks = [];
     readonly ShaderFile?[] _inkShaders = new ShaderFile?[MostInks];
     Vector4[] _rows = new Vector4[2 * RowsOfBlock];
@@ -151,7 +151,9 @@ sealed class Shot(Camera camera)
             var material = materials[part];
             if (!material) continue;
             if (seen || (material.Traits & Traits.Sky) != 0) AddPart(gpu, gpu.Runs(part, level), material, stance, level, order);
-            if (casts && (material.Traits & Traits.Toon) != 0) AddCaster(gpu, gpu.Runs(part, CullGroup.Far), stance);
+            if (!casts || (material.Traits & Traits.Toon) == 0) continue;
+            if (group && group.InView && level == CullGroup.Far) AddStandIn(group);
+            else AddCaster(gpu, gpu.Runs(part, CullGroup.Far), stance);
         }
 
         _stamp.Add(HashCode.Combine(mesh.Id, mesh.Version, level, order));
@@ -170,6 +172,7 @@ sealed class Shot(Camera camera)
         if (_rowAlignment == 0) _rowAlignment = Math.Max(1, Display.Gl.GetInteger(GetPName.UniformBufferOffsetAlignment) / 16);
         Forget();
         _keys.Clear();
+        _standIns.Clear();
         _inks.Clear();
         _inks.Add(default);
         (_rowCount, _stamp, _traits, _paintedSky) = (0, default, Traits.None, false);
@@ -189,7 +192,7 @@ sealed class Shot(Camera camera)
 
         var program = material.Program(stance.Skinned, coarse: level > 0, Frame.HasLamps);
         var mark = (material.Traits & Traits.Toon) != 0 && level < CullGroup.Far ? Mark(material, stance.Hull) : 1;
-        var twoSided = (material.Traits & Traits.TwoSided) != 0 || (material.TwoSided && (level < CullGroup.Far || queue == Queue.OnFigures));
+        var twoSided = (material.Traits & Traits.TwoSided) != 0 || (material.TwoSided && (level == 0 || queue == Queue.OnFigures));
         var draw = new Draw(queue, program, material, mesh, runs[0].First, runs[0].Count, stance, mark, twoSided);
         if (runs.Length == 1 || queue is Queue.Sky or Queue.Clouds)
         {
@@ -232,6 +235,16 @@ sealed class Shot(Camera camera)
         }
     }
 
+    /// <summary>The shadow of a far figure is a few texels wide: a post throws it as well, for a hundredth of the triangles.</summary>
+    void AddStandIn(CullGroup group)
+    {
+        if (!_standIns.Add(group.Id)) return;
+        var toWorld = Matrix4x4.CreateScale(new Vector3(0.075f, 0.39f, 0.06f) * group.Height)
+            * Matrix4x4.CreateTranslation(group.Node.Position + Vector3.UnitY * (0.39f * group.Height));
+        WriteBone(ReserveBones(1, out var first), toWorld);
+        AddCaster(Shapes.Cube.Gpu, Shapes.Cube.Gpu.Runs(0, 0), new Stance(first, Hull.Of(Shapes.Cube.Bounds).Moved(toWorld), Skinned: false));
+    }
+
     /// <summary>The alpha that tells the ink pass the colour and width of a material's lines. When all inks are taken the last one serves.</summary>
     float Mark(Material material, in Hull box)
     {
@@ -259,11 +272,10 @@ sealed class Shot(Camera camera)
             if (canvas.Mode != CanvasMode.World || !canvas.IsRoot || !camera.Draws(canvas) || canvas.Node is not RectNode rect) continue;
             var area = rect.Area;
             var toWorld = Matrix4x4.CreateScale(area.Width, area.Height, 1) * Matrix4x4.CreateTranslation(area.X, area.Y, 0) * rect.ToWorld;
-            var square = _square = _square.OrNull() ?? Shapes.Square();
-            if (!_frustum.Touches(Hull.Of(square.Bounds).Moved(toWorld)) || Compositor.WorldPicture(canvas).OrNull() is not { } picture) continue;
+            if (!_frustum.Touches(Hull.Of(Shapes.Square.Bounds).Moved(toWorld)) || Compositor.WorldPicture(canvas).OrNull() is not { } picture) continue;
             var material = canvas.WorldMaterial = canvas.WorldMaterial.OrNull() ?? new Material("picture");
             material.SetTexture("_MainTex", picture);
-            AddRigid(square, [material], toWorld, canvas.Order);
+            AddRigid(Shapes.Square, [material], toWorld, canvas.Order);
         }
     }
 
@@ -272,6 +284,6 @@ sealed class Shot(Camera camera)
         if (camera.Clear != ClearKind.Sky || _paintedSky || (!Atmosphere.Sky && !Air.Current) || Compositor.HasCanvases(camera, behind: true)) return;
         var material = Atmosphere.Sky.OrNull() ?? (_plainSky = _plainSky.OrNull() ?? new Material("sky"));
         var toWorld = Matrix4x4.CreateScale(Math.Max(camera.Near * 20, 10)) * Matrix4x4.CreateTranslation(Frame.Eye.AsVector3());
-        AddRigid(_cube = _cube.OrNull() ?? Shapes.Cube(), [material], toWorld, 0);
+        AddRigid(Shapes.Cube, [material], toWorld, 0);
     }
 }

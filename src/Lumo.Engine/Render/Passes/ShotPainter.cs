@@ -143,7 +143,7 @@ static unsafe class ShotPainter
     {
         var (picture, spare) = (sheet.Picture, sheet.Spare);
         Gpu.BeginPass(_inkPass ??= ShaderProgram.Pass("ink", ["picture", "depth"], "inks"), spare.Framebuffer, spare.Width, spare.Height);
-        Gpu.Bind(0, picture);
+        Gpu.Bind(0, picture.GlName);
         Gpu.Bind(1, sheet.Depth);
         _inkPass.SetValues(shot.Inks);
         var (x, y, right, top) = KeepTo(shot.Inked, picture);
