@@ -43,8 +43,10 @@ sealed class AvatarsRun : ITimedRun
         List<double> times = new(2 * Frames);
         Action draw = Cameras.Draw;
         long drawn = 0, allocated = 0;
+        var work = TimeSpan.Zero;
         for (var frame = -60; frame < Frames; frame++)
         {
+            if (frame == 0) work = Environment.CpuUsage.TotalTime;
             if (frame == 0) (drawn, allocated) = (ShotPainter.TrianglesDrawn, GC.GetAllocatedBytesForCurrentThread());
             foreach (var figure in figures) figure.Move(frame / 60f);
             times.Add(Bench.Time(draw));
@@ -53,6 +55,7 @@ sealed class AvatarsRun : ITimedRun
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
         var what = count == 1 ? "one avatar" : $"{count} avatars";
         Bench.Report($"{what}, first frame", times[0], "ms");
+        Bench.Report($"{what}, processor time of all threads", (Environment.CpuUsage.TotalTime - work).TotalMilliseconds / Frames, "ms");
         Bench.Report($"{what}, best tenth", Bench.Percentile(times[^Frames..], 10), "ms");
         return Bench.Report($"{what}, median", Bench.Percentile(times[^Frames..], 50), "ms", milliseconds)
             & Bench.Report($"{what}, triangles of all passes", (ShotPainter.TrianglesDrawn - drawn) / Frames, "", triangles)

@@ -14,7 +14,8 @@ sealed class Figure
     static readonly Color[] HairColors = [new(0.88f, 0.68f, 0.42f), new(0.50f, 0.32f, 0.23f), new(0.86f, 0.52f, 0.50f), new(0.20f, 0.17f, 0.22f)];
     static readonly Color[] SkinColors = [new(1, 0.88f, 0.81f), new(0.96f, 0.80f, 0.68f), new(0.99f, 0.86f, 0.78f), new(0.60f, 0.41f, 0.29f)];
 
-    static readonly Color[] ClothColors = [new(0.66f, 0.80f, 0.91f), new(0.25f, 0.33f, 0.58f), new(0.98f, 0.78f, 0.40f), new(0.91f, 0.47f, 0.37f), new(0.35f, 0.62f, 0.56f)];
+    static readonly Color[] ClothColors = [new(0.66f, 0.80f, 0.91f), new(0.25f, 0.33f, 0.58f), new(0.98f, 0.78f, 0.40f),
+        new(0.91f, 0.47f, 0.37f), new(0.35f, 0.62f, 0.56f)];
 
     static readonly (string Surface, string Property, string List)[] Patterns =
     [
@@ -103,7 +104,8 @@ sealed class Figure
 /// <summary>The models and pictures of the content by their names, each read once.</summary>
 sealed class Wardrobe(string folder)
 {
-    readonly ILookup<string, string> _files = Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).ToLookup(file => Path.GetFileName(file));
+    readonly ILookup<string, string> _files = Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+        .ToLookup(file => Path.GetFileName(file));
     readonly Dictionary<string, EngineObject?> _read = [];
 
     public SceneObject Model(string name) => Read($"{name}.glb", bytes => new ModelFile(name, bytes).MakeTemplate()).OrNull()
@@ -113,7 +115,11 @@ sealed class Wardrobe(string folder)
 
     T? Read<T>(string name, Func<byte[], T?> make) where T : EngineObject
     {
-        if (!_read.TryGetValue(name, out var asset)) _read[name] = asset = _files[name].Select(file => make(File.ReadAllBytes(file))).FirstOrDefault();
+        if (!_read.TryGetValue(name, out var asset))
+        {
+            _read[name] = asset = _files[name].Select(file => make(File.ReadAllBytes(file))).FirstOrDefault();
+        }
+
         return (T?)asset;
     }
 }

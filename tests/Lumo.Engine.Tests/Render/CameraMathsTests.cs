@@ -27,7 +27,8 @@ public class CameraMathsTests() : StageTest(Output.None)
     [InlineData(3, 0, false)]
     [InlineData(0, -7, false)]
     [InlineData(0, 1100, false)]
-    public void Sees_boxes_that_touch_the_view(float x, float z, bool seen) => Assert.Equal(seen, Camera.Sees(new Bounds(new Vector3(x, 0, z), Vector3.One)));
+    public void Sees_boxes_that_touch_the_view(float x, float z, bool seen) =>
+        Assert.Equal(seen, Camera.Sees(new Bounds(new Vector3(x, 0, z), Vector3.One)));
 
     [Fact]
     public void Written_matrices_hold_until_they_are_reset()

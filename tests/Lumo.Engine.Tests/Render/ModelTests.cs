@@ -31,9 +31,11 @@ public class ModelTests : StageTest
     }
 
     [Fact]
-    public void Far_levels_draw_the_coarser_lists()
+    public void A_model_loads_as_an_asset_and_draws_its_coarser_lists_when_far()
     {
-        var flag = EngineObject.Copy(new ModelFile("flag", Flag()).MakeTemplate());
+        var resources = Directory.CreateDirectory(Path.Combine(Options.Content, "resources"));
+        File.WriteAllBytes(Path.Combine(resources.FullName, "flag.glb"), Flag());
+        var flag = EngineObject.Copy(Finish(Assets.LoadAsync<SceneObject>("flag"))!);
         var group = flag.Add<CullGroup>();
         group.Radius = 3;
         Near(Red, At(-1.2f, 0.2f));

@@ -155,7 +155,8 @@ public class Particles : Drawable
         var offset = recipe.Shape switch
         {
             EmitterShape.Sphere => Direction(-1) * recipe.Extent.X * MathF.Cbrt(Chance(0, 1)),
-            EmitterShape.Ring => Vector3.Transform(Vector3.UnitX * recipe.Extent.X, Quaternion.CreateFromAxisAngle(Vector3.UnitY, Chance(0, MathF.Tau))),
+            EmitterShape.Ring => Vector3.Transform(Vector3.UnitX * recipe.Extent.X,
+                Quaternion.CreateFromAxisAngle(Vector3.UnitY, Chance(0, MathF.Tau))),
             EmitterShape.Box => new Vector3(Chance(-0.5f, 0.5f), Chance(-0.5f, 0.5f), Chance(-0.5f, 0.5f)) * recipe.Extent,
             _ => Vector3.Zero,
         };
@@ -227,7 +228,8 @@ public class Particles : Drawable
             var colors = Array.ConvertAll(Words(effect.Color, out _), word => Engine.Color.FromVector(ShaderFile.ParseValue(word)));
             (FirstColor, SecondColor) = (colors[0], colors[^1]);
             var shape = Words(effect.Shape, out var placeName);
-            (Shape, Extent, PlaceName) = (Enum.Parse<EmitterShape>(shape[0], true), ShaderFile.ParseValue(string.Join(' ', shape[1..])).AsVector3(), placeName);
+            (Shape, Extent, PlaceName) = (Enum.Parse<EmitterShape>(shape[0], true), ShaderFile.ParseValue(string.Join(' ', shape[1..]))
+                .AsVector3(), placeName);
         }
 
         public HashSet<string> Names { get; } = [];

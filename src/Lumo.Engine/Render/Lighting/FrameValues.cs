@@ -44,7 +44,8 @@ struct FrameValues
         foreach (var light in Engine.Light.All)
         {
             if (light.Kind == LightKind.Sun) sun = light;
-            else if (light.Intensity > 0 && light.Range > 0 && camera.Sees(new Bounds(light.Node.Position, new Vector3(2 * light.Range)))) TakeLamp(light, distances);
+            else if (light.Intensity > 0 && light.Range > 0 && camera.Sees(new Bounds(light.Node.Position, new Vector3(2 * light.Range))))
+                TakeLamp(light, distances);
         }
 
         Sun = new Vector4(sun ? -sun.Node.Forward : Vector3.Normalize(air.Sun), 0);
@@ -52,7 +53,8 @@ struct FrameValues
         Light = sun ? Vector4.Max(sun.Color.ToVector() * sun.Intensity, Shade) : air.Light.ToVector();
         (Rim, ShadowTint) = (air.Rim.ToVector(), air.Shadow.ToVector());
         (SkyTop, SkyMiddle, SkyLow) = (air.SkyTop.ToVector(), air.SkyMiddle.ToVector(), air.SkyLow.ToVector());
-        var (color, start, end) = Atmosphere.Fog ? (Atmosphere.FogColor, Atmosphere.FogStart, Atmosphere.FogEnd) : (air.FogColor, air.FogStart, air.FogEnd);
+        var (color, start, end) = Atmosphere.Fog
+            ? (Atmosphere.FogColor, Atmosphere.FogStart, Atmosphere.FogEnd) : (air.FogColor, air.FogStart, air.FogEnd);
         FogColor = color.ToVector();
         FogRange = end > start ? new Vector4(start, 1 / (end - start), Atmosphere.Fog ? 1 : ThickestAir, 0) : default;
         return !sun || sun.Shadows;

@@ -156,7 +156,8 @@ public class Material : EngineObject
     {
         var set = 0u;
         for (var i = 0; i < _textures.Length; i++) set |= _textures[i] ? 1u << i : 0;
-        return File.Program(new Variant(_switches, set & File.AskedPictures, skinned, coarse && skinned, lamps && (Traits & (Traits.Unlit | Traits.Sky)) == 0));
+        return File.Program(new Variant(_switches, set & File.AskedPictures, skinned, coarse && skinned, lamps
+            && (Traits & (Traits.Unlit | Traits.Sky)) == 0));
     }
 
     /// <summary>Brings the picture of its layers up to date. Call it outside a pass: it draws.</summary>

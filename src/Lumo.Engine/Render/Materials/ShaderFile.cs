@@ -4,7 +4,9 @@ using System.Text;
 
 namespace Lumo.Engine;
 
-/// <summary>How a shader is drawn. Each is written in capitals after "//!", or after the switch that brings it, and is a macro of that name.</summary>
+/// <summary>
+/// How a shader is drawn. Each is written in capitals after "//!", or after the switch that brings it, and is a macro of that name.
+/// </summary>
 [Flags]
 enum Traits
 {

@@ -8,7 +8,8 @@ sealed class ShaderProgram
 {
     public const uint FrameBlock = 0, BoneBlock = 1;
 
-    const string Preamble = "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2D;\nprecision highp sampler2DShadow;\n";
+    const string Preamble = "#version 300 es\nprecision highp float;\nprecision highp int;\n"
+        + "precision highp sampler2D;\nprecision highp sampler2DShadow;\n";
 
     readonly int _values;
 
@@ -20,7 +21,10 @@ sealed class ShaderProgram
         Attach(gl, name, ShaderType.VertexShader, vertex);
         Attach(gl, name, ShaderType.FragmentShader, fragment);
         gl.LinkProgram(Name);
-        if (gl.GetProgram(Name, ProgramPropertyARB.LinkStatus) == 0) EngineLog.Error($"The shader {name} does not link: {gl.GetProgramInfoLog(Name)}");
+        if (gl.GetProgram(Name, ProgramPropertyARB.LinkStatus) == 0)
+        {
+            EngineLog.Error($"The shader {name} does not link: {gl.GetProgramInfoLog(Name)}");
+        }
 
         gl.UseProgram(Name);
         foreach (var (block, binding) in new[] { ("Frame", FrameBlock), ("Bones", BoneBlock) })
@@ -52,7 +56,8 @@ sealed class ShaderProgram
         return program;
     }
 
-    public static string PassStage(string text, string function) => $"{text}\nin vec2 vUv;\nout vec4 result;\nvoid main() {{ result = {function}(vUv); }}\n";
+    public static string PassStage(string text, string function) =>
+        $"{text}\nin vec2 vUv;\nout vec4 result;\nvoid main() {{ result = {function}(vUv); }}\n";
 
     /// <summary>The program must be in use.</summary>
     public void SetValues(ReadOnlySpan<Vector4> values) => Display.Gl.Uniform4(_values, MemoryMarshal.Cast<Vector4, float>(values));
@@ -62,7 +67,11 @@ sealed class ShaderProgram
         var shader = gl.CreateShader(stage);
         gl.ShaderSource(shader, Preamble + ShaderFile.Text("engine/frame.glsl") + text);
         gl.CompileShader(shader);
-        if (gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0) EngineLog.Error($"The shader {name} does not compile: {gl.GetShaderInfoLog(shader)}");
+        if (gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0)
+        {
+            EngineLog.Error($"The shader {name} does not compile: {gl.GetShaderInfoLog(shader)}");
+        }
+
         gl.AttachShader(Name, shader);
         gl.DeleteShader(shader);
     }

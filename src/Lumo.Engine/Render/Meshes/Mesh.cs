@@ -91,7 +91,8 @@ public class Mesh : EngineObject
             triangles.AddRange((mirrored ? mesh.Triangles.Reverse() : mesh.Triangles).Select(index => index + first));
         }
 
-        var whole = new Mesh { Vertices = [.. vertices], Normals = [.. normals], Uv = [.. uv], Uv2 = [.. uv2], Colors = [.. colors], Triangles = [.. triangles] };
+        var whole = new Mesh { Vertices = [.. vertices], Normals = [.. normals], Uv = [.. uv], Uv2 = [.. uv2], Colors = [.. colors],
+            Triangles = [.. triangles] };
         whole.Apply();
         return whole;
     }

@@ -78,9 +78,20 @@ sealed class ModelFile
     {
         var figures = source["avatar"];
         if (source["sun"] is JsonArray sun) air.Sun = Mirrored(Numbers(sun));
-        if (source["sky"] is JsonArray and [var top, var middle, var low]) (air.SkyTop, air.SkyMiddle, air.SkyLow) = (Rgb(top), Rgb(middle), Rgb(low));
-        if (source["fog"] is JsonArray and [var color, { } start, { } end]) (air.FogColor, air.FogStart, air.FogEnd) = (Rgb(color), (float)start, (float)end);
-        if (figures != null) (air.Light, air.Shade, air.Rim, air.Shadow) = (Rgb(figures["light"]), Rgb(figures["shade"]), Rgb(figures["rim"]), Rgb(figures["shadow"]));
+        if (source["sky"] is JsonArray and [var top, var middle, var low])
+        {
+            (air.SkyTop, air.SkyMiddle, air.SkyLow) = (Rgb(top), Rgb(middle), Rgb(low));
+        }
+
+        if (source["fog"] is JsonArray and [var color, { } start, { } end])
+        {
+            (air.FogColor, air.FogStart, air.FogEnd) = (Rgb(color), (float)start, (float)end);
+        }
+
+        if (figures != null)
+        {
+            (air.Light, air.Shade, air.Rim, air.Shadow) = (Rgb(figures["light"]), Rgb(figures["shade"]), Rgb(figures["rim"]), Rgb(figures["shadow"]));
+        }
 
         static Vector3 Numbers(JsonNode? list) => list == null ? Vector3.One : new Vector3((float)list[0]!, (float)list[1]!, (float)list[2]!);
 

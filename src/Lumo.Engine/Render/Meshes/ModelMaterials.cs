@@ -4,7 +4,9 @@ using Gltf = SharpGLTF.Schema2;
 
 namespace Lumo.Engine;
 
-/// <summary>The materials of a model file. Their names choose the shader through "materials.txt"; extras that begin with "_" set properties.</summary>
+/// <summary>
+/// The materials of a model file. Their names choose the shader through "materials.txt"; extras that begin with "_" set properties.
+/// </summary>
 sealed class ModelMaterials(Gltf.ModelRoot model)
 {
     static readonly Rule[] Rules = [.. TextTable.Read(ShaderFile.Text("materials.txt")).Select(line => new Rule(line))];
@@ -15,7 +17,11 @@ sealed class ModelMaterials(Gltf.ModelRoot model)
     public Material For(Gltf.Material? source)
     {
         var index = source?.LogicalIndex ?? -1;
-        if (!_materials.TryGetValue(index, out var material)) _materials[index] = material = source == null ? new Material(Rules[^1].Shader) : Read(source);
+        if (!_materials.TryGetValue(index, out var material))
+        {
+            _materials[index] = material = source == null ? new Material(Rules[^1].Shader) : Read(source);
+        }
+
         return material;
     }
 
@@ -49,7 +55,8 @@ sealed class ModelMaterials(Gltf.ModelRoot model)
     {
         if (image == null) return null;
         if (_textures.TryGetValue(image.LogicalIndex, out var known)) return known;
-        var texture = Texture.Decode(image.Content.Content.ToArray()).OrNull() ?? throw new FormatException($"The picture {image.Name} is unreadable.");
+        var texture = Texture.Decode(image.Content.Content.ToArray()).OrNull()
+            ?? throw new FormatException($"The picture {image.Name} is unreadable.");
         texture.Name = image.Name ?? "";
         return _textures[image.LogicalIndex] = texture;
     }

@@ -37,7 +37,8 @@ static class ModelMeshes
         mesh.Apply();
         return mesh;
 
-        T[] Join<T>(string attribute, T missing, Func<Gltf.Accessor, IEnumerable<T>> read) => primitives.All(p => p.GetVertexAccessor(attribute) == null)
+        T[] Join<T>(string attribute, T missing, Func<Gltf.Accessor, IEnumerable<T>> read) =>
+            primitives.All(p => p.GetVertexAccessor(attribute) == null)
             ? []
             : [.. primitives.SelectMany((p, i) => p.GetVertexAccessor(attribute) is { } found ? read(found) : Enumerable.Repeat(missing, counts[i]))];
 
@@ -48,7 +49,8 @@ static class ModelMeshes
         // Mirroring turns every triangle over.
         int[] Indices(IEnumerable<uint> list, int part)
         {
-            var indices = list.Select(n => n < counts[part] ? (int)n + firsts[part] : throw new FormatException($"{source.Name} lacks vertex {n}.")).ToArray();
+            var indices = list.Select(n => n < counts[part]
+                ? (int)n + firsts[part] : throw new FormatException($"{source.Name} lacks vertex {n}.")).ToArray();
             for (var i = 0; i + 2 < indices.Length; i += 3) (indices[i + 1], indices[i + 2]) = (indices[i + 2], indices[i + 1]);
             return indices;
         }
@@ -57,13 +59,17 @@ static class ModelMeshes
     public static void Bind(Mesh mesh, Gltf.Skin skin)
     {
         if (skin.JointsCount > SkinRenderer.MostBones) throw new FormatException($"{mesh.Name} has more than {SkinRenderer.MostBones} bones.");
-        var poses = mesh.Poses = [.. Enumerable.Range(0, skin.JointsCount).Select(i => new BonePose(ModelFile.Mirrored(skin.GetJoint(i).InverseBindMatrix), Hull.Empty))];
+        var poses = mesh.Poses = [.. Enumerable.Range(0, skin.JointsCount)
+            .Select(i => new BonePose(ModelFile.Mirrored(skin.GetJoint(i).InverseBindMatrix), Hull.Empty))];
         for (var i = 0; i < mesh.Weights.Length; i++)
         {
             var w = mesh.Weights[i];
             foreach (var (bone, weight) in (ReadOnlySpan<(int, float)>)[(w.A, w.WeightA), (w.B, w.WeightB), (w.C, w.WeightC), (w.D, w.WeightD)])
             {
-                if (weight > 0) poses[bone] = poses[bone] with { Reach = poses[bone].Reach.With(Vector3.Transform(mesh.Vertices[i], poses[bone].FromRest)) };
+                if (weight > 0)
+                {
+                    poses[bone] = poses[bone] with { Reach = poses[bone].Reach.With(Vector3.Transform(mesh.Vertices[i], poses[bone].FromRest)) };
+                }
             }
         }
     }
@@ -86,7 +92,8 @@ static class ModelMeshes
     static BlendShape ReadShape(Gltf.Mesh source, int shape, int[] firsts)
     {
         var moved = source.Primitives
-            .SelectMany((p, part) => p.GetMorphTargetAccessors(shape).GetValueOrDefault("POSITION")?.AsVector3Array().Select((move, i) => (At: firsts[part] + i, move)) ?? [])
+            .SelectMany((p, part) => p.GetMorphTargetAccessors(shape).GetValueOrDefault("POSITION")?.AsVector3Array()
+                .Select((move, i) => (At: firsts[part] + i, move)) ?? [])
             .Where(vertex => vertex.move != Vector3.Zero).ToList();
         var name = (string?)source.Extras?["targetNames"]?[shape] ?? $"{shape}";
         return new BlendShape(name, [.. moved.Select(vertex => vertex.At)], [.. moved.Select(vertex => ModelFile.Mirrored(vertex.move))]);

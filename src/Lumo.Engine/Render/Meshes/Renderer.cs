@@ -18,7 +18,8 @@ public abstract class Renderer : Drawable
         {
             if (!Alive || ReferenceEquals(_own, SharedMaterials)) return SharedMaterials;
             var old = _own ?? [];
-            _own = SharedMaterials = Array.ConvertAll(SharedMaterials, material => material == null || old.Contains(material) ? material! : OwnCopy(material));
+            _own = SharedMaterials = Array.ConvertAll(SharedMaterials, material =>
+                material == null || old.Contains(material) ? material! : OwnCopy(material));
             foreach (var dropped in old.Except(_own)) DestroyNow(dropped);
             return _own;
         }

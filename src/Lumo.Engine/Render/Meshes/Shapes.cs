@@ -13,7 +13,8 @@ static class Shapes
 
     static Mesh Make(Vector3[] vertices, int[] triangles)
     {
-        var mesh = new Mesh { Vertices = vertices, Uv = Array.ConvertAll(vertices, vertex => new Vector2(vertex.X, vertex.Y)), Triangles = triangles };
+        var mesh = new Mesh { Vertices = vertices, Uv = Array.ConvertAll(vertices, vertex => new Vector2(vertex.X, vertex.Y)),
+            Triangles = triangles };
         mesh.Apply();
         return mesh;
     }

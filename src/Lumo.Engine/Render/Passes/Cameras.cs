@@ -2,7 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Lumo.Engine;
 
-/// <summary>The cameras' part of the draw phase. Those that follow each other on one target are drawn together, or not at all when nothing changed.</summary>
+/// <summary>
+/// The cameras' part of the draw phase. Those that follow each other on one target are drawn together, or not at all when nothing
+/// changed.
+/// </summary>
 static class Cameras
 {
     static readonly List<Camera> Ordered = [];

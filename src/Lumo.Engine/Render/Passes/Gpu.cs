@@ -77,7 +77,8 @@ static class Gpu
         var (texture, framebuffer) = (gl.GenTexture(), gl.GenFramebuffer());
         var forShadows = colors == 0;
         gl.BindTexture(TextureTarget.Texture2D, texture);
-        gl.TexStorage2D(TextureTarget.Texture2D, 1, forShadows ? SizedInternalFormat.DepthComponent16 : SizedInternalFormat.DepthComponent24, (uint)width, (uint)height);
+        gl.TexStorage2D(TextureTarget.Texture2D, 1, forShadows
+            ? SizedInternalFormat.DepthComponent16 : SizedInternalFormat.DepthComponent24, (uint)width, (uint)height);
         Set(TextureParameterName.TextureMinFilter, forShadows ? GLEnum.Linear : GLEnum.Nearest);
         Set(TextureParameterName.TextureMagFilter, forShadows ? GLEnum.Linear : GLEnum.Nearest);
         Set(TextureParameterName.TextureWrapS, GLEnum.ClampToEdge);
@@ -85,7 +86,11 @@ static class Gpu
         if (forShadows) Set(TextureParameterName.TextureCompareMode, GLEnum.CompareRefToTexture);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, texture, 0);
-        if (!forShadows) gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, colors, 0);
+        if (!forShadows)
+        {
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, colors, 0);
+        }
+
         return (texture, framebuffer);
 
         void Set(TextureParameterName name, GLEnum value) => gl.TexParameter(TextureTarget.Texture2D, name, (int)value);
@@ -101,7 +106,8 @@ static class Gpu
             var wrap = (int)(sampling == Sampling.Clamped ? GLEnum.ClampToEdge : GLEnum.Repeat);
             gl.SamplerParameter(sampler, SamplerParameterI.WrapS, wrap);
             gl.SamplerParameter(sampler, SamplerParameterI.WrapT, wrap);
-            gl.SamplerParameter(sampler, SamplerParameterI.MinFilter, (int)(Display.Software ? GLEnum.LinearMipmapNearest : GLEnum.LinearMipmapLinear));
+            gl.SamplerParameter(sampler, SamplerParameterI.MinFilter,
+                (int)(Display.Software ? GLEnum.LinearMipmapNearest : GLEnum.LinearMipmapLinear));
 
             // Tiles are what covers the screen; the small pictures of faces keep their detail.
             gl.SamplerParameter(sampler, SamplerParameterF.MinLod, sampling == Sampling.Repeating && _textureLimit > 0 ? _textureLimit : -1000);

@@ -12,7 +12,8 @@ enum Queue { Scenery, Leaves, Figures, OnFigures, Sky, Clouds, Transparent }
 readonly record struct Stance(int Bones, Hull Hull, bool Skinned, bool Mirrored = false, uint Places = 0);
 
 /// <summary>One call to the driver.</summary>
-readonly record struct Draw(Queue Queue, ShaderProgram Program, Material Material, GpuMesh Mesh, int First, int Count, Stance Stance, float Mark, bool TwoSided);
+readonly record struct Draw(Queue Queue, ShaderProgram Program, Material Material, GpuMesh Mesh, int First, int Count, Stance Stance,
+    float Mark, bool TwoSided);
 
 /// <summary>
 /// Everything that one camera shows in one frame, written down before anything is drawn. Its stamp tells whether the picture would
@@ -77,9 +78,11 @@ sealed class Shot(Camera camera)
     /// <param name="best">A single picture that may take its time.</param>
     public void Collect(RenderTexture target, bool best)
     {
-        var fine = (best || (RenderQuality.Samples > 1 && !RenderQuality.Limited)) && Math.Max(target.Width, target.Height) * 2 <= Math.Min(Texture.MaxSize, 4800);
+        var fine = (best || (RenderQuality.Samples > 1 && !RenderQuality.Limited))
+            && Math.Max(target.Width, target.Height) * 2 <= Math.Min(Texture.MaxSize, 4800);
         var scale = (Samples = fine ? 2 : 1) * (best ? 1 : Math.Min(1, RenderQuality.MostWidth / target.Width));
-        Frame = FrameValues.For(camera, Math.Max(1, (int)MathF.Round(target.Width * scale)), Math.Max(1, (int)MathF.Round(target.Height * scale)), out _shadows);
+        Frame = FrameValues.For(camera, Math.Max(1, (int)MathF.Round(target.Width * scale)),
+            Math.Max(1, (int)MathF.Round(target.Height * scale)), out _shadows);
         Grade = Grade.For(camera);
         Begin();
         AddWorldCanvases();
@@ -179,7 +182,8 @@ sealed class Shot(Camera camera)
         (_frustum, CasterHull, Inked) = (new Frustum(Frame.ToClip), Hull.Empty, Hull.Empty);
     }
 
-    bool Casts(in Hull box) => _shadows && box.DistanceTo(Frame.Eye.AsVector3()) < RenderQuality.ShadowReach && _frustum.Touches(ShadowMap.Swept(box, Frame.Sun));
+    bool Casts(in Hull box) => _shadows && box.DistanceTo(Frame.Eye.AsVector3()) < RenderQuality.ShadowReach
+        && _frustum.Touches(ShadowMap.Swept(box, Frame.Sun));
 
     void AddPart(GpuMesh mesh, ReadOnlySpan<IndexRun> runs, Material material, in Stance stance, int level, int order)
     {
@@ -230,7 +234,8 @@ sealed class Shot(Camera camera)
         var material = _caster = _caster.OrNull() ?? new Material("caster");
         foreach (var run in runs)
         {
-            _casters.Add(new Draw(Queue.Figures, material.Program(stance.Skinned, true, false), material, mesh, run.First, run.Count, stance, 1, false));
+            _casters.Add(new Draw(Queue.Figures, material.Program(stance.Skinned, true, false), material, mesh, run.First, run.Count,
+                stance, 1, false));
             CasterHull = CasterHull.With(stance.Hull);
         }
     }
@@ -272,7 +277,11 @@ sealed class Shot(Camera camera)
             if (canvas.Mode != CanvasMode.World || !canvas.IsRoot || !camera.Draws(canvas) || canvas.Node is not RectNode rect) continue;
             var area = rect.Area;
             var toWorld = Matrix4x4.CreateScale(area.Width, area.Height, 1) * Matrix4x4.CreateTranslation(area.X, area.Y, 0) * rect.ToWorld;
-            if (!_frustum.Touches(Hull.Of(Shapes.Square.Bounds).Moved(toWorld)) || Compositor.WorldPicture(canvas).OrNull() is not { } picture) continue;
+            if (!_frustum.Touches(Hull.Of(Shapes.Square.Bounds).Moved(toWorld)) || Compositor.WorldPicture(canvas).OrNull() is not { } picture)
+            {
+                continue;
+            }
+
             var material = canvas.WorldMaterial = canvas.WorldMaterial.OrNull() ?? new Material("picture");
             material.SetTexture("_MainTex", picture);
             AddRigid(Shapes.Square, [material], toWorld, canvas.Order);

@@ -25,7 +25,11 @@ static unsafe class ShotPainter
             var sheet = Sheet.Get((int)shot.Frame.DepthScale.Z, (int)shot.Frame.DepthScale.W, form);
             var picture = sheet.Picture;
             Clear(sheet.Framebuffer, picture, camera.ClearColor);
-            if (camera.Clear == ClearKind.Nothing) Gpu.Copy(target.Framebuffer, target.Width, target.Height, picture.Framebuffer, picture.Width, picture.Height);
+            if (camera.Clear == ClearKind.Nothing)
+            {
+                Gpu.Copy(target.Framebuffer, target.Width, target.Height, picture.Framebuffer, picture.Width, picture.Height);
+            }
+
             Compositor.DrawCanvases(camera, behind: true, picture);
             PaintScene(shot, sheet);
             shot.Grade.Finish(picture, target, smooth: shot.Samples == 1);
