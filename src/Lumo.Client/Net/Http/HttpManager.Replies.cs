@@ -54,7 +54,7 @@ public partial class HttpManager
     }
 
     /// <summary>The result of any status but 200: the server's code and message where it sent one, else the status.</summary>
-    static ResultWithCodeAndData<T> Failure<T>(WebCall reply)
+    internal static ResultWithCodeAndData<T> Failure<T>(WebCall reply)
     {
         var result = new ResultWithCodeAndData<T>();
         (result.code, result.error) = WebUtility.UrlDecode(reply.Reply(user_msg)) is { Length: > 0 } message

@@ -1,0 +1,24 @@
+using Com.Orvin.Protobuf.World;
+
+namespace Lumo.App.Data;
+
+/// <summary>Part of a user, as posts, comments and notices carry it. -1 and the empty text mean "not given".</summary>
+public class UserDataForUpdate
+{
+    public long id = -1;
+    public string name = "";
+    public int gender = -1;
+    public string birthday = "";
+
+    /// <summary>Not given is null here: an empty text clears the introduction.</summary>
+    public string? intro;
+
+    public string email = "", avatar = "", cover = "", area = "";
+    public int streamCount = -1, isFollowing = -1, followerCount = -1, followingCount = -1, onlineStatus = -1, canInvite = -1;
+    public int friendshipScore = -1, friendshipLevel = -1, friendsCount = -1;
+    public bool inBlockList;
+    public int userBlockStatus = -1;
+    public long blockId = -1;
+    public FriendStatus? friendStatus;
+    public int friendApplyStatus = -1;
+}

@@ -1,0 +1,12 @@
+namespace Lumo;
+
+/// <summary>An asset of the shooting choosers. Its JSON goes to other players, members in this order.</summary>
+public class ProduceAssetModel
+{
+    public bool isDefault;
+    public int genderFlag;
+    public string? assetName, iconAddress, assetAddress, weight, assetAuthor;
+    public int assetType;
+    public ulong id;
+    public bool is_loop;
+}

@@ -1,0 +1,37 @@
+using Lumo.NativeServices;
+
+namespace Lumo;
+
+/// <summary>Starts the services of the platform, and sends the push token and the attribution events.</summary>
+public class ServiceCommon : Singleton<ServiceCommon>
+{
+    /// <summary>A service that fails does not hold up the others.</summary>
+    public async Task InitServices()
+    {
+        EngineLog.Info("[ServiceCommon] INIT!");
+        Report(nameof(LumoAnalyticService), await LumoAnalyticService.Instance.Init());
+        Report(nameof(LumoPushService), await LumoPushService.Instance.Init());
+        Report(nameof(LumoShareService), await LumoShareService.Instance.Init());
+        Report("LumoSignInService", await PendingApi.InitSignInService());
+        Report(nameof(LumoAntiAddictionService), await LumoAntiAddictionService.Instance.Init());
+    }
+
+    public void UpdateDeviceToken() => HttpManager.Instance.UpdatePushToken(LumoPushService.Instance.GetDeviceToken()).Forget();
+
+    public void SendLoginEvent(string userId) => LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.APPTRACK_LOGIN, "userid", () => userId);
+
+    public void SendStartPayEvent(string userId, string orderId, string item, uint amount) =>
+        SendPayEvent(LumoAnalyticConsts.APPTRACK_PAY_START, userId, orderId, item, amount);
+
+    public void SendFinishPayEvent(string userId, string orderId, string item, uint amount) =>
+        SendPayEvent(LumoAnalyticConsts.APPTRACK_PAY_FINISH, userId, orderId, item, amount);
+
+    static void SendPayEvent(string eventId, string userId, string orderId, string item, uint amount) =>
+        LumoAnalyticService.Instance.LogEvent(eventId, "userid", () => userId, "orderid", () => orderId, "item", () => item, "amount", () => $"{amount}");
+
+    static void Report(string service, bool started)
+    {
+        if (started) EngineLog.Info($"[ServiceCommon] {service} init success");
+        else EngineLog.Warn($"[ServiceCommon] {service} init failed");
+    }
+}
