@@ -31,7 +31,8 @@ public class MaterialTests() : StageTest(Output.None)
         EngineObject.DestroyNow(renderer.Object);
         Assert.False(own[0].Alive);
         Assert.Equal((true, Red), (shared.Alive, shared.GetColor("_BaseColor")));
-        Assert.Equal(("prop (Instance)", true, Green), (copy.SharedMaterials[0].Name, copy.SharedMaterials[0].Alive, copy.SharedMaterials[0].GetColor("_BaseColor")));
+        Assert.Equal(("prop (Instance)", true, Green),
+            (copy.SharedMaterials[0].Name, copy.SharedMaterials[0].Alive, copy.SharedMaterials[0].GetColor("_BaseColor")));
     }
 
     [Fact]

@@ -57,7 +57,8 @@ public class ModelTests : StageTest
         part.SetVertexAccessor("POSITION", Data<Vector3>([new(1, 0, 0), new(1, 1, 0), new(2, 0, 0)], Gltf.DimensionType.VEC3));
         part.SetVertexAccessor("JOINTS_0", Data<uint>([0, 0, 0], Gltf.DimensionType.VEC4, Gltf.EncodingType.UNSIGNED_BYTE));
         part.SetVertexAccessor("WEIGHTS_0", Data([Vector4.UnitX, Vector4.UnitX, Vector4.UnitX], Gltf.DimensionType.VEC4));
-        part.SetMorphTargetAccessors(0, new Dictionary<string, Gltf.Accessor> { ["POSITION"] = Data([Vector3.UnitY, Vector3.UnitY, Vector3.UnitY], Gltf.DimensionType.VEC3) });
+        part.SetMorphTargetAccessors(0, new Dictionary<string,
+            Gltf.Accessor> { ["POSITION"] = Data([Vector3.UnitY, Vector3.UnitY, Vector3.UnitY], Gltf.DimensionType.VEC3) });
 
         var root = model.UseScene(0).CreateNode("Root");
         var (bone, shown) = (root.CreateNode("Bone"), root.CreateNode("Flag"));

@@ -39,7 +39,8 @@ public abstract class StageTest : EngineTest
     }
 
     /// <summary>Two colours, side by side or one above the other.</summary>
-    protected static Texture Halves(Color first, Color second, bool stacked = false) => Picture(32, 32, (x, y) => (stacked ? y : x) < 16 ? first : second);
+    protected static Texture Halves(Color first, Color second, bool stacked = false) =>
+        Picture(32, 32, (x, y) => (stacked ? y : x) < 16 ? first : second);
 
     protected static Texture Picture(int width, int height, Func<int, int, Color> color) => Texture.FromPixels(width, height,
         [.. Enumerable.Range(0, width * height).SelectMany(i => Convert.FromHexString(color(i % width, i / width).ToHex()))]);
