@@ -64,8 +64,8 @@ sealed class Figure
         _bones["Joint_L_UpperArm"].LocalAngles = new Vector3(0, 0, 70 + 2 * sway);
         _bones["Joint_R_UpperArm"].LocalAngles = new Vector3(0, 0, -70 - 2 * sway);
         _bones["Joint_Spine"].LocalAngles = new Vector3(0, 4 * sway, sway);
-        _face.SetShape(_face.Mesh!.ShapeIndex("MouthSmile_L"), 30 + 20 * sway);
-        _face.SetShape(_face.Mesh!.ShapeIndex("MouthSmile_R"), 30 + 20 * sway);
+        _face.SetShape(_face.Mesh!.ShapeIndex("MouthSmile L"), 30 + 20 * sway);
+        _face.SetShape(_face.Mesh!.ShapeIndex("MouthSmile R"), 30 + 20 * sway);
     }
 
     static List<T> Below<T>(Node node, bool inactive = false) where T : Component

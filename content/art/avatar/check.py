@@ -12,7 +12,7 @@ COVERED = ('Scale_Waist_01', 'Scale_Waist_02', 'Scale_Spine', 'Scale_Chest', 'Sc
 # worn together, from the inside out
 LAYERS = ('bottom_skirt top_knit', 'bottom_jeans top_shirt coat_wool', 'bottom_skirt top_hoodie coat_rain', 'bottom_joggers top_tee coat_bomber', 'bottom_shorts top_hoodie',
           'top_blouse bottom_skirt', 'dress_summer', 'dress_summer coat_wool', 'dress_robe', 'dress_dungarees coat_bomber', 'socks_knee bottom_joggers shoes_boots')
-MOTIONS = 'idle_0 idle_3 walk_0 run_0 jump_up afk_0 act_wave_action pose_casual_action pose_thumb_action pose_squat_action object_action_00001_40z_loop'.split()
+MOTIONS = 'idle_3 dance_hiphop_action walk_0 run_0 jump_up afk_0 act_wave_action pose_casual_action pose_thumb_action pose_squat_action object_action_00001_40z_loop'.split()
 PIERCED = .03                                                # share of the covered corners of a mesh that may show
 
 
@@ -75,6 +75,7 @@ def pierced(job):
     shapes = [s for l in lines for s in l.more.get('presses', '').split(',')]
     uv = (body.get(body.prims[0][1]['attributes']['TEXCOORD_0']) * 511).astype(int)
     seen = np.all([model.mask(l.asset(male))[uv[:, 1], uv[:, 0]] for l in lines], 0)
+    seen &= np.abs(body.get(body.prims[0][1]['attributes']['POSITION'])[:, 0]) < .45      # a hand may touch clothes
 
     def dressed(clip, share):
         file = next(r[0] for r in sorted(tables.rows('motions/motions.txt'), reverse=True) if clip.startswith(r[0]))
@@ -86,7 +87,7 @@ def pierced(job):
     for clip in clips:
         for share in (.25, .75):
             for inner, on, (v, n, outer) in zip(['skin'] + names.split(), covered, dressed(clip, share)):
-                through = (reach(v[on], n[on], outer) > .2) & (reach(v[on] - .002 * n[on], -n[on], outer) < .03)
+                through = (reach(v[on], n[on], outer) > .5) & (reach(v[on] - .002 * n[on], -n[on], outer) < .06)
                 worst[inner, clip] = max(worst.get((inner, clip), 0), through.sum() / max(on.sum(), 200))
     return [f"{names}, {'male' if male else 'female'}: {share:.0%} of {inner} shows in {clip}" for (inner, clip), share in worst.items() if share > PIERCED]
 

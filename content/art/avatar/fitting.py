@@ -30,13 +30,16 @@ def garment(line, mesh, body):
         collar = step(m['clav'][1] - .03, m['clav'][1] + .01, y) * step(.12, .08, np.abs(x))
         trunk = (1 - step(.1, .7, arm)) * (1 - seen) * (1 - collar) * step(hip - .03, hip + .02, y)
         shapes['UnderCoat'] = (m['arm'] - mesh.v) * (0, .6, .6) * sleeve[:, None] + (inwards * .016 - np.outer(step(m['upper'], m['clav'][1], y), (0, .010, 0))) * trunk[:, None]
+        shapes['UnderClosedCoat'] = inwards * (.014 * seen * (1 - collar) * step(hip - .08, hip - .04, y))[:, None]
     if line.type == 'clothesBottom':
         shapes['UnderTop'] = inwards * (.013 * step(hip - .045, hip - .005, y))[:, None]
     if line.shape in ('skirt', 'dress'):                                             # no wider than a long coat, which hangs straight from the hips
         wide, deep, middle = Clothes(body).skirt_size(.20)
         out = (mesh.v - (0, 0, middle)) * FLAT
         size = (np.abs(out[:, 0] / wide) ** 2.2 + np.abs(out[:, 2] / deep) ** 2.2) ** (1 / 2.2)
-        shapes['UnderLongCoat'] = out * ((np.minimum(1, .95 / np.maximum(size, 1e-6)) - 1) * (y < hip + .02))[:, None]
+        gathered = out * ((np.minimum(1, 1 / np.maximum(size, 1e-6)) - 1) * (y < hip + .02))[:, None]
+        shapes['UnderLongCoat'] = gathered * (1 - step(.15, .09, np.abs(x)) * (z > 0))[:, None]
+        shapes['UnderClosedCoat'] = shapes.get('UnderClosedCoat', 0) + gathered * step(hip - .34, hip - .20, y)[:, None]
     if line.shape == 'trousers' and 'cuff' in line.options:
         out = np.column_stack([x - np.sign(x) * m['leg'][0], 0 * y, z + .016])
         inside = np.minimum(1, .034 / np.maximum(np.linalg.norm(out, axis=1), 1e-6))
