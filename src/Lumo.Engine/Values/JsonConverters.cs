@@ -45,13 +45,22 @@ sealed class FloatsConverter<T>(string names, JsonForm form) : JsonConverter<T> 
     static Span<float> PartsOf(ref T value) => MemoryMarshal.Cast<T, float>(new Span<T>(ref value));
 }
 
-/// <summary>Enumerations and pair maps.</summary>
+/// <summary>Enumerations, dictionaries keyed by one, and pair maps.</summary>
 sealed class GenericConverters : JsonConverterFactory
 {
-    public override bool CanConvert(Type type) => type.IsEnum || PairTypes(type) != null;
+    public override bool CanConvert(Type type) => ConverterOf(type) != null;
 
-    public override JsonConverter CreateConverter(Type type, JsonSerializerOptions options) => (JsonConverter)Activator.CreateInstance(
-        type.IsEnum ? typeof(EnumConverter<>).MakeGenericType(type) : typeof(PairMapConverter<,,>).MakeGenericType([type, .. PairTypes(type)!]))!;
+    public override JsonConverter CreateConverter(Type type, JsonSerializerOptions options) =>
+        (JsonConverter)Activator.CreateInstance(ConverterOf(type)!)!;
+
+    static Type? ConverterOf(Type type)
+    {
+        if (type.IsEnum) return typeof(EnumConverter<>).MakeGenericType(type);
+        if (PairTypes(type) is { } pair) return typeof(PairMapConverter<,,>).MakeGenericType([type, .. pair]);
+        return type.GenericTypeArguments is [{ IsEnum: true }, _] && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)
+            ? typeof(EnumMapConverter<,>).MakeGenericType(type.GenericTypeArguments)
+            : null;
+    }
 
     static Type[]? PairTypes(Type? type) =>
         type == null ? null : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(PairMap<,>) ? type.GenericTypeArguments : PairTypes(type.BaseType);
@@ -65,6 +74,25 @@ sealed class GenericConverters : JsonConverterFactory
         }
 
         public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => writer.WriteStringValue(value.ToString());
+    }
+
+    /// <summary>A key that comes twice, be it once by name and once by number, is unreadable.</summary>
+    sealed class EnumMapConverter<K, V> : JsonConverter<Dictionary<K, V>> where K : struct, Enum
+    {
+        public override Dictionary<K, V> Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            if (reader.TokenType != JsonTokenType.StartObject) throw new JsonException();
+            var map = new Dictionary<K, V>();
+            while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
+            {
+                if (!Enum.TryParse(reader.GetString(), out K key) || map.ContainsKey(key)) throw new JsonException();
+                map[key] = JsonSerializer.Deserialize<V>(ref reader, options)!;
+            }
+            return map;
+        }
+
+        public override void Write(Utf8JsonWriter writer, Dictionary<K, V> map, JsonSerializerOptions options) =>
+            JsonSerializer.Serialize(writer, map.ToDictionary(pair => pair.Key.ToString(), pair => pair.Value), options);
     }
 
     sealed class PairMapConverter<TMap, K, V> : JsonConverter<TMap> where TMap : PairMap<K, V>, new() where K : notnull

@@ -1,0 +1,6 @@
+namespace Lumo.Character;
+
+public class CharacterHairAssetInfo : CharacterAssetInfoBase
+{
+    public ClothSheet[] clothComponents = [];
+}
