@@ -1,4 +1,5 @@
 using Lumo.App.Net;
+using AppMode = Lumo.App.App.AppMode;
 
 namespace Lumo;
 

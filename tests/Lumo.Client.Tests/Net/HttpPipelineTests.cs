@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using Lumo.App.Net;
 using Lumo.Server;
 using Microsoft.AspNetCore.Http;
+using AppMode = Lumo.App.App.AppMode;
 
 namespace Lumo.Client.Tests;
 

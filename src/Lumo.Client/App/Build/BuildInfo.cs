@@ -23,7 +23,7 @@ public class BuildInfo
     public static ChannelCode GetAppChannelCode()
     {
         if (Instance.appChannelCode != ChannelCode.Undefined) return Instance.appChannelCode;
-        return Instance.appChannelCode = DistributorChannel.CodeOf(GetChannel()) ?? (Pending.Region == ServerType.CN ? ChannelCode.China : ChannelCode.Global);
+        return Instance.appChannelCode = DistributorChannel.CodeOf(GetChannel()) ?? (App.App.Region == ServerType.CN ? ChannelCode.China : ChannelCode.Global);
     }
 
     static BuildInfo GetBuildInfo() => (Assets.Load<TextAsset>("BuildInfo").OrNull() is { } file ? JsonText.Read<BuildInfo>(file.Text) : null) ?? new();

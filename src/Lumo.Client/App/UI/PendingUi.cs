@@ -8,15 +8,6 @@ static class PendingUi
     /// <summary>For `UIDialogManager.dialogPresent`.</summary>
     public static bool DialogPresent => false;
 
-    /// <summary>For the object of `App.mainCamera`.</summary>
-    public static SceneObject? MainCamera => SceneObject.Find("CameraRig").OrNull()?.Node.Find("MainCamera").OrNull()?.Object;
-
-    /// <summary>For `GraphicSettingsManager.maxFramerate`.</summary>
-    public static int MaxFramerate => 60;
-
-    /// <summary>For `GraphicSettingsManager.renderingFrameRate`.</summary>
-    public static int RenderingFrameRate => 30;
-
     /// <summary>For the object of `CharacterManager.SelfAssetController`; with <paramref name="loaded"/> only when its load status is `Success`.</summary>
     public static SceneObject? OwnAvatar(bool loaded) => null;
 

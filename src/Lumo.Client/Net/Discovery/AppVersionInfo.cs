@@ -2,6 +2,7 @@ using System.Net;
 using System.Text.Json;
 using Lumo.App.Net;
 using Lumo.App.Panel;
+using AppMode = Lumo.App.App.AppMode;
 
 namespace Lumo;
 

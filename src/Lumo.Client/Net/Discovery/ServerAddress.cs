@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Lumo.App.Panel;
+using AppMode = Lumo.App.App.AppMode;
 
 namespace Lumo.App.Net;
 

@@ -1,4 +1,5 @@
 using System.Text;
+using Lumo.App.Update;
 
 namespace Lumo;
 
@@ -70,7 +71,7 @@ public partial class HttpManager : Singleton<HttpManager>
     /// <summary>Holds its caller for good once the forced-update dialog owns the program.</summary>
     internal static async Task PassUpdateGate(WebCall reply)
     {
-        if (await Pending.ProcessUpdate(reply)) await Wait.Seconds(int.MaxValue);
+        if (await AppUpdater.ProcessUpdate(reply)) await Wait.Seconds(int.MaxValue);
     }
 
     static string? StoredToken => Prefs.Has(LocalDataStore.UserTokenKey) ? Prefs.Text(LocalDataStore.UserTokenKey) : null;

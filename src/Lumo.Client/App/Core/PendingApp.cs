@@ -1,0 +1,28 @@
+namespace Lumo;
+
+/// <summary>Calls from the application root into classes that do not exist yet. Each goes when its class comes.</summary>
+static class PendingApp
+{
+    /// <summary>For `BackgroundChangeControl.LoadDefaultLight`.</summary>
+    public static Task LoadDefaultLight() => Task.CompletedTask;
+
+    /// <summary>For `TempDataManager.Init`.</summary>
+    public static void InitSeenPosts()
+    {
+    }
+
+    /// <summary>For `LumoFaceCapture.ReleaseFaceTracker`.</summary>
+    public static void ReleaseFaceTracker()
+    {
+    }
+
+    /// <summary>For `LumoNetworkManager.DisConnectedServer`.</summary>
+    public static void DisConnectedServer()
+    {
+    }
+
+    /// <summary>For `LumoNetworkManager.StopHeartBeat`.</summary>
+    public static void StopHeartBeat()
+    {
+    }
+}

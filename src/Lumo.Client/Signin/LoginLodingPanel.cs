@@ -1,0 +1,41 @@
+namespace Lumo.App.Panel;
+
+/// <summary>The splash. Two back presses leave a start-up that takes too long.</summary>
+public class LoginLodingPanel : BasePanel
+{
+    const float FadeSeconds = 0.5f;
+
+    public Image bg, bg1;
+
+    public override void OnLoad(object? data)
+    {
+    }
+
+    public override void OnBeforeEnter()
+    {
+    }
+
+    public override void OnEnter()
+    {
+    }
+
+    public override void OnBeforeExit()
+    {
+    }
+
+    public override void OnExit()
+    {
+    }
+
+    public override void OnUnload()
+    {
+    }
+
+    protected override void OnCreated()
+    {
+        bg1.Color = Color.White with { A = 0 };
+        bg1.FadeTo(1, FadeSeconds);
+    }
+
+    protected override void OnFrame() => CheckExitApp();
+}
