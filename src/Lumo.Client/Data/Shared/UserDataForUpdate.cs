@@ -21,4 +21,22 @@ public class UserDataForUpdate
     public long blockId = -1;
     public FriendStatus? friendStatus;
     public int friendApplyStatus = -1;
+
+    /// <summary>What a profile says of the user, without the relations to the signed-in one.</summary>
+    public static UserDataForUpdate From(UserInformation profile) => new()
+    {
+        id = profile.id,
+        name = profile.name,
+        gender = profile.gender,
+        birthday = profile.birthday,
+        intro = profile.intro,
+        email = profile.email,
+        avatar = profile.avatar,
+        cover = profile.cover,
+        area = profile.area,
+        streamCount = profile.streamCount,
+        followerCount = profile.followerCount,
+        followingCount = profile.followingCount,
+        friendsCount = profile.friendsCount,
+    };
 }

@@ -1,15 +1,8 @@
-using Lumo.App.Data;
-
 namespace Lumo;
 
 /// <summary>Calls from the server's operations into classes that do not exist yet. Each goes when its class comes.</summary>
 static class PendingApi
 {
-    static PendingApi() => Loop.OnReset(() => UserInfo = null);
-
-    /// <summary>For `DataManager.userInfo`.</summary>
-    public static UserInformation? UserInfo { get; set; }
-
     /// <summary>For `TeamManager.teamId`.</summary>
     public static long TeamId => -1;
 

@@ -87,11 +87,12 @@ public partial class HttpManager
 
     static void StoreSignIn(UserInformation user, string token)
     {
-        PendingApi.UserInfo = user;
         var store = LocalDataStore.Instance;
         store.SetString(LocalDataStore.UserIdKey, $"{user.id}");
         store.SetString(LocalDataStore.UserTokenKey, token);
         store.Save();
+        DataManager.Instance.ForgetAccount();
+        DataManager.Instance.TakeProfile(user);
     }
 
     static void ShowNewAccount(WebCall reply)

@@ -44,7 +44,7 @@ public partial class HttpManager
     static ResultWithCodeAndData<string> ReadOwnProfile(WebCall reply)
     {
         if (JsonText.Read<UserInformation>(reply.Text) is not { } user) return GetDefaultResult<string>();
-        PendingApi.UserInfo = user;
+        DataManager.Instance.TakeProfile(user);
         return Answer<string>(null);
     }
 }

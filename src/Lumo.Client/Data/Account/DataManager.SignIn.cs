@@ -1,0 +1,161 @@
+using System.Text.Json;
+
+namespace Lumo.App.Data;
+
+// Signing in and out.
+public partial class DataManager
+{
+    const string LoadFailedCode = "-1199";
+
+    /// <summary>
+    /// The last load failed for want of a usable answer, not because the server refused. The stored sign-in is still good:
+    /// offer to call <see cref="Login()"/> again instead of asking for a new one.
+    /// </summary>
+    public bool Unreachable { get; private set; }
+
+    static HttpManager Http => HttpManager.Instance;
+
+    /// <summary>Signs in with the stored token. Only <c>success</c> is filled; see <see cref="Unreachable"/>.</summary>
+    public async Task<ResultWithCodeAndData<bool>> Login()
+    {
+        if (loading) return new();
+        bool success;
+        using (var operation = new Operation(this))
+        {
+            success = await LoadUserData(operation);
+        }
+
+        if (success) StartServices();
+        return new() { success = success };
+    }
+
+    public Task<ResultWithCodeAndData<bool>> Login(string phone, string code) =>
+        SignIn(() => Http.Login(new WwwForm { { "phoneNumber", phone }, { "code", code } }));
+
+    /// <summary>Signs in with the account of another provider.</summary>
+    public Task<ResultWithCodeAndData<bool>> OverseaLogin(string identityType, string identifier, string uid) =>
+        SignIn(() => Http.OverseaLogin(identityType, identifier, uid));
+
+    /// <summary>False when busy. The server is told, but its answer does not matter.</summary>
+    public async Task<bool> Logout()
+    {
+        if (loading) return false;
+        using (new Operation(this))
+        {
+            await Http.Logout();
+            PendingAccount.SignOutOfProvider();
+            await PendingAccount.LeaveRoomAndWorld();
+            PendingAccount.DisconnectWorldServer();
+            PendingAccount.ResetMissions();
+            DropSignIn();
+        }
+
+        await PendingAccount.RestoreStage();
+        return true;
+    }
+
+    /// <summary>For a sign-in that the server has ended: cuts off what is running, so that <see cref="Logout"/> can follow.</summary>
+    public void ClearCurrentUserData()
+    {
+        DropSignIn();
+        _running = null;
+    }
+
+    void DropSignIn()
+    {
+        var store = LocalDataStore.Instance;
+        store.DeleteKey(LocalDataStore.UserTokenKey);
+        store.DeleteKey(LocalDataStore.UserIdKey);
+        store.Save();
+        PendingAccount.UnloadAvatars();
+        ForgetAccount();
+    }
+
+    async Task<ResultWithCodeAndData<bool>> SignIn(Func<Task<ResultWithCodeAndData<bool>>> request)
+    {
+        if (loading) return HttpManager.GetDefaultResult<bool>();
+        ResultWithCodeAndData<bool> result;
+        using (var operation = new Operation(this))
+        {
+            result = await LoadFinish(await request(), operation);
+        }
+
+        if (result.success) StartServices();
+        return result;
+    }
+
+    async Task<ResultWithCodeAndData<bool>> LoadFinish(ResultWithCodeAndData<bool> loginResult, Operation operation)
+    {
+        if (loginResult is not { Ok: true, success: true } || await LoadUserData(operation)) return loginResult;
+        return new() { code = LoadFailedCode, error = LumoNetError.ConnectionUnstable };
+    }
+
+    static void StartServices()
+    {
+        PendingAccount.ConnectWorldServer();
+        ServerMetaData.GetServerTime(retry: false).Forget();
+        PendingAccount.InitAvatars();
+    }
+
+    async Task<bool> LoadUserData(Operation operation)
+    {
+        (ready, loggedIn, Unreachable, bodyParameter) = (false, false, false, null);
+        userOwnedItems.Clear();
+
+        var store = LocalDataStore.Instance;
+        var userId = store.GetString(LocalDataStore.UserIdKey);
+        var loaded = userId != "" && store.GetString(LocalDataStore.UserTokenKey) != ""
+            && await LoadProfile(userId, operation) && await LoadBalances(operation) && await LoadBody(operation);
+        if (loaded) await PendingAccount.GetLoginMissionProgress();
+
+        (ready, loggedIn) = (true, loaded && !operation.CutOff);
+        return loggedIn;
+    }
+
+    async Task<bool> LoadProfile(string userId, Operation operation)
+    {
+        if (userInfo != null) return true;
+        var reply = await Retry(() => Http.GetUserInfoById(userId), reply => reply.data != null);
+        if (operation.CutOff) return false;
+        if (reply.data == null) return LoadFailed(reply.code);
+        TakeProfile(reply.data);
+        return userInfo != null;
+    }
+
+    async Task<bool> LoadBalances(Operation operation)
+    {
+        var reply = await FetchBalances();
+        if (operation.CutOff) return false;
+        return reply.data == null ? LoadFailed(reply.code) : TakeBalances(reply.data);
+    }
+
+    async Task<bool> LoadBody(Operation operation)
+    {
+        var reply = await GetBody(null);
+        if (operation.CutOff) return false;
+        if (!reply.Ok || (bodyParameter = ReadBodyRecord(reply.data)) == null) return LoadFailed(reply.code);
+
+        if (bodyParameter.body?.Trim().ToLowerInvariant() is "" or "null") bodyParameter.body = null;
+        return bodyParameter.body == null || ReadConfig(bodyParameter.body) != null;
+    }
+
+    /// <summary>The server refuses with status 401 or with a code of its own that begins with "A"; all else may pass.</summary>
+    bool LoadFailed(string? code)
+    {
+        Unreachable = code is not ("401" or ['A', ..]);
+        return false;
+    }
+
+    static UserBodyParameter? ReadBodyRecord(string? text)
+    {
+        try
+        {
+            return JsonText.Read<UserBodyParameter>(text ?? "");
+        }
+        catch (JsonException e)
+        {
+            EngineLog.Warn($"Unreadable {nameof(UserBodyParameter)}: {e.Message}");
+            return null;
+        }
+    }
+}
