@@ -47,6 +47,7 @@ internal static class AssetReaders
     [
         new(AssetKind.Texture, typeof(Texture), [".png", ".jpg", ".webp"], file => () => Texture.Decode(file.Bytes)),
         new(AssetKind.Model, typeof(SceneObject), [".glb"], ModelFile.Read),
+        new(AssetKind.Clip, typeof(AnimClip), [".glb"], ClipFile.Read),
         new(AssetKind.Text, typeof(TextAsset), [".txt", ".json", ".bytes", ""], file => () => new TextAsset(file.Bytes)),
     ];
 
@@ -55,5 +56,8 @@ internal static class AssetReaders
     [
         new(nameof(Material), typeof(Material), MaterialFile.Read),
         new(nameof(PostProfile), typeof(PostProfile), PostProfileFile.Read),
+        new(nameof(AnimClip), typeof(AnimClip), ClipFile.Read),
+        new(nameof(AnimGraph), typeof(AnimGraph), AnimGraphFile.Read),
+        new(nameof(Rig), typeof(Rig), Rig.Read),
     ];
 }

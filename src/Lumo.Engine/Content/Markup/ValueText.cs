@@ -98,7 +98,7 @@ internal static class ValueText
     };
 
     /// <summary>Keys "time value [in out]", after "loop" if it loops, or the name of an easing. Keys without slopes join straight.</summary>
-    static Curve Curve(string text)
+    public static Curve Curve(string text)
     {
         var loops = text.StartsWith("loop", StringComparison.Ordinal);
         text = text[(loops ? "loop".Length : 0)..].TrimStart(' ', ',');
@@ -111,10 +111,15 @@ internal static class ValueText
             if (i > 0 && rows[i][0] <= rows[i - 1][0]) throw new MarkupException("The times of the keys must rise.");
         }
 
+        return Curve(rows, loops ? Wrap.Loop : Wrap.Hold);
+    }
+
+    /// <summary>Rows of time and value, with or without the two slopes.</summary>
+    public static Curve Curve(float[][] rows, Wrap wrap = Wrap.Hold)
+    {
         var keys = rows.Select((row, i) => row.Length == 4
             ? new CurveKey(row[0], row[1], row[2], row[3])
             : new CurveKey(row[0], row[1], Slope(i - 1), Slope(i)));
-        var wrap = loops ? Wrap.Loop : Wrap.Hold;
         return new Curve([.. keys]) { Before = wrap, After = wrap };
 
         float Slope(int i) => i < 0 || i + 1 >= rows.Length ? 0 : (rows[i + 1][1] - rows[i][1]) / (rows[i + 1][0] - rows[i][0]);
