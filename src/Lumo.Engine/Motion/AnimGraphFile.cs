@@ -59,7 +59,7 @@ sealed class AnimGraphFile
         var name = element.Required("Name");
         var motion = element.Element("Blend") is { } blend ? Motion(blend)
             : element.Text("Clip") is { } clip ? Single(Clip(clip))
-            : Single(_ownClips.GetValueOrDefault(name) ?? new AnimClip { Name = name });
+            : Single(Own(name).OrNull() ?? new AnimClip { Name = name });
         return new AnimState(name, motion, Optional("Speed"), Optional("Repeat"));
 
         int Optional(string attribute) => element.Text(attribute) is { } parameter ? Parameter(parameter) : 0;
@@ -76,7 +76,9 @@ sealed class AnimGraphFile
 
     static AnimMotion Single(AnimClip clip) => new(clip, 0, [], []);
 
-    AnimClip Clip(string name) => _ownClips.GetValueOrDefault(name) ?? (AnimClip)_file.Require(typeof(AnimClip), name);
+    AnimClip? Own(string name) => _ownClips.GetValueOrDefault(name);
+
+    AnimClip Clip(string name) => Own(name).OrNull() ?? (AnimClip)_file.Require(typeof(AnimClip), name);
 
     AnimCondition Condition(string text)
     {

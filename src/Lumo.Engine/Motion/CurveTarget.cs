@@ -39,7 +39,7 @@ sealed class CurveTarget
 
     public void Write(Component owner, float value)
     {
-        if (owner is SkinRenderer { Mesh: var mesh } skin && mesh && mesh.ShapeIndex(_member) is >= 0 and var shape)
+        if (owner is SkinRenderer skin && skin.Mesh && skin.Mesh.ShapeIndex(_member) is >= 0 and var shape)
         {
             skin.SetShape(shape, value);
             return;
