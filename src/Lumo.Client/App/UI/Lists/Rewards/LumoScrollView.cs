@@ -1,0 +1,102 @@
+namespace Lumo.App.UI;
+
+/// <summary>A short list of lines that remove themselves. It shows the first ones that fit; the others wait.</summary>
+public class LumoScrollView : Component
+{
+    public int maxEnableItemCount = 100;
+
+    /// <summary>The parent of lines that are not shown.</summary>
+    public Node itemPoolRoot;
+
+    public Action<LumoScrollItem>? onItemRemove;
+
+    readonly WebTextureLoader textureLoad = new(8);
+    readonly Dictionary<Type, Queue<LumoScrollItem>> m_ItemPool = [];
+    List<LumoScrollItemDataBase> m_ItemDatas = [];
+
+    /// <summary>The views of the first entries, in their order.</summary>
+    readonly List<LumoScrollItem> _shown = [];
+
+    ScrollArea Scroller => Get<ScrollArea>()!;
+
+    public virtual void Init()
+    {
+    }
+
+    /// <summary>A negative index puts the entry first, one beyond the end last.</summary>
+    /// <typeparam name="T">The view that shows it.</typeparam>
+    public virtual void InsertData<T>(int index, LumoScrollItemDataBase data) where T : LumoScrollItem
+    {
+        // An entry that can never be shown would hold up all behind it.
+        TemplateOf(typeof(T));
+        data.itemType = typeof(T);
+        var position = ListTool.SimpleInsert(index, data, ref m_ItemDatas);
+        Object.Active = true;
+        if (position < _shown.Count) Show(position);
+        UpdateScrollView();
+    }
+
+    public void RemoveItemWithData(LumoScrollItem item)
+    {
+        var position = _shown.IndexOf(item);
+        if (position < 0) return;
+        m_ItemDatas.RemoveAt(position);
+        Hide(position);
+        UpdateScrollView();
+    }
+
+    public void CleanData()
+    {
+        m_ItemDatas.Clear();
+        UpdateScrollView();
+    }
+
+    public int GetItemIndex(LumoScrollItemDataBase data) => m_ItemDatas.IndexOf(data);
+
+    /// <summary>An idle view of this type, else a new one.</summary>
+    public LumoScrollItem GetItem(Type type) =>
+        PoolOf(type).TryDequeue(out var idle) ? idle : Copy(TemplateOf(type), itemPoolRoot);
+
+    /// <summary>Shows the entries that fit, and the one that crosses the lower edge.</summary>
+    public void UpdateScrollView()
+    {
+        var (count, room) = (0, Scroller.Viewport.Area.Height);
+        for (; count < Math.Min(m_ItemDatas.Count, maxEnableItemCount) && room >= 0; count++)
+        {
+            if (count == _shown.Count) Show(count);
+            room -= _shown[count].GetItemHeight();
+        }
+
+        while (_shown.Count > count) Hide(_shown.Count - 1);
+        if (m_ItemDatas.Count == 0) Object.Active = false;
+    }
+
+    protected override void OnCreated() => Init();
+
+    protected override void OnDestroyed() => textureLoad.CleanCache();
+
+    static LumoScrollItem TemplateOf(Type type) => Assets.Load<LumoScrollItem>($"UIItems/{type.Name}").OrNull()
+        ?? throw new InvalidOperationException($"There is no template UIItems/{type.Name}.");
+
+    Queue<LumoScrollItem> PoolOf(Type type) => m_ItemPool.GetValueOrDefault(type) ?? (m_ItemPool[type] = []);
+
+    void Show(int position)
+    {
+        var data = m_ItemDatas[position];
+        var view = GetItem(data.itemType);
+        _shown.Insert(position, view);
+        view.Node.SetParent(Scroller.Content, keepWorld: false);
+        (view.Node.SiblingIndex, view.Node.LocalScale) = (position, Vector3.One);
+        view.SetData(data, textureLoad, onItemRemove);
+    }
+
+    void Hide(int position)
+    {
+        var view = _shown[position];
+        _shown.RemoveAt(position);
+        view.Disable(immediate: true);
+        view.Node.SetParent(itemPoolRoot, keepWorld: false);
+        view.Node.LocalPosition = Vector3.Zero;
+        PoolOf(view.GetType()).Enqueue(view);
+    }
+}

@@ -1,0 +1,101 @@
+using Lumo.App.Data;
+
+namespace Lumo;
+
+/// <summary>
+/// Gets one picture: from its copy on disk when the host confirms the length, else from the host. Files are read,
+/// decoded and written on workers.
+/// </summary>
+sealed class PictureFetch(string url)
+{
+    public const string CacheFolder = "webTextures";
+    const int ProbeSeconds = 10, DownloadSeconds = 30;
+
+    readonly string _name = WebTextureLoader.GetFileName(url)!;
+    WebCall? _download;
+
+    public string CachePath { get; } = PathOf(WebTextureLoader.GetFileName(url)!);
+
+    /// <summary>None when it fails; never throws.</summary>
+    public async Task<Texture?> Run()
+    {
+        try
+        {
+            var (size, isPicture) = await Probe();
+            var texture = await Wait.OnWorker(() => ReadCopy(size, isPicture));
+            if (texture == null) texture = await Download(isPicture);
+            if (texture) texture.Name = _name;
+            return texture;
+        }
+        catch (Exception e)
+        {
+            EngineLog.Warn($"The picture {_name} cannot be loaded: {e.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>False when no download runs.</summary>
+    public bool Abort()
+    {
+        _download?.Abort();
+        return _download != null;
+    }
+
+    static string PathOf(string name) => Path.Combine(Folders.Data, CacheFolder,
+        AssetManager.MD5HashString(Path.GetFileNameWithoutExtension(name)) + Path.GetExtension(name));
+
+    static Texture? Decode(byte[] file, bool isPicture) => isPicture ? Texture.Decode(file) : AstcFile.Decode(file);
+
+    async Task<(int Size, bool IsPicture)> Probe()
+    {
+        using var head = new WebCall("HEAD", url).Limit(ProbeSeconds);
+        await head.Send();
+        var named = Path.GetExtension(_name).Trim().ToLowerInvariant() is ".jpg" or ".png";
+        if (head.End != WebEnd.Ok) return (0, named);
+        var type = head.Reply("content-type")?.ToLowerInvariant() ?? "";
+        var typed = type.Contains("jpeg") || type.Contains("png") || type.Contains("jpg");
+        return (int.TryParse(head.Reply("content-length"), out var size) ? size : 0, named || typed);
+    }
+
+    /// <summary>None also for a damaged copy, which the download then replaces.</summary>
+    Texture? ReadCopy(int size, bool isPicture)
+    {
+        try
+        {
+            if (size < 1 || new FileInfo(CachePath) is not { Exists: true } copy || copy.Length != size) return null;
+            var file = File.ReadAllBytes(CachePath);
+            return Decode(file, isPicture || file is [0x89, 0x50, 0x4E, 0x47, ..] or [0xFF, 0xD8, 0xFF, ..]);
+        }
+        catch (Exception e) when (SafeFile.IsFileError(e))
+        {
+            EngineLog.Warn($"The copy of {_name} cannot be read: {e.Message}");
+            return null;
+        }
+    }
+
+    async Task<Texture?> Download(bool isPicture)
+    {
+        using var call = _download = new WebCall("GET", url).Limit(DownloadSeconds);
+        await call.Send();
+        _download = null;
+        if (call.End == WebEnd.Ok) return await Wait.OnWorker(() => Keep(call.Bytes, isPicture));
+        if (call.End != WebEnd.Aborted) EngineLog.Warn($"The picture {_name} cannot be loaded: {call.Error}");
+        return null;
+    }
+
+    Texture? Keep(byte[] file, bool isPicture)
+    {
+        var texture = Decode(file, isPicture);
+        try
+        {
+            if (texture) SafeFile.Write(CachePath, file, durable: false);
+            else if (isPicture) EngineLog.Warn("图片为空");
+        }
+        catch (Exception e) when (SafeFile.IsFileError(e))
+        {
+            EngineLog.Warn($"No copy of {_name} can be kept: {e.Message}");
+        }
+
+        return texture;
+    }
+}

@@ -1,0 +1,61 @@
+namespace Lumo;
+
+/// <summary>One holder's claim on a remote picture: only its latest wish counts, and all it got is given back.</summary>
+/// <param name="arrived">Gets the picture that was last asked for; none when that failed.</param>
+sealed class PictureRequest(Action<Texture?> arrived)
+{
+    WebTextureLoader? _loader, _lender;
+    Texture? _held;
+    int _turn;
+
+    public string? Url { get; private set; }
+
+    public bool IsLoading { get; private set; }
+
+    /// <summary>The picture of this address is held or on its way.</summary>
+    public bool Covers(string? url) => url == Url && (IsLoading || _held != null);
+
+    /// <summary>The picture held so far is kept until the new one arrives.</summary>
+    public void Start(WebTextureLoader loader, string? url)
+    {
+        Abandon();
+        (_loader, Url, IsLoading) = (loader, url, true);
+        var loading = loader.GetTexture(url);
+        if (loading.IsCompleted) Take(loading.Result);
+        else Await(loader, loading, _turn).Forget();
+    }
+
+    public void End()
+    {
+        Abandon();
+        GiveBack();
+        Url = null;
+    }
+
+    void Abandon()
+    {
+        if (IsLoading && Url != null) _loader!.Abandon(Url);
+        IsLoading = false;
+        _turn++;
+    }
+
+    void GiveBack()
+    {
+        _lender?.UnrefTexture(_held);
+        (_lender, _held) = (null, null);
+    }
+
+    async Task Await(WebTextureLoader loader, Task<Texture?> loading, int turn)
+    {
+        var texture = await loading;
+        if (turn == _turn) Take(texture);
+        else loader.UnrefTexture(texture);
+    }
+
+    void Take(Texture? texture)
+    {
+        GiveBack();
+        (_lender, _held, IsLoading) = (_loader, texture, false);
+        arrived(texture);
+    }
+}

@@ -1,0 +1,73 @@
+namespace Lumo;
+
+/// <summary>The picture widget. A texture that comes right after a clear shows at once; a late one fades in.</summary>
+public class RawImageControl : RawImage
+{
+    const float FadeSeconds = 0.4f;
+
+    /// <summary>How long after a clear a texture still shows at once, in seconds.</summary>
+    public float deltaTime = 0.2f;
+
+    public float finalAlpha = 1;
+
+    double _clearedAt;
+    Tween? _tweener;
+    PictureRequest? _request;
+    Texture? _fallback;
+
+    public override Texture? Texture
+    {
+        get => base.Texture;
+        set
+        {
+            StopFade();
+            if (value == null) _clearedAt = Clock.Real;
+            else if (Running && Clock.Real - _clearedAt > deltaTime) FadeIn();
+            else Color = Color with { A = finalAlpha };
+            base.Texture = value;
+        }
+    }
+
+    public Texture? texture
+    {
+        get => Texture;
+        set => Texture = value;
+    }
+
+    public void SetFinalAlpha(float alpha) => finalAlpha = Math.Clamp(alpha, 0, 1);
+
+    /// <summary>
+    /// Shows the picture of an address in place of the present one; an empty address only clears. A late answer to an
+    /// earlier call is never shown, and the loader gets back every texture, at the latest when the widget is destroyed.
+    /// </summary>
+    /// <param name="fallback">Shown when the load fails.</param>
+    public void Load(WebTextureLoader loader, string? url, Texture? fallback = null)
+    {
+        _request ??= new PictureRequest(Show);
+        _fallback = fallback;
+        if (_request.Covers(url)) return;
+        _request.End();
+        Texture = null;
+        if (!string.IsNullOrEmpty(url)) _request.Start(loader, url);
+    }
+
+    protected override void OnDestroyed()
+    {
+        StopFade();
+        _request?.End();
+    }
+
+    void Show(Texture? loaded) => Texture = loaded != null ? loaded : _fallback;
+
+    void FadeIn()
+    {
+        Color = Color with { A = 0 };
+        _tweener = this.FadeTo(finalAlpha, FadeSeconds);
+    }
+
+    void StopFade()
+    {
+        _tweener?.Kill();
+        _tweener = null;
+    }
+}

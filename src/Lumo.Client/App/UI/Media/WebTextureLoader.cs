@@ -1,0 +1,130 @@
+namespace Lumo;
+
+/// <summary>
+/// Turns addresses into textures, counts who holds them, and destroys those that nobody has held for a moment. A screen
+/// has its own and empties it when it goes. Widgets use it through <see cref="RawImageControl.Load"/>.
+/// </summary>
+/// <param name="maxCacheCount">A hint: what is kept depends on references alone.</param>
+public class WebTextureLoader(int maxCacheCount)
+{
+    /// <summary>Long enough for a cell that scrolls out and comes back.</summary>
+    const double IdleSeconds = 0.6;
+
+    static readonly Task<Texture?> NoTexture = Task.FromResult<Texture?>(null);
+
+    readonly Dictionary<string, WebTextureItem> _byUrl = [];
+    readonly Dictionary<Texture, WebTextureItem> _byTexture = [];
+    readonly List<WebTextureItem> _idle = [];
+    bool _sweeping;
+
+    public int MaxCacheCount => maxCacheCount;
+
+    /// <summary>Textures kept and loads under way.</summary>
+    public int Count => _byUrl.Count;
+
+    /// <summary>The name of an address's texture: its last segment, with the query before the extension.</summary>
+    public static string? GetFileName(string? url)
+    {
+        if (string.IsNullOrEmpty(url)) return null;
+        var parts = url.Split('?');
+        var head = parts[0];
+        if (parts.Length > 1)
+        {
+            head = head.Insert(Math.Max(head.Length - ".jpg".Length, 0), parts[1].Replace('/', '_').Replace(',', '_'));
+        }
+
+        return head[(head.LastIndexOf('/') + 1)..];
+    }
+
+    /// <summary>
+    /// Ends at once for a texture that is kept; none when the load fails. Each texture it gives is to be given back
+    /// once, with <see cref="UnrefTexture"/>.
+    /// </summary>
+    public Task<Texture?> GetTexture(string? url)
+    {
+        if (string.IsNullOrEmpty(url)) return NoTexture;
+        if (!_byUrl.TryGetValue(url, out var item))
+        {
+            _byUrl[url] = item = new WebTextureItem(url);
+            LoadTextureFromRemote(item).Forget();
+        }
+
+        if (item.References++ == 0) _idle.Remove(item);
+        return item.Result.Task;
+    }
+
+    public void UnrefTexture(Texture? tex)
+    {
+        if (tex is null || !_byTexture.TryGetValue(tex, out var item)) return;
+        if (item.References == 0 || --item.References > 0) return;
+        item.IdleSince = Clock.Now;
+        _idle.Add(item);
+        if (!_sweeping) Sweep().Forget();
+    }
+
+    /// <summary>Aborts a download, for all who wait for it. False when there is none, or not yet.</summary>
+    public bool CancelLoadTexture(string? url)
+    {
+        if (url == null || !_byUrl.TryGetValue(url, out var item) || !item.Fetch.Abort()) return false;
+        _byUrl.Remove(url);
+        return true;
+    }
+
+    /// <summary>Destroys every texture that it gave; who still waits gets none. The loader stays usable.</summary>
+    public void CleanCache()
+    {
+        foreach (var item in _byUrl.Values) item.Fetch.Abort();
+        foreach (var texture in _byTexture.Keys) EngineObject.DestroyNow(texture);
+        _byUrl.Clear();
+        _byTexture.Clear();
+        _idle.Clear();
+    }
+
+    /// <summary>A caller no longer wants what it waits for: the download ends unless others want it too.</summary>
+    internal void Abandon(string url)
+    {
+        if (_byUrl.TryGetValue(url, out var item) && item.References == 1) CancelLoadTexture(url);
+    }
+
+    async Task LoadTextureFromRemote(WebTextureItem item)
+    {
+        var texture = await item.Fetch.Run();
+        if (_byUrl.GetValueOrDefault(item.Url) != item) EngineObject.DestroyNow(texture);
+        else if (texture == null) _byUrl.Remove(item.Url);
+        else _byTexture[texture] = item;
+        item.Result.SetResult(texture.OrNull());
+    }
+
+    /// <summary>Runs only while something is idle, so that a loader needs no ending.</summary>
+    async Task Sweep()
+    {
+        _sweeping = true;
+        while (_idle.Count > 0)
+        {
+            await Wait.Frame();
+            while (_idle is [var oldest, ..] && Clock.Now - oldest.IdleSince >= IdleSeconds)
+            {
+                var texture = oldest.Result.Task.Result!;
+                _idle.RemoveAt(0);
+                _byUrl.Remove(oldest.Url);
+                _byTexture.Remove(texture);
+                EngineObject.DestroyNow(texture);
+            }
+        }
+
+        _sweeping = false;
+    }
+
+    sealed class WebTextureItem(string url)
+    {
+        public string Url => url;
+
+        public PictureFetch Fetch { get; } = new(url);
+
+        public TaskCompletionSource<Texture?> Result { get; } = new();
+
+        public int References { get; set; }
+
+        public double IdleSince { get; set; }
+    }
+}
