@@ -13,7 +13,4 @@ static class PendingUi
 
     /// <summary>For `MainPanel.resetHome`.</summary>
     public static void SetResetHome(BasePanel mainPanel, bool reset) => mainPanel.GetType().GetField("resetHome")?.SetValue(mainPanel, reset);
-
-    /// <summary>For `GetTexture` of `UIDefaultResources.textureLoader`, a `WebTextureLoader(16)` made when that component starts.</summary>
-    public static Task<Texture?> GetTexture(string url) => Task.FromResult<Texture?>(null);
 }

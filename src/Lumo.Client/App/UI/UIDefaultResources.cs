@@ -31,6 +31,8 @@ public class UIDefaultResources : MonoSingleton<UIDefaultResources>
     public ExchangeRateConvert rateConfig;
     public Sprite[] bodyTypeSprites1 = [], bodyTypeSprites2 = [];
 
+    readonly WebTextureLoader textureLoader = new(16);
+
     public Sprite? GetSuitBg(int star) => OfSuit(roleSuitBg, star);
 
     public Sprite? GetSuitDisplayCard(int star) => OfSuit(roleSuitDisplayCard, star);
@@ -52,8 +54,8 @@ public class UIDefaultResources : MonoSingleton<UIDefaultResources>
     /// <summary>Fetches the covers of the last run, so that the mission tabs show them at once.</summary>
     public async Task InitMissionHeader()
     {
-        var login = await PendingUi.GetTexture(Prefs.Text("mission_login", ""));
-        var daily = await PendingUi.GetTexture(Prefs.Text("mission_daily", ""));
+        var login = await textureLoader.GetTexture(Prefs.Text("mission_login", ""));
+        var daily = await textureLoader.GetTexture(Prefs.Text("mission_daily", ""));
         if (login != null) defaultLoginMissionHeader = login;
         if (daily != null) defaultDailyMissionHeader = daily;
     }

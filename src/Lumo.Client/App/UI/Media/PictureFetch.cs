@@ -1,4 +1,4 @@
-using Lumo.App.Data;
+using Lumo.AssetBundles;
 
 namespace Lumo;
 
@@ -8,13 +8,13 @@ namespace Lumo;
 /// </summary>
 sealed class PictureFetch(string url)
 {
-    public const string CacheFolder = "webTextures";
+    const string CacheFolder = "webTextures";
     const int ProbeSeconds = 10, DownloadSeconds = 30;
 
     readonly string _name = WebTextureLoader.GetFileName(url)!;
     WebCall? _download;
 
-    public string CachePath { get; } = PathOf(WebTextureLoader.GetFileName(url)!);
+    string CachePath { get; } = PathOf(WebTextureLoader.GetFileName(url)!);
 
     /// <summary>None when it fails; never throws.</summary>
     public async Task<Texture?> Run()

@@ -6,11 +6,12 @@ sealed class PictureRequest(Action<Texture?> arrived)
 {
     WebTextureLoader? _loader, _lender;
     Texture? _held;
+    Task<Texture?>? _loading;
     int _turn;
 
     public string? Url { get; private set; }
 
-    public bool IsLoading { get; private set; }
+    public bool IsLoading => _loading != null;
 
     /// <summary>The picture of this address is held or on its way.</summary>
     public bool Covers(string? url) => url == Url && (IsLoading || _held != null);
@@ -19,8 +20,8 @@ sealed class PictureRequest(Action<Texture?> arrived)
     public void Start(WebTextureLoader loader, string? url)
     {
         Abandon();
-        (_loader, Url, IsLoading) = (loader, url, true);
-        var loading = loader.GetTexture(url);
+        (_loader, Url) = (loader, url);
+        var loading = _loading = loader.GetTexture(url);
         if (loading.IsCompleted) Take(loading.Result);
         else Await(loader, loading, _turn).Forget();
     }
@@ -34,8 +35,8 @@ sealed class PictureRequest(Action<Texture?> arrived)
 
     void Abandon()
     {
-        if (IsLoading && Url != null) _loader!.Abandon(Url);
-        IsLoading = false;
+        if (_loading != null) _loader!.Abandon(Url!, _loading);
+        _loading = null;
         _turn++;
     }
 
@@ -55,7 +56,7 @@ sealed class PictureRequest(Action<Texture?> arrived)
     void Take(Texture? texture)
     {
         GiveBack();
-        (_lender, _held, IsLoading) = (_loader, texture, false);
+        (_lender, _held, _loading) = (_loader, texture, null);
         arrived(texture);
     }
 }

@@ -15,16 +15,14 @@ public class RawImageControl : RawImage
     PictureRequest? _request;
     Texture? _fallback;
 
+    /// <summary>Setting it ends a <see cref="Load"/>.</summary>
     public override Texture? Texture
     {
         get => base.Texture;
         set
         {
-            StopFade();
-            if (value == null) _clearedAt = Clock.Real;
-            else if (Running && Clock.Real - _clearedAt > deltaTime) FadeIn();
-            else Color = Color with { A = finalAlpha };
-            base.Texture = value;
+            _request?.End();
+            Show(value);
         }
     }
 
@@ -43,10 +41,9 @@ public class RawImageControl : RawImage
     /// <param name="fallback">Shown when the load fails.</param>
     public void Load(WebTextureLoader loader, string? url, Texture? fallback = null)
     {
-        _request ??= new PictureRequest(Show);
+        _request ??= new PictureRequest(loaded => Show(loaded != null ? loaded : _fallback));
         _fallback = fallback;
         if (_request.Covers(url)) return;
-        _request.End();
         Texture = null;
         if (!string.IsNullOrEmpty(url)) _request.Start(loader, url);
     }
@@ -57,7 +54,14 @@ public class RawImageControl : RawImage
         _request?.End();
     }
 
-    void Show(Texture? loaded) => Texture = loaded != null ? loaded : _fallback;
+    void Show(Texture? shown)
+    {
+        StopFade();
+        if (shown == null) _clearedAt = Clock.Real;
+        else if (Running && Clock.Real - _clearedAt > deltaTime) FadeIn();
+        else Color = Color with { A = finalAlpha };
+        base.Texture = shown;
+    }
 
     void FadeIn()
     {

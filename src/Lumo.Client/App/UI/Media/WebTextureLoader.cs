@@ -55,7 +55,7 @@ public class WebTextureLoader(int maxCacheCount)
 
     public void UnrefTexture(Texture? tex)
     {
-        if (tex is null || !_byTexture.TryGetValue(tex, out var item)) return;
+        if (tex == null || !_byTexture.TryGetValue(tex, out var item)) return;
         if (item.References == 0 || --item.References > 0) return;
         item.IdleSince = Clock.Now;
         _idle.Add(item);
@@ -81,9 +81,9 @@ public class WebTextureLoader(int maxCacheCount)
     }
 
     /// <summary>A caller no longer wants what it waits for: the download ends unless others want it too.</summary>
-    internal void Abandon(string url)
+    internal void Abandon(string url, Task<Texture?> loading)
     {
-        if (_byUrl.TryGetValue(url, out var item) && item.References == 1) CancelLoadTexture(url);
+        if (_byUrl.GetValueOrDefault(url) is { References: 1 } item && item.Result.Task == loading) CancelLoadTexture(url);
     }
 
     async Task LoadTextureFromRemote(WebTextureItem item)

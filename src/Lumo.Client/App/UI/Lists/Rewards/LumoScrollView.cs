@@ -1,3 +1,5 @@
+using Lumo.App.Tool;
+
 namespace Lumo.App.UI;
 
 /// <summary>A short list of lines that remove themselves. It shows the first ones that fit; the others wait.</summary>
