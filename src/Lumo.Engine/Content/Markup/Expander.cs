@@ -88,7 +88,7 @@ internal sealed class Expander(ResourceFolder folder, Faults faults)
     {
         var name = written["Of"] ?? "";
         written["Of"] = null;
-        if (folder.PathOf(name) is not { } path)
+        if ((folder.PathOf(name) ?? folder.PartPath(name)) is not { } path)
         {
             faults.Add(written.Source, $"There is no template \"{name}\".");
             return null;
