@@ -1,0 +1,34 @@
+namespace Lumo;
+
+/// <summary>A group that glides between a folded and a spread spacing.</summary>
+public abstract class AutoSpreadFold : Component
+{
+    public float foldSpace, spreadSpace, animationTime;
+
+    protected float currentSpace;
+
+    Tween? tween;
+
+    public bool isAnimation => tween is { Active: true };
+
+    public abstract void Fold();
+
+    public abstract void Spread();
+
+    /// <summary>Gives the group <see cref="currentSpace"/>.</summary>
+    public abstract void UpdateSpace();
+
+    public void DoAnimation()
+    {
+        if (isAnimation) UpdateSpace();
+    }
+
+    protected void Glide(float from, float to)
+    {
+        tween?.Kill();
+        currentSpace = from;
+        tween = Tween.To(() => currentSpace, space => currentSpace = space, to, animationTime, this).OnDone(UpdateSpace);
+    }
+
+    protected override void OnStep() => DoAnimation();
+}
