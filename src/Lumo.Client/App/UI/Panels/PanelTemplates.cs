@@ -22,8 +22,14 @@ sealed class PanelTemplates<T>(string folder, Action<T> prepare) where T : Compo
             return null;
         }
 
+        Add(name, template);
+        return template;
+    }
+
+    public void Add(string name, T template)
+    {
         prepare(template);
-        return _loaded[name] = template;
+        _loaded[name] = template;
     }
 
     /// <summary>An active copy, in front of its siblings but out of sight until its entrance places it. Tells the user when there is none.</summary>

@@ -11,7 +11,8 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
     /// <summary>Shared by the action choosers while a combination is being edited.</summary>
     public bool isActionCombine;
 
-    readonly PanelTemplates<BasePopupPanel> panelLib = new("UIPopupPanels", template => template.InitializeComponent());
+    internal readonly PanelTemplates<BasePopupPanel> panelLib = new("UIPopupPanels", template => template.InitializeComponent());
+
     readonly Dictionary<string, BasePopupPanel> panelDic = [];
     PointerGate popupPanelRaycaster;
     BasePopupPanel? enterPanel;
@@ -49,7 +50,7 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
             panel.OnLoad(data);
             MessageManager.Instance.BroadcastMessage(MessageManager.MSG_ON_POPPANEL_LOAD, this, panel);
         }, panel);
-        if (!panel.Closed) Enter(panel);
+        if (!panel.isPopping) Enter(panel);
         return true;
     }
 

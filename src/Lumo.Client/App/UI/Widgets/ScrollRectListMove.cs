@@ -105,7 +105,7 @@ public class ScrollRectListMove : Component
         (currentIndex, freeMovePos) = (index, listStartPos[index]);
 
         // Left to glide, the area would pull against the snap.
-        scrollRect.Velocity = Vector2.Zero;
+        scrollRect.Stop();
         rectTransformMove.DoMove(target, -listStartPos[index]);
     }
 
