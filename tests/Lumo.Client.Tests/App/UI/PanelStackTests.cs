@@ -1,4 +1,5 @@
 using Lumo.App.Panel;
+using Orvin.Framework.Localization;
 
 namespace Lumo.Client.Tests;
 
@@ -177,14 +178,14 @@ public class PanelStackTests : PanelTest
         foreach (var (disabled, stays, stack) in new[] { (true, false, "A B"), (false, true, "A B"), (false, false, "A") })
         {
             (top.disableBackKey, top.stays) = (disabled, stays);
-            Play("back");
+            Play("key back");
             Settle();
             Assert.Equal((stack, false), (Stack, home.IsTiming));
         }
 
-        Play("back");
+        Play("key back");
         Advance(2.6);
-        Play("back");
+        Play("key back");
         Assert.Equal((true, false), (home.IsTiming, Loop.Quitting));
         Advance(1.5);
         Input.Press(Key.Escape);
@@ -197,7 +198,7 @@ public class PanelStackTests : PanelTest
     {
         Open("A B");
         Assert.False(Panels.PushPanel("NoSuchPanel"));
-        Assert.Equal(2, Logged.Count(line => line.Contains("Panel not found: NoSuchPanel")));
+        ExpectLogged("Panel not found: NoSuchPanel");
         ExpectLogged("This is not available yet");
 
         var restored = false;
