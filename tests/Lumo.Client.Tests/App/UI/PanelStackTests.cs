@@ -194,12 +194,21 @@ public class PanelStackTests : PanelTest
     }
 
     [Fact]
+    public void The_back_key_leaves_the_stack_alone_while_a_dialog_is_open()
+    {
+        Open("A B");
+        Assert.True(UIDialogManager.Instance.ShowDialogMessageBox("Title", "Text", "OK", null));
+        Panels.OnBackKeyPressed();
+        Assert.Equal("A B", Stack);
+    }
+
+    [Fact]
     public void A_missing_panel_or_popup_tells_the_user_and_changes_nothing()
     {
         Open("A B");
         Assert.False(Panels.PushPanel("NoSuchPanel"));
         ExpectLogged("Panel not found: NoSuchPanel");
-        ExpectLogged("This is not available yet");
+        Play("wait text \"This is not available yet\"\npicture not-available");
 
         var restored = false;
         Assert.False(Popups.PushPanel("NoSuchPopup", new ProduceAssetPanelData { onExit = () => restored = true }));

@@ -13,7 +13,7 @@ public class FrontLayout : Component
     internal void Apply()
     {
         if (Node is not RectNode rect) return;
-        if (controlTop) rect.OffsetMax = rect.OffsetMax with { Y = -GetTopOffset() };
-        if (controlBottom) rect.OffsetMin = rect.OffsetMin with { Y = GetBottomOffset() };
+        if (controlTop) rect.SetTop(GetTopOffset());
+        if (controlBottom) rect.SetBottom(GetBottomOffset());
     }
 }

@@ -1,5 +1,3 @@
-using Lumo.App.Panel;
-
 namespace Lumo.App.Panel;
 
 /// <summary>The templates of one folder, each loaded and prepared once.</summary>

@@ -12,7 +12,7 @@ public class loadingIgnoreFrontLayout : Component
     {
         if (ignoreTop) top = UIPanelManager.statusBarHeight;
         if (ignoreBottom) bottom = UIPanelManager.bottomBarHeight;
-        Rect.OffsetMax = Rect.OffsetMax with { Y = top };
-        Rect.OffsetMin = Rect.OffsetMin with { Y = -bottom };
+        Rect.SetTop(-top);
+        Rect.SetBottom(-bottom);
     }
 }
