@@ -1,0 +1,35 @@
+namespace Lumo;
+
+public enum SceneDownloadResult { success = 0, cancel = 1, failed = 2 }
+
+/// <summary>An invitation into a map that is not on the device yet: all that its banner needs of stage, room, avatar and server.</summary>
+public interface IMapInvitation
+{
+    /// <summary>The three events tell of every scene's download, by asset name.</summary>
+    event Action<string>? onStartDownloadScene;
+
+    event Action<string, float>? onDownloadingScene;
+
+    event Action<string, SceneDownloadResult>? onEndDownloadScene;
+
+    string AssetName { get; }
+
+    string MapName { get; }
+
+    /// <summary>The user is in a random-matching room.</summary>
+    bool IsMatch { get; }
+
+    /// <summary>The own avatar has unsaved edits.</summary>
+    bool ConfigChanged { get; }
+
+    Task CancelDownloadScene();
+
+    void ToastRoomException();
+
+    Task<bool> SaveSelf();
+
+    /// <summary>Drops the edits and clears <see cref="ConfigChanged"/>.</summary>
+    Task Undo();
+
+    Task AcceptInvite();
+}

@@ -1,0 +1,156 @@
+using Lumo.App.Panel;
+
+namespace Lumo;
+
+/// <summary>
+/// Follows the download behind an invitation and accepts when it has succeeded. It belongs to the record and not to a banner, so
+/// that it hears the download from its start and acts once, whichever banners show the record meanwhile.
+/// </summary>
+sealed class MapDownload
+{
+    const int Drop = 1, Save = 2;
+
+    readonly IMapInvitation invitation;
+    SceneDownloadResult? earlyResult;
+    bool _downloadComplete = true, queued;
+
+    public MapDownload(UINotificationData record)
+    {
+        Record = record;
+        invitation = record.data as IMapInvitation ?? throw new ArgumentException("A download banner needs its invitation.", nameof(record));
+        invitation.onStartDownloadScene += StartDownloading;
+        invitation.onDownloadingScene += Downloading;
+        invitation.onEndDownloadScene += FinishDownloading;
+    }
+
+    public UINotificationData Record { get; }
+
+    public float Progress { get; private set; }
+
+    /// <summary>The banner was swiped away, replaced or removed: the end of the download accepts nothing.</summary>
+    public bool Abandoned { get; private set; }
+
+    public void OnQueued()
+    {
+        queued = true;
+        if (earlyResult is { } result) FinishDownloading(invitation.AssetName, result);
+    }
+
+    public async Task CancelDownloading()
+    {
+        if (Abandoned) return;
+        Abandoned = true;
+        try
+        {
+            if (!_downloadComplete) await invitation.CancelDownloadScene();
+        }
+        finally
+        {
+            StopListening();
+        }
+    }
+
+    void StartDownloading(string assetName)
+    {
+        if (!IsOwn(assetName, "Start", invitation.AssetName)) return;
+        _downloadComplete = false;
+        Log("Started downloading " + assetName);
+    }
+
+    void Downloading(string assetName, float progress)
+    {
+        if (IsOwn(assetName, "Downloading", invitation.AssetName)) (_downloadComplete, Progress) = (false, progress);
+    }
+
+    void FinishDownloading(string assetName, SceneDownloadResult result)
+    {
+        if (!IsOwn(assetName, "End", invitation.MapName)) return;
+        if (!queued)
+        {
+            // A cancellation this early is that of the download which this one replaces.
+            if (result != SceneDownloadResult.cancel) (earlyResult, _downloadComplete) = (result, true);
+            return;
+        }
+
+        Log($"Finished with result {result}");
+        _downloadComplete = true;
+        StopListening();
+        if (result == SceneDownloadResult.success) Progress = 1;
+
+        if (Abandoned) ToastFailure(result, Outcome.Plain);
+        else if (invitation.IsMatch) RefuseInMatch();
+        else if (invitation.ConfigChanged) AskAboutEdits(result);
+        else Conclude(result, null).Forget();
+    }
+
+    void RefuseInMatch()
+    {
+        invitation.ToastRoomException();
+        Leave();
+    }
+
+    void AskAboutEdits(SceneDownloadResult result) => UIDialogManager.Instance.ShowDialog3Buttons(
+        Locale.GetText(LocaleKey.UINotificationDownload_FinishDownloading_ShowDialog3Buttons),
+        Locale.GetText(LocaleKey.UINotificationDownload_FinishDownloading_ShowDialog3Buttons1),
+        Locale.GetText(LocaleKey.UINotificationDownload_FinishDownloading_ShowDialog3Buttons2),
+        Locale.GetText(LocaleKey.UINotificationDownload_FinishDownloading_ShowDialog3Buttons3),
+        Locale.GetText(LocaleKey.UINotificationDownload_FinishDownloading_ShowDialog3Buttons4),
+        answer =>
+        {
+            if (answer is Drop or Save) Conclude(result, answer).Forget();
+            else if (result == SceneDownloadResult.success) Leave();
+        });
+
+    /// <param name="edits">What to do with unsaved edits first.</param>
+    async Task Conclude(SceneDownloadResult result, int? edits)
+    {
+        try
+        {
+            if (edits == Save && !await invitation.SaveSelf()) return;
+            if (edits == Drop) await invitation.Undo();
+            if (result == SceneDownloadResult.success) await invitation.AcceptInvite();
+            else ToastFailure(result, edits == Save ? Outcome.Saved : edits == Drop ? Outcome.Dropped : Outcome.Plain);
+        }
+        finally
+        {
+            Leave();
+        }
+    }
+
+    void Leave() => UINotificationManager.Instance.Dismiss(Record, ignoreCall: true);
+
+    void StopListening()
+    {
+        invitation.onStartDownloadScene -= StartDownloading;
+        invitation.onDownloadingScene -= Downloading;
+        invitation.onEndDownloadScene -= FinishDownloading;
+    }
+
+    bool IsOwn(string assetName, string step, string ownName)
+    {
+        if (assetName != invitation.AssetName) Log($"Wrong {step} map: [{assetName}, {ownName}]");
+        return assetName == invitation.AssetName;
+    }
+
+    void Log(string line) => EngineLog.Info(line);
+
+    static void ToastFailure(SceneDownloadResult result, Outcome keys)
+    {
+        if (result == SceneDownloadResult.success) return;
+        UIDialogManager.Instance.Toast(Locale.GetText(result == SceneDownloadResult.cancel ? keys.Cancelled : keys.Failed));
+    }
+
+    sealed record Outcome(string Cancelled, string Failed)
+    {
+        public static readonly Outcome Plain = new(
+            LocaleKey.UINotificationDownload_FinishDownloading_Toast, LocaleKey.UINotificationDownload_FinishDownloading_Toast1);
+
+        public static readonly Outcome Saved = new(
+            LocaleKey.UINotificationDownload_FinishDownloading_ShowDialog3Buttons_Toast,
+            LocaleKey.UINotificationDownload_FinishDownloading_ShowDialog3Buttons_Toast1);
+
+        public static readonly Outcome Dropped = new(
+            LocaleKey.UINotificationDownload_FinishDownloading_ShowDialog3Buttons_Toast2,
+            LocaleKey.UINotificationDownload_FinishDownloading_ShowDialog3Buttons_Toast3);
+    }
+}

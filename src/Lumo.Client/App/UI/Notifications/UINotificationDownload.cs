@@ -1,0 +1,24 @@
+namespace Lumo;
+
+/// <summary>Shows the progress of a <see cref="MapDownload"/>. It has no time-out; leaving cancels the download.</summary>
+public class UINotificationDownload : UINotificationBase
+{
+    public Image progress;
+
+    MapDownload? download;
+
+    public override void Init(UINotificationData data)
+    {
+        download = UINotificationManager.Instance.Download;
+        base.Init(data);
+        OnFrame();
+    }
+
+    public override void PlayExitAnimation(bool ignoreCall)
+    {
+        base.PlayExitAnimation(ignoreCall);
+        download?.CancelDownloading().Forget();
+    }
+
+    protected override void OnFrame() => progress.FillAmount = download?.Progress ?? 0;
+}
