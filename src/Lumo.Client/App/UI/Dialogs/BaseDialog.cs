@@ -1,5 +1,3 @@
-using System.Reflection;
-
 namespace Lumo.App.Panel;
 
 /// <summary>Runs once the dialog has faded out, with the code of the pressed button.</summary>
@@ -21,23 +19,7 @@ public abstract class BaseDialog : Component
     public abstract void InitDialog(string title, string content, string[] buttonTexts, int defaultButton = 0);
 
     /// <summary>Fills the empty public component fields from the objects of the same name; of several the last one wins.</summary>
-    public void InitializeComponent()
-    {
-        var empty = GetType().GetFields(BindingFlags.Instance | BindingFlags.Public)
-            .Where(field => field.FieldType.IsAssignableTo(typeof(Component)) && IsNone(field.GetValue(this))).ToLookup(field => field.Name);
-        if (empty.Count == 0) return;
-
-        List<Node> nodes = [];
-        AllInChildren(nodes, inactive: true);
-        foreach (var node in nodes)
-        {
-            foreach (var field in empty[node.Name])
-            {
-                if (node.Object.Get(field.FieldType).OrNull() is { } component) field.SetValue(this, component);
-                else EngineLog.Warn("Component not found: " + field.Name);
-            }
-        }
-    }
+    public void InitializeComponent() => FieldBinder.Bind(this);
 
     protected virtual void OnClick(int result) => UIDialogManager.Instance.DialogResult(this, result);
 

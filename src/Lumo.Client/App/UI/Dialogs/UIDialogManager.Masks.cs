@@ -9,6 +9,7 @@ public partial class UIDialogManager
     ReconnectMask? m_ReconnectMask;
     WindowMaskDialog? windowMaskDialog;
     NetErrorRetryDialog? _netErrorRetryDialog;
+    LumoUIAnimation? photoMask;
     IPortalPopup? portalPopup;
     IMapLoadingDialog? mapLoading;
     bool m_mapLoadingStatus;
@@ -89,6 +90,14 @@ public partial class UIDialogManager
         }
 
         HideBackground();
+    }
+
+    /// <summary>One flash of a camera.</summary>
+    public void PhotoMask()
+    {
+        if (Overlay(ref photoMask, "UIItems/photoMask", DialogLayer).OrNull() is not { } flash) return;
+        flash.destroyAfterFinish = true;
+        flash.StartBlink();
     }
 
     public void ShowMapLoadingDialog(object? mapData = null, Action? callback = null)

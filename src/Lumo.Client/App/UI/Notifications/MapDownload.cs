@@ -132,7 +132,7 @@ sealed class MapDownload
         return assetName == invitation.AssetName;
     }
 
-    void Log(string line) => EngineLog.Info(line);
+    void Log(string line) => DebugTool.D(line, this, DebugTool.Type.Warning);
 
     static void ToastFailure(SceneDownloadResult result, Outcome keys)
     {

@@ -2,15 +2,37 @@ namespace Lumo.App.Panel;
 
 public class PopupDialog2ButtonsWithInput : TwoButtonDialog
 {
+    const float LiftSeconds = 0.3f, LiftMargin = 50;
+
     public TextInput iptContent;
     public TextGraphic placeholder;
+
+    /// <summary>The window, which makes room for a keyboard while the input is selected.</summary>
+    public RectNode rectPanel;
+
+    bool isMoveEnd;
 
     public override void InitDialog(string title, string content, string[] buttonTexts, int defaultButton = 0)
     {
         SetUp(title, buttonTexts, defaultButton);
         placeholder.Text = content;
+        iptContent.Selected.Add(_ => Lift(true));
     }
 
     protected override void OnClick(int result) =>
         UIDialogManager.Instance.DialogResult(this, result, iptContent.Text == "" ? placeholder.Text : iptContent.Text);
+
+    void Lift(bool up)
+    {
+        if (isMoveEnd == up) return;
+        isMoveEnd = up;
+        Tween.KillAll(rectPanel);
+        rectPanel.MoveYTo(up ? rectPanel.Area.Height * 0.5f + LiftMargin : 0, LiftSeconds).RealTime();
+    }
+
+    protected override void OnFrame()
+    {
+        // Pressing a button deselects the input; the button must not slide away from under the pointer before the release.
+        if (!iptContent.Focused && Input.TouchCount == 0) Lift(false);
+    }
 }

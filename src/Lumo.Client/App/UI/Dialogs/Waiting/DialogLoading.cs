@@ -14,6 +14,7 @@ public class DialogLoading : BaseDialog
     const float IdleFill = 0.436f, FinishedFill = 0.467f;
 
     public Image loadingImage;
+    public LumoUIAnimation breathImage, uiRotate;
 
     readonly List<string> loadingAssets = [];
     AssetManager? source;
@@ -27,6 +28,8 @@ public class DialogLoading : BaseDialog
 
     public void SetLoadingInfo(LoadingDialogInfo? loadingInfo)
     {
+        uiRotate.StopRotate();
+        breathImage.StopBreath(now: true);
         StopListening();
         loadingAssets.Clear();
         (loadingDialogInfo, loadedCount, progress) = (loadingInfo, 0, 0);
@@ -41,6 +44,7 @@ public class DialogLoading : BaseDialog
         source.onLoadingAsset += OnAssetLoading;
         source.onFinishLoadAsset += OnFinishAssetLoad;
 
+        breathImage.StartBreath();
         loadingImage.FillAmount = 0;
         loadingImage.Node.LocalRotation = Quaternion.Identity;
     }
@@ -59,6 +63,7 @@ public class DialogLoading : BaseDialog
         if (!loadingAssets.Contains(assetName)) return;
         if (share >= 0) loadingImage.FillAmount = progress = (loadedCount + Math.Min(share, 1)) / loadingDialogInfo!.assets.Length;
         if (progress < 1) return;
+        breathImage.StopBreath(now: false);
         Spin(FinishedFill);
     }
 
@@ -70,5 +75,6 @@ public class DialogLoading : BaseDialog
     void Spin(float fill)
     {
         loadingImage.FillAmount = fill;
+        uiRotate.StartRotate();
     }
 }

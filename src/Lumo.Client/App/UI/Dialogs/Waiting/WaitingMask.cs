@@ -1,3 +1,5 @@
+using Lumo.App.Tool;
+
 namespace Lumo.App.Panel;
 
 /// <summary>A card with a ring and a text that blocks the screen. It is reused, also in the middle of its exit.</summary>
@@ -25,7 +27,7 @@ public abstract class WaitingMask : BaseDialog
     {
         Tween.KillAll(this);
         SetOpacity(1);
-        contentText.Text = content;
+        contentText.Text = DataTool.SetTextWithEllipsis(contentMask, content);
         Ui.Rebuild(layout);
     }
 
