@@ -1,6 +1,6 @@
 using Lumo.App.Tool;
 
-namespace Lumo.Client.Tests.App.UI;
+namespace Lumo.Client.Tests;
 
 public class BannerTests : DialogTest
 {

@@ -1,7 +1,7 @@
 using Lumo.App.Panel;
 using Orvin.Framework.Localization;
 
-namespace Lumo.Client.Tests.App.UI;
+namespace Lumo.Client.Tests;
 
 /// <summary>The start scene with a plain page below the dialogs.</summary>
 public abstract class DialogTest : ClientTest

@@ -1,7 +1,7 @@
 using Lumo.App.Panel;
 using Lumo.App.Tool;
 
-namespace Lumo.Client.Tests.App.UI;
+namespace Lumo.Client.Tests;
 
 public class DialogTests : DialogTest
 {

@@ -1,7 +1,7 @@
 using Lumo.App.Panel;
 using Lumo.AssetBundles;
 
-namespace Lumo.Client.Tests.App.UI;
+namespace Lumo.Client.Tests;
 
 public class MaskTests : DialogTest
 {
