@@ -68,7 +68,9 @@ public abstract class ServerTest : IAsyncLifetime
             "pat_clothes_01 | clothes | Dots | 圆点 | id=11\npat_clothes_07 | clothes | Check | 格子 | id=17 rarity=1");
         Write("catalogue/avatar/outfits/cf_toon_default_character_config.json", Avatar("cf_top_school"));
 
-        Server = await LumoServer.StartAsync(Options());
+        var options = Options();
+        Configure(options);
+        Server = await LumoServer.StartAsync(options);
         Server.CodeSent += code => Codes[code.Phone] = code.Code;
     }
 
@@ -77,6 +79,10 @@ public abstract class ServerTest : IAsyncLifetime
         await Server.DisposeAsync();
         Directory.Delete(Root, recursive: true);
         GC.SuppressFinalize(this);
+    }
+
+    private protected virtual void Configure(ServerOptions options)
+    {
     }
 
     internal ServerOptions Options(string data = "data") => new()

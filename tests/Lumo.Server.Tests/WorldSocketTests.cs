@@ -1,0 +1,343 @@
+using System.Collections.Concurrent;
+using System.Net.Sockets;
+using Com.Orvin.Protobuf.Common;
+using Com.Orvin.Protobuf.Im;
+using Com.Orvin.Protobuf.World;
+using Com.Orvin.Protobuf.World.Action;
+using Google.Protobuf;
+using Lumo.Protocol;
+using Lumo.Server.Http;
+using Lumo.Server.People;
+using Lumo.Server.World;
+using Lumo.Testing;
+using Microsoft.Extensions.Time.Testing;
+using static Lumo.Server.Tests.Protocol.SchemaTests;
+
+namespace Lumo.Server.Tests;
+
+public sealed class WorldSocketTests : ServerTest
+{
+    readonly FakeTimeProvider _clock = new(DateTimeOffset.UtcNow);
+    readonly ConcurrentQueue<string> _log = new();
+
+    Visitors Visitors => Server.Backend.Area<Visitors>();
+
+    private protected override void Configure(ServerOptions options) => (options.Clock, options.Log) = (_clock, _log.Enqueue);
+
+    [Fact]
+    public async Task BytesWrittenByHandAreAnsweredAndTheProbeIsNot()
+    {
+        using var socket = new TcpClient { ReceiveTimeout = 30_000 };
+        await socket.ConnectAsync(Server.Endpoints.World);
+        socket.GetStream().Write(Hex("00 04 08 2A 10 02"));
+
+        var reply = new byte[socket.GetStream().ReadByte()];
+        socket.GetStream().ReadExactly(reply);
+        Assert.Matches("^080110031A..0A..0A03393032.*202A$", Convert.ToHexString(reply));
+    }
+
+    [Fact]
+    public async Task BeforeTheSignInOnlyHeartbeatsAreServed()
+    {
+        var ada = Person();
+        using var client = new ScriptedClient(Server.Endpoints.World, probe: false);
+        Switches.Do("latest-version", "7");
+        Switches.Do("content-stamp", "1700000000000");
+
+        var beat = await client.BeatAsync(version: 6);
+        Assert.Equal(("0", true, false, 1700000000000), (beat.Resp.Code, beat.MandatoryUpgrade, beat.EnableLastModified, beat.LastCheckedTime));
+        Assert.False((await client.BeatAsync(version: 7)).MandatoryUpgrade);
+        Assert.Equal("900", (await client.ResultAsync(LumoMsgType.ExitWorldReq)).Code);
+        Assert.Equal("902", (await client.SignInAsync("")).Resp.Code);
+        Assert.Equal("903", (await client.SignInAsync("unknown")).Resp.Code);
+        Assert.Equal(ReenterWorldTypeEnum.NotAvailable, (await client.SignInAsync(ada.Token)).ReenterWorldType);
+        Assert.Equal("0", (await client.ResultAsync(LumoMsgType.ExitWorldReq)).Code);
+        Assert.Equal("900", (await client.SignInAsync(Person().Token)).Resp.Code);
+        Assert.DoesNotContain(_log, line => line.Contains(ada.Token));
+    }
+
+    [Fact]
+    public async Task EveryRequestGetsOneReplyInTheUsersLanguageAndNothingElseGetsAny()
+    {
+        var ada = Person();
+        await Post(ada, "/user/property");
+        using var client = await Join(ada);
+        var sent = Enumerable.Range(3, 110).Select(number => (LumoMsgType)number).Select(type => (Type: type, Seq: client.Send(type))).ToList();
+        await client.BeatAsync(channel: 0);
+
+        var replies = client.Received[1..^1];
+        Assert.Equal(sent.Where(one => one.Type.ReplyType() != null).Select(one => (one.Type.ReplyType()!.Value, one.Seq)),
+            replies.Select(reply => (reply.MsgType, reply.AckId)));
+        Assert.Equal(replies.Length, replies.Select(reply => reply.Seq).Except([0UL]).Count());
+        Assert.Empty(replies.Single(reply => reply.MsgType == LumoMsgType.CloseInvitationFriendListReq).Payload);
+        Assert.Equal(new BaseResp { Code = "1006", Desc = "You're no longer in that place" },
+            ScriptedClient.ResultOf(replies.Single(reply => reply.MsgType == LumoMsgType.GetUserWorldInfoResp)));
+        Assert.Equal("你已经离开那里了", (await client.ResultAsync(LumoMsgType.GetUserWorldInfoReq)).Desc);
+        Assert.Equal("907", (await client.ResultAsync(LumoMsgType.MoveReq)).Code);
+    }
+
+    [Fact]
+    public async Task AHandlerRepliesBeforeItsPushesWhichAreAcknowledgedAndNotRepeated()
+    {
+        var (ada, bo) = (Person(), Person());
+        var acknowledged = new ConcurrentQueue<(long, ulong)>();
+        Switches.Heard += (account, message) =>
+        {
+            if (message.MsgType == LumoMsgType.ImMsgPushResp) acknowledged.Enqueue((account, message.AckId));
+        };
+        Server.Backend.Routes.World.Ask<ImSendMsgReq>(LumoMsgType.ImSendMsgReq, (speaker, line) =>
+        {
+            var push = new ImMsgPushReq { SenderId = (ulong)speaker.Id, Content = line.Content };
+            speaker.Push(LumoMsgType.ImMsgPushReq, push);
+            Visitors.Find(bo.Id)!.Push(LumoMsgType.ImMsgPushReq, push);
+            return new ImSendMsgResp { MsgId = 5 };
+        });
+        using var first = await Join(ada);
+        using var second = await Join(bo);
+
+        var reply = await first.AskAsync<ImSendMsgResp>(LumoMsgType.ImSendMsgReq, new ImSendMsgReq { Content = "Hello" });
+        Assert.Equal(("0", 5UL), (reply.Resp.Code, reply.MsgId));
+        foreach (var client in new[] { first, second })
+        {
+            Assert.Equal("Hello", (await client.PushAsync<ImMsgPushReq>(LumoMsgType.ImMsgPushReq)).Content);
+            await client.BeatAsync();
+        }
+
+        Assert.Equal([3, 55, 56, 1], first.Received.Select(message => (int)message.MsgType));
+        Assert.Equal([(ada.Id, first.Received[2].Seq), (bo.Id, second.Received[1].Seq)], acknowledged.Order());
+    }
+
+    [Fact]
+    public async Task AHandlerMayRefuseWithDataAndItsFaultEndsNothing()
+    {
+        Server.Backend.Routes.World.Ask<ClickActionReq>(LumoMsgType.ClickActionReq, (_, click) => click.ActionId == 1
+            ? throw new Refusal("motionPay") { Payload = new ClickActionResp { EventId = 9 } }
+            : throw new InvalidOperationException("Out of order"));
+        using var client = await Join(Person());
+
+        Assert.Equal("800", (await client.ResultAsync(LumoMsgType.ClickActionReq)).Code);
+        Assert.Contains(_log, line => line.Contains("Out of order"));
+        var reply = await client.AskAsync<ClickActionResp>(LumoMsgType.ClickActionReq, new ClickActionReq { ActionId = 1 });
+        Assert.Equal(("1014", 9UL), (reply.Resp.Code, reply.EventId));
+    }
+
+    [Fact]
+    public async Task ASecondConnectionReplacesTheFirstSilently()
+    {
+        var ada = Person();
+        using var first = await Join(ada);
+        var place = await Enter(ada);
+        using var second = new ScriptedClient(Server.Endpoints.World);
+
+        Assert.Equal(ReenterWorldTypeEnum.Available, (await second.SignInAsync(ada.Token)).ReenterWorldType);
+        await first.EndAsync();
+        Assert.Single(first.Received);
+        Switches.Do("toast", "Still here");
+        Assert.Equal("Still here", (await second.PushAsync<CommonPushReq>(LumoMsgType.CommonPushReq)).Resp.Desc);
+        Assert.Equal(UserOnlineStatus.Idle, await InLoop(() => Visitors.StatusOf(ada.Id)));
+        Assert.Empty(place.Left);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task ADeadTokenEndsItsConnectionAndOnlyASignInElsewhereIsAnnounced(bool elsewhere)
+    {
+        var ada = Person();
+        using var client = await Join(ada);
+        var place = await Enter(ada);
+
+        if (elsewhere) Switches.Do("other-device");
+        else await Post(ada, "/logout");
+
+        Assert.Equal("904", (await client.BeatAsync()).Resp.Code);
+        Assert.Equal("900", (await client.ResultAsync(LumoMsgType.ExitWorldReq)).Code);
+        Assert.Equal(elsewhere, client.Received.Any(message => message.MsgType == LumoMsgType.ForceDisconnectPushReq));
+        Assert.Equal([PlayerChangeReason.UserLogout], place.Left);
+        Assert.Equal(OnlineStatus.Offline, Server.Backend.Presence[ada.Id]);
+        await Wait(1);
+        await client.EndAsync();
+        using var again = new ScriptedClient(Server.Endpoints.World);
+        Assert.Equal("903", (await again.SignInAsync(ada.Token)).Resp.Code);
+    }
+
+    [Theory]
+    [InlineData(119, true)]
+    [InlineData(120, false)]
+    public async Task PlaceAndStatusAreHeldForTwoMinutes(int seconds, bool held)
+    {
+        var ada = Person();
+        using var lost = await Join(ada);
+        var place = await Enter(ada);
+        (await Post(ada, "/user/online-status/modify", ("status", 2))).Ok();
+        var offline = new TaskCompletionSource<OnlineStatus>(TaskCreationOptions.RunContinuationsAsynchronously);
+        Server.Backend.Presence.Changed += (_, status) => offline.TrySetResult(status);
+
+        Switches.Do("drop-socket", $"{ada.Id}");
+        Assert.Equal(OnlineStatus.Offline, await offline.Task.WaitAsync(TimeSpan.FromSeconds(30)));
+        await Wait(seconds);
+        using var back = new ScriptedClient(Server.Endpoints.World);
+        Assert.Equal(held, (await back.SignInAsync(ada.Token)).ReenterWorldType == ReenterWorldTypeEnum.Available);
+        await Wait(5);
+
+        Assert.Equal(held ? "0" : "1006", (await back.ResultAsync(LumoMsgType.GetUserWorldInfoReq)).Code);
+        Assert.Equal(held ? UserOnlineStatus.Busy : UserOnlineStatus.Idle, await InLoop(() => Visitors.StatusOf(ada.Id)));
+        await back.ResultAsync(LumoMsgType.ExitWorldReq);
+        Assert.Equal([held ? PlayerChangeReason.UserExitWorld : PlayerChangeReason.UserLogout], place.Left);
+    }
+
+    [Fact]
+    public async Task AMinuteOfSilenceEndsAConnection()
+    {
+        using var silent = await Join(Person());
+        using var beating = await Join(Person());
+
+        await Wait(59);
+        await beating.BeatAsync();
+        await Wait(59);
+
+        await silent.EndAsync();
+        Assert.Equal("0", (await beating.BeatAsync()).Resp.Code);
+    }
+
+    [Fact]
+    public async Task MoreThanSixtyRequestsASecondAreRefused()
+    {
+        using var client = await Join(Person());
+        var results = await Task.WhenAll(Enumerable.Range(0, 61).Select(_ => client.ResultAsync(LumoMsgType.ExitWorldReq)));
+        await Wait(1);
+
+        Assert.Equal([.. Enumerable.Repeat("0", 59), "10105", "10105"], results.Select(result => result.Code));
+        Assert.Equal("0", (await client.ResultAsync(LumoMsgType.ExitWorldReq)).Code);
+    }
+
+    [Fact]
+    public async Task ARestartEndsConnectionsAndKeepsTokens()
+    {
+        var ada = Person();
+        using var before = await Join(ada);
+        await Enter(ada);
+
+        await Server.RestartAsync();
+        await before.EndAsync();
+        using var after = new ScriptedClient(Server.Endpoints.World);
+        Assert.Equal(new LoginResp { Resp = new() { Code = "0" } }, await after.SignInAsync(ada.Token));
+    }
+
+    [Fact]
+    public async Task RulesMeetSocketRequests()
+    {
+        using var client = await Join(Person());
+        ulong Ask(Outcome outcome, string value = "")
+        {
+            Switches.Add(new Rule("EXIT_WORLD_REQ", outcome, value) { Times = 1 });
+            return client.Send(LumoMsgType.ExitWorldReq);
+        }
+
+        Assert.Equal("800", ScriptedClient.ResultOf(await client.ReplyAsync(Ask(Outcome.Fail))).Code);
+        Assert.Equal("1034", ScriptedClient.ResultOf(await client.ReplyAsync(Ask(Outcome.Code, "1034"))).Code);
+        var broken = await client.ReplyAsync(Ask(Outcome.Body));
+        Assert.Throws<InvalidProtocolBufferException>(() => ScriptedClient.ResultOf(broken));
+
+        var (slow, held) = (Ask(Outcome.Slow, "2000"), Ask(Outcome.Hold));
+        await client.BeatAsync();
+        Assert.DoesNotContain(client.Received, message => message.AckId == slow);
+        await Wait(2);
+        await client.ReplyAsync(slow);
+        Assert.DoesNotContain(client.Received, message => message.AckId == held);
+        Switches.Clear();
+        await client.ReplyAsync(held);
+
+        Switches.Map(LumoMsgType.InvitationReq, _ => new InvitationResp { CountdownDuration = 30 });
+        Assert.Equal(30, (await client.AskAsync<InvitationResp>(LumoMsgType.InvitationReq)).CountdownDuration);
+        Ask(Outcome.Drop);
+        await client.EndAsync();
+    }
+
+    [Theory]
+    [InlineData("02 0F 01", false)]
+    [InlineData("05 08 01 10 E7 07", false)]
+    [InlineData("08 08 01 10 3A 1A 02 0A 7F", false)]
+    [InlineData("FF FF FF FF FF", true)]
+    [InlineData("81 80 40", true)]
+    [InlineData("80 80 80 80 08", true)]
+    public async Task MalformedFramesAreLoggedAndHarmNobodyElse(string bytes, bool ends)
+    {
+        using var bystander = await Join(Person());
+        using var client = await Join(Person());
+
+        client.SendBytes(Hex(bytes));
+        await (ends ? client.EndAsync() : client.BeatAsync());
+
+        Assert.Single(_log, line => line.StartsWith("World connection"));
+        Assert.Equal("0", (await bystander.BeatAsync()).Resp.Code);
+    }
+
+    [Fact]
+    public async Task APeerThatNeverReadsIsCutOff()
+    {
+        var ada = Person();
+        var online = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        Server.Backend.Presence.Changed += (_, _) => online.TrySetResult();
+        using var deaf = new TcpClient { ReceiveBufferSize = 4096 };
+        await deaf.ConnectAsync(Server.Endpoints.World);
+        deaf.GetStream().WriteFrame(new LumoMsg { Seq = 1, MsgType = LumoMsgType.LoginReq, Payload = new LoginReq { Token = ada.Token }.ToByteString() });
+        await online.Task.WaitAsync(TimeSpan.FromSeconds(30));
+
+        var notice = new CommonPushReq { Resp = new() { Desc = new string('x', 1 << 20) } };
+        for (var i = 0; i < 40; i++)
+        {
+            Switches.Push(ada.Id, LumoMsgType.CommonPushReq, notice);
+        }
+
+        Assert.True(await InLoop(() => _log.Any(line => line.EndsWith("too much is waiting."))));
+    }
+
+    /// <summary>LUMO_FUZZ sets the number of frames for a long run.</summary>
+    [Fact]
+    public async Task GeneratedFramesBreakNothing()
+    {
+        var random = new Random(1);
+        using var client = await Join(Person());
+        Server.Options.WorldRequestRate = int.MaxValue;
+        for (var i = int.Parse(Environment.GetEnvironmentVariable("LUMO_FUZZ") ?? "3000"); i > 0; i--)
+        {
+            var noise = new byte[random.Next(12)];
+            random.NextBytes(noise);
+            var body = new LumoMsg { Seq = (ulong)i, MsgType = (LumoMsgType)random.Next(-2, 110), Payload = ByteString.CopyFrom(noise) }.ToByteArray();
+            if (i % 2 == 0) body[random.Next(body.Length)] = (byte)random.Next(256);
+            client.SendBytes([(byte)body.Length, .. body]);
+            if (i % 1000 == 1) Assert.Equal("0", (await client.BeatAsync()).Resp.Code);
+        }
+
+        Assert.DoesNotContain(_log, line => line.Contains("Exception"));
+        Assert.InRange(_log.Count, 2, 10);
+    }
+
+    Task<ScriptedClient> Join(User user) => ScriptedClient.JoinAsync(Server.Endpoints.World, user.Token);
+
+    Task<Place> Enter(User user) => InLoop(() => (Place)(Visitors.Find(user.Id)!.Place = new Place()));
+
+    Task<T> InLoop<T>(Func<T> work)
+    {
+        var task = new Task<T>(work, TaskCreationOptions.RunContinuationsAsynchronously);
+        Server.Backend.World.Post(task.RunSynchronously);
+        return task;
+    }
+
+    /// <summary>In the loop, so that the timers of earlier work exist.</summary>
+    Task Wait(int seconds) => InLoop(() =>
+    {
+        _clock.Advance(TimeSpan.FromSeconds(seconds));
+        return true;
+    });
+
+    sealed class Place : IWorldPlace
+    {
+        public List<PlayerChangeReason> Left { get; } = [];
+
+        public GetUserWorldInfoResp Describe() => new();
+
+        public void Leave(PlayerChangeReason reason) => Left.Add(reason);
+    }
+}
