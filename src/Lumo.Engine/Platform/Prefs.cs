@@ -42,6 +42,7 @@ public static class Prefs
         {
             _values = [];
             _file = Folders.Data == "" ? null : Path.Combine(Folders.Data, "preferences.json");
+            if (_file != null) SafeFile.RemoveUnfinished(Folders.Data, Path.GetFileName(_file));
             if (!File.Exists(_file)) return;
             try
             {

@@ -8,29 +8,18 @@ public static class SafeFile
 
     /// <summary>Writes beside the file, then renames. Only the user can read it.</summary>
     /// <param name="durable">Waits until the bytes are on the disk, so that they also outlast a loss of power.</param>
-    public static void Write(string path, ReadOnlySpan<byte> content, bool durable = true)
-    {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        var beside = $"{path}.{Environment.CurrentManagedThreadId}{Unfinished}";
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        try
-        {
-            using (var file = new FileStream(beside, options))
-            {
-                file.Write(content);
-                file.Flush(durable);
-            }
-            File.Move(beside, path, overwrite: true);
-        }
-        finally
-        {
-            File.Delete(beside);
-        }
-    }
+    public static void Write(string path, ReadOnlySpan<byte> content, bool durable = true) =>
+        Replace(path, content, static (file, bytes) => file.Write(bytes), durable);
 
     /// <inheritdoc cref="Write(string, ReadOnlySpan{byte}, bool)"/>
     public static void Write(string path, string text, bool durable = true) => Write(path, System.Text.Encoding.UTF8.GetBytes(text), durable);
+
+    /// <summary>A durable copy, which appears only when it is whole.</summary>
+    public static void Copy(string from, string to)
+    {
+        using var source = File.OpenRead(from);
+        Replace(to, source, static (file, source) => source.CopyTo(file), durable: true);
+    }
 
     /// <summary>For files that may be gone already or not be ours to delete: a failure is a warning in the log.</summary>
     public static void TryDelete(string path)
@@ -63,5 +52,26 @@ public static class SafeFile
         File.Move(path, aside);
         EngineLog.Warn($"{path} cannot be read and was moved to {Path.GetFileName(aside)}.");
         return aside;
+    }
+
+    static void Replace<T>(string path, T content, Action<Stream, T> write, bool durable) where T : allows ref struct
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        var beside = $"{path}.{Environment.CurrentManagedThreadId}{Unfinished}";
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        try
+        {
+            using (var file = new FileStream(beside, options))
+            {
+                write(file, content);
+                file.Flush(durable);
+            }
+            File.Move(beside, path, overwrite: true);
+        }
+        finally
+        {
+            File.Delete(beside);
+        }
     }
 }

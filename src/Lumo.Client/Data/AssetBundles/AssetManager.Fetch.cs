@@ -1,3 +1,5 @@
+using Lumo.App.Panel;
+
 namespace Lumo.AssetBundles;
 
 // How a load gets at a current file: which copy it takes, how often it tries, and what it asks the user.
@@ -115,18 +117,22 @@ public partial class AssetManager
     /// <summary>Without a connection many loads fail together: all of them take the answer to the one dialog that is up.</summary>
     async Task<bool> UserCancels(LoadJob job, string detail, bool mayCancel)
     {
-        if (_question is not { IsCompleted: false })
-        {
-            var answer = new TaskCompletionSource<bool>();
-            if (mayCancel) PendingDialogs.DownloadErrorWithCancel(detail, button => answer.TrySetResult(button == CancelAnswer));
-            else PendingDialogs.DownloadError(detail, _ => answer.TrySetResult(false));
-            _question = answer.Task;
-        }
+        if (_question is not { IsCompleted: false }) _question = Ask(detail, mayCancel);
         var canceled = await _question;
         EngineLog.Info("Download Error: " + job.Name);
-
-        // The dialog closes before the next one may be asked for.
-        await Wait.Frame();
         return canceled && mayCancel;
+    }
+
+    static async Task<bool> Ask(string detail, bool mayCancel)
+    {
+        var errors = UIErrorManager.Instance;
+        int? answer = null;
+        if (mayCancel) errors.DownloadErrorWithCancel(detail, button => answer = button);
+        else errors.DownloadError(detail, button => answer = button);
+
+        // No answer comes when the dialog that is up is somebody else's, or when none can be shown: then nobody could cancel either.
+        var shown = errors.downloadErrorDialogCreated;
+        await (shown ? Wait.Until(() => answer != null || !errors.downloadErrorDialogCreated) : Wait.Seconds(1, real: true));
+        return !shown || answer == CancelAnswer;
     }
 }

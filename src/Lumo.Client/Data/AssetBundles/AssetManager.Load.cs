@@ -1,3 +1,5 @@
+using Lumo.App.Panel;
+
 namespace Lumo.AssetBundles;
 
 public partial class AssetManager
@@ -30,7 +32,7 @@ public partial class AssetManager
         }
 
         var showsDialog = loadMode != AssetLoadMode.Silent;
-        if (showsDialog) PendingDialogs.ShowLoadingDialog();
+        if (showsDialog) UIDialogManager.Instance.ShowLoadingDialog();
         try
         {
             var (code, original) = await Load(assetName, typeof(T), loadMode, cancellationToken);
@@ -38,7 +40,7 @@ public partial class AssetManager
         }
         finally
         {
-            if (showsDialog) PendingDialogs.CloseLoadingDialog();
+            if (showsDialog) UIDialogManager.Instance.CloseLoadingDialog();
         }
     }
 

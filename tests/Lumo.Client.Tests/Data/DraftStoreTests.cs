@@ -1,0 +1,184 @@
+using System.Text;
+using Lumo.App.Data;
+
+namespace Lumo.Client.Tests;
+
+public class DraftStoreTests : ClientTest
+{
+    const string NotSaved = LocaleKey.DraftDataManager_SaveDraftData_resultWithData_error;
+
+    public DraftStoreTests() => Drafts.Init(1);
+
+    static DraftDataManager Drafts => DraftDataManager.Instance;
+
+    static string[] StoredFiles =>
+        [.. new[] { DraftDataManager.ContentFolder, DraftDataManager.IconFolder }.SelectMany(Directory.GetFiles).Select(f => Path.GetFileName(f)).Order()];
+
+    [Fact]
+    public void DraftsComeBackInTheirOrderWithAllTheyHeld()
+    {
+        Save("a");
+        Save("b", video: true);
+        Save("c");
+        Drafts.DeleteDraftPhoto("/anywhere/a.media");
+        Save("d");
+        Save("c", caption: "第二次");
+
+        Assert.Equal(["b.media", "c.media", "d.media"], AfterRestart());
+        Assert.Equal(
+            """{"assetName":"b.media","thumbinalName":"b.thumb","iconName":"b.icon","assetSize":7,"iconSize":4,"thumbinalSize":5,""" +
+            "\"content\":\"hi\",\"visible\":2,\"stickerText\":\"‡wow\",\"useMicrophone\":true,\"shootType\":\"WORLD_SHOOT_VIDEO\"}",
+            JsonText.Write(Drafts.DraftDict["b.media"]));
+        Assert.Equal(("第二次", "", false), Drafts.DraftDict["c.media"] is var c ? (c.content, c.thumbinalName, c.useMicrophone) : default);
+        Assert.Equal(["b.icon", "b.media", "b.thumb", "c.icon", "c.media", "d.icon", "d.media"], StoredFiles);
+        Assert.DoesNotContain("media", File.ReadAllText(Drafts.draftDataPath!));
+    }
+
+    [Fact]
+    public void RefusalsSayWhyAndCopyNothing()
+    {
+        LoadDemo();
+        var file = Folder.Write("work", "x");
+        (string Icon, string Thumbnail, string Asset, int Visible, int Error)[] cases =
+            [("", "", file, 0, 1), (file, "", "", 0, 1), (file, "", file + "?", 0, 2), (file, file + "?", file, 3, 3), (file, "", file, 3, 5)];
+
+        foreach (var (icon, thumbnail, asset, visible, error) in cases)
+        {
+            var result = Drafts.SaveDraftData(icon, thumbnail, asset, visible, "", "", false, "");
+            Assert.Equal((false, Locale.GetText(NotSaved + error)), (result.success, result.error));
+        }
+        Assert.Empty(StoredFiles);
+        Assert.Equal("There are no drafts yet", Drafts.DeleteDraftPhoto("work").error);
+
+        Save("a");
+        Assert.Equal("This draft is gone", Drafts.DeleteDraftPhoto("work").error);
+        Play("wait text \"Draft not found\"");
+    }
+
+    [Fact]
+    public void EachAccountHasItsOwnDrafts()
+    {
+        Save("mine");
+        Prefs.Set(LocalDataStore.UserIdKey, "2");
+        Save("switched");
+        Drafts.Init(2);
+        Assert.Empty(Drafts.DraftDict);
+        Save("theirs");
+        Assert.False(Save("mine", media: "another work of the same name").success);
+
+        Assert.Equal(["mine.media", "switched.media"], AfterRestart());
+        Assert.Equal(["theirs.media"], AfterRestart(user: 2));
+    }
+
+    [Theory]
+    [InlineData("draftContent/new.media")]
+    [InlineData("draftPhoto/new.icon")]
+    [InlineData("index")]
+    public void OnAFullDiskASaveFailsAndChangesNothing(string file)
+    {
+        Save("old");
+        FillDiskFor(file == "index" ? Drafts.draftDataPath! : Path.Combine(Folders.Data, file));
+
+        Assert.False(Save("new", video: true).success);
+
+        ExpectLogged("No space left");
+        Assert.False(Drafts.IsDraft("new.media"));
+        Assert.Equal(["old.icon", "old.media"], StoredFiles);
+        Assert.Equal(["old.media"], AfterRestart());
+        Assert.True(Save("new", video: true).success);
+    }
+
+    [Fact]
+    public void OnAFullDiskDraftsCanBeDeletedAndPreferencesKeepTheirOldValues()
+    {
+        Save("a");
+        Prefs.Set("kept", 1);
+        FillDiskFor(Drafts.draftDataPath!);
+        FillDiskFor(Path.Combine(Folders.Data, "preferences.json"));
+
+        Assert.True(Drafts.DeleteDraftPhoto("a.media").success);
+        Prefs.Set("kept", 2);
+
+        ExpectLogged("The preferences cannot be saved");
+        Assert.Empty(AfterRestart());
+        Assert.Equal(1, Prefs.Int("kept"));
+    }
+
+    [Theory]
+    [InlineData(20)]
+    [InlineData((50 << 20) + 1)]
+    public void AnIndexThatCannotBeReadIsKeptAside(int length)
+    {
+        Save("old");
+        using (var index = File.OpenWrite(Drafts.draftDataPath!)) index.SetLength(length);
+
+        Assert.Empty(AfterRestart());
+        Save("new");
+
+        Assert.Equal(length, new FileInfo(Drafts.draftDataPath + ".damaged").Length);
+        Assert.Contains("old.media", StoredFiles);
+        Assert.Equal(["new.media"], AfterRestart());
+    }
+
+    [Fact]
+    public void EntriesThatDoNotMatchTheirFilesAreLeftOut()
+    {
+        foreach (var name in "good grown noIcon hidden outside".Split(' ')) Save(name);
+        File.AppendAllText(Drafts.DraftDict["grown.media"].AssetPath, "+");
+        File.Delete(Drafts.DraftDict["noIcon.media"].IconPath);
+        Drafts.DraftDict["hidden.media"].visible = 3;
+        Drafts.DraftDict["outside.media"].thumbinalName = "../preferences.json";
+        Drafts.Save();
+
+        Assert.Equal(["good.media"], AfterRestart());
+    }
+
+    [Fact]
+    public void DeletingSparesAnIconThatAnotherDraftUses()
+    {
+        foreach (var name in (string[])["a", "b"]) Drafts.SaveDraftData(Folder.Write("icon", "i"), "", Folder.Write(name, "m"), 0, "", "", false, "");
+        Drafts.DeleteDraftPhoto("a");
+        Assert.Equal(["b"], AfterRestart());
+    }
+
+    [Fact]
+    public void TheIndexOfEarlierVersionsGoesOnlyWhenTheNewOneIsWritten()
+    {
+        Save("a");
+        var legacy = Path.ChangeExtension(Drafts.draftDataPath!, ".draft");
+        var json = $$"""{"a.media":{{JsonText.Write(Drafts.DraftDict["a.media"])}},"odd":5}""";
+        File.WriteAllBytes(legacy, DraftIndex.Scramble(Encoding.UTF8.GetBytes(json), Device.Facts.Id));
+        File.Delete(Drafts.draftDataPath!);
+        var obstacle = Directory.CreateDirectory(Drafts.draftDataPath!);
+
+        Assert.Equal(["a.media"], AfterRestart());
+        Assert.True(File.Exists(legacy));
+
+        obstacle.Delete();
+        Save("b");
+        Assert.False(File.Exists(legacy));
+        Assert.Equal(["a.media", "b.media"], AfterRestart());
+    }
+
+    [Fact]
+    public void AKeyReplacesTheEvenPlacesOfTheTableThatItCovers()
+    {
+        var table = DraftIndex.Scramble(new byte[64], "");
+        (table[0], table[2]) = ((byte)'a', (byte)'c');
+        Assert.Equal([.. table, .. table], DraftIndex.Scramble(new byte[128], "abcd"));
+    }
+
+    /// <summary>The next write of this file lands on the device that is always full.</summary>
+    static void FillDiskFor(string path) => File.CreateSymbolicLink($"{path}.{Environment.CurrentManagedThreadId}{SafeFile.Unfinished}", "/dev/full");
+
+    ResultWithData<string> Save(string name, bool video = false, string caption = "hi", string media = "a video") => Drafts.SaveDraftData(
+        Folder.Write($"{name}.icon", "icon"), video ? Folder.Write($"{name}.thumb", "thumb") : "", Folder.Write($"{name}.media", media),
+        2, caption, "‡wow", true, "WORLD_SHOOT_VIDEO");
+
+    IEnumerable<string> AfterRestart(long user = 1)
+    {
+        Restart();
+        Drafts.Init(user);
+        return Drafts.DraftDict.Keys;
+    }
+}
