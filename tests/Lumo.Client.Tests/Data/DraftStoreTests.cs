@@ -1,5 +1,6 @@
 using System.Text;
 using Lumo.App.Data;
+using Orvin.Framework.Localization;
 
 namespace Lumo.Client.Tests;
 

@@ -28,5 +28,5 @@ public class AssetConfigurationTests : EngineTest
         Assert.Equal("""[{"assetName":"Hat","version":2,"minAppVer":5,"crc":3,"location":1}]""", config.ExportManifestAsJson());
     }
 
-    static AssetConfiguration.AssetEntry Entry(string assetName) => new() { name = "entry", asset = new TextAsset([]) { Name = assetName } };
+    static AssetConfiguration.AssetEntry Entry(string assetName) => new() { name = "entry", asset = new SceneObject(assetName) };
 }

@@ -136,7 +136,7 @@ public class AssetDownloadTests : AssetTest
 
         // The forced load cannot be cancelled: it asks again, with one button.
         while (!hat.IsCompleted || !cap.IsCompleted) Answer(1, () => hat.IsCompleted && cap.IsCompleted);
-        Assert.Equal((503, 503), (hat.Result.code, cap.Result.code));
+        Assert.Equal((503, 503), (Finish(hat).code, Finish(cap).code));
         Until(() => Asking);
         outage.Dispose();
         Answer(0);

@@ -96,7 +96,7 @@ public class AssetReferenceTests : AssetTest
             Until(() => left-- == 0 || load.IsCompleted);
             stop.Cancel();
             if (Finish(load).code == AssetCode.Ok) break;
-            Assert.Equal(AssetCode.Canceled, load.Result.code);
+            Assert.Equal(AssetCode.Canceled, Finish(load).code);
             AssertNothingHeld();
         }
         Assert.Single(Cache);
