@@ -25,7 +25,7 @@ public class ServerMetaData
     public static async Task Init()
     {
         await GetServerTime(retry: true);
-        await Fetch(HttpManager.Instance.GetStartUpMetaInfo, retry: true, Pending.UseStorage);
+        await Fetch(HttpManager.Instance.GetStartUpMetaInfo, retry: true, AliyunOSSUpload.UsePlaces);
     }
 
     public static Task GetServerTime(bool retry) => Fetch(HttpManager.Instance.GetServerTimeStamp, retry,

@@ -8,9 +8,4 @@ static class Pending
 
     /// <summary>For the id of `DataManager.userInfo`; none without a signed-in profile.</summary>
     public static long? UserId => long.TryParse(Prefs.Text(LocalDataStore.UserIdKey), out var id) ? id : null;
-
-    /// <summary>For the settings of the uploader.</summary>
-    public static void UseStorage(StartUpMetaInfo info) => Storage = info;
-
-    public static StartUpMetaInfo Storage { get; private set; } = new();
 }

@@ -20,6 +20,8 @@ sealed class WebTransfer(string verb, string address)
 
     public byte[]? Body { get; set; }
 
+    public Action<int>? Sent { get; set; }
+
     public string? TargetFile { get; set; }
 
     public bool Exact { get; set; }
@@ -39,6 +41,7 @@ sealed class WebTransfer(string verb, string address)
     static HttpMessageInvoker NewClient((bool Own, bool Exact) kind) => new(new SocketsHttpHandler
     {
         AllowAutoRedirect = false,
+        ConnectTimeout = TimeSpan.FromSeconds(10),
         UseCookies = false,
         UseProxy = !kind.Own,
         AutomaticDecompression = kind.Exact ? DecompressionMethods.None : DecompressionMethods.All,
@@ -80,7 +83,7 @@ sealed class WebTransfer(string verb, string address)
         var own = HostTable.Http(uri.Host);
         using var request = new HttpRequestMessage(method, own == null ? uri : new Uri($"http://{own}{uri.PathAndQuery}"));
         request.Headers.Host = uri.Authority;
-        if (withBody) request.Content = Body != null ? new ByteArrayContent(Body) : Form != null ? new FormUrlEncodedContent(Form) : null;
+        if (withBody) request.Content = Body != null ? new CountedContent(Body, Sent) : Form != null ? new FormUrlEncodedContent(Form) : null;
 
         foreach (var (name, value) in withHeaders ? Headers : [])
         {

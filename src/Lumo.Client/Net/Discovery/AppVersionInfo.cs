@@ -13,6 +13,8 @@ public class AppVersionInfo
 
     static AppMode currentMode;
 
+    public static bool InDevelopment => currentMode == AppMode.Development;
+
     /// <summary><see cref="int.MinValue"/> when the server knows none.</summary>
     public int version;
 

@@ -62,11 +62,11 @@ public class ServerAddress(string entrance, string appAddr, string assetAddr, st
         BaseSocketAddress:{BaseSocketAddress}
         BasePhotonAddress:{BasePhotonAddress}
         MetaInfo:
-        aliyun_EndPoint:{Pending.Storage.ossEndPoint}
-        aliyun_ImageCDN:{Pending.Storage.imageCdn}
-        aliyun_ImageBucket:{Pending.Storage.imageBucket}
-        aliyun_VideoCDN:{Pending.Storage.videoCdn}
-        aliyun_VideoBucket:{Pending.Storage.videoBucket}
+        aliyun_EndPoint:{AliyunOSSUpload.aliyun_EndPoint}
+        aliyun_ImageCDN:{AliyunOSSUpload.aliyun_ImageCDN}
+        aliyun_ImageBucket:{AliyunOSSUpload.aliyun_PhotoBucket}
+        aliyun_VideoCDN:{AliyunOSSUpload.aliyun_VideoCDN}
+        aliyun_VideoBucket:{AliyunOSSUpload.aliyun_VideoBucket}
         """;
 
     static GetEntranceResponse? Read(string text)

@@ -1,0 +1,44 @@
+using Lumo.App.Panel;
+
+namespace Lumo;
+
+/// <summary>Opens links: "kuvo://panel://NAME" and "kuvo://webview://ADDRESS" inside the program, all others outside.</summary>
+public static class LumoURI
+{
+    const string Separator = "://", OwnScheme = "kuvo";
+
+    /// <param name="context">The panel that shows the link; it changes nothing.</param>
+    public static void OpenURL(string? url, BasePanel? context = null)
+    {
+        if (string.IsNullOrEmpty(url))
+        {
+            DebugTool.D("URL is EMPTY/NULL", context, DebugTool.Type.Error);
+            return;
+        }
+
+        switch (url.Split(Separator, 3))
+        {
+            case [_]:
+                EngineLog.Error("Scheme should followed by \"://\"");
+                break;
+            case [OwnScheme, _]:
+                EngineLog.Error("Action should followed by \"://\"");
+                break;
+            case [OwnScheme, var action, var argument]:
+                Act(action, argument, context);
+                break;
+            default:
+                if (!Device.OpenLink(url)) EngineLog.Warn("A link could not be opened.");
+                break;
+        }
+    }
+
+    static void Act(string action, string argument, BasePanel? context)
+    {
+        DebugTool.D(action, context, DebugTool.Type.Warning);
+        DebugTool.D(argument, context, DebugTool.Type.Warning);
+        if (action == "panel") UIPanelManager.Instance.PushPanel(argument);
+        else if (action == "webview") UIPanelManager.Instance.PushPanel("WebViewPanel", argument);
+        else DebugTool.D("Unknown URI", context);
+    }
+}

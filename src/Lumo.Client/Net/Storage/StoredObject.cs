@@ -1,0 +1,60 @@
+using System.Text;
+
+namespace Lumo;
+
+/// <summary>The object store's operations on one object. They block, and throw a <see cref="StorageException"/>.</summary>
+sealed class StoredObject(UploadData target, STSAccess access)
+{
+    const int LimitSeconds = 120;
+
+    readonly string _escaped = AliyunOSSUpload.CombinOSSPath(
+        target.endPoint, target.bucket, target.subPath, Uri.EscapeDataString(target.ObjectName));
+
+    public string Address { get; } =
+        AliyunOSSUpload.CombinOSSPath(target.endPoint, target.bucket, target.subPath, target.ObjectName);
+
+    /// <returns>The status of the reply.</returns>
+    public int Put(byte[] content, Action<int> sent)
+    {
+        using var call = Send(Call("PUT").Header("callbackURL", Address).Body(content, sent));
+        return call.Status;
+    }
+
+    /// <returns>The id of the upload.</returns>
+    public string StartParts()
+    {
+        using var call = Send(Call("POST", "?parts"));
+        return call.Text;
+    }
+
+    /// <returns>The tag of the part.</returns>
+    public string PutPart(string upload, int number, byte[] content)
+    {
+        using var call = Send(Call("PUT", $"?upload={Uri.EscapeDataString(upload)}&part={number}").Body(content));
+        return call.Reply("lumo-tag") ?? throw new StorageException("The store did not confirm the part.");
+    }
+
+    public void CompleteParts(string upload, IEnumerable<string> tags)
+    {
+        var parts = JsonText.Write(tags.Select((tag, index) => new PartTag(index + 1, tag)).ToList());
+        using var call = Send(Call("POST", $"?upload={Uri.EscapeDataString(upload)}")
+            .Header("Content-Type", "application/json").Body(Encoding.UTF8.GetBytes(parts)));
+    }
+
+    static WebCall Send(WebCall call)
+    {
+        call.SendAndWait();
+        return call.End == WebEnd.Ok ? call : throw new StorageException(call.Error, call.Reply("lumo-storage-error"));
+    }
+
+    WebCall Call(string verb, string query = "") => new WebCall(verb, _escaped + query).Exact().Limit(LimitSeconds)
+        .Header("lumo-key", access.accessKeyId ?? "")
+        .Header("lumo-secret", access.accessKeySecret ?? "")
+        .Header("lumo-session", access.securityToken ?? "");
+
+    sealed class PartTag(int part, string tag)
+    {
+        public int part = part;
+        public string tag = tag;
+    }
+}

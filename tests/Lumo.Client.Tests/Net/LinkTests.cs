@@ -1,0 +1,27 @@
+namespace Lumo.Client.Tests;
+
+public class LinkTests : PanelTest
+{
+    [Theory]
+    [InlineData("kuvo://panel://B", "A B", "B")]
+    [InlineData("kuvo://webview://https://example.org/a", "A WebViewPanel", "https://example.org/a")]
+    [InlineData("https://example.org/kuvo://panel://B", "A", "nothing opens https://example.org/")]
+    [InlineData("KUVO://panel://B", "A", "could not be opened")]
+    [InlineData("file:///etc/passwd", "A", "could not be opened")]
+    [InlineData("kuvo://Panel://B", "A", "Unknown URI")]
+    [InlineData("kuvo://panel", "A", "Action should followed by")]
+    [InlineData("kuvo:/panel", "A", "Scheme should followed by")]
+    [InlineData("", "A", "URL is EMPTY/NULL")]
+    public void ALinkOpensWhatItNamesOrLeavesALine(string link, string stack, string line)
+    {
+        Open("A");
+        Define("B");
+        Define("WebViewPanel");
+
+        LumoURI.OpenURL(link);
+        Settle();
+
+        Assert.Equal(stack, Stack);
+        ExpectLogged(line);
+    }
+}

@@ -1,0 +1,93 @@
+using Lumo.App.Net;
+using Lumo.Server;
+using Orvin.Framework.Localization;
+using static Lumo.AliyunOSSUpload;
+
+namespace Lumo.Client.Tests;
+
+public class UploadTests : ClientTest
+{
+    static readonly byte[] JpegStart = [0xFF, 0xD8, 0xFF, 0xE0], Mp4Start = [0, 0, 0, 24, .. "ftypmp42"u8];
+
+    readonly AliyunOSSUpload _uploader = new();
+
+    public UploadTests()
+    {
+        LoadDemo();
+        _ = Server;
+        Finish(ServerAddress.Init(ServerType.CN, AppMode.Development));
+        Prefs.Set("usertoken", Server.Switches.SignIn("13800000001").Token);
+    }
+
+    [Fact]
+    public void PicturesAndVideosArriveWholeAndCanBeReadByEverybody()
+    {
+        var parts = 0;
+        Server.Switches.Requested += request => parts += request.Fields.ContainsKey("part") ? 1 : 0;
+        List<UploadData> batch = [Photo("a.jpg"), new(aliyun_EndPoint, aliyun_PhotoBucket, aliyun_Head, Folder["gone.jpg"]), Video(250_000)];
+
+        var upload = _uploader.Upload(batch);
+        Assert.Null(Finish(_uploader.Upload([Photo("b.jpg")])));
+        var result = Finish(upload)!;
+
+        Assert.Equal(("200", 2, 3, 1f, false), (result.code, batch.Count, parts, _uploader.GetUploadProgress(), _uploader.isUploading));
+        Assert.Equal("https://lumo-image-001.store.lumo.test/avatar/a.jpg", result.data![0]);
+        Assert.Equal(File.ReadAllBytes(batch[0].filePath), Fetch(ChangeCDNPath(result.data[0], UploadType.image)));
+        Assert.Equal(File.ReadAllBytes(batch[1].filePath), Fetch(ChangeCDNPath(result.data[1], UploadType.video)));
+        Assert.Equal(("", ""), (ChangeCDNPath(result.data[0], UploadType.video), ChangeCDNPath(result.data[0], (UploadType)7)));
+    }
+
+    [Fact]
+    public void ARefusalEndsTheBatchAndKeepsWhatWasStored()
+    {
+        var refused = Photo("b.jpg");
+        refused.subPath = "nowhere";
+
+        var result = Finish(_uploader.Upload([Photo("a.jpg"), refused, Photo("c.jpg")]))!;
+
+        Assert.Equal(("E_3", 1), (result.code, result.data!.Count));
+        Assert.Equal(Locale.GetText(LocaleKey.AliyunOSSUpload_Upload_RunAsync_result_error12), result.error);
+        Assert.Empty(Fetch("https://img.lumo.test/avatar/c.jpg"));
+    }
+
+    [Fact]
+    public void AVideoThatBreaksOffIsNotStoredAndCanBeSentAgain()
+    {
+        var outage = Server.Switches.Add(new Rule("/stream/*", Outcome.Fail, "503") { Method = "PUT" });
+        var result = Finish(_uploader.Upload([Video(150_000)]))!;
+        outage.Dispose();
+        Assert.Equal(("E_3", LumoNetError.UpLoadFailed, 0), (result.code, result.error, result.data!.Count));
+        Assert.Empty(Fetch("https://vid.lumo.test/stream/clip.mp4"));
+
+        Assert.Equal("200", Finish(_uploader.Upload([Video(150_000)]))!.code);
+        Assert.Equal(150_000, Fetch("https://vid.lumo.test/stream/clip.mp4").Length);
+    }
+
+    [Fact]
+    public void WithoutCredentialsNothingIsSentAndTheUploaderIsFreeAgain()
+    {
+        Server.Switches.Add(new Rule("/oss/token", Outcome.Fail, "500") { Times = 1 });
+        Assert.Empty(Finish(_uploader.Upload([Photo("a.jpg")]))!.data!);
+        Assert.Single(Finish(_uploader.Upload([Photo("a.jpg")]))!.data!);
+    }
+
+    static byte[] Fetch(string address)
+    {
+        using var call = new WebCall("GET", address);
+        Finish(call.Send());
+        return call.Status == 200 ? call.Bytes : [];
+    }
+
+    UploadData Photo(string name) => new(aliyun_EndPoint, aliyun_PhotoBucket, aliyun_Head, Write(name, JpegStart, 90_000));
+
+    UploadData Video(int size) => new(aliyun_EndPoint, aliyun_VideoBucket, aliyun_AssetPath, Write("v.mp4", Mp4Start, size), "clip.mp4");
+
+    string Write(string name, byte[] start, int size)
+    {
+        var bytes = new byte[size];
+        new Random(size).NextBytes(bytes);
+        start.CopyTo(bytes, 0);
+        File.WriteAllBytes(Folder[name], bytes);
+        return Folder[name];
+    }
+}
