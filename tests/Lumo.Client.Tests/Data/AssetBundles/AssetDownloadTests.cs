@@ -131,7 +131,8 @@ public class AssetDownloadTests : AssetTest
         Assert.Equal("GET GET", Requests());
         var cap = Begin("cap", AssetLoadMode.Normal);
         var lamp = Manager.InstantiateAsync<SceneObject>("lamp", null, AssetLoadMode.Force, CancellationToken.None);
-        Until(() => Logged.Count(line => line.StartsWith("Download Asset")) == 6 && Manager.loadQueue.Count == 3);
+        var tries = "";
+        Until(() => (tries += Requests().Replace(" ", "")) == "GETGETGETGET");
         Picture("download-error");
 
         // The forced load cannot be cancelled: it asks again, with one button.
@@ -225,7 +226,8 @@ public class AssetDownloadTests : AssetTest
     {
         Until(() => Asking || unless?.Invoke() == true);
         if (unless?.Invoke() == true) return;
-        UIDialogManager.Instance.DialogResult(UIDialogManager.Instance.curDialog!, button);
-        Frames();
+        var dialog = UIDialogManager.Instance.curDialog!;
+        UIDialogManager.Instance.DialogResult(dialog, button);
+        Until(() => !dialog);
     }
 }
