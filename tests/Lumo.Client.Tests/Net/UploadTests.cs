@@ -2,6 +2,7 @@ using Lumo.App.Net;
 using Lumo.Server;
 using Orvin.Framework.Localization;
 using static Lumo.AliyunOSSUpload;
+using AppMode = Lumo.App.App.AppMode;
 
 namespace Lumo.Client.Tests;
 
