@@ -1,0 +1,228 @@
+namespace Lumo.Character;
+
+/// <summary>All avatars in the scene, by user id. It owns those that it makes.</summary>
+public partial class CharacterManager : MonoSingleton<CharacterManager>
+{
+    const int OwnLayer = 7;
+
+    readonly OrderedDictionary<long, LumoCharaCon> characterDict = [];
+    readonly OrderedDictionary<long, CharacterLoadingData> loadingCharacters = [];
+    readonly List<LumoCharaCon> waitUpdateCharacter = [], tempUpdateCharacter = [];
+    SceneObject? characterTemplate;
+
+    /// <summary>The own avatar's assembler, also while it is loading.</summary>
+    public CharacterAssetController? SelfAssetController => GetController().OrNull()?.assetController;
+
+    internal static long? OwnId => PendingAvatar.OwnId;
+
+    /// <summary>Call it after signing in.</summary>
+    public void Init() => PendingControl.InitBubbles();
+
+    /// <summary>The own avatar; none while nobody is signed in.</summary>
+    public LumoCharaCon? GetController() => OwnId is { } own ? GetController(own) : null;
+
+    /// <summary>Loaded or still loading.</summary>
+    public LumoCharaCon? GetController(long userId) =>
+        characterDict.GetValueOrDefault(userId).OrNull() ?? loadingCharacters.GetValueOrDefault(userId)?.character.OrNull();
+
+    /// <summary>The loaded ones, then those that are still loading.</summary>
+    public List<LumoCharaCon> GetControllers() =>
+        [.. characterDict.Values.Union(loadingCharacters.Values.Select(load => load.character)).Where(avatar => avatar)];
+
+    public bool IsLoading(long userId) => loadingCharacters.ContainsKey(userId);
+
+    public SceneObject? GetLocalCharacterObject() => GetController().OrNull()?.Object;
+
+    /// <summary>0 when it is nobody's.</summary>
+    public long GetCharacterUserId(SceneObject? character) =>
+        characterDict.FirstOrDefault(entry => entry.Value && entry.Value.Object == character).Key;
+
+    /// <summary>
+    /// Makes the user's avatar. If it is on its way, this only waits for it; if it is there, it is only moved.
+    /// </summary>
+    /// <param name="userId">Above 0.</param>
+    /// <param name="position">In the world.</param>
+    /// <param name="config">Becomes its live record.</param>
+    /// <param name="defaultCharacter">A plain figure shows until the parts have come.</param>
+    public async Task<bool> CreatePlayer(long userId, Vector3 position, CharacterConfig? config, bool defaultCharacter = false)
+    {
+        if (userId < 1) return false;
+        while (loadingCharacters.TryGetValue(userId, out var running))
+        {
+            // A user who left and came straight back must not share the fate of the cancelled load.
+            var cameBack = running.tokenSource.IsCancellationRequested;
+            while (loadingCharacters.GetValueOrDefault(userId) == running) await Wait.FrameEnd();
+            if (!cameBack) return characterDict.ContainsKey(userId);
+        }
+
+        if (characterDict.GetValueOrDefault(userId).OrNull() is not { } present)
+            return await LoadPlayer(userId, position, config, defaultCharacter);
+
+        DebugTool.D($"刚创建并加载完成其他玩家的初始位置! {position}");
+        PendingControl.SetPosition(present, position);
+        return true;
+    }
+
+    public void CancelLoadChanacter(long userId) => loadingCharacters.GetValueOrDefault(userId)?.tokenSource.Cancel();
+
+    /// <summary>An avatar that belongs to nobody yet; none when it fails to load. Hidden while the main camera is off.</summary>
+    public async Task<LumoCharaCon?> CreateTemporaryPlayer(Vector3 position, CharacterConfig? config)
+    {
+        var avatar = NewAvatar("Character(Temp)", Vector3.Zero);
+        if (!await Load(avatar, config, defaultCharacter: false, CancellationToken.None)) return null;
+
+        PendingControl.SetPosition(avatar, position);
+        if (PendingAvatar.MainCamera.OrNull() is { Active: false })
+        {
+            // It takes up its pose first, so that it is ready when it is shown.
+            for (var i = 0; i < 3; i++) await Wait.FrameEnd();
+            if (avatar) avatar.Object.Active = false;
+        }
+
+        return avatar.OrNull();
+    }
+
+    /// <summary>The temporary avatar takes the place of that user's, if the user has one.</summary>
+    public void ChangeToTemporaryPlayer(long formerUserId, LumoCharaCon? tempChar)
+    {
+        if (!tempChar)
+        {
+            DebugTool.Log(DebugTool.Format.warning, "ChangeToTemporaryPlayer", "tempChar is null !");
+            return;
+        }
+
+        if (!characterDict.TryGetValue(formerUserId, out var former) || former == tempChar) return;
+        Discard(former);
+        characterDict[formerUserId] = tempChar;
+        (tempChar.UserId, tempChar.Name, tempChar.Object.Active) = (formerUserId, "Character" + formerUserId, true);
+    }
+
+    public void DestroyTemporaryPlayer(LumoCharaCon? tempChar) => Discard(tempChar);
+
+    /// <summary>Also cancels a load of that user's avatar.</summary>
+    public void DestroyPlayer(long userId)
+    {
+        PendingControl.ClearBubbles(userId);
+        CancelLoadChanacter(userId);
+        if (!characterDict.TryGetValue(userId, out var avatar)) return;
+
+        if (avatar) PendingControl.EndInteraction(avatar);
+        else EngineLog.Info("Exception:controller has been destroyed... " + userId);
+        Discard(avatar);
+        characterDict.Remove(userId);
+        EngineLog.Info("DestroyPlayer: " + userId);
+    }
+
+    public void DestroyOther()
+    {
+        PendingControl.ForgetLoadingPlayers();
+        foreach (var userId in loadingCharacters.Keys.Union(characterDict.Keys).Where(id => id != OwnId).ToArray())
+            DestroyPlayer(userId);
+    }
+
+    /// <summary>Destroys every loaded avatar, the own one too.</summary>
+    public void UnLoad()
+    {
+        EngineLog.Info("执行复原角色");
+        ResetSelf();
+        foreach (var userId in characterDict.Keys.ToArray())
+        {
+            EngineLog.Info("执行删除");
+            DestroyPlayer(userId);
+        }
+    }
+
+    /// <summary>Returns the own avatar to the origin and to its neutral state.</summary>
+    public void ResetSelf()
+    {
+        if (GetController().OrNull() is { } own) PendingControl.Reset(own);
+    }
+
+    /// <summary>Has the avatar's interaction refreshed in the next frame.</summary>
+    public void RegisterUpdateCharacter(LumoCharaCon character)
+    {
+        if (!waitUpdateCharacter.Contains(character)) waitUpdateCharacter.Add(character);
+    }
+
+    /// <summary>Finds the other users who have an avatar but are no longer present; destroys nothing.</summary>
+    public void DiffCharacters(IReadOnlyCollection<ulong> present, out List<long> removeList)
+    {
+        removeList =
+        [
+            .. characterDict.Keys.Union(loadingCharacters.Keys).Reverse()
+                .Where(id => id != OwnId && !present.Contains((ulong)id)),
+        ];
+        DebugTool.D("DiffCharacters: Total => " + DebugTool.GetList(present));
+        DebugTool.D("DiffCharacters: Leave => " + DebugTool.GetList(removeList));
+    }
+
+    public override string ToString() => "==================Characters==================\n\n"
+        + string.Concat(characterDict.Values.Where(avatar => avatar).Select(avatar => avatar.GetLog().Replace("\n", "\n   ")));
+
+    protected override void OnFrame()
+    {
+        if (waitUpdateCharacter.Count == 0) return;
+        tempUpdateCharacter.Clear();
+        tempUpdateCharacter.AddRange(waitUpdateCharacter);
+        waitUpdateCharacter.Clear();
+        foreach (var avatar in tempUpdateCharacter)
+        {
+            if (avatar) PendingControl.UpdateInteraction(avatar);
+        }
+    }
+
+    static void Discard(LumoCharaCon? avatar)
+    {
+        if (!avatar) return;
+        if (avatar.assetController) avatar.assetController.DestroyCharacter();
+        else Destroy(avatar.Object);
+    }
+
+    /// <summary>However it fails, the avatar is gone afterwards.</summary>
+    static async Task<bool> Load(LumoCharaCon avatar, CharacterConfig? config, bool defaultCharacter, CancellationToken stop)
+    {
+        var loaded = false;
+        try
+        {
+            return loaded = await avatar.LoadAndPrepareCharacter(config, defaultCharacter, stop);
+        }
+        finally
+        {
+            if (!loaded) Discard(avatar);
+        }
+    }
+
+    LumoCharaCon NewAvatar(string name, Vector3 position)
+    {
+        if (!characterTemplate) characterTemplate = Assets.Load<SceneObject>("Character");
+        var avatar = Copy(characterTemplate!, position, Quaternion.Identity, PendingAvatar.AssetLoadRoot);
+        avatar.Name = name;
+        return avatar.Get<LumoCharaCon>()!;
+    }
+
+    async Task<bool> LoadPlayer(long userId, Vector3 position, CharacterConfig? config, bool defaultCharacter)
+    {
+        var avatar = NewAvatar("Character" + userId, position);
+        avatar.UserId = userId;
+        if (userId == OwnId) avatar.Object.Layer = OwnLayer;
+
+        using var cancellation = new CancellationTokenSource();
+        loadingCharacters[userId] = new(avatar, cancellation);
+        try
+        {
+            if (!await Load(avatar, config, defaultCharacter, cancellation.Token)) return false;
+            characterDict[userId] = avatar;
+            await Wait.FrameEnd();
+            await Wait.FrameEnd();
+        }
+        finally
+        {
+            loadingCharacters.Remove(userId);
+        }
+
+        if (cancellation.IsCancellationRequested) DestroyPlayer(userId);
+        return !cancellation.IsCancellationRequested;
+    }
+
+    sealed record CharacterLoadingData(LumoCharaCon character, CancellationTokenSource tokenSource);
+}

@@ -1,0 +1,33 @@
+namespace Lumo.Character;
+
+/// <summary>Calls from the registry into character control, which does not exist yet. Each goes when its class comes.</summary>
+static class PendingControl
+{
+    /// <summary>For `movementController.SetPosition` without interpolation, with the path-finding agent off meanwhile.</summary>
+    public static void SetPosition(LumoCharaCon avatar, Vector3 position) => avatar.Node.Position = position;
+
+    /// <summary>
+    /// For `WorldMode(false)`, `SetPositionAndRotation`, `SyncMovement(false)`, `StatefulMultiController.Reset`,
+    /// `BackToDefault`, `ResetAll`, `NetLookAt(false)` and `StopWatching(false)`, in this order.
+    /// </summary>
+    public static void Reset(LumoCharaCon avatar) => avatar.Node.Place(Vector3.Zero, Quaternion.Identity);
+
+    /// <summary>For the interaction controller's `Exit`, its receiver's `CancelInteraction(it, true)`, and its own.</summary>
+    public static void EndInteraction(LumoCharaCon avatar) => _ = avatar;
+
+    /// <summary>For the interaction controller's `UpdateSelfInteraction(false)`.</summary>
+    public static void UpdateInteraction(LumoCharaCon avatar) => _ = avatar;
+
+    /// <summary>For `CharacterBubbleManager.ClearAll`.</summary>
+    public static void ClearBubbles(long userId) => _ = userId;
+
+    /// <summary>For `CharacterBubbleManager.Init`.</summary>
+    public static void InitBubbles()
+    {
+    }
+
+    /// <summary>For emptying `PlayerLoadMediator.beLoadedPlayer`.</summary>
+    public static void ForgetLoadingPlayers()
+    {
+    }
+}
