@@ -18,6 +18,17 @@ static class PendingControl
     /// <summary>For the interaction controller's `UpdateSelfInteraction(false)`.</summary>
     public static void UpdateInteraction(LumoCharaCon avatar) => _ = avatar;
 
+    /// <summary>For `movementController.SetMovementMultiplier`, which has a curve of the leg length.</summary>
+    public static void SetMovementMultiplier(LumoCharaCon avatar, float legLength) => _ = (avatar, legLength);
+
+    /// <summary>For `movementController.SetCapsuleDimensions`.</summary>
+    public static void SetCapsuleDimensions(LumoCharaCon avatar, float radius, float height, float centre) =>
+        _ = (avatar, radius, height, centre);
+
+    /// <summary>For `animationController.IsDefaultAnimation`.</summary>
+    public static bool IsDefaultAnimation(LumoCharaCon avatar) =>
+        avatar.Get<Animator>().OrNull()?.IsIn("StationaryMovement") == true;
+
     /// <summary>For `CharacterBubbleManager.ClearAll`.</summary>
     public static void ClearBubbles(long userId) => _ = userId;
 

@@ -1,0 +1,36 @@
+namespace Lumo.Character;
+
+/// <summary>A target for cameras: it follows the own avatar, at the height of its head when it stands.</summary>
+public class CharacterBundingHelper : Component
+{
+    bool _calculate;
+    float height;
+
+    public void StartCalculate()
+    {
+        _calculate = true;
+        OnFrame();
+    }
+
+    /// <summary>It goes on following, at the last height.</summary>
+    public void StopCalculate() => _calculate = false;
+
+    public bool GetCalculate() => _calculate;
+
+    public float GetHeight() => height;
+
+    protected override void OnFrame()
+    {
+        var avatar = CharacterManager.Instance.GetController();
+        if (avatar == null || avatar.IsLoading) return;
+
+        Node.Rotation = avatar.Node.Rotation;
+        if (_calculate)
+        {
+            if (avatar.HeadTopPoint == null) return;
+            if (PendingControl.IsDefaultAnimation(avatar)) height = avatar.HeadTopPoint.Position.Y - avatar.Node.Position.Y;
+        }
+
+        Node.Position = avatar.Node.Position + Vector3.UnitY * height;
+    }
+}

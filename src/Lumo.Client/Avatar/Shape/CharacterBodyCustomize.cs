@@ -1,0 +1,61 @@
+using Lumo.App.Config;
+
+namespace Lumo.Character;
+
+/// <summary>The body sliders of an avatar. The component keeps its shape set for life.</summary>
+[Order(-20)]
+public class CharacterBodyCustomize : CharacterCustomize
+{
+    public const int paramCount = 59;
+
+    public ShapeParametersBase? GetShapeParameters() => Set;
+
+    /// <summary>Bones and configuration show the values when it ends. Values that are missing get their defaults.</summary>
+    public async Task LoadParameterFromConfig(CharacterConfig? config)
+    {
+        if (config?.bodyParameters == null) return;
+
+        parameters = [];
+        await Init();
+        if (Alive) Show(config.bodyParameters);
+    }
+
+    public void Refresh() => DoUpdate(true);
+
+    protected override ShapeParametersBase? NewSet(BodyType type) => type switch
+    {
+        BodyType.HumanFemale => new ShapeParametersBodyFemale(),
+        BodyType.HumanMale => new ShapeParametersBodyMale(),
+        _ => null,
+    };
+
+    protected override float[] Defaults() =>
+    [
+        .. Enumerable.Range(0, paramCount).Select(index => index switch
+        {
+            11 or 12 or 13 or 45 or 46 or 47 or 51 => 0,
+            44 or 48 or 49 => 1,
+            52 or 56 or 57 or 58 => 0.5f,
+            53 or 54 => 0.33f,
+            55 => 0.83f,
+            _ => 0.6f,
+        }),
+    ];
+
+    // A range that begins or ends at 0 is only the slider's: stored avatars may lie outside it.
+    protected override float Limit(CharacterCustomizeParameter parameter)
+    {
+        if (parameter.min != 0 && parameter.max != 0)
+            parameter.value = Math.Min(Math.Max(parameter.value, parameter.min), parameter.max);
+        return parameter.value;
+    }
+
+    protected override void Record(CharacterAssetController avatar, int index, float value) =>
+        avatar.ChangeBodyParameter(index, value);
+
+    protected override void Applied(ShapeParametersBase set, bool changed)
+    {
+        if (changed) assetController.OrNull()?.UpdateBodyTransform(false);
+        set.OnLateUpdate();
+    }
+}

@@ -1,0 +1,43 @@
+using Lumo.App.Config;
+
+namespace Lumo.Character;
+
+/// <summary>The head sliders of an avatar. Every load starts with a new set, bound to the head that is worn then.</summary>
+[Order(-20)]
+public class CharacterHeadCustomize : CharacterCustomize
+{
+    public const int paramCount = 52;
+
+    /// <summary>While the tables are still being read, the values wait for the first frame after that.</summary>
+    public void LoadParameterFromConfig(CharacterConfig? config)
+    {
+        if (config?.headParameters == null) return;
+
+        DropSet();
+        Check();
+        Show(config.headParameters);
+    }
+
+    /// <summary>Returns all values to their defaults.</summary>
+    public void Refresh()
+    {
+        DropSet();
+        DoUpdate(true);
+    }
+
+    protected override ShapeParametersBase? NewSet(BodyType type) => type switch
+    {
+        BodyType.HumanFemale => new ShapeParametersHeadFemale(),
+        BodyType.HumanMale => new ShapeParametersHeadMale(),
+        _ => null,
+    };
+
+    protected override float[] Defaults() => [.. Enumerable.Repeat(0.6f, paramCount)];
+
+    protected override float Limit(CharacterCustomizeParameter parameter) => parameter.min != 0 || parameter.max != 0
+        ? Math.Min(Math.Max(parameter.value, parameter.min), parameter.max)
+        : parameter.value;
+
+    protected override void Record(CharacterAssetController avatar, int index, float value) =>
+        avatar.ChangeHeadParameter(index, value);
+}

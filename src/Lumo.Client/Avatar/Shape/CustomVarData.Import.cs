@@ -1,0 +1,70 @@
+namespace Lumo.Character;
+
+public partial class CustomVarData
+{
+    const int AuthoredKeyframes = 25;
+
+    /// <summary>
+    /// For authors: turns two tab-separated texts of the resource folder into "Resources/name_json.txt" in the data folder.
+    /// A text that is missing or malformed is reported, and nothing is written.
+    /// </summary>
+    public static void ImportDataFromResourcesRawText(string dataFileName, string usageFileName)
+    {
+        try
+        {
+            var (entries, mappings) = (RawEntries(Lines(dataFileName)), RawMappings(Lines(usageFileName)));
+            WriteTable(Path.Combine("Resources", dataFileName + "_json.txt"), entries);
+            WriteTable(Path.Combine("Resources", usageFileName + "_json.txt"), mappings);
+        }
+        catch (FormatException fault)
+        {
+            EngineLog.Error($"CustomVarData import failed: {fault.Message}");
+        }
+
+        static string[] Lines(string name) => Assets.Load<TextAsset>(name).OrNull()?.Text.Split('\n')
+            ?? throw new FormatException($"There is no text '{name}'.");
+    }
+
+    /// <param name="file">Below the data folder.</param>
+    internal static void WriteTable(string file, object table) =>
+        SafeFile.Write(Path.Combine(Folders.Data, file), JsonText.Write(table, JsonForm.Objects));
+
+    static List<CustomVarDataEntry> RawEntries(string[] lines)
+    {
+        var entries = new List<CustomVarDataEntry>();
+        for (var i = 0; i < lines.Length; i++)
+        {
+            var name = lines[i].Trim();
+            if (name == "" || !char.IsLetter(name[0]) || entries.Exists(entry => entry.name == name)) continue;
+            if (i + AuthoredKeyframes >= lines.Length) throw new FormatException($"{name} has too few keyframes.");
+
+            entries.Add(new() { name = name, data = [.. lines.Skip(i + 1).Take(AuthoredKeyframes).Select(RawKeyframe)] });
+            i += AuthoredKeyframes;
+        }
+
+        return entries;
+    }
+
+    static CustomVarDataVectors RawKeyframe(string line) => line.Trim().Split('\t') is [_, var pos, var rot, var scale, ..]
+        ? new() { pos = RawVector(pos), rot = RawVector(rot), scale = RawVector(scale) }
+        : throw new FormatException($"'{line}' is no keyframe.");
+
+    static Vector3 RawVector(string text) => text is [_, .. var inner, _] && inner.Split(',') is [var x, var y, var z]
+        ? new Vector3(float.Parse(x), float.Parse(y), float.Parse(z))
+        : throw new FormatException($"'{text}' is no vector.");
+
+    static List<ControlMapping> RawMappings(string[] lines) =>
+    [
+        .. lines.Where(line => line.Trim() != "").Select(RawMapping)
+            .GroupBy(mapping => mapping.controlIndex).SelectMany(control => control),
+    ];
+
+    static ControlMapping RawMapping(string line)
+    {
+        if (line.Split('\t', StringSplitOptions.TrimEntries) is not [var control, var name, .. var flags])
+            throw new FormatException($"'{line}' is no mapping.");
+
+        bool[] usage = [.. Enumerable.Range(0, 9).Select(flag => flags.ElementAtOrDefault(flag) == "1")];
+        return new() { controlIndex = int.Parse(control), varName = name, usage = usage };
+    }
+}

@@ -1,0 +1,3 @@
+namespace Lumo.Character;
+
+public class ShapeParametersBodyFemale() : ShapeParametersBody("_json", turnsBreast: true);

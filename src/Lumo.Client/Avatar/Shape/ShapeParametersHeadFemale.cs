@@ -1,0 +1,3 @@
+namespace Lumo.Character;
+
+public class ShapeParametersHeadFemale : ShapeParametersHead;
