@@ -134,6 +134,7 @@ public class AssetDownloadTests : AssetTest
         var tries = "";
         Until(() => (tries += Requests().Replace(" ", "")) == "GETGETGETGET");
         Picture("download-error");
+        Assert.True(SceneObject.First<StandardDialog>()!.Node.SiblingIndex > SceneObject.First<DialogLoading>()!.Node.SiblingIndex);
 
         // The forced load cannot be cancelled: it asks again, with one button.
         while (!hat.IsCompleted || !cap.IsCompleted) Answer(1, () => hat.IsCompleted && cap.IsCompleted);
@@ -226,7 +227,7 @@ public class AssetDownloadTests : AssetTest
     {
         Until(() => Asking || unless?.Invoke() == true);
         if (unless?.Invoke() == true) return;
-        var dialog = UIDialogManager.Instance.curDialog!;
+        var dialog = SceneObject.First<StandardDialog>()!;
         UIDialogManager.Instance.DialogResult(dialog, button);
         Until(() => !dialog);
     }

@@ -23,6 +23,7 @@ public partial class UIDialogManager
         {
             if (ShowWaiting(ref loadDialog).OrNull() is not { } dialog) return;
             dialog.Node.MoveLast();
+            RaiseQuestions();
             dialog.SetLoadingInfo(loadingInfo);
         }
 
@@ -177,5 +178,12 @@ public partial class UIDialogManager
             if (mask) mask.Object.Active = false;
             if (!dialogPresent) HideBackground();
         }
+    }
+
+    // The work behind a loading dialog may wait for the answer to an open question, which must stay within reach.
+    void RaiseQuestions()
+    {
+        foreach (var question in callbackDic.Keys.Where(dialog => dialog).OrderBy(dialog => dialog.Node.SiblingIndex))
+            question.Node.MoveLast();
     }
 }
