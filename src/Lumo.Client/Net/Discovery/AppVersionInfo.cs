@@ -13,8 +13,6 @@ public class AppVersionInfo
 
     static AppMode currentMode;
 
-    public static bool InDevelopment => currentMode == AppMode.Development;
-
     /// <summary><see cref="int.MinValue"/> when the server knows none.</summary>
     public int version;
 

@@ -1,7 +1,6 @@
 using System.Net;
 using System.Text.Json;
 using Lumo.App.Data;
-using Lumo.App.Net;
 
 namespace Lumo;
 
@@ -77,7 +76,7 @@ public partial class AliyunOSSUpload
     static string Explain(Exception failure)
     {
         var index = Array.IndexOf(Refusals, (failure as StorageException)?.ErrorCode);
-        return index < 0 || !AppVersionInfo.InDevelopment
+        return index < 0 || App.App.Instance.mode != App.App.AppMode.Development
             ? LumoNetError.UpLoadFailed
             : Locale.GetText(index == 0 ? RefusalKey : RefusalKey + index);
     }
