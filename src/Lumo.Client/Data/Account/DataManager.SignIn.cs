@@ -108,8 +108,10 @@ public partial class DataManager
             && await LoadProfile(userId, operation) && await LoadBalances(operation) && await LoadBody(operation);
         if (loaded) await PendingAccount.GetLoginMissionProgress();
 
-        (ready, loggedIn) = (true, loaded && !operation.CutOff);
-        return loggedIn;
+        ready = true;
+        if (operation.CutOff) return false;
+        loggedIn = loaded;
+        return loaded;
     }
 
     async Task<bool> LoadProfile(string userId, Operation operation)

@@ -1,0 +1,99 @@
+using Lumo.App.Data;
+using Lumo.AssetBundles;
+using Lumo.Server;
+
+namespace Lumo.Client.Tests;
+
+public class BodyTests : AccountTest
+{
+    readonly string _edited = Outfit("cf_toon_default_character_config_shaonv");
+
+    public BodyTests() => SignIn();
+
+    static UserBodyParameter OnServer => JsonText.Read<UserBodyParameter>(Finish(Data.GetBody()).data!)!;
+
+    static Texture Portrait() => Texture.FromPixels(1, 1, [200, 100, 50, 255]);
+
+    string Photo()
+    {
+        var path = Path.Combine(Folders.Data, $"{Guid.NewGuid():N}.jpg");
+        File.WriteAllBytes(path, Portrait().ToJpeg(90));
+        return path;
+    }
+
+    DataManager.CharacterUpDownloadData Save(string body, Texture? head = null) =>
+        Finish(Data.UpdateAndSaveCurrentCharacterReturnAddress(body, Photo(), Photo(), Photo(), head, null));
+
+    [Fact]
+    public void ASwitchCountsOnlyWhenTheServerAcceptsAReadableBody()
+    {
+        var first = Data.bodyParameter;
+        var card = JsonText.Read<UserBodyParameter>(Finish(HttpManager.Instance.AddBodyCard(_edited, "", 0, 0)).data!)!;
+
+        Assert.False(Finish(Data.SetBody(card.id, new() { id = card.id, body = "{oh" })) || Finish(Data.SetBody(card.id, null)));
+        ExpectLogged("切换角色失败");
+        Fault("/body/set", Outcome.Fail, times: 5);
+        Assert.False(Finish(Data.SetBody(card.id, card)));
+        Assert.Equal((first, first!.id, 3), (Data.bodyParameter, OnServer.id, Requests("/body/set")));
+
+        Assert.True(Finish(Data.SetBody(card.id, card)));
+        Assert.Equal((card, card.id), (Data.bodyParameter, OnServer.id));
+    }
+
+    [Fact]
+    public void ARefusedSaveChangesNothing()
+    {
+        var photo = Photo();
+        Assert.Equal(SaveCode.EmptyBody, Finish(Data.UpdateAndSaveCurrentCharacter("", "", photo, photo, null, null)));
+        Assert.Equal(SaveCode.NoPicturePath, Finish(Data.UpdateAndSaveCurrentCharacter(_edited, "gone", null, photo, null, null)));
+        Assert.Equal(SaveCode.NoPictureFile, Finish(Data.UpdateAndSaveCurrentCharacter(_edited, photo, photo, "gone", null, null)));
+        Assert.Equal(0, Requests("/body/update"));
+
+        Assert.Equal(-3, Save("{oh").result);
+        foreach (var (serverCode, expected) in new[] { ("A0410", -2), ("A0100", -1) })
+        {
+            using var fault = Fault("/body/update", Outcome.Code, serverCode);
+            var saved = Save(_edited);
+            Assert.Equal((expected, ""), (saved.result, saved.avatar + saved.half + saved.newBodyThumbnailUrl));
+        }
+
+        Assert.Equal((DefaultAvatar, true, 0), (Data.bodyParameter!.body, Data.CheckLoading(), Requests("/user/profile/update")));
+        Data.bodyParameter = null;
+        Assert.Equal(SaveCode.NoCurrentBody, Save(_edited).result);
+    }
+
+    [Fact]
+    public void WhenTheUploadFailsTheBodyIsSavedAllTheSame()
+    {
+        Fault("/oss/token", Outcome.Fail);
+        var before = (Data.bodyParameter!.bodyThumbnail, Data.userInfo!.avatar);
+
+        Assert.Equal(SaveCode.SavedWithoutPictures, Save(_edited, Portrait()).result);
+
+        Assert.Equal((_edited, _edited), (Data.bodyParameter.body, OnServer.body));
+        Assert.Equal(before, (Data.bodyParameter.bodyThumbnail, Data.userInfo.avatar));
+        Assert.Equal((null, 0), (Data.profileHead, Requests("/user/profile/update")));
+    }
+
+    [Fact]
+    public void UpdateBodyChangesOnlyTheServersText()
+    {
+        Assert.False(Finish(Data.UpdateBody("")) || Finish(Data.UpdateBody("{oh")));
+        Assert.True(Finish(Data.UpdateBody(_edited, "ignored", "987654")));
+        Assert.Equal((DefaultAvatar, _edited), (Data.bodyParameter!.body, OnServer.body));
+    }
+
+    [Fact]
+    public void ConfigurationsComeFromTheContent()
+    {
+        var assets = AssetManager.Instance;
+        assets.contentUrl = "https://assets.lumo.test/linux/";
+        assets.InitAssetManager();
+        Until(() => assets.ready);
+
+        Assert.Equal("CfOrvinHeadNew", Finish(Data.GetDefaultCharacter())!.headAsset.assetName);
+        Assert.Contains("CfOrvinHeadNew", Finish(Data.GetDefaultCharacterJson()));
+        Assert.EndsWith("_girl", Finish(Data.GetBodyConfig("cf_toon_default_character_config_girl"))!.referenceId);
+        Assert.Null(Finish(Data.GetBodyConfig("")));
+    }
+}
