@@ -1,4 +1,5 @@
 using Lumo.App.Panel;
+using static Lumo.AliyunOSSUpload;
 
 namespace Lumo.App.Data;
 
@@ -79,10 +80,16 @@ public partial class DataManager
         _ => SaveCode.Failed,
     };
 
-    static async Task<CharacterUpDownloadData> UploadPictures(string[] files) =>
-        await PendingAccount.UploadAvatarPictures(files) is [var head, var half, var whole]
-            ? new(SaveCode.Saved, head, half, whole)
+    static async Task<CharacterUpDownloadData> UploadPictures(string[] files)
+    {
+        string[] folders = [aliyun_Head, aliyun_Half, aliyun_Whole];
+        var batch = files.Zip(folders, (file, to) => new UploadData(aliyun_EndPoint, aliyun_PhotoBucket, to, file));
+        return await new AliyunOSSUpload().Upload([.. batch]) is { Ok: true, data: [var head, var half, var whole] }
+            ? new(SaveCode.Saved, Public(head), Public(half), Public(whole))
             : new(SaveCode.SavedWithoutPictures);
+
+        static string Public(string stored) => ChangeCDNPath(stored, UploadType.image);
+    }
 
     static async Task<bool> ShowOnProfile(CharacterUpDownloadData saved) =>
         saved.result == SaveCode.Saved && (await Http.UpdateUserProfile(null, null, saved.avatar, saved.half, null)).Ok;

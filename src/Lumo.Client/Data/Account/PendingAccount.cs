@@ -50,7 +50,4 @@ static class PendingAccount
     /// None when the camera gave no picture.
     /// </summary>
     public static Task<string[]?> PhotographOwnAvatar() => Task.FromResult<string[]?>(null);
-
-    /// <summary>For `ObjectStorageUpload.Upload` and `ChangeCDNPath`: the addresses of head, half and whole picture.</summary>
-    public static Task<List<string>?> UploadAvatarPictures(string[] files) => Task.FromResult<List<string>?>(null);
 }

@@ -55,7 +55,15 @@ public partial class HttpManager
         }
 
         var picture = request.Picture();
-        if (picture && !string.IsNullOrEmpty(savePath)) SafeFile.Write(savePath, request.Bytes, durable: false);
+        try
+        {
+            if (picture && !string.IsNullOrEmpty(savePath)) SafeFile.Write(savePath, request.Bytes, durable: false);
+        }
+        catch (Exception e) when (SafeFile.IsFileError(e))
+        {
+            EngineLog.Warn($"The picture cannot be kept: {e.Message}");
+        }
+
         return picture;
     }
 

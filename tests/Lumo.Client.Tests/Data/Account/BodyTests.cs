@@ -41,6 +41,31 @@ public class BodyTests : AccountTest
     }
 
     [Fact]
+    public void ASaveStoresTheBodyAndMakesItsPicturesTheProfiles()
+    {
+        var (former, head) = (Portrait(), Portrait());
+        Data.SetProfileHead(former);
+
+        var saved = Save(_edited, head);
+        Frames();
+
+        Assert.Equal(SaveCode.Saved, saved.result);
+        Assert.StartsWith("https://img.lumo.test/avatar/", saved.avatar);
+        Assert.StartsWith("https://img.lumo.test/cover/", saved.half);
+        Assert.StartsWith("https://img.lumo.test/user/body/", saved.newBodyThumbnailUrl);
+        Assert.All([Data.bodyParameter!, OnServer],
+            body => Assert.Equal((_edited, saved.newBodyThumbnailUrl), (body.body, body.bodyThumbnail)));
+        Assert.Equal((saved.avatar, saved.half), (Data.userInfo!.avatar, Data.userInfo.cover));
+        Assert.Equal(saved.avatar, UserDataManager.Instance.GetData(Data.userInfo.id)!.avatar);
+        Assert.Equal((head, true, false), (Data.profileHead, head.Alive, former.Alive));
+        Assert.True(Finish(Data.DownloadProfilePicture(saved.half, PhotoType.Half, isSelf: true)));
+
+        Fault("/user/profile/update", Outcome.Fail);
+        Assert.Equal(SaveCode.Saved, Save(DefaultAvatar, Portrait()).result);
+        Assert.Equal((saved.avatar, head), (Data.userInfo.avatar, Data.profileHead));
+    }
+
+    [Fact]
     public void ARefusedSaveChangesNothing()
     {
         var photo = Photo();
@@ -91,7 +116,7 @@ public class BodyTests : AccountTest
         assets.InitAssetManager();
         Until(() => assets.ready);
 
-        Assert.Equal("CfOrvinHeadNew", Finish(Data.GetDefaultCharacter())!.headAsset.assetName);
+        Assert.Equal("CfOrvinHeadNew", Finish(Data.GetDefaultCharacter())!.headAsset!.assetName);
         Assert.Contains("CfOrvinHeadNew", Finish(Data.GetDefaultCharacterJson()));
         Assert.EndsWith("_girl", Finish(Data.GetBodyConfig("cf_toon_default_character_config_girl"))!.referenceId);
         Assert.Null(Finish(Data.GetBodyConfig("")));

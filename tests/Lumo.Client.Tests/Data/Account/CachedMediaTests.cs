@@ -61,7 +61,7 @@ public class CachedMediaTests : AccountTest
     public void APictureIsShownEvenWhenItCannotBeKept()
     {
         Serve("/face.png");
-        File.WriteAllText(Path.Combine(Folders.Data, "ProfileHead"), "a file in the folder's place");
+        Directory.CreateDirectory(Path.Combine(Folders.Data, "ProfileHead", "face.png"));
         Assert.Equal(2, Fetch("/face.png")!.Width);
     }
 

@@ -33,7 +33,7 @@ public class SignInTests : AccountTest
         Assert.Equal((true, true, "Ada"), (Data.ready, Data.loggedIn, Data.userInfo!.name));
         Assert.Equal([0, 2000, 300, 50, 20], Balances);
         Assert.Equal(DefaultAvatar, Data.bodyParameter!.body);
-        Assert.Equal("CfOrvinBodyNew", Data.GetCurrentCharacterConfig()!.bodyAsset.assetName);
+        Assert.Equal("CfOrvinBodyNew", Data.GetCurrentCharacterConfig()!.bodyAsset!.assetName);
         Assert.Equal("Ada", UserDataManager.Instance.GetData(Data.userInfo.id)!.name);
         Until(() => ServerMetaData.Current.GetCurrentServerDateTime().Year > 2000);
         Assert.DoesNotContain(Logged, line => line.Contains(token) || line.Contains(Ada));
