@@ -3,13 +3,16 @@ using Lumo.App.UI;
 
 namespace Lumo.App.Data;
 
-/// <summary>How currencies and friendship levels are named and drawn. A sprite is the markup of an icon inside a label.</summary>
+/// <summary>
+/// How currencies and friendship levels are named and drawn. A sprite is the markup of an icon inside a label.
+/// </summary>
 public static class Currency
 {
     public const string diamondSprite = "<sprite=3183>", coinSprite = "<sprite=3184>";
     public const string sparkeSprite = "<sprite=3195>", gachaSprite = sparkeSprite, renameSprite = "<sprite=3196>";
 
-    public static readonly Color coinTextColor = Color.Black, diamondTextColor = Color.Black, SparkTextColor = Color.Black;
+    public static readonly Color coinTextColor = Color.Black, diamondTextColor = Color.Black;
+    public static readonly Color SparkTextColor = Color.Black;
 
     const int FriendshipLevels = 11, FriendshipSpriteBase = 3184;
 

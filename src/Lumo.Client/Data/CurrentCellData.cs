@@ -1,6 +1,8 @@
 namespace Lumo.App.Data;
 
-/// <summary>What the choosers of a shooting room have selected, by list. Any text is a list's key; -1 is "nothing".</summary>
+/// <summary>
+/// What the choosers of a shooting room have selected, by list. Any text is a list's key; -1 is "nothing".
+/// </summary>
 public class CurrentCellData : MonoSingleton<CurrentCellData>
 {
     const string UnknownKey = "不存在当前Key";

@@ -23,7 +23,8 @@ public class ChooserMemoryTests : ClientTest
         Assert.Equal(((3, 1, 5), "B"), (Of("music"), Memory.GetCurrentDisplayName("music")));
 
         Memory.ResetCurrentSelect("music");
-        Assert.Equal(((-1, -1, 5), "", "A"), (Of("music"), Memory.GetCurrentDisplayName("music"), Memory.GetLastDisplayName("music")));
+        Assert.Equal(((-1, -1, 5), "", "A"),
+            (Of("music"), Memory.GetCurrentDisplayName("music"), Memory.GetLastDisplayName("music")));
         Memory.RestCurrentSelectCompeletly("music");
         Assert.Equal((-1, -1, -1), Of("music"));
     }

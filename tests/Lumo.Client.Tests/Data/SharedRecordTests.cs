@@ -78,8 +78,10 @@ public class SharedRecordTests : ClientTest
         object?[] refused =
         [
             Users.UpdateData(new()), Users.UpdateData(null),
-            Posts.UpdateData(new() { id = 1 }), Posts.UpdateData(new() { id = 1 }, null), Posts.UpdateData(new(), new() { id = 9 }),
-            Comments.UpdateData(new() { id = 1 }), Comments.UpdateData(new() { id = 1 }, new()), Comments.UpdateData(null, new() { id = 9 }),
+            Posts.UpdateData(new() { id = 1 }), Posts.UpdateData(new() { id = 1 }, null),
+            Posts.UpdateData(new(), new() { id = 9 }),
+            Comments.UpdateData(new() { id = 1 }), Comments.UpdateData(new() { id = 1 }, new()),
+            Comments.UpdateData(null, new() { id = 9 }),
         ];
         Assert.All(refused, Assert.Null);
         Assert.False(Posts.IsExists(1) || Comments.IsExists(1) || Users.IsExists(9));
@@ -90,18 +92,22 @@ public class SharedRecordTests : ClientTest
 
         Assert.Null(Posts.UpdateData(new() { id = 1, word = "Lost" }, null));
         Assert.Same(post, Posts.UpdateData(new() { id = 1 }, new() { id = 9, name = "Ada L." }));
-        Assert.Same(comment, Comments.UpdateData(new() { id = 1, streamId = 2, content = "Nice" }, new() { id = 9, name = "Old" }));
+        Assert.Same(comment,
+            Comments.UpdateData(new() { id = 1, streamId = 2, content = "Nice" }, new() { id = 9, name = "Old" }));
         Assert.Equal(("Hi", "Ada L.", "Nice", 1), (post.word, comment.user.name, comment.content, comment.streamId));
     }
 
-    /// <summary>Gives each field a value, the same again, nothing, and 0 or another text, while watching all the others.</summary>
+    /// <summary>
+    /// Gives each field a value, the same again, nothing, and 0 or another text, while watching all the others.
+    /// </summary>
     static void CheckEveryField<TRecord, TUpdate>(TRecord record, params string[] except)
         where TRecord : SingleInstancedData<TRecord, TUpdate>
         where TUpdate : class, new()
     {
         var told = 0;
         record.SubscribeChangeEvent(_ => told++);
-        var fields = typeof(TUpdate).GetFields().Where(field => field.Name != "id" && !except.Contains(field.Name)).ToList();
+        var fields =
+            typeof(TUpdate).GetFields().Where(field => field.Name != "id" && !except.Contains(field.Name)).ToList();
         foreach (var field in fields)
         {
             foreach (var value in new[] { 7, 0, 3 }.Select(number => Convert.ChangeType(number, field.FieldType)))
@@ -121,6 +127,7 @@ public class SharedRecordTests : ClientTest
         }
 
         Dictionary<string, object?> Snapshot() =>
-            fields.ToDictionary(field => field.Name, field => typeof(TRecord).GetProperty(field.Name)!.GetValue(record));
+            fields.ToDictionary(field => field.Name,
+                field => typeof(TRecord).GetProperty(field.Name)!.GetValue(record));
     }
 }

@@ -53,7 +53,8 @@ public partial class DataManager
     }
 
     public bool IsUserOwned(string? assetName) => assetName != null && userOwnedItems.Exists(item =>
-        item.type == Payloads.Asset && assetName.Equals(item.assetMetaData?.assetName, StringComparison.OrdinalIgnoreCase));
+        item.type == Payloads.Asset
+            && assetName.Equals(item.assetMetaData?.assetName, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>Removes from every category what the user may not use. The categories stay.</summary>
     public void FilterItemList(List<ProduceHeaderModel> list)

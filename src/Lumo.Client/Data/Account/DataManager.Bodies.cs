@@ -18,7 +18,9 @@ public partial class DataManager
     public Task<ResultWithCodeAndData<string>> GetBody(string? bodyId = null) =>
         Retry(() => Http.GetBody(bodyId), reply => reply.Ok);
 
-    /// <summary>Makes another of the account's avatars the current one. After false the former one is still held.</summary>
+    /// <summary>
+    /// Makes another of the account's avatars the current one. After false the former one is still held.
+    /// </summary>
     public async Task<bool> SetBody(long bodyId, UserBodyParameter? userBodyParameter)
     {
         if (loading) return false;
@@ -37,7 +39,9 @@ public partial class DataManager
         return true;
     }
 
-    /// <summary>Stores a text for the current avatar on the server alone. Thumbnail and id are always the held ones.</summary>
+    /// <summary>
+    /// Stores a text for the current avatar on the server alone. Thumbnail and id are always the held ones.
+    /// </summary>
     public async Task<bool> UpdateBody(string? body, string? bodyThumbnail = null, string? bodyId = null)
     {
         if (string.IsNullOrEmpty(body))

@@ -14,7 +14,9 @@ public partial class DataManager
     /// <inheritdoc cref="SetProfileHead"/>
     public void SetProfileHalf(Texture? picture) => profileHalf = picture;
 
-    /// <summary>From memory (own pictures only), the disk or the network; none on failure. An own picture stays held here.</summary>
+    /// <summary>
+    /// From memory (own pictures only), the disk or the network; none on failure. An own picture stays held here.
+    /// </summary>
     public async Task<Texture?> DownloadProfilePicture(string? path, PhotoType type, bool isSelf)
     {
         if (string.IsNullOrEmpty(path)) return null;
@@ -36,7 +38,9 @@ public partial class DataManager
         return picture;
     }
 
-    /// <summary>Deletes loose pictures and videos and the cache of remote pictures. The data is the number of bytes freed.</summary>
+    /// <summary>
+    /// Deletes loose pictures and videos and the cache of remote pictures. The data is the number of bytes freed.
+    /// </summary>
     public Task<ResultWithData<long>> CleanLocalData()
     {
         var folder = Folders.Data;
@@ -68,7 +72,9 @@ public partial class DataManager
         return await Http.DownloadTexture(address, file);
     }
 
-    /// <summary>None when the address, which comes from outside, does not end in a name that is safe to write to.</summary>
+    /// <summary>
+    /// None when the address, which comes from outside, does not end in a name that is safe to write to.
+    /// </summary>
     static string? CacheFile(string address, PhotoType type)
     {
         var name = address[(address.LastIndexOf('/') + 1)..];

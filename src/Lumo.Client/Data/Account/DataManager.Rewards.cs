@@ -42,7 +42,9 @@ public partial class DataManager
         return items;
     }
 
-    /// <summary>None for an empty list, and for an unreadable one, of which the entries before the fault stay added.</summary>
+    /// <summary>
+    /// None for an empty list, and for an unreadable one, of which the entries before the fault stay added.
+    /// </summary>
     public List<UserOwnedItem>? ParseAndAddPayloadList(JsonArray? jArray) => Parse(jArray, Add);
 
     /// <summary>Changes nothing in the account. None for an empty or unreadable list.</summary>
@@ -56,7 +58,8 @@ public partial class DataManager
     public UserItemDisplay[]? GetDisplayItemsFromPayloadListResult(List<UserOwnedItem>? list, string? displayIndex)
     {
         var positions = Payloads.Positions(displayIndex);
-        return list?.Where((_, at) => positions.Count == 0 || positions.Contains(at)).Select(Payloads.Display).ToArray();
+        return list?.Where((_, at) => positions.Count == 0 || positions.Contains(at)).Select(Payloads.Display)
+            .ToArray();
     }
 
     /// <summary>The currencies that a purchase for money gave, as far as the reply can be read.</summary>
@@ -69,7 +72,9 @@ public partial class DataManager
             var entries = JsonText.Tree(resultDatas)?[Payloads.ListMember]?.AsArray() ?? [];
             foreach (var item in Payloads.Items(entries).Where(item => item.type != Payloads.Asset))
             {
-                shown.Add(new(Payloads.Display(item)) { itemType = ItemType.Currency, currencyType = Payloads.CurrencyOf(item) });
+                var display = Payloads.Display(item);
+                (display.itemType, display.currencyType) = (ItemType.Currency, Payloads.CurrencyOf(item));
+                shown.Add(display);
             }
         });
         return [.. shown];

@@ -15,7 +15,9 @@ public partial class DataManager
         (await UpdateAndSaveCurrentCharacterReturnAddress(bodyData, headImageFilePath, halfImageFilePath,
             wholeImageFilePath, headImageTex, halfImageTex, bodyType, renderingStyle)).result;
 
-    /// <summary>Head and half picture become the profile's; once the server has taken them, the textures are held here.</summary>
+    /// <summary>
+    /// Head and half picture become the profile's; once the server has taken them, the textures are held here.
+    /// </summary>
     public async Task<CharacterUpDownloadData> UpdateAndSaveCurrentCharacterReturnAddress(
         string? bodyData, string? headImageFilePath, string? halfImageFilePath, string? wholeImageFilePath,
         Texture? headImageTex, Texture? halfImageTex, int bodyType = -1, int renderingStyle = -1)
@@ -64,7 +66,8 @@ public partial class DataManager
         var saved = await UploadPictures(files);
         if (operation.CutOff || bodyParameter is not { } body) return (new(SaveCode.Failed), null);
 
-        var reply = await Http.UpdateBodyParameter(body.id, bodyData, saved.newBodyThumbnailUrl, bodyType, renderingStyle);
+        var reply =
+            await Http.UpdateBodyParameter(body.id, bodyData, saved.newBodyThumbnailUrl, bodyType, renderingStyle);
         if (operation.CutOff) return (new(SaveCode.Failed), null);
         if (!reply.Ok) return (new(SaveCodeOf(reply.code)), reply.error);
 
@@ -94,8 +97,11 @@ public partial class DataManager
     static async Task<bool> ShowOnProfile(CharacterUpDownloadData saved) =>
         saved.result == SaveCode.Saved && (await Http.UpdateUserProfile(null, null, saved.avatar, saved.half, null)).Ok;
 
-    /// <summary>A <see cref="SaveCode"/> and, for <see cref="SaveCode.Saved"/>, the addresses of the three pictures.</summary>
-    public class CharacterUpDownloadData(int result, string avatar = "", string half = "", string newBodyThumbnailUrl = "")
+    /// <summary>
+    /// A <see cref="SaveCode"/> and, for <see cref="SaveCode.Saved"/>, the addresses of the three pictures.
+    /// </summary>
+    public class CharacterUpDownloadData(int result, string avatar = "", string half = "",
+        string newBodyThumbnailUrl = "")
     {
         public int result = result;
         public string avatar = avatar, half = half, newBodyThumbnailUrl = newBodyThumbnailUrl;

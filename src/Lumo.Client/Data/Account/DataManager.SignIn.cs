@@ -8,8 +8,8 @@ public partial class DataManager
     const string LoadFailedCode = "-1199";
 
     /// <summary>
-    /// The last load failed for want of a usable answer, not because the server refused. The stored sign-in is still good:
-    /// offer to call <see cref="Login()"/> again instead of asking for a new one.
+    /// The last load failed for want of a usable answer, not because the server refused. The stored sign-in is still
+    /// good: offer to call <see cref="Login()"/> again instead of asking for a new one.
     /// </summary>
     public bool Unreachable { get; private set; }
 
@@ -54,7 +54,9 @@ public partial class DataManager
         return true;
     }
 
-    /// <summary>For a sign-in that the server has ended: cuts off what is running, so that <see cref="Logout"/> can follow.</summary>
+    /// <summary>
+    /// For a sign-in that the server has ended: cuts off what is running, so that <see cref="Logout"/> can follow.
+    /// </summary>
     public void ClearCurrentUserData()
     {
         DropSignIn();
@@ -141,7 +143,9 @@ public partial class DataManager
         return bodyParameter.body == null || ReadConfig(bodyParameter.body) != null;
     }
 
-    /// <summary>The server refuses with status 401 or with a code of its own that begins with "A"; all else may pass.</summary>
+    /// <summary>
+    /// The server refuses with status 401 or with a code of its own that begins with "A"; all else may pass.
+    /// </summary>
     bool LoadFailed(string? code)
     {
         Unreachable = code is not ("401" or ['A', ..]);

@@ -1,8 +1,8 @@
 namespace Lumo.App.Data;
 
 /// <summary>
-/// Everything the client knows about the signed-in account. Main thread only. No operation throws for a failure of the server or
-/// the disk, and a reply that arrives after its user has signed out is dropped.
+/// Everything the client knows about the signed-in account. Main thread only. No operation throws for a failure of the
+/// server or the disk, and a reply that arrives after its user has signed out is dropped.
 /// </summary>
 public partial class DataManager : Singleton<DataManager>
 {
@@ -14,13 +14,17 @@ public partial class DataManager : Singleton<DataManager>
     /// <summary>The sign-in, sign-out or save that is running; they exclude each other.</summary>
     Operation? _running;
 
-    /// <summary>Counts the times that the account was forgotten, so that whoever waited can tell whether it is still the same.</summary>
+    /// <summary>
+    /// Counts the times that the account was forgotten, so that whoever waited can tell whether it is still the same.
+    /// </summary>
     int _generation;
 
     /// <summary>The last load of the account's data has ended, however.</summary>
     public bool ready { get; private set; }
 
-    /// <summary>The last load of the account's data succeeded. A sign-out leaves it; <see cref="userInfo"/> tells who is there.</summary>
+    /// <summary>
+    /// The last load of the account's data succeeded. A sign-out leaves it; <see cref="userInfo"/> tells who is there.
+    /// </summary>
     public bool loggedIn { get; private set; }
 
     public bool loading => _running != null;
@@ -35,7 +39,9 @@ public partial class DataManager : Singleton<DataManager>
         return true;
     }
 
-    /// <summary>Takes a newer profile of the signed-in user and tells every view of that user. Anyone else's is ignored.</summary>
+    /// <summary>
+    /// Takes a newer profile of the signed-in user and tells every view of that user. Anyone else's is ignored.
+    /// </summary>
     public void TakeProfile(UserInformation profile)
     {
         if (LocalDataStore.Instance.GetString(LocalDataStore.UserIdKey) != $"{profile.id}") return;
@@ -71,7 +77,9 @@ public partial class DataManager : Singleton<DataManager>
         return reply;
     }
 
-    /// <summary>Keeps the manager busy while it lives. One that was cut off does not free the manager of its successor.</summary>
+    /// <summary>
+    /// Keeps the manager busy while it lives. One that was cut off does not free the manager of its successor.
+    /// </summary>
     sealed class Operation : IDisposable
     {
         readonly DataManager _owner;

@@ -4,13 +4,17 @@ using static Lumo.App.Data.DataManager;
 
 namespace Lumo.App.Data;
 
-/// <summary>Reads the lists in which the server says what a purchase or a reward gives: entries of "type" and "data".</summary>
+/// <summary>
+/// Reads the lists in which the server says what a purchase or a reward gives: entries of "type" and "data".
+/// </summary>
 static class Payloads
 {
     public const string Asset = "asset", Coin = "coin", Diamond = "diamond", Consumable = "consumable";
     public const string ListMember = "payloadList", PositionsMember = "payloadThumbnailIndex";
 
-    /// <summary>Assets, coins and diamonds; other entries are passed over. Throws on reaching one that cannot be read.</summary>
+    /// <summary>
+    /// Assets, coins and diamonds; other entries are passed over. Throws on reaching one that cannot be read.
+    /// </summary>
     public static IEnumerable<UserOwnedItem> Items(JsonArray entries)
     {
         foreach (var entry in entries.OfType<JsonObject>())
@@ -31,8 +35,8 @@ static class Payloads
             : new() { type = Asset, assetMetaData = JsonText.Read<AssetMetaData>(data) };
     }
 
-    public static UserItemDisplay Display(UserOwnedItem item) => CurrencyOf(item) is var currency and not CurrencyType.NONE
-        ? new() { count = (int)item.amount, icon = item.type, displayName = Currency.GetCurrencyName(currency) }
+    public static UserItemDisplay Display(UserOwnedItem item) => item.type is Coin or Diamond
+        ? new() { count = (int)item.amount, icon = item.type, displayName = Currency.GetCurrencyName(CurrencyOf(item)) }
         : new() { count = 1, icon = item.assetMetaData?.thumbnail, displayName = item.assetMetaData?.displayName };
 
     public static CurrencyType CurrencyOf(UserOwnedItem item) => item.type switch

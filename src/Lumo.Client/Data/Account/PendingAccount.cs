@@ -40,14 +40,14 @@ static class PendingAccount
     public static Task LeaveRoomAndWorld() => Task.CompletedTask;
 
     /// <summary>
-    /// For `CameraDirector.SetCameraStatus` (default, 0.3 s, position not kept), `RoomManager.rootRoom` set to none, and
-    /// `BackgroundChangeControl.ReturnDefault` with light.
+    /// For `CameraDirector.SetCameraStatus` (default, 0.3 s, position not kept), `RoomManager.rootRoom` set to none,
+    /// and `BackgroundChangeControl.ReturnDefault` with light.
     /// </summary>
     public static Task RestoreStage() => Task.CompletedTask;
 
     /// <summary>
-    /// For `CameraController.TakePhoto` of `Head`, `Half` and `WholeWhite`, saved: their files, with the textures released.
-    /// None when the camera gave no picture.
+    /// For `CameraController.TakePhoto` of `Head`, `Half` and `WholeWhite`, saved: their files, with the textures
+    /// released. None when the camera gave no picture.
     /// </summary>
     public static Task<string[]?> PhotographOwnAvatar() => Task.FromResult<string[]?>(null);
 }

@@ -17,7 +17,9 @@ public class PostDataManager : SharedRecordCache<PostDataManager, PostDataSingle
         return post;
     }
 
-    /// <summary>Merges post and author, and makes their records when they are new. Nothing happens without an author.</summary>
+    /// <summary>
+    /// Merges post and author, and makes their records when they are new. Nothing happens without an author.
+    /// </summary>
     public PostDataSingleInstanced? UpdateData(PostDataForUpdate? update, UserDataForUpdate? author)
     {
         if (update is not { id: >= 0 } || Author(author, "post") is not { } user) return null;

@@ -11,7 +11,9 @@ public abstract class SharedRecordCache<TCache, TRecord> : Singleton<TCache>
 
     public bool IsExists(long id) => dict.ContainsKey(id);
 
-    /// <summary>Resets in every record what held only for the user who was signed in, such as likes and friendships.</summary>
+    /// <summary>
+    /// Resets in every record what held only for the user who was signed in, such as likes and friendships.
+    /// </summary>
     internal void ForgetViewer()
     {
         // A view that is told may add records.
@@ -20,7 +22,9 @@ public abstract class SharedRecordCache<TCache, TRecord> : Singleton<TCache>
 
     protected abstract void ForgetViewer(TRecord record);
 
-    /// <summary>The shared record of a post's or comment's author, made or refreshed; none, with the reason in the log.</summary>
+    /// <summary>
+    /// The shared record of a post's or comment's author, made or refreshed; none, with the reason in the log.
+    /// </summary>
     protected static UserDataSingleInstanced? Author(UserDataForUpdate? update, string kind)
     {
         if (update == null) EngineLog.Warn($"Need userUpdateData to create new single instanced {kind} data");

@@ -3,8 +3,8 @@ namespace Lumo.App.Data;
 public delegate void SingleInstancedDataOnChange<in T>(T data);
 
 /// <summary>
-/// Something that the server knows by an id, held once in the process. Every view of it binds to the same record; partial
-/// updates are merged field by field, and the views are told once when something changed.
+/// Something that the server knows by an id, held once in the process. Every view of it binds to the same record;
+/// partial updates are merged field by field, and the views are told once when something changed.
 /// </summary>
 public abstract class SingleInstancedData<ThisType, UpdateDataType>
     where ThisType : SingleInstancedData<ThisType, UpdateDataType>
@@ -33,7 +33,9 @@ public abstract class SingleInstancedData<ThisType, UpdateDataType>
         if (changed) OnChangeData();
     }
 
-    /// <summary>Takes what the update gives and answers whether the views must be told. Runs under the record's lock.</summary>
+    /// <summary>
+    /// Takes what the update gives and answers whether the views must be told. Runs under the record's lock.
+    /// </summary>
     protected virtual bool Merge(UpdateDataType update) => false;
 
     /// <summary>A callback that throws is logged, and those after it miss this change.</summary>

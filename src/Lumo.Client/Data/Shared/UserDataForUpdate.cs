@@ -14,7 +14,8 @@ public class UserDataForUpdate
     public string? intro;
 
     public string email = "", avatar = "", cover = "", area = "";
-    public int streamCount = -1, isFollowing = -1, followerCount = -1, followingCount = -1, onlineStatus = -1, canInvite = -1;
+    public int streamCount = -1, isFollowing = -1, followerCount = -1, followingCount = -1;
+    public int onlineStatus = -1, canInvite = -1;
     public int friendshipScore = -1, friendshipLevel = -1, friendsCount = -1;
     public bool inBlockList;
     public int userBlockStatus = -1;

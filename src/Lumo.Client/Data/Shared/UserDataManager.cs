@@ -4,7 +4,9 @@ namespace Lumo.App.Data;
 
 public class UserDataManager : SharedRecordCache<UserDataManager, UserDataSingleInstanced>
 {
-    /// <summary>Merges into the user's record, which is made when it is new. None for an update without an id.</summary>
+    /// <summary>
+    /// Merges into the user's record, which is made when it is new. None for an update without an id.
+    /// </summary>
     public UserDataSingleInstanced? UpdateData(UserDataForUpdate? update)
     {
         if (update is not { id: >= 0 }) return null;

@@ -55,7 +55,9 @@ public abstract class AccountTest : ClientTest
         return _code;
     }
 
-    /// <summary>Starts a call whose request the server keeps waiting until the answer of this method is disposed.</summary>
+    /// <summary>
+    /// Starts a call whose request the server keeps waiting until the answer of this method is disposed.
+    /// </summary>
     protected IDisposable Hold<T>(string path, Func<Task<T>> start, out Task<T> call)
     {
         var before = Requests(path);

@@ -30,7 +30,8 @@ public class BodyTests : AccountTest
         var first = Data.bodyParameter;
         var card = JsonText.Read<UserBodyParameter>(Finish(HttpManager.Instance.AddBodyCard(_edited, "", 0, 0)).data!)!;
 
-        Assert.False(Finish(Data.SetBody(card.id, new() { id = card.id, body = "{oh" })) || Finish(Data.SetBody(card.id, null)));
+        Assert.False(Finish(Data.SetBody(card.id, new() { id = card.id, body = "{oh" }))
+            || Finish(Data.SetBody(card.id, null)));
         ExpectLogged("切换角色失败");
         Fault("/body/set", Outcome.Fail, times: 5);
         Assert.False(Finish(Data.SetBody(card.id, card)));
@@ -70,8 +71,10 @@ public class BodyTests : AccountTest
     {
         var photo = Photo();
         Assert.Equal(SaveCode.EmptyBody, Finish(Data.UpdateAndSaveCurrentCharacter("", "", photo, photo, null, null)));
-        Assert.Equal(SaveCode.NoPicturePath, Finish(Data.UpdateAndSaveCurrentCharacter(_edited, "gone", null, photo, null, null)));
-        Assert.Equal(SaveCode.NoPictureFile, Finish(Data.UpdateAndSaveCurrentCharacter(_edited, photo, photo, "gone", null, null)));
+        Assert.Equal(SaveCode.NoPicturePath,
+            Finish(Data.UpdateAndSaveCurrentCharacter(_edited, "gone", null, photo, null, null)));
+        Assert.Equal(SaveCode.NoPictureFile,
+            Finish(Data.UpdateAndSaveCurrentCharacter(_edited, photo, photo, "gone", null, null)));
         Assert.Equal(0, Requests("/body/update"));
 
         Assert.Equal(-3, Save("{oh").result);
@@ -82,7 +85,8 @@ public class BodyTests : AccountTest
             Assert.Equal((expected, ""), (saved.result, saved.avatar + saved.half + saved.newBodyThumbnailUrl));
         }
 
-        Assert.Equal((DefaultAvatar, true, 0), (Data.bodyParameter!.body, Data.CheckLoading(), Requests("/user/profile/update")));
+        Assert.Equal((DefaultAvatar, true, 0),
+            (Data.bodyParameter!.body, Data.CheckLoading(), Requests("/user/profile/update")));
         Data.bodyParameter = null;
         Assert.Equal(SaveCode.NoCurrentBody, Save(_edited).result);
     }

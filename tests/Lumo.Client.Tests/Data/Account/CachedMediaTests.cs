@@ -44,9 +44,12 @@ public class CachedMediaTests : AccountTest
     public void AnAddressCannotChooseWhatIsOverwritten()
     {
         Prefs.Set("volume", 3);
-        var before = Directory.GetFiles(Folders.Data, "*", SearchOption.AllDirectories).ToDictionary(file => file, File.ReadAllBytes);
+        var before = AllFiles();
         (string Path, PhotoType Type)[] cases =
-            [("/preferences.json", PhotoType.Whole), ("/folder/", PhotoType.Head), ("/" + new string('x', 300), PhotoType.Half)];
+        [
+            ("/preferences.json", PhotoType.Whole), ("/folder/", PhotoType.Head),
+            ("/" + new string('x', 300), PhotoType.Half),
+        ];
 
         foreach (var (path, type) in cases)
         {
@@ -54,7 +57,11 @@ public class CachedMediaTests : AccountTest
             Assert.Equal(2, Fetch(path, type)!.Width);
         }
 
-        Assert.Equal(before, Directory.GetFiles(Folders.Data, "*", SearchOption.AllDirectories).ToDictionary(file => file, File.ReadAllBytes));
+        Assert.Equal(before, AllFiles());
+
+        static Dictionary<string, byte[]> AllFiles() =>
+            Directory.GetFiles(Folders.Data, "*", SearchOption.AllDirectories)
+                .ToDictionary(file => file, File.ReadAllBytes);
     }
 
     [Fact]
@@ -71,7 +78,10 @@ public class CachedMediaTests : AccountTest
         Assert.True(Finish(Data.CleanLocalData()) is { success: true, data: 0 });
         string[] loose = ["a.jpg", "b.mp4", "webTextures/c.jpg"];
         string[] kept = ["d.png", "draftPhoto/e.jpg", "webTextures/f.mp4", "ProfileHead/g.jpg"];
-        foreach (var name in loose.Concat(kept)) SafeFile.Write(Path.Combine(Folders.Data, name), new byte[1000], durable: false);
+        foreach (var name in loose.Concat(kept))
+        {
+            SafeFile.Write(Path.Combine(Folders.Data, name), new byte[1000], durable: false);
+        }
 
         Assert.True(Finish(Data.CleanLocalData()) is { success: true, data: 3000 });
         Assert.Equal(kept, loose.Concat(kept).Where(name => File.Exists(Path.Combine(Folders.Data, name))));

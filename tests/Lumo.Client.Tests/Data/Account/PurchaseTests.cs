@@ -24,7 +24,8 @@ public class PurchaseTests : AccountTest
 
         Assert.Equal(0, bought.result);
         Assert.Equal([("hat.png", 1), ("coin", 50)], bought.items!.Select(item => (item.icon, item.count)));
-        Assert.Equal((2050, 307, true), (Data.GetUserCoinsCount(), Data.GetUserDiamondsCount(), Data.IsUserOwned("hAT")));
+        Assert.Equal((2050, 307, true),
+            (Data.GetUserCoinsCount(), Data.GetUserDiamondsCount(), Data.IsUserOwned("hAT")));
         Assert.True(Finish(Data.RefreshConsumablesCoinDiamond()));
         Assert.Equal(2000, Data.GetUserCoinsCount());
     }

@@ -8,7 +8,8 @@ namespace Lumo.Client.Tests;
 public class RewardTests : ClientTest
 {
     const string Mixed = """
-        [{"type":"consumable","data":{"displayName":"Card","thumbnail":"card.png"}}, {"type":"coin","data":{"amount":10}},
+        [{"type":"consumable","data":{"displayName":"Card","thumbnail":"card.png"}},
+         {"type":"coin","data":{"amount":10}},
          {"type":"asset","data":{"assetName":"hat","thumbnail":"hat.png"}}, {"type":"diamond","data":{"amount":2}}]
         """;
 
@@ -18,12 +19,16 @@ public class RewardTests : ClientTest
 
     static JsonArray List(string json) => JsonNode.Parse(json)!.AsArray();
 
-    static string Icons(DataManager.UserItemDisplay[]? items) => string.Join(' ', items!.Select(item => $"{item.count}x{item.icon}"));
+    static string Icons(DataManager.UserItemDisplay[]? items) =>
+        string.Join(' ', items!.Select(item => $"{item.count}x{item.icon}"));
 
     [Fact]
     public void OnlyApplyingChangesTheAccount()
     {
-        var entries = List("""[3, {"data":{}}, {"type":"coin"}, {"type":"Coin","data":{"amount":10}}, {"type":"asset","data":{"assetName":"free"}}]""");
+        var entries = List("""
+            [3, {"data":{}}, {"type":"coin"}, {"type":"Coin","data":{"amount":10}},
+             {"type":"asset","data":{"assetName":"free"}}]
+            """);
         Data.defaultItems.Add("free");
 
         Assert.Equal(["coin", "asset"], Data.ParsePayloadList(entries)!.Select(item => item.type));
@@ -31,19 +36,25 @@ public class RewardTests : ClientTest
         Assert.Equal(["coin"], Data.ParseAndAddPayloadList(entries)!.Select(item => item.type));
         Assert.Equal((10, 0), (Data.GetUserCoinsCount(), Data.userOwnedItems.Count));
 
-        Assert.Null(Data.ParseAndAddPayloadList(List("""[{"type":"coin","data":{"amount":1}}, {"type":"diamond","data":{}}]""")));
+        Assert.Null(Data.ParseAndAddPayloadList(
+            List("""[{"type":"coin","data":{"amount":1}}, {"type":"diamond","data":{}}]""")));
         Assert.Equal((11, 0), (Data.GetUserCoinsCount(), Data.GetUserDiamondsCount()));
-        Assert.All(["", "{oh", "[]", "null", """{"payloadList":[]}"""], (string text) => Assert.Null(Data.ReceiveRewards(text)));
+        Assert.All(["", "{oh", "[]", "null", """{"payloadList":[]}"""],
+            (string text) => Assert.Null(Data.ReceiveRewards(text)));
     }
 
     [Fact]
     public void PositionsCountTheEntriesThatWereRead()
     {
         (string Positions, string Shown)[] cases =
-            [("", "10xcoin 1xhat.png 2xdiamond"), (",a,-1", "10xcoin 1xhat.png 2xdiamond"), ("1", "1xhat.png"), ("2,0,9", "10xcoin 2xdiamond")];
+        [
+            ("", "10xcoin 1xhat.png 2xdiamond"), (",a,-1", "10xcoin 1xhat.png 2xdiamond"),
+            ("1", "1xhat.png"), ("2,0,9", "10xcoin 2xdiamond"),
+        ];
         foreach (var (positions, shown) in cases)
         {
-            Assert.Equal(shown, Icons(Data.ReceiveRewards($$"""{"payloadThumbnailIndex":"{{positions}}","payloadList":{{Mixed}}}""")));
+            Assert.Equal(shown,
+                Icons(Data.ReceiveRewards($$"""{"payloadThumbnailIndex":"{{positions}}","payloadList":{{Mixed}}}""")));
         }
     }
 
@@ -54,10 +65,13 @@ public class RewardTests : ClientTest
         Assert.Equal([(CurrencyType.COIN, Currency.coinName), (CurrencyType.DIAMOND, Currency.diamondName)],
             cash.Select(item => (item.currencyType, item.displayName!)));
         Assert.All(cash, item => Assert.Equal(ItemType.Currency, item.itemType));
-        Assert.All(["", "{oh", "{}", """{"payloadList":null}"""], (string text) => Assert.Empty(Data.GetDisplayItemsFromPurchaseResult(text)));
+        Assert.All(["", "{oh", "{}", """{"payloadList":null}"""],
+            (string text) => Assert.Empty(Data.GetDisplayItemsFromPurchaseResult(text)));
 
-        Assert.Equal("1xcard.png 10xcoin 1xhat.png 2xdiamond", Icons(Data.GetDisplayItemsFromPurchaseResultV1(List(Mixed))));
-        Assert.Equal("4xcoin", Icons(Data.GetDisplayItemsFromPurchaseResultV1(List("""[{"type":"coin","data":{"amount":4}}, {"type":"coin"}]"""))));
+        Assert.Equal("1xcard.png 10xcoin 1xhat.png 2xdiamond",
+            Icons(Data.GetDisplayItemsFromPurchaseResultV1(List(Mixed))));
+        Assert.Equal("4xcoin", Icons(Data.GetDisplayItemsFromPurchaseResultV1(
+            List("""[{"type":"coin","data":{"amount":4}}, {"type":"coin"}]"""))));
         Assert.Equal(0, Data.GetUserCoinsCount());
     }
 
@@ -68,8 +82,8 @@ public class RewardTests : ClientTest
         Data.defaultItems.Add("free");
         List<string> names = ["x", "y", "HAT", "free", "z"];
         var configs = names.ConvertAll(name => new Lumo.App.Config.AssetConfig { AssetName = name });
-        List<ProduceHeaderModel> categories =
-            [new(), new() { assetList = names.ConvertAll(name => new ProduceAssetModel { assetAddress = name, isDefault = name == "z" }) }];
+        var assets = names.ConvertAll(name => new ProduceAssetModel { assetAddress = name, isDefault = name == "z" });
+        List<ProduceHeaderModel> categories = [new(), new() { assetList = assets }];
 
         Data.FilterItemList(names);
         Data.FilterItemList(configs);
@@ -86,7 +100,8 @@ public class RewardTests : ClientTest
         Assert.Equal(["￥12.34", "￥0.05", "￥0.50", "￥0.00", "￥3.00", "￥12.05"],
             new ulong[] { 1234, 5, 50, 0, 300, 1205 }.Select(amount => Data.DisposeAmount(amount, "￥")));
         Assert.Equal(["￥0.00", "", "￥0", ""],
-            new[] { (true, true), (true, false), (false, true), (false, false) }.Select(form => Data.DisposeAmount(0, form.Item1, form.Item2, "￥")));
+            new[] { (true, true), (true, false), (false, true), (false, false) }
+                .Select(form => Data.DisposeAmount(0, form.Item1, form.Item2, "￥")));
     }
 
     [Fact]
@@ -96,7 +111,8 @@ public class RewardTests : ClientTest
         Assert.Equal(["", "R0", "R1", "R10", ""], levels.Select(Currency.GetFriendshipLevelName));
         Assert.Equal(["", "", "<sprite=3185>", "<sprite=3194>", ""], levels.Select(Currency.GetFriendshipLevelSprite));
         Assert.Equal(CurrencyType.COIN, Currency.GetCurrenctType(UserPropertyTypePb.Unknown));
-        Assert.Equal((null, null), (Currency.GetCorrectIcon(CurrencyType.NONE), Currency.GetCurrencyName(CurrencyType.NONE)));
+        Assert.Equal((null, null),
+            (Currency.GetCorrectIcon(CurrencyType.NONE), Currency.GetCurrencyName(CurrencyType.NONE)));
 
         var currencies = Enum.GetValues<CurrencyType>()[1..];
         Assert.Equal(4, currencies.Select(Currency.GetCurrencyName).Distinct().Count(name => !name!.Contains('/')));

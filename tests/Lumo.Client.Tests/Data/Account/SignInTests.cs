@@ -53,7 +53,8 @@ public class SignInTests : AccountTest
         static string Local(string path, string field, string value)
         {
             var form = new WwwForm { { "type", "GOOGLE" }, { field, value } };
-            using var reply = Finish(HttpManager.Instance.HttpPost(path, form, HttpParam.Get().SetHeader("lumo-local", "1")));
+            using var reply =
+                Finish(HttpManager.Instance.HttpPost(path, form, HttpParam.Get().SetHeader("lumo-local", "1")));
             return reply.Text;
         }
     }
@@ -185,10 +186,12 @@ public class SignInTests : AccountTest
         Assert.True(Finish(Data.Logout()));
         Frames();
 
-        Assert.All(new object?[] { Data.userInfo, Data.bodyParameter, Data.profileHead, Data.GetUserRenameCardInfo() }, Assert.Null);
+        Assert.All(new object?[] { Data.userInfo, Data.bodyParameter, Data.profileHead, Data.GetUserRenameCardInfo() },
+            Assert.Null);
         Assert.Equal([0, 0, 0, 0, 0], Balances);
         Assert.False(head.Alive || Data.IsUserOwned("hat") || post.user.inBlockList);
-        Assert.Equal([0, 0, 0, 0], new[] { post.isStar, comment.isStar, post.user.isFollowing, post.user.friendshipLevel });
+        Assert.Equal([0, 0, 0, 0],
+            new[] { post.isStar, comment.isStar, post.user.isFollowing, post.user.friendshipLevel });
         Assert.Equal((4, "Friend"), (post.starCount, post.user.name));
         Assert.DoesNotContain(token, File.ReadAllText(Path.Combine(Folders.Data, "preferences.json")));
 
@@ -229,16 +232,15 @@ public class SignInTests : AccountTest
         List<string?> told = [];
         shared.SubscribeChangeEvent(user => told.Add(user.intro));
 
-        Finish(HttpManager.Instance.UpdateUserProfile(null, null, null, null, "Hello"));
+        Finish(Introduce("Hello"));
         Assert.Equal(["Hello"], told);
 
-        using (Hold("/user/profile/update", () => HttpManager.Instance.UpdateUserProfile(null, null, null, null, "Late"), out var late))
-        {
-            Data.ClearCurrentUserData();
-            Server.Switches.Clear();
-            Assert.True(Finish(late).Ok);
-        }
+        var waiting = Hold("/user/profile/update", () => Introduce("Late"), out var late);
+        Data.ClearCurrentUserData();
+        waiting.Dispose();
+        Assert.Equal((true, null), (Finish(late).Ok, Data.userInfo));
 
-        Assert.Null(Data.userInfo);
+        static Task<ResultWithCodeAndData<string>> Introduce(string intro) =>
+            HttpManager.Instance.UpdateUserProfile(null, null, null, null, intro);
     }
 }
