@@ -60,9 +60,9 @@ public class DraftStoreTests : ClientTest
     public void EachAccountHasItsOwnDrafts()
     {
         Save("mine");
-        Prefs.Set(LocalDataStore.UserIdKey, "2");
+        DataManager.Instance.userInfo = new() { id = 2 };
         Save("switched");
-        Drafts.Init(2);
+        Drafts.Init();
         Assert.Empty(Drafts.DraftDict);
         Save("theirs");
         Assert.False(Save("mine", media: "another work of the same name").success);

@@ -70,6 +70,7 @@ public partial class DataManager
         store.DeleteKey(LocalDataStore.UserIdKey);
         store.Save();
         PendingAccount.UnloadAvatars();
+        DraftDataManager.Instance.Close();
         ForgetAccount();
     }
 

@@ -34,7 +34,7 @@ public class DraftDataManager : Singleton<DraftDataManager>
     /// <summary>Loads the drafts of the signed-in user; does nothing without one.</summary>
     public void Init()
     {
-        if (Pending.UserId is { } userId) Init(userId);
+        if (DataManager.Instance.userInfo is { } user) Init(user.id);
     }
 
     /// <summary>Loads the drafts of this user and leaves out those whose files are gone or changed.</summary>
@@ -43,6 +43,9 @@ public class DraftDataManager : Singleton<DraftDataManager>
         _index = new DraftIndex(userId);
         draftDict = new(_index.Load().Where(entry => entry.Key != "" && IsWhole(entry.Value)));
     }
+
+    /// <summary>Lets go of the drafts of a user who signs out. They stay on the disk.</summary>
+    public void Close() => (_index, draftDict) = (null, []);
 
     /// <returns>Whether the index is on the disk.</returns>
     public bool Save()

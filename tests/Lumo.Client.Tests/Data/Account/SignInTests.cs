@@ -207,6 +207,27 @@ public class SignInTests : AccountTest
         Assert.Equal(("Ben", null, 3), (Data.userInfo!.name, Data.bodyParameter!.body, Prefs.Int("volume")));
     }
 
+    [Fact]
+    public void DraftsLeaveWithTheirUserAndComeBackWithThem()
+    {
+        var drafts = DraftDataManager.Instance;
+        var photo = Folder["photo.jpg"];
+        File.WriteAllText(photo, "pixels");
+        SignIn();
+        drafts.Init();
+        Assert.True(drafts.SaveDraftData(photo, "", photo, 0, "Mine", "", false, "").success);
+
+        Finish(Data.Logout());
+        Assert.Empty(drafts.DraftDict);
+
+        foreach (var (phone, count) in new[] { (Ben, 0), (Ada, 1) })
+        {
+            Assert.True(Finish(Data.Login(phone, AskForCode(phone))).success);
+            drafts.Init();
+            Assert.Equal(count, drafts.DraftDict.Count);
+        }
+    }
+
     [Theory]
     [InlineData("/user/")]
     [InlineData("/user/property")]
