@@ -1,0 +1,95 @@
+using System.Text.Json;
+using Lumo.App.Net;
+using Lumo.App.Panel;
+using Lumo.Desktop;
+using Lumo.Server;
+using Lumo.Testing;
+using Microsoft.AspNetCore.Http;
+using AppMode = Lumo.App.App.AppMode;
+
+namespace Lumo.Benchmarks;
+
+/// <summary>Scrolls a real list screen, whose rows and pictures come from a backend in this process.</summary>
+sealed class ListRun : ITimedRun
+{
+    const int Rows = 10_000, PageSize = 500, Pictures = 1000, PixelsPerFrame = 90;
+
+    public string Name => "list";
+
+    public string About => "the block list with 10,000 rows: frame times, and memory after 1,000 pictures";
+
+    public bool Run(string[] arguments)
+    {
+        using var data = new TempFolder();
+        using var bench = new Bench(configure: options =>
+        {
+            options.Content = ContentFolders.Built;
+            ClientSetup.Apply(options);
+        });
+        var options = new ServerOptions { DataFolder = data.Path, Residents = ResidentMode.Off };
+        using var link = BackendLink.To(LumoServer.StartAsync(options).GetAwaiter().GetResult());
+        Serve(link.Server!.Switches);
+        var list = Open();
+
+        Scroll(list.scroller, from: Pictures, rows: 100);
+        var before = Rest(list.scroller);
+        var times = Scroll(list.scroller, from: 0, rows: Pictures);
+        var kept = Bench.Report("Memory kept after 1,000 pictures", (Rest(list.scroller) - before) / 1e6, "MB", 8);
+        kept &= Bench.Report("Scrolling with pictures, median frame", Bench.Percentile(times, 50), "ms", 8);
+        return kept & Bench.Report("Scrolling with pictures, 95th percentile", Bench.Percentile(times, 95), "ms", 16.7);
+    }
+
+    static void Serve(Switches switches)
+    {
+        switches.Map("POST", "/user/block/list", context =>
+        {
+            var after = int.TryParse(context.Request.Form["lastId"], out var lastId) ? lastId : 0;
+            return context.Response.WriteAsync(JsonSerializer.Serialize(
+                from id in Enumerable.Range(after + 1, Math.Min(PageSize, Rows - after))
+                select new { id, blockId = id, name = $"Person {id}", avatar = $"https://img.lumo.test/face.jpg?{id}" }));
+        });
+
+        var pixels = new byte[256 * 256 * 4];
+        new Random(1).NextBytes(pixels);
+        var file = Texture.FromPixels(256, 256, pixels).ToJpeg(80);
+        switches.Map("GET", "/face.jpg", context => context.Response.Body.WriteAsync(file).AsTask());
+    }
+
+    static UIScrollView Open()
+    {
+        Settings.Set("startUp", "false");
+        var scene = Scenes.Load("Demo");
+        Loop.StepUntil(() => scene.Done);
+        var discovery = ServerAddress.Init(ServerType.CN, AppMode.Development);
+        Loop.StepUntil(() => discovery.IsCompleted);
+        UIPanelManager.Instance.PushPanel("UserBlackListPanel");
+        var list = UIPanelManager.Instance.currentPanel!.InChildren<UIScrollView>()!;
+        var whole = Loop.StepUntil(() =>
+        {
+            list.scroller.Position = list.scroller.ScrollSize;
+            return list.loadedAll;
+        }, seconds: 120);
+        return whole ? list : throw new TimeoutException("The rows did not arrive.");
+    }
+
+    static List<double> Scroll(ListScroller scroller, int from, int rows)
+    {
+        List<double> times = [];
+        scroller.JumpTo(from);
+        while (scroller.IndexAt(scroller.Position) < from + rows)
+        {
+            scroller.Position += PixelsPerFrame;
+            times.Add(Bench.Time(() => Loop.Step()));
+        }
+
+        return times;
+    }
+
+    /// <summary>The bytes in use, once the list has stood at its start for a while.</summary>
+    static long Rest(ListScroller scroller)
+    {
+        scroller.Position = 0;
+        Loop.StepUntil(() => false, seconds: 2);
+        return GC.GetTotalMemory(forceFullCollection: true);
+    }
+}

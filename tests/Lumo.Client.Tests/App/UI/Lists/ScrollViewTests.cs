@@ -1,0 +1,255 @@
+using static Lumo.UIScrollViewLoadDataResultState;
+
+namespace Lumo.Client.Tests;
+
+/// <summary>The list of a real screen, whose source answers when and what the test says.</summary>
+public class ScrollViewTests : ClientTest
+{
+    readonly List<string> _heard = [];
+    readonly UIScrollView _list;
+    readonly HandSource _source;
+    readonly BasicVerticalRefreshStatus _head;
+    readonly BasicVerticalLoadMoreStatus _foot;
+
+    public ScrollViewTests()
+    {
+        LoadDemo();
+        var root = Show("UIPanels/UserBlackListPanel");
+        DestroyAll(root.InChildren<BlackListDataSource>()!, root.InChildren<BlackListScrollerController>()!);
+        var original = root.InChildren<UIScrollView>()!;
+        var (owner, head, foot) = (original.Object, original.refreshStatus, original.loadMoreStatus);
+        DestroyAll(original);
+
+        owner.Active = false;
+        (_source, _, _list) = (owner.Add<HandSource>(), owner.Add<PlainController>(), owner.Add<UIScrollView>());
+        (_head, _foot) = ((BasicVerticalRefreshStatus)head!, (BasicVerticalLoadMoreStatus)foot!);
+        ((InternetErrorRefresh)_head).retryPanel = null;
+        (_list.refreshStatus, _list.loadMoreStatus) = (_head, _foot);
+        (_list.autoStartLoadData, _list.enablePulldownRefresh) = (false, true);
+        _list.onAfterRefresh = () => _heard.Add("refreshed");
+        _list.onRefreshedAndEmptyData = () => _heard.Add("empty");
+        _list.onErrorRefresh = () => _heard.Add("refresh failed");
+        _list.onAfterLoadMore = () => _heard.Add("more");
+        _list.onErrorLoadMore = () => _heard.Add("more failed");
+        _list.onLoadMoreReachedEnd = () => _heard.Add("end");
+        owner.Active = true;
+        Frames(2);
+    }
+
+    ListScroller Scroller => _list.scroller;
+
+    [Theory]
+    [InlineData("rows", 30, "refreshed")]
+    [InlineData("nothing", 0, "empty")]
+    [InlineData("failed", 50, "refresh failed")]
+    [InlineData("thrown", 50, "refresh failed")]
+    [InlineData("null", 50, "refresh failed")]
+    [InlineData("canceled", 50, "")]
+    public void EveryEndOfARefreshFreesTheListAndClosesItsHeader(string end, int count, string heard)
+    {
+        Fill(50);
+        AllowLogged("broken source");
+
+        _list.LoadLatestData();
+        _list.LoadMoreData();
+        Assert.Equal((true, 120, "refresh"), (_head.Object.Active, Scroller.Padding.Top, _source.Asked));
+        if (end == "thrown") _source.Answer.SetException(new IOException("broken source"));
+        else _source.Answer.SetResult(end switch
+        {
+            "rows" => Page(30),
+            "nothing" => new(Success),
+            "failed" => new(Failed),
+            "canceled" => new(Canceled),
+            _ => null!,
+        });
+        Advance(2.6);
+
+        Assert.Equal((count, heard), (_list.GetDatalistCount(), string.Join(", ", _heard)));
+        Assert.Equal((false, false, 0), (_list.loading, _head.Object.Active, Scroller.Padding.Top));
+    }
+
+    [Theory]
+    [InlineData(250, false)]
+    [InlineData(500, true)]
+    public void OnlyALongPullRefreshes(int distance, bool refreshes)
+    {
+        Fill(50);
+
+        Play($"drag 540 1400 by 0 -{distance}");
+        Advance(0.5);
+
+        Assert.Equal((refreshes, refreshes), (_list.loading, _head.Object.Active));
+        if (refreshes) Assert.Equal(Edge(_head.Rect, top: false), Edge(Scroller.CellAt(0)!.Rect, top: true), 1f);
+    }
+
+    [Fact]
+    public void AFailedPageIsRetriedFromTheFooterAndTheEndIsAskedForOnce()
+    {
+        Fill(50);
+        Scroller.Position = Scroller.ScrollSize;
+        Frames(2);
+        Answer(new(Failed));
+        Assert.Equal(Edge(Scroller.CellAt(49)!.Rect, top: false), Edge(_foot.Rect, top: true), 1f);
+
+        Play("tap loadMoreStatus/retryButton");
+        var position = Scroller.Position;
+        Answer(Page(10));
+        Assert.Equal((60, position), (_list.GetDatalistCount(), Scroller.Position));
+
+        Scroller.Position = Scroller.ScrollSize;
+        Frames(2);
+        Answer(Page(0));
+        Play("drag 540 600 by 0 300");
+
+        Assert.Equal(["more failed", "more", "end"], _heard);
+        Assert.Equal((false, true, "That's all"), (_list.loading, _foot.Object.Active, _foot.statusText.Text));
+    }
+
+    [Fact]
+    public void AShortListFetchesPagesUntilTheEndWithoutBeingTouched()
+    {
+        Fill(2);
+        Assert.Equal("more", _source.Asked);
+        Answer(Page(2));
+        Answer(Page(0));
+
+        Assert.Equal(["more", "end"], _heard);
+        Assert.Equal((4, false, false), (_list.GetDatalistCount(), _list.loading, _foot.Object.Active));
+    }
+
+    [Fact]
+    public void APageIsAskedForEarlyAndWaitsForTheFlingToEnd()
+    {
+        (_list.enableScrollDownAutoLoading, _list.autoLoadingDeltaPosition) = (true, 25);
+        Fill(50);
+        Scroller.Position = Scroller.ScrollSize * 0.49f;
+        Frames(2);
+        Assert.False(_list.loading);
+
+        Scroller.Speed = 1000;
+        Advance(0.3);
+        Answer(Page(10));
+        Assert.Equal(50, _list.GetDatalistCount());
+        Advance(3);
+
+        Assert.Equal(60, _list.GetDatalistCount());
+    }
+
+    [Fact]
+    public void AFlingOfMiddlingSpeedIsDoubled()
+    {
+        Fill(50);
+        (Scroller.Position, Scroller.Speed) = (100, 3555.2f);
+
+        _list.OnEndDrag(new PointerEvent());
+
+        Assert.Equal(7110.4f, Scroller.Speed, 1f);
+    }
+
+    [Fact]
+    public void RowsAboveTheScreenChangeTheirSizeWithoutMovingWhatIsSeen()
+    {
+        Fill(200);
+        Scroller.Position = 5000;
+        Frames();
+        var before = Edge(Scroller.CellAt(55)!.Rect, top: true);
+
+        _list.SetCellViewSize(3, 399.9f);
+        _list.RefreshInPlace();
+        Frames();
+
+        Assert.Equal(399, _list.GetUIScrollViewDataAtIndex(3).cellSize);
+        Assert.Equal(before, Edge(Scroller.CellAt(55)!.Rect, top: true), 0.1f);
+    }
+
+    [Fact]
+    public void ACallbackThatThrowsStopsNothingAndTheCentreIsToldOnce()
+    {
+        List<int> centres = [];
+        _list.onBeforeRefresh = () => throw new InvalidOperationException("bad callback");
+        _list.onScrollCenterCellChanged = cell => centres.Add(cell.DataIndex);
+        Fill(200);
+        centres.Clear();
+
+        Scroller.Position = 5050 - Scroller.ViewSize / 2;
+        Frames(5);
+
+        Assert.Equal([50], centres);
+        ExpectLogged("Invoking onBeforeRefresh Error");
+        ExpectLogged("bad callback");
+    }
+
+    [Fact]
+    public void ASilentRefreshKeepsThePlaceAndADestroyedListHearsNothing()
+    {
+        Fill(50);
+        Scroller.Position = 700;
+        _list.RefreshDataSource();
+        Answer(Page(80));
+        Assert.Equal((80, 700f, false), (_list.GetDatalistCount(), Scroller.Position, _head.Object.Active));
+
+        _list.LoadLatestData();
+        EngineObject.DestroyNow(_list.Object);
+        Answer(Page(5));
+        Advance(3);
+
+        Assert.Empty(_heard);
+    }
+
+    static void DestroyAll(params Component[] components) => Array.ForEach(components, EngineObject.DestroyNow);
+
+    static UIScrollViewLoadDataResult Page(int count) =>
+        new(Success, [.. Enumerable.Range(0, count).Select(number => new UIScrollViewData(number, 100))]);
+
+    float Edge(RectNode rect, bool top)
+    {
+        var local = new Vector3(0, rect.Area.Y + (top ? rect.Area.Height : 0), 0);
+        return _list.Node.PointToLocal(rect.PointToWorld(local)).Y;
+    }
+
+    void Answer(UIScrollViewLoadDataResult result)
+    {
+        _source.Answer.SetResult(result);
+        Frames(3);
+    }
+
+    void Fill(int count)
+    {
+        _list.LoadLatestData();
+        Answer(Page(count));
+        Advance(1.2);
+        _heard.Clear();
+    }
+
+    sealed class HandSource : UIScrollViewDataSourceBase
+    {
+        public TaskCompletionSource<UIScrollViewLoadDataResult> Answer { get; private set; } = new();
+
+        public string Asked { get; private set; } = "";
+
+        public override Task<UIScrollViewLoadDataResult> RefreshData() => Ask("refresh");
+
+        public override Task<UIScrollViewLoadDataResult> LoadMoreData() => Ask("more");
+
+        Task<UIScrollViewLoadDataResult> Ask(string what)
+        {
+            (Asked, Answer) = (what, new());
+            return Answer.Task;
+        }
+    }
+
+    sealed class PlainController : UIScrollViewControllerBase
+    {
+        readonly ListCell _template = SceneObject.NewTemplate("Row", rect: true).Add<ListCell>();
+
+        public override void Init(UIScrollView scrollView)
+        {
+        }
+
+        public override ListCell GetCellForData(object? data) => _template;
+
+        public override void SetDataForCell(ListCell cell, UIScrollViewData data)
+        {
+        }
+    }
+}

@@ -1,0 +1,206 @@
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
+using Lumo.AssetBundles;
+using Lumo.Server;
+using Microsoft.AspNetCore.Http;
+
+namespace Lumo.Client.Tests;
+
+public class RemotePictureTests : ClientTest
+{
+    readonly WebTextureLoader _loader = new(16);
+    readonly ConcurrentQueue<string> _requests = [];
+
+    public RemotePictureTests() => Server.Switches.Requested += request => _requests.Enqueue(request.Method);
+
+    string Requests => string.Join(' ', _requests);
+
+    [Theory]
+    [InlineData("/a/b/pic.jpg", "pic.jpg")]
+    [InlineData("/a/b/pic.jpg?s=2/3,4?x", "pics=2_3_4.jpg")]
+    [InlineData("/a/b/pic.jpeg?x=1", "pic.x=1jpeg")]
+    [InlineData("a?x", "xa")]
+    [InlineData("", null)]
+    public void TheQueryBelongsToTheName(string url, string? name) => Assert.Equal(name, WebTextureLoader.GetFileName(url));
+
+    [Fact]
+    public void TwoLoadsShareOneTextureWhichOutlivesItsLastHolderByAMoment()
+    {
+        var url = Host("a.png", Png(8));
+        var (first, second) = (_loader.GetTexture(url), _loader.GetTexture(url));
+        var texture = Finish(first)!;
+        Assert.Same(texture, Finish(second));
+        Assert.Equal(("HEAD GET", "a.png"), (Requests, texture.Name));
+
+        _loader.UnrefTexture(texture);
+        Advance(1);
+        _loader.UnrefTexture(texture);
+        Advance(0.4);
+        Assert.Same(texture, Finish(_loader.GetTexture(url)));
+        Advance(1);
+        Assert.True(texture.Alive);
+
+        _loader.UnrefTexture(texture);
+        Advance(0.7);
+        Assert.Equal((false, 0), (texture.Alive, _loader.Count));
+    }
+
+    [Theory]
+    [InlineData("whole", "HEAD", 8)]
+    [InlineData("damaged", "HEAD GET", 8)]
+    [InlineData("outdated", "HEAD GET", 64)]
+    [InlineData("unconfirmed", "HEAD GET", 8)]
+    public void TheCopyOnDiskIsUsedOnlyWhenItIsWholeAndConfirmed(string copy, string requests, int width)
+    {
+        var url = Host("a.png", Png(8));
+        Finish(new WebTextureLoader(1).GetTexture(url));
+        var path = Path.Combine(Folders.Data, "webTextures", AssetManager.MD5HashString("a") + ".png");
+        if (copy == "damaged") File.WriteAllBytes(path, new byte[Png(8).Length]);
+        if (copy == "outdated") Host("a.png", Png(64));
+        if (copy == "unconfirmed") Server.Switches.Add(new("/a.png", Outcome.Fail) { Method = "HEAD" });
+        _requests.Clear();
+
+        Assert.Equal((width, requests), (Finish(_loader.GetTexture(url))!.Width, Requests));
+        Assert.Equal(Png(width), File.ReadAllBytes(path));
+    }
+
+    [Theory]
+    [InlineData(Outcome.Fail)]
+    [InlineData(Outcome.Drop)]
+    [InlineData(Outcome.Body)]
+    public void ABrokenHostLeavesNothingBehind(Outcome outcome)
+    {
+        var url = Host("a.png", Png(8));
+        using (Server.Switches.Add(new("/a.png", outcome))) Assert.Null(Finish(_loader.GetTexture(url)));
+        Assert.False(Directory.Exists(Path.Combine(Folders.Data, "webTextures")));
+
+        var texture = Finish(_loader.GetTexture(url))!;
+        _loader.UnrefTexture(texture);
+        Advance(0.7);
+
+        Assert.False(texture.Alive);
+    }
+
+    [Theory]
+    [InlineData("HEAD", false, true)]
+    [InlineData("GET", false, false)]
+    [InlineData("HEAD", true, false)]
+    [InlineData("GET", true, false)]
+    public void ASlowLoadIsCancelledOrCleanedAway(string slow, bool clean, bool arrives)
+    {
+        var url = Host("a.png", Png(8));
+        var hold = Server.Switches.Add(new("/a.png", Outcome.Hold) { Method = slow });
+        var loading = _loader.GetTexture(url);
+        Until(() => _requests.Contains(slow));
+
+        if (clean) _loader.CleanCache();
+        else Assert.Equal(slow == "GET", _loader.CancelLoadTexture(url));
+        var again = _loader.GetTexture(url);
+        hold.Dispose();
+
+        Assert.Equal(arrives, Finish(loading) != null);
+        Assert.True(Finish(again)!.Alive);
+    }
+
+    [Theory]
+    [InlineData(6, 6, 1, 1, true)]
+    [InlineData(6, 4, 1, 1, false)]
+    [InlineData(6, 6, 2, 1, false)]
+    [InlineData(6, 6, 1, 0, false)]
+    public void OnlyWholeAstcFilesOfSquareBlocksAreRead(byte width, byte height, byte depth, int blocks, bool read)
+    {
+        byte[] file = [0x13, 0xAB, 0xA1, 0x5C, width, height, depth, 5, 0, 0, 3, 0, 0, 1, 0, 0, .. new byte[16 * blocks]];
+
+        var texture = Finish(_loader.GetTexture(Host("a.astc", file, "application/octet-stream")));
+
+        Assert.Equal(read ? (5, 3) : default, texture ? (texture.Width, texture.Height) : default);
+    }
+
+    [Fact]
+    public void ALatePictureFadesInAndAKeptOneShowsAtOnce()
+    {
+        var (url, picture) = (Host("a.png", Png(8)), NewPicture());
+        picture.SetFinalAlpha(0.8f);
+        picture.Load(_loader, url);
+        Finish(_loader.GetTexture(url));
+        picture.texture = null;
+        Advance(1);
+        picture.texture = Texture.White;
+        Advance(0.1);
+        Assert.InRange(picture.Color.A, 0.01f, 0.7f);
+
+        picture.Load(_loader, url);
+        Assert.Equal(("a.png", 0.8f), (picture.texture!.Name, picture.Color.A));
+    }
+
+    [Fact]
+    public void AnImageShowsOnlyItsLastAddressAndCancelsNobodyElsesLoad()
+    {
+        var (a, b) = (Host("a.png", Png(8)), Host("b.png", Png(16)));
+        var (fickle, steady, events) = (NewPicture().Add<WebTextureImage>(), NewPicture().Add<WebTextureImage>(), 0);
+        fickle.OnSetTextureEvent += _ => events++;
+        using (Server.Switches.Add(new("/a.png", Outcome.Hold) { Method = "GET" }))
+        {
+            fickle.SetTexture(a);
+            steady.SetTexture(a);
+            Until(() => _requests.Contains("GET"));
+            foreach (var url in new[] { b, a, b }) fickle.SetTexture(url);
+        }
+
+        Until(() => !fickle.IsLoading && !steady.IsLoading);
+        Assert.Equal(("b.png", "a.png", 1), (fickle.RawImage.texture!.Name, steady.RawImage.texture!.Name, events));
+
+        fickle.CleanTexture();
+        EngineObject.DestroyNow(steady.Object);
+        Advance(0.7);
+        Assert.Equal(0, WebTextureImage.SharedImageTextureLoader.Count);
+    }
+
+    [Fact]
+    public void NothingRemainsOfAThousandPicturesThatWereShownAndLeft()
+    {
+        var file = Png(128);
+        var urls = Enumerable.Range(0, 1000).Select(number => Host($"{number}.png", file)).ToList();
+
+        var shown = ShowAndLeave(urls);
+        Advance(0.7);
+        GC.Collect();
+
+        Assert.Equal(0, _loader.Count);
+        Assert.DoesNotContain(shown, texture => texture.IsAlive);
+    }
+
+    static RawImageControl NewPicture() => new SceneObject("Picture").Add<RawImageControl>();
+
+    static byte[] Png(int side) => Texture.FromPixels(side, side, new byte[side * side * 4]).ToPng();
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    List<WeakReference> ShowAndLeave(List<string> urls)
+    {
+        List<WeakReference> shown = [];
+        var pictures = Enumerable.Range(0, 50).Select(_ => NewPicture()).ToList();
+        foreach (var screenful in urls.Chunk(pictures.Count))
+        {
+            foreach (var (picture, url) in pictures.Zip(screenful)) picture.Load(_loader, url);
+            Until(() => pictures.TrueForAll(picture => picture.texture != null));
+            shown.AddRange(pictures.Select(picture => new WeakReference(picture.texture)));
+        }
+
+        pictures.ForEach(picture => EngineObject.DestroyNow(picture.Object));
+        return shown;
+    }
+
+    string Host(string name, byte[] file, string type = "image/png")
+    {
+        foreach (var method in new[] { "HEAD", "GET" })
+        {
+            Server.Switches.Map(method, $"/{name}", context =>
+            {
+                (context.Response.ContentType, context.Response.ContentLength) = (type, file.Length);
+                return method == "GET" ? context.Response.Body.WriteAsync(file).AsTask() : Task.CompletedTask;
+            });
+        }
+
+        return $"https://img.lumo.test/{name}";
+    }
+}

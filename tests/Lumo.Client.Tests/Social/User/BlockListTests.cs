@@ -1,0 +1,102 @@
+using Lumo.App.Data;
+using Lumo.App.Net;
+using Lumo.App.Panel;
+using Lumo.Server;
+using Microsoft.AspNetCore.Http;
+using AppMode = Lumo.App.App.AppMode;
+
+namespace Lumo.Client.Tests;
+
+public class BlockListTests : ClientTest
+{
+    const string ListPath = "/user/block/list";
+
+    public BlockListTests()
+    {
+        LoadDemo();
+        Prefs.Set(LocalDataStore.UserTokenKey, Server.Switches.SignIn("13800000000", "Me").Token);
+        Finish(ServerAddress.Init(ServerType.CN, AppMode.Development));
+    }
+
+    static UIScrollView List => UIPanelManager.Instance.currentPanel!.InChildren<UIScrollView>()!;
+
+    static IEnumerable<string?> Names => List.dataList.Select(entry => ((BlackListCellData)entry.data!).user.name);
+
+    [Fact]
+    public void UnblockedPeopleLeaveUntilTheListIsEmpty()
+    {
+        Block("Mika", "Juno");
+        Open();
+        Picture("blocked");
+        Assert.Equal(["Juno", "Mika"], Names);
+
+        using (Server.Switches.Add(new("/user/block/cancel", Outcome.Hold)))
+        {
+            // The cells change places while the server thinks.
+            Play("tap UserBlackListCell[1]/cancelBlockButton");
+            List.dataList.Reverse();
+            List.RefreshInPlace();
+            Frames();
+        }
+
+        Play("wait text Unblocked");
+        Assert.Equal(["Mika"], Names);
+        Play("tap cancelBlockButton\nwait emptyInfo\nwait gone refreshStatus\npicture blocked-empty");
+
+        Block("Remy");
+        Play("drag 540 1400 by 0 -500\nwait text Remy\nwait gone emptyInfo\npicture blocked-refreshing");
+    }
+
+    [Fact]
+    public void AListThatCannotLoadOffersARetryUntilItCan()
+    {
+        Block("Mika");
+        Server.Switches.Add(new(ListPath, Outcome.Fail) { Times = 2 });
+        UIPanelManager.Instance.PushPanel("UserBlackListPanel");
+
+        Play("wait retryPanel\npicture blocked-error\ntap retryPanel/retryButton\ntap retryPanel/retryButton");
+        Play("wait gone retryPanel\ntap cancelBlockButton\nwait emptyInfo");
+    }
+
+    [Fact]
+    public void TenThousandRowsArriveInOrderAndScrollInAFewCellsWithoutAllocating()
+    {
+        MapRows(10_000, pageSize: 500);
+        Open();
+        var list = List;
+        Until(() =>
+        {
+            list.scroller.Position = list.scroller.ScrollSize;
+            return list.loadedAll;
+        }, seconds: 60);
+        Picture("blocked-end");
+
+        Assert.Equal(Enumerable.Range(1, 10_000).Reverse().Select(id => $"Person {id}"), Names);
+        var frame = 0;
+        var allocated = AllocatedOver(200, () => list.scroller.Position = 800_000 + 60 * Math.Abs(frame++ % 200 - 100));
+        Assert.InRange(list.scroller.Area.Content.Count, 10, 20);
+        Assert.Equal(0, allocated);
+    }
+
+    static void Open()
+    {
+        UIPanelManager.Instance.PushPanel("UserBlackListPanel", "1");
+        Until(() => List is { dataList.Count: > 0, loading: false });
+    }
+
+    void Block(params string[] names)
+    {
+        foreach (var name in names)
+        {
+            var person = Server.Switches.SignIn($"13900000{(int)name[0]:000}", name);
+            Assert.True(Finish(HttpManager.Instance.BlockUser(person.Id)).Ok);
+        }
+    }
+
+    void MapRows(int count, int pageSize) => Server.Switches.Map("POST", ListPath, context =>
+    {
+        var before = int.TryParse(context.Request.Form["lastId"], out var lastId) ? lastId : count + 1;
+        return context.Response.WriteAsJsonAsync(Enumerable.Range(1, before - 1).Reverse().Take(pageSize)
+            .Select(id => new { id, blockId = id, name = $"Person {id}", intro = id % 3 == 0 ? "" : "Here for the dancing" }));
+    });
+}
