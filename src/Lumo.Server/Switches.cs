@@ -4,6 +4,7 @@ using Google.Protobuf;
 using Lumo.Server.Avatars;
 using Lumo.Server.Http;
 using Lumo.Server.World;
+using Microsoft.Extensions.Primitives;
 
 namespace Lumo.Server;
 
@@ -47,7 +48,7 @@ public sealed class Switches
         return active;
     }
 
-    /// <summary>Answers a path on every host, in place of what is there. The form of a known route has been read already.</summary>
+    /// <summary>Answers a path on every host, in place of what is there. The fields of a known route are in the request's form.</summary>
     public void Map(string method, string path, RequestDelegate answer) => _added[(method, path)] = answer;
 
     /// <summary>Answers a socket request in place of its handler. A reply without a result, or none, is a success.</summary>
@@ -145,6 +146,7 @@ public sealed class Switches
 
         if (!_added.TryGetValue((call.Method, call.Path), out var answer)) return false;
 
+        call.Http.Request.Form = new FormCollection(call.Fields.ToDictionary(f => f.Key, f => new StringValues(f.Value)));
         using var onStop = backend.Stopping.Register(call.Http.Abort);
         await answer(call.Http);
         return true;

@@ -68,7 +68,7 @@ public class BlockListTests : ClientTest
         {
             list.scroller.Position = list.scroller.ScrollSize;
             return list.loadedAll;
-        }, seconds: 60);
+        }, seconds: 30);
         Picture("blocked-end");
 
         Assert.Equal(Enumerable.Range(1, 10_000).Reverse().Select(id => $"Person {id}"), Names);
@@ -81,7 +81,7 @@ public class BlockListTests : ClientTest
     static void Open()
     {
         UIPanelManager.Instance.PushPanel("UserBlackListPanel", "1");
-        Until(() => List is { dataList.Count: > 0, loading: false });
+        Until(() => List.dataList.Count > 0 && !List.loading);
     }
 
     void Block(params string[] names)

@@ -26,7 +26,7 @@ public partial class UIScrollView
     public async Task WaitLoadLatestData()
     {
         if (!MayLoad("Cannot refresh ScrollView when not active")) return;
-        (_centeredCell, loading, loadedAll) = (null, true, false);
+        (_centerIndex, loading, loadedAll) = (null, true, false);
         UIScrollViewLoadDataResultState state;
         try
         {
@@ -45,7 +45,7 @@ public partial class UIScrollView
             return;
         }
 
-        _centeredCell = null;
+        _centerIndex = null;
         ReportCenterCell();
     }
 

@@ -41,7 +41,9 @@ public partial class UIScrollView : Component, IListSource
 
     UIScrollViewControllerBase _controller;
     UIScrollViewDataSourceBase _source;
-    ListCell? _centeredCell;
+
+    /// <summary>By index, since one cell can leave the centre and be back for another entry within a frame.</summary>
+    int? _centerIndex;
 
     public List<UIScrollViewData> dataList { get; } = [];
 
@@ -86,14 +88,14 @@ public partial class UIScrollView : Component, IListSource
 
     public void RefreshInPlace()
     {
-        _centeredCell = null;
+        _centerIndex = null;
         if (Ready) scroller.Reload(keepPosition: true);
     }
 
     /// <summary>Also ends a fling.</summary>
     public void RefreshInPlaceByRealPos()
     {
-        _centeredCell = null;
+        _centerIndex = null;
         if (Ready) scroller.ReloadAt(scroller.Position);
     }
 
@@ -169,8 +171,8 @@ public partial class UIScrollView : Component, IListSource
     {
         if (!Ready) return;
         var cell = scroller.CellAt(scroller.IndexAt(scroller.Position + scroller.Area.Viewport.Area.Height / 2));
-        if (cell == null || cell == _centeredCell) return;
-        _centeredCell = cell;
+        if (cell == null || cell.DataIndex == _centerIndex) return;
+        _centerIndex = cell.DataIndex;
         try
         {
             onScrollCenterCellChanged?.Invoke(cell);

@@ -72,7 +72,7 @@ public class RemotePictureTests : ClientTest
     {
         var url = Host("a.png", Png(8));
         using (Server.Switches.Add(new("/a.png", outcome))) Assert.Null(Finish(_loader.GetTexture(url)));
-        Assert.False(Directory.Exists(Path.Combine(Folders.Data, "webTextures")));
+        Assert.Empty(Directory.GetFiles(Folders.Data, "*.png*", SearchOption.AllDirectories));
 
         var texture = Finish(_loader.GetTexture(url))!;
         _loader.UnrefTexture(texture);
