@@ -13,10 +13,13 @@ namespace Lumo.Benchmarks;
 sealed class ListRun : ITimedRun
 {
     const int Rows = 10_000, PageSize = 500, Pictures = 1000, PixelsPerFrame = 90;
+    const double FrameMilliseconds = 16.7;
+
+    int _served;
 
     public string Name => "list";
 
-    public string About => "the block list with 10,000 rows: frame times, and memory after 1,000 pictures";
+    public string About => "10,000 rows: frame times, memory after 1,000 pictures. A file as argument gets the screen";
 
     public bool Run(string[] arguments)
     {
@@ -33,13 +36,16 @@ sealed class ListRun : ITimedRun
 
         Scroll(list.scroller, from: Pictures, rows: 100);
         var before = Rest(list.scroller);
+        _served = 0;
         var times = Scroll(list.scroller, from: 0, rows: Pictures);
+        Bench.Report("Pictures fetched", _served, "");
+        if (arguments is [var picture]) File.WriteAllBytes(picture, Screen.Capture().ToPng());
         var kept = Bench.Report("Memory kept after 1,000 pictures", (Rest(list.scroller) - before) / 1e6, "MB", 8);
         kept &= Bench.Report("Scrolling with pictures, median frame", Bench.Percentile(times, 50), "ms", 8);
-        return kept & Bench.Report("Scrolling with pictures, 95th percentile", Bench.Percentile(times, 95), "ms", 16.7);
+        return kept & Bench.Report("Scrolling with pictures, 95th percentile", Bench.Percentile(times, 95), "ms", FrameMilliseconds);
     }
 
-    static void Serve(Switches switches)
+    void Serve(Switches switches)
     {
         switches.Map("POST", "/user/block/list", context =>
         {
@@ -52,7 +58,11 @@ sealed class ListRun : ITimedRun
         var pixels = new byte[256 * 256 * 4];
         new Random(1).NextBytes(pixels);
         var file = Texture.FromPixels(256, 256, pixels).ToJpeg(80);
-        switches.Map("GET", "/face.jpg", context => context.Response.Body.WriteAsync(file).AsTask());
+        switches.Map("GET", "/face.jpg", context =>
+        {
+            Interlocked.Increment(ref _served);
+            return context.Response.Body.WriteAsync(file).AsTask();
+        });
     }
 
     static UIScrollView Open()
@@ -80,6 +90,9 @@ sealed class ListRun : ITimedRun
         {
             scroller.Position += PixelsPerFrame;
             times.Add(Bench.Time(() => Loop.Step()));
+
+            // At the pace of a screen, so that pictures arrive while their rows are seen.
+            Thread.Sleep(TimeSpan.FromMilliseconds(Math.Max(0, FrameMilliseconds - times[^1])));
         }
 
         return times;

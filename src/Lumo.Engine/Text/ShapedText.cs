@@ -35,6 +35,8 @@ internal sealed class ShapedText
     static readonly List<Letter> FoundLetters = [];
     static readonly List<Glyph> FoundGlyphs = [];
 
+    TextBlock? _lastBlock;
+
     ShapedText(string text, Font font, float size, bool tags)
     {
         Text = text;
@@ -62,6 +64,12 @@ internal sealed class ShapedText
         var key = (text, font, size, tags);
         return Recent.Find(key) ?? Recent.Add(key, new ShapedText(text, font, size, tags));
     }
+
+    /// <summary>Remembers the last one, so that a list cell that gets a text back builds nothing.</summary>
+    public TextBlock BlockOf(List<BrokenLine> lines) =>
+        _lastBlock != null && CollectionsMarshal.AsSpan(lines).SequenceEqual(_lastBlock.Lines)
+            ? _lastBlock
+            : _lastBlock = new TextBlock(this, lines, null);
 
     Letter[] ReadLetters(TagReader? reader)
     {

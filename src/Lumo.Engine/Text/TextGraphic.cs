@@ -98,7 +98,7 @@ public abstract class TextGraphic : Graphic
 
         var colors = OwnColors();
         LineBreaker.Break(Shaped, _blockRules = ShownRules, Scratch);
-        return _block = new TextBlock(Shaped, Scratch, colors);
+        return _block = colors is { Count: > 0 } ? new(Shaped, Scratch, colors) : Shaped.BlockOf(Scratch);
     }
 
     internal void Redraw() => _block = null;
