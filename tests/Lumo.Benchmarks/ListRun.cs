@@ -42,7 +42,8 @@ sealed class ListRun : ITimedRun
         if (arguments is [var picture]) File.WriteAllBytes(picture, Screen.Capture().ToPng());
         var kept = Bench.Report("Memory kept after 1,000 pictures", (Rest(list.scroller) - before) / 1e6, "MB", 8);
         kept &= Bench.Report("Scrolling with pictures, median frame", Bench.Percentile(times, 50), "ms", 8);
-        return kept & Bench.Report("Scrolling with pictures, 95th percentile", Bench.Percentile(times, 95), "ms", FrameMilliseconds);
+        var slow = Bench.Percentile(times, 95);
+        return kept & Bench.Report("Scrolling with pictures, 95th percentile", slow, "ms", FrameMilliseconds);
     }
 
     void Serve(Switches switches)
@@ -52,7 +53,8 @@ sealed class ListRun : ITimedRun
             var after = int.TryParse(context.Request.Form["lastId"], out var lastId) ? lastId : 0;
             return context.Response.WriteAsync(JsonSerializer.Serialize(
                 from id in Enumerable.Range(after + 1, Math.Min(PageSize, Rows - after))
-                select new { id, blockId = id, name = $"Person {id}", avatar = $"https://img.lumo.test/face.jpg?{id}" }));
+                let avatar = $"https://img.lumo.test/face.jpg?{id}"
+                select new { id, blockId = id, name = $"Person {id}", avatar }));
         });
 
         var pixels = new byte[256 * 256 * 4];

@@ -18,21 +18,19 @@ public abstract class AbstractLocaleComponent : Component
 
     protected override void OnCreated() => OnEnabled();
 
+    /// <summary>It listens for life: list cells are switched all the time, and joining an event allocates.</summary>
     protected override void OnEnabled()
     {
-        if (_followed is not null || LocalizationManager.Instance is not { } manager) return;
+        if (LocalizationManager.Instance is not { } manager) return;
+        if (_followed is null) manager.OnLanguageChangeEvent += OnLanguageChange;
         _followed = manager;
         UpdateLocale();
-        manager.OnLanguageChangeEvent += OnLanguageChange;
     }
 
-    protected override void OnDisabled()
+    protected override void OnDestroyed() => _followed?.OnLanguageChangeEvent -= OnLanguageChange;
+
+    void OnLanguageChange(LanguageCode language)
     {
-        _followed?.OnLanguageChangeEvent -= OnLanguageChange;
-        _followed = null;
+        if (Running) UpdateLocale();
     }
-
-    protected override void OnDestroyed() => OnDisabled();
-
-    void OnLanguageChange(LanguageCode language) => UpdateLocale();
 }

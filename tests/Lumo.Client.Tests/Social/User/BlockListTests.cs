@@ -97,6 +97,6 @@ public class BlockListTests : ClientTest
     {
         var before = int.TryParse(context.Request.Form["lastId"], out var lastId) ? lastId : count + 1;
         return context.Response.WriteAsJsonAsync(Enumerable.Range(1, before - 1).Reverse().Take(pageSize)
-            .Select(id => new { id, blockId = id, name = $"Person {id}", intro = id % 3 == 0 ? "" : "Here for the dancing" }));
+            .Select(id => new { id, blockId = id, name = $"Person {id}", intro = id % 3 == 0 ? "" : "Here to dance" }));
     });
 }

@@ -10,7 +10,7 @@ public partial class UIScrollView
     /// <summary>The share of the list from which on scrolling asks for the next page.</summary>
     float _loadMorePos = 1;
 
-    /// <summary>The list moved or changed during a refresh. Nothing else would fetch a short list's second page.</summary>
+    /// <summary>The list moved during a refresh. Nothing else would fetch a short list's second page.</summary>
     bool _missedScroll;
 
     /// <summary>A refresh or a further page is under way. Requests made meanwhile are dropped.</summary>

@@ -1,6 +1,6 @@
 namespace Lumo;
 
-/// <summary>One holder's claim on a remote picture: only its latest wish counts, and all it got is given back.</summary>
+/// <summary>A claim on a remote picture: only the latest wish counts, and all it got is given back.</summary>
 /// <param name="arrived">Gets the picture that was last asked for; none when that failed.</param>
 sealed class PictureRequest(Action<Texture?> arrived)
 {

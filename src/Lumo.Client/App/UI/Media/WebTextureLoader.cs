@@ -83,7 +83,8 @@ public class WebTextureLoader(int maxCacheCount)
     /// <summary>A caller no longer wants what it waits for: the download ends unless others want it too.</summary>
     internal void Abandon(string url, Task<Texture?> loading)
     {
-        if (_byUrl.GetValueOrDefault(url) is { References: 1 } item && item.Result.Task == loading) CancelLoadTexture(url);
+        if (_byUrl.GetValueOrDefault(url) is not { References: 1 } item) return;
+        if (item.Result.Task == loading) CancelLoadTexture(url);
     }
 
     async Task LoadTextureFromRemote(WebTextureItem item)

@@ -24,7 +24,8 @@ public class UserBlackListCell : ListCell
         headIcon.Load(textureLoader, user.avatar, UIDefaultResources.Instance.defaultProfileHead);
     }
 
-    protected override void OnCreated() => cancelBlockButton.Clicked.Add(() => Unblock(scrollViewData, scroller).Forget());
+    protected override void OnCreated() =>
+        cancelBlockButton.Clicked.Add(() => Unblock(scrollViewData, scroller).Forget());
 
     /// <summary>Static, because the cell may show somebody else by the time the server answers.</summary>
     static async Task Unblock(UIScrollViewData entry, UIScrollView list)

@@ -19,7 +19,8 @@ public class DataSourceTests : ClientTest
     [InlineData("", Failed, null, "2 after -1")]
     [InlineData(null, Failed, null, "2 after -1")]
     [InlineData("{broken", Failed, null, "3 after -1")]
-    public void APageBecomesEntriesAndMovesTheCursor(string? text, UIScrollViewLoadDataResultState state, string? ids, string next)
+    public void APageBecomesEntriesAndMovesTheCursor(
+        string? text, UIScrollViewLoadDataResultState state, string? ids, string next)
     {
         AllowLogged("Exception");
         var loading = _source.LoadMoreData();
@@ -28,7 +29,8 @@ public class DataSourceTests : ClientTest
         _source.LoadMoreData();
 
         Assert.Equal((state, next), (result.state, _source.Asked));
-        Assert.Equal(ids, result.dataList is { } rows ? string.Join(' ', rows.Select(row => ((Row)row.data!).id)) : null);
+        var found = result.dataList?.Select(entry => ((Row)entry.data!).id);
+        Assert.Equal(ids, found == null ? null : string.Join(' ', found));
     }
 
     [Fact]

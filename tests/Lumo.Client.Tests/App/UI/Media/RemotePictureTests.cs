@@ -21,7 +21,8 @@ public class RemotePictureTests : ClientTest
     [InlineData("/a/b/pic.jpeg?x=1", "pic.x=1jpeg")]
     [InlineData("a?x", "xa")]
     [InlineData("", null)]
-    public void TheQueryBelongsToTheName(string url, string? name) => Assert.Equal(name, WebTextureLoader.GetFileName(url));
+    public void TheQueryBelongsToTheName(string url, string? name) =>
+        Assert.Equal(name, WebTextureLoader.GetFileName(url));
 
     [Fact]
     public void TwoLoadsShareOneTextureWhichOutlivesItsLastHolderByAMoment()
@@ -109,7 +110,8 @@ public class RemotePictureTests : ClientTest
     [InlineData(6, 6, 1, 0, false)]
     public void OnlyWholeAstcFilesOfSquareBlocksAreRead(byte width, byte height, byte depth, int blocks, bool read)
     {
-        byte[] file = [0x13, 0xAB, 0xA1, 0x5C, width, height, depth, 5, 0, 0, 3, 0, 0, 1, 0, 0, .. new byte[16 * blocks]];
+        byte[] header = [0x13, 0xAB, 0xA1, 0x5C, width, height, depth, 5, 0, 0, 3, 0, 0, 1, 0, 0];
+        byte[] file = [.. header, .. new byte[16 * blocks]];
 
         var texture = Finish(_loader.GetTexture(Host("a.astc", file, "application/octet-stream")));
 

@@ -21,7 +21,7 @@ public abstract class LumoRewardScrollItem(float height) : LumoScrollItem
         PlayEnterAnimation();
     }
 
-    /// <summary>Also ends its animations: an exit that ran on would remove the entry that the line shows next.</summary>
+    /// <summary>Also ends its animations: an exit that ran on would remove the line's next entry.</summary>
     public override void Disable(bool immediate)
     {
         if (!immediate) return;

@@ -1,6 +1,6 @@
 namespace Lumo;
 
-/// <summary>Loads the pages of the list on its object. By itself it has nothing to say: the list ignores its answers.</summary>
+/// <summary>Loads the pages of the list on its object. Its own answers are ignored by the list.</summary>
 public class UIScrollViewDataSourceBase : Component
 {
     public virtual Task<UIScrollViewLoadDataResult> RefreshData() => Nothing();
