@@ -63,7 +63,7 @@ public partial class HttpManager : Singleton<HttpManager>
         if (request.End == WebEnd.Ok) return request;
 
         // A late refusal of an earlier token must not end the sign-in that has replaced it.
-        if (request.Status == 401 && token != null && token == StoredToken) Pending.OnOtherDeviceLogin();
+        if (request.Status == 401 && token != null && token == StoredToken) LumoNetworkManager.Instance.OnOtherDeviceLogin();
         EngineLog.Info($"{request.Error},url:{request.Address}");
         return request;
     }

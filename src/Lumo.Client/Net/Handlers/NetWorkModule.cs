@@ -1,0 +1,84 @@
+using Lumo.App.Data;
+
+namespace Lumo.App;
+
+/// <summary>
+/// One kind of request: starts its command and waits for the reply. Loading it sends the first request. It has no
+/// time-out of its own, since the connection ends every request with a reply or with "C_101".
+/// </summary>
+/// <param name="requestMessageKey">The notice that starts the command.</param>
+/// <param name="responseMessageKey">The notice that brings the reply; none when nobody waits for it.</param>
+public abstract class NetWorkModule(string requestMessageKey, string? responseMessageKey = null) : BaseModule
+{
+    readonly Dictionary<ulong, TaskCompletionSource<ResponseAck?>> requests = [];
+
+    /// <summary>The number of the request just sent, until a wait takes it.</summary>
+    ulong waitACK;
+
+    bool _sending;
+
+    public bool hasResponse => responseMessageKey != null;
+
+    /// <summary>The first parameter is what the command sends.</summary>
+    public virtual void SendRequest(params object?[]? parameters)
+    {
+        requests.Remove(waitACK);
+        (this.parameters, waitACK, _sending) = (parameters, 0, true);
+        try
+        {
+            SendNotification(requestMessageKey, parameters is [var body, ..] ? body : null);
+        }
+        finally
+        {
+            _sending = false;
+        }
+    }
+
+    /// <summary>The result of the request just sent; "-1" when none went out or the wait was stopped.</summary>
+    public async Task<ResultWithCodeAndData<object>> WaitResponse()
+    {
+        var seq = waitACK;
+        waitACK = 0;
+        if (requests.TryGetValue(seq, out var request))
+        {
+            var reply = await request.Task;
+            SendNotification(LumoNotification.UN_REGISTER_REQUEST, seq);
+            if (reply != null)
+            {
+                return new() { success = reply.result, code = reply.code, data = reply.data, error = reply.error };
+            }
+        }
+
+        var result = new ResultWithCodeAndData<object>();
+        result.InitNetResult();
+        result.success = !hasResponse;
+        return result;
+    }
+
+    public void StopAllRequest()
+    {
+        var stopped = requests.Values.ToList();
+        requests.Clear();
+        stopped.ForEach(request => request.TrySetResult(null));
+    }
+
+    /// <summary>Every module hears every number, and keeps only those that it is going to wait for.</summary>
+    [ReceiveNoti(LumoNotification.REGISTER_REQUEST)]
+    protected void RegisterRequest(ulong seq)
+    {
+        if (_sending && hasResponse && seq != 0 && requests.TryAdd(seq, new())) waitACK = seq;
+    }
+
+    [ReceiveNoti(LumoNotification.UN_REGISTER_REQUEST)]
+    protected void UnRegisterResponse(ulong seq) => requests.Remove(seq);
+
+    protected void OnResponse(ResponseAck reply) => requests.GetValueOrDefault(reply.ack)?.TrySetResult(reply);
+
+    protected override void OnLoad()
+    {
+        if (responseMessageKey != null) RegisterNotification(responseMessageKey, ((Delegate)OnResponse).Method);
+        SendRequest(parameters);
+    }
+
+    protected override void OnUnload() => StopAllRequest();
+}

@@ -1,0 +1,72 @@
+using Com.Orvin.Protobuf.Common;
+using Lumo.AssetBundles;
+
+namespace Lumo.App;
+
+/// <summary>
+/// Finds a dead link. It asks after every interval without an answer, so a healthy server hears from it every 20
+/// seconds, and a silent one is given up after 40.
+/// </summary>
+[RequireCommand(typeof(HeartBeatCommand))]
+public class HeartBeatModule() : NetWorkModule(LumoNotification.SEND_HEARTBEAT)
+{
+    const int heartBeatTimeoutLimit = 3;
+    const float heartBeatInterval = 10;
+    const string UnknownToServer = "904";
+
+    CancellationTokenSource? _running;
+    int heartBeatTimeoutCount;
+
+    public bool heartBeatSending => _running != null;
+
+    /// <summary>Does nothing while it runs.</summary>
+    public void RestartHeartBeat()
+    {
+        if (!heartBeatSending) Beat((_running = new()).Token).Forget();
+    }
+
+    public void StopHeartBeat()
+    {
+        _running?.Cancel();
+        _running = null;
+    }
+
+    protected override void OnLoad() => RestartHeartBeat();
+
+    protected override void OnUnload() => StopHeartBeat();
+
+    async Task Beat(CancellationToken stop)
+    {
+        heartBeatTimeoutCount = 0;
+        while (heartBeatTimeoutCount <= heartBeatTimeoutLimit)
+        {
+            if (heartBeatTimeoutCount++ != 0) Loop.Guard(() => SendRequest());
+            await Wait.Seconds(heartBeatInterval, stop: stop);
+            if (stop.IsCancellationRequested) return;
+        }
+
+        GiveUp();
+    }
+
+    [ReceiveNoti(LumoNotification.RECEIVE_HEARTBEAT)]
+    void OnHeartBeatResponse(ResponseAck reply)
+    {
+        if (reply is not { result: true, data: HeartBeatResp beat })
+        {
+            DebugTool.Log(DebugTool.Format.warning, "扑通", $"[{reply.code}, {reply.error}]");
+            if (reply.code == UnknownToServer) GiveUp();
+            return;
+        }
+
+        heartBeatTimeoutCount = 0;
+        AssetManager.Instance.SetEnableAlwaysCheck(beat.EnableLastModified);
+        AssetManager.Instance.SetLastCheckTime(beat.LastCheckedTime);
+        if (beat.MandatoryUpgrade) PendingWorld.CheckVersions();
+    }
+
+    void GiveUp()
+    {
+        StopHeartBeat();
+        LumoNetworkManager.Instance.ReConnected();
+    }
+}

@@ -1,0 +1,15 @@
+using Com.Orvin.Protobuf.Common;
+using Lumo.App.Net.TCP;
+
+namespace Lumo.App;
+
+[ReceiveNoti(LumoNotification.SEND_LOGIN_REQUEST)]
+[ProtoDeserialization(typeof(LoginResp), LumoMsgType.LoginReq, LumoMsgType.LoginResp)]
+public class LumoLoginCommand() : RequestCommand<LoginReq, LoginResp>(LumoNotification.RECEIVE_LOGIN_RESPONSE)
+{
+    public override void Execute(Notification notification) =>
+        AddRequest(new LoginReq { Token = notification.Body as string ?? "" });
+
+    protected override void Deliver(LoginResp reply, BaseResp result, ulong ack) =>
+        Proxy<LumoLoginProxy>().ParseData(reply, ack);
+}

@@ -1,0 +1,65 @@
+using Com.Orvin.Protobuf.Common;
+
+namespace Lumo.App.Net.TCP;
+
+// The requests that wait for a reply. Whoever takes an entry out of the table ends it: the reply, on the receive
+// thread, or the time-out, on the main thread. So a request is never ended twice.
+public sealed partial class SocketConnection
+{
+    /// <summary>Seconds of frame time.</summary>
+    public const float RequestTimeOut = 15;
+
+    const int MostRepeats = 10;
+
+    readonly Dictionary<ulong, BaseNet> seqs = [];
+    int requestRepeatCount;
+
+    /// <summary>Makes a free number of <paramref name="seq"/>. On false the command has been told "C_100".</summary>
+    public bool AddRequest(BaseNetCommand command, ref ulong seq)
+    {
+        if (Register(command, ref seq)) return true;
+
+        DebugTool.Log(DebugTool.Format.error, "Send request failed", $"lumoMsg.Seq is already exist! seq is {seq}");
+        command.OnResponse(new BaseResp { Code = LumoNetCode.ExistSeq, Desc = LumoNetError.ExistSeq }, seq, 0);
+        return false;
+    }
+
+    /// <summary>
+    /// From any thread: takes out the request that the envelope answers, if any. A reply of another type would not
+    /// reach the command that waits, so it leaves the time-out running.
+    /// </summary>
+    public BaseNet? CheckResponseSeq(ulong ack, LumoMsgType type)
+    {
+        if (ack == 0) return null;
+
+        lock (seqs)
+        {
+            return seqs.TryGetValue(ack, out var request) && request.ReplyType == type && seqs.Remove(ack)
+                ? request
+                : null;
+        }
+    }
+
+    bool Register(BaseNetCommand command, ref ulong seq)
+    {
+        lock (seqs)
+        {
+            while (seqs.ContainsKey(seq = unchecked(seq * 100 + (ulong)requestRepeatCount)))
+            {
+                if (requestRepeatCount == MostRepeats) return false;
+                requestRepeatCount++;
+            }
+
+            requestRepeatCount = 0;
+            seqs[seq] = new BaseNet(late => TimeOut(command, late), seq, RequestTimeOut, command.GetResponseCode());
+            return true;
+        }
+    }
+
+    void TimeOut(BaseNetCommand command, ulong seq)
+    {
+        if (CheckResponseSeq(seq, command.GetResponseCode()) == null) return;
+
+        command.OnResponse(new BaseResp { Code = LumoNetCode.TimeOut, Desc = LumoNetError.TimeOut }, seq, 0);
+    }
+}

@@ -1,0 +1,57 @@
+namespace Lumo;
+
+// What the players of a shoot tell each other. It travels over the room service, never over the world socket.
+public partial class LumoNetworkManager
+{
+    public const byte lumo_command_code = 1, lumo_notice_code = 2;
+
+    const string LocationProperty = "async_player_location";
+    const float _sendPropertiesRate = 0.5f, distanceInvitee = 0.75f, InviteeDrop = 0.5f;
+
+    bool _isSendLocation = true;
+
+    /// <summary>Where the user was put on following an invitation to a shoot.</summary>
+    public NetworkCharacterData InviteeNetworkCharacterData { get; set; }
+
+    /// <summary>Has the receivers run a text command. Does nothing outside a room.</summary>
+    public void AsyncCommand(string data, string? waitKey, ReceiverGroup receivers) =>
+        Raise(lumo_command_code, new() { data = data, waitKey = waitKey }, receivers);
+
+    /// <summary>Does nothing outside a room.</summary>
+    public void AsyncNotice(string thisKey, string data, string? waitKey, ReceiverGroup receivers) =>
+        Raise(lumo_notice_code, new() { thisKey = thisKey, data = data, waitKey = waitKey }, receivers);
+
+    /// <summary>Publishes the own placement for those who join later: the first of each half second, at its end.</summary>
+    public async Task WaitSecondAsync(string data)
+    {
+        if (!_isSendLocation) return;
+
+        _isSendLocation = false;
+        try
+        {
+            await Wait.Seconds(_sendPropertiesRate);
+            PendingWorld.UpdatePlayerProperties(LocationProperty, data);
+        }
+        finally
+        {
+            _isSendLocation = true;
+        }
+    }
+
+    /// <summary>Makes of the inviter's placement one in front of it and facing it, and publishes that.</summary>
+    public NetworkCharacterData InviteeApplyCharacterData(NetworkCharacterData networkCharacterData)
+    {
+        var placement = networkCharacterData;
+        var (sin, cos) = Math.SinCos(double.DegreesToRadians(placement.Angle.Y));
+        placement.Position += new Vector3((float)(distanceInvitee * sin), InviteeDrop, (float)(distanceInvitee * cos));
+        placement.Angle.Y += 180;
+        DebugTool.D($"{placement.Angle},{placement.Position}");
+        PendingWorld.UpdatePlayerProperties(LocationProperty, JsonText.Write(placement));
+        return placement;
+    }
+
+    static void Raise(byte code, LumoNetworkAsyncData record, ReceiverGroup receivers)
+    {
+        if (PendingWorld.InServiceRoom) PendingWorld.RaiseRoomEvent(code, JsonText.Write(record), receivers);
+    }
+}

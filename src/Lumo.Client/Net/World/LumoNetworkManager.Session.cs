@@ -1,0 +1,167 @@
+using Com.Orvin.Protobuf.Common;
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.App.Net.TCP;
+using Lumo.App.Panel;
+
+namespace Lumo;
+
+// Connecting, signing in, and the two ways in which a session ends.
+public partial class LumoNetworkManager
+{
+    const string LoginPanel = "LoginStartPanel", TokenMissing = "902", TokenRefused = "903";
+
+    /// <summary>Cancelled at each disconnect, so that nothing begun for one user acts for the next.</summary>
+    CancellationTokenSource _session = new();
+
+    /// <summary>The connect attempt in flight.</summary>
+    TaskCompletionSource<bool>? _connecting;
+
+    bool _signedInElsewhere;
+
+    /// <summary>Goes on by itself, until the user is signed in or the session is ended.</summary>
+    public void ConnectAndLogin() => Join(_session.Token).Forget();
+
+    /// <summary>Callers at the same time share one attempt.</summary>
+    public Task<bool> ConnectSocket()
+    {
+        if (_connecting != null) return _connecting.Task;
+        if (IsSocketConnected) return Task.FromResult(true);
+
+        var attempt = _connecting = new TaskCompletionSource<bool>();
+        var player = m_SocketPlayer ??= new Player();
+        isLogin = false;
+        player.Connect(() => EndAttempt(attempt, true), () => EndAttempt(attempt, false), () =>
+        {
+            if (player == m_SocketPlayer) ReConnected();
+        });
+        return attempt.Task;
+    }
+
+    /// <summary>The data tells whether the server still holds the user's place in a world.</summary>
+    public async Task<ResultWithCodeAndData<bool>> Login()
+    {
+        var session = _session.Token;
+        var reply = await SendRequest<LumoLoginModule>();
+        if (session.IsCancellationRequested) reply.InitNetResult();
+        else if (reply is { success: true, data: LoginResp accepted }) OnLoggedIn(accepted);
+        else OnLoginFailed(reply);
+
+        var placeHeld = reply is { success: true, data: LoginResp { ReenterWorldType: ReenterWorldTypeEnum.Available } };
+        return new() { success = reply.success, code = reply.code, error = reply.error, data = placeHeld };
+    }
+
+    public void StartHeartBeat()
+    {
+        if (!IsSocketConnected) return;
+
+        if (Modules!.GetModule<HeartBeatModule>() is { } heart) heart.RestartHeartBeat();
+        else Modules.LoadModule<HeartBeatModule>();
+    }
+
+    /// <summary>Also ends every wait for a reply, with "-1".</summary>
+    public void StopHeartBeat()
+    {
+        Modules?.GetModule<HeartBeatModule>()?.StopHeartBeat();
+        Modules?.StopAllRequest();
+    }
+
+    /// <summary>Ends the connection for good: nothing reconnects until somebody connects again.</summary>
+    public void DisConnectedServer()
+    {
+        var attempt = _connecting;
+        _session.Cancel();
+        (_session, _connecting, isLogin) = (new(), null, false);
+        BreakReconnect();
+
+        StopHeartBeat();
+        Modules?.UnloadAll();
+        m_SocketPlayer?.Dispose();
+        m_SocketPlayer = null;
+        attempt?.SetResult(false);
+    }
+
+    /// <summary>Signs out and tells the user why. It is often called several times over, and then acts once.</summary>
+    public void OnOtherDeviceLogin()
+    {
+        if (!_signedInElsewhere) LeaveForOtherDevice().Forget();
+    }
+
+    /// <summary>Ends with the button's number, or with -1 when no dialog could be shown.</summary>
+    static Task<int> AnswerOf(Func<DialogCallback, bool> show)
+    {
+        var answer = new TaskCompletionSource<int>();
+        return show(button => answer.TrySetResult(button)) ? answer.Task : Task.FromResult(-1);
+    }
+
+    async Task Join(CancellationToken session)
+    {
+        // Even a first attempt that fails must be followed by others, also after an earlier sign-out.
+        _breakReconnect = false;
+        var login = await ConnectSocket() ? await Login() : null;
+        if (session.IsCancellationRequested) return;
+
+        if (login is { success: true })
+        {
+            if (login.data && !PendingWorld.InWorldRoom) PendingWorld.AskReconnectWorld();
+        }
+        else if (login != null || PendingWorld.LoggedIn) ReConnected();
+    }
+
+    void EndAttempt(TaskCompletionSource<bool> attempt, bool connected)
+    {
+        if (attempt != _connecting) return;
+
+        _connecting = null;
+        if (connected)
+        {
+            DebugTool.Log(DebugTool.Format.success, "socket connect success");
+            StartHeartBeat();
+            _breakReconnect = false;
+        }
+        else DebugTool.Log(DebugTool.Format.warning, "socket connect faild");
+
+        attempt.SetResult(connected);
+    }
+
+    void OnLoggedIn(LoginResp reply)
+    {
+        isLogin = true;
+        DebugTool.Log(DebugTool.Format.success,
+            $"LumoNetworkManager (Login): [{reply.Resp.Code}, 世界状态{reply.ReenterWorldType}]");
+        RegisterSocketListener<CommonModule>();
+        PendingWorld.InitWorld();
+    }
+
+    void OnLoginFailed(ResultWithCodeAndData<object> reply)
+    {
+        isLogin = false;
+        DebugTool.Log(DebugTool.Format.warning, $"LumoNetworkManager (Login): [{reply.code}, {reply.error}]");
+        if (reply.code is TokenMissing or TokenRefused) OnOtherDeviceLogin();
+    }
+
+    async Task LeaveForOtherDevice()
+    {
+        _signedInElsewhere = true;
+        try
+        {
+            // At once: the server has let go of this connection, and must not be asked again with a dead token.
+            DisConnectedServer();
+            await PendingWorld.ClearAllRooms();
+            await PendingWorld.SignOut();
+            await PendingWorld.StopRecording();
+            await AnswerOf(callback => UIDialogManager.Instance.ShowDialogMessageBox(
+                Locale.GetText(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox),
+                Locale.GetText(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox1),
+                Locale.GetText(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox2), callback));
+
+            var panels = UIPanelManager.Instance;
+            await Wait.Until(() => !panels.PanelChanging);
+            if (panels.GetCurrentPanelName() != LoginPanel) panels.PushPanel(LoginPanel);
+        }
+        finally
+        {
+            _signedInElsewhere = false;
+        }
+    }
+}
