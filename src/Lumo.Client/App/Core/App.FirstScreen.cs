@@ -13,7 +13,7 @@ public partial class App
     {
         LocalDataStore.Instance.DeleteKey(LocalDataStore.UserTokenKey);
         LocalDataStore.Instance.DeleteKey(LocalDataStore.UserIdKey);
-        PendingApp.DisConnectedServer();
+        LumoNetworkManager.Instance.DisConnectedServer();
         if (!UIPanelManager.Instance.PushPanel(StartPanel)) return;
         await Wait.Seconds(1);
         HideLoadingPanel();

@@ -41,7 +41,7 @@ public partial class App
 
         if (await AppUpdater.UpdateAppVersion(latest))
         {
-            PendingApp.StopHeartBeat();
+            LumoNetworkManager.Instance.StopHeartBeat();
             await Wait.Seconds(int.MaxValue);
         }
         return Outdated;

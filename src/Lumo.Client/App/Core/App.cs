@@ -61,6 +61,6 @@ public partial class App : SingletonMono<App>
     protected override void OnQuit()
     {
         PendingApp.ReleaseFaceTracker();
-        PendingApp.DisConnectedServer();
+        LumoNetworkManager.Instance.OrNull()?.DisConnectedServer();
     }
 }

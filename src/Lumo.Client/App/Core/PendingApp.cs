@@ -15,14 +15,4 @@ static class PendingApp
     public static void ReleaseFaceTracker()
     {
     }
-
-    /// <summary>For `LumoNetworkManager.DisConnectedServer`.</summary>
-    public static void DisConnectedServer()
-    {
-    }
-
-    /// <summary>For `LumoNetworkManager.StopHeartBeat`.</summary>
-    public static void StopHeartBeat()
-    {
-    }
 }

@@ -45,7 +45,7 @@ public partial class DataManager
             await Http.Logout();
             PendingAccount.SignOutOfProvider();
             await PendingAccount.LeaveRoomAndWorld();
-            PendingAccount.DisconnectWorldServer();
+            LumoNetworkManager.Instance.DisConnectedServer();
             PendingAccount.ResetMissions();
             DropSignIn();
         }
@@ -95,7 +95,7 @@ public partial class DataManager
 
     static void StartServices()
     {
-        PendingAccount.ConnectWorldServer();
+        LumoNetworkManager.Instance.ConnectAndLogin();
         ServerMetaData.GetServerTime(retry: false).Forget();
         PendingAccount.InitAvatars();
     }

@@ -3,16 +3,6 @@ namespace Lumo;
 /// <summary>Calls from the account into classes that do not exist yet. Each goes when its class comes.</summary>
 static class PendingAccount
 {
-    /// <summary>For `LumoNetworkManager.ConnectAndLogin`, not awaited.</summary>
-    public static void ConnectWorldServer()
-    {
-    }
-
-    /// <summary>For `LumoNetworkManager.DisConnectedServer`.</summary>
-    public static void DisconnectWorldServer()
-    {
-    }
-
     /// <summary>For `CharacterManager.Init`.</summary>
     public static void InitAvatars()
     {

@@ -105,7 +105,7 @@ public partial class LumoNetworkManager
         {
             if (login.data && !PendingWorld.InWorldRoom) PendingWorld.AskReconnectWorld();
         }
-        else if (login != null || PendingWorld.LoggedIn) ReConnected();
+        else if (login != null || DataManager.Instance.loggedIn) ReConnected();
     }
 
     void EndAttempt(TaskCompletionSource<bool> attempt, bool connected)
@@ -148,7 +148,8 @@ public partial class LumoNetworkManager
             // At once: the server has let go of this connection, and must not be asked again with a dead token.
             DisConnectedServer();
             await PendingWorld.ClearAllRooms();
-            await PendingWorld.SignOut();
+            DataManager.Instance.ClearCurrentUserData();
+            await DataManager.Instance.Logout();
             await PendingWorld.StopRecording();
             await AnswerOf(callback => UIDialogManager.Instance.ShowDialogMessageBox(
                 Locale.GetText(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox),

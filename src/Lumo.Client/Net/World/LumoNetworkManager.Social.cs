@@ -83,7 +83,7 @@ public partial class LumoNetworkManager
     {
         if (!await PendingWorld.EnterInvitedWorld(mapData, request)) return false;
 
-        PendingWorld.RemoveAllInvites();
+        UINotificationManager.Instance.RemoveAllInvites();
         return true;
     }
 

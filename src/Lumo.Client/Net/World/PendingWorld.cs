@@ -1,5 +1,6 @@
 using Com.Orvin.Protobuf.World;
 using Lumo.App;
+using Lumo.App.UI;
 
 namespace Lumo;
 
@@ -20,9 +21,6 @@ static class PendingWorld
     /// <summary>For the room client's test whether it is in a room.</summary>
     public static bool InServiceRoom => false;
 
-    /// <summary>For `DataManager.loggedIn`.</summary>
-    public static bool LoggedIn => Prefs.Has(LocalDataStore.UserTokenKey);
-
     /// <summary>For `playerInteractionRoleType` of the own avatar's interaction controller being receiver.</summary>
     public static bool OwnAvatarIsReceiver => false;
 
@@ -32,15 +30,8 @@ static class PendingWorld
     /// <summary>For `LumoCharaCon.GetSimplePosition` of the own avatar.</summary>
     public static string OwnSimplePosition => "[0, 0]";
 
-    /// <summary>For `App.CheckVersions`.</summary>
-    public static void CheckVersions() => Missing("App.CheckVersions");
-
-    /// <summary>For `DataManager.ClearCurrentUserData`, then `DataManager.Logout`.</summary>
-    public static Task SignOut()
-    {
-        Prefs.Delete(LocalDataStore.UserTokenKey);
-        return Task.CompletedTask;
-    }
+    /// <summary>For `UINotificationManager.GetRewardView`.</summary>
+    public static LumoScrollView? RewardView => SceneObject.First<LumoScrollView>();
 
     public static void InitWorld() => Missing("WorldManager.Init");
 
@@ -77,11 +68,6 @@ static class PendingWorld
 
     /// <summary>For `VideoRecorder.StopRecording`.</summary>
     public static Task StopRecording() => Task.CompletedTask;
-
-    public static void RemoveAllInvites() => Missing("UINotificationManager.RemoveAllInvites");
-
-    /// <summary>At the end of `UINotificationManager.GetRewardView`, as a currency line or an asset line.</summary>
-    public static void AddRewardLine(string content, bool currency) => Missing($"LumoScrollView.InsertData({content})");
 
     public static void CancelOwnInteraction() => Missing("CancelInteraction");
 

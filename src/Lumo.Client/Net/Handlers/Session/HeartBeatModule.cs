@@ -61,7 +61,7 @@ public class HeartBeatModule() : NetWorkModule(LumoNotification.SEND_HEARTBEAT)
         heartBeatTimeoutCount = 0;
         AssetManager.Instance.SetEnableAlwaysCheck(beat.EnableLastModified);
         AssetManager.Instance.SetLastCheckTime(beat.LastCheckedTime);
-        if (beat.MandatoryUpgrade) PendingWorld.CheckVersions();
+        if (beat.MandatoryUpgrade) Lumo.App.App.Instance.OrNull()?.CheckVersions();
     }
 
     void GiveUp()

@@ -1,6 +1,7 @@
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.World;
 using Com.Orvin.Protobuf.World.Action;
+using Lumo.App.UI;
 using WireLocation = Com.Orvin.Protobuf.World.Action.LocationInfo;
 
 namespace Lumo.LumoEditor;
@@ -85,6 +86,9 @@ public class SocketInterfaceTest : Component
         _ => Task.CompletedTask,
     };
 
+    static void AddLine<T>(string line) where T : LumoScrollItem =>
+        PendingWorld.RewardView.OrNull()?.InsertData<T>(int.MaxValue, new() { iconPath = "", content = line });
+
     static WireLocation ToWire(LocationInfo member) => new()
     {
         UserId = member.userIds,
@@ -96,8 +100,8 @@ public class SocketInterfaceTest : Component
     {
         for (var end = i + RewardLines; i < end; i++)
         {
-            var currency = i % 2 == 1;
-            PendingWorld.AddRewardLine($"{(currency ? "<sprite=3184>" : "")}aaaaaa{i}", currency);
+            if (i % 2 == 1) AddLine<LumoRewardScrollItemCurrency>($"<sprite=3184>aaaaaa{i}");
+            else AddLine<LumoRewardScrollItemAMD>($"aaaaaa{i}");
         }
     }
 }
