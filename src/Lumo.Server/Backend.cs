@@ -29,6 +29,8 @@ internal sealed class Backend : IAsyncDisposable
             Notices = Notices.Read(Catalogue);
             UserText = new UserText(Catalogue);
             Wardrobe = new Wardrobe(Catalogue);
+            Prices = Prices.Read(Catalogue);
+            Residents = new ResidentList(Catalogue, Wardrobe);
             Db = new Database(Folder["lumo.db"]);
             Content = new ContentIndex(Options.HostFolder, Log);
             Sessions = new Sessions(this);
@@ -58,6 +60,8 @@ internal sealed class Backend : IAsyncDisposable
     public Notices Notices { get; }
     public UserText UserText { get; }
     public Wardrobe Wardrobe { get; }
+    public Prices Prices { get; }
+    public ResidentList Residents { get; }
     public ContentIndex Content { get; }
     public Sessions Sessions { get; }
     public Accounts Accounts { get; }
@@ -91,6 +95,9 @@ internal sealed class Backend : IAsyncDisposable
     public string Host(string site) => $"{site}.{Options.HostSuffix}";
 
     public string Address(string site, string path = "") => $"https://{Host(site)}{path}";
+
+    /// <summary>The address of a picture that came with the content.</summary>
+    public string Picture(string file) => Address("img", "/" + file);
 
     public T Area<T>() where T : IArea => _areas.OfType<T>().First();
 

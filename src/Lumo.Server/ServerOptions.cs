@@ -25,7 +25,8 @@ public sealed class ServerOptions
     /// <summary>What the content build made for the server to hand out: bundles, music, pictures and <c>index.json</c>.</summary>
     public string HostFolder { get; set; } = Path.GetFullPath("../../../content/host", AppContext.BaseDirectory);
 
-    public string CatalogueFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "catalogue");
+    /// <summary>The records that the content build made.</summary>
+    public string CatalogueFolder { get; set; } = Path.GetFullPath("../../../content/data", AppContext.BaseDirectory);
 
     public string Bind { get; set; } = "127.0.0.1";
     public int HttpPort { get; set; }
@@ -58,6 +59,7 @@ public sealed class ServerOptions
 
     public int BodySlots { get; set; } = 3;
     public int OutfitSlots { get; set; } = 5;
+    public int MaxOutfitSlots { get; set; } = 30;
     public int RenameDays { get; set; } = 7;
     public int DeactivateDays { get; set; } = 15;
     public int FeedBatch { get; set; } = 10;

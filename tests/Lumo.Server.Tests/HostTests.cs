@@ -106,14 +106,24 @@ public class HostTests : ServerTest
     }
 
     [Theory]
-    [InlineData("catalogue/data/words.txt", "# words\nlonely", "words.txt line 2")]
-    [InlineData("catalogue/avatar/parts.txt", "a | top | A | A | id=1\nb | top | B | B | id=1", "parts.txt line 2")]
-    [InlineData("catalogue/data/notices.json", """{"agreement":{"en":"a","zh":"b"},"popups":[],"about":[{"id":1,"type":1,"title":{"en":"","zh":""},"link":"file:///etc"}]}""", "file:///etc")]
+    [InlineData("catalogue/words.txt", "# words\nlonely", "words.txt line 2")]
+    [InlineData("catalogue/avatar-assets.json", """[{"id":1}]""", "avatar-assets.json")]
+    [InlineData("catalogue/outfits/resident_1007.json", "{}", "resident_1007.json: it is no avatar")]
+    [InlineData("catalogue/items.txt", "top_toga | Roomy. | 宽松。", "there is no part top_toga")]
+    [InlineData("catalogue/tabs.txt", "102 | actionlist_yoga | Yoga | 瑜伽", "actionlist_yoga is empty")]
+    [InlineData("catalogue/notices.json", """{"agreement":{"en":"a","zh":"b"},"popups":[],"about":[{"id":1,"type":1,"title":{"en":"","zh":""},"link":"file:///etc"}]}""", "file:///etc")]
     [InlineData("other/lumo.db", "This is no database, though it is long enough to look like the start of one.", "not a database")]
     public async Task A_start_that_cannot_work_says_why_and_holds_nothing(string file, string text, string words)
     {
+        var options = Options("other");
+        foreach (var built in Directory.GetFiles(options.CatalogueFolder, "*", SearchOption.AllDirectories))
+        {
+            Write(Path.Combine("catalogue", Path.GetRelativePath(options.CatalogueFolder, built)), File.ReadAllBytes(built));
+        }
+
+        options.CatalogueFolder = Path.Combine(Root, "catalogue");
         Write(file, text);
-        Assert.Contains(words, (await Assert.ThrowsAsync<ServerStartException>(() => LumoServer.StartAsync(Options("other")))).Message);
+        Assert.Contains(words, (await Assert.ThrowsAsync<ServerStartException>(() => LumoServer.StartAsync(options))).Message);
         Assert.False(Data.DataFolder.IsHeld(Path.Combine(Root, "other")));
     }
 

@@ -39,7 +39,7 @@ public class KillTests : ServerTest
                     }
                     catch (HttpRequestException) when (answers >= 20)
                     {
-                        await process.WaitForExitAsync();
+                        // The server is gone, as it should be.
                     }
                 }
 
@@ -58,6 +58,7 @@ public class KillTests : ServerTest
             finally
             {
                 process.Kill();
+                await process.WaitForExitAsync();
             }
         }
 
@@ -78,8 +79,7 @@ public class KillTests : ServerTest
     }
 
     Process StartAlone() => Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Lumo.Server"),
-        ["--data", Server.Options.DataFolder, "--CatalogueFolder", Server.Options.CatalogueFolder, "--http", "0", "--world", "0", "--rooms", "0",
-            "--residents", "off"])
+        ["--data", Server.Options.DataFolder, "--http", "0", "--world", "0", "--rooms", "0", "--residents", "off"])
     {
         RedirectStandardOutput = true,
     })!;

@@ -18,7 +18,10 @@ internal sealed record Reply(HttpResponseMessage Message, byte[] Bytes)
 
     public string Sentence => IsEnvelope ? (string)Json["desc"]! : WebUtility.UrlDecode(Header("lumo-msg") ?? "");
 
-    public long[] Ids => [.. Json.AsArray().Select(row => (long)row!["id"]!)];
+    /// <summary>What a successful answer holds, in an envelope or bare.</summary>
+    public JsonNode Data => Ok().IsEnvelope ? Json["data"]! : Json;
+
+    public long[] Ids => [.. Data.AsArray().Select(row => (long)row!["id"]!)];
 
     bool IsEnvelope => Text.StartsWith("{\"code\"");
 
@@ -37,7 +40,7 @@ internal sealed record Reply(HttpResponseMessage Message, byte[] Bytes)
     }
 }
 
-/// <summary>A real server on free ports, with a folder of its own and a wardrobe small enough to know by heart.</summary>
+/// <summary>A real server on free ports, with a folder of its own and the built catalogue.</summary>
 public abstract class ServerTest : IAsyncLifetime
 {
     internal static readonly HttpClient Client = new(new SocketsHttpHandler { UseProxy = false });
@@ -51,23 +54,6 @@ public abstract class ServerTest : IAsyncLifetime
 
     public async ValueTask InitializeAsync()
     {
-        var shipped = Path.Combine(AppContext.BaseDirectory, "catalogue");
-        foreach (var file in Directory.GetFiles(Path.Combine(shipped, "data"), "*", SearchOption.AllDirectories))
-        {
-            Write(Path.Combine("catalogue", Path.GetRelativePath(shipped, file)), File.ReadAllBytes(file));
-        }
-
-        Write("catalogue/avatar/parts.txt", """
-            top_tee | top | Tee | T 恤 | top | id=1 free=yes
-            top_silk | top | Silk | 丝绸 | top | id=2 rarity=3 pattern=pat_clothes_07
-            top_school | top | School | 校服 | top | id=3
-            acc_ear_hoop | earrings | Hoop | 圆环 | hoop | id=4
-            acc_ear_hoop_right | earrings_right | Hoop | 圆环 | hoop | id=5
-            """);
-        Write("catalogue/avatar/patterns.txt",
-            "pat_clothes_01 | clothes | Dots | 圆点 | id=11\npat_clothes_07 | clothes | Check | 格子 | id=17 rarity=1");
-        Write("catalogue/avatar/outfits/cf_toon_default_character_config.json", Avatar("cf_top_school"));
-
         var options = Options();
         Configure(options);
         Server = await LumoServer.StartAsync(options);
@@ -89,7 +75,6 @@ public abstract class ServerTest : IAsyncLifetime
     {
         DataFolder = Path.Combine(Root, data),
         HostFolder = Path.Combine(Root, "host"),
-        CatalogueFolder = Path.Combine(Root, "catalogue"),
         Residents = ResidentMode.Off,
         OperatorPhone = "19900000000",
         DeveloperRoutes = true,

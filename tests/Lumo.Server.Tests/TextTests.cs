@@ -5,7 +5,7 @@ namespace Lumo.Server.Tests;
 
 public class TextTests
 {
-    static readonly UserText Texts = new(new CatalogueFiles(Path.Combine(AppContext.BaseDirectory, "catalogue")));
+    static readonly UserText Texts = new(new CatalogueFiles(new ServerOptions { DataFolder = "" }.CatalogueFolder));
 
     [Theory]
     [InlineData("  <color=red>hi</color> ", "hi")]

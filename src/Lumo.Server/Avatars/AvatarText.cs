@@ -11,7 +11,8 @@ internal enum BodyType { Female = 1, Male = 2 }
 /// </summary>
 internal sealed class AvatarText
 {
-    const int MostBytes = 256 << 10;
+    public const int MostBytes = 256 << 10;
+
     const int FirstSlotNumber = 3;
 
     static readonly string[] Slots =

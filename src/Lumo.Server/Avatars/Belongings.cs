@@ -1,3 +1,4 @@
+using Lumo.Server.Catalogue;
 using Lumo.Server.Data;
 using Lumo.Server.Http;
 
@@ -8,6 +9,13 @@ internal sealed class Belongings(Backend backend)
 {
     public static HashSet<int> Of(Sql sql, long account) =>
         [.. sql.Rows("SELECT item FROM owned_asset WHERE account = ?1", row => row.GetInt32(0), account)];
+
+    /// <summary>Tells of each part or pattern whether the account may wear it.</summary>
+    public Func<Wearable, bool> Usable(long account)
+    {
+        var owned = backend.Db.Read(sql => Of(sql, account));
+        return item => item.Free || owned.Contains(backend.Wardrobe.Owning(item).Id);
+    }
 
     /// <summary>False when it was owned already.</summary>
     public bool Grant(Sql sql, long account, int item, string source) =>

@@ -66,7 +66,7 @@ internal sealed class BodyRoutes(Backend backend) : IArea
 
     static long Current(Sql sql, long account) => sql.Number("SELECT current_body FROM account WHERE id = ?1", account);
 
-    static long Slots(Sql sql, long account) => sql.Number("SELECT body_slots FROM account WHERE id = ?1", account);
+    public static long Slots(Sql sql, long account) => sql.Number("SELECT body_slots FROM account WHERE id = ?1", account);
 
     static long Count(Sql sql, long account) => sql.Number("SELECT count(*) FROM body WHERE account = ?1", account);
 

@@ -5,7 +5,7 @@ namespace Lumo.Server.Catalogue;
 /// <summary>Finds the words of <c>words.txt</c>, also in capitals, in full width, or with signs between their letters.</summary>
 internal sealed partial class BlockedWords(CatalogueFiles files)
 {
-    readonly List<Word> _words = files.Table("data/words.txt", row => new Word(row[2] == "word" ? $" {row[0]} " : row[0], row[1] == "name"));
+    readonly List<Word> _words = files.Table("words.txt", row => new Word(row[2] == "word" ? $" {row[0]} " : row[0], row[1] == "name"));
 
     /// <summary>Lower case and half width: the form in which texts are compared.</summary>
     public static string Fold(string text) =>

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Lumo.Server.Catalogue;
 
@@ -9,19 +10,20 @@ internal sealed record Bilingual(string En, string Zh)
     public string this[Language language] => language == Language.English ? En : Zh;
 }
 
-/// <summary>A line of a table: fields between " | ", and options as name=value in the last one.</summary>
+/// <summary>A line of a table: fields between " | ".</summary>
 internal sealed record TableRow(string[] Fields)
 {
     public string this[int index] => index < Fields.Length ? Fields[index] : throw new FormatException($"field {index + 1} is missing");
-
-    public string? Option(string name) =>
-        Fields[^1].Split(' ').FirstOrDefault(word => word.StartsWith(name + "=", StringComparison.Ordinal))?[(name.Length + 1)..];
 }
 
 /// <summary>Reads the read-only records. A broken one stops the start with file, line and reason.</summary>
 internal sealed class CatalogueFiles(string folder)
 {
-    static readonly JsonSerializerOptions Strict = new(JsonSerializerDefaults.Web) { RespectRequiredConstructorParameters = true };
+    static readonly JsonSerializerOptions Strict = new(JsonSerializerDefaults.Web)
+    {
+        RespectRequiredConstructorParameters = true,
+        Converters = { new JsonStringEnumConverter() },
+    };
 
     public static ServerStartException Broken(string place, string reason) => new($"The catalogue is broken: {place}: {reason}");
 
@@ -57,9 +59,22 @@ internal sealed class CatalogueFiles(string folder)
         }
     }
 
-    public string Text(string file) => Has(file) ? File.ReadAllText(Path.Combine(folder, file)) : throw Broken(file, $"it is missing in {folder}");
+    /// <summary>A list of records by a key that must not stand twice, in the order of the file.</summary>
+    public OrderedDictionary<TKey, T> Keyed<TKey, T>(string file, Func<T, TKey> key) where TKey : notnull
+    {
+        var records = new OrderedDictionary<TKey, T>();
+        foreach (var record in Json<T[]>(file))
+        {
+            if (!records.TryAdd(key(record), record)) throw Broken(file, $"{key(record)} stands twice");
+        }
 
-    public bool Has(string file) => Path.Exists(Path.Combine(folder, file));
+        return records;
+    }
+
+    public string Text(string file) =>
+        Has(file) ? File.ReadAllText(Path.Combine(folder, file)) : throw Broken(file, $"the content build has not put it into {folder}");
+
+    bool Has(string file) => Path.Exists(Path.Combine(folder, file));
 
     /// <summary>Names that the other methods take.</summary>
     public IEnumerable<string> List(string subfolder, string pattern) => Has(subfolder)

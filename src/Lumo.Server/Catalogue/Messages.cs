@@ -9,7 +9,7 @@ internal sealed class Messages
 
     public Messages(CatalogueFiles files)
     {
-        files.Table("data/messages.txt", row =>
+        files.Table("messages.txt", row =>
             _named.TryAdd(row[0], (row[1], new(row[2], row[3]))) ? row : throw new FormatException($"{row[0]} stands twice"));
     }
 

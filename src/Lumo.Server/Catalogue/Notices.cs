@@ -16,7 +16,7 @@ internal sealed record Promotion(int Id, string GoTo, JsonElement? Target = null
 /// <summary>What the service says to everybody.</summary>
 internal sealed record Notices(Bilingual Agreement, AboutLink[] About, Promotion[] Popups)
 {
-    const string File = "data/notices.json";
+    const string File = "notices.json";
 
     public static Notices Read(CatalogueFiles files)
     {

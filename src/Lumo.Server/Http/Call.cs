@@ -30,15 +30,17 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
 
     public Language Language => LanguageOf(int.TryParse(Header("lumo-app-channel"), out var channel) ? channel : 0);
 
+    public Asker Asker => new(Me, Language);
+
     public bool IsFromThisMachine => http.Connection.RemoteIpAddress is { } from && IPAddress.IsLoopback(from);
 
     public string Header(string name) => http.Request.Headers[name].ToString();
 
     public void SetHeader(string name, string value) => http.Response.Headers[name] = value;
 
-    /// <summary>A sentence of <c>messages.txt</c> in the caller's language.</summary>
     public static Language LanguageOf(int channel) => channel >= FirstEnglishChannel ? Language.English : Language.Chinese;
 
+    /// <summary>A sentence of <c>messages.txt</c> in the caller's language.</summary>
     public string Say(string name, params object[] values) => backend.Messages.Text(name, Language, values);
 
     /// <summary>None when the field is absent.</summary>
@@ -77,6 +79,9 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
     public int PageNumber() => Math.Max(1, OptionalNumber("pageNo", 0, 1_000_000) ?? 1);
 
     public int PageSize() => Math.Min(LargestPage, OptionalNumber("pageSize", 1, int.MaxValue) ?? backend.Options.PageSize);
+
+    /// <summary>The part of a list that goes by page numbers.</summary>
+    public IEnumerable<T> PageOf<T>(IEnumerable<T> all) => all.Skip((PageNumber() - 1) * PageSize()).Take(PageSize());
 
     static int Parse(string text, int least, int most) =>
         int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) && number >= least && number <= most

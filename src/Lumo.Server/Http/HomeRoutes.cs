@@ -47,7 +47,7 @@ internal sealed class HomeRoutes(Backend backend) : IArea
     object[] Popups() =>
     [
         .. backend.Notices.Popups.Select(popup =>
-            new { popup.Id, picture = backend.Address("img", $"/popup_{popup.Id}.jpg"), popup.GoToType, gotoUrl = $"{popup.Target}" }),
+            new { popup.Id, picture = backend.Picture($"popup_{popup.Id}.jpg"), popup.GoToType, gotoUrl = $"{popup.Target}" }),
     ];
 
     sealed record Window(string StartTime, string EndTime);

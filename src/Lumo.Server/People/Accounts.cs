@@ -24,8 +24,8 @@ internal sealed class Accounts(Backend backend)
         "DELETE FROM block WHERE ?1 IN (account, target)",
         "DELETE FROM friend_request WHERE ?1 IN (account, target)",
         "DELETE FROM friendship WHERE ?1 IN (low, high)",
-        .. new[] { "body", "object", "push_token", "device_report", "feedback", "deactivation" }.Select(table =>
-            $"DELETE FROM {table} WHERE account = ?1"),
+        .. new[] { "body", "outfit", "combination", "object", "push_token", "device_report", "feedback", "deactivation" }
+            .Select(table => $"DELETE FROM {table} WHERE account = ?1"),
     ];
 
     /// <summary>An account has got its first name. Raised inside the transaction.</summary>
@@ -69,8 +69,9 @@ internal sealed class Accounts(Backend backend)
         return id;
     }
 
-    public static bool IsTaken(Sql sql, string name, long asker) =>
-        sql.Any("SELECT 1 FROM account WHERE name_key = ?1 AND id <> ?2", UserText.Key(name), asker);
+    public bool IsTaken(Sql sql, string name, long asker) =>
+        backend.Residents.IsNamed(name)
+        || sql.Any("SELECT 1 FROM account WHERE name_key = ?1 AND id <> ?2", UserText.Key(name), asker);
 
     public static string NameOf(Sql sql, long account) => sql.Text("SELECT name FROM account WHERE id = ?1", account) ?? "";
 

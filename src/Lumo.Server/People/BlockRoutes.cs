@@ -22,7 +22,7 @@ internal sealed class BlockRoutes(Backend backend) : IArea
         Refusal.Unless(target != call.Me);
         var wereFriends = backend.Db.Write(sql =>
         {
-            Refusal.Unless(!backend.Profiles.Read(sql, target, call.Me).IsErased, "accountGone");
+            Refusal.Unless(!backend.Profiles.Read(sql, target, call.Asker).IsErased, "accountGone");
             sql.Run("INSERT OR IGNORE INTO block (account, target, at) VALUES (?1, ?2, ?3)", call.Me, target, backend.Now);
             sql.Run("DELETE FROM follow WHERE account IN (?1, ?2) AND target IN (?1, ?2)", call.Me, target);
             sql.Run("UPDATE friend_request SET status = 3, settled = ?3 WHERE account IN (?1, ?2) AND target IN (?1, ?2) AND status = 1", call.Me,
@@ -36,5 +36,5 @@ internal sealed class BlockRoutes(Backend backend) : IArea
     object List(Call call) => backend.Db.Read(sql => sql
         .Rows("SELECT target FROM block WHERE account = ?1 AND id < ?2 ORDER BY id DESC LIMIT ?3",
             row => row.GetInt64(0), call.Me, call.Before(), call.PageSize())
-        .ConvertAll(id => backend.Profiles.Read(sql, id, call.Me).AsRow()));
+        .ConvertAll(id => backend.Profiles.Read(sql, id, call.Asker).AsRow()));
 }

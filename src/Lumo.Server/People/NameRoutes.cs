@@ -9,12 +9,15 @@ internal sealed class NameRoutes(Backend backend) : IArea
 {
     const int LongestText = 2000;
 
-    readonly Price _card = Prices.Read(backend.Catalogue).RenameCard;
+    readonly Price _card = backend.Prices.RenameCard;
 
     public void Map(RouteTable routes)
     {
         routes.Get("/user/profile/duplicate/is/", call =>
-            backend.Db.Read(sql => Accounts.IsTaken(sql, UserText.Clean(call.Text("name"), LongestText, oneLine: true), call.Me)) ? 1 : 0);
+        {
+            var name = UserText.Clean(call.Text("name"), LongestText, oneLine: true);
+            return backend.Db.Read(sql => backend.Accounts.IsTaken(sql, name, call.Me)) ? 1 : 0;
+        });
         routes.Post("/green/text/status", call => backend.UserText.Blocked.AreIn(UserText.Clean(call.Text("content"), LongestText)) ? 1 : 0);
         routes.Post("/user/rename", Rename);
         routes.Get("/user/rename/card/info", CardInfo);

@@ -12,7 +12,7 @@ internal sealed class ProfileRoutes(Backend backend) : IArea
 
     public void Map(RouteTable routes)
     {
-        routes.Get("/user/", call => backend.Db.Read(sql => backend.Profiles.ReadActive(sql, call.Id("userId"), call.Me)).AsUser());
+        routes.Get("/user/", call => backend.Db.Read(sql => backend.Profiles.ReadActive(sql, call.Id("userId"), call.Asker)).AsUser());
         routes.Post("/user/profile/update", Update);
         routes.Post("/user/profile", Update);
         routes.Command("/user/online-status/modify", SetPresence);
@@ -26,7 +26,7 @@ internal sealed class ProfileRoutes(Backend backend) : IArea
 
     object Update(Call call) => backend.Db.Write(sql =>
     {
-        var old = backend.Profiles.Read(sql, call.Me, call.Me);
+        var old = backend.Profiles.Read(sql, call.Me, call.Asker);
         if (call.Optional("name") is { } name && name != old.Name) backend.Accounts.SetName(sql, call.Me, backend.UserText.Name(name));
 
         sql.Run("UPDATE account SET gender = ?2, intro = ?3, avatar = ?4, cover = ?5, updated = ?6 WHERE id = ?1",
@@ -36,7 +36,7 @@ internal sealed class ProfileRoutes(Backend backend) : IArea
             backend.Objects.PictureOf(sql, call.Me, call.Text("avatar"), old.Avatar),
             backend.Objects.PictureOf(sql, call.Me, call.Text("cover"), old.Cover),
             backend.Now);
-        return backend.Profiles.Read(sql, call.Me, call.Me).AsUser();
+        return backend.Profiles.Read(sql, call.Me, call.Asker).AsUser();
     });
 
     void SetPresence(Call call) => backend.Presence[call.Me] = call.Choice<OnlineStatus>("status");
@@ -46,7 +46,7 @@ internal sealed class ProfileRoutes(Backend backend) : IArea
             SELECT a.id FROM friendship f JOIN account a ON a.id = f.low + f.high - ?1
             WHERE (f.low = ?1 OR f.high = ?1) AND a.id > ?2 AND a.deactivated IS NULL ORDER BY a.id LIMIT ?3
             """, row => row.GetInt64(0), call.Me, call.Cursor() ?? 0, backend.Options.PageSize)
-        .Select(id => backend.Profiles.Read(sql, id, call.Me))
+        .Select(id => backend.Profiles.Read(sql, id, call.Asker))
         .Select(friend => new { friend.Id, friend.Name, friend.Gender, friend.Avatar, friend.OnlineStatus, friend.CanInvite })
         .ToList());
 
@@ -64,7 +64,7 @@ internal sealed class ProfileRoutes(Backend backend) : IArea
     // The reporter is the token's account, whatever the form says.
     void KeepReport(Call call) => backend.Db.Write(sql => sql.Run(
         "INSERT INTO report (account, type, source, accused, description, label, screenshots, at) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",
-        call.Me, call.Number("type", 1, 3), call.Id("sourceId"), backend.Profiles.Read(sql, call.Id("accusedId"), call.Me).Id,
+        call.Me, call.Number("type", 1, 3), call.Id("sourceId"), backend.Profiles.Read(sql, call.Id("accusedId"), call.Asker).Id,
         UserText.Clean(call.Text("description"), UserText.ReportLength), Detail(WebUtility.UrlDecode(call.Text("label"))),
         Screenshots(sql, call), backend.Now));
 

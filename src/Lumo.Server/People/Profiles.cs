@@ -26,17 +26,24 @@ internal sealed class Profiles(Backend backend)
         """;
 
     /// <summary>Also accounts that sleep or are erased; refuses an id that never was.</summary>
-    public Person Read(Sql sql, long account, long asker) => sql.Row(Query, ToPerson, account, asker) ?? throw new Refusal("accountGone");
+    public Person Read(Sql sql, long account, Asker asker)
+    {
+        var person = sql.Row(Query, ToPerson, account, asker.Id) ?? throw new Refusal("accountGone");
+        var language = asker.Language;
+        return backend.Residents.Find(account) is { } resident
+            ? person with { Name = resident.Name[language], Intro = resident.Intro[language], Area = resident.Area[language] }
+            : person;
+    }
 
     /// <summary>Refuses accounts that are gone or asleep.</summary>
-    public Person ReadActive(Sql sql, long account, long asker)
+    public Person ReadActive(Sql sql, long account, Asker asker)
     {
         var person = Read(sql, account, asker);
         Refusal.Unless(!person.IsAsleep, person.IsErased ? "accountGone" : "accountAsleep");
         return person;
     }
 
-    public object OwnRecord(long account) => backend.Db.Read(sql => Read(sql, account, account)).AsUser();
+    public object OwnRecord(long account) => backend.Db.Read(sql => Read(sql, account, new(account, default))).AsUser();
 
     Person ToPerson(SqliteDataReader row) => new(
         row.GetInt64(0), row.GetString(1), (Role)row.GetInt32(2), row.GetString(3), row.GetInt32(4), row.GetString(5), row.GetString(6),

@@ -26,9 +26,9 @@ internal sealed class FeedRoutes(Backend backend) : IArea
         routes.Command("/stream/history", MarkSeen);
     }
 
-    List<Post> Page(Call call, string rest, params object[] values) => backend.Db.Read(sql => _posts.Read(sql, call.Me, rest, values));
+    List<Post> Page(Call call, string rest, params object[] values) => backend.Db.Read(sql => _posts.Read(sql, call.Asker, rest, values));
 
-    List<Post> One(Sql sql, Call call, long id) => _posts.Read(sql, call.Me, "p.id = ?2", id);
+    List<Post> One(Sql sql, Call call, long id) => _posts.Read(sql, call.Asker, "p.id = ?2", id);
 
     /// <summary>Within a round no post is recommended twice. A new one begins each day, and after the last post.</summary>
     string Round(Sql sql, long account) => $"{backend.Today}-{sql.Number("SELECT number FROM feed_round WHERE account = ?1", account)}";
@@ -42,7 +42,7 @@ internal sealed class FeedRoutes(Backend backend) : IArea
     List<Post> Recommend(Call call) => backend.Db.Write(sql =>
     {
         var round = Round(sql, call.Me);
-        var batch = _posts.Read(sql, call.Me, $"""
+        var batch = _posts.Read(sql, call.Asker, $"""
             {NotMuted} AND NOT EXISTS (SELECT 1 FROM post_seen WHERE account = ?1 AND post = p.id AND round = ?2)
             ORDER BY EXISTS (SELECT 1 FROM post_seen WHERE account = ?1 AND post = p.id AND seen), p.id DESC LIMIT ?3
             """, round, backend.Options.FeedBatch);

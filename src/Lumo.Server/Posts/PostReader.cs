@@ -27,7 +27,7 @@ internal sealed class PostReader(Backend backend)
         """;
 
     /// <param name="rest">A fixed condition on the post p, then order and limit. In it ?1 is the asker and the values begin at ?2.</param>
-    public List<Post> Read(Sql sql, long asker, string rest, params ReadOnlySpan<object?> values)
+    public List<Post> Read(Sql sql, Asker asker, string rest, params ReadOnlySpan<object?> values)
     {
         var authors = new Dictionary<long, Person>();
         return sql.Rows($"{Visible} AND {rest}", row =>
@@ -38,6 +38,6 @@ internal sealed class PostReader(Backend backend)
             return new Post(row.GetInt64(0), row.GetString(1), row.GetInt32(2), row.GetString(3), row.GetString(4), row.GetInt32(5), row.GetInt32(6),
                 row.GetInt32(7), row.GetInt32(8), backend.TimeText(row.GetInt64(9)), backend.TimeText(row.GetInt64(10)), row.GetInt32(11),
                 row.GetInt32(12), row.GetInt32(13), author.AsPart(), id, author.Avatar, author.Name, author.Gender, author.IsFollowing);
-        }, [asker, .. values]);
+        }, [asker.Id, .. values]);
     }
 }

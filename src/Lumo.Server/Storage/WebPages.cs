@@ -10,7 +10,7 @@ namespace Lumo.Server.Storage;
 internal sealed class WebPages(Backend backend) : IArea
 {
     readonly Dictionary<string, XElement> _pages = Read(backend.Catalogue);
-    readonly string _frame = backend.Catalogue.Text("data/pages/frame.html");
+    readonly string _frame = backend.Catalogue.Text("pages/frame.html");
 
     public void Map(RouteTable routes) => routes.Sites["www"] = Serve;
 
@@ -40,7 +40,7 @@ internal sealed class WebPages(Backend backend) : IArea
 
     // A path with a mark in it belongs to a pattern, which is no page by itself.
     static Dictionary<string, XElement> Read(CatalogueFiles files) =>
-        files.List("data/pages", "*.xml").Select(file => Parse(files, file)).Where(page => !PathOf(page).Contains('{')).ToDictionary(PathOf);
+        files.List("pages", "*.xml").Select(file => Parse(files, file)).Where(page => !PathOf(page).Contains('{')).ToDictionary(PathOf);
 
     static string PathOf(XElement page) => (string)page.Attribute("path")!;
 

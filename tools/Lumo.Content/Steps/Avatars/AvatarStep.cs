@@ -9,8 +9,6 @@ sealed class AvatarStep : IContentStep
 
     public void Plan(ContentPlan plan)
     {
-        if (!File.Exists(plan[Part.Table])) return;
-
         var records = new AssetRecords();
         var parts = Part.Read(plan);
         var firstPatterns = PublishPatterns(plan, records);

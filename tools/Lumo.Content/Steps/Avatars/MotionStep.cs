@@ -15,8 +15,6 @@ sealed class MotionStep : IContentStep
 
     public void Plan(ContentPlan plan)
     {
-        if (!File.Exists(plan[Table])) return;
-
         var actions = new Dictionary<int, object>();
         plan.EachLine(Table, line =>
         {

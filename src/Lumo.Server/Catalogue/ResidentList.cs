@@ -1,0 +1,46 @@
+using Lumo.Server.Avatars;
+using Lumo.Server.Http;
+using Lumo.Server.People;
+
+namespace Lumo.Server.Catalogue;
+
+/// <summary>The residents. Their accounts hold what can change; their words stand here, in both languages.</summary>
+internal sealed class ResidentList
+{
+    const string File = "residents.json";
+
+    readonly OrderedDictionary<long, Resident> _byId;
+    readonly Dictionary<long, AvatarText> _avatars = [];
+    readonly HashSet<string> _names = [];
+
+    public ResidentList(CatalogueFiles files, Wardrobe wardrobe)
+    {
+        _byId = files.Keyed(File, (Resident resident) => resident.Id);
+        foreach (var resident in All)
+        {
+            if (resident.Id >= Accounts.FirstId) throw CatalogueFiles.Broken(File, $"{resident.Id} is a person's id");
+
+            Require(resident.Follows, File);
+            _avatars[resident.Id] = wardrobe.Figure(resident.Look.Outfit);
+            _names.UnionWith([UserText.Key(resident.Name.En), UserText.Key(resident.Name.Zh)]);
+        }
+    }
+
+    public IReadOnlyList<Resident> All => _byId.Values;
+
+    public Resident? Find(long id) => _byId.GetValueOrDefault(id);
+
+    public AvatarText AvatarOf(Resident resident) => _avatars[resident.Id];
+
+    /// <summary>In either language.</summary>
+    public bool IsNamed(string name) => _names.Contains(UserText.Key(name));
+
+    /// <summary>Stops the start when a record of <paramref name="file"/> names somebody who does not exist.</summary>
+    public void Require(IEnumerable<long> ids, string file)
+    {
+        foreach (var id in ids)
+        {
+            if (!_byId.ContainsKey(id)) throw CatalogueFiles.Broken(file, $"there is no resident {id}");
+        }
+    }
+}

@@ -1,0 +1,64 @@
+using System.Text.Json.Nodes;
+
+namespace Lumo.Server.Tests;
+
+public class CreationTests : ServerTest
+{
+    const int Idol = 500014, Ballet = 500020;
+
+    async Task<List<JsonNode>> Actions(User user, string list, long partner = 0, int page = 1) =>
+    [
+        .. (await Post(user, "/list/panel/creation/item/action", ("listName", list), ("pageNo", page), ("pageSize", 20), ("destId", partner)))
+            .Data.AsArray().OfType<JsonNode>(),
+    ];
+
+    [Fact]
+    public async Task A_motion_is_paid_once_and_then_usable()
+    {
+        var user = Person();
+        var tabs = (await Post(user, "/list/panel/creation/list/tabs", ("primaryCategory", 102))).Data.AsArray();
+        var dances = (string)tabs.Single(tab => (string?)tab!["secondaryCategory"] == "Dance")!["listName"]!;
+        async Task<int> Status() => (int)(await Actions(user, dances)).Single(action => (int)action["id"]! == Idol)["actionLockStatus"]!;
+
+        Assert.Equal(0, await Status());
+        (await Post(user, "/action/click", ("actionItemId", Idol))).Refused("Unlock", "A1011");
+        (await Post(user, "/action/pay", ("actionItemId", Idol))).Ok();
+        (await Post(user, "/action/pay", ("actionItemId", Idol))).Ok();
+        (await Post(user, "/action/click", ("actionItemId", Idol))).Ok();
+        Assert.Equal((2, 1520), (await Status(), (int)(await Post(user, "/user/property")).Json["coin"]!));
+
+        Sql("UPDATE wallet SET amount = 59 WHERE currency = 2");
+        (await Post(user, "/action/pay", ("actionItemId", Ballet))).Refused("not enough diamonds", "A1017");
+        (await Post(user, "/action/click", ("actionItemId", 7))).Refused("resting", "A1011");
+    }
+
+    [Fact]
+    public async Task Motions_for_two_follow_the_friendship_also_on_pages_that_do_not_name_the_friend()
+    {
+        var (user, friend) = (Person(), Person());
+        Sql("INSERT INTO friendship (low, high, level, at) VALUES (?1, ?2, 2, 0)", user.Id, friend.Id);
+        List<JsonNode> all = [.. await Actions(user, "actionlist_pair", friend.Id), .. await Actions(user, "actionlist_pair", page: 2)];
+
+        Assert.Equal((35, "pair_add_friend"), (all.Count, (string?)all[0]["amdList"]![0]!["assetName"]));
+        Assert.Contains(all[20..], action => (int)action["friendshipLevel"]! == 2);
+        Assert.All(all, action => Assert.Equal(
+            (int)action["friendshipLevel"]! > 2 ? 0 : (int)action["price"]! > 0 ? 1 : 2, (int)action["actionLockStatus"]!));
+    }
+
+    [Fact]
+    public async Task Twenty_combinations_are_kept_for_their_owner()
+    {
+        var user = Person();
+        Task<Reply> Insert(string data = """[ {"clip": 1} ]""") => Post(user, "/motion/insert", ("combineName", "Show"), ("cropClipData", data));
+        (await Insert("clips")).Refused("read");
+        for (var i = 0; i < 20; i++) (await Insert()).Ok();
+        (await Insert()).Refused("Twenty");
+
+        (await Post(Person(), "/motion/delete", ("combineId", 2))).Refused("owner");
+        (await Post(user, "/motion/delete", ("combineId", 2))).Ok();
+        (await Post(user, "/motion/update", ("combineId", 1), ("combineName", "First"))).Ok();
+        var first = Assert.Single((await Get(user, "/motion/list?lastId=3")).Json.AsArray())!;
+        Assert.Equal(("First", """[ {"clip": 1} ]"""), ((string?)first["combineName"], (string?)first["cropClipData"]));
+        Assert.Equal("19", (await Get(user, "/motion/count")).Text);
+    }
+}
