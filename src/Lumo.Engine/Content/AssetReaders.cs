@@ -59,5 +59,6 @@ internal static class AssetReaders
         new(nameof(AnimClip), typeof(AnimClip), ClipFile.Read),
         new(nameof(AnimGraph), typeof(AnimGraph), AnimGraphFile.Read),
         new(nameof(Rig), typeof(Rig), Rig.Read),
+        new(nameof(Timeline), typeof(Timeline), Timeline.Read),
     ];
 }

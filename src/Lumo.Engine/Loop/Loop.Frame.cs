@@ -20,6 +20,7 @@ public static partial class Loop
         while (Clock.TakeStep())
         {
             Hooks.Run(Hook.Step);
+            Triggers.Tell();
             AreaCollider.TellTriggers();
             Waiters.Continue(FramePoint.Step);
         }
@@ -39,8 +40,10 @@ public static partial class Loop
         Hooks.Run(Hook.Late);
 
         // Body
+        MotionFrame.Solve();
 
         // View
+        MotionFrame.View();
         Hooks.Run(Hook.View);
 
         // Sweep

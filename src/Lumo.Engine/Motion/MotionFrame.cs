@@ -1,12 +1,25 @@
 namespace Lumo.Engine;
 
-/// <summary>Who moves in the animate phase.</summary>
+/// <summary>What the engine moves between the hooks of a frame.</summary>
 static class MotionFrame
 {
-    /// <summary>Animators and clip players.</summary>
+    /// <summary>Timeline players, animators and clip players.</summary>
     public static Roster<Component> Players { get; } = new();
 
-    public static void Animate() => Advance(Players);
+    public static Roster<Component> Solvers { get; } = new();
+
+    /// <summary>Target groups, then camera brains.</summary>
+    public static Roster<Component> Viewers { get; } = new();
+
+    public static void Animate()
+    {
+        PoseSolver.UndoAll();
+        Advance(Players);
+    }
+
+    public static void Solve() => Advance(Solvers);
+
+    public static void View() => Advance(Viewers);
 
     static void Advance(Roster<Component> parts)
     {

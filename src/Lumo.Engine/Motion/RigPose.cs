@@ -15,14 +15,15 @@ sealed class RigPose
         // Garments bring copies of the bones: only those below the first hips are the body's.
         var hips = Find(owner, rig.Bones[0]);
         _nodes = Array.ConvertAll(rig.Bones, name => Find(hips ? hips : owner, name));
-        RootName = hips && hips.Parent ? NameIds.Get(hips.Parent.Name) : 0;
+        for (var above = hips.OrNull()?.Parent; above && above.IsWithin(owner); above = above.Parent)
+            Roots.Add(NameIds.Get(above.Name));
         (_clip, _layer, _pose) = (new Vector4[_nodes.Length], new Vector4[_nodes.Length], new Vector4[_nodes.Length]);
     }
 
     public Rig Rig { get; }
 
-    /// <summary>Of the node above the hips, whose track is the root motion.</summary>
-    public int RootName { get; }
+    /// <summary>The names of the nodes above the hips, whose tracks are the root motion.</summary>
+    public List<int> Roots { get; } = [];
 
     public void Begin()
     {

@@ -53,10 +53,12 @@ sealed class StateRun
         var sum = Vector3.Zero;
         foreach (var (clip, weight) in Clips)
         {
-            var root = pose.RootName;
-            var way = clip.PlaceOf(root, Share) - clip.PlaceOf(root, from)
-                + rounds * (clip.PlaceOf(root, 1) - clip.PlaceOf(root, 0));
-            sum += weight * pose.ScaleOf(clip) * way.GetValueOrDefault();
+            foreach (var root in pose.Roots)
+            {
+                var way = clip.PlaceOf(root, Share) - clip.PlaceOf(root, from)
+                    + rounds * (clip.PlaceOf(root, 1) - clip.PlaceOf(root, 0));
+                sum += weight * pose.ScaleOf(clip) * way.GetValueOrDefault();
+            }
         }
 
         return sum;
