@@ -13,8 +13,11 @@ sealed class Strand
     /// <summary>Radians a second at stiffness 0 and 1.</summary>
     const float Softest = 4, Stiffest = 26;
 
-    /// <summary>The share of the damping that comes from the air, and so lets hair trail behind a runner.</summary>
-    const float Air = 0.2f;
+    /// <summary>The share of the root's movement that is felt; figures start and stop faster than people do.</summary>
+    const float Inertia = 0.55f;
+
+    /// <summary>The share of the root's speed that is felt as wind, and so lets hair trail behind a runner.</summary>
+    const float Air = 0.25f;
 
     readonly Particle[] _particles;
     readonly int _depth;
@@ -91,10 +94,11 @@ sealed class Strand
         var rate = Maths.Lerp(Softest, Stiffest, owner.Stiffness);
         var kept = MathF.Exp(-2 * owner.Damping * rate * seconds);
         var chord = 2 * MathF.Sin(float.DegreesToRadians(owner.MostSwing) / 2);
-        var wind = carried * (1 - Air);
+        var (drift, wind) = (carried * ((1 - Inertia) * seconds), carried * (Inertia - Air));
         foreach (ref var particle in _particles.AsSpan(1))
         {
             var (anchor, length) = (_particles[particle.Parent].Place, particle.Rest.Length());
+            particle.Place += drift;
             var goal = anchor + particle.Goal;
             var speed = wind + (particle.Speed - wind) * kept + (goal - particle.Place) * (rate * rate * seconds);
             var next = AtDistance(anchor, particle.Place + speed * seconds, length);

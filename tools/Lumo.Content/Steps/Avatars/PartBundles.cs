@@ -101,8 +101,10 @@ sealed class PartBundles(ContentPlan plan, Appearance appearance)
 
     // The chain sits on its first bone, so that it moves to the body along with it.
     static XElement Chain(Part part, string root) => Element("Inside", ("Name", root)).With(part.IsHair
-        ? Element("Use.SpringChain", ("Root", "."), ("Stiffness", 0.35), ("Damping", 0.25), ("Gravity", 0.1))
-        : Element("Use.SpringChain", ("Root", "."), ("Stiffness", 0.6), ("Damping", 0.35)));
+        ? Element("Use.SpringChain", ("Root", "."),
+            ("Stiffness", 0.4), ("Damping", 0.3), ("Gravity", 0.6), ("MostSwing", 35))
+        : Element("Use.SpringChain", ("Root", "."),
+            ("Stiffness", 0.6), ("Damping", 0.35), ("MostSwing", 6)));
 
     // Places are mirrored like those of the model: the file has the avatar's left at +x.
     static XElement Rig(GlbFile body)

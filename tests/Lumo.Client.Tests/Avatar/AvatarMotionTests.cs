@@ -1,0 +1,100 @@
+using Lumo.AssetBundles;
+using Lumo.Character;
+
+namespace Lumo.Client.Tests;
+
+/// <summary>The real bodies, clips and hair under the engine's animator and solvers.</summary>
+public class AvatarMotionTests : ClientTest
+{
+    const string LongHairAndSkirt = TestAvatars.Default + "_shaonv";
+
+    readonly LumoCharaCon _avatar;
+    readonly Animator _animator;
+
+    public AvatarMotionTests()
+    {
+        _avatar = TestAvatars.Put(1, TestAvatars.Outfit(LongHairAndSkirt));
+        _animator = _avatar.Get<Animator>()!;
+
+        // Solvers skip whom no camera sees.
+        var camera = new SceneObject("Watcher", _avatar.Node).Add<Camera>();
+        camera.Node.LocalPosition = new Vector3(0, 1, -3);
+        Advance(0.5);
+    }
+
+    [Theory]
+    [InlineData("walk", 1.8f)]
+    [InlineData("run", 4)]
+    public void AGaitPlantsItsFeetAndTheHairSwings(string gait, float speed)
+    {
+        var (heel, hair) = (Bone("Joint_L_Heel"), Bone("cn_hair_back_long_C_0"));
+        _avatar.Node.Angles = new Vector3(0, 90, 0);
+        _animator.SetFloat("speed", speed);
+        var (slowest, lowest, swing) = (float.MaxValue, float.MaxValue, 0f);
+        for (var frame = 0; frame < 120; frame++)
+        {
+            var before = heel.Position;
+            _avatar.Node.Position += _avatar.Node.Forward * (speed / 60);
+            Frames();
+            if (frame < 60) continue;
+            (slowest, lowest) = (Math.Min(slowest, Math.Abs(heel.Position.X - before.X) * 60), Math.Min(lowest, heel.Position.Y));
+            swing = Math.Max(swing, Maths.Angle(hair.Up, hair.Parent!.Up));
+            if (frame % 8 == 0) Keep($"{gait}-{frame:000}");
+        }
+
+        Assert.InRange(slowest, 0, 0.2f * speed);
+        Assert.InRange(lowest, -0.02f, 0.08f);
+        Assert.InRange(swing, 4, 50);
+        List<Component> all = []; _avatar.AllInChildren(all); var log = ""; foreach (var g in all.Where(c => c is not Node).GroupBy(c => c.GetType())) { foreach (var c in g) c.Enabled = false; log += $"{g.Key.Name}:{AllocatedOver(3)} "; } Console.WriteLine(log); Assert.Fail(log); //TMP
+        Assert.Equal(0, AllocatedOver(30));
+    }
+
+    [Fact]
+    public void TheFeetFindTwoLevelsAndTheHeadItsTarget()
+    {
+        var (left, right) = (Bone("Joint_L_Heel"), Bone("Joint_R_Heel"));
+        var level = (Left: left.Position.Y, Right: right.Position.Y);
+        var step = new SceneObject("Step") { Layer = 12 }.Add<BoxCollider>();
+        step.Center = new Vector3(0.5f, -0.3f, 0);
+        var (bones, look) = (_avatar.assetController!.GetGrounder()!.Solver.Bones, _avatar.Get<LookAtSolver>()!);
+        look.SetChain(bones.Spine, bones.Head!, bones.Eyes, bones.Root!);
+        look.Target = new SceneObject("Friend").Node;
+        look.Target.Position = new Vector3(2, 2, 2);
+        Advance(1);
+        Keep("step");
+
+        Assert.Equal(level.Left, left.Position.Y, 0.01f);
+        Assert.Equal(level.Right + 0.2f, right.Position.Y, 0.01f);
+        Assert.InRange(Maths.Angle(bones.Head!.Forward, look.Target.Position - bones.Head.Position), 0, 3);
+    }
+
+    [Theory]
+    [InlineData("object_action_00001_40z", 40)]
+    public void Look(string name, float yaw)
+    {
+        StartServer();
+        TestAvatars.UseContentHost();
+        var open = typeof(Animator).Assembly.GetType("Lumo.Engine.ClipFile")!.GetMethods().First(m => m.Name == "Read" && m.GetParameters() is [{ ParameterType.Name: "Animation" }]);
+        var model = SharpGLTF.Schema2.ModelRoot.Load(Path.Combine(ContentFolders.Source, "assets/motions", name + ".glb"), new SharpGLTF.Schema2.ReadSettings { Validation = SharpGLTF.Validation.ValidationMode.Skip });
+        var clip = (AnimClip)open.Invoke(null, [model.LogicalAnimations[0]])!;
+        _avatar.Node.Angles = new Vector3(0, yaw, 0);
+        var cam = _avatar.InChildren<Camera>()!; cam.Target = new RenderTexture(8, 8, default);
+        Advance(0.3);
+        _animator.Graph = new ClipOverrides(_animator.Graph!) { ["Motion"] = clip };
+        _animator.Fade("Motion", 0.2f);
+        for (var i = 0; i < 7; i++)
+        {
+            Advance(Math.Min(clip.Length, 3) / 7);
+            Keep($"x{name}-{i}");
+        }
+    }
+
+    Node Bone(string name)
+    {
+        List<Node> nodes = [];
+        _avatar.AllInChildren(nodes);
+        return nodes.First(node => node.Name == name);
+    }
+
+    void Keep(string name) => TestAvatars.Keep($"motion-{name}", _avatar.Node.Position + new Vector3(0, 0.8f, 0), 1.7f, 300, 440);
+}

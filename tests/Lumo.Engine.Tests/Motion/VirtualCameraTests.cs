@@ -1,0 +1,188 @@
+using Lumo.Engine.Tests.Content;
+
+namespace Lumo.Engine.Tests.Motion;
+
+public class VirtualCameraTests : ContentTest
+{
+    readonly Camera _camera;
+    readonly CameraBrain _brain;
+    readonly Node _target = new SceneObject("Target").Node;
+    readonly List<string> _switches = [];
+
+    public VirtualCameraTests()
+    {
+        _camera = new SceneObject("Camera").Add<Camera>();
+        _brain = _camera.Add<CameraBrain>();
+        _brain.Activated += (incoming, outgoing) =>
+        {
+            _switches.Add($"{outgoing.OrNull()?.Name}>{incoming.Name}");
+            if (outgoing) outgoing.Object.Active = false;
+        };
+    }
+
+    Vector3 Place => _camera.Node.Position;
+
+    [Fact]
+    public void ABlendGoesOnFromThePictureShownAndACutHasNoStrayFrame()
+    {
+        _brain.BlendTime = 1;
+        var first = View("a", x: 2);
+        Frames();
+        Assert.Equal(2, Place.X);
+
+        View("b", x: 12).Fov = 60;
+        Advance(0.5);
+        Assert.Equal(7, Place.X, 0.01f);
+        Assert.Equal(50, _camera.Fov, 0.1f);
+
+        first.Object.Active = true;
+        Frames();
+        Assert.Equal(7, Place.X, 0.02f);
+
+        _brain.BlendTime = 0;
+        View("c", x: 20);
+        View("d", x: 30);
+        Frames();
+        Assert.Equal(30, Place.X);
+        Assert.Equal([">a", "a>b", "b>a", "a>c", "c>d"], _switches);
+
+        _brain.Enabled = false;
+        _camera.Node.Position = Vector3.One;
+        Frames();
+        Assert.Equal(Vector3.One, Place);
+    }
+
+    [Theory]
+    [InlineData(0.5f, 0.5f)]
+    [InlineData(0.2f, 0.24f)]
+    [InlineData(0.9f, 0.8f)]
+    public void TheMeanOfAGroupSitsAtItsPlaceInThePictureWithALevelHorizon(float x, float y)
+    {
+        var (group, head) = (new SceneObject("Group").Add<TargetGroup>(), new SceneObject("Head").Node);
+        head.Position = new Vector3(0, 2, 0);
+        group.Members.AddRange(new GroupMember { Node = _target }, new GroupMember { Node = head, Weight = 3 }, new GroupMember());
+        var view = View("a");
+        (view.Follow, view.FollowOffset, view.AimGroup, view.AimScreen) = (_target, new(1, 4, 3), group, new(x, y));
+        Frames();
+        var seen = _camera.ToViewport(new Vector3(0, 1.5f, 0));
+        Assert.Equal(x, seen.X, 0.001f);
+        Assert.Equal(1 - y, seen.Y, 0.001f);
+        Assert.Equal(0, _camera.Node.Right.Y, 0.0001f);
+        Assert.Equal(0, AllocatedOver(10));
+    }
+
+    [Fact]
+    public void TheCameraTurnsOnlyWhenTheTargetLeavesTheDeadZoneAndAViewOffsetDoesNotAddUp()
+    {
+        var view = View("a");
+        (view.Aim, view.DeadZone, view.ViewOffset) = (_target, new Vector2(0.5f), new Vector3(0, 0, 1));
+        _target.Position = new Vector3(0, 0, 10);
+        Frames();
+        _target.Position = new Vector3(0.3f, 0, 10);
+        Frames(5);
+        Assert.True(Vector3.Distance(Vector3.UnitZ, Place) < 0.001f);
+
+        view.ViewOffset = default;
+        _target.Position = new Vector3(8, 0, 10);
+        Frames();
+        Assert.Equal(0.75f, _camera.ToViewport(_target.Position).X, 0.001f);
+    }
+
+    [Theory]
+    [InlineData(0, 1, 0, 4, -2)]
+    [InlineData(90, 0.5f, -4, 1, 0)]
+    [InlineData(180, 0, 0, -1, 3)]
+    public void AnOrbitPassesThroughItsThreeCircles(float heading, float level, float x, float y, float z)
+    {
+        var orbit = Orbiting();
+        (orbit.Heading, orbit.Level) = (heading, level);
+        Frames();
+        Assert.True(Vector3.Distance(new Vector3(x, y, z), Place) < 0.001f, $"{Place}");
+    }
+
+    [Fact]
+    public void AnOrbitAsksItsInputOnceAFrameAndResumesAForcedPose()
+    {
+        var (orbit, input) = (Orbiting(), new SteadyInput());
+        orbit.Input = input;
+        Advance(0.5);
+        Assert.Equal(60, input.Questions);
+        Assert.Equal(30, orbit.Heading, 0.01f);
+
+        var (place, rotation) = (Place, _camera.Node.Rotation);
+        (orbit.Input, orbit.Heading, orbit.Level) = (null, 200, 0);
+        orbit.ForcePose(place, rotation);
+        Frames();
+        Assert.True(Vector3.Distance(place, Place) < 0.001f);
+    }
+
+    [Fact]
+    public void AWallPullsTheCameraInAtOnceAndLetsItOutSlowly()
+    {
+        var orbit = Orbiting();
+        (orbit.Collides, orbit.Orbits[1]) = (true, new Orbit(0, 4));
+        var wall = new SceneObject("Wall").Add<BoxCollider>();
+        wall.Center = new Vector3(0, 0, -2.5f);
+        Frames();
+        Assert.Equal(-1.8f, Place.Z, 0.01f);
+        Assert.Equal(2.2f, orbit.PulledIn, 0.01f);
+
+        wall.Enabled = false;
+        Frames();
+        Assert.InRange(Place.Z, -2.2f, -1.81f);
+        Advance(3);
+        Assert.Equal(0, orbit.PulledIn);
+    }
+
+    [Theory]
+    [InlineData(false, 4)]
+    [InlineData(true, 2)]
+    public void ATimelineWritesItsWholePoseAlsoAfterItsEnd(bool loop, float x)
+    {
+        Write("resources/shot.xml", $"""
+            <Timeline Loop="{(loop ? "true" : "false")}"><Track Keys="0: 0 1 0 0 0 30; 1: 2 1 0 0 90 30; 2: 4 1 0 0 180 30"/></Timeline>
+            """);
+        var (view, player) = (View("a"), _target.Add<TimelinePlayer>());
+        player.Asset = Assets.Load<Timeline>("shot");
+        player.Bind(player.Asset!.Tracks[0], view.Object);
+        player.Play();
+        for (var frame = 0; frame < 180; frame++)
+        {
+            view.Node.Position += Vector3.One;
+            Frames();
+        }
+
+        Assert.True(Vector3.Distance(new Vector3(x, 1, 0), Place) < 0.01f, $"{Place}");
+        Assert.Equal(30, _camera.Fov, 0.001f);
+
+        player.Pause();
+        view.Node.Position = Vector3.One;
+        Frames();
+        Assert.Equal(Vector3.One, Place);
+    }
+
+    static VirtualCamera View(string name, float x = 0)
+    {
+        var view = new SceneObject(name).Add<VirtualCamera>();
+        view.Node.Position = new Vector3(x, 0, 0);
+        return view;
+    }
+
+    OrbitCamera Orbiting()
+    {
+        var orbit = new SceneObject("Orbit").Add<OrbitCamera>();
+        (orbit.Follow, orbit.Orbits) = (_target, [new(4, 2), new(1, 4), new(-1, 3)]);
+        return orbit;
+    }
+
+    sealed class SteadyInput : IOrbitInput
+    {
+        public int Questions { get; private set; }
+
+        public float GetAxisValue(int axis)
+        {
+            Questions++;
+            return 1;
+        }
+    }
+}
