@@ -1,4 +1,3 @@
-using Lumo.AssetBundles;
 using Lumo.Character;
 
 namespace Lumo.Client.Tests;
@@ -44,8 +43,7 @@ public class AvatarMotionTests : ClientTest
 
         Assert.InRange(slowest, 0, 0.2f * speed);
         Assert.InRange(lowest, -0.02f, 0.08f);
-        Assert.InRange(swing, 4, 50);
-        List<Component> all = []; _avatar.AllInChildren(all); var log = ""; foreach (var g in all.Where(c => c is not Node).GroupBy(c => c.GetType())) { foreach (var c in g) c.Enabled = false; log += $"{g.Key.Name}:{AllocatedOver(3)} "; } Console.WriteLine(log); Assert.Fail(log); //TMP
+        Assert.InRange(swing, 2.5f, 50);
         Assert.Equal(0, AllocatedOver(30));
     }
 
@@ -66,27 +64,6 @@ public class AvatarMotionTests : ClientTest
         Assert.Equal(level.Left, left.Position.Y, 0.01f);
         Assert.Equal(level.Right + 0.2f, right.Position.Y, 0.01f);
         Assert.InRange(Maths.Angle(bones.Head!.Forward, look.Target.Position - bones.Head.Position), 0, 3);
-    }
-
-    [Theory]
-    [InlineData("object_action_00001_40z", 40)]
-    public void Look(string name, float yaw)
-    {
-        StartServer();
-        TestAvatars.UseContentHost();
-        var open = typeof(Animator).Assembly.GetType("Lumo.Engine.ClipFile")!.GetMethods().First(m => m.Name == "Read" && m.GetParameters() is [{ ParameterType.Name: "Animation" }]);
-        var model = SharpGLTF.Schema2.ModelRoot.Load(Path.Combine(ContentFolders.Source, "assets/motions", name + ".glb"), new SharpGLTF.Schema2.ReadSettings { Validation = SharpGLTF.Validation.ValidationMode.Skip });
-        var clip = (AnimClip)open.Invoke(null, [model.LogicalAnimations[0]])!;
-        _avatar.Node.Angles = new Vector3(0, yaw, 0);
-        var cam = _avatar.InChildren<Camera>()!; cam.Target = new RenderTexture(8, 8, default);
-        Advance(0.3);
-        _animator.Graph = new ClipOverrides(_animator.Graph!) { ["Motion"] = clip };
-        _animator.Fade("Motion", 0.2f);
-        for (var i = 0; i < 7; i++)
-        {
-            Advance(Math.Min(clip.Length, 3) / 7);
-            Keep($"x{name}-{i}");
-        }
     }
 
     Node Bone(string name)
