@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Lumo.Character;
+using Lumo.Desktop;
 
 namespace Lumo.Benchmarks;
 

@@ -27,7 +27,8 @@ sealed class AnimGraphFile
     public static AnimGraph Read(XElement root, AssetFile file)
     {
         var reader = new AnimGraphFile(root, file);
-        return new AnimGraph([.. reader._parameters], reader._firstValues, [.. root.Elements("Layer").Select(reader.Layer)]);
+        return new AnimGraph(
+            [.. reader._parameters], reader._firstValues, [.. root.Elements("Layer").Select(reader.Layer)]);
     }
 
     AnimLayer Layer(XElement element)
@@ -85,7 +86,8 @@ sealed class AnimGraphFile
         if (text.IndexOfAny(['<', '>']) is >= 0 and var sign)
             return new AnimCondition(Parameter(text[..sign]), text[sign] == '>', ValueText.Number(text[(sign + 1)..]), false);
         var name = text.TrimStart('!');
-        return new AnimCondition(Parameter(name), name == text, 0.5f, _parameters.Contains(new(name, ParamKind.Trigger)));
+        return new AnimCondition(
+            Parameter(name), name == text, 0.5f, _parameters.Contains(new(name, ParamKind.Trigger)));
     }
 
     int Parameter(string name) => _parameters.Exists(parameter => parameter.Name == name)

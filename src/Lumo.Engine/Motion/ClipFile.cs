@@ -69,7 +69,8 @@ static class ClipFile
     }
 
     static TrackSet[] Sets(
-        Gltf.Animation source, Gltf.PropertyPath path, Func<Gltf.AnimationChannel, (float Time, Vector4 Value)[]> keysOf)
+        Gltf.Animation source, Gltf.PropertyPath path,
+        Func<Gltf.AnimationChannel, (float Time, Vector4 Value)[]> keysOf)
     {
         var sameTimes = EqualityComparer<float[]>.Create((a, b) => a.AsSpan().SequenceEqual(b), times => times.Length);
         return
@@ -83,12 +84,14 @@ static class ClipFile
     }
 
     static (float, Vector4)[] Places(Gltf.AnimationChannel channel) =>
-        [.. channel.GetTranslationSampler().GetLinearKeys().Select(k => (k.Key, ModelFile.Mirrored(k.Value).AsVector4()))];
+        [.. channel.GetTranslationSampler().GetLinearKeys()
+            .Select(k => (k.Key, ModelFile.Mirrored(k.Value).AsVector4()))];
 
     static (float, Vector4)[] Rotations(Gltf.AnimationChannel channel)
     {
         (float Time, Vector4 Value)[] keys =
-            [.. channel.GetRotationSampler().GetLinearKeys().Select(k => (k.Key, ModelFile.Mirrored(k.Value).AsVector4()))];
+            [.. channel.GetRotationSampler().GetLinearKeys()
+                .Select(k => (k.Key, ModelFile.Mirrored(k.Value).AsVector4()))];
         for (var i = 1; i < keys.Length; i++)
         {
             if (Vector4.Dot(keys[i - 1].Value, keys[i].Value) < 0) keys[i].Value = -keys[i].Value;

@@ -14,7 +14,8 @@ sealed class CurveMixer
     {
         foreach (var curve in clip.Curves)
         {
-            if (!_channels.TryGetValue(curve.Target, out var channel)) _channels[curve.Target] = channel = new Channel();
+            if (!_channels.TryGetValue(curve.Target, out var channel))
+                _channels[curve.Target] = channel = new Channel();
             if (channel.Curve == null) _driven.Add(channel);
             channel.Curve = curve;
             channel.Sum += weight * curve.Curve.At(share * clip.Length);

@@ -87,9 +87,10 @@ sealed class CurveTarget
     }
 
     // A flag is on as soon as any clip asks for it, so that what it guards fades in and out with the clip.
-    static Expression Assign(Expression member, Expression value) => Expression.Assign(member, member.Type == typeof(bool)
-        ? Expression.GreaterThan(value, Expression.Constant(0f))
-        : Expression.Convert(value, member.Type));
+    static Expression Assign(Expression member, Expression value) =>
+        Expression.Assign(member, member.Type == typeof(bool)
+            ? Expression.GreaterThan(value, Expression.Constant(0f))
+            : Expression.Convert(value, member.Type));
 
     static BlockExpression AssignChannel(Expression member, string channel, Expression value)
     {

@@ -1,6 +1,8 @@
 namespace Lumo.Engine;
 
-/// <summary>A smooth way through keys written "seconds: x y z pitch yaw fov; …"; the last three may be left out.</summary>
+/// <summary>
+/// A smooth way through keys written "seconds: x y z pitch yaw fov; …"; the last three may be left out.
+/// </summary>
 sealed class PosePath
 {
     readonly Curve[] _channels;
@@ -8,7 +10,8 @@ sealed class PosePath
     public PosePath(string name, string? moves, string keys, bool loop)
     {
         (Name, Moves) = (name, moves);
-        var rows = Array.ConvertAll(keys.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries),
+        var rows = Array.ConvertAll(
+            keys.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries),
             key => Array.ConvertAll(ValueText.Words(key.Replace(':', ' ')), ValueText.Number));
         if (rows.Length == 0 || rows[0].Length is not (4 or 6 or 7) || rows.Any(row => row.Length != rows[0].Length))
             throw new MarkupException("All keys are \"seconds: x y z\", with or without \"pitch yaw\" and \"fov\".");
@@ -20,7 +23,9 @@ sealed class PosePath
 
     public string Name { get; }
 
-    /// <summary>The path from the player to what it moves unless code binds something else; "." is the player.</summary>
+    /// <summary>
+    /// The path from the player to what it moves unless code binds something else; "." is the player.
+    /// </summary>
     public string? Moves { get; }
 
     public float Length { get; }
@@ -29,7 +34,8 @@ sealed class PosePath
     {
         node.LocalPosition = new Vector3(_channels[0].At(time), _channels[1].At(time), _channels[2].At(time));
         if (_channels.Length > 3) node.LocalAngles = new Vector3(_channels[3].At(time), _channels[4].At(time), 0);
-        if (_channels.Length > 5 && node.Get<VirtualCamera>() is var camera && camera) camera.Fov = _channels[5].At(time);
+        if (_channels.Length > 5 && node.Get<VirtualCamera>() is var camera && camera)
+            camera.Fov = _channels[5].At(time);
     }
 
     /// <summary>It never swings beyond a key, so equal keys hold still. Only a loop has speed at its ends.</summary>

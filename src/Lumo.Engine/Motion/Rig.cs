@@ -35,6 +35,7 @@ public class Rig : EngineObject
             Vector(bones[0], "Place"),
             Array.ConvertAll(bones, bone => Maths.FromAngles(Vector(bone, "Turn")).AsVector4()));
 
-        static Vector3 Vector(XElement bone, string name) => bone.Numbers(name) is [var x, var y, var z] ? new(x, y, z) : default;
+        static Vector3 Vector(XElement bone, string name) =>
+            bone.Numbers(name) is [var x, var y, var z] ? new(x, y, z) : default;
     }
 }

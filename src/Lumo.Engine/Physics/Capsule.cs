@@ -18,6 +18,7 @@ readonly record struct Capsule(Vector3 Center, Vector3 Half, float Radius)
         var along = Math.Clamp(Vector3.Dot(point - Center, Half) / (Half.LengthSquared() + 1e-12f), -1, 1);
         var core = Center + Half * along;
         var squared = Vector3.DistanceSquared(point, core);
-        return squared >= Radius * Radius || squared == 0 ? point : core + (point - core) * (Radius / MathF.Sqrt(squared));
+        return squared >= Radius * Radius || squared == 0
+            ? point : core + (point - core) * (Radius / MathF.Sqrt(squared));
     }
 }

@@ -27,7 +27,8 @@ public class MeshCollider : Collider
         var (start, way) = (Vector3.Transform(from, toLocal), Vector3.TransformNormal(direction, toLocal));
         if (tree.Cast(start, way, length, out var distance) is not { } triangle) return null;
         var normal = Vector3.Normalize(triangle.Moved(Node.ToWorld).Normal);
-        return new RayHit(from + direction * distance, Vector3.Dot(normal, direction) > 0 ? -normal : normal, distance, this);
+        return new RayHit(
+            from + direction * distance, Vector3.Dot(normal, direction) > 0 ? -normal : normal, distance, this);
     }
 
     internal override bool Touches(in RoundedBox other)

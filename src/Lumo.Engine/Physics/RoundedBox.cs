@@ -13,10 +13,12 @@ readonly record struct RoundedBox(Vector3 Center, Vector3 X, Vector3 Y, Vector3 
         Vector3.Transform(center, toWorld),
         toWorld.X.AsVector3() * size.X / 2, toWorld.Y.AsVector3() * size.Y / 2, toWorld.Z.AsVector3() * size.Z / 2, 0);
 
-    public static RoundedBox Round(Capsule capsule) => new(capsule.Center, default, capsule.Half, default, capsule.Radius);
+    public static RoundedBox Round(Capsule capsule) =>
+        new(capsule.Center, default, capsule.Half, default, capsule.Radius);
 
     /// <summary>Whether the upright boxes around the two meet.</summary>
-    public bool Near(in RoundedBox other) => Vector3.LessThanOrEqualAll(Vector3.Abs(Center - other.Center), Reach + other.Reach);
+    public bool Near(in RoundedBox other) =>
+        Vector3.LessThanOrEqualAll(Vector3.Abs(Center - other.Center), Reach + other.Reach);
 
     public bool Touches(in RoundedBox other) => Near(other) && Touches(other with { Center = default }, other.Center);
 
@@ -24,7 +26,9 @@ readonly record struct RoundedBox(Vector3 Center, Vector3 X, Vector3 Y, Vector3 
     public bool Touches<T>(in T shape, Vector3 at) where T : ISupportMappable =>
         NarrowPhase.Overlap(this with { Center = default }, shape, JQuaternion.Identity, at - Center);
 
-    /// <summary>The distance at which a ray enters the upright box around it, 0 from inside; none if it misses.</summary>
+    /// <summary>
+    /// The distance at which a ray enters the upright box around it, 0 from inside; none if it misses.
+    /// </summary>
     public float? Approach(Vector3 from, Vector3 direction, float length)
     {
         var (reach, inverse) = (Reach + new Vector3(0.001f), Vector3.One / direction);
@@ -39,7 +43,8 @@ readonly record struct RoundedBox(Vector3 Center, Vector3 X, Vector3 Y, Vector3 
         (distance, normal) = (0, default);
         if (Approach(from, direction, length) is not { } skipped) return false;
         var start = from - Center + direction * skipped;
-        if (!NarrowPhase.RayCast(this with { Center = default }, start, direction, out var rest, out var found)) return false;
+        if (!NarrowPhase.RayCast(this with { Center = default }, start, direction, out var rest, out var found))
+            return false;
         (distance, normal) = (skipped + rest, found);
         return rest > 0 && distance <= length;
     }

@@ -11,7 +11,8 @@ readonly record struct Triangle(Vector3 A, Vector3 B, Vector3 C) : ISupportMappa
     /// <summary>Not normalised.</summary>
     public Vector3 Normal => Vector3.Cross(B - A, C - A);
 
-    public Triangle Moved(in Matrix4x4 by) => new(Vector3.Transform(A, by), Vector3.Transform(B, by), Vector3.Transform(C, by));
+    public Triangle Moved(in Matrix4x4 by) =>
+        new(Vector3.Transform(A, by), Vector3.Transform(B, by), Vector3.Transform(C, by));
 
     /// <summary>From either side; the distance counts in lengths of the direction.</summary>
     public bool Cast(Vector3 from, Vector3 direction, out float distance)

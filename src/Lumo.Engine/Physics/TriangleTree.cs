@@ -15,7 +15,8 @@ sealed class TriangleTree
     TriangleTree(Mesh mesh)
     {
         var (vertices, corners) = (mesh.Vertices, mesh.Triangles);
-        var (min, max) = vertices.Length == 0 ? default : (vertices.Aggregate(Vector3.Min), vertices.Aggregate(Vector3.Max));
+        var (min, max) = vertices.Length == 0
+            ? default : (vertices.Aggregate(Vector3.Min), vertices.Aggregate(Vector3.Max));
         (Center, Size, _version) = ((min + max) / 2, max - min, mesh.Version);
         _tree = Task.Run(() => Sort(vertices, corners));
     }

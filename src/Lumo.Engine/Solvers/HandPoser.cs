@@ -18,7 +18,8 @@ public class HandPoser : PoseSolver
         foreach (var (own, model) in _pairs)
         {
             if (!own || !model) continue;
-            Turn(own, own.Parent!.Rotation * Quaternion.Slerp(own.LocalRotation, model.LocalRotation, Maths.Clamp01(Weight)));
+            Turn(own, own.Parent!.Rotation
+                * Quaternion.Slerp(own.LocalRotation, model.LocalRotation, Maths.Clamp01(Weight)));
         }
     }
 

@@ -1,6 +1,8 @@
 namespace Lumo.Engine;
 
-/// <summary>Turns spine, head and eyes towards a target, as far as a neck goes; one behind the back is let go.</summary>
+/// <summary>
+/// Turns spine, head and eyes towards a target, as far as a neck goes; one behind the back is let go.
+/// </summary>
 [Order(2)]
 public class LookAtSolver : PoseSolver
 {

@@ -36,7 +36,8 @@ public class AvatarMotionTests : ClientTest
             _avatar.Node.Position += _avatar.Node.Forward * (speed / 60);
             Frames();
             if (frame < 60) continue;
-            (slowest, lowest) = (Math.Min(slowest, Math.Abs(heel.Position.X - before.X) * 60), Math.Min(lowest, heel.Position.Y));
+            (slowest, lowest) =
+                (Math.Min(slowest, Math.Abs(heel.Position.X - before.X) * 60), Math.Min(lowest, heel.Position.Y));
             swing = Math.Max(swing, Maths.Angle(hair.Up, hair.Parent!.Up));
             if (frame % 8 == 0) Keep($"{gait}-{frame:000}");
         }
@@ -73,5 +74,6 @@ public class AvatarMotionTests : ClientTest
         return nodes.First(node => node.Name == name);
     }
 
-    void Keep(string name) => TestAvatars.Keep($"motion-{name}", _avatar.Node.Position + new Vector3(0, 0.8f, 0), 1.7f, 300, 440);
+    void Keep(string name) =>
+        TestAvatars.Keep($"motion-{name}", _avatar.Node.Position + new Vector3(0, 0.8f, 0), 1.7f, 300, 440);
 }

@@ -29,7 +29,8 @@ public class AnimatorTests : ContentTest
     public AnimatorTests()
     {
         Write("resources/graph.xml", Graph);
-        Write("resources/rig.xml", """<Rig><Bone Name="Hips" Place="0 2 0"/><Bone Name="Arm"/><Bone Name="Foot"/></Rig>""");
+        Write("resources/rig.xml",
+            """<Rig><Bone Name="Hips" Place="0 2 0"/><Bone Name="Arm"/><Bone Name="Foot"/></Rig>""");
         var figure = new SceneObject("Figure");
         _hips = new SceneObject("Hips", new SceneObject("Root", figure.Node).Node).Node;
         (_arm, _foot) = (new SceneObject("Arm", _hips).Node, new SceneObject("Foot", _hips).Node);
@@ -228,7 +229,8 @@ public class AnimatorTests : ContentTest
     static TrackSet Turn(string bone, float from, float to) => new([NameIds.Get(bone)], [0, 1],
         [Maths.FromAngles(new(0, from, 0)).AsVector4(), Maths.FromAngles(new(0, to, 0)).AsVector4()]);
 
-    static TrackSet Move(string bone, Vector3 from, Vector3 to) => new([NameIds.Get(bone)], [0, 1], [new(from, 0), new(to, 0)]);
+    static TrackSet Move(string bone, Vector3 from, Vector3 to) =>
+        new([NameIds.Get(bone)], [0, 1], [new(from, 0), new(to, 0)]);
 
     /// <summary>Made for hips half as high as the rig's.</summary>
     static AnimClip Clip(float length, params TrackSet[] tracks)

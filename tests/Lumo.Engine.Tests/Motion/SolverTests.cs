@@ -82,7 +82,8 @@ public class SolverTests : EngineTest
         var look = _figure.Add<LookAtSolver>();
         look.SetChain(_bones.Spine, _bones.Head!, _bones.Eyes, _bones.Root!);
         (look.Target, look.Weight) = (Bone(null, 0, 0), weight);
-        look.Target.Position = _bones.Head!.Position + Vector3.Transform(Vector3.UnitZ, Maths.FromAngles(new(0, 90 + bearing, 0)));
+        look.Target.Position = _bones.Head!.Position
+            + Vector3.Transform(Vector3.UnitZ, Maths.FromAngles(new(0, 90 + bearing, 0)));
         Frames(20);
         Assert.Equal(yaw, Maths.DeltaAngle(90, _bones.Head.Angles.Y), 0.5f);
         Assert.Equal(Quaternion.Identity, _bones.Spine[0].LocalRotation);
@@ -92,7 +93,8 @@ public class SolverTests : EngineTest
     public void AChainBendsToItsTargetAndFingersCopyAPose()
     {
         var ccd = _figure.Add<CcdSolver>();
-        (ccd.Chain, ccd.Target) = ([_bones.UpperArms[0], _bones.Forearms[0], _bones.Hands[0]], Bone(null, -0.3f, 1.2f, 0.3f));
+        (ccd.Chain, ccd.Target) =
+            ([_bones.UpperArms[0], _bones.Forearms[0], _bones.Hands[0]], Bone(null, -0.3f, 1.2f, 0.3f));
         var (finger, poser) = (Bone(_bones.Hands[1], 0.1f, 0), _bones.Hands[1]!.Add<HandPoser>());
         (poser.PoseRoot, poser.Weight) = (Bone(null, 0, 0), 0.5f);
         Bone(poser.PoseRoot, 0, 0).LocalAngles = new Vector3(0, 0, 60);

@@ -60,7 +60,8 @@ public class VirtualCameraTests : ContentTest
     {
         var (group, head) = (new SceneObject("Group").Add<TargetGroup>(), new SceneObject("Head").Node);
         head.Position = new Vector3(0, 2, 0);
-        group.Members.AddRange(new GroupMember { Node = _target }, new GroupMember { Node = head, Weight = 3 }, new GroupMember());
+        group.Members.AddRange(
+            new GroupMember { Node = _target }, new GroupMember { Node = head, Weight = 3 }, new GroupMember());
         var view = View("a");
         (view.Follow, view.FollowOffset, view.AimGroup, view.AimScreen) = (_target, new(1, 4, 3), group, new(x, y));
         Frames();

@@ -44,7 +44,8 @@ public class ColliderTests : EngineTest
         Make("mesh");
         for (var x = -3.5f; x < 4; x += 0.5f)
         {
-            for (var z = -3.5f; z < 4; z += 0.5f) Assert.True(Phys.Ray(new Vector3(x, 2, z), Down, 5, Everything, out _));
+            for (var z = -3.5f; z < 4; z += 0.5f)
+                Assert.True(Phys.Ray(new Vector3(x, 2, z), Down, 5, Everything, out _));
         }
     }
 
@@ -97,7 +98,9 @@ public class ColliderTests : EngineTest
     static Collider Make(string kind)
     {
         var o = new SceneObject(kind);
-        if (kind != "mesh") return kind == "box" ? o.Add<BoxCollider>() : kind == "sphere" ? o.Add<SphereCollider>() : o.Add<CapsuleCollider>();
+        if (kind == "box") return o.Add<BoxCollider>();
+        if (kind == "sphere") return o.Add<SphereCollider>();
+        if (kind == "capsule") return o.Add<CapsuleCollider>();
         var flat = Matrix4x4.CreateRotationX(MathF.PI / 2);
         var floor = o.Add<MeshCollider>();
         floor.Mesh = Mesh.Combine([.. Enumerable.Range(0, 64)
