@@ -84,7 +84,7 @@ sealed class AnimGraphFile
     AnimCondition Condition(string text)
     {
         if (text.IndexOfAny(['<', '>']) is >= 0 and var sign)
-            return new AnimCondition(Parameter(text[..sign]), text[sign] == '>', ValueText.Number(text[(sign + 1)..]), false);
+            return new(Parameter(text[..sign]), text[sign] == '>', ValueText.Number(text[(sign + 1)..]), false);
         var name = text.TrimStart('!');
         return new AnimCondition(
             Parameter(name), name == text, 0.5f, _parameters.Contains(new(name, ParamKind.Trigger)));

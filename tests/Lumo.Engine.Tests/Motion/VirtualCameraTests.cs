@@ -141,7 +141,9 @@ public class VirtualCameraTests : ContentTest
     public void ATimelineWritesItsWholePoseAlsoAfterItsEnd(bool loop, float x)
     {
         Write("resources/shot.xml", $"""
-            <Timeline Loop="{(loop ? "true" : "false")}"><Track Keys="0: 0 1 0 0 0 30; 1: 2 1 0 0 90 30; 2: 4 1 0 0 180 30"/></Timeline>
+            <Timeline Loop="{(loop ? "true" : "false")}">
+              <Track Keys="0: 0 1 0 0 0 30; 1: 2 1 0 0 90 30; 2: 4 1 0 0 180 30"/>
+            </Timeline>
             """);
         var (view, player) = (View("a"), _target.Add<TimelinePlayer>());
         player.Asset = Assets.Load<Timeline>("shot");
