@@ -1,4 +1,6 @@
+using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.NativeServices;
 
 namespace Lumo.App;
 
@@ -7,14 +9,58 @@ public partial class App
 {
     const string StartPanel = "LoginStartPanel";
 
-    Task OpenFirstScreen() => TurnToStartPanel();
+    /// <summary>Only a refusal ends a stored sign-in. While the server cannot be reached, the user is asked to try again.</summary>
+    static async Task<bool> SignInWithStoredToken()
+    {
+        while (!(await DataManager.Instance.Login()).success)
+        {
+            if (!DataManager.Instance.Unreachable) return false;
+            await UIErrorManager.Instance.NetworkErrorAsync(LumoNetError.ConnectionUnstable);
+        }
+        return true;
+    }
+
+    async Task OpenFirstScreen()
+    {
+        var data = DataManager.Instance;
+        if (!data.Init())
+        {
+            QuitWithMessage(
+                LocaleKey.App_ContinueStartApp_ShowDialogMessageBox,
+                LocaleKey.App_ContinueStartApp_ShowDialogMessageBox1,
+                LocaleKey.App_ContinueStartApp_ShowDialogMessageBox2);
+            return;
+        }
+
+        if (!await SignInWithStoredToken())
+        {
+            await TurnToStartPanel();
+            return;
+        }
+
+        var config = data.GetCurrentCharacterConfig();
+        await Wait.Seconds(0.5);
+        if (config != null && data.userInfo is { name.Length: > 0 } user) await TurnToHome(user.id, config);
+        else await TurnToStartPanel();
+    }
+
+    async Task TurnToHome(long userId, CharacterConfig config)
+    {
+        ServiceCommon.Instance.UpdateDeviceToken();
+        LumoAnalyticService.Instance.LogSignIn($"{userId}");
+        UIPanelManager.Instance.PushPanel(UIPanelManager.mainPanel);
+        HideLoadingPanel();
+        await Wait.Seconds(1);
+        await PendingApp.CreatePlayer(userId, config);
+        DraftDataManager.Instance.Init();
+    }
 
     async Task TurnToStartPanel()
     {
-        LocalDataStore.Instance.DeleteKey(LocalDataStore.UserTokenKey);
-        LocalDataStore.Instance.DeleteKey(LocalDataStore.UserIdKey);
+        // With the stored token goes whatever was loaded with it, or the next account would meet it.
+        DataManager.Instance.ClearCurrentUserData();
         LumoNetworkManager.Instance.DisConnectedServer();
-        if (!UIPanelManager.Instance.PushPanel(StartPanel)) return;
+        UIPanelManager.Instance.PushPanel(StartPanel);
         await Wait.Seconds(1);
         HideLoadingPanel();
     }

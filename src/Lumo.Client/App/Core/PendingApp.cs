@@ -6,6 +6,10 @@ static class PendingApp
     /// <summary>For `BackgroundChangeControl.LoadDefaultLight`.</summary>
     public static Task LoadDefaultLight() => Task.CompletedTask;
 
+    /// <summary>For `CharacterManager.CreatePlayer` at the origin, not as the default character.</summary>
+    public static Task CreatePlayer(long userId, CharacterConfig config) =>
+        Task.FromResult((userId, config));
+
     /// <summary>For `TempDataManager.Init`.</summary>
     public static void InitSeenPosts()
     {

@@ -10,4 +10,6 @@ public class LumoCommandResult(int resultCode, object? resultData = null)
     public static LumoCommandResult Done { get; } = new(1);
 
     public static LumoCommandResult Failed { get; } = new(-1);
+
+    public static LumoCommandResult Of(bool done) => done ? Done : Failed;
 }

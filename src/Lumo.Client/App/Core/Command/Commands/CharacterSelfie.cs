@@ -1,0 +1,12 @@
+namespace Lumo.App.Command;
+
+/// <summary>User id, pose: turns a room's player who takes a selfie.</summary>
+public class CharacterSelfie(string name, int paramCount) : InstantCommand(name, paramCount)
+{
+    protected override LumoCommandResult Run(string[] arguments) =>
+        LumoCommandResult.Of(
+            arguments is [var user, var json]
+            && Argument.Number(user, out long userId)
+            && Argument.Json(json, out CharacherSelfieInfo? pose)
+            && PendingCommands.UpdateSelfieActions(userId, pose));
+}

@@ -1,0 +1,8 @@
+namespace Lumo.App.Command;
+
+/// <summary>Answers with the camera director, if there is one.</summary>
+public class Command_GetCameraInfo(string name, int paramCount) : InstantCommand(name, paramCount)
+{
+    protected override LumoCommandResult Run(string[] arguments) =>
+        arguments is [] ? PendingCommands.Query("CameraDirector") : LumoCommandResult.Failed;
+}

@@ -1,0 +1,8 @@
+namespace Lumo.App.Command;
+
+/// <summary>Answers with the registry of avatars.</summary>
+public class Command_GetPlayerInfo(string name, int paramCount) : InstantCommand(name, paramCount)
+{
+    protected override LumoCommandResult Run(string[] arguments) =>
+        arguments is [] ? PendingCommands.Query("CharacterManager") : LumoCommandResult.Failed;
+}

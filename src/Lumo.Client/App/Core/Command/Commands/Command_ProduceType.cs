@@ -1,0 +1,11 @@
+namespace Lumo.App.Command;
+
+/// <summary>Produce type: chooses photo or video for the current shoot.</summary>
+public class Command_ProduceType(string name, int paramCount) : InstantCommand(name, paramCount)
+{
+    protected override LumoCommandResult Run(string[] arguments) =>
+        LumoCommandResult.Of(
+            arguments is [var json]
+            && Argument.Json(json, out LumoProduceType? type)
+            && PendingCommands.SetProduceType(type));
+}

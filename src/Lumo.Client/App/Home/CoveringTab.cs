@@ -1,0 +1,27 @@
+namespace Lumo.App.Panel;
+
+/// <summary>A tab that fills the screen. The stage rests behind it, and the panel stack does the sliding.</summary>
+public abstract class CoveringTab : MainPanelBase
+{
+    public override void OnPanelActivate()
+    {
+        Clock.TargetFps = GraphicSettingsManager.Instance.maxFramerate;
+        PendingUi.OwnAvatar(loaded: false).OrNull()?.Active = false;
+        App.MainCameraObject.OrNull()?.Active = false;
+    }
+
+    public override void OnPanelDeactivate()
+    {
+    }
+
+    public override void StartEnterAnimation()
+    {
+    }
+
+    public override void StartExitAnimation()
+    {
+    }
+
+    /// <summary>The tab was chosen while it was showing already.</summary>
+    public abstract void Refresh();
+}

@@ -1,0 +1,38 @@
+namespace Lumo.App.Panel;
+
+/// <summary>The tab with the own profile and posts.</summary>
+public class MainPanelMySelfPanel : CoveringTab
+{
+    const string RefreshData = "refreshData";
+
+    public Button settingButton, editButton;
+    public UIScrollView ScrollView;
+
+    /// <summary>Set by whoever changes what the page shows; it reloads when it is next seen.</summary>
+    public static bool Stale
+    {
+        get => PanelPropertySettingManager<bool>.GetVirtual(nameof(MainPanelMySelfPanel), RefreshData);
+        set => PanelPropertySettingManager<bool>.SetVirtual(nameof(MainPanelMySelfPanel), RefreshData, value);
+    }
+
+    public override void OnLoad(object? parent)
+    {
+        Stale = true;
+        var panels = UIPanelManager.Instance;
+        settingButton.Clicked.Add(() => panels.PushPanel("UserSettingPanel", new ProduceAssetPanelData()));
+        editButton.Clicked.Add(() => panels.PushPanel("UserEditPanel", DataManager.Instance.userInfo));
+        PendingHome.ShowEmpty(ScrollView);
+    }
+
+    public override void OnPanelActivate()
+    {
+        base.OnPanelActivate();
+        if (Stale) Refresh();
+    }
+
+    public override void Refresh()
+    {
+        Stale = false;
+        ScrollView.LoadLatestData();
+    }
+}

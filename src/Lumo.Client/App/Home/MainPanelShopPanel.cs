@@ -1,0 +1,15 @@
+namespace Lumo.App.Panel;
+
+/// <summary>The store tab.</summary>
+public class MainPanelShopPanel : CoveringTab
+{
+    public UIScrollView allScrollRect;
+
+    public UIScrollView currentScrollView => allScrollRect;
+
+    public override void OnLoad(object? parent) => PendingHome.ShowEmpty(allScrollRect);
+
+    public override void Refresh() => currentScrollView.LoadLatestData();
+
+    public override string GetPanelDisplayName() => Locale.GetText(LocaleKey.MainPanelShopPanel_GetPanelDisplayName);
+}

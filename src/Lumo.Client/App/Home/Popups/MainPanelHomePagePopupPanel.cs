@@ -1,0 +1,60 @@
+using Lumo.App.Panel;
+
+namespace Lumo.App;
+
+/// <summary>The server's announcements over the home screen. It closes from its last page.</summary>
+public class MainPanelHomePagePopupPanel : MainPanelBase
+{
+    const float OtherDotAlpha = 0.45f;
+
+    public Button exitButton, nextStepButton;
+    public RectNode dotGroup;
+    public Image dot;
+    public HomePagePopupController scroller;
+
+    readonly List<Image> dots = [];
+
+    public override void OnLoad(object? parent)
+    {
+        nextStepButton.Clicked.Add(NextStep);
+        exitButton.Clicked.Add(() =>
+        {
+            if (!scroller.isDrag) Destroy(Object);
+        });
+    }
+
+    public override void OnPanelActivate()
+    {
+    }
+
+    public override void OnPanelDeactivate()
+    {
+    }
+
+    public override void StartEnterAnimation()
+    {
+    }
+
+    public override void StartExitAnimation()
+    {
+    }
+
+    public void SetData(List<HomePagePopupData> pages)
+    {
+        dots.AddRange(pages.Select(_ => Copy(dot, dotGroup)));
+        foreach (var made in dots) made.Object.Active = true;
+        scroller.Init(pages, OnPageChanged);
+    }
+
+    public void NextStep()
+    {
+        if (!scroller.isDrag) scroller.TurnTo(scroller.startIndex + 1);
+    }
+
+    void OnPageChanged(int index)
+    {
+        var last = index == dots.Count - 1;
+        (exitButton.Object.Active, nextStepButton.Object.Active) = (last, !last);
+        for (var i = 0; i < dots.Count; i++) dots[i].Color = dots[i].Color with { A = i == index ? 1 : OtherDotAlpha };
+    }
+}

@@ -1,0 +1,62 @@
+using Lumo.App.Net;
+
+namespace Lumo.App.Panel;
+
+/// <summary>The entrance of signing in. On the mainland the terms have to be ticked first.</summary>
+public class LoginStartPanel : BasePanel
+{
+    public Button m_PhoneButton, UserAgreement, PrivacyPolicy, OverseasUserAgreement, OverseasPrivacyPolicy;
+    public RectNode Agreement, OverseasAgreement;
+    public Toggle toggle;
+
+    Tween? tweener;
+
+    static bool Overseas => App.Region == ServerType.OverSea;
+
+    public override void OnLoad(object? data)
+    {
+        (Agreement.Object.Active, OverseasAgreement.Object.Active) = (!Overseas, Overseas);
+        m_PhoneButton.Clicked.Add(Continue);
+        Link(HttpManager.Instance.GetUserAgreementUrl(), UserAgreement, OverseasUserAgreement);
+        Link(HttpManager.Instance.GetPrivacyUrl(), PrivacyPolicy, OverseasPrivacyPolicy);
+    }
+
+    public override void OnBeforeEnter()
+    {
+    }
+
+    public override void OnEnter()
+    {
+    }
+
+    public override void OnBeforeExit()
+    {
+    }
+
+    public override void OnExit()
+    {
+    }
+
+    public override void OnUnload()
+    {
+    }
+
+    protected override void OnFrame() => CheckExitApp();
+
+    void Link(string url, params Button[] buttons)
+    {
+        foreach (var button in buttons) button.Clicked.Add(() => LumoURI.OpenURL(url, this));
+    }
+
+    void Continue()
+    {
+        if (Overseas || toggle.IsOn)
+        {
+            UIPanelManager.Instance.PushPanel("LoginPhonePanel");
+            return;
+        }
+
+        UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.LoginStartPanel_OnLoad_AddListener_Toast), 2);
+        if (tweener is not { Active: true }) tweener = Agreement.Punch(new Vector2(20, 0), 0.5f, swings: 10, spring: 1);
+    }
+}
