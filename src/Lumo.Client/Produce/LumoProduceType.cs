@@ -1,0 +1,25 @@
+namespace Lumo;
+
+public enum ProduceMode { none, photo, shortvideo, advance }
+
+/// <summary>How a room shoots. Its JSON goes to the other players.</summary>
+public class LumoProduceType(bool isMultiple, ProduceMode produceMode, float produceDuration)
+{
+    public bool isMultiple = isMultiple;
+    public ProduceMode produceMode = produceMode;
+
+    /// <summary>The length of a video in seconds.</summary>
+    public float produceDuration = produceDuration;
+
+    public LumoProduceType() : this(false, ProduceMode.none, 0)
+    {
+    }
+
+    public override string ToString() => produceMode switch
+    {
+        ProduceMode.photo => Locale.GetText(LocaleKey.LumoProduceType_ToString_result),
+        ProduceMode.shortvideo or ProduceMode.advance =>
+            Locale.GetText(LocaleKey.LumoProduceType_ToString_result1, produceDuration),
+        _ => ""
+    };
+}

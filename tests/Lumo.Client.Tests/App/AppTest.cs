@@ -1,0 +1,59 @@
+using System.Collections.Concurrent;
+using Lumo.App.Panel;
+using Lumo.Server;
+
+namespace Lumo.Client.Tests;
+
+/// <summary>The whole program against its backend, from the first frame on.</summary>
+public abstract class AppTest : ClientTest
+{
+    readonly ConcurrentQueue<SeenRequest> _requests = [];
+
+    protected AppTest() => Server.Switches.Requested += _requests.Enqueue;
+
+    protected static Lumo.App.App Root => Lumo.App.App.Instance;
+
+    protected static UIPanelManager Panels => UIPanelManager.Instance;
+
+    protected IEnumerable<SeenRequest> Requests => _requests;
+
+    protected int Asked(string path) => _requests.Count(request => request.Path == path);
+
+    protected static void HaveAgreed() => Prefs.Set("UserAgreement", "1");
+
+    /// <summary>Leaves what an earlier run would have stored for an account with name and avatar.</summary>
+    protected long HaveSignedIn()
+    {
+        var avatar = Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json");
+        var (id, token) = Server.Switches.SignIn("13800000001", "Mira", File.ReadAllText(avatar));
+        HaveAgreed();
+        Prefs.Set(LocalDataStore.UserTokenKey, token);
+        Prefs.Set(LocalDataStore.UserIdKey, $"{id}");
+        return id;
+    }
+
+    /// <summary>Like <c>Until</c>, but the start-up's pauses pass several times faster.</summary>
+    protected static void Hurry(Func<bool> done) => Until(() =>
+    {
+        Frames(done() ? 0 : 3);
+        return done();
+    }, seconds: 120);
+
+    protected static void Reach(string panel) => Hurry(() => Panels.GetCurrentPanelName() == panel && !Panels.PanelChanging);
+
+    protected static T Dialog<T>() where T : BaseDialog
+    {
+        Hurry(() => SceneObject.First<T>() != null);
+        Advance(0.3);
+        return SceneObject.First<T>()!;
+    }
+
+    /// <summary>Waits for a message box with this text and presses its button.</summary>
+    protected void Confirm(string text)
+    {
+        var box = Dialog<PopupDialogMessageBox>();
+        Assert.Equal(text, box.contentText.Text);
+        Play("tap PopupDialogMessageBox/buttonOK");
+        Until(() => box == null || Loop.Quitting);
+    }
+}

@@ -1,0 +1,107 @@
+using Lumo.App.Command;
+using Lumo.App.Panel;
+
+namespace Lumo.Client.Tests;
+
+public class CommandSetTests : ClientTest
+{
+    const string Model = """{"assetName":"sea","assetAddress":"wave"}""", User = "5000000007";
+
+    /// <summary>A good line of each command that acts on the stage, an avatar or a room, and what it asks for.</summary>
+    static readonly (string Line, string Asks)[] Good =
+    [
+        ($"asset_bg|{Model}|Silent", "SetNewScene(sea, Silent)"),
+        ($"asset_bg|{Model}|1", "SetNewScene(sea, Silent)"),
+        ($"asset_action| +{User} |{Model}", $"SetAnimation({User}, wave)"),
+        ($"asset_camera|{Model}", "SetCameraAction(sea)"),
+        ($"asset_particle|{Model}", "SetNewEffect(sea)"),
+        ($"asset_filter|{Model}", "SetNewFilter(sea)"),
+        ($"asset_sticker|{Model}", "AddNewSticker(sea)"),
+        ($"asset_music_change|{Model}", "PreviewMusic(sea, Normal)"),
+        ($"asset_music_use|{Model}|Force", "UseMusic(sea, Force)"),
+        ($$"""facecatch_data|{{User}}|{"time":4,"data":[1],"neckData":[0,0,0,1]}""", $"SetFaceData({User}, 4)"),
+        ($"facecatch_state|{User}|2|2", $"({User}, produce, ARKIT)"),
+        ($"facecatch_state|{User}|-3|0", $"({User}, none, DEFAULT)"),
+        ($"actionLoop_state|{User}|tRUE", $"SetLoopState({User}, True)"),
+        ($$"""character_position|{{User}}|{"Position":[7,0,0],"MoveStatus":"ForwardOnly"}""", $"({User}, 7, ForwardOnly)"),
+        ($$"""character_selfie|{{User}}|{"rotation":[0,0,0,-1]}""", $"UpdateSelfieActions({User}, -1)"),
+        ($"character_speak|{User}|你好 you", $"Speak({User}, 6)"),
+        ($"character_prepare_speak|{User}|False", $"PrepareSpeak({User}, False)"),
+        ("""produce_type|{"produceMode":"shortvideo"}""", "M_ProduceType(shortvideo)"),
+        ("room", "RoomManager"),
+        ("scene", "BackgroundChangeControl"),
+        ("player", "CharacterManager"),
+        ("camerainfo", "CameraDirector"),
+        ("animinfo", "CharacterAnimationController"),
+        (@"docommand|camera\t-back|-endinterelement|18446744073709551615|more", "OnInteractionEnd(18446744073709551615)"),
+        (@"docommand|camera\t-to\t0|-startinterelement|4", "OnInteractionBegin(4)"),
+        ("camera|-to|0", "FirstPerson"),
+        ("camera|-back", "World"),
+        ("camera|-back|x|y", "World")
+    ];
+
+    public CommandSetTests() => CommandManager.Instance.Init();
+
+    [Fact]
+    public void GoodLinesReachTheirOperationWithTheirValues() => Assert.All(Good, good =>
+    {
+        // The log holds back a line that has just been written.
+        Frames(31);
+        var before = Logged.Count();
+        Assert.Equal(-1, Run(good.Line).resultCode);
+        Assert.Contains(good.Asks, Assert.Single(Logged.Skip(before)));
+    });
+
+    [Fact]
+    public void UnreadableLinesFailWithoutATrace()
+    {
+        var counted = Good.Select(good => good.Line).Where(line => !line.StartsWith("camera|") && !line.StartsWith("docommand"));
+        string[] bad =
+        [
+            .. counted.Select(line => line + "|"),
+            .. counted.Where(line => line.Contains('|')).Select(line => line[..line.LastIndexOf('|')]),
+            .. counted.Where(line => line.Contains(User)).Select(line => line.Replace(User, "9223372036854775808")),
+            .. from line in counted
+               where line.Contains('{')
+               from json in (string[])["", "null", "[]", "7", "{"]
+               select line[..line.IndexOf('{')] + json + line[(line.LastIndexOf('}') + 1)..],
+            $"asset_bg|{Model}|silent", $"asset_bg|{Model}|3", $"asset_bg|{Model}|Normal,Silent", $"actionLoop_state|{User}|1",
+            $$"""character_position|{{User}}|{"Position":["a"]}""", $$"""character_selfie|{{User}}|{"rotation":7}""",
+            $"facecatch_state|{User}|1.5|0", "docommand|room|-startinterelement", "docommand|room|-startinterelement|-1",
+            "camera", "camera|-to|x", "camera|-back|x", "channel", "channel|x", "channel|2147483648", "channel|1|2",
+            "room_step_next", "room_step_last|a|b"
+        ];
+        var before = Logged.Count();
+        Assert.All(bad, line => Assert.Equal(-1, Run(line).resultCode));
+        Assert.Empty(Logged.Skip(before));
+    }
+
+    [Fact]
+    public void LinesThatAskForNothingSucceed() =>
+        Assert.All((string[])["camera|-to", "camera|-to|1|2", "camera|up|1", "docommand|room|-never|1"],
+            line => Assert.Equal(1, Run(line).resultCode));
+
+    [Fact]
+    public void TheChannelIsStoredButNotForAnotherPlayer()
+    {
+        LoadDemo();
+        var result = Run("channel|3");
+        Assert.Equal(-1, Finish(CommandManager.Instance.CommandParserFromPlayer(4, "channel\t4")).resultCode);
+        Assert.Equal((1, 3, 3), (result.resultCode, result.resultData, Lumo.App.App.Instance.WorldChannel));
+    }
+
+    [Fact]
+    public void WithoutARoomStepsMoveThePanels()
+    {
+        LoadDemo();
+        var panels = UIPanelManager.Instance;
+        Assert.Equal(1, Run("room_step_next|Any").resultCode);
+        Advance(1);
+        panels.PushPanel("SettingPanel");
+        Advance(1);
+        Assert.Equal(1, Run("room_step_last|SettingPanel").resultCode);
+        Assert.IsType<MainPanel>(Assert.Single(panels.Panels));
+    }
+
+    static LumoCommandResult Run(string line) => Finish(CommandManager.Instance.CommandParser(line.Replace('|', '\t')));
+}

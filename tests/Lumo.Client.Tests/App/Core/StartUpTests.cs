@@ -1,0 +1,173 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.Server;
+using Orvin.Framework.Localization;
+
+namespace Lumo.Client.Tests;
+
+public class StartUpTests : AppTest
+{
+    const string SignIn = "LoginStartPanel", Agreement = "/login/agreement", Latest = "/version/app/latest";
+
+    [Theory]
+    [InlineData("mainland", "Development", "cn-dev.entry.lumo.test")]
+    [InlineData("mainland", "Test", "cn-test.entry.lumo.test")]
+    [InlineData("mainland", "Release", "cn.entry.lumo.test")]
+    [InlineData("oversea", "Development", "sea-dev.entry.lumo.test")]
+    [InlineData("oversea", "Test", "sea-test.entry.lumo.test")]
+    [InlineData("oversea", "Release", "sea.entry.lumo.test")]
+    public void AFirstRunLeadsFromTheSplashToSigningIn(string region, string mode, string entrance)
+    {
+        var mainland = region == "mainland";
+        Settings.Set("region", region);
+        Settings.Set("mode", mode);
+        StartApp();
+        Frames(2);
+        Assert.True(Root.loadingPanel!.Object.Active);
+        if (mainland)
+        {
+            Assert.Contains("这里的一切", Dialog<UserLoginAgreementDialog>().contentText.Text);
+            Assert.False(Prefs.Has("UserAgreement"));
+            Play("picture agreement\ntap AgreementButton");
+        }
+
+        Reach(SignIn);
+        Advance(1);
+        Picture($"start-{region}");
+        string[] asked = ["/server-info", Latest, "/meta/server/timestamp", "/meta/info"];
+        Assert.Equal(asked, Requests.Take(4).Select(request => request.Path));
+        Assert.Equal(entrance, Requests.First().Host);
+        Assert.Equal((mainland ? 1 : 0, mainland), (Asked(Agreement), Prefs.Has("UserAgreement")));
+        Assert.Equal(mainland ? LanguageCode.Chinese : LanguageCode.English, Locale.Language);
+        Assert.Equal(mode != "Release", Root.DevCanvas!.Active);
+        Assert.Equal(mode != "Release", Logged.Contains($"Current Mode:{mode}"));
+        Assert.False(Root.loadingPanel.Object.Active || Root.mainCamera.Object.Active);
+        Assert.Equal(mainland, ((LoginStartPanel)Panels.currentPanel!).Agreement.Object.Active);
+    }
+
+    [Fact]
+    public void EveryFailedRequestIsToldAndMadeAgain()
+    {
+        AllowLogged("Server Address is not retrived.");
+        AllowLogged("500");
+        foreach (var path in (string[])["/server-info", Latest, "/meta/server/timestamp", "/meta/info"])
+        {
+            Server.Switches.Add(new Rule(path, Outcome.Fail) { Times = 1 });
+        }
+
+        HaveAgreed();
+        StartApp();
+        Dialog<PopupDialogMessageBox>();
+        Picture("no-network");
+        Confirm(Locale.GetText(LocaleKey.ServerAddress_GetServerAddress_NetworkError));
+        Confirm(Locale.GetText(LocaleKey.AppVersionInfo_Init_NetworkError));
+        for (var i = 0; i < 2; i++) Confirm(Dialog<PopupDialogMessageBox>().contentText.Text);
+        Reach(SignIn);
+        Assert.Equal(0, Asked(Agreement));
+    }
+
+    [Fact]
+    public void TheAgreementIsAskedForWithPausesAndItsThirdFailureIsTold()
+    {
+        Server.Switches.Add(new Rule(Agreement, Outcome.Fail) { Times = 3 });
+        StartApp();
+        Until(() => Asked(Agreement) == 1);
+        var first = Clock.Real;
+        Dialog<PopupDialogMessageBox>();
+        Assert.Equal((3, true), (Asked(Agreement), Clock.Real - first >= 2));
+
+        Confirm(LumoNetError.ConnectionUnstable);
+        Dialog<UserLoginAgreementDialog>();
+        Play("tap DisAgreementButton");
+        Assert.False(Loop.Quitting || Prefs.Has("UserAgreement"));
+    }
+
+    [Fact]
+    public void TwoBackPressesLeaveASplashThatWaits()
+    {
+        Server.Switches.Add(new Rule("/server-info", Outcome.Hold));
+        StartApp();
+        Advance(0.6);
+        Play("picture splash\nback");
+        Assert.False(Loop.Quitting);
+        Input.Press(Key.Escape);
+        Frames(3);
+        Assert.True(Loop.Quitting);
+    }
+
+    [Theory]
+    [InlineData(GraphicsApi.None, true, 12)]
+    [InlineData(GraphicsApi.OpenGles3, false, 12)]
+    [InlineData(GraphicsApi.OpenGles3, true, 10)]
+    public void ADeviceThatLacksAFeatureCanOnlyQuit(GraphicsApi api, bool packedFloat, int largestBlock)
+    {
+        Options.Device = Device.Facts with { Api = api, PackedFloat = packedFloat, AstcBlocks = [4, 5, 6, 8, 10, largestBlock] };
+        HaveAgreed();
+        StartApp();
+        var box = Dialog<PopupDialogMessageBox>();
+        Assert.Equal(Locale.GetText(LocaleKey.App_StartApp_ShowDialogMessageBox1), box.contentText.Text);
+        box.buttonOK.Clicked.Invoke();
+        Until(() => Loop.Quitting);
+        Assert.DoesNotContain("[ServiceCommon] INIT!", Logged);
+    }
+
+    [Fact]
+    public void AStoredSignInLeadsHomeAlsoThroughTheAgreement()
+    {
+        var id = HaveSignedIn();
+        Prefs.Delete("UserAgreement");
+        StartApp();
+        Dialog<UserLoginAgreementDialog>();
+        Play("tap AgreementButton");
+        Reach("MainPanel");
+        Assert.Equal(id, DataManager.Instance.userInfo!.id);
+        Assert.Null(SceneObject.First<LoginLodingPanel>());
+        Hurry(() => DraftDataManager.Instance.draftDataPath != null);
+    }
+
+    [Theory]
+    [InlineData("no-name")]
+    [InlineData("no-avatar")]
+    [InlineData("other-device")]
+    public void AnUnfinishedOrEndedSignInIsForgotten(string fault)
+    {
+        Server.Switches.Do(fault, $"{HaveSignedIn()}");
+        StartApp();
+        Reach(SignIn);
+        Advance(2);
+        Assert.False(Prefs.Has(LocalDataStore.UserTokenKey) || Prefs.Has(LocalDataStore.UserIdKey));
+        Assert.Null(DataManager.Instance.userInfo);
+        Assert.Single(Panels.Panels);
+    }
+
+    [Fact]
+    public void ASilentServerDoesNotSignTheUserOut()
+    {
+        HaveSignedIn();
+        using (Server.Switches.Add(new Rule("/user/*", Outcome.Fail)))
+        {
+            StartApp();
+            Dialog<PopupDialogMessageBox>();
+        }
+
+        Assert.True(Prefs.Has(LocalDataStore.UserTokenKey));
+        Confirm(LumoNetError.ConnectionUnstable);
+        Reach("MainPanel");
+    }
+
+    [Fact]
+    public void TheMainlandGoesOnOnlyWithTheTermsTicked()
+    {
+        HaveAgreed();
+        StartApp();
+        Reach(SignIn);
+        Advance(1);
+        Play($"tap m_PhoneButton\nwait text \"{Locale.GetText(LocaleKey.LoginStartPanel_OnLoad_AddListener_Toast)}\"");
+        Assert.False(PhonePanelAsked());
+        Play("tap Agreement/toggle\ntap m_PhoneButton");
+        Assert.True(PhonePanelAsked());
+
+        bool PhonePanelAsked() =>
+            Panels.GetCurrentPanelName() == "LoginPhonePanel" || Logged.Contains("Panel not found: LoginPhonePanel");
+    }
+}

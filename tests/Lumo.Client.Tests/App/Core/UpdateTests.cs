@@ -1,0 +1,138 @@
+using Lumo.App.Panel;
+using Lumo.App.Update;
+using Lumo.Server;
+using Microsoft.AspNetCore.Http;
+
+namespace Lumo.Client.Tests;
+
+public class UpdateTests : AppTest
+{
+    const string Latest = "/version/app/latest", Time = "/meta/server/timestamp", Opened = "Without a window nothing opens";
+
+    public UpdateTests() => HaveAgreed();
+
+    static string NextVersion => $"{BuildInfo.GetIntVersionCode() + 1}";
+
+    [Fact]
+    public void ANewerVersionEndsTheStartUpInADialogThatComesBack()
+    {
+        Server.Switches.Do("latest-version", NextVersion);
+        StartApp();
+        Dialog<PopupDialogUpdate>();
+        Play("picture update\nback");
+        PressUpdate();
+        PressUpdate();
+        Assert.Equal(2, Logged.Count(line => line.StartsWith(Opened) && line.Contains("/download")));
+        Assert.Null(Panels.currentPanel);
+        Assert.DoesNotContain("[ServiceCommon] INIT!", Logged);
+    }
+
+    [Fact]
+    public void ADemandInAnyReplyHoldsItsCallersBehindOneDialog()
+    {
+        Server.Switches.Do("latest-version", $"{BuildInfo.GetIntVersionCode()}");
+        StartSignedOut();
+        Server.Switches.Do("min-version", NextVersion);
+        Task[] calls = [HttpManager.Instance.GetServerTimeStamp(), HttpManager.Instance.GetServerTimeStamp()];
+        Dialog<PopupDialogUpdate>();
+        PressUpdate();
+        Assert.DoesNotContain(calls, call => call.IsCompleted);
+        Assert.Single(Logged, "UpdateAndroidRelease...");
+    }
+
+    [Theory]
+    [InlineData(500, "1", """{"version":9}""")]
+    [InlineData(200, "0", """{"version":9}""")]
+    [InlineData(200, "1", """{"code":"0"}""")]
+    [InlineData(200, "1", "<html>")]
+    public void OtherRepliesDemandNothing(int status, string header, string body)
+    {
+        Server.Switches.Map("GET", "/probe", http =>
+        {
+            (http.Response.StatusCode, http.Response.Headers["lumo-app-update"]) = (status, header);
+            return http.Response.WriteAsync(body);
+        });
+        using var call = new WebCall("GET", "https://api.lumo.test/probe");
+        Finish(call.Send());
+        Assert.Equal(status, call.Status);
+        Assert.False(Finish(AppUpdater.ProcessUpdate(call)));
+    }
+
+    [Theory]
+    [InlineData(0, true, "https://lumo.test/get", "none", false)]
+    [InlineData(1, true, "https://lumo.test/get", "app.id", false)]
+    [InlineData(1, false, "https://lumo.test/get", "app.id", true)]
+    [InlineData(2, true, "https://lumo.test/get", null, true)]
+    [InlineData(2, true, "mailto:somebody@lumo.test", null, false)]
+    public void TheButtonLeadsToTheStoreOrAWebPage(int strategy, bool storeOpens, string link, string? asked, bool opens)
+    {
+        LoadDemo();
+        string? storeId = null;
+        AppStoreHelper.Store = (_, id) => (storeId = id ?? "none") != "" && storeOpens;
+        _ = AppUpdater.UpdateAppVersion(new AppVersionInfo { updateStrategy = strategy, appId = "app.id", downloadLink = link });
+        PressUpdate();
+        Assert.Equal((asked, opens), (storeId, Logged.Any(line => line.StartsWith(Opened))));
+    }
+
+    [Fact]
+    public void AReturnChecksTheVersionOnlyAfterTwoMinutesAndOnceButAlwaysTheTime()
+    {
+        StartSignedOut();
+        Root.lastCheckedTime = (float)Clock.Real - 119.9f;
+        Return();
+        Until(() => Asked(Time) == 2);
+        Assert.Equal(1, Asked(Latest));
+
+        Root.lastCheckedTime = (float)Clock.Real - 120.1f;
+        Return();
+        Return();
+        Until(() => Logged.Contains("Checking app version, result = 0") && Asked(Time) == 4);
+        Return();
+        Until(() => Asked(Time) == 5);
+        Assert.Equal(2, Asked(Latest));
+
+        Server.Switches.Do("latest-version", NextVersion);
+        Root.needVersionCheckOnReturn = true;
+        Return();
+        Dialog<PopupDialogUpdate>();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AFailedCheckEndsWithItsBoxOrWithThatOfAnotherDownload(bool otherBox)
+    {
+        StartSignedOut();
+        if (otherBox) UIErrorManager.Instance.DownloadError("", null);
+        using (Server.Switches.Add(new Rule(Latest, Outcome.Fail)))
+        {
+            Root.CheckVersions();
+            Until(() => Logged.Count(line => line.EndsWith(Latest)) == 3);
+            Confirm(Dialog<PopupDialogMessageBox>().contentText.Text);
+            Until(() => Logged.Contains("Checking app version, result = -1"));
+        }
+
+        Root.CheckVersions();
+        Until(() => Logged.Contains("Checking app version, result = 0"));
+        Assert.Equal(5, Asked(Latest));
+    }
+
+    static void Return()
+    {
+        Loop.SetPaused(true);
+        Loop.SetPaused(false);
+    }
+
+    void StartSignedOut()
+    {
+        StartApp();
+        Reach("LoginStartPanel");
+    }
+
+    void PressUpdate()
+    {
+        var dialog = Dialog<PopupDialogUpdate>();
+        Play("tap PopupDialogUpdate/buttonOK");
+        Hurry(() => dialog == null);
+    }
+}
