@@ -1,3 +1,5 @@
+using Lumo.Character;
+
 namespace Lumo;
 
 /// <summary>Calls from the application root into classes that do not exist yet. Each goes when its class comes.</summary>

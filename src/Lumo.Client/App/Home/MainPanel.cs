@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using Lumo.NativeServices;
 
 namespace Lumo.App.Panel;

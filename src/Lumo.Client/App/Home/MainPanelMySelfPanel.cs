@@ -1,3 +1,5 @@
+using Lumo.App.Data;
+
 namespace Lumo.App.Panel;
 
 /// <summary>The tab with the own profile and posts.</summary>

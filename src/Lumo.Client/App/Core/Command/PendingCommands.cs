@@ -1,4 +1,5 @@
 using Lumo.AssetBundles;
+using Lumo.Character;
 
 namespace Lumo.App.Command;
 

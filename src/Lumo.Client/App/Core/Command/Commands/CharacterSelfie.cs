@@ -1,3 +1,5 @@
+using Lumo.Character;
+
 namespace Lumo.App.Command;
 
 /// <summary>User id, pose: turns a room's player who takes a selfie.</summary>

@@ -1,3 +1,5 @@
+using Lumo.Character;
+
 namespace Lumo.App.Command;
 
 /// <summary>User id, sample: moves the face of a room's player.</summary>

@@ -1,3 +1,5 @@
+using Lumo.Character;
+
 namespace Lumo.App.Command;
 
 /// <summary>User id, state, driver type: starts or ends the face capture of a room's player.</summary>
