@@ -1,5 +1,3 @@
-using Lumo.App.Panel;
-
 namespace Lumo;
 
 /// <summary>Calls from the panels into classes that do not exist yet. Each goes when its class comes.</summary>
@@ -7,7 +5,4 @@ static class PendingUi
 {
     /// <summary>For the object of `CharacterManager.SelfAssetController`; with <paramref name="loaded"/> only when its load status is `Success`.</summary>
     public static SceneObject? OwnAvatar(bool loaded) => null;
-
-    /// <summary>For `MainPanel.resetHome`.</summary>
-    public static void SetResetHome(BasePanel mainPanel, bool reset) => mainPanel.GetType().GetField("resetHome")?.SetValue(mainPanel, reset);
 }
