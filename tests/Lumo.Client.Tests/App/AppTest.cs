@@ -53,7 +53,7 @@ public abstract class AppTest : ClientTest
     {
         var box = Dialog<PopupDialogMessageBox>();
         Assert.Equal(text, box.contentText.Text);
-        Play("tap PopupDialogMessageBox/buttonOK");
+        Play("tap PopupDialogMessageBox/button1");
         Until(() => box == null || Loop.Quitting);
     }
 }

@@ -106,7 +106,7 @@ public class StartUpTests : AppTest
         StartApp();
         var box = Dialog<PopupDialogMessageBox>();
         Assert.Equal(Locale.GetText(LocaleKey.App_StartApp_ShowDialogMessageBox1), box.contentText.Text);
-        box.buttonOK.Clicked.Invoke();
+        box.button1.Clicked.Invoke();
         Until(() => Loop.Quitting);
         Assert.DoesNotContain("[ServiceCommon] INIT!", Logged);
     }

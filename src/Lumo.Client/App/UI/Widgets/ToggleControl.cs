@@ -66,7 +66,7 @@ public class ToggleControl : Component
 
     static void SetFont(ToggleControlData control, bool state)
     {
-        if (control.onFont && control.graphic.OrNull() is TextGraphic label) label.Font = state ? control.onFont : Font.Regular;
+        if (control.onFont && control.graphic.OrNull() is TextGraphic label) label.Font = state ? control.onFont : null;
     }
 
     void FetchMarker(ToggleControlData control)
