@@ -88,7 +88,7 @@ public class StartUpTests : AppTest
         Server.Switches.Add(new Rule("/server-info", Outcome.Hold));
         StartApp();
         Advance(0.6);
-        Play("picture splash\nback");
+        Play("picture splash\nkey back");
         Assert.False(Loop.Quitting);
         Input.Press(Key.Escape);
         Frames(3);

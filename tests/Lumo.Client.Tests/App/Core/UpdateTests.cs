@@ -19,7 +19,7 @@ public class UpdateTests : AppTest
         Server.Switches.Do("latest-version", NextVersion);
         StartApp();
         Dialog<PopupDialogUpdate>();
-        Play("picture update\nback");
+        Play("picture update\nkey back");
         PressUpdate();
         PressUpdate();
         Assert.Equal(2, Logged.Count(line => line.StartsWith(Opened) && line.Contains("/download")));
@@ -104,13 +104,12 @@ public class UpdateTests : AppTest
     {
         StartSignedOut();
         if (otherBox) UIErrorManager.Instance.DownloadError("", null);
-        using (Server.Switches.Add(new Rule(Latest, Outcome.Fail)))
-        {
-            Root.CheckVersions();
-            Until(() => Logged.Count(line => line.EndsWith(Latest)) == 3);
-            Confirm(Dialog<PopupDialogMessageBox>().contentText.Text);
-            Until(() => Logged.Contains("Checking app version, result = -1"));
-        }
+        Server.Switches.Add(new Rule(Latest, Outcome.Fail) { Times = 2 });
+        Server.Switches.Add(new Rule(Latest, Outcome.Fail, "503") { Times = 1 });
+        Root.CheckVersions();
+        Until(() => Logged.Any(line => line.Contains("503") && line.EndsWith(Latest)));
+        Confirm(Dialog<PopupDialogMessageBox>().contentText.Text);
+        Until(() => Logged.Contains("Checking app version, result = -1"));
 
         Root.CheckVersions();
         Until(() => Logged.Contains("Checking app version, result = 0"));

@@ -94,11 +94,11 @@ public class HomeScreenTests : AppTest
         Open();
         Panels.PushPanel("SettingPanel");
         Reach("SettingPanel");
-        Play("back");
+        Play("key back");
         Reach("MainPanel");
         Assert.False(Home.IsTiming);
 
-        Play("back\nwait 2.1\nback");
+        Play("key back\nwait 2.1\nkey back");
         Assert.True(Home.IsTiming && !Loop.Quitting);
         Input.Press(Key.Escape);
         Frames(3);
@@ -129,7 +129,7 @@ public class HomeScreenTests : AppTest
         foreach (var (script, page) in steps)
         {
             Play(script);
-            Pager.NextStep();
+            if (script.EndsWith("nextStepButton")) Pager.NextStep();
             Advance(0.6);
             List<Image> dots = [];
             Pager.dotGroup.AllInChildren(dots);
