@@ -36,6 +36,7 @@ public class MainPanel : BasePanel
     {
         tabbedNavigatorPos = tabbedNavigator.AnchoredPosition;
         PendingHome.InitPayment();
+        PendingHome.ShowBalances(this);
         LoadTabs();
         BindTabBar();
         btn2Search.Clicked.Add(() => UIPanelManager.Instance.PushPanel("SearchPanel"));

@@ -8,6 +8,7 @@ public class MainPanelMySelfPanel : CoveringTab
     const string RefreshData = "refreshData";
 
     public Button settingButton, editButton;
+    public RichLabel userTitleText;
     public UIScrollView ScrollView;
 
     /// <summary>Set by whoever changes what the page shows; it reloads when it is next seen.</summary>
@@ -24,6 +25,7 @@ public class MainPanelMySelfPanel : CoveringTab
         settingButton.Clicked.Add(() => panels.PushPanel("UserSettingPanel", new ProduceAssetPanelData()));
         editButton.Clicked.Add(() => panels.PushPanel("UserEditPanel", DataManager.Instance.userInfo));
         PendingHome.ShowEmpty(ScrollView);
+        PendingHome.ShowTitle(userTitleText);
     }
 
     public override void OnPanelActivate()
@@ -35,6 +37,7 @@ public class MainPanelMySelfPanel : CoveringTab
     public override void Refresh()
     {
         Stale = false;
+        userTitleText.Text = DataManager.Instance.userInfo?.name ?? "";
         ScrollView.LoadLatestData();
     }
 }

@@ -7,23 +7,25 @@ public class MainPanelSelfPanel : MainPanelBase
 
     public Button missionButton, noticeButton, searchAddFriendButton, worldButton, makePhotoButton, playerRoleButton;
     public Image missionCountBG, noticeCountBG;
+    public RawImageControl profilePicture;
 
     MainPanel mainPanel;
 
     public override void OnLoad(object? parent)
     {
         mainPanel = (MainPanel)parent!;
-        missionCountBG.Object.Active = noticeCountBG.Object.Active = false;
+        missionCountBG.Object.Active = noticeCountBG.Object.Active = profilePicture.Object.Active = false;
         Opens(missionButton, "MissionMainPanel");
         Opens(noticeButton, "NoticeMainPanel");
         Opens(searchAddFriendButton, "AddFriendSearchPanel");
         Opens(playerRoleButton, "PlayerRolePanel");
-        worldButton.Clicked.Add(PendingHome.OpenRoom);
-        makePhotoButton.Clicked.Add(PendingHome.OpenRoom);
+        PendingHome.Refuse(worldButton);
+        PendingHome.Refuse(makePhotoButton);
     }
 
     public override void OnPanelActivate()
     {
+        PendingHome.ChangeDefaultLightMain();
         PendingUi.OwnAvatar(loaded: true).OrNull()?.Active = true;
         App.MainCameraObject.OrNull()?.Active = true;
         mainPanel.managedAnimation = false;

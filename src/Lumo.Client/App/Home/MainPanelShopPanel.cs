@@ -4,10 +4,15 @@ namespace Lumo.App.Panel;
 public class MainPanelShopPanel : CoveringTab
 {
     public UIScrollView allScrollRect;
+    public RectNode dynamicBar;
 
     public UIScrollView currentScrollView => allScrollRect;
 
-    public override void OnLoad(object? parent) => PendingHome.ShowEmpty(allScrollRect);
+    public override void OnLoad(object? parent)
+    {
+        PendingHome.ShowEmpty(allScrollRect);
+        PendingHome.Refuse(dynamicBar);
+    }
 
     public override void Refresh() => currentScrollView.LoadLatestData();
 

@@ -1,3 +1,5 @@
+using Lumo.App.Data;
+
 namespace Lumo.App.Panel;
 
 /// <summary>Calls from the home screen into classes that do not exist yet. Each goes when its class comes.</summary>
@@ -18,8 +20,36 @@ static class PendingHome
     {
     }
 
-    /// <summary>For the rooms of `RoomManager`: the shared world, and shooting alone.</summary>
-    public static void OpenRoom() => UIDialogManager.Instance.Toast(Locale.GetText("Common/notAvailable"), 2);
+    /// <summary>For the rooms of `RoomManager` and the shortcuts of `DynamicBar`: the buttons here say that they lead nowhere.</summary>
+    public static void Refuse(Component entries)
+    {
+        foreach (var button in FieldBinder.All<Button>(entries))
+        {
+            button.Clicked.Add(() => UIDialogManager.Instance.Toast(Locale.GetText("Common/notAvailable"), 2));
+        }
+    }
+
+    /// <summary>For `BackgroundChangeControl.ChangeDefaultLightMain`.</summary>
+    public static void ChangeDefaultLightMain() =>
+        SceneObject.Find("DefautLightBGCanvas").OrNull()?.Node.Find("mainBackdrop").OrNull()?.Object.Active = true;
+
+    /// <summary>For `ConsumbleGroup`.</summary>
+    public static void ShowBalances(MainPanel home)
+    {
+        var data = DataManager.Instance;
+        foreach (var label in FieldBinder.All<RichLabel>(home).Where(label => label.Name is "coinText" or "diamondText"))
+        {
+            label.Text = $"{(int)(label.Name == "coinText" ? data.userCoin : data.userDiamond)}";
+            Refuse(label.Node.Parent!);
+        }
+    }
+
+    /// <summary>For the profile's header row, which shows the name until it has scrolled away.</summary>
+    public static void ShowTitle(RichLabel title)
+    {
+        title.Color = title.Color with { A = 1 };
+        title.Get<UiGroup>().OrNull()?.Alpha = 1;
+    }
 
     /// <summary>For `PostScrollViewController.RePlayVideo` on the controller of this list.</summary>
     public static void RePlayVideo(UIScrollView list)

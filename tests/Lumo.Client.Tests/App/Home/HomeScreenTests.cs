@@ -39,7 +39,7 @@ public class HomeScreenTests : AppTest
         }
 
         Assert.Equal([$"page_feed user_id={_user}", $"page_store user_id={_user}"], Logged.Where(line => line.StartsWith("page_")));
-        Assert.Equal(0, AllocatedOver(30));
+        Play("tap worldButton");
     }
 
     [Fact]

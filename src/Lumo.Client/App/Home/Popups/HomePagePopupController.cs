@@ -26,6 +26,7 @@ public class HomePagePopupController : Component, IListSource, IBeginDrag, IEndD
     {
         if (pages.Count == 0) return;
         (Items, OnPageChanged, scroller.Source) = (pages, onPageChanged, this);
+        scroller.Area.Inertia = false;
         scroller.Reload();
         TurnTo(0, seconds: 0);
     }
@@ -34,7 +35,8 @@ public class HomePagePopupController : Component, IListSource, IBeginDrag, IEndD
     public void TurnTo(int index, float seconds = TurnSeconds)
     {
         startIndex = Math.Clamp(index, 0, Items.Count - 1);
-        scroller.JumpTo(startIndex, Middle, Middle, seconds: seconds, done: () => OnPageChanged?.Invoke(startIndex));
+        scroller.JumpTo(startIndex, Middle, Middle, withSpacing: false, seconds,
+            done: () => OnPageChanged?.Invoke(startIndex));
     }
 
     public void OnBeginDrag(PointerEvent e) => startPos = scroller.Position;
