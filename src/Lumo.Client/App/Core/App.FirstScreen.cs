@@ -52,7 +52,7 @@ public partial class App
         UIPanelManager.Instance.PushPanel(UIPanelManager.mainPanel);
         HideLoadingPanel();
         await Wait.Seconds(1);
-        await PendingApp.CreatePlayer(userId, config);
+        await CharacterManager.Instance.CreatePlayer(userId, Vector3.Zero, config);
         DraftDataManager.Instance.Init();
     }
 

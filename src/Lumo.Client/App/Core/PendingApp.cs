@@ -1,5 +1,3 @@
-using Lumo.Character;
-
 namespace Lumo;
 
 /// <summary>Calls from the application root into classes that do not exist yet. Each goes when its class comes.</summary>
@@ -7,10 +5,6 @@ static class PendingApp
 {
     /// <summary>For `BackgroundChangeControl.LoadDefaultLight`.</summary>
     public static Task LoadDefaultLight() => Task.CompletedTask;
-
-    /// <summary>For `CharacterManager.CreatePlayer` at the origin, not as the default character.</summary>
-    public static Task CreatePlayer(long userId, CharacterConfig config) =>
-        Task.FromResult((userId, config));
 
     /// <summary>For `TempDataManager.Init`.</summary>
     public static void InitSeenPosts()

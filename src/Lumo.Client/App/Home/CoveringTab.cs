@@ -6,8 +6,7 @@ public abstract class CoveringTab : MainPanelBase
     public override void OnPanelActivate()
     {
         Clock.TargetFps = GraphicSettingsManager.Instance.maxFramerate;
-        PendingUi.OwnAvatar(loaded: false).OrNull()?.Active = false;
-        App.MainCameraObject.OrNull()?.Active = false;
+        StageView.Hide(withAvatar: true);
     }
 
     public override void OnPanelDeactivate()

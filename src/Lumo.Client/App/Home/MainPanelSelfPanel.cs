@@ -26,8 +26,7 @@ public class MainPanelSelfPanel : MainPanelBase
     public override void OnPanelActivate()
     {
         PendingHome.ChangeDefaultLightMain();
-        PendingUi.OwnAvatar(loaded: true).OrNull()?.Active = true;
-        App.MainCameraObject.OrNull()?.Active = true;
+        StageView.Show();
         mainPanel.managedAnimation = false;
     }
 

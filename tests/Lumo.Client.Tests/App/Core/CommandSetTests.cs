@@ -1,5 +1,6 @@
 using Lumo.App.Command;
 using Lumo.App.Panel;
+using Lumo.Character;
 
 namespace Lumo.Client.Tests;
 
@@ -30,7 +31,6 @@ public class CommandSetTests : ClientTest
         ("""produce_type|{"produceMode":"shortvideo"}""", "M_ProduceType(shortvideo)"),
         ("room", "RoomManager"),
         ("scene", "BackgroundChangeControl"),
-        ("player", "CharacterManager"),
         ("camerainfo", "CameraDirector"),
         ("animinfo", "CharacterAnimationController"),
         (@"docommand|camera\t-back|-endinterelement|18446744073709551615|more", "OnInteractionEnd(18446744073709551615)"),
@@ -69,7 +69,7 @@ public class CommandSetTests : ClientTest
             $$"""character_position|{{User}}|{"Position":["a"]}""", $$"""character_selfie|{{User}}|{"rotation":7}""",
             $"facecatch_state|{User}|1.5|0", "docommand|room|-startinterelement", "docommand|room|-startinterelement|-1",
             "camera", "camera|-to|x", "camera|-back|x", "channel", "channel|x", "channel|2147483648", "channel|1|2",
-            "room_step_next", "room_step_last|a|b"
+            "player|", "room_step_next", "room_step_last|a|b"
         ];
         var before = Logged.Count();
         Assert.All(bad, line => Assert.Equal(-1, Run(line).resultCode));
@@ -80,6 +80,9 @@ public class CommandSetTests : ClientTest
     public void LinesThatAskForNothingSucceed() =>
         Assert.All((string[])["camera|-to", "camera|-to|1|2", "camera|up|1", "docommand|room|-never|1"],
             line => Assert.Equal(1, Run(line).resultCode));
+
+    [Fact]
+    public void AQueryAnswersWithTheLiveObject() => Assert.Same(CharacterManager.Instance, Run("player").resultData);
 
     [Fact]
     public void TheChannelIsStoredButNotForAnotherPlayer()

@@ -1,5 +1,6 @@
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.Character;
 using Lumo.Server;
 using Orvin.Framework.Localization;
 
@@ -123,6 +124,9 @@ public class StartUpTests : AppTest
         Assert.Equal(id, DataManager.Instance.userInfo!.id);
         Assert.Null(SceneObject.First<LoginLodingPanel>());
         Hurry(() => DraftDataManager.Instance.draftDataPath != null);
+        Assert.True(CharacterManager.Instance.GetLocalCharacterObject()!.Active);
+        Picture("home");
+        var o = SceneObject.Find("mainBackdrop"); Console.WriteLine($"DBG {o} {o!.Rect.Area} {o!.Get<RawImage>()!.Texture} {o!.Node.Parent!.Get<Canvas>()!.Camera} {o!.Node.Position} {o!.Layer} {Camera.Main}");//DBG
     }
 
     [Theory]

@@ -25,17 +25,7 @@ public partial class UIPanelManager
         else if (!PanelChanging && panel == currentPanel) Loop.Guard(panel.OnEnter, panel);
     }
 
-    static void ShowStage()
-    {
-        SetActive(PendingUi.OwnAvatar(loaded: true), true);
-        SetActive(App.MainCameraObject, true);
-    }
-
-    static void HideStage(BasePanel cover)
-    {
-        if (cover.disableCharacter) SetActive(PendingUi.OwnAvatar(loaded: false), false);
-        SetActive(App.MainCameraObject, false);
-    }
+    static void HideStage(BasePanel cover) => StageView.Hide(withAvatar: cover.disableCharacter);
 
     static void SetActive(SceneObject? target, bool active)
     {
@@ -60,7 +50,7 @@ public partial class UIPanelManager
         }
         else
         {
-            if (covered.managedAnimation && !panel.managedAnimation) ShowStage();
+            if (covered.managedAnimation && !panel.managedAnimation) StageView.Show();
             transition.HidesStage = !covered.managedAnimation && panel.managedAnimation;
             BeforeExit(covered);
             PlayExitAnimation(transition, covered);
@@ -82,7 +72,7 @@ public partial class UIPanelManager
         }
         else
         {
-            ShowStage();
+            StageView.Show();
         }
 
         BeforeExit(closing);
@@ -246,7 +236,7 @@ public partial class UIPanelManager
         currentPanel.Object.Active = true;
         if (!currentPanel.managedAnimation)
         {
-            ShowStage();
+            StageView.Show();
             Loop.Guard(currentPanel.OnBeforeEnter, currentPanel);
         }
         StartPush(currentPanel, covered: null, slide: false);

@@ -1,8 +1,10 @@
+using Lumo.Character;
+
 namespace Lumo.App.Command;
 
 /// <summary>Answers with the registry of avatars.</summary>
 public class Command_GetPlayerInfo(string name, int paramCount) : InstantCommand(name, paramCount)
 {
     protected override LumoCommandResult Run(string[] arguments) =>
-        arguments is [] ? PendingCommands.Query("CharacterManager") : LumoCommandResult.Failed;
+        arguments is [] ? new LumoCommandResult(1, CharacterManager.Instance) : LumoCommandResult.Failed;
 }

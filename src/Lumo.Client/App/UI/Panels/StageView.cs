@@ -1,0 +1,26 @@
+using Lumo.Character;
+
+namespace Lumo.App.Panel;
+
+/// <summary>The main camera and the own avatar, which rest while a screen covers them.</summary>
+public static class StageView
+{
+    static CharacterAssetController? OwnAvatar => CharacterManager.Instance.OrNull()?.SelfAssetController.OrNull();
+
+    /// <summary>An avatar that is still loading shows itself when it is done.</summary>
+    public static void Show()
+    {
+        if (OwnAvatar.OrNull() is { loadStatus: CharacterAssetController.CharacterLoadStatus.Success } avatar)
+        {
+            avatar.Object.Active = true;
+        }
+
+        App.MainCameraObject.OrNull()?.Active = true;
+    }
+
+    public static void Hide(bool withAvatar)
+    {
+        if (withAvatar) OwnAvatar.OrNull()?.Object.Active = false;
+        App.MainCameraObject.OrNull()?.Active = false;
+    }
+}
