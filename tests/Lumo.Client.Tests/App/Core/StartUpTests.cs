@@ -124,9 +124,8 @@ public class StartUpTests : AppTest
         Assert.Equal(id, DataManager.Instance.userInfo!.id);
         Assert.Null(SceneObject.First<LoginLodingPanel>());
         Hurry(() => DraftDataManager.Instance.draftDataPath != null);
-        Assert.True(CharacterManager.Instance.GetLocalCharacterObject()!.Active);
+        Assert.True(CharacterManager.Instance.GetController(id)!.Object.Active);
         Picture("home");
-        var o = SceneObject.Find("mainBackdrop"); Console.WriteLine($"DBG {o} {o!.Rect.Area} {o!.Get<RawImage>()!.Texture} {o!.Node.Parent!.Get<Canvas>()!.Camera} {o!.Node.Position} {o!.Layer} {Camera.Main}");//DBG
     }
 
     [Theory]
