@@ -39,7 +39,8 @@ public abstract class AppTest : ClientTest
         return done();
     }, seconds: 120);
 
-    protected static void Reach(string panel) => Hurry(() => Panels.GetCurrentPanelName() == panel && !Panels.PanelChanging);
+    protected static void Reach(string panel) =>
+        Hurry(() => Panels.GetCurrentPanelName() == panel && !Panels.PanelChanging);
 
     protected static T Dialog<T>() where T : BaseDialog
     {

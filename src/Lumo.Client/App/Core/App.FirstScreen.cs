@@ -10,7 +10,9 @@ public partial class App
 {
     const string StartPanel = "LoginStartPanel";
 
-    /// <summary>Only a refusal ends a stored sign-in. While the server cannot be reached, the user is asked to try again.</summary>
+    /// <summary>
+    /// Only a refusal ends a stored sign-in. While the server cannot be reached, the user is asked to try again.
+    /// </summary>
     static async Task<bool> SignInWithStoredToken()
     {
         while (!(await DataManager.Instance.Login()).success)

@@ -31,7 +31,9 @@ public partial class App
         UIDialogManager.Instance.ShowDialogMessageBox(
             Locale.GetText(titleKey), Locale.GetText(contentKey), Locale.GetText(buttonKey), _ => Loop.Quit());
 
-    /// <summary>Asks until there is a text. The user hears of every third failure, so the splash never just stands.</summary>
+    /// <summary>
+    /// Asks until there is a text. The user hears of every third failure, so the splash never just stands.
+    /// </summary>
     static async Task<string> FetchAgreement()
     {
         for (var attempt = 1; ; attempt++)

@@ -47,7 +47,9 @@ public partial class App
         return Outdated;
     }
 
-    /// <summary>Rooms and maps await this before they open. Each bundle is checked as it loads, so it ends at once.</summary>
+    /// <summary>
+    /// Rooms and maps await this before they open. Each bundle is checked as it loads, so it ends at once.
+    /// </summary>
     public Task DoCheckManifest() => Task.CompletedTask;
 
     protected override void OnPaused(bool paused)

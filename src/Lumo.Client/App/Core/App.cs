@@ -33,7 +33,9 @@ public partial class App : SingletonMono<App>
     /// <summary>The region, also where there is no start scene.</summary>
     public static ServerType Region => Instance ? Instance.server : ChosenRegion ?? ServerType.CN;
 
-    /// <summary>The object of <see cref="mainCamera"/>: active while the stage can be seen. None without the start scene.</summary>
+    /// <summary>
+    /// The object of <see cref="mainCamera"/>: active while the stage can be seen. None without the start scene.
+    /// </summary>
     public static SceneObject? MainCameraObject => Instance.OrNull()?.mainCamera.OrNull()?.Object;
 
     static ServerType? ChosenRegion => Settings.Get("region", "") switch

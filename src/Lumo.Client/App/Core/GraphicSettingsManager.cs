@@ -82,7 +82,9 @@ public class GraphicSettingsManager : Singleton<GraphicSettingsManager>
     }
 
     public int GetRenderScale() =>
-        Array.IndexOf(RenderScales, RenderQuality.RenderScale) is >= 0 and var level ? level : Prefs.Int(GS_RENDERSCALE, 1);
+        Array.IndexOf(RenderScales, RenderQuality.RenderScale) is >= 0 and var level
+            ? level
+            : Prefs.Int(GS_RENDERSCALE, 1);
 
     public void SetRenderScale(int level)
     {
@@ -93,7 +95,9 @@ public class GraphicSettingsManager : Singleton<GraphicSettingsManager>
     public int GetShadowLevel()
     {
         if (RenderQuality.ShadowDistance == 0) return 0;
-        return Array.LastIndexOf(ShadowMaps, RenderQuality.ShadowMap) is > 0 and var level ? level : Prefs.Int(GS_SHADOW, 1);
+        return Array.LastIndexOf(ShadowMaps, RenderQuality.ShadowMap) is > 0 and var level
+            ? level
+            : Prefs.Int(GS_SHADOW, 1);
     }
 
     public void SetShadowLevel(int level)
@@ -115,7 +119,8 @@ public class GraphicSettingsManager : Singleton<GraphicSettingsManager>
     public int GetRenderingFrameRate() => renderingFrameRate;
 
     public int GetRenderingFrameRateLevel() =>
-        renderingFrameRate == RestingFramerate ? 0 : renderingFrameRate == maxFramerate ? 1 : Prefs.Int(GS_FRAMERATE, 1);
+        renderingFrameRate == RestingFramerate ? 0 : renderingFrameRate == maxFramerate ? 1
+            : Prefs.Int(GS_FRAMERATE, 1);
 
     public void SetRenderingFrameRate(int level)
     {

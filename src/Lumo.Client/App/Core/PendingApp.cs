@@ -1,6 +1,8 @@
 namespace Lumo;
 
-/// <summary>Calls from the application root into classes that do not exist yet. Each goes when its class comes.</summary>
+/// <summary>
+/// Calls from the application root into classes that do not exist yet. Each goes when its class comes.
+/// </summary>
 static class PendingApp
 {
     /// <summary>For `BackgroundChangeControl.LoadDefaultLight`.</summary>

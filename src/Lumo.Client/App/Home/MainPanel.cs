@@ -109,7 +109,8 @@ public class MainPanel : BasePanel
         return false;
     }
 
-    public override string GetPanelDisplayName() => activeTab.OrNull()?.GetPanelDisplayName() ?? base.GetPanelDisplayName();
+    public override string GetPanelDisplayName() =>
+        activeTab.OrNull()?.GetPanelDisplayName() ?? base.GetPanelDisplayName();
 
     public void SetActiveSubPanel(MainPanelBase? tab)
     {

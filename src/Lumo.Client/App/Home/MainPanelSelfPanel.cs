@@ -45,5 +45,6 @@ public class MainPanelSelfPanel : MainPanelBase
 
     public override string GetPanelDisplayName() => Locale.GetText(LocaleKey.MainPanelSelfPanel_GetPanelDisplayName);
 
-    static void Opens(Button button, string panel) => button.Clicked.Add(() => UIPanelManager.Instance.PushPanel(panel));
+    static void Opens(Button button, string panel) =>
+        button.Clicked.Add(() => UIPanelManager.Instance.PushPanel(panel));
 }

@@ -20,7 +20,9 @@ static class PendingHome
     {
     }
 
-    /// <summary>For the rooms of `RoomManager` and the shortcuts of `DynamicBar`: the buttons here say that they lead nowhere.</summary>
+    /// <summary>
+    /// For the rooms of `RoomManager` and the shortcuts of `DynamicBar`: the buttons here say that they lead nowhere.
+    /// </summary>
     public static void Refuse(Component entries)
     {
         foreach (var button in FieldBinder.All<Button>(entries))
@@ -37,7 +39,8 @@ static class PendingHome
     public static void ShowBalances(MainPanel home)
     {
         var data = DataManager.Instance;
-        foreach (var label in FieldBinder.All<RichLabel>(home).Where(label => label.Name is "coinText" or "diamondText"))
+        var labels = FieldBinder.All<RichLabel>(home);
+        foreach (var label in labels.Where(label => label.Name is "coinText" or "diamondText"))
         {
             label.Text = $"{(int)(label.Name == "coinText" ? data.userCoin : data.userDiamond)}";
             Refuse(label.Node.Parent!);

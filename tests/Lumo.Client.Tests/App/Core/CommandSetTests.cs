@@ -8,7 +8,9 @@ public class CommandSetTests : ClientTest
 {
     const string Model = """{"assetName":"sea","assetAddress":"wave"}""", User = "5000000007";
 
-    /// <summary>A good line of each command that acts on the stage, an avatar or a room, and what it asks for.</summary>
+    /// <summary>
+    /// A good line of each command that acts on the stage, an avatar or a room, and what it asks for.
+    /// </summary>
     static readonly (string Line, string Asks)[] Good =
     [
         ($"asset_bg|{Model}|Silent", "SetNewScene(sea, Silent)"),
@@ -24,7 +26,8 @@ public class CommandSetTests : ClientTest
         ($"facecatch_state|{User}|2|2", $"({User}, produce, ARKIT)"),
         ($"facecatch_state|{User}|-3|0", $"({User}, none, DEFAULT)"),
         ($"actionLoop_state|{User}|tRUE", $"SetLoopState({User}, True)"),
-        ($$"""character_position|{{User}}|{"Position":[7,0,0],"MoveStatus":"ForwardOnly"}""", $"({User}, 7, ForwardOnly)"),
+        ($$"""character_position|{{User}}|{"Position":[7,0,0],"MoveStatus":"ForwardOnly"}""",
+            $"({User}, 7, ForwardOnly)"),
         ($$"""character_selfie|{{User}}|{"rotation":[0,0,0,-1]}""", $"UpdateSelfieActions({User}, -1)"),
         ($"character_speak|{User}|你好 you", $"Speak({User}, 6)"),
         ($"character_prepare_speak|{User}|False", $"PrepareSpeak({User}, False)"),
@@ -33,7 +36,8 @@ public class CommandSetTests : ClientTest
         ("scene", "BackgroundChangeControl"),
         ("camerainfo", "CameraDirector"),
         ("animinfo", "CharacterAnimationController"),
-        (@"docommand|camera\t-back|-endinterelement|18446744073709551615|more", "OnInteractionEnd(18446744073709551615)"),
+        (@"docommand|camera\t-back|-endinterelement|18446744073709551615|more",
+            "OnInteractionEnd(18446744073709551615)"),
         (@"docommand|camera\t-to\t0|-startinterelement|4", "OnInteractionBegin(4)"),
         ("camera|-to|0", "FirstPerson"),
         ("camera|-back", "World"),
@@ -55,7 +59,8 @@ public class CommandSetTests : ClientTest
     [Fact]
     public void UnreadableLinesFailWithoutATrace()
     {
-        var counted = Good.Select(good => good.Line).Where(line => !line.StartsWith("camera|") && !line.StartsWith("docommand"));
+        var counted =
+            Good.Select(good => good.Line).Where(line => !line.StartsWith("camera|") && !line.StartsWith("docommand"));
         string[] bad =
         [
             .. counted.Select(line => line + "|"),
@@ -65,9 +70,11 @@ public class CommandSetTests : ClientTest
                where line.Contains('{')
                from json in (string[])["", "null", "[]", "7", "{"]
                select line[..line.IndexOf('{')] + json + line[(line.LastIndexOf('}') + 1)..],
-            $"asset_bg|{Model}|silent", $"asset_bg|{Model}|3", $"asset_bg|{Model}|Normal,Silent", $"actionLoop_state|{User}|1",
+            $"asset_bg|{Model}|silent", $"asset_bg|{Model}|3", $"asset_bg|{Model}|Normal,Silent",
+            $"actionLoop_state|{User}|1",
             $$"""character_position|{{User}}|{"Position":["a"]}""", $$"""character_selfie|{{User}}|{"rotation":7}""",
-            $"facecatch_state|{User}|1.5|0", "docommand|room|-startinterelement", "docommand|room|-startinterelement|-1",
+            $"facecatch_state|{User}|1.5|0", "docommand|room|-startinterelement",
+            "docommand|room|-startinterelement|-1",
             "camera", "camera|-to|x", "camera|-back|x", "channel", "channel|x", "channel|2147483648", "channel|1|2",
             "player|", "room_step_next", "room_step_last|a|b"
         ];

@@ -15,12 +15,14 @@ public class GraphicSettingsTests : EngineTest
     [InlineData(4097, 1, true, 0.57f, 10, 512, 1, 1)]
     [InlineData(6144, 1, true, 0.57f, 10, 512, 1, 1)]
     [InlineData(6145, 2, true, 0.8f, 10, 2048, 2, 0)]
-    public void MemoryChoosesTheFirstPreset(int memory, int preset, bool hdr, float scale, float reach, int map, int samples, int limit)
+    public void MemoryChoosesTheFirstPreset(
+        int memory, int preset, bool hdr, float scale, float reach, int map, int samples, int limit)
     {
         Start(memory);
         Assert.Equal((preset, preset), (Graphics.GetPreset(), Prefs.Int("gs_preset", -1)));
         Assert.Equal((hdr, scale, reach), (RenderQuality.Hdr, RenderQuality.RenderScale, RenderQuality.ShadowDistance));
-        Assert.Equal((map, samples, limit), (RenderQuality.ShadowMap, RenderQuality.Samples, RenderQuality.TextureLimit));
+        Assert.Equal((map, samples, limit),
+            (RenderQuality.ShadowMap, RenderQuality.Samples, RenderQuality.TextureLimit));
         Assert.Equal(60, Clock.TargetFps);
     }
 

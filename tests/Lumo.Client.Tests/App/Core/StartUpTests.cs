@@ -102,7 +102,8 @@ public class StartUpTests : AppTest
     [InlineData(GraphicsApi.OpenGles3, true, 10)]
     public void ADeviceThatLacksAFeatureCanOnlyQuit(GraphicsApi api, bool packedFloat, int largestBlock)
     {
-        Options.Device = Device.Facts with { Api = api, PackedFloat = packedFloat, AstcBlocks = [4, 5, 6, 8, 10, largestBlock] };
+        Options.Device =
+            Device.Facts with { Api = api, PackedFloat = packedFloat, AstcBlocks = [4, 5, 6, 8, 10, largestBlock] };
         HaveAgreed();
         StartApp();
         var box = Dialog<PopupDialogMessageBox>();

@@ -7,7 +7,8 @@ namespace Lumo.Client.Tests;
 
 public class UpdateTests : AppTest
 {
-    const string Latest = "/version/app/latest", Time = "/meta/server/timestamp", Opened = "Without a window nothing opens";
+    const string Latest = "/version/app/latest", Time = "/meta/server/timestamp";
+    const string Opened = "Without a window nothing opens";
 
     public UpdateTests() => HaveAgreed();
 
@@ -64,12 +65,14 @@ public class UpdateTests : AppTest
     [InlineData(1, false, "https://lumo.test/get", "app.id", true)]
     [InlineData(2, true, "https://lumo.test/get", null, true)]
     [InlineData(2, true, "mailto:somebody@lumo.test", null, false)]
-    public void TheButtonLeadsToTheStoreOrAWebPage(int strategy, bool storeOpens, string link, string? asked, bool opens)
+    public void TheButtonLeadsToTheStoreOrAWebPage(
+        int strategy, bool storeOpens, string link, string? asked, bool opens)
     {
         LoadDemo();
         string? storeId = null;
         AppStoreHelper.Store = (_, id) => (storeId = id ?? "none") != "" && storeOpens;
-        _ = AppUpdater.UpdateAppVersion(new AppVersionInfo { updateStrategy = strategy, appId = "app.id", downloadLink = link });
+        _ = AppUpdater.UpdateAppVersion(
+            new AppVersionInfo { updateStrategy = strategy, appId = "app.id", downloadLink = link });
         PressUpdate();
         Assert.Equal((asked, opens), (storeId, Logged.Any(line => line.StartsWith(Opened))));
     }

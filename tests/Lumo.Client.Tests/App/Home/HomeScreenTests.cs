@@ -28,17 +28,20 @@ public class HomeScreenTests : AppTest
     {
         Open();
         (string Toggle, MainPanelBase Tab)[] tabs =
-            [("square", Home.feedPanel), ("shop", Home.shopPanel), ("information", Home.myCenterPanel), ("home", Home.selfPanel)];
+            [("square", Home.feedPanel), ("shop", Home.shopPanel), ("information", Home.myCenterPanel),
+                ("home", Home.selfPanel)];
         foreach (var (toggle, tab) in tabs)
         {
             Play($"tap tabbedNavigator/{toggle}\ntap tabbedNavigator/{toggle}\nwait 0.3\npicture tab-{toggle}");
             Assert.Equal([tab], tabs.Select(other => other.Tab).Where(other => other.Object.Active));
             var stage = tab == Home.selfPanel;
-            Assert.Equal((stage, stage, !stage), (Root.mainCamera.Object.Active, Home.bottomBackground.Active, Home.managedAnimation));
+            Assert.Equal((stage, stage, !stage),
+                (Root.mainCamera.Object.Active, Home.bottomBackground.Active, Home.managedAnimation));
             Assert.Equal(tab.GetPanelDisplayName(), Home.GetPanelDisplayName());
         }
 
-        Assert.Equal([$"page_feed user_id={_user}", $"page_store user_id={_user}"], Logged.Where(line => line.StartsWith("page_")));
+        Assert.Equal([$"page_feed user_id={_user}", $"page_store user_id={_user}"],
+            Logged.Where(line => line.StartsWith("page_")));
         Play("tap worldButton");
     }
 
@@ -48,11 +51,13 @@ public class HomeScreenTests : AppTest
         Open();
         Play("tap square\ntap NewestTab\ntap tabbedNavigator/home\ntap square\nwait text \"No posts yet\"");
         Assert.Equal((false, true), (Home.feedPanel.Recommend.Active, Home.feedPanel.Newest.Active));
-        Assert.Equal(Locale.GetText(LocaleKey.MainPanelFeedPanel_GetPanelDisplayName_displayName1), Home.GetPanelDisplayName());
+        Assert.Equal(Locale.GetText(LocaleKey.MainPanelFeedPanel_GetPanelDisplayName_displayName1),
+            Home.GetPanelDisplayName());
 
         Play("tap shop");
         LocalizationManager.Instance.SetLanguage(LanguageCode.Chinese);
-        Play($"wait text \"{Locale.GetText("MainPanel/Template/feed")}\"\ntap square\nwait text \"还没有作品\"\npicture feed-chinese");
+        Play($"wait text \"{Locale.GetText("MainPanel/Template/feed")}\"");
+        Play("tap square\nwait text \"还没有作品\"\npicture feed-chinese");
     }
 
     [Fact]
@@ -82,8 +87,10 @@ public class HomeScreenTests : AppTest
         Advance(0.6);
 
         var home = found == "home";
-        Assert.Equal((home, !home, home), (Home.home.IsOn, Home.shopPanel.Object.Active, Root.mainCamera.Object.Active));
-        Assert.Equal((true, rest, Vector2.Zero), (Home.tabbedNavigator.Object.Active, Home.tabbedNavigator.AnchoredPosition, Home.Rect.AnchoredPosition));
+        Assert.Equal((home, !home, home),
+            (Home.home.IsOn, Home.shopPanel.Object.Active, Root.mainCamera.Object.Active));
+        Assert.Equal((true, rest, Vector2.Zero),
+            (Home.tabbedNavigator.Object.Active, Home.tabbedNavigator.AnchoredPosition, Home.Rect.AnchoredPosition));
         Assert.Equal(left == "shop" ? 1 : 0, Logged.Count(line => line.StartsWith("page_store")));
         Assert.Equal((1, 1), (Asked(Popups), Asked("/user/daily/upload")));
     }
@@ -110,10 +117,12 @@ public class HomeScreenTests : AppTest
     {
         Open();
         var report = Requests.Single(request => request.Path == "/user/daily/upload").Fields;
-        Assert.Equal(("20000", "English", Device.Facts.Id), (report["channel"], report["language"], report["deviceId"]));
+        Assert.Equal(("20000", "English", Device.Facts.Id),
+            (report["channel"], report["language"], report["deviceId"]));
         Assert.Equal($"Desktop\n{Device.Facts.Model}", report["deviceInfo"]);
         Assert.Equal(["5,Here", "-3,Here"], ((double[])[5.5, -3.5]).Select(hours =>
-            DeviceReport.Zone(TimeZoneInfo.CreateCustomTimeZone("x", TimeSpan.FromHours(hours), "Here", ""), DateTime.UtcNow)));
+            DeviceReport.Zone(TimeZoneInfo.CreateCustomTimeZone("x", TimeSpan.FromHours(hours), "Here", ""),
+                DateTime.UtcNow)));
     }
 
     [Fact]

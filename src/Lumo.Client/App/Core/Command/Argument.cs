@@ -6,7 +6,9 @@ using Lumo.AssetBundles;
 
 namespace Lumo.App.Command;
 
-/// <summary>Reads the arguments of commands. They may come from a stranger, so whatever is wrong is just a "false".</summary>
+/// <summary>
+/// Reads the arguments of commands. They may come from a stranger, so whatever is wrong is just a "false".
+/// </summary>
 static class Argument
 {
     public static bool Number<T>(string text, out T number) where T : struct, IBinaryInteger<T> =>

@@ -54,7 +54,8 @@ static class PendingCommands
 
     /// <summary>True also without an avatar.</summary>
     public static bool ControlNetworkCharacter(long userId, NetworkCharacterData placement) =>
-        Missing("CharacterMovementController.ControlNetworkCharacter", userId, placement.Position.X, placement.MoveStatus);
+        Missing("CharacterMovementController.ControlNetworkCharacter", userId, placement.Position.X,
+            placement.MoveStatus);
 
     /// <summary>True without that room player, false for one without an avatar.</summary>
     public static bool UpdateSelfieActions(long userId, CharacherSelfieInfo pose) =>

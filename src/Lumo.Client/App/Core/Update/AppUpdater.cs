@@ -3,7 +3,9 @@ using Lumo.App.Panel;
 
 namespace Lumo.App.Update;
 
-/// <summary>The forced update: a dialog that cannot be left and leads to the new version. Its flows never end.</summary>
+/// <summary>
+/// The forced update: a dialog that cannot be left and leads to the new version. Its flows never end.
+/// </summary>
 public static class AppUpdater
 {
     const string UpdateHeader = "lumo-app-update";
@@ -92,7 +94,8 @@ public static class AppUpdater
 
     static void OpenWebPage(string? link)
     {
-        if (Uri.TryCreate(link, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https") Device.OpenLink(link);
+        var web = Uri.TryCreate(link, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
+        if (web) Device.OpenLink(link!);
         else EngineLog.Warn("The download link is not that of a web page.");
     }
 

@@ -21,7 +21,9 @@ public class HomePagePopupController : Component, IListSource, IBeginDrag, IEndD
     /// <summary>The pages are being dragged or are turning.</summary>
     public bool isDrag => scroller.Moving;
 
-    /// <param name="onPageChanged">Told whenever a page has come to rest, also the first and the same one again.</param>
+    /// <param name="onPageChanged">
+    /// Told whenever a page has come to rest, also the first and the same one again.
+    /// </param>
     public void Init(List<HomePagePopupData> pages, Action<int>? onPageChanged)
     {
         if (pages.Count == 0) return;

@@ -17,7 +17,10 @@ public class HomePagePopupData
     /// <summary>Empty also when the request fails: nobody is waiting for an announcement.</summary>
     public static async Task<List<HomePagePopupData>> Fetch()
     {
-        if (await HttpManager.Instance.GetHomePagePopupList() is not { Ok: true, data: { Length: > 0 } text }) return [];
+        if (await HttpManager.Instance.GetHomePagePopupList() is not { Ok: true, data: { Length: > 0 } text })
+        {
+            return [];
+        }
         try
         {
             return JsonText.Read<PageResponseList<HomePagePopupData>>(text)?.data?.FindAll(page => page != null) ?? [];

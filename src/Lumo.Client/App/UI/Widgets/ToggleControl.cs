@@ -54,7 +54,8 @@ public class ToggleControl : Component
         target.GraphicTransform.OrNull()?.ScaleTo(new Vector3(state ? target.onScale : target.offScale), colorTime);
 
     public void LerpTextSize(ToggleControlData target, bool state) =>
-        (target.graphic as TextGraphic).OrNull()?.FontSizeTo(state ? target.textFrontOnSize : target.textFrontOffSize, colorTime);
+        (target.graphic as TextGraphic).OrNull()
+            ?.FontSizeTo(state ? target.textFrontOnSize : target.textFrontOffSize, colorTime);
 
     protected override void OnCreated()
     {

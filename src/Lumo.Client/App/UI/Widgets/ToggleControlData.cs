@@ -17,7 +17,9 @@ public class ToggleControlData
     public int textFrontOnSize, textFrontOffSize;
     public float onScale = 1, offScale = 1;
 
-    /// <summary>The font of a label while the tab is on; off, it has the regular one. None leaves the font alone.</summary>
+    /// <summary>
+    /// The font of a label while the tab is on; off, it has the regular one. None leaves the font alone.
+    /// </summary>
     public Font? onFont;
 
     public RectNode? GraphicTransform => graphic.OrNull()?.Rect;

@@ -1,6 +1,8 @@
 namespace Lumo.App.Command;
 
-/// <summary>Line with "\t" for its tabs, hook, element id: runs the line when a use of the element begins or ends.</summary>
+/// <summary>
+/// Line with "\t" for its tabs, hook, element id: runs the line when a use of the element begins or ends.
+/// </summary>
 public class DoCommand(string name, int paramCount) : InstantCommand(name, paramCount)
 {
     protected override LumoCommandResult Run(string[] arguments)

@@ -1,6 +1,8 @@
 namespace Lumo.App.Command;
 
-/// <summary>"-to" with any number: looks through the avatar's eyes. "-back": returns to the view of the world.</summary>
+/// <summary>
+/// "-to" with any number: looks through the avatar's eyes. "-back": returns to the view of the world.
+/// </summary>
 public class ExChangeCamera(string name, int paramCount) : InstantCommand(name, paramCount)
 {
     const float BlendSeconds = 0.3f;
