@@ -12,17 +12,22 @@ public partial class CustomVarData
     {
         try
         {
-            var (entries, mappings) = (RawEntries(Lines(dataFileName)), RawMappings(Lines(usageFileName)));
-            WriteTable(Path.Combine("Resources", dataFileName + "_json.txt"), entries);
-            WriteTable(Path.Combine("Resources", usageFileName + "_json.txt"), mappings);
+            ImportRawText(dataFileName, Text(dataFileName), usageFileName, Text(usageFileName));
         }
         catch (FormatException fault)
         {
             EngineLog.Error($"CustomVarData import failed: {fault.Message}");
         }
 
-        static string[] Lines(string name) => Assets.Load<TextAsset>(name).OrNull()?.Text.Split('\n')
-            ?? throw new FormatException($"There is no text '{name}'.");
+        static string Text(string name) =>
+            Assets.Load<TextAsset>(name).OrNull()?.Text ?? throw new FormatException($"There is no text '{name}'.");
+    }
+
+    internal static void ImportRawText(string dataName, string dataText, string usageName, string usageText)
+    {
+        var (entries, mappings) = (RawEntries(dataText.Split('\n')), RawMappings(usageText.Split('\n')));
+        WriteTable(Path.Combine("Resources", dataName + "_json.txt"), entries);
+        WriteTable(Path.Combine("Resources", usageName + "_json.txt"), mappings);
     }
 
     /// <param name="file">Below the data folder.</param>

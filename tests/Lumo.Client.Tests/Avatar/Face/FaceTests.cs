@@ -1,0 +1,226 @@
+using Lumo.Character;
+using static Lumo.Character.FaceDetection;
+
+namespace Lumo.Client.Tests;
+
+public class FaceTests : ShapeTest
+{
+    const int JawOpen = 21, EyeInLeft = 6;
+
+    readonly CharacterAssetController _avatar = TestAvatars.Put().assetController!;
+
+    public FaceTests() => Frames(2);
+
+    FaceDriver Driver => _avatar.headAssetInfo!.Get<FaceDriver>()!;
+
+    FaceDetection Detection => Driver.Get<FaceDetection>()!;
+
+    Node Head => _avatar.bodyBoneMap["Joint_Head_"];
+
+    static BlendShapeData Sample(int slot, Quaternion head, int slots = 56) => new()
+    {
+        data = [.. Enumerable.Range(0, slots).Select(i => i == slot ? 1f : 0)],
+        neckData = [head.X, head.Y, head.Z, head.W],
+    };
+
+    static Quaternion Turn(float x, float y, float z) => Maths.FromAngles(new Vector3(x, y, z));
+
+    SkinRenderer Mesh(string name)
+    {
+        var meshes = new List<SkinRenderer>();
+        Driver.AllInChildren(meshes);
+        return meshes.Single(mesh => mesh.Name == name);
+    }
+
+    float Weight(string shape) => Mesh("Object_Face").GetShape(Mesh("Object_Face").Mesh!.ShapeIndex(shape));
+
+    Vector3 Gaze() => Mesh("Object_L_EyeBall02").Materials[0] is var iris ? new(iris.GetFloat("_DriveX"), iris.GetFloat("_DriveY"), 0) : default;
+
+    float MostClosedOver(int frames) => Enumerable.Range(0, frames).Max(_ =>
+    {
+        Frames();
+        return Weight("EyeBlink L");
+    });
+
+    [Fact]
+    public void TheTableIsInTheTrackersOrderAndWeightsOnOneShapeAddUp()
+    {
+        Assert.Equal(FaceDriver.ExpressionNameIndexedByID.Values, Driver.expressions.Select(expression => expression.name));
+        Assert.Equal(["none"], Driver.GetBlendShapes(20));
+        Assert.Equal("1.EyeBlink L", Driver.GetBlendShapes(0)[0]);
+
+        Driver.expressions[JawOpen].value = 0.4f;
+        Driver.expressions[EyeInLeft].value = 1;
+        Driver.expressions.Add(Driver.expressions[JawOpen].Twin());
+        Driver.expressions.Add(new() { meshes = [new() { index = 99 }], value = 1 });
+        Frames();
+
+        Assert.Equal(80, Weight("JawOpen"), 0.01f);
+        Near(new(0.19f * 0.95f, 0, 0), Gaze());
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, 0.03f)]
+    [InlineData(0, 60, 0.2f, 0.03f)]
+    [InlineData(-30, -22.5f, -0.1f, -0.09f)]
+    [InlineData(30, 0, 0, 0.1f)]
+    public void TheEyesFollowTheCamera(float pitch, float yaw, float x, float y)
+    {
+        _avatar.animator!.Enabled = false;
+        _avatar.Node.Angles = new Vector3(0, 70, 0);
+        Frames();
+        Head.Rotation = _avatar.Node.Rotation;
+        var line = Vector3.Transform(Vector3.UnitZ * 3, Turn(pitch, 70 + yaw, 0));
+        new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>().Node.Position = Mesh("Object_L_EyeBall02").Bounds.Center + line;
+        Frames();
+
+        Near(new(x, y, 0), Gaze());
+        Assert.InRange(Vector3.Distance(Mesh("Object_L_EyeBall02").Bounds.Center, _avatar.bodyBoneMap["AccNode_ForeHead"].Position), 0, 0.08f);
+    }
+
+    [Fact]
+    public void ItBlinksAlsoAfterAReloadButNotInAShootWithCapture()
+    {
+        Finish(_avatar.LoadCharacter(TestAvatars.Outfit()));
+        Assert.InRange(MostClosedOver(5 * 60), 99, 100);
+
+        Until(() => Driver.expressions[0].value == 0);
+        PendingFace.UseFaceCatch = true;
+        Assert.Equal(0, MostClosedOver(5 * 60));
+    }
+
+    [Fact]
+    public void ChannelsDriveByPositionAndLeaveNothingBehind()
+    {
+        _avatar.animator!.Enabled = false;
+        (Driver.isPlaying, Driver._22_ST_AVATAR_MOUTH_BOTH_LIP_RIGHT) = (true, 1);
+        Frames();
+        Assert.Equal(100, Weight("JawOpen"));
+
+        Driver.isPlaying = false;
+        Frames();
+        Assert.Equal(0, Weight("JawOpen"));
+    }
+
+    [Fact]
+    public void SamplesAreEasedInAndTheirEndGivesTheFaceBack()
+    {
+        Advance(1);
+        Detection.SetFaceData(Sample(JawOpen, Turn(0, 0, 90)), isDrivenByRemote: true);
+        Frames(2);
+        Assert.Equal(0.75f, Driver.expressions[JawOpen].value, 0.01f);
+        Near(Turn(10, 0, 0) * Turn(0, 0, 90), Head.LocalRotation);
+        Assert.False(Driver.enableBlink || Driver.enableWatch);
+
+        _avatar.nearDisable = true;
+        Detection.SetFaceData(null, isDrivenByRemote: true);
+        Frames();
+        Assert.Equal((0, true, false, false), (Weight("JawOpen"), Driver.enableBlink, Driver.enableWatch, Detection.usingFaceCatch));
+    }
+
+    [Theory]
+    [InlineData(false, false, 10, 55)]
+    [InlineData(true, false, 4, 305)]
+    [InlineData(true, true, 13, 305)]
+    public void ALocalSampleIsMirroredAndLimitedInPlace(bool mirror, bool selfie, int slot, float roll)
+    {
+        (Detection.mirrorExpression, Detection.mirrorHeadRotation, Detection.selfieExpression) = (mirror, mirror, selfie);
+        var sample = Sample(10, Turn(0, 0, 90));
+        Detection.SetFaceData(sample, isDrivenByRemote: false);
+
+        Assert.Equal(slot, Array.IndexOf(sample.data!, 1));
+        Near(Turn(0, 0, roll), new Vector4(sample.neckData).AsQuaternion());
+    }
+
+    [Fact]
+    public void BrokenSamplesDoNoHarm()
+    {
+        Detection.mirrorExpression = true;
+        Detection.SetFaceData(Sample(0, Quaternion.Identity, slots: 5), isDrivenByRemote: false);
+        Assert.False(Detection.usingFaceCatch);
+
+        Detection.SetFaceData(new() { data = [float.NaN], neckData = [0, 0, 0, 0] }, isDrivenByRemote: true);
+        Frames(2);
+        Detection.SetFaceData(Sample(0, new Quaternion(0, 0, 0, 9), slots: 60), isDrivenByRemote: true);
+        Frames(20);
+
+        Assert.Equal(100, Weight("EyeBlink L"), 0.1f);
+        Assert.Equal(1, Head.LocalRotation.Length(), 0.001f);
+        ExpectLogged("more values than the face has expressions");
+    }
+
+    [Fact]
+    public void ASelfieMakesUpForTheDeviceWhileAFaceIsTracked()
+    {
+        new SceneObject("rawGyro").Node.Angles = new Vector3(30, 120, 0);
+        PendingFace.SelfieMode = true;
+        Near(Quaternion.Identity, Digested());
+        Faces.Source.Start();
+        Near(Turn(20, 0, 0), Digested());
+        Faces.Source.Stop();
+        Near(Turn(20, 0, 0), Digested());
+
+        Quaternion Digested() => new Vector4(Detection.DigestNeckRotation([0, 0, 0, 1])).AsQuaternion();
+    }
+
+    [Fact]
+    public void AnotherPlayersTrackerGetsItsOwnTable()
+    {
+        Driver.Get<LumoFaceCapturePresets>()!.LoadRemoteFaceDriver(FaceCatchDriverType.ARKIT);
+        Detection.SetFaceData(Sample(17, Quaternion.Identity, slots: 52), isDrivenByRemote: true);
+        Frames(20);
+        Assert.Equal(100, Weight("JawOpen"), 0.1f);
+
+        Driver.Get<LumoFaceCapturePresets>()!.LoadRemoteFaceDriver(FaceCatchDriverType.DEFAULT);
+        Assert.Equal((56, 0), (Driver.expressions.Count, Weight("JawOpen")));
+    }
+
+    [Fact]
+    public void HeadSolversRunBetweenStartAndStop()
+    {
+        var head = Driver.Get<HeadDriver>()!;
+        Detection.StartHeadIK();
+        Detection.StartHeadIK();
+        Assert.True(head.IsLookAtIKStarted() && head.isCCDIKStarted());
+        Assert.Same(head.lookAtTarget, _avatar.Get<LookAtSolver>()!.Target);
+
+        Detection.StopHeadIK();
+        Assert.False(head.IsLookAtIKStarted() || head.isCCDIKStarted());
+    }
+
+    [Fact]
+    public void TheSimulatedFaceSmilesTalksAndBlinksOnAnAvatar()
+    {
+        var most = Vector3.Zero;
+        Assert.True(Faces.Source.Start());
+        Detection.StartHeadIK();
+        for (var frame = 0; frame < 8 * 60; frame++)
+        {
+            Assert.True(Faces.Source.Read(out var face));
+            var turn = face.Head;
+            Detection.SetFaceData(new() { data = face.Weights, neckData = [turn.X, turn.Y, turn.Z, turn.W] }, isDrivenByRemote: false);
+            Frames();
+            most = Vector3.Max(most, new(Weight("MouthSmile R"), Weight("JawOpen"), Weight("EyeBlink R")));
+            Assert.InRange(Maths.Angle(Head.Forward, Vector3.UnitZ), 0, 25);
+            if (frame % 48 == 0) TestAvatars.Keep($"capture-{frame:000}", new(0, 1.35f, 0), 0.8f, 330, 440);
+        }
+
+        Assert.True(most is { X: > 80, Y: > 40, Z: > 80 }, $"{most}");
+    }
+
+    [Fact]
+    public void ControlsMoveBlendShapesOverTheirRangesAndMissingOnesWarnOnce()
+    {
+        var face = Mesh("Object_Face");
+        _avatar.Add<FaceBlendshapeController>().blendshapeControls =
+        [
+            new() { value = 1, entries = [new() { skinnedMesh = face, blendshapeName = "Puff" }, null] },
+            new() { value = 1.5f, entries = [new() { skinnedMesh = face, blendshapeName = "Puff", min = 100, max = 50 }] },
+            new() { entries = [new() { skinnedMesh = face, blendshapeName = "Wink" }] },
+        ];
+        Frames(3);
+
+        Assert.Equal(25, Weight("Puff"));
+        Assert.Single(Logged, line => line.Contains("blendshape name not found: Wink"));
+    }
+}
