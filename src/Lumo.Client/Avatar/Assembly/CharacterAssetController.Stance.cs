@@ -141,7 +141,10 @@ public partial class CharacterAssetController
     {
         _hiddenByCamera = hidden;
         meshRenderers.RemoveAll(mesh => mesh == null);
-        foreach (var mesh in meshRenderers) mesh.Enabled = !hidden;
-        foreach (var skin in skinnedMeshInfoTable.Values) skin.OrNull()?.Enabled = !hidden;
+
+        // A head declares none of its meshes, so they are in no table.
+        var face = headAssetInfo.OrNull()?.Below<Renderer>() ?? [];
+        Renderer?[] meshes = [.. skinnedMeshInfoTable.Values, .. meshRenderers, .. face];
+        foreach (var mesh in meshes) mesh.OrNull()?.Enabled = !hidden;
     }
 }

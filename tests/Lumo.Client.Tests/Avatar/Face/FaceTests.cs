@@ -59,6 +59,25 @@ public class FaceTests : ShapeTest
         Near(new(0.19f * 0.95f, 0, 0), Gaze());
     }
 
+    [Fact]
+    public void EveryExpressionMovesTheFace()
+    {
+        Driver.enableBlink = false;
+        Driver.Relax(0);
+        var meshes = FaceDriver.HeadMeshes.Select(Mesh).ToList();
+        foreach (var (i, expression) in Driver.expressions.Index())
+        {
+            expression.value = 1;
+            Frames();
+            TestAvatars.Keep($"expression-{i:00}", Head.Position + Vector3.UnitY * 0.06f, 0.2f, 200, 200);
+            var iris = Mesh(FaceDriver.EyeMeshes[i % 2]).Materials[0];
+            Assert.True(expression.isEye
+                ? iris.GetFloat("_DriveX") != 0 || iris.GetFloat("_DriveY") != 0
+                : meshes.Exists(mesh => mesh.GetShape(mesh.Mesh!.ShapeIndex(expression.name)) == 100), expression.name);
+            expression.value = 0;
+        }
+    }
+
     [Theory]
     [InlineData(0, 0, 0, 0.03f)]
     [InlineData(0, 60, 0.2f, 0.03f)]

@@ -10,21 +10,23 @@ public class ExtremeFigureTests() : ShapeTest(graphics: true)
 
     [Theory]
     [InlineData("cf_toon_default_character_config_chengniannv", "cf_top_tee cf_bottom_shorts cf_shoes_heels")]
-    [InlineData("cm_toon_default_character_config_chengniannan", "cm_shoes_sneakers")]
+    [InlineData("cm_toon_default_character_config_chengniannan", "cm_top_tee cm_shoes_loafers")]
     public void TheirSolesStandOnTheGround(string outfit, string parts)
     {
         _ = Server;
         TestAvatars.UseContentHost();
         var avatars = Figures.Select((atMost, i) => Put(i, outfit, parts, atMost)).ToList();
         Advance(0.5);
+        var soles = avatars.ConvertAll(LowestPoint);
         KeepPictures(outfit[..2], avatars);
 
-        Assert.All(avatars, avatar => Assert.InRange(LowestPoint(avatar), -0.006f, 0.006f));
+        Assert.All(soles, height => Assert.InRange(height, -0.006f, 0.006f));
     }
 
     static CharacterAssetController Put(int number, string outfit, string parts, Func<int, bool> atMost)
     {
         var avatar = TestAvatars.Put(number + 1, TestAvatars.Outfit(outfit), new(2.25f - 0.9f * number, 0, 0)).assetController!;
+        avatar.RemoveSingleUseAsset(CharacterAssetInfoBase.AssetTypeKey.clothesCoat);
         foreach (var part in parts.Split(' '))
             Assert.True(Finish(avatar.ChangeOrAddAsset(new CharacterAssetInfoBase.AssetConfig(part, []))).newAssetInfo, part);
 
@@ -62,5 +64,24 @@ public class ExtremeFigureTests() : ShapeTest(graphics: true)
                 TestAvatars.Keep($"extreme-{name}-feet-{yaw}-{i}", avatar.Node.Position, 0.4f, 330, 330);
             }
         }
+
+        foreach (var (i, avatar) in avatars.Index())
+        {
+            var face = avatar.headAssetInfo!.Get<FaceDriver>()!;
+            face.enableBlink = false;
+            foreach (var expression in face.expressions.Where(entry => entry.name is "EyeBlink L" or "JawOpen")) expression.value = 1;
+            Frames();
+            TestAvatars.Keep($"extreme-{name}-wink-{i}", avatar.bodyBoneMap["AccNode_ForeHead"].Position, 0.4f, 330, 330);
+        }
+
+        foreach (var avatar in avatars)
+        {
+            avatar.Node.Angles = new(0, 30, 0);
+            avatar.animator!.Play("Swim");
+            avatar.animator.SetBool("Swimming", true);
+        }
+
+        Advance(0.4);
+        TestAvatars.Keep($"extreme-{name}-swimming", new(0, 1.05f, 0), 2.3f, 2000, 830);
     }
 }

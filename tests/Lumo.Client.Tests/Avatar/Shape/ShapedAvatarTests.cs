@@ -116,6 +116,7 @@ public class ShapedAvatarTests : ShapeTest
         Frames(3);
         avatar.CalculateCharacterBodyInfo();
 
+        Assert.InRange(avatar.bodyAssetInfo!.bodyMeshRender!.Bounds.Size.Y, 1.3f, 1.8f);
         Assert.InRange(LowerHeel(avatar), 0.008f, 0.016f);
         Assert.InRange(legs - avatar.characterBodyInfo.LegLength, 0.07f, 0.13f);
         Assert.InRange(height - avatar.characterBodyInfo.Height, 0.07f, 0.13f);
