@@ -38,7 +38,7 @@ public partial class FaceDriver : Component
     SkinRenderer?[] m_BlendShapeMeshes = [];
     Renderer?[] m_StaticMeshes = [];
     bool isInited, _wasPlaying;
-    float _blinkOffset;
+    float _blinkOffset, _blinked;
 
     /// <summary>Finds the meshes, once. A head does this by itself when it is first shown.</summary>
     public void Init()
@@ -93,10 +93,14 @@ public partial class FaceDriver : Component
 
     public void Blink()
     {
-        if (blinkCurve == null || PendingFace.UseFaceCatch) return;
+        if (blinkCurve == null || PendingFace.UseFaceCatch)
+        {
+            EndBlink();
+            return;
+        }
 
-        var closed = blinkCurve.At((float)Clock.Real + _blinkOffset);
-        for (var i = 0; i < Math.Min(Eyelids, expressions.Count); i++) expressions[i].value = closed;
+        _blinked = blinkCurve.At((float)Clock.Real + _blinkOffset);
+        for (var i = 0; i < Math.Min(Eyelids, expressions.Count); i++) expressions[i].value = _blinked;
     }
 
     /// <summary>Returns the expressions from this place on to 0.</summary>
@@ -128,12 +132,25 @@ public partial class FaceDriver : Component
     {
         if (enableWatch) Watch();
         if (enableBlink) Blink();
+        else EndBlink();
+
         for (var i = 0; i < m_StaticMeshes.Length; i++)
         {
             if (m_StaticMeshes[i].OrNull()?.Materials is not [var iris, ..]) continue;
             iris.SetFloat(m_U, _gaze[i].X);
             iris.SetFloat(m_V, _gaze[i].Y);
         }
+    }
+
+    /// <summary>Opens lids that a blink has left closed, unless somebody else has taken them over.</summary>
+    void EndBlink()
+    {
+        for (var i = 0; i < Math.Min(Eyelids, expressions.Count); i++)
+        {
+            if (expressions[i].value == _blinked) expressions[i].value = 0;
+        }
+
+        _blinked = 0;
     }
 
     T?[] FindMeshes<T>(string[] names) where T : Renderer

@@ -63,7 +63,7 @@ public class FaceTests : ShapeTest
     public void EveryExpressionMovesTheFace()
     {
         Driver.enableBlink = false;
-        Driver.Relax(0);
+        Frames();
         var meshes = FaceDriver.HeadMeshes.Select(Mesh).ToList();
         foreach (var (i, expression) in Driver.expressions.Index())
         {
@@ -103,8 +103,9 @@ public class FaceTests : ShapeTest
         Finish(_avatar.LoadCharacter(TestAvatars.Outfit()));
         Assert.InRange(MostClosedOver(5 * 60), 99, 100);
 
-        Until(() => Driver.expressions[0].value == 0);
+        while (Driver.expressions[0].value == 0) Frames();
         PendingFace.UseFaceCatch = true;
+        Frames();
         Assert.Equal(0, MostClosedOver(5 * 60));
     }
 
