@@ -28,7 +28,8 @@ public class CharacterBundingHelper : Component
         if (_calculate)
         {
             if (avatar.HeadTopPoint == null) return;
-            if (PendingControl.IsDefaultAnimation(avatar)) height = avatar.HeadTopPoint.Position.Y - avatar.Node.Position.Y;
+            if (PendingControl.IsDefaultAnimation(avatar))
+                height = avatar.HeadTopPoint.Position.Y - avatar.Node.Position.Y;
         }
 
         Node.Position = avatar.Node.Position + Vector3.UnitY * height;

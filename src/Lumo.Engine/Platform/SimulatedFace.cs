@@ -20,7 +20,8 @@ sealed class SimulatedFace : StandInFace
         weights[BrowsUp] = weights[BrowsUp + 1] = talk * 0.5f;
         weights[JawOpen] = talk * (0.3f + 0.25f * MathF.Sin(seconds * 14));
 
-        var angles = new Vector3(4 * MathF.Sin(seconds * 0.9f), 12 * MathF.Sin(seconds * 0.55f), 5 * MathF.Sin(seconds * 0.7f));
+        var angles =
+            new Vector3(4 * MathF.Sin(seconds * 0.9f), 12 * MathF.Sin(seconds * 0.55f), 5 * MathF.Sin(seconds * 0.7f));
         return (weights, Maths.FromAngles(angles + Vector3.UnitX * SeenFromBelow));
     }
 

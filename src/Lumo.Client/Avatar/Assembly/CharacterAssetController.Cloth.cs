@@ -2,7 +2,9 @@ namespace Lumo.Character;
 
 public partial class CharacterAssetController
 {
-    /// <summary>At the end of the frame the part's cloth gets the body's colliders. It stays off until it is enabled.</summary>
+    /// <summary>
+    /// At the end of the frame the part's cloth gets the body's colliders. It stays off until it is enabled.
+    /// </summary>
     public void AddClothColliders(CharacterClothesAssetInfo part) => PrepareCloth(part.clothComponents).Forget();
 
     /// <inheritdoc cref="AddClothColliders(CharacterClothesAssetInfo)"/>

@@ -7,7 +7,8 @@ public partial class CharacterAssetController
     public CharacterBodyInfo characterBodyInfo = new();
 
     /// <summary>The length of the line through the points.</summary>
-    public static float GetTotalLength(IReadOnlyList<Vector3> points) => points.Zip(points.Skip(1), Vector3.Distance).Sum();
+    public static float GetTotalLength(IReadOnlyList<Vector3> points) =>
+        points.Zip(points.Skip(1), Vector3.Distance).Sum();
 
     /// <summary>Measures the body and fits the capsule to it; after saving, also the pace of its walk.</summary>
     public void CalculateCollider(bool fromSave)
@@ -47,7 +48,8 @@ public partial class CharacterAssetController
             DebugTool.D("Calculate failed, probably missing a bone", this, DebugTool.Type.Error);
         }
 
-        float Along(params string[] bones) => GetTotalLength(Array.ConvertAll(bones, bone => bodyBoneMap[bone].Position));
+        float Along(params string[] bones) =>
+            GetTotalLength(Array.ConvertAll(bones, bone => bodyBoneMap[bone].Position));
     }
 
     /// <summary>In metres, along the bones of the left side.</summary>

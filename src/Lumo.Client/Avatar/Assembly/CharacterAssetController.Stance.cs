@@ -20,7 +20,8 @@ public partial class CharacterAssetController
 
     public float disableDistance = 0.4f;
 
-    readonly (Node? Bone, Quaternion Plain, Quaternion Tilted)[] _feet = new (Node?, Quaternion, Quaternion)[FootBones.Length];
+    readonly (Node? Bone, Quaternion Plain, Quaternion Tilted)[] _feet =
+        new (Node?, Quaternion, Quaternion)[FootBones.Length];
     float _rawHeightOffset, _lastKnownScale;
     bool _hiddenByCamera;
 
@@ -37,7 +38,9 @@ public partial class CharacterAssetController
 
     public HandPoser? GetRightHandPoser() => bodyAssetInfo.OrNull()?.RightHandPoser;
 
-    /// <summary>Measures where the heels are, now or at the end of the frame. Needed whenever the legs have changed.</summary>
+    /// <summary>
+    /// Measures where the heels are, now or at the end of the frame. Needed whenever the legs have changed.
+    /// </summary>
     public void UpdateBodyTransform(bool wait) => Calibrate(wait).Forget();
 
     protected override void OnLate()
@@ -109,7 +112,8 @@ public partial class CharacterAssetController
             var (plain, angles) = (bone.LocalRotation, bone.LocalAngles);
             var isToe = i >= FootBones.Length - 2;
             var pitch = CheckAngle(angles.X + (isToe ? toe : half));
-            bone.LocalAngles = angles with { X = isToe ? Math.Max(pitch, LeastToePitch) : Math.Min(pitch, MostFootPitch) };
+            bone.LocalAngles =
+                angles with { X = isToe ? Math.Max(pitch, LeastToePitch) : Math.Min(pitch, MostFootPitch) };
             _feet[i] = (bone, plain, bone.LocalRotation);
         }
 

@@ -22,7 +22,8 @@ public class FaceBlendshapeController : Component
 
         var shape = target.skinnedMesh.Mesh.OrNull()?.ShapeIndex(target.blendshapeName) ?? -1;
         if (shape >= 0) target.skinnedMesh.SetShape(shape, Maths.LerpFree(target.min, target.max, value));
-        else if (_missing.Add(target.blendshapeName)) EngineLog.Warn("blendshape name not found: " + target.blendshapeName, this);
+        else if (_missing.Add(target.blendshapeName))
+            EngineLog.Warn("blendshape name not found: " + target.blendshapeName, this);
     }
 
     public class FaceBlendshapeControlEntry

@@ -25,7 +25,7 @@ public class FaceDetection : Component
     FaceDriver? Driver => field = field.OrNull() ?? Get<FaceDriver>();
 
     /// <summary>
-    /// Takes the next sample; none ends the capture. A local sample is processed in place, so that the caller can record
+    /// Takes the next sample; none ends the capture. A local one is processed in place, so that the caller can record
     /// and send it. A remote one was processed by its sender.
     /// </summary>
     public void SetFaceData(BlendShapeData? sample, bool isDrivenByRemote)
@@ -87,7 +87,8 @@ public class FaceDetection : Component
             Sensors.GyroOn = true;
             var share = Math.Clamp(Clock.SmoothDelta * 30, 0.4f, 0.8f);
             EaseExpressions(Driver.expressions, share);
-            if (Nod * _neckData is { } goal) neck.LocalRotation = Quaternion.Slerp(_headExpressionsCache ?? goal, goal, share);
+            if (Nod * _neckData is { } goal)
+                neck.LocalRotation = Quaternion.Slerp(_headExpressionsCache ?? goal, goal, share);
         }
 
         _headExpressionsCache = neck.LocalRotation;
@@ -171,6 +172,7 @@ public class FaceDetection : Component
         /// <summary>The head's rotation: x, y, z, w.</summary>
         public float[]? neckData;
 
-        public BlendShapeData GetCopy() => new() { time = time, data = data?.ToArray(), neckData = neckData?.ToArray() };
+        public BlendShapeData GetCopy() =>
+            new() { time = time, data = data?.ToArray(), neckData = neckData?.ToArray() };
     }
 }

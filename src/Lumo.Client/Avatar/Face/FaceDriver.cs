@@ -64,7 +64,9 @@ public partial class FaceDriver : Component
     public List<string> GetBlendShapes(int index)
     {
         var mesh = m_BlendShapeMeshes.ElementAtOrDefault(index).OrNull()?.Mesh;
-        return mesh == null ? ["none"] : [.. Enumerable.Range(0, mesh.ShapeCount).Select(i => $"{i + 1}.{mesh.ShapeName(i)}")];
+        return mesh == null
+            ? ["none"]
+            : [.. Enumerable.Range(0, mesh.ShapeCount).Select(i => $"{i + 1}.{mesh.ShapeName(i)}")];
     }
 
     public void ResetSharedMaterial() => Array.Clear(_gaze);

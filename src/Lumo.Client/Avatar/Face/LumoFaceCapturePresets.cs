@@ -1,6 +1,8 @@
 namespace Lumo.Character;
 
-/// <summary>Gives the face driver beside it the expression table that fits the tracker whose samples drive it.</summary>
+/// <summary>
+/// Gives the face driver beside it the expression table that fits the tracker whose samples drive it.
+/// </summary>
 public class LumoFaceCapturePresets : Component
 {
     public Preset? cameraPreset, arkitPreset;
@@ -39,7 +41,8 @@ public class LumoFaceCapturePresets : Component
     string Apply(Preset? preset)
     {
         var driver = Get<FaceDriver>();
-        if (driver == null || preset is not { expressions.Count: > 0 }) return "Preset Applied Failed, Fallback to default";
+        if (driver == null || preset is not { expressions.Count: > 0 })
+            return "Preset Applied Failed, Fallback to default";
 
         driver.expressions = preset.expressions.ConvertAll(expression => expression.Twin());
         driver.Reset();

@@ -3,7 +3,8 @@ namespace Lumo.Character;
 /// <summary>How the slots of a camera sample are exchanged: slot i of the result takes slot table[i].</summary>
 public static class LumoFaceCaptureUtils
 {
-    public static readonly IReadOnlyList<int> mirrorFace = [0, 1, 2, 3, 10, 11, 12, 13, 8, 9, 4, 5, 6, 7, .. Enumerable.Range(14, 42)];
+    public static readonly IReadOnlyList<int> mirrorFace =
+        [0, 1, 2, 3, 10, 11, 12, 13, 8, 9, 4, 5, 6, 7, .. Enumerable.Range(14, 42)];
 
     public static readonly IReadOnlyList<int> selfieFace =
     [

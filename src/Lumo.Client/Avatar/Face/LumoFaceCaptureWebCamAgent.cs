@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Lumo.Character;
 
-/// <summary>Feeds the face tracker from a camera of this machine, and frames the face that it finds in a preview.</summary>
+/// <summary>
+/// Feeds the face tracker from a camera of this machine, and frames the face that it finds in a preview.
+/// </summary>
 public class LumoFaceCaptureWebCamAgent : Component
 {
     const string CameraPermission = "android.permission.CAMERA";
@@ -92,13 +94,15 @@ public class LumoFaceCaptureWebCamAgent : Component
     public static float[] PostProcessPositon(float[] place) => [place[1], -place[0], place[2]];
 
     /// <summary>The face's rectangle is empty while none is seen.</summary>
-    public (RectF Camera, RectF Face) GetCameraAndFaceRect() => (new RectF(0, 0, cameraWidth, cameraHeight), _face?.Face ?? default);
+    public (RectF Camera, RectF Face) GetCameraAndFaceRect() =>
+        (new RectF(0, 0, cameraWidth, cameraHeight), _face?.Face ?? default);
 
     Quaternion Head => _face?.Head ?? Quaternion.Identity;
 
     protected override void OnFrame()
     {
-        if (webCamTexture is { NewFrame: true }) Faces.Source.See(webCamTexture.Picture, Sensors.Acceleration, !currentDeviceisFrontFacing);
+        if (webCamTexture is { NewFrame: true })
+            Faces.Source.See(webCamTexture.Picture, Sensors.Acceleration, !currentDeviceisFrontFacing);
     }
 
     protected override void OnLate()

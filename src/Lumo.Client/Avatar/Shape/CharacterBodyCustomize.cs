@@ -10,7 +10,9 @@ public class CharacterBodyCustomize : CharacterCustomize
 
     public ShapeParametersBase? GetShapeParameters() => Set;
 
-    /// <summary>Bones and configuration show the values when it ends. Values that are missing get their defaults.</summary>
+    /// <summary>
+    /// Bones and configuration show the values when it ends. Values that are missing get their defaults.
+    /// </summary>
     public async Task LoadParameterFromConfig(CharacterConfig? config)
     {
         if (config?.bodyParameters == null) return;

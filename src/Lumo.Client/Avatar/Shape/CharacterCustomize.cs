@@ -28,7 +28,9 @@ public abstract class CharacterCustomize : Component
 
     public bool IsLoaded() => Set is { loaded: true };
 
-    /// <summary>Makes the set and the parameters where they are missing. Ends when the set has read its tables.</summary>
+    /// <summary>
+    /// Makes the set and the parameters where they are missing. Ends when the set has read its tables.
+    /// </summary>
     public Task Init()
     {
         assetController = Get<CharacterAssetController>();
@@ -47,7 +49,9 @@ public abstract class CharacterCustomize : Component
         if (Set == null) Init().Forget();
     }
 
-    /// <summary>Notes the values that changed, or with <paramref name="reload"/> all, for the next application.</summary>
+    /// <summary>
+    /// Notes the values that changed, or with <paramref name="reload"/> all, for the next application.
+    /// </summary>
     public void DoUpdate(bool reload)
     {
         Check();

@@ -2,7 +2,9 @@ using Lumo.App.Config;
 
 namespace Lumo.Character;
 
-/// <summary>The head sliders of an avatar. Every load starts with a new set, bound to the head that is worn then.</summary>
+/// <summary>
+/// The head sliders of an avatar. Every load starts with a new set, bound to the head that is worn then.
+/// </summary>
 [Order(-20)]
 public class CharacterHeadCustomize : CharacterCustomize
 {

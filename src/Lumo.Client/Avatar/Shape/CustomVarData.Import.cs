@@ -5,7 +5,7 @@ public partial class CustomVarData
     const int AuthoredKeyframes = 25;
 
     /// <summary>
-    /// For authors: turns two tab-separated texts of the resource folder into "Resources/name_json.txt" in the data folder.
+    /// For authors: turns two tab-separated resource texts into "Resources/name_json.txt" in the data folder.
     /// A text that is missing or malformed is reported, and nothing is written.
     /// </summary>
     public static void ImportDataFromResourcesRawText(string dataFileName, string usageFileName)
@@ -43,14 +43,16 @@ public partial class CustomVarData
             if (name == "" || !char.IsLetter(name[0]) || entries.Exists(entry => entry.name == name)) continue;
             if (i + AuthoredKeyframes >= lines.Length) throw new FormatException($"{name} has too few keyframes.");
 
-            entries.Add(new() { name = name, data = [.. lines.Skip(i + 1).Take(AuthoredKeyframes).Select(RawKeyframe)] });
+            entries.Add(new() { name = name,
+                data = [.. lines.Skip(i + 1).Take(AuthoredKeyframes).Select(RawKeyframe)] });
             i += AuthoredKeyframes;
         }
 
         return entries;
     }
 
-    static CustomVarDataVectors RawKeyframe(string line) => line.Trim().Split('\t') is [_, var pos, var rot, var scale, ..]
+    static CustomVarDataVectors RawKeyframe(string line) =>
+        line.Trim().Split('\t') is [_, var pos, var rot, var scale, ..]
         ? new() { pos = RawVector(pos), rot = RawVector(rot), scale = RawVector(scale) }
         : throw new FormatException($"'{line}' is no keyframe.");
 

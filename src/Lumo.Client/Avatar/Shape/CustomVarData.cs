@@ -3,7 +3,9 @@ using Lumo.AssetBundles;
 
 namespace Lumo.Character;
 
-/// <summary>The tables of one shape set: keyframes by variable, what each slider drives, and the sliders' ranges.</summary>
+/// <summary>
+/// The tables of one shape set: keyframes by variable, what each slider drives, and the sliders' ranges.
+/// </summary>
 public partial class CustomVarData
 {
     readonly Dictionary<string, CustomVarDataEntry> data = [];
@@ -41,7 +43,7 @@ public partial class CustomVarData
     }
 
     /// <summary>
-    /// Replaces those of position, rotation and scale in <paramref name="value"/> that the slider drives in the variable.
+    /// Replaces those of the three vectors (position, rotation, scale) that the slider drives in the variable.
     /// Outside 0 to 1, position and scale go on along the last segment while the rotation stops.
     /// </summary>
     public void ApplyRateForDataValue(int controlIndex, string varName, float rate, Vector3[]? value)
@@ -74,7 +76,9 @@ public partial class CustomVarData
         if (parameters == null || controlLimit.Count == 0) return;
 
         foreach (var (i, parameter) in parameters.Index())
-            (parameter.min, parameter.max) = i < controlLimit.Count ? (controlLimit[i].min, controlLimit[i].max) : (0, 1);
+            (parameter.min, parameter.max) = i < controlLimit.Count
+                ? (controlLimit[i].min, controlLimit[i].max)
+                : (0, 1);
     }
 
     /// <summary>The entries of a keyframe file; the first of a name wins.</summary>
@@ -82,7 +86,9 @@ public partial class CustomVarData
         [.. ReadList<CustomVarDataEntry>(text).DistinctBy(entry => entry.name)];
 
     static List<T> ReadList<T>(string text) where T : class =>
-        JsonText.Read<List<T>>(text) is { } list && !list.Contains(null!) ? list : throw new JsonException("A table holds null.");
+        JsonText.Read<List<T>>(text) is { } list && !list.Contains(null!)
+            ? list
+            : throw new JsonException("A table holds null.");
 
     static async Task<string?> LoadText(string name)
     {

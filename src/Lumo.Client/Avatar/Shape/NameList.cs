@@ -15,7 +15,9 @@ sealed class NameList
 
     public int? IndexOf(string? name) => name != null && _indices.TryGetValue(name, out var index) ? index : null;
 
-    /// <summary>Finds the bones at and below the root. Of several with one name the last, depth first, is taken.</summary>
+    /// <summary>
+    /// Finds the bones at and below the root. Of several with one name the last, depth first, is taken.
+    /// </summary>
     public void Bind(Node root, CustomBoneInfo?[] bones, bool withRestPose, bool inactive = true)
     {
         Array.Clear(bones);
@@ -25,7 +27,8 @@ sealed class NameList
         {
             if (IndexOf(node.Name) is not { } index) continue;
             bones[index] = withRestPose
-                ? new(node) { initialPos = node.LocalPosition, initialRot = node.LocalRotation, initialScale = node.LocalScale }
+                ? new(node) { initialPos = node.LocalPosition, initialRot = node.LocalRotation,
+                    initialScale = node.LocalScale }
                 : new(node);
         }
     }

@@ -112,7 +112,9 @@ public abstract class ShapeParametersBase
             [.. Enumerable.Range(0, count).Select(_ => new CustomVarInfo())];
     }
 
-    /// <summary>A bound bone and its rest pose. The writers hand the record back, so that a rule reads as one line.</summary>
+    /// <summary>
+    /// A bound bone and its rest pose. The writers hand the record back, so that a rule reads as one line.
+    /// </summary>
     public class CustomBoneInfo(Node bone)
     {
         public readonly Node bone = bone;

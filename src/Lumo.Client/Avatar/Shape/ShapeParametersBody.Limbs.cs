@@ -34,7 +34,8 @@ public abstract partial class ShapeParametersBody
         var collarbone = Target(ext_collarbone_height, 0.5f, 1.1f);
         Bone(Scale_Neck)?.Move(y: 0, z: Place(Source_Neck).Z).Turn()
             .Scale(AroundY(Size(Source_Neck) * Target(ext_neck_size, 1, 1.8f)));
-        Bone(Scale_UpperChest)?.Move(z: Place(Source_Spine03).Z).Turn().Scale(AroundY(Size(Source_Spine03), collarbone));
+        Bone(Scale_UpperChest)?.Move(z: Place(Source_Spine03).Z).Turn()
+            .Scale(AroundY(Size(Source_Spine03), collarbone));
         Bone(Scale_Chest)?.Move(z: Place(Source_Spine02).Z + Place(Source_Spine02AidBerry).Z)
             .Scale(AroundY(Size(Source_Spine02) * (Size(Source_Spine02AidBerry) with { X = 1 }), collarbone));
 
@@ -63,9 +64,11 @@ public abstract partial class ShapeParametersBody
     {
         Bone(Scale_L_UpperArm_02, side)?.Move(y: Place(Source_Arm02).Y, z: Place(Source_Arm02).Z)
             .Scale(AroundX(Size(Source_Arm02)));
-        Bone(Scale_L_UpperArm_03, side)?.Move(y: 0).Scale(AroundX(Size(Source_Arm03Blend01) * Size(Source_Arm03Blend02)));
+        Bone(Scale_L_UpperArm_03, side)?.Move(y: 0)
+            .Scale(AroundX(Size(Source_Arm03Blend01) * Size(Source_Arm03Blend02)));
         Bone(Scale_L_CoreElbow, side)?.Move(y: 0).Scale(AroundX(Size(Source_ForeArm01)));
-        Bone(Scale_L_LowerArm, side)?.Turn().Scale(AroundX(Size(Source_ForeArm02Blend01) * Size(Source_ForeArm02Blend03)));
+        Bone(Scale_L_LowerArm, side)?.Turn()
+            .Scale(AroundX(Size(Source_ForeArm02Blend01) * Size(Source_ForeArm02Blend03)));
         Bone(Scale_L_Wirst, side)?.Scale(AroundX(Size(Source_ForeArm03)));
         Bone(Scale_L_Hand, side)?.Scale(Girth);
     }

@@ -3,7 +3,9 @@ using static Lumo.Character.ShapeParametersHead.TargetBoneName;
 
 namespace Lumo.Character;
 
-/// <summary>The shape set of a head: every bone takes some channels of the source variable with its own index.</summary>
+/// <summary>
+/// The shape set of a head: every bone takes some channels of the source variable with its own index.
+/// </summary>
 public abstract class ShapeParametersHead()
     : ShapeParametersBase(NameList.Of<SourceVarName>(), NameList.Of<TargetBoneName>(), "head", "_json")
 {

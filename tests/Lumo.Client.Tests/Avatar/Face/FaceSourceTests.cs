@@ -6,7 +6,8 @@ public class FaceSourceTests : ClientTest
 {
     static LumoFaceCaptureWebCamAgent StartAgent(params string[] cameras)
     {
-        CameraFeed.Devices = [.. cameras.Select(name => new FeedDevice(name, name.Contains("front"), [], (_, _, _) => new StillCamera()))];
+        CameraFeed.Devices = [.. cameras.Select(name => new FeedDevice(name, name.Contains("front"), [],
+            (_, _, _) => new StillCamera()))];
         LumoFaceCaptureWebCamAgent.Init();
         var agent = LumoFaceCaptureWebCamAgent.instance!;
         var routine = agent.Run(agent.StartFaceCatching());
@@ -49,7 +50,8 @@ public class FaceSourceTests : ClientTest
         Assert.False(Faces.Source.Start());
         ExpectLogged("cannot be read");
 
-        File.WriteAllText(Folder["face.json"], """[{"time": 0, "data": [1]}, {"time": 0.2, "data": [2]}, {"time": 0.4, "data": [2]}]""");
+        File.WriteAllText(Folder["face.json"],
+            """[{"time": 0, "data": [1]}, {"time": 0.2, "data": [2]}, {"time": 0.4, "data": [2]}]""");
         Assert.True(Faces.Source.Start());
         foreach (var (seconds, weight) in new[] { (0.1, 1), (0.2, 2), (0.2, 1) })
         {

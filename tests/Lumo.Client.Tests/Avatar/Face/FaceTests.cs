@@ -34,7 +34,9 @@ public class FaceTests : ShapeTest
 
     float Weight(string shape) => Mesh("Object_Face").GetShape(Mesh("Object_Face").Mesh!.ShapeIndex(shape));
 
-    Vector3 Gaze() => Mesh("Object_L_EyeBall02").Materials[0] is var iris ? new(iris.GetFloat("_DriveX"), iris.GetFloat("_DriveY"), 0) : default;
+    Vector3 Gaze() => Mesh("Object_L_EyeBall02").Materials[0] is var iris
+        ? new(iris.GetFloat("_DriveX"), iris.GetFloat("_DriveY"), 0)
+        : default;
 
     float MostClosedOver(int frames) => Enumerable.Range(0, frames).Max(_ =>
     {
@@ -45,7 +47,8 @@ public class FaceTests : ShapeTest
     [Fact]
     public void TheTableIsInTheTrackersOrderAndWeightsOnOneShapeAddUp()
     {
-        Assert.Equal(FaceDriver.ExpressionNameIndexedByID.Values, Driver.expressions.Select(expression => expression.name));
+        Assert.Equal(FaceDriver.ExpressionNameIndexedByID.Values,
+            Driver.expressions.Select(expression => expression.name));
         Assert.Equal(["none"], Driver.GetBlendShapes(20));
         Assert.Equal("1.EyeBlink L", Driver.GetBlendShapes(0)[0]);
 
@@ -90,11 +93,13 @@ public class FaceTests : ShapeTest
         Frames();
         Head.Rotation = _avatar.Node.Rotation;
         var line = Vector3.Transform(Vector3.UnitZ * 3, Turn(pitch, 70 + yaw, 0));
-        new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>().Node.Position = Mesh("Object_L_EyeBall02").Bounds.Center + line;
+        new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>().Node.Position = Mesh("Object_L_EyeBall02")
+            .Bounds.Center + line;
         Frames();
 
         Near(new(x, y, 0), Gaze());
-        Assert.InRange(Vector3.Distance(Mesh("Object_L_EyeBall02").Bounds.Center, _avatar.bodyBoneMap["AccNode_ForeHead"].Position), 0, 0.08f);
+        Assert.InRange(Vector3.Distance(Mesh("Object_L_EyeBall02").Bounds.Center,
+            _avatar.bodyBoneMap["AccNode_ForeHead"].Position), 0, 0.08f);
     }
 
     [Fact]
@@ -135,7 +140,8 @@ public class FaceTests : ShapeTest
         _avatar.nearDisable = true;
         Detection.SetFaceData(null, isDrivenByRemote: true);
         Frames();
-        Assert.Equal((0, true, false, false), (Weight("JawOpen"), Driver.enableBlink, Driver.enableWatch, Detection.usingFaceCatch));
+        Assert.Equal((0, true, false, false),
+            (Weight("JawOpen"), Driver.enableBlink, Driver.enableWatch, Detection.usingFaceCatch));
     }
 
     [Theory]
@@ -144,7 +150,8 @@ public class FaceTests : ShapeTest
     [InlineData(true, true, 13, 305)]
     public void ALocalSampleIsMirroredAndLimitedInPlace(bool mirror, bool selfie, int slot, float roll)
     {
-        (Detection.mirrorExpression, Detection.mirrorHeadRotation, Detection.selfieExpression) = (mirror, mirror, selfie);
+        (Detection.mirrorExpression, Detection.mirrorHeadRotation, Detection.selfieExpression) =
+            (mirror, mirror, selfie);
         var sample = Sample(10, Turn(0, 0, 90));
         Detection.SetFaceData(sample, isDrivenByRemote: false);
 
@@ -218,7 +225,8 @@ public class FaceTests : ShapeTest
         {
             Assert.True(Faces.Source.Read(out var face));
             var turn = face.Head;
-            Detection.SetFaceData(new() { data = face.Weights, neckData = [turn.X, turn.Y, turn.Z, turn.W] }, isDrivenByRemote: false);
+            Detection.SetFaceData(new() { data = face.Weights, neckData = [turn.X, turn.Y, turn.Z, turn.W] },
+                isDrivenByRemote: false);
             Frames();
             most = Vector3.Max(most, new(Weight("MouthSmile R"), Weight("JawOpen"), Weight("EyeBlink R")));
             Assert.InRange(Maths.Angle(Head.Forward, Vector3.UnitZ), 0, 25);
@@ -235,7 +243,8 @@ public class FaceTests : ShapeTest
         _avatar.Add<FaceBlendshapeController>().blendshapeControls =
         [
             new() { value = 1, entries = [new() { skinnedMesh = face, blendshapeName = "Puff" }, null] },
-            new() { value = 1.5f, entries = [new() { skinnedMesh = face, blendshapeName = "Puff", min = 100, max = 50 }] },
+            new() { value = 1.5f,
+                entries = [new() { skinnedMesh = face, blendshapeName = "Puff", min = 100, max = 50 }] },
             new() { entries = [new() { skinnedMesh = face, blendshapeName = "Wink" }] },
         ];
         Frames(3);

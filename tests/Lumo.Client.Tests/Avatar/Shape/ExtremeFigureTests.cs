@@ -6,7 +6,8 @@ namespace Lumo.Client.Tests;
 public class ExtremeFigureTests() : ShapeTest(graphics: true)
 {
     // Which end each slider takes, by its number.
-    static readonly Func<int, bool>[] Figures = [_ => false, _ => true, i => i % 2 == 0, i => i % 2 == 1, i => i < 44, i => i >= 44];
+    static readonly Func<int,
+        bool>[] Figures = [_ => false, _ => true, i => i % 2 == 0, i => i % 2 == 1, i => i < 44, i => i >= 44];
 
     [Theory]
     [InlineData("cf_toon_default_character_config_chengniannv", "cf_top_tee cf_bottom_shorts cf_shoes_heels")]
@@ -25,12 +26,15 @@ public class ExtremeFigureTests() : ShapeTest(graphics: true)
 
     static CharacterAssetController Put(int number, string outfit, string parts, Func<int, bool> atMost)
     {
-        var avatar = TestAvatars.Put(number + 1, TestAvatars.Outfit(outfit), new(2.25f - 0.9f * number, 0, 0)).assetController!;
+        var avatar = TestAvatars.Put(number + 1, TestAvatars.Outfit(outfit), new(2.25f - 0.9f * number, 0, 0))
+            .assetController!;
         avatar.RemoveSingleUseAsset(CharacterAssetInfoBase.AssetTypeKey.clothesCoat);
         foreach (var part in parts.Split(' '))
-            Assert.True(Finish(avatar.ChangeOrAddAsset(new CharacterAssetInfoBase.AssetConfig(part, []))).newAssetInfo, part);
+            Assert.True(Finish(avatar.ChangeOrAddAsset(new CharacterAssetInfoBase.AssetConfig(part, []))).newAssetInfo,
+                part);
 
-        var shown = TextTable.ReadFile(Path.Combine(ContentFolders.Source, "avatar", "shapes.txt")).Where(line => line[2] != "-");
+        var shown = TextTable.ReadFile(Path.Combine(ContentFolders.Source, "avatar", "shapes.txt"))
+            .Where(line => line[2] != "-");
         foreach (var (set, index) in shown.Select(line => (line[0], int.Parse(line[1]))))
         {
             var slider = (set == "body" ? avatar.bodyCustomize!.parameters : avatar.headCustomize!.parameters)[index];
@@ -60,7 +64,8 @@ public class ExtremeFigureTests() : ShapeTest(graphics: true)
             TestAvatars.Keep($"extreme-{name}-{yaw}", new(0, 1.05f, 0), 2.3f, 2000, 830);
             foreach (var (i, avatar) in avatars.Index())
             {
-                TestAvatars.Keep($"extreme-{name}-head-{yaw}-{i}", avatar.bodyBoneMap["Joint_Head_"].Position, 0.6f, 330, 440);
+                TestAvatars.Keep($"extreme-{name}-head-{yaw}-{i}", avatar.bodyBoneMap["Joint_Head_"].Position, 0.6f,
+                    330, 440);
                 TestAvatars.Keep($"extreme-{name}-feet-{yaw}-{i}", avatar.Node.Position, 0.4f, 330, 330);
             }
         }
@@ -69,9 +74,11 @@ public class ExtremeFigureTests() : ShapeTest(graphics: true)
         {
             var face = avatar.headAssetInfo!.Get<FaceDriver>()!;
             face.enableBlink = false;
-            foreach (var expression in face.expressions.Where(entry => entry.name is "EyeBlink L" or "JawOpen")) expression.value = 1;
+            foreach (var expression in face.expressions.Where(entry => entry.name is "EyeBlink L" or "JawOpen"))
+                expression.value = 1;
             Frames();
-            TestAvatars.Keep($"extreme-{name}-wink-{i}", avatar.bodyBoneMap["AccNode_ForeHead"].Position, 0.4f, 330, 330);
+            TestAvatars.Keep($"extreme-{name}-wink-{i}", avatar.bodyBoneMap["AccNode_ForeHead"].Position, 0.4f, 330,
+                330);
         }
 
         foreach (var avatar in avatars)

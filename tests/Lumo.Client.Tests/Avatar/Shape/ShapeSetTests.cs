@@ -5,7 +5,8 @@ namespace Lumo.Client.Tests;
 
 public class ShapeSetTests : ShapeTest
 {
-    static readonly Vector3 FirstPlace = new(0.5f, 0.6f, 0.7f), FirstAngles = new(10, 20, 30), FirstScale = new(2, 3, 4);
+    static readonly Vector3 FirstPlace = new(0.5f, 0.6f, 0.7f), FirstAngles = new(10, 20, 30),
+        FirstScale = new(2, 3, 4);
 
     // Bone, place, angles and scale after Shaped, worked out apart from the rules' code.
     static readonly string[][] Pose =
@@ -19,22 +20,26 @@ public class ShapeSetTests : ShapeTest
     static Node Posed(IEnumerable<string> bones)
     {
         var model = Model(bones);
-        foreach (var bone in Bones(model)) (bone.LocalPosition, bone.LocalAngles, bone.LocalScale) = (FirstPlace, FirstAngles, FirstScale);
+        foreach (var bone in Bones(model))
+            (bone.LocalPosition, bone.LocalAngles, bone.LocalScale) = (FirstPlace, FirstAngles, FirstScale);
         return model;
     }
 
     static IEnumerable<Node> Bones(Node model) => Enumerable.Range(0, model.Count).Select(model.Child);
 
-    static (Vector3, Quaternion, Vector3) Values(Node bone) => (bone.LocalPosition, bone.LocalRotation, bone.LocalScale);
+    static (Vector3, Quaternion, Vector3) Values(Node bone) =>
+        (bone.LocalPosition, bone.LocalRotation, bone.LocalScale);
 
     static IEnumerable<string> Differences(Node one, Node other) =>
-        Bones(one).Zip(Bones(other)).Where(pair => Values(pair.First) != Values(pair.Second)).Select(pair => pair.First.Name);
+        Bones(one).Zip(Bones(other)).Where(pair => Values(pair.First) != Values(pair.Second))
+            .Select(pair => pair.First.Name);
 
     /// <summary>Every channel of every variable, and every extended slider, has a value of its own.</summary>
     static Node Shaped(ShapeParametersBody set, int flag = 7)
     {
         var variables = Enum.GetNames<ShapeParametersBody.SourceVarName>();
-        var keyframes = variables.Select((name, i) => new CustomVarDataEntry { name = name, data = [Keyframe(i)] }).ToList();
+        var keyframes = variables.Select((name, i) => new CustomVarDataEntry { name = name, data = [Keyframe(i)] })
+            .ToList();
         foreach (var ending in new[] { "_json", "_male_json" })
         {
             Table("bodyvardata" + ending, keyframes);
@@ -66,7 +71,8 @@ public class ShapeSetTests : ShapeTest
         foreach (var (line, bone) in Pose.Zip(Bones(model)))
         {
             Near(Each(axis => float.Parse(line[1 + axis])), bone.LocalPosition, $"The place of {bone.Name}");
-            Near(Maths.FromAngles(Each(axis => float.Parse(line[4 + axis]))), bone.LocalRotation, $"The turn of {bone.Name}");
+            Near(Maths.FromAngles(Each(axis => float.Parse(line[4 + axis]))), bone.LocalRotation,
+                $"The turn of {bone.Name}");
             Near(Each(axis => float.Parse(line[7 + axis])), bone.LocalScale, $"The scale of {bone.Name}");
         }
 
@@ -82,7 +88,8 @@ public class ShapeSetTests : ShapeTest
         var male = Differences(whole, Shaped(new ShapeParametersBodyMale())).ToList();
         Assert.Equal(8, male.Count);
         Assert.All(male, name => Assert.Matches("^(Scale_._Breast_00|Define_._Breast_0.)$", name));
-        Assert.Equal(14, Differences(whole, Shaped(new ShapeParametersBodyFemale(), 5)).Count(name => name.Contains("_R_")));
+        Assert.Equal(14,
+            Differences(whole, Shaped(new ShapeParametersBodyFemale(), 5)).Count(name => name.Contains("_R_")));
         Assert.All(Differences(Posed(Pose.Select(line => line[0])), Shaped(new ShapeParametersBodyFemale(), 0)),
             name => Assert.StartsWith("Joint_", name));
     }

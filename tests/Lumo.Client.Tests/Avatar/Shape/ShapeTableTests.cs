@@ -36,13 +36,16 @@ public class ShapeTableTests : ShapeTest
     [InlineData(new float[] { 350, 10 }, 0.5f, 180, 360)]
     [InlineData(new float[] { 4 }, 0.3f, 4, 4)]
     [InlineData(new float[0], 0.3f, -7, -7)]
-    public void PlacesGoOnBeyondTheEndsWhileAnglesStopAndTakeTheShortWay(float[] keys, float rate, float place, float angle) =>
-        Assert.Equal([new(place), new(angle), new(place)], Sample(Load(new[] { Keys("a", keys) }, new[] { Map(0, "a") }), rate));
+    public void PlacesGoOnBeyondTheEndsWhileAnglesStopAndTakeTheShortWay(float[] keys, float rate, float place,
+        float angle) =>
+        Assert.Equal([new(place), new(angle), new(place)],
+            Sample(Load(new[] { Keys("a", keys) }, new[] { Map(0, "a") }), rate));
 
     [Fact]
     public void TheFirstTableOfANameAndItsLastMappingCount()
     {
-        var tables = Load(new[] { Keys("a", 1), Keys("a", 2) }, new[] { Map(0, "a"), Map(1, "a"), Map(0, "a", "0001") });
+        var tables =
+            Load(new[] { Keys("a", 1), Keys("a", 2) }, new[] { Map(0, "a"), Map(1, "a"), Map(0, "a", "0001") });
 
         Assert.Equal([Untouched, Vector3.One, Untouched], Sample(tables, 0.5f));
         Assert.Equal(2, tables.GetMappingForControlIndex(0)!.Length);
@@ -78,7 +81,8 @@ public class ShapeTableTests : ShapeTest
         var ramp = Enumerable.Range(0, 25).Select(i => (float)i).ToArray();
         var model = Model("Scale_Spine", "Joint_SkullAll");
         model.Child(0).LocalPosition = model.Child(1).LocalPosition = new Vector3(1, 2, 3);
-        var (body, head) = (model.Add<ShapeParametersBodyFemaleExtractor>(), model.Add<ShapeParametersHeadFemaleExtractor>());
+        var (body, head) =
+            (model.Add<ShapeParametersBodyFemaleExtractor>(), model.Add<ShapeParametersHeadFemaleExtractor>());
 
         body.originalData = Text(JsonText.Write(new[] { Keys("Source_Belly", 1, 2) }));
         body.ExtractData();
@@ -98,13 +102,17 @@ public class ShapeTableTests : ShapeTest
     [Fact]
     public void RawTextBecomesTables()
     {
-        var frames = string.Concat(Enumerable.Range(0, 25).Select(i => $"{i}\t({i}, 0, 0.5)\t(0, 0, 0)\t(1, 1, 1)\r\n"));
-        ImportRawText("keys", $"# a remark\nSource_A\n{frames}Source_A\n{frames}", "maps", "1\tB\t1\t0\t 1\r\n0\tA\n\n1\tC\n");
+        var frames =
+            string.Concat(Enumerable.Range(0, 25).Select(i => $"{i}\t({i}, 0, 0.5)\t(0, 0, 0)\t(1, 1, 1)\r\n"));
+        ImportRawText("keys", $"# a remark\nSource_A\n{frames}Source_A\n{frames}", "maps",
+            "1\tB\t1\t0\t 1\r\n0\tA\n\n1\tC\n");
 
         Assert.Equal(new Vector3(24, 0, 0.5f), Assert.Single(Written("Resources/keys_json.txt")).data[24].pos);
-        var mappings = JsonText.Read<ControlMapping[]>(File.ReadAllText(Path.Combine(Folders.Data, "Resources/maps_json.txt")))!;
+        var mappings =
+            JsonText.Read<ControlMapping[]>(File.ReadAllText(Path.Combine(Folders.Data, "Resources/maps_json.txt")))!;
         Assert.Equal(["B", "C", "A"], mappings.Select(mapping => mapping.varName));
         Assert.Equal(Map(1, "B", "101000000").usage, mappings[0].usage);
-        Assert.Throws<FormatException>(() => ImportRawText("keys", "Source_A\n0\t(0,0,0)\t(0,0,0)\t(1,1,1)", "maps", ""));
+        Assert.Throws<FormatException>(() => ImportRawText("keys", "Source_A\n0\t(0,0,0)\t(0,0,0)\t(1,1,1)", "maps",
+            ""));
     }
 }

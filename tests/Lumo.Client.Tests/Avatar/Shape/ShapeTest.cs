@@ -12,7 +12,8 @@ public abstract class ShapeTest(bool graphics = false) : ClientTest(graphics)
         typeof(TextAsset), BindingFlags.Instance | BindingFlags.NonPublic, null, [Encoding.UTF8.GetBytes(text)], null)!;
 
     protected static void Table(string name, object content) =>
-        AssetManager.Instance.preloadedAssets[name] = Text(content as string ?? JsonText.Write(content, JsonForm.Objects));
+        AssetManager.Instance.preloadedAssets[name] =
+            Text(content as string ?? JsonText.Write(content, JsonForm.Objects));
 
     /// <param name="flags">Nine digits, or fewer.</param>
     protected static ControlMapping Map(int control, string variable, string flags = "111111111") =>
@@ -22,7 +23,8 @@ public abstract class ShapeTest(bool graphics = false) : ClientTest(graphics)
     protected static CustomVarDataEntry Keys(string name, params IEnumerable<float> values) => new()
     {
         name = name,
-        data = [.. values.Select(value => new CustomVarDataVectors { pos = new(value), rot = new(value), scale = new(value) })],
+        data = [.. values.Select(value => new CustomVarDataVectors { pos = new(value), rot = new(value),
+            scale = new(value) })],
     };
 
     protected static Node Model(params IEnumerable<string> bones)
@@ -36,5 +38,6 @@ public abstract class ShapeTest(bool graphics = false) : ClientTest(graphics)
         Assert.True(Vector3.Distance(expected, actual) < 2e-4f, $"{what} is {actual}, not {expected}");
 
     protected static void Near(Quaternion expected, Quaternion actual, string what = "") => Assert.True(
-        Math.Abs(Quaternion.Dot(expected, actual)) > 0.99999f, $"{what} is {Maths.ToAngles(actual)}, not {Maths.ToAngles(expected)}");
+        Math.Abs(Quaternion.Dot(expected, actual)) > 0.99999f,
+            $"{what} is {Maths.ToAngles(actual)}, not {Maths.ToAngles(expected)}");
 }

@@ -5,13 +5,15 @@ namespace Lumo.Client.Tests;
 
 public class ShapedAvatarTests : ShapeTest
 {
-    static CharacterAssetController Put(CharacterConfig? config = null, long user = 1) => TestAvatars.Put(user, config).assetController!;
+    static CharacterAssetController Put(CharacterConfig? config = null, long user = 1) =>
+        TestAvatars.Put(user, config).assetController!;
 
     static (Vector3, Quaternion, Vector3)[] Skeleton(CharacterAssetController avatar)
     {
         var nodes = new List<Node>();
         avatar.bodyAssetInfo!.AllInChildren(nodes);
-        return [.. nodes.Where(node => node.Name != "Joint_Root").Select(node => (node.LocalPosition, node.LocalRotation, node.LocalScale))];
+        return [.. nodes.Where(node => node.Name != "Joint_Root")
+            .Select(node => (node.LocalPosition, node.LocalRotation, node.LocalScale))];
     }
 
     static CharacterAssetController PutStill(CharacterConfig? config = null, long user = 1)
@@ -32,10 +34,13 @@ public class ShapedAvatarTests : ShapeTest
     public void EverySliderThatAnEditorShowsMovesABone()
     {
         var avatar = PutStill();
-        var shown = TextTable.ReadFile(Path.Combine(ContentFolders.Source, "avatar", "shapes.txt")).Where(line => line[2] != "-");
+        var shown = TextTable.ReadFile(Path.Combine(ContentFolders.Source, "avatar", "shapes.txt"))
+            .Where(line => line[2] != "-");
         foreach (var line in shown)
         {
-            var slider = (line[0] == "body" ? avatar.bodyCustomize!.parameters : avatar.headCustomize!.parameters)[int.Parse(line[1])];
+            var slider = (line[0] == "body"
+                ? avatar.bodyCustomize!.parameters
+                : avatar.headCustomize!.parameters)[int.Parse(line[1])];
             var before = Skeleton(avatar);
             slider.value = slider.max;
             Frames();
@@ -69,12 +74,14 @@ public class ShapedAvatarTests : ShapeTest
     public void TheBodyIsLimitedOnlyByRangesWithoutZeroAndTheHeadKeepsWhatWasAskedFor()
     {
         var avatar = Put();
-        var (body, head, config) = (avatar.bodyCustomize!.parameters, avatar.headCustomize!.parameters, avatar.currentConfig!);
+        var (body, head, config) =
+            (avatar.bodyCustomize!.parameters, avatar.headCustomize!.parameters, avatar.currentConfig!);
         body[0].value = body[44].value = head[0].value = 1.4f;
         Frames();
 
         Assert.Equal((1.4f, 1.15f, 1.4f), (body[0].value, body[44].value, head[0].value));
-        Assert.Equal((1.4f, 1.15f, 1), (config.bodyParameters![0], config.bodyParameters[44], config.headParameters![0]));
+        Assert.Equal((1.4f, 1.15f, 1),
+            (config.bodyParameters![0], config.bodyParameters[44], config.headParameters![0]));
 
         avatar.headCustomize.Refresh();
         Until(() => config.headParameters.All(value => value == 0.6f));
@@ -112,7 +119,8 @@ public class ShapedAvatarTests : ShapeTest
         Frames(3);
         var (legs, height) = (avatar.characterBodyInfo.LegLength, avatar.characterBodyInfo.Height);
 
-        foreach (var slider in new[] { 49, 51 }.Select(i => avatar.bodyCustomize!.parameters[i])) slider.value = slider.min;
+        foreach (var slider in new[] { 49, 51 }.Select(i => avatar.bodyCustomize!.parameters[i]))
+            slider.value = slider.min;
         Frames(3);
         avatar.CalculateCharacterBodyInfo();
 
@@ -133,7 +141,8 @@ public class ShapedAvatarTests : ShapeTest
         avatar.animator!.Graph = null;
         avatar.GetGrounder()!.Weight = 0;
         Frames(2);
-        var (foot, heel, toes) = (avatar.bodyBoneMap["Joint_L_Foot"], avatar.bodyBoneMap["Joint_L_Heel"], avatar.bodyBoneMap["Joint_L_Toes"]);
+        var (foot, heel, toes) = (avatar.bodyBoneMap["Joint_L_Foot"], avatar.bodyBoneMap["Joint_L_Heel"],
+            avatar.bodyBoneMap["Joint_L_Toes"]);
         (foot.LocalAngles, heel.LocalAngles, toes.LocalAngles) = (new(25, 0, 0), new(355, 0, 0), new(350, 0, 0));
         (avatar.shoeAssetInfo!.footBoneAngle, avatar.shoeAssetInfo.toeBoneAngle) = (20, -70);
         Frames(5);
@@ -181,7 +190,8 @@ public class ShapedAvatarTests : ShapeTest
     {
         var avatar = Put();
         var hair = new SceneObject("Hair").Add<CharacterHairAssetInfo>();
-        hair.clothComponents = [.. Enumerable.Range(0, 3).Select(_ => new SceneObject("Cloth", hair.Node).Add<ClothSheet>())];
+        hair.clothComponents =
+            [.. Enumerable.Range(0, 3).Select(_ => new SceneObject("Cloth", hair.Node).Add<ClothSheet>())];
         Frames(2);
 
         avatar.AddClothColliders(hair);
@@ -198,7 +208,8 @@ public class ShapedAvatarTests : ShapeTest
     {
         var avatar = Put();
         var editor = avatar.Add<CustomVarDataBodyEditor>();
-        var table = avatar.bodyCustomize!.GetShapeParameters()!.GetCustomVarData().GetCustomVarDataEntry("Source_Head")!;
+        var table = avatar.bodyCustomize!.GetShapeParameters()!.GetCustomVarData()
+            .GetCustomVarDataEntry("Source_Head")!;
         editor.keyName = "Source_Head";
         editor.SetEntry();
 
