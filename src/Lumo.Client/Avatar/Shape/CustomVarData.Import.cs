@@ -43,8 +43,8 @@ public partial class CustomVarData
             if (name == "" || !char.IsLetter(name[0]) || entries.Exists(entry => entry.name == name)) continue;
             if (i + AuthoredKeyframes >= lines.Length) throw new FormatException($"{name} has too few keyframes.");
 
-            entries.Add(new() { name = name,
-                data = [.. lines.Skip(i + 1).Take(AuthoredKeyframes).Select(RawKeyframe)] });
+            var keyframes = lines.Skip(i + 1).Take(AuthoredKeyframes).Select(RawKeyframe);
+            entries.Add(new() { name = name, data = [.. keyframes] });
             i += AuthoredKeyframes;
         }
 
@@ -53,8 +53,8 @@ public partial class CustomVarData
 
     static CustomVarDataVectors RawKeyframe(string line) =>
         line.Trim().Split('\t') is [_, var pos, var rot, var scale, ..]
-        ? new() { pos = RawVector(pos), rot = RawVector(rot), scale = RawVector(scale) }
-        : throw new FormatException($"'{line}' is no keyframe.");
+            ? new() { pos = RawVector(pos), rot = RawVector(rot), scale = RawVector(scale) }
+            : throw new FormatException($"'{line}' is no keyframe.");
 
     static Vector3 RawVector(string text) => text is [_, .. var inner, _] && inner.Split(',') is [var x, var y, var z]
         ? new Vector3(float.Parse(x), float.Parse(y), float.Parse(z))

@@ -26,10 +26,11 @@ sealed class NameList
         foreach (var node in nodes)
         {
             if (IndexOf(node.Name) is not { } index) continue;
-            bones[index] = withRestPose
-                ? new(node) { initialPos = node.LocalPosition, initialRot = node.LocalRotation,
-                    initialScale = node.LocalScale }
-                : new(node);
+            var bound = bones[index] = new(node);
+            if (!withRestPose) continue;
+            bound.initialPos = node.LocalPosition;
+            bound.initialRot = node.LocalRotation;
+            bound.initialScale = node.LocalScale;
         }
     }
 

@@ -65,8 +65,8 @@ public abstract partial class ShapeParametersBody
         Breast(Define_L_Areola01, side)?.Move(z: Sum(Source_Nipple01, Source_Nipple01Size).Z)
             .Scale(outer with { Y = outer.X });
         Breast(Scale_L_Areola01_, side)?.Move(z: depth * -1.2f).Scale(Product(Source_Nipple01, Source_Nipple01Size));
-        Breast(Scale_L_Areola025,
-            side)?.Scale(((Size(Source_Nipple02Size) * 1.2f) with { Z = 1 }) / Size(Source_Nipple01));
+        Breast(Scale_L_Areola025, side)
+            ?.Scale(((Size(Source_Nipple02Size) * 1.2f) with { Z = 1 }) / Size(Source_Nipple01));
         Breast(Scale_L_Areola015, side)?.Move(z: Place(Source_Nipple015Size).Z + 0.0025f - depth)
             .Scale((ring with { X = ring.Y }) * ring.X + new Vector3(0.1f));
         Breast(Scale_L_Areola02_, side)

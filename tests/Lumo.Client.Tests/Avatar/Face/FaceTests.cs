@@ -93,13 +93,12 @@ public class FaceTests : ShapeTest
         Frames();
         Head.Rotation = _avatar.Node.Rotation;
         var line = Vector3.Transform(Vector3.UnitZ * 3, Turn(pitch, 70 + yaw, 0));
-        new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>().Node.Position = Mesh("Object_L_EyeBall02")
-            .Bounds.Center + line;
+        var eye = Mesh("Object_L_EyeBall02").Bounds.Center;
+        new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>().Node.Position = eye + line;
         Frames();
 
         Near(new(x, y, 0), Gaze());
-        Assert.InRange(Vector3.Distance(Mesh("Object_L_EyeBall02").Bounds.Center,
-            _avatar.bodyBoneMap["AccNode_ForeHead"].Position), 0, 0.08f);
+        Assert.InRange(Vector3.Distance(eye, _avatar.bodyBoneMap["AccNode_ForeHead"].Position), 0, 0.08f);
     }
 
     [Fact]
@@ -243,8 +242,11 @@ public class FaceTests : ShapeTest
         _avatar.Add<FaceBlendshapeController>().blendshapeControls =
         [
             new() { value = 1, entries = [new() { skinnedMesh = face, blendshapeName = "Puff" }, null] },
-            new() { value = 1.5f,
-                entries = [new() { skinnedMesh = face, blendshapeName = "Puff", min = 100, max = 50 }] },
+            new()
+            {
+                value = 1.5f,
+                entries = [new() { skinnedMesh = face, blendshapeName = "Puff", min = 100, max = 50 }],
+            },
             new() { entries = [new() { skinnedMesh = face, blendshapeName = "Wink" }] },
         ];
         Frames(3);

@@ -6,8 +6,8 @@ namespace Lumo.Client.Tests;
 public class ExtremeFigureTests() : ShapeTest(graphics: true)
 {
     // Which end each slider takes, by its number.
-    static readonly Func<int,
-        bool>[] Figures = [_ => false, _ => true, i => i % 2 == 0, i => i % 2 == 1, i => i < 44, i => i >= 44];
+    static readonly Func<int, bool>[] Figures =
+        [_ => false, _ => true, i => i % 2 == 0, i => i % 2 == 1, i => i < 44, i => i >= 44];
 
     [Theory]
     [InlineData("cf_toon_default_character_config_chengniannv", "cf_top_tee cf_bottom_shorts cf_shoes_heels")]

@@ -23,8 +23,7 @@ public abstract class ShapeTest(bool graphics = false) : ClientTest(graphics)
     protected static CustomVarDataEntry Keys(string name, params IEnumerable<float> values) => new()
     {
         name = name,
-        data = [.. values.Select(value => new CustomVarDataVectors { pos = new(value), rot = new(value),
-            scale = new(value) })],
+        data = [.. values.Select(v => new CustomVarDataVectors { pos = new(v), rot = new(v), scale = new(v) })],
     };
 
     protected static Node Model(params IEnumerable<string> bones)
