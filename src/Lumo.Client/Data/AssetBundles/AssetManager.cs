@@ -52,7 +52,8 @@ public partial class AssetManager : MonoSingleton<AssetManager>
     public void SetEnableAlwaysCheck(bool alwaysCheckFromServer) => alwaysCheck = alwaysCheckFromServer;
 
     /// <summary>From milliseconds since 1970, cut to the whole seconds that a stamp can hold.</summary>
-    public void SetLastCheckTime(long lastCheckTimeFromServer) => lastCheckTime = zeroTime.AddSeconds(lastCheckTimeFromServer / 1000);
+    public void SetLastCheckTime(long lastCheckTimeFromServer) =>
+        lastCheckTime = zeroTime.AddSeconds(Math.Clamp(lastCheckTimeFromServer / 1000, 0, uint.MaxValue));
 
     public int GetLastError() => lastError;
 
