@@ -23,7 +23,8 @@ public sealed class RawPeer : IDisposable
     {
         _stream?.Dispose();
         var socket = _listener.AcceptSocket();
-        (socket.NoDelay, socket.ReceiveTimeout, socket.SendTimeout) = (true, PatienceMilliseconds, PatienceMilliseconds);
+        (socket.NoDelay, socket.ReceiveTimeout, socket.SendTimeout) =
+            (true, PatienceMilliseconds, PatienceMilliseconds);
         _stream = new NetworkStream(socket, ownsSocket: true);
     }
 

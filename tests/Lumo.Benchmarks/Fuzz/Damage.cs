@@ -25,7 +25,8 @@ static class Damage
             3 => [.. good[..at], .. good[random.Next(at, good.Length)..]],
 
             // Runs of these open groups, arrays and numbers that never end.
-            4 => [.. good[..at], .. Enumerable.Repeat(random.Pick<byte>(0x0B, 0xFF, 0x5B, 0x39), random.Next(1, 2000)), .. good[at..]],
+            4 => [.. good[..at], .. Enumerable.Repeat(random.Pick<byte>(0x0B, 0xFF, 0x5B, 0x39), random.Next(1, 2000)),
+                .. good[at..]],
             _ => random.Noise(64),
         };
     }

@@ -10,7 +10,9 @@ using Lumo.Testing;
 
 namespace Lumo.Benchmarks;
 
-/// <summary>Damaged frames over a real connection, to every command there is. A good frame after them must still arrive.</summary>
+/// <summary>
+/// Damaged frames over a real connection, to every command there is. A good frame after them must still arrive.
+/// </summary>
 static class FrameFuzz
 {
     const int Batch = 100, BatchesPerConnection = 5;
@@ -25,7 +27,8 @@ static class FrameFuzz
         using var peer = new RawPeer();
         client.ConnectTo(peer);
         var modules = ClientBench.Network.SocketPlayer!.PlayerApp.ModuleManager;
-        foreach (var type in ClientTypes.Where(type => type.IsSubclassOf(typeof(BaseModule)) && !modules.HasModule(type.Name)))
+        foreach (var type in ClientTypes.Where(type =>
+            type.IsSubclassOf(typeof(BaseModule)) && !modules.HasModule(type.Name)))
         {
             modules.LoadModule(type);
         }
@@ -81,7 +84,8 @@ static class FrameFuzz
     static IMessage Absurd(Type type, Random random, int depth)
     {
         var message = (IMessage)Activator.CreateInstance(type)!;
-        foreach (var field in message.Descriptor.Fields.InDeclarationOrder().Where(_ => depth < 4 && random.Next(4) > 0))
+        foreach (var field in message.Descriptor.Fields.InDeclarationOrder()
+            .Where(_ => depth < 4 && random.Next(4) > 0))
         {
             if (Value(field, random, depth) is not { } value) continue;
             if (field.IsRepeated) ((IList)field.Accessor.GetValue(message)).Add(value);

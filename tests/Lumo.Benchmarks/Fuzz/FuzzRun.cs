@@ -1,6 +1,8 @@
 namespace Lumo.Benchmarks;
 
-/// <summary>Feeds the real client damaged input. It fails on an exception, on a hang, and on memory that is kept.</summary>
+/// <summary>
+/// Feeds the real client damaged input. It fails on an exception, on a hang, and on memory that is kept.
+/// </summary>
 sealed class FuzzRun : ITimedRun
 {
     const int MostKeptMegabytes = 32;
@@ -13,14 +15,15 @@ sealed class FuzzRun : ITimedRun
 
     public string Name => "fuzz";
 
-    public string About => $"[COUNT [SEED [{string.Join('|', Targets.Select(target => target.Name))}]]]: malformed input, 100,000 of each kind";
+    public string About => "[COUNT [SEED [KIND]]]: malformed input, 100,000 of each kind";
 
     public bool Run(string[] arguments)
     {
         var count = int.Parse(arguments.ElementAtOrDefault(0) ?? "100000");
         var seed = int.Parse(arguments.ElementAtOrDefault(1) ?? "1");
         var chosen = Targets.Where(target => target.Name == (arguments.ElementAtOrDefault(2) ?? target.Name));
-        return chosen.Count(target => !Survives($"{count} {target.Name}", client => target.Feed(client, new(seed), count))) == 0;
+        return chosen.Count(target =>
+            !Survives($"{count} {target.Name}", client => target.Feed(client, new(seed), count))) == 0;
     }
 
     static bool Survives(string what, Action<ClientBench> feed)
@@ -33,7 +36,8 @@ sealed class FuzzRun : ITimedRun
 
         var kept = (GC.GetTotalMemory(forceFullCollection: true) - before) / 1e6;
         Bench.Report($"{what}: warnings, without repeats", warnings, "");
-        return Bench.Report($"{what}: exceptions", faults, "", 0) & Bench.Report($"{what}: memory kept", kept, "MB", MostKeptMegabytes);
+        return Bench.Report($"{what}: exceptions", faults, "", 0)
+            & Bench.Report($"{what}: memory kept", kept, "MB", MostKeptMegabytes);
 
         void Count(LogKind kind, string text)
         {

@@ -40,7 +40,8 @@ static class ReplyFuzz
     }
 
     static bool IsOperation(MethodInfo method) =>
-        method is { IsStatic: false, IsGenericMethod: false, ReturnType.GenericTypeArguments: [{ IsGenericType: true } result] }
+        method is { IsStatic: false, IsGenericMethod: false }
+        && method.ReturnType.GenericTypeArguments is [{ IsGenericType: true } result]
         && result.GetGenericTypeDefinition() == typeof(ResultWithCodeAndData<>)
         && method.GetParameters().All(parameter => Argument(parameter.ParameterType) != null);
 
@@ -58,7 +59,8 @@ static class ReplyFuzz
         var text = Json(expected, random, depth: 0);
         if (random.Next(2) == 0)
         {
-            text = $$"""{"code":{{random.Pick("\"0\"", "\"0\"", random.Pick(Scalars))}},"desc":{{random.Pick(Scalars)}},"data":{{text}}}""";
+            var code = random.Next(3) > 0 ? "\"0\"" : random.Pick(Scalars);
+            text = $$"""{"code":{{code}},"desc":{{random.Pick(Scalars)}},"data":{{text}}}""";
         }
 
         var body = random.Next(2) == 0 ? random.Spoil(Encoding.UTF8.GetBytes(text)) : Encoding.UTF8.GetBytes(text);
@@ -86,6 +88,7 @@ static class ReplyFuzz
         }
 
         var fields = type.GetFields(BindingFlags.Instance | BindingFlags.Public).Where(_ => random.Next(3) == 0);
-        return $"{{{string.Join(',', fields.Select(field => $"\"{field.Name}\":{Json(field.FieldType, random, depth + 1)}"))}}}";
+        var members = fields.Select(field => $"\"{field.Name}\":{Json(field.FieldType, random, depth + 1)}");
+        return $"{{{string.Join(',', members)}}}";
     }
 }

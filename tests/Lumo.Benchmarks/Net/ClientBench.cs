@@ -7,7 +7,9 @@ using Orvin.Framework.Localization;
 
 namespace Lumo.Benchmarks;
 
-/// <summary>The client without pictures and start-up, beside a backend whose addresses it knows. Frame time stands still.</summary>
+/// <summary>
+/// The client without pictures and start-up, beside a backend whose addresses it knows. Frame time stands still.
+/// </summary>
 sealed class ClientBench : IDisposable
 {
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
@@ -21,7 +23,8 @@ sealed class ClientBench : IDisposable
 
     public ClientBench()
     {
-        var options = new ServerOptions { DataFolder = _data["server"], Residents = ResidentMode.Off, WorldRequestRate = int.MaxValue };
+        var options = new ServerOptions { DataFolder = _data["server"], Residents = ResidentMode.Off };
+        options.WorldRequestRate = int.MaxValue;
         Server = LumoServer.StartAsync(options).GetAwaiter().GetResult();
         BackendLink.To(Server);
         Settings.Set("startUp", "false");

@@ -20,7 +20,8 @@ sealed class MoveCounter : PushCommand<MovePushReq>
     {
         Seq = sender,
         MsgType = LumoMsgType.MovePushReq,
-        Payload = new MovePushReq { SenderId = sender, MapId = 1, Location = { 1, 2, 3 }, Angle = { 0, 90, 0 } }.ToByteString(),
+        Payload = new MovePushReq { SenderId = sender, MapId = 1, Location = { 1, 2, 3 }, Angle = { 0, 90, 0 } }
+            .ToByteString(),
     };
 
     protected override void OnPush(MovePushReq push, ulong seq) => (Count, LastSender) = (Count + 1, push.SenderId);

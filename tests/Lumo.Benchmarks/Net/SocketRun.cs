@@ -55,7 +55,10 @@ sealed class SocketRun : ITimedRun
 
     static async Task AskInTurn()
     {
-        for (var i = 0; i < Requests / InFlight; i++) Expect((await ClientBench.Network.SendRequest<ExitWorldModule>()).code);
+        for (var i = 0; i < Requests / InFlight; i++)
+        {
+            Expect((await ClientBench.Network.SendRequest<ExitWorldModule>()).code);
+        }
     }
 
     static void Expect(string? code)
@@ -88,7 +91,8 @@ sealed class SocketRun : ITimedRun
         });
     }
 
-    static ByteString NextPayload(FrameReader reader) => LumoMsg.Parser.ParseFrom(reader.Read()!.Value.Body.Span).Payload;
+    static ByteString NextPayload(FrameReader reader) =>
+        LumoMsg.Parser.ParseFrom(reader.Read()!.Value.Body.Span).Payload;
 
     static bool Compare(string what, int count, Action bare, Action client)
     {
@@ -98,7 +102,8 @@ sealed class SocketRun : ITimedRun
         var percent = Math.Round(100 * clientRate / bareRate);
         Bench.Report($"{what} a second, bare loop", Math.Round(bareRate), "");
         Bench.Report($"{what} a second, client", Math.Round(clientRate), "");
-        Bench.Report($"{what}, client of bare, at least {LeastPercent}", percent, percent >= LeastPercent ? "%" : "% MISSED");
+        Bench.Report(
+            $"{what}, client of bare, at least {LeastPercent}", percent, percent >= LeastPercent ? "%" : "% MISSED");
         return percent >= LeastPercent;
 
         double Rate(Action work)

@@ -66,7 +66,8 @@ public class NoticeTests : ClientTest
         _app.SendNotification("work", _calls);
         Assert.Equal(["command", "proxy"], _calls);
         Assert.Equal(1, ((Unit)_app.RetrieveProxy<Passing>()!.Data!).RequireCount);
-        Assert.Equal("Proxy has existed: Passing", Assert.ThrowsAny<Exception>(() => _app.RegisterProxy(new Passing())).Message);
+        Assert.Equal(
+            "Proxy has existed: Passing", Assert.ThrowsAny<Exception>(() => _app.RegisterProxy(new Passing())).Message);
 
         Modules.UnloadAll();
         _app.SendNotification("work", _calls);
@@ -84,7 +85,10 @@ public class NoticeTests : ClientTest
     public void Element_states_go_out_under_the_notice_of_their_kind()
     {
         Modules.LoadModule<Worker>();
-        foreach (var name in (string[])["doorInfoChange", "portalInfoChange"]) _app.RegisterObserver(name, this, n => _calls.Add(n.Name));
+        foreach (var name in (string[])["doorInfoChange", "portalInfoChange"])
+        {
+            _app.RegisterObserver(name, this, n => _calls.Add(n.Name));
+        }
 
         _app.RetrieveProxy<RoomElementInfoChangeProxy>()!
             .ParseData([new() { Type = MapElementType.PortalArea }, new() { Type = MapElementType.DoorArea }]);

@@ -1,6 +1,8 @@
 namespace Lumo.App;
 
-/// <summary>A receiver that is attached to a module and leaves with it. Once removed it compares equal to null.</summary>
+/// <summary>
+/// A receiver that is attached to a module and leaves with it. Once removed it compares equal to null.
+/// </summary>
 public abstract class BaseMediator : EasyNotiReceiver
 {
     /// <summary>None once removed.</summary>

@@ -26,6 +26,7 @@ public sealed class NotiInfo(MethodInfo method, object? notiType = null, int pri
         if (notiType != null && !notiType.Equals(notification.Type)) return;
 
         if (_parameter == null) _invoker.Invoke(target);
-        else _invoker.Invoke(target, _parameter.IsAssignableTo(typeof(Notification)) ? notification : notification.Body);
+        else _invoker.Invoke(
+            target, _parameter.IsAssignableTo(typeof(Notification)) ? notification : notification.Body);
     }
 }

@@ -4,7 +4,9 @@ using Google.Protobuf;
 
 namespace Lumo.App.Net.TCP;
 
-/// <summary>A command that speaks to the world server. Its class carries <see cref="ProtoDeserializationAttribute"/>.</summary>
+/// <summary>
+/// A command that speaks to the world server. Its class carries <see cref="ProtoDeserializationAttribute"/>.
+/// </summary>
 public abstract class BaseNetCommand : BaseCommand
 {
     ProtoDeserializationAttribute? protoDesc;
@@ -26,7 +28,9 @@ public abstract class BaseNetCommand : BaseCommand
     /// <summary>Sends a request and announces its number with the notice "registerReq".</summary>
     public virtual void AddRequest(IMessage? message) => Send(GetRequestCode(), message, 0, awaitsReply: true);
 
-    /// <summary>Answers the push numbered <paramref name="ack"/>; with <paramref name="sendReq"/> as a request.</summary>
+    /// <summary>
+    /// Answers the push numbered <paramref name="ack"/>; with <paramref name="sendReq"/> as a request.
+    /// </summary>
     public virtual void AddAck(IMessage? message, ulong ack, LumoMsgType msgType, bool sendReq = false) =>
         Send(msgType, message, ack, sendReq);
 

@@ -15,7 +15,9 @@ public sealed class NetCommandRouter
     /// <summary>Frees the command's type, whichever command holds it.</summary>
     public void Unregister(BaseNetCommand command) => commandIndexedByResponseCode.Remove(command.GetResponseCode());
 
-    /// <summary>An envelope that nobody handles is dropped; an unreadable payload reaches its command as "E_1".</summary>
+    /// <summary>
+    /// An envelope that nobody handles is dropped; an unreadable payload reaches its command as "E_1".
+    /// </summary>
     public void RouteMessage(LumoMsg lumoMsg)
     {
         if (!commandIndexedByResponseCode.TryGetValue(lumoMsg.MsgType, out var command)) return;

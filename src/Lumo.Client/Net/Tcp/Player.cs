@@ -1,6 +1,8 @@
 namespace Lumo.App.Net.TCP;
 
-/// <summary>What outlasts the single connections to the world server: the facade with its modules, and the router.</summary>
+/// <summary>
+/// What outlasts the single connections to the world server: the facade with its modules, and the router.
+/// </summary>
 public sealed class Player : EasyNotiReceiver, IDisposable
 {
     static int localPlayerSelfAddingID;

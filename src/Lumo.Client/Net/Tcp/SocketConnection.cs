@@ -7,8 +7,8 @@ using Lumo.Protocol;
 namespace Lumo.App.Net.TCP;
 
 /// <summary>
-/// One TCP connection to the world server, never reopened. It connects on the thread pool and reads on a thread of
-/// its own; it is called, and calls back, on the main thread.
+/// One TCP connection to the world server, never reopened. It connects and reads on threads of its own;
+/// it is called, and calls back, on the main thread.
 /// </summary>
 public sealed partial class SocketConnection
 {
@@ -36,7 +36,9 @@ public sealed partial class SocketConnection
 
         var address = ServerAddress.Current?.BaseSocketAddress;
         if (string.IsNullOrEmpty(address)) Post(failedCallback);
-        else Task.Run(async () => Post(await Connect(address) ? connectedCallback : failedCallback));
+        else new Thread(ConnectAndTell) { Name = "World connect", IsBackground = true }.Start();
+
+        void ConnectAndTell() => Post(Connect(address) ? connectedCallback : failedCallback);
     }
 
     /// <summary>Stays true after the server has hung up, until a write or the heartbeat finds that out.</summary>
@@ -110,18 +112,20 @@ public sealed partial class SocketConnection
         }
     }
 
-    async Task<bool> Connect(string address)
+    /// <summary>Blocks: one asynchronous call would send every later read through the runtime's event thread.</summary>
+    bool Connect(string address)
     {
         Socket? socket = null;
         try
         {
-            var server = await Resolve(new Uri(address));
-            socket = new Socket(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp)
+            var server = Resolve(new Uri(address));
+            socket = new Socket(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+            using (_closed.Token.Register(socket.Dispose))
             {
-                NoDelay = true,
-                SendTimeout = SEND_TIMEOUT,
-            };
-            await socket.ConnectAsync(server, _closed.Token);
+                socket.Connect(server);
+            }
+
+            socket.SendTimeout = SEND_TIMEOUT;
             socket.Send(FrameWriter.Probe);
             KeepAlive(socket);
             Open(socket);
@@ -130,16 +134,16 @@ public sealed partial class SocketConnection
         catch (Exception e)
         {
             socket?.Dispose();
-            if (e is not OperationCanceledException) EngineLog.Warn($"No connection to {address}: {e.Message}");
+            if (!_closed.IsCancellationRequested) EngineLog.Warn($"No connection to {address}: {e.Message}");
             return false;
         }
     }
 
-    async Task<IPEndPoint> Resolve(Uri address)
+    static IPEndPoint Resolve(Uri address)
     {
         if (HostTable.Socket(address.Host) is { } nearby) return nearby;
 
-        return await Dns.GetHostAddressesAsync(address.DnsSafeHost, _closed.Token) is [var first, ..]
+        return Dns.GetHostAddresses(address.DnsSafeHost) is [var first, ..]
             ? new IPEndPoint(first, address.Port)
             : throw new IOException($"DNS failed :{address.Host}");
     }

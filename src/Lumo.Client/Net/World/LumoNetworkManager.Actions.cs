@@ -39,9 +39,11 @@ public partial class LumoNetworkManager
             new PayForActionReq { EventId = eventId, Result = ActionResultEnum.On, IsRepeated = LoopPreference }));
 
     public void CancelPayForAction(ulong eventId) =>
-        SendRequest<PayForActionModule>(new PayForActionReq { EventId = eventId, Result = ActionResultEnum.Off }).Forget();
+        SendRequest<PayForActionModule>(new PayForActionReq { EventId = eventId, Result = ActionResultEnum.Off })
+            .Forget();
 
-    public void UpdateStateSyncAction(long teamId, long leaderId, MoveStatus teamMoveStatus, LocationInfo[] locationInfos) =>
+    public void UpdateStateSyncAction(
+        long teamId, long leaderId, MoveStatus teamMoveStatus, LocationInfo[] locationInfos) =>
         SendRequest<StateSyncActionModule>(new StateSyncActionReq
         {
             TeamId = teamId,
@@ -91,7 +93,8 @@ public partial class LumoNetworkManager
         }).Forget();
     }
 
-    public void SendFaceCatchData(IEnumerable<float> blendShapes, IEnumerable<float> neckDatas, FaceCaptureStatus status)
+    public void SendFaceCatchData(
+        IEnumerable<float> blendShapes, IEnumerable<float> neckDatas, FaceCaptureStatus status)
     {
         SendRequest<PlayerFaceCatchModule>(new FaceCaptureReq
         {

@@ -52,8 +52,13 @@ public partial class LumoNetworkManager
     {
         if (PendingWorld.MapId == 0) return false;
 
-        var reply = await SendRequest<ElementInteractModule>(
-            new ElementInteractReq { MapId = PendingWorld.MapId, ElementId = elementId, SeatId = seatId, Status = status });
+        var reply = await SendRequest<ElementInteractModule>(new ElementInteractReq
+        {
+            MapId = PendingWorld.MapId,
+            ElementId = elementId,
+            SeatId = seatId,
+            Status = status,
+        });
         Trace(reply, "InteractMapElement >> ElementInteractModule "
             + $"[{reply.code}, {reply.error}, elementId>>{elementId}*{status}]");
         return SucceededOrToast(reply);

@@ -21,7 +21,9 @@ public partial class LumoNetworkManager
     public void AsyncNotice(string thisKey, string data, string? waitKey, ReceiverGroup receivers) =>
         Raise(lumo_notice_code, new() { thisKey = thisKey, data = data, waitKey = waitKey }, receivers);
 
-    /// <summary>Publishes the own placement for those who join later: the first of each half second, at its end.</summary>
+    /// <summary>
+    /// Publishes the own placement for those who join later: the first of each half second, at its end.
+    /// </summary>
     public async Task WaitSecondAsync(string data)
     {
         if (!_isSendLocation) return;

@@ -47,7 +47,8 @@ public partial class LumoNetworkManager
         else if (reply is { success: true, data: LoginResp accepted }) OnLoggedIn(accepted);
         else OnLoginFailed(reply);
 
-        var placeHeld = reply is { success: true, data: LoginResp { ReenterWorldType: ReenterWorldTypeEnum.Available } };
+        var placeHeld =
+            reply is { success: true, data: LoginResp { ReenterWorldType: ReenterWorldTypeEnum.Available } };
         return new() { success = reply.success, code = reply.code, error = reply.error, data = placeHeld };
     }
 

@@ -11,7 +11,9 @@ namespace Lumo;
 // Invitations into a world or a shoot, and the world's chat.
 public partial class LumoNetworkManager
 {
-    /// <summary>A page, from 1. A refusal comes back too, so look at its result. None outside a map or offline.</summary>
+    /// <summary>
+    /// A page, from 1. A refusal comes back too, so look at its result. None outside a map or offline.
+    /// </summary>
     public async Task<InvitationFriendListResp?> InvitationFriendList(int page)
     {
         if (PendingWorld.MapId == 0) return null;

@@ -62,7 +62,9 @@ public partial class LumoNetworkManager : MonoSingleton<LumoNetworkManager>
 
     public void SendNotification(string name, object? body = null) => m_SocketPlayer?.SendNotification(name, body);
 
-    /// <summary>The target's method gets the notice's body. Observers end with <see cref="DisConnectedServer"/>.</summary>
+    /// <summary>
+    /// The target's method gets the notice's body. Observers end with <see cref="DisConnectedServer"/>.
+    /// </summary>
     public void RegisterNoticeObserver(string noticeName, string methodName, object target, Type bodyType) =>
         m_SocketPlayer?.PlayerApp.RegisterObserver(noticeName, methodName, target, bodyType);
 

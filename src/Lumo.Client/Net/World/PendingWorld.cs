@@ -4,7 +4,9 @@ using Lumo.App.UI;
 
 namespace Lumo;
 
-/// <summary>Calls from the world connection into classes that do not exist yet. Each goes when its class comes.</summary>
+/// <summary>
+/// Calls from the world connection into classes that do not exist yet. Each goes when its class comes.
+/// </summary>
 static class PendingWorld
 {
     static PendingWorld() => Loop.OnReset(() => (MapId, InWorldRoom) = (0, false));
@@ -76,9 +78,6 @@ static class PendingWorld
 
     /// <summary>Without bypassing the interpolation.</summary>
     public static void PlaceAvatar(long userId, Vector3 position) => Missing("CharacterMovementController.SetPosition");
-
-    /// <summary>At the origin, and not as a default character.</summary>
-    public static void CreateAvatar(long userId, string configJson) => Missing("CharacterManager.CreatePlayer");
 
     static void Missing(string what) => EngineLog.Info($"Not available: {what}");
 }

@@ -109,6 +109,10 @@ public class HostileServerTests : WorldConnectionTest
 
     LumoMsg NextRequest() => LumoMsg.Parser.ParseFrom(_reader.Read()!.Value.Body.Span);
 
-    void Reply(LumoMsgType type, ulong ack) => _peer.Stream.WriteFrame(
-        new LumoMsg { MsgType = type, AckId = ack, Payload = new TemplateResp { Resp = new() { Code = "0" } }.ToByteString() });
+    void Reply(LumoMsgType type, ulong ack) => _peer.Stream.WriteFrame(new LumoMsg
+    {
+        MsgType = type,
+        AckId = ack,
+        Payload = new TemplateResp { Resp = new() { Code = "0" } }.ToByteString(),
+    });
 }

@@ -25,7 +25,8 @@ public class OperationTests : WorldConnectionTest
     [Fact]
     public void Every_kind_of_request_reaches_the_server_and_hears_its_reply()
     {
-        var modules = typeof(NetWorkModule).Assembly.GetTypes().Where(type => type.BaseType == typeof(NetWorkModule)).ToList();
+        var modules =
+            typeof(NetWorkModule).Assembly.GetTypes().Where(type => type.BaseType == typeof(NetWorkModule)).ToList();
         Server.Switches.Add(new Rule("*", Outcome.Empty));
         var manager = Network.SocketPlayer!.PlayerApp.ModuleManager;
 
@@ -52,7 +53,8 @@ public class OperationTests : WorldConnectionTest
             new UpdateElementViewStatusReq { ElementId = 9, Status = ElementViewStatus.CableSideB });
         Sends(() => Network.InvitationFriendList(2), new InvitationFriendListReq { PageNo = 2 });
         Sends(() => Network.FreedomShootInvitationFriendList(2), new CreationFriendListReq { PageNo = 2 });
-        Sends(() => Network.FreedomShootInviteFriend(4, "room"), new CreationInvitationReq { InviteeId = 4, RoomId = "room" });
+        Sends(() => Network.FreedomShootInviteFriend(4, "room"),
+            new CreationInvitationReq { InviteeId = 4, RoomId = "room" });
         Sends(() => Network.FreedomShootAcceptInvite(5, InvitationAcceptStatus.Accept),
             new ReplyCreationInvitationReq { InvitationId = 5, Status = InvitationAcceptStatus.Accept });
         Sends(() => Network.AcceptInvite(5, InvitationAcceptStatus.Refuse, null),
@@ -78,8 +80,8 @@ public class OperationTests : WorldConnectionTest
         Prefs.Set("no_cycle", "False");
         Sends(() => Network.AgreePayForAction(4), new PayForActionReq { EventId = 4, Result = on });
         Sends(() => Network.SetActionLoop(false), new UserConfigReq { ActionRepeat = false });
-        Sends(() => Network.SendPose(3, -1, 0, -1),
-            new PlayerPoseReq { PostList = { new PlayerPose { PoseId = 3 }, new PlayerPose { PoseType = PoseType.Run } } });
+        PlayerPose[] poses = [new() { PoseId = 3 }, new() { PoseType = PoseType.Run }];
+        Sends(() => Network.SendPose(3, -1, 0, -1), new PlayerPoseReq { PostList = { poses } });
 
         Answers(() => Network.PrepareActionResult(false, 4, 77), ActionStatus.EndPrepare, ActionResultEnum.Off);
         Answers(() => Network.AgreeActionInvite(4, 77), ActionStatus.AgreeAccept, on);
@@ -88,13 +90,15 @@ public class OperationTests : WorldConnectionTest
         Assert.Null(Toast);
 
         void Answers(Action answer, ActionStatus status, ActionResultEnum result) =>
-            Assert.Equal(77ul, Sends(answer, new ActionStatusPushResp { EventId = 4, Status = status, Result = result }).AckId);
+            Assert.Equal(
+                77ul, Sends(answer, new ActionStatusPushResp { EventId = 4, Status = status, Result = result }).AckId);
     }
 
     [Fact]
     public void A_refused_action_keeps_its_reply_and_frees_the_screen()
     {
-        Server.Switches.Map(LumoMsgType.ClickActionReq, _ => new ClickActionResp { Resp = new() { Code = "1014" }, Price = 30 });
+        Server.Switches.Map(LumoMsgType.ClickActionReq, _ =>
+            new ClickActionResp { Resp = new() { Code = "1014" }, Price = 30 });
 
         var click = Network.ClickUseAction(1, 0, 0, false);
         Assert.True(Dialogs.dialogPresent);

@@ -152,7 +152,8 @@ public class ReconnectTests : WorldConnectionTest
         for (var moment = 0; moment < 20; moment++)
         {
             var lost = Network.SocketPlayer!.Socket;
-            using (Server.Switches.Add(new Rule("IM_SEND_MSG_REQ", Outcome.Hold) { Skip = moment, Times = moment % 4 + 1 }))
+            using (Server.Switches.Add(
+                new Rule("IM_SEND_MSG_REQ", Outcome.Hold) { Skip = moment, Times = moment % 4 + 1 }))
             {
                 StopAt(LumoMsgType.ImSendMsgReq, moment + 1, Ask);
             }
@@ -214,7 +215,9 @@ public class ReconnectTests : WorldConnectionTest
         return false;
     }
 
-    /// <summary>Stops the server as it hears the n-th envelope of a type, with the client busy until it is down.</summary>
+    /// <summary>
+    /// Stops the server as it hears the n-th envelope of a type, with the client busy until it is down.
+    /// </summary>
     void StopAt(LumoMsgType type, int count, Func<bool> eachFrame)
     {
         var stopping = new TaskCompletionSource<Task>();

@@ -51,7 +51,8 @@ public class RequestTests : WorldConnectionTest
     [InlineData(Outcome.Code, "1063", "1063")]
     [InlineData(Outcome.Body, "", "E_1")]
     [InlineData(Outcome.Body, "\x10\x01", "E_1")]
-    public void A_refused_unreadable_or_resultless_reply_ends_the_wait_at_once(Outcome outcome, string value, string code)
+    public void A_refused_unreadable_or_resultless_reply_ends_the_wait_at_once(
+        Outcome outcome, string value, string code)
     {
         Server.Switches.Add(new Rule("INVITATION_REQ", outcome, value));
 
@@ -102,7 +103,8 @@ public class RequestTests : WorldConnectionTest
         Network.UnLoadSocketListener<Listener>();
         Push();
 
-        var (general, chat) = (Assert.Single(Heard(LumoMsgType.BasePushResp)), Assert.Single(Heard(LumoMsgType.ImMsgPushResp)));
+        var (general, chat) =
+            (Assert.Single(Heard(LumoMsgType.BasePushResp)), Assert.Single(Heard(LumoMsgType.ImMsgPushResp)));
         Assert.Contains($"Response: MapOfflinePushReq, Seq: {general.AckId}", Logged);
         Assert.Equal(new BasePushResp { AckId = general.AckId }, BasePushResp.Parser.ParseFrom(general.Payload));
         Assert.Equal((general.AckId + 1, 0), (chat.AckId, chat.Payload.Length));

@@ -65,9 +65,13 @@ public class SessionTests : WorldConnectionTest
     public void Signing_in_elsewhere_signs_out_here_and_says_so_once(string noticedBy)
     {
         if (noticedBy == "push") Join();
-        using var elsewhere = Settle(ScriptedClient.JoinAsync(Server.Endpoints.World, Server.Switches.SignIn(Phone).Token));
+        using var elsewhere =
+            Settle(ScriptedClient.JoinAsync(Server.Endpoints.World, Server.Switches.SignIn(Phone).Token));
         if (noticedBy == "socket") Network.ConnectAndLogin();
-        if (noticedBy == "http") Settle(Task.WhenAll(Enumerable.Range(0, 3).Select(_ => HttpManager.Instance.GetUserItems())));
+        if (noticedBy == "http")
+        {
+            Settle(Task.WhenAll(Enumerable.Range(0, 3).Select(_ => HttpManager.Instance.GetUserItems())));
+        }
 
         Settle(() => Shown<PopupDialogMessageBox>() != null);
         var box = Shown<PopupDialogMessageBox>();
@@ -105,7 +109,8 @@ public class SessionTests : WorldConnectionTest
         Assert.True(AssetManager.Instance.alwaysCheck);
         Assert.Equal(2023, AssetManager.Instance.lastCheckTime.Year);
         var beat = HeartBeatReq.Parser.ParseFrom(Heard(LumoMsgType.HeartBeatReq)[0].Payload);
-        Assert.Equal((BuildInfo.GetIntVersionCode(), (int)BuildInfo.GetAppChannelCode()), (beat.AppVersion, beat.AppChannel));
+        Assert.Equal(
+            (BuildInfo.GetIntVersionCode(), (int)BuildInfo.GetAppChannelCode()), (beat.AppVersion, beat.AppChannel));
     }
 
     [Theory]
@@ -126,6 +131,17 @@ public class SessionTests : WorldConnectionTest
         Assert.Equal(beats, Heard(LumoMsgType.HeartBeatReq).Length);
         NextAttempt();
         FinishAttempt();
+    }
+
+    [Fact]
+    public void Quitting_closes_the_connection()
+    {
+        Join();
+        var connection = Network.SocketPlayer!.Socket!;
+
+        Loop.Quit();
+
+        Assert.False(connection.IsConnected);
     }
 
     [Fact]

@@ -18,7 +18,8 @@ public abstract class WorldConnectionTest : DialogTest
 
     protected WorldConnectionTest()
     {
-        StartServer(options => options.WorldRequestRate = int.MaxValue).Switches.Heard += (_, sent) => _heard.Enqueue(sent);
+        StartServer(options => options.WorldRequestRate = int.MaxValue).Switches.Heard += (_, sent) =>
+            _heard.Enqueue(sent);
         Settle(ServerAddress.Init(ServerType.CN, App.App.AppMode.Development));
         (UserId, Token) = Server.Switches.SignIn(Phone, "Mia");
         Prefs.Set(LocalDataStore.UserTokenKey, Token);
@@ -50,7 +51,8 @@ public abstract class WorldConnectionTest : DialogTest
     }
 
     /// <summary>Runs frames of this length, as fast as other threads allow, until the condition holds.</summary>
-    protected static void Run(float frame, Func<bool> done, [CallerArgumentExpression(nameof(done))] string condition = "")
+    protected static void Run(
+        float frame, Func<bool> done, [CallerArgumentExpression(nameof(done))] string condition = "")
     {
         Assert.True(SpinWait.SpinUntil(Step, TimeSpan.FromSeconds(60)), $"Never true: {condition}");
 

@@ -2,11 +2,14 @@ using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.World;
 using Com.Orvin.Protobuf.World.Action;
 using Lumo.App.UI;
+using Lumo.Character;
 using WireLocation = Com.Orvin.Protobuf.World.Action.LocationInfo;
 
 namespace Lumo.LumoEditor;
 
-/// <summary>For developers: fires one world request with the values of its fields, without the screens around it.</summary>
+/// <summary>
+/// For developers: fires one world request with the values of its fields, without the screens around it.
+/// </summary>
 public class SocketInterfaceTest : Component
 {
     const long TestUserId = 100;
@@ -65,7 +68,8 @@ public class SocketInterfaceTest : Component
                 PendingWorld.PlaceAvatar(TargetID, TargetPosition);
                 break;
             case InterfaceType.CharacterConfig:
-                PendingWorld.CreateAvatar(TestUserId, config.Text);
+                var avatar = JsonText.Read<CharacterConfig>(config.Text);
+                CharacterManager.Instance.CreatePlayer(TestUserId, Vector3.Zero, avatar).Forget();
                 break;
         }
     }
