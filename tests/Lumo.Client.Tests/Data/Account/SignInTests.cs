@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Lumo.App.Data;
+using Lumo.App.Net;
 using Lumo.Server;
 
 namespace Lumo.Client.Tests;
@@ -120,6 +121,23 @@ public class SignInTests : AccountTest
 
         Assert.False(Finish(Data.Login()).success);
         Assert.Equal((false, false, null), (Data.Unreachable, Data.loggedIn, Data.userInfo));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheWorldConnectionLastsAsLongAsTheSignIn(bool takenByAnotherDevice)
+    {
+        var world = LumoNetworkManager.Instance;
+        Finish(ServerAddress.Init(ServerType.CN, Lumo.App.App.AppMode.Development));
+        SignIn();
+        Until(() => world.isLogin);
+
+        if (takenByAnotherDevice) Server.Switches.SignIn(Ada);
+        else Finish(Data.Logout());
+
+        Until(() => Data.userInfo == null && Data.CheckLoading() && !world.IsSocketConnected);
+        Assert.False(world.isLogin || Prefs.Has(LocalDataStore.UserTokenKey));
     }
 
     [Fact]
