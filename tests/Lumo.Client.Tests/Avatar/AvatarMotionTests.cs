@@ -67,6 +67,19 @@ public class AvatarMotionTests : ClientTest
         Assert.InRange(Maths.Angle(bones.Head!.Forward, look.Target.Position - bones.Head.Position), 0, 3);
     }
 
+    [Fact]
+    public void ARaisedHandArrivesAndTakesTheCollarboneAlong()
+    {
+        var (hand, shoulder) = (Bone("Joint_R_Hand"), Bone("Joint_R_UpperArm"));
+        var (before, effector) = (shoulder.Position, _avatar.InChildren<BodySolver>()![BodyPoint.RightHand]);
+        (effector.Position, effector.PositionWeight) = (before + new Vector3(0.2f, 0.25f, 0.1f), 1);
+        Advance(0.3);
+        Keep("reach");
+
+        Assert.InRange(Vector3.Distance(effector.Position, hand.Position), 0, 0.005f);
+        Assert.InRange(shoulder.Position.Y - before.Y, 0.015f, 0.06f);
+    }
+
     Node Bone(string name)
     {
         List<Node> nodes = [];
