@@ -15,6 +15,15 @@ public class StartSceneTests() : ClientTest(graphics: true)
     }
 
     [Fact]
+    public void Every_canvas_fills_the_screen()
+    {
+        LoadDemo();
+        var screen = new Vector2(Screen.Width, Screen.Height);
+        string[] canvases = ["PanelRoot", "PanelGround", "ToastRoot", "RecordingCanvas", "DefautLightBGCanvas"];
+        Assert.All(canvases, name => Assert.Equal(screen, SceneObject.Find(name)!.Rect.Area.Size));
+    }
+
+    [Fact]
     public void The_dialog_layer_covers_the_panels_and_toasts_do_not()
     {
         LoadDemo();

@@ -70,7 +70,8 @@ public partial class App
     {
         var texts = LocalizationManager.Instance;
         await Wait.Until(() => texts.InitState is ActionState.Success or ActionState.Failed);
-        texts.SetLanguage(server == ServerType.OverSea ? LanguageCode.English : LanguageCode.Chinese);
+        var language = server == ServerType.OverSea ? LanguageCode.English : LanguageCode.Chinese;
+        if (texts.CurrentLanguage != language) texts.SetLanguage(language);
     }
 
     void SetupForMode()

@@ -89,7 +89,11 @@ internal static class Placement
     {
         var rect = e.Object.Rect;
         var given = e.Has("Size") || e.Has("Ratio") || rect.AnchorMin[axis] != rect.AnchorMax[axis];
-        return size.Fit || !given && e.Object.Get<CanvasScale>() == null;
+
+        // A root canvas takes the size of its target. One that comes by "Use" is added only after the placing.
+        var rootCanvas = e.Object.Get<CanvasScale>() != null
+            || rect.Parent is not RectNode && e.Element.Uses.Exists(use => use.Tag == nameof(Canvas));
+        return size.Fit || !given && !rootCanvas;
     }
 
     static void Fit(SizeFit fitter, int axis)
