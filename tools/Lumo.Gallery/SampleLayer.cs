@@ -81,7 +81,7 @@ sealed class SampleLayer(SampleData samples)
             foreach (var graphic in element.Tree().Where(below => below.Name == control["graphic"]))
             {
                 if (control[state + "Color"] is { } color) graphic[graphic.Tag == "Box" || graphic["Back"] != null ? "Back" : "Color"] = color;
-                if (control[state + "Font"] is { } font) graphic["Font"] = font;
+                if (control[state + "Font"] is { } weight) graphic["Font"] = $"{graphic["Font"] ?? "body"} {weight}";
             }
         }
 
