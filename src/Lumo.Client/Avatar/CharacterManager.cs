@@ -1,3 +1,5 @@
+using Lumo.App.Data;
+
 namespace Lumo.Character;
 
 /// <summary>All avatars in the scene, by user id. It owns those that it makes.</summary>
@@ -13,7 +15,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     /// <summary>The own avatar's assembler, also while it is loading.</summary>
     public CharacterAssetController? SelfAssetController => GetController().OrNull()?.assetController;
 
-    internal static long? OwnId => PendingAvatar.OwnId;
+    internal static long? OwnId => DataManager.Instance.userInfo?.id;
 
     /// <summary>Call it after signing in.</summary>
     public void Init() => PendingControl.InitBubbles();
@@ -72,7 +74,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
         if (!await Load(avatar, config, defaultCharacter: false, CancellationToken.None)) return null;
 
         PendingControl.SetPosition(avatar, position);
-        if (PendingAvatar.MainCamera.OrNull() is { Active: false })
+        if (App.App.MainCameraObject.OrNull() is { Active: false })
         {
             // It takes up its pose first, so that it is ready when it is shown.
             for (var i = 0; i < 3; i++) await Wait.FrameEnd();
@@ -195,7 +197,8 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     LumoCharaCon NewAvatar(string name, Vector3 position)
     {
         if (!characterTemplate) characterTemplate = Assets.Load<SceneObject>("Character");
-        var avatar = Copy(characterTemplate!, position, Quaternion.Identity, PendingAvatar.AssetLoadRoot);
+        var root = App.App.Instance.OrNull()?.assetLoadRoot;
+        var avatar = Copy(characterTemplate!, position, Quaternion.Identity, root);
         avatar.Name = name;
         return avatar.Get<LumoCharaCon>()!;
     }

@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using Lumo.AssetBundles;
 using static Lumo.Character.CharacterAssetInfoBase;
 
@@ -158,7 +159,7 @@ public partial class CharacterAssetController
         config.CompleteSliders();
         Rename(config.bodyAsset, "p_cf_body_00", "CfOrvinBodyNew");
         Rename(config.headAsset, "p_cf_head_00", "CfOrvinHeadNew");
-        defaultConfig ??= await PendingAvatar.GetDefaultCharacter();
+        defaultConfig ??= await DataManager.Instance.GetDefaultCharacter();
 
         if (job.Ended || !await LoadBody(job)) return false;
         if (BodyRoot().OrNull() is not { } root) return Fatal(job, "Cannot find body root");

@@ -1,4 +1,5 @@
 using Lumo.App.Config;
+using Lumo.App.Data;
 using Lumo.AssetBundles;
 using Orvin.Foundation.Common;
 using static Lumo.Character.CharacterAssetInfoBase;
@@ -42,7 +43,7 @@ public partial class CharacterAssetController
     /// <summary>Returns to the avatar that the account has saved. Meanwhile it is hidden and reports progress.</summary>
     public async Task Undo()
     {
-        if ((lastConfig = await PendingAvatar.GetCurrentCharacterConfig()) is not { } saved)
+        if ((lastConfig = DataManager.Instance.GetCurrentCharacterConfig()) is not { } saved)
         {
             EngineLog.Warn("Cannot Undo, No lastConfig found");
             return;

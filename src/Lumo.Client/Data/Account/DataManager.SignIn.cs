@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Lumo.Character;
 
 namespace Lumo.App.Data;
 
@@ -69,7 +70,7 @@ public partial class DataManager
         store.DeleteKey(LocalDataStore.UserTokenKey);
         store.DeleteKey(LocalDataStore.UserIdKey);
         store.Save();
-        PendingAccount.UnloadAvatars();
+        CharacterManager.Instance.UnLoad();
         DraftDataManager.Instance.Close();
         ForgetAccount();
     }
@@ -97,7 +98,7 @@ public partial class DataManager
     {
         LumoNetworkManager.Instance.ConnectAndLogin();
         ServerMetaData.GetServerTime(retry: false).Forget();
-        PendingAccount.InitAvatars();
+        CharacterManager.Instance.Init();
     }
 
     async Task<bool> LoadUserData(Operation operation)

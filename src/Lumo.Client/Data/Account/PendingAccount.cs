@@ -3,16 +3,6 @@ namespace Lumo;
 /// <summary>Calls from the account into classes that do not exist yet. Each goes when its class comes.</summary>
 static class PendingAccount
 {
-    /// <summary>For `CharacterManager.Init`.</summary>
-    public static void InitAvatars()
-    {
-    }
-
-    /// <summary>For `CharacterManager.UnLoad`.</summary>
-    public static void UnloadAvatars()
-    {
-    }
-
     /// <summary>For `LumoSignInService.SignOut`.</summary>
     public static void SignOutOfProvider()
     {

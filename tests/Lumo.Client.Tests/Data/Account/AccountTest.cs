@@ -12,7 +12,7 @@ public abstract class AccountTest : ClientTest
     readonly ConcurrentQueue<SeenRequest> _seen = [];
     string _code = "";
 
-    protected AccountTest()
+    protected AccountTest(bool graphics = false) : base(graphics)
     {
         LoadDemo();
         Server.Switches.Requested += _seen.Enqueue;

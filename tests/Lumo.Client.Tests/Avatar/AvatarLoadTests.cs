@@ -1,0 +1,185 @@
+using Lumo.App.Panel;
+using Lumo.AssetBundles;
+using Lumo.Character;
+using static Lumo.Character.CharacterAssetController;
+using static Lumo.Character.CharacterAssetInfoBase;
+
+namespace Lumo.Client.Tests;
+
+public class AvatarLoadTests : WardrobeTest
+{
+    const string Hosted = "cf_top_tee_whale";
+
+    readonly CharacterConfig _config = TestAvatars.Outfit();
+    readonly CharacterAssetController _avatar = Blank();
+
+    public AvatarLoadTests() => _config.singleUseAssets[AssetTypeKey.clothesTop] = new(Hosted);
+
+    [Fact]
+    public void PartsComeOneByOneWithProgressAndTheAvatarShowsOnlyWhenWhole()
+    {
+        _config.bodyAsset!.assetName = "p_cf_body_00";
+        _config.bodyParameters = _config.bodyParameters[..44];
+        List<float> progress = [];
+        List<string> asked = [];
+        AssetManager.Instance.onStartLoadAsset += name =>
+        {
+            if (name.Contains("json") || name == TestAvatars.Default) return;
+            Assert.Equal((false, CharacterLoadStatus.Loading), (_avatar.Object.Active, _avatar.loadStatus));
+            Assert.All(asked, earlier => Assert.Equal(-1, AssetManager.Instance.GetAssetLoadProgress(earlier)));
+            asked.Add(name);
+            progress.Add(_avatar.loadProgress);
+        };
+
+        Assert.True(Finish(Load()));
+
+        Assert.Equal(Enumerable.Range(0, asked.Count).Select(done => done / (asked.Count + 1f)), progress);
+        Assert.Equal((true, true, 1), (_avatar.Object.Active, _avatar.GetFinishLoad(), _avatar.loadProgress));
+        Assert.Equal(1, Requests(PathOf(Hosted)) - Seen.Count(request => request.Path == PathOf(Hosted) && request.Method == "HEAD"));
+        Assert.Same(_config, _avatar.currentConfig);
+        Assert.Equal(("CfOrvinBodyNew", 59), (_config.bodyAsset.assetName, _config.bodyParameters.Length));
+        Assert.Equal(_avatar.headAssetInfo!.configInfo.Count, _config.headAsset!.config.Count);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ALoadThatIsCancelledOrLosesItsAvatarLeavesNothingBehind(bool destroy)
+    {
+        using var stop = new CancellationTokenSource();
+        var hold = HoldDownload(Hosted, () => Load(stop: stop.Token), out var load);
+        Assert.NotEmpty(Held);
+        if (destroy) EngineObject.DestroyNow(_avatar.Object);
+        else stop.Cancel();
+        hold.Dispose();
+
+        Assert.False(Finish(load));
+        Frames();
+        Assert.Empty(Held);
+        Assert.False(_avatar.Alive || SceneObject.First<CharacterAssetInfoBase>(inactive: true));
+    }
+
+    [Fact]
+    public void ADownloadIsTriedAgainByItselfAndThenAtTheUsersWish()
+    {
+        var outage = Refuse(Hosted);
+        var load = _avatar.LoadCharacterConfig(_config, AssetLoadMode.Normal, failOnAssetError: true, loadToken: CancellationToken.None);
+        Until(() => UIErrorManager.Instance.downloadErrorDialogCreated);
+        Assert.Equal(2, Requests(PathOf(Hosted)));
+        outage.Dispose();
+        UIDialogManager.Instance.DialogResult(SceneObject.First<StandardDialog>()!, 0);
+
+        Assert.True(Finish(load));
+        Assert.Equal(Hosted, NameIn(_avatar, AssetTypeKey.clothesTop));
+    }
+
+    [Theory]
+    [InlineData("top", "Asset load failed: nothing")]
+    [InlineData("head", "Fatal Error: Cannot load head asset")]
+    [InlineData("pattern", "texture not found")]
+    [InlineData("shoes as body", "Fatal Error: Cannot load body asset cf_shoes_sneakers")]
+    public void AStrictLoadFailsOnAnythingMissingAndGivesEverythingBack(string missing, string message)
+    {
+        var top = _config.singleUseAssets[AssetTypeKey.clothesTop];
+        if (missing == "top") top.assetName = "nothing";
+        else if (missing == "head") _config.headAsset = null;
+        else if (missing == "pattern") top.ChangeConfigEntry("Object_Clothes/MatClothes/_Pattern1", "nothing");
+        else _config.bodyAsset!.assetName = "cf_shoes_sneakers";
+
+        Assert.False(Finish(_avatar.LoadCharacter(_config, AssetLoadMode.Silent, true, loadToken: CancellationToken.None)));
+
+        ExpectLogged(message);
+        Assert.Equal((CharacterLoadStatus.Failed, 0, 0), (_avatar.loadStatus, _avatar.loadProgress, _avatar.Node.Count));
+        Assert.Null(_avatar.currentConfig);
+        Assert.Empty(Held);
+    }
+
+    [Fact]
+    public void ALenientLoadDressesInTheDefaultPartAndKeepsTheRecordsOfWhatIsMissing()
+    {
+        _config.singleUseAssets[AssetTypeKey.clothesTop].assetName = "nothing";
+        _config.accessoriesAssets = [new("no_hat"), new("cn_acc_face_glasses")];
+
+        Assert.True(Finish(Load(strict: false)));
+
+        Assert.Equal(TestAvatars.Outfit().singleUseAssets[AssetTypeKey.clothesTop].assetName, NameIn(_avatar, AssetTypeKey.clothesTop));
+        Assert.Equal("nothing", _config.singleUseAssets[AssetTypeKey.clothesTop].assetName);
+        Assert.True(_avatar.loadProgress < 1);
+        Set(_avatar, _avatar.accessoriesAssets.Single(), "clothes_color1", "FF0000FF");
+        Assert.Empty(_config.accessoriesAssets[0].config);
+        Assert.Contains(_config.accessoriesAssets[1].config, entry => entry.value == "FF0000FF");
+    }
+
+    [Fact]
+    public void ARecordWithoutPartsLeavesTheAvatarAndANewerLoadTakesOverFromAnOlderOne()
+    {
+        var hold = HoldDownload(Hosted, () => Load(), out var older);
+        var man = TestAvatars.Outfit(TestAvatars.Starters[^1]);
+        Assert.True(Finish(_avatar.LoadCharacter(man, AssetLoadMode.Silent, loadToken: CancellationToken.None)));
+        var held = Held;
+        hold.Dispose();
+        Assert.False(Finish(older));
+        Assert.False(Finish(_avatar.LoadCharacter(new(), loadToken: CancellationToken.None)));
+
+        Assert.Equal(held, Held);
+        Assert.True(_avatar.GetFinishLoad() && _avatar.currentConfig == man);
+    }
+
+    [Fact]
+    public void ReloadingReturnsToTheSnapshotWithoutEditingIt()
+    {
+        _config.isDisableHairBack = true;
+        Finish(Load());
+        _avatar.SaveToLastConfig();
+        var (look, held, snapshot) = (Look(_avatar), Held, JsonText.Write(_avatar.lastConfig));
+        Wear(_avatar, "cf_dress_summer");
+
+        _avatar.ReloadConfig();
+        Until(_avatar.GetFinishLoad);
+
+        Assert.Equal(look, Look(_avatar));
+        Assert.Equal(held, Held);
+        Assert.True(_avatar.animator!.Rig == _avatar.bodyAssetInfo!.defaultAvatar);
+        Wear(_avatar, "cf_dress_summer");
+        Assert.Equal(snapshot, JsonText.Write(_avatar.lastConfig));
+    }
+
+    [Fact]
+    public void ADisplayAvatarIsAssembledOutOfSightAndPutBack()
+    {
+        var loader = _avatar.Add<CharacterAssetConfigLoader>();
+        loader.characterConfigAsset = Finish(AssetManager.Instance.LoadAssetAsync<TextAsset>(TestAvatars.Default, cancellationToken: CancellationToken.None)).asset;
+        (loader.autoLoad, loader.Node.Position, loader.Node.LocalScale) = (true, new(1, 2, 3), new(2));
+        Until(() => _avatar.loadStatus == CharacterLoadStatus.Loading);
+        Assert.Equal((10000, Vector3.One), (loader.Node.Position.X, loader.Node.LocalScale));
+        loader.LoadConfigAsync();
+        ExpectLogged("will not load again");
+
+        Until(() => !loader.IsLoading);
+        Assert.Equal((true, new(1, 2, 3), new(2)), (_avatar.GetFinishLoad(), loader.Node.Position, loader.Node.LocalScale));
+    }
+
+    [Fact]
+    public void TheDevelopersComponentBuildsAnAvatarFromNames()
+    {
+        _avatar.Add<CharacterAssetControllerTest>().configSingleUseEntries =
+        [
+            new() { typeKey = AssetTypeKey.clothesTop, assetName = "cf_top_tee" },
+            new() { typeKey = AssetTypeKey.clothesTop, assetName = Hosted },
+            new() { assetName = "cf_bottom_skirt" },
+            new() { typeKey = AssetTypeKey.accessories, assetName = "cn_acc_face_glasses" },
+            null,
+        ];
+        Until(_avatar.GetFinishLoad);
+
+        Assert.Equal(["CfOrvinBodyNew", "CfOrvinHeadNew", "cf_top_tee", "cn_acc_face_glasses"],
+            _avatar.GetCharacterAssetList()!.Select(part => part.CleanedName));
+        ExpectLogged("Duplicate Single Use Asset Type: clothesTop");
+        var names = CharacterAssetDataManager.Instance;
+        Assert.Equal("Tee", Finish(names.GetAssetData("CF_top_tee"))!.displayName);
+        Assert.Null(Finish(names.GetAssetData("nothing")));
+    }
+
+    Task<bool> Load(bool strict = true, CancellationToken? stop = null) =>
+        _avatar.LoadCharacterConfig(_config, AssetLoadMode.Silent, strict, loadToken: stop ?? CancellationToken.None);
+}

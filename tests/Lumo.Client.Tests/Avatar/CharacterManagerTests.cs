@@ -1,0 +1,97 @@
+using Lumo.Character;
+using static Lumo.Character.CharacterAssetInfoBase;
+
+namespace Lumo.Client.Tests;
+
+public class CharacterManagerTests : WardrobeTest
+{
+    const string Hosted = "cf_top_tee_whale";
+
+    [Fact]
+    public void ASecondRequestWaitsForTheFirstAndALaterOneOnlyMoves()
+    {
+        var first = Avatars.CreatePlayer(5, new(1, 0, 0), TestAvatars.Outfit());
+        var second = Avatars.CreatePlayer(5, new(2, 0, 0), Whale());
+        var avatar = Avatars.GetController(5)!;
+        Assert.True(Avatars.IsLoading(5) && avatar.IsLoading);
+        Assert.True(Finish(second) && Finish(first));
+        Assert.Equal((1, "Character5", "AssetLoadRoot"), (avatar.Node.Position.X, avatar.Name, avatar.Node.Parent!.Name));
+
+        Assert.True(Finish(Avatars.CreatePlayer(5, new(3, 0, 0), Whale())));
+        Assert.Equal((3, 5), (avatar.Node.Position.X, Avatars.GetCharacterUserId(avatar.Object)));
+        Assert.Equal(0, Requests(PathOf(Hosted)));
+        Assert.False(Finish(Avatars.CreatePlayer(0, default, Whale())));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AUserWhoLeavesWhileLoadingIsGoneAndMayComeStraightBack(bool plainFirst)
+    {
+        using var hold = HoldDownload(Hosted, () => Avatars.CreatePlayer(5, default, Whale(), plainFirst), out var load);
+        var gone = Avatars.GetController(5)!;
+        Avatars.DestroyPlayer(5);
+        var back = Avatars.CreatePlayer(5, default, TestAvatars.Outfit());
+
+        Assert.False(Finish(load));
+        Assert.True(Finish(back));
+        Assert.False(gone.Alive);
+        Avatars.DestroyPlayer(5);
+        Assert.Empty(Avatars.GetControllers());
+        Assert.Empty(Held);
+    }
+
+    [Fact]
+    public void AFailedLoadLeavesNeitherObjectNorEntry()
+    {
+        using var outage = Refuse(Hosted);
+        Assert.False(Finish(Avatars.CreatePlayer(5, default, null)));
+        Assert.False(Finish(Avatars.CreatePlayer(5, default, Whale(), defaultCharacter: true)));
+        Assert.True(Finish(Avatars.CreateTemporaryPlayer(default, Whale())) == null);
+        Frames();
+
+        Assert.False(Avatars.IsLoading(5) || SceneObject.First<LumoCharaCon>(inactive: true));
+        Assert.Empty(Held);
+    }
+
+    [Fact]
+    public void TheOwnAvatarOutlivesTheOthersUntilItsUserSignsOut()
+    {
+        var own = TestAvatars.Put(SignIn());
+        TestAvatars.Put(5);
+        TestAvatars.Put(6);
+        var loading = Avatars.CreatePlayer(7, default, TestAvatars.Outfit());
+        Assert.Equal((7, 8), (own.Object.Layer, Avatars.GetController(5)!.Object.Layer));
+        Avatars.DiffCharacters([6], out var left);
+        Assert.Equal([7, 5], left);
+
+        Avatars.DestroyOther();
+        Assert.False(Finish(loading));
+        Assert.Equal([own], Avatars.GetControllers());
+        Finish(Data.Logout());
+        Frames();
+        Assert.False(own.Alive);
+    }
+
+    [Fact]
+    public void ATemporaryAvatarWaitsHiddenBehindPanelsAndTakesTheUsersPlace()
+    {
+        var former = TestAvatars.Put(5);
+        App.App.MainCameraObject!.Active = false;
+        var next = Finish(Avatars.CreateTemporaryPlayer(new(1, 0, 0), Whale()))!;
+        Avatars.ChangeToTemporaryPlayer(6, next);
+        Assert.Equal((false, 0, 1), (next.Object.Active, next.UserId, next.Node.Position.X));
+
+        Avatars.ChangeToTemporaryPlayer(5, next);
+        Frames();
+        Assert.Equal([next], Avatars.GetControllers());
+        Assert.Equal((true, "Character5", false), (next.Object.Active, next.Name, former.Alive));
+    }
+
+    static CharacterConfig Whale()
+    {
+        var config = TestAvatars.Outfit();
+        config.singleUseAssets[AssetTypeKey.clothesTop] = new(Hosted);
+        return config;
+    }
+}

@@ -1,0 +1,98 @@
+using Lumo.AssetBundles;
+using Lumo.Character;
+using static Lumo.Character.CharacterAssetInfoBase;
+
+namespace Lumo.Client.Tests;
+
+/// <summary>Avatars with pure green skin, in pictures: none of it may show between thighs and chest.</summary>
+public class DressedTests() : WardrobeTest(graphics: true)
+{
+    [Theory]
+    [InlineData(TestAvatars.Default, "cf_")]
+    [InlineData("cm_toon_default_character_config_chengniannan", "cm_")]
+    public void EverybodyIsDressedInEveryState(string outfit, string prefix)
+    {
+        var config = TestAvatars.Outfit(outfit);
+        config.bodyAsset!.config[0].value = "00FF00FF";
+        config.singleUseAssets[AssetTypeKey.clothesTop] = new(prefix + "top_tee_whale");
+        config.isDisableHairBack = true;
+        var hold = HoldDownload(prefix + "top_tee_whale", () => Avatars.CreatePlayer(1, default, config, true), out var load);
+        var avatar = Avatars.GetController(1)!.assetController!;
+        AssertDressed(avatar, prefix + "plain");
+
+        hold.Dispose();
+        Until(() => load.IsCompleted || avatar.singleUseAssets[AssetTypeKey.hairBack].Object.ActiveInScene);
+        Assert.True(load.IsCompleted && Finish(load));
+        AssertDressed(avatar, prefix + "whole");
+        Assert.True(GreenIn(new(0, 0.9f, 0), 2, 40) > 0, "The hands should be green.");
+
+        Wear(avatar, prefix + "dress_summer");
+        Wear(avatar, prefix + "bottom_shorts");
+        AssertDressed(avatar, prefix + "dress-displaced");
+        foreach (var slot in Enum.GetValues<AssetTypeKey>()) avatar.RemoveSingleUseAsset(slot);
+        AssertDressed(avatar, prefix + "nothing-on");
+    }
+
+    [Fact]
+    public void MemoryReturnsToItsLevelAfter200ChangesOfClothes()
+    {
+        var avatar = Put();
+        var names = ("cf_top_blouse cf_bottom_skirt cf_coat_wool cn_hair_back_ponytail cn_acc_hat_cap "
+            + "cf_dress_summer cf_coat_bomber cn_hair_back_long cn_acc_hat_straw cf_shoes_heels").Split(' ');
+        Change(2 * names.Length);
+        var (held, nodes, memory) = (Held, Nodes(), Memory());
+
+        Change(200);
+
+        Assert.Equal(held, Held);
+        Assert.Equal(nodes, Nodes());
+        Assert.InRange(Memory() - memory, long.MinValue, 1 << 20);
+
+        void Change(int times)
+        {
+            for (var i = 0; i < times; i++)
+            {
+                var wanted = new AssetConfig(names[i % names.Length]);
+                if (i % 5 == 0) wanted.config.Add(new("Object_Clothes/MatClothes/_Pattern1", $"pat_clothes_0{i % 2 + 2}"));
+                Assert.True(Finish(avatar.ChangeOrAddAsset(wanted, AssetLoadMode.Silent)).newAssetInfo);
+            }
+        }
+
+        int Nodes()
+        {
+            List<Node> all = [];
+            avatar.AllInChildren(all, inactive: true);
+            return all.Count;
+        }
+
+        static long Memory()
+        {
+            var before = GC.GetTotalMemory(forceFullCollection: true);
+            Finish(Assets.ReleaseUnused());
+            Console.WriteLine($"MEM {before >> 10} {GC.GetTotalMemory(true) >> 10} ws {Environment.WorkingSet >> 10}");
+            return GC.GetTotalMemory(forceFullCollection: true);
+        }
+    }
+
+    static void AssertDressed(CharacterAssetController avatar, string state)
+    {
+        Frames();
+        TestAvatars.Keep("dressed-" + state, new(0, 0.95f, 0), 2, 400, 800);
+        var (low, high) = (avatar.bodyBoneMap["Joint_L_UpperLeg"].Position.Y - 0.08f, avatar.bodyBoneMap["Joint_UpperChest"].Position.Y);
+        foreach (var turn in new[] { 0, 180 })
+        {
+            avatar.Node.Angles = new(0, turn, 0);
+            Assert.True(GreenIn(new(0, (low + high) / 2, 0), high - low, 32) == 0, $"Skin shows: {state}, turned by {turn}.");
+        }
+
+        avatar.Node.Angles = default;
+    }
+
+    static int GreenIn(Vector3 middle, float metres, int width)
+    {
+        var picture = TestAvatars.Photograph(middle, metres, width, 80);
+        var green = picture.Pixels!.Chunk(4).Count(pixel => pixel[1] > 100 && pixel[1] > 2 * Math.Max(pixel[0], pixel[2]));
+        EngineObject.DestroyNow(picture);
+        return green;
+    }
+}

@@ -1,0 +1,120 @@
+using Lumo.AssetBundles;
+using Lumo.Character;
+using static Lumo.Character.CharacterAssetInfoBase;
+
+namespace Lumo.Client.Tests;
+
+public class PartChangeTests : WardrobeTest
+{
+    readonly CharacterAssetController _avatar = Put();
+
+    CharacterConfig Config => _avatar.currentConfig!;
+
+    Material Skin => _avatar.bodyAssetInfo!.bodyMeshRender!.Materials[0];
+
+    [Fact]
+    public void ADressAndABottomDisplaceEachOtherWithTheirBonesAndMasks()
+    {
+        _avatar.RemoveSingleUseAsset(AssetTypeKey.clothesTop);
+        _avatar.RemoveSingleUseAsset(AssetTypeKey.clothesBottom);
+        var (bones, masks) = (_avatar.bodyBoneMap.Count, Masks());
+        Wear(_avatar, "cf_top_tee");
+        Wear(_avatar, "cf_bottom_skirt");
+        Assert.True(_avatar.bodyBoneMap.Count > bones);
+
+        Assert.Equal(["cf_bottom_skirt", "cf_top_tee"], Wear(_avatar, "cf_dress_summer").destroyedAssetsName!);
+        Assert.Equal(masks.Append("cf_dress_summer_mask").Order(), Masks());
+        Assert.Equal(1, Skin.GetFloat("_HideBra"));
+        Assert.False(Config.singleUseAssets.ContainsKey(AssetTypeKey.clothesBottom));
+
+        Assert.Equal(["cf_dress_summer"], Wear(_avatar, "cf_bottom_joggers").destroyedAssetsName!);
+        _avatar.RemoveAsset("CF_Bottom_Joggers");
+        Assert.Equal((bones, 0), (_avatar.bodyBoneMap.Count, Skin.GetFloat("_HideBra")));
+        Assert.Equal(masks, Masks());
+        Assert.False(Config.singleUseAssets.ContainsKey(AssetTypeKey.clothesTop));
+
+        string[] Masks() =>
+            [.. Enumerable.Range(0, 5).Select(i => Skin.GetTexture($"_CMask{i}").OrNull()?.Name).OfType<string>().Order()];
+    }
+
+    [Fact]
+    public void AccessoriesGiveWayToTheirOwnKindOnly()
+    {
+        _avatar.RemoveSingleUseAsset(AssetTypeKey.accessories);
+        foreach (var name in "cn_acc_hat_cap cn_acc_other_badge cn_acc_other_bird cf_acc_back_pack".Split(' '))
+            Assert.Empty(Wear(_avatar, name).destroyedAssetsName!);
+
+        Assert.Equal(["cn_acc_hat_cap"], Wear(_avatar, "cn_acc_hat_straw").destroyedAssetsName!);
+        Assert.Equal(["cn_acc_other_badge"], Wear(_avatar, "cn_acc_other_badge").destroyedAssetsName!);
+        _avatar.RemoveAsset("CF_acc_back_pack");
+
+        string[] worn = ["cn_acc_other_bird", "cn_acc_hat_straw", "cn_acc_other_badge"];
+        Assert.Equal(worn, _avatar.accessoriesAssets.Select(part => part.CleanedName));
+        Assert.Equal(worn, Config.accessoriesAssets.Select(entry => entry.assetName));
+        Assert.Equal("AccNode_Hat", _avatar.GetCharacterAccessoryAssetByIndex(1)!.Node.Parent!.Name);
+        Assert.Equal(1, Wear(_avatar, "cn_acc_neck_pendant").newAssetInfo!.Node.LocalScale.X);
+        var man = Put(TestAvatars.Outfit(TestAvatars.Starters[^1]), userId: 2);
+        Assert.Equal(1.17f, Wear(man, "cn_acc_neck_pendant").newAssetInfo!.Node.LocalScale.X);
+    }
+
+    [Fact]
+    public void TheBackHairIsOnlyHiddenUntilAnotherComes()
+    {
+        var old = _avatar.singleUseAssets[AssetTypeKey.hairBack];
+        _avatar.RemoveSingleUseAsset(AssetTypeKey.hairBack);
+        Assert.Equal((true, false, true), (old.Alive, old.Object.Active, Config.isDisableHairBack));
+
+        var hair = Wear(_avatar, "cn_hair_back_ponytail").newAssetInfo!;
+        Assert.Equal((false, true, false), (old.Alive, hair.Object.Active, Config.isDisableHairBack));
+        Assert.All(hair.springBones, chain => Assert.Equal(_avatar.springBoneColliders, chain.Colliders));
+        Assert.NotEmpty(_avatar.springBoneColliders);
+    }
+
+    [Theory]
+    [InlineData("nothing")]
+    [InlineData("CmOrvinHeadNew")]
+    [InlineData("pat_clothes_03")]
+    public void WhatCannotBePutOnChangesNothing(string name)
+    {
+        var (text, held) = (_avatar.GetCharacterConfigJson(), Held);
+        Assert.True(Wear(_avatar, name).newAssetInfo == null);
+        _avatar.RemoveSingleUseAsset(AssetTypeKey.head);
+
+        Assert.Equal(text, _avatar.GetCharacterConfigJson());
+        Assert.Equal(held, Held);
+    }
+
+    [Fact]
+    public void APartThatIsReplacedWhileItsPatternLoadsLeavesNoTrace()
+    {
+        var slow = new AssetConfig("cf_top_blouse") { config = [new("Object_Clothes/MatClothes/_Pattern1", "pat_clothes_03")] };
+        var hold = HoldDownload("pat_clothes_03", () => _avatar.ChangeOrAddAsset(slow, AssetLoadMode.Silent), out var first);
+        Wear(_avatar, "cf_top_knit");
+        var held = Held;
+        hold.Dispose();
+        Finish(first);
+
+        Assert.Equal("cf_top_knit", Config.singleUseAssets[AssetTypeKey.clothesTop].assetName);
+        Assert.Equal(held, Held);
+    }
+
+    [Fact]
+    public void PropertiesAreRecordedOnceAndTheirTexturesCountedAcrossAvatars()
+    {
+        var (head, other) = (_avatar.headAssetInfo!, Put(userId: 2));
+        var (entries, key) = (Config.headAsset!.config.Count, head.FindConfigInfoEntriesById("pid_lipstick_texture")![0].key);
+        Set(_avatar, head, "lipstick_texture", "pat_lipstick_02");
+        Set(other, other.headAssetInfo, "lipstick_texture", "pat_lipstick_02");
+        Assert.Contains("pat_lipstick_02 2", Held);
+
+        Set(_avatar, head, "lipstick_texture", "pat_lipstick_03");
+        Assert.False(Finish(_avatar.ChangeAssetProperty(head, key, "nothing", AssetLoadMode.Silent)));
+        Assert.False(Finish(_avatar.ChangeAssetPropertyById(head, "pid_unknown", "1")));
+        Assert.Equal(("pat_lipstick_03", entries), (_avatar.GetAssetProperty(head, key), Config.headAsset.config.Count));
+        Assert.Equal("pat_lipstick_02", other.headAssetInfo!.GetConfigValueDirectByKey(key));
+        Assert.Contains("pat_lipstick_02 1", Held);
+
+        Avatars.DestroyPlayer(2);
+        Assert.Equal(["pat_lipstick_03 1"], Held.Where(bundle => bundle.StartsWith("pat_", StringComparison.Ordinal)));
+    }
+}
