@@ -11,9 +11,13 @@ public class AvatarLoadTests : WardrobeTest
     const string Hosted = "cf_top_tee_whale";
 
     readonly CharacterConfig _config = TestAvatars.Outfit();
-    readonly CharacterAssetController _avatar = Blank();
+    readonly CharacterAssetController _avatar;
 
-    public AvatarLoadTests() => _config.singleUseAssets[AssetTypeKey.clothesTop] = new(Hosted);
+    public AvatarLoadTests()
+    {
+        _avatar = Blank();
+        _config.singleUseAssets[AssetTypeKey.clothesTop] = new(Hosted);
+    }
 
     [Fact]
     public void PartsComeOneByOneWithProgressAndTheAvatarShowsOnlyWhenWhole()
@@ -35,7 +39,7 @@ public class AvatarLoadTests : WardrobeTest
 
         Assert.Equal(Enumerable.Range(0, asked.Count).Select(done => done / (asked.Count + 1f)), progress);
         Assert.Equal((true, true, 1), (_avatar.Object.Active, _avatar.GetFinishLoad(), _avatar.loadProgress));
-        Assert.Equal(1, Requests(PathOf(Hosted)) - Seen.Count(request => request.Path == PathOf(Hosted) && request.Method == "HEAD"));
+        Assert.Single(Seen, request => request.Path == PathOf(Hosted) && request.Method == "GET");
         Assert.Same(_config, _avatar.currentConfig);
         Assert.Equal(("CfOrvinBodyNew", 59), (_config.bodyAsset.assetName, _config.bodyParameters.Length));
         Assert.Equal(_avatar.headAssetInfo!.configInfo.Count, _config.headAsset!.config.Count);

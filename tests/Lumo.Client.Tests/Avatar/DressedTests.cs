@@ -1,4 +1,3 @@
-using Lumo.AssetBundles;
 using Lumo.Character;
 using static Lumo.Character.CharacterAssetInfoBase;
 
@@ -31,47 +30,6 @@ public class DressedTests() : WardrobeTest(graphics: true)
         AssertDressed(avatar, prefix + "dress-displaced");
         foreach (var slot in Enum.GetValues<AssetTypeKey>()) avatar.RemoveSingleUseAsset(slot);
         AssertDressed(avatar, prefix + "nothing-on");
-    }
-
-    [Fact]
-    public void MemoryReturnsToItsLevelAfter200ChangesOfClothes()
-    {
-        var avatar = Put();
-        var names = ("cf_top_blouse cf_bottom_skirt cf_coat_wool cn_hair_back_ponytail cn_acc_hat_cap "
-            + "cf_dress_summer cf_coat_bomber cn_hair_back_long cn_acc_hat_straw cf_shoes_heels").Split(' ');
-        Change(2 * names.Length);
-        var (held, nodes, memory) = (Held, Nodes(), Memory());
-
-        Change(200);
-
-        Assert.Equal(held, Held);
-        Assert.Equal(nodes, Nodes());
-        Assert.InRange(Memory() - memory, long.MinValue, 1 << 20);
-
-        void Change(int times)
-        {
-            for (var i = 0; i < times; i++)
-            {
-                var wanted = new AssetConfig(names[i % names.Length]);
-                if (i % 5 == 0) wanted.config.Add(new("Object_Clothes/MatClothes/_Pattern1", $"pat_clothes_0{i % 2 + 2}"));
-                Assert.True(Finish(avatar.ChangeOrAddAsset(wanted, AssetLoadMode.Silent)).newAssetInfo);
-            }
-        }
-
-        int Nodes()
-        {
-            List<Node> all = [];
-            avatar.AllInChildren(all, inactive: true);
-            return all.Count;
-        }
-
-        static long Memory()
-        {
-            var before = GC.GetTotalMemory(forceFullCollection: true);
-            Finish(Assets.ReleaseUnused());
-            Console.WriteLine($"MEM {before >> 10} {GC.GetTotalMemory(true) >> 10} ws {Environment.WorkingSet >> 10}");
-            return GC.GetTotalMemory(forceFullCollection: true);
-        }
     }
 
     static void AssertDressed(CharacterAssetController avatar, string state)

@@ -8,11 +8,12 @@ namespace Lumo.Client.Tests;
 /// <summary>A part made by hand: one renderer "Skin" with the materials "A" and "B".</summary>
 public class PartAppearanceTests : ClientTest
 {
-    readonly CharacterBodyAssetInfo _part = new SceneObject("part").Add<CharacterBodyAssetInfo>();
+    readonly CharacterBodyAssetInfo _part;
     readonly SkinRenderer _skin;
 
     public PartAppearanceTests()
     {
+        _part = new SceneObject("part").Add<CharacterBodyAssetInfo>();
         _skin = new SceneObject("Skin", _part.Node).Add<SkinRenderer>();
         _skin.SharedMaterials = [new("skin") { Name = "A" }, new("skin") { Name = "B" }];
         _part.skinnedMeshInfos = [new() { key = "body_mesh", skinnedMeshRenderer = _skin }];

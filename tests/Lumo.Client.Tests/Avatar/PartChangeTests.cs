@@ -6,7 +6,9 @@ namespace Lumo.Client.Tests;
 
 public class PartChangeTests : WardrobeTest
 {
-    readonly CharacterAssetController _avatar = Put();
+    readonly CharacterAssetController _avatar;
+
+    public PartChangeTests() => _avatar = Put();
 
     CharacterConfig Config => _avatar.currentConfig!;
 
@@ -116,5 +118,43 @@ public class PartChangeTests : WardrobeTest
 
         Avatars.DestroyPlayer(2);
         Assert.Equal(["pat_lipstick_03 1"], Held.Where(bundle => bundle.StartsWith("pat_", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void MemoryReturnsToItsLevelAfter200ChangesOfClothes()
+    {
+        var names = ("cf_top_blouse cf_bottom_skirt cf_coat_wool cn_hair_back_ponytail cn_acc_hat_cap "
+            + "cf_dress_summer cf_coat_bomber cn_hair_back_long cn_acc_hat_straw cf_shoes_heels").Split(' ');
+        Change(2 * names.Length);
+        var (held, nodes, memory) = (Held, Nodes(), Memory());
+
+        Change(200);
+
+        Assert.Equal(held, Held);
+        Assert.Equal(nodes, Nodes());
+        Assert.InRange(Memory() - memory, long.MinValue, 1 << 20);
+
+        void Change(int times)
+        {
+            for (var i = 0; i < times; i++)
+            {
+                var wanted = new AssetConfig(names[i % names.Length]);
+                if (i % 5 == 0) wanted.config.Add(new("Object_Clothes/MatClothes/_Pattern1", $"pat_clothes_0{i % 2 + 2}"));
+                Assert.True(Finish(_avatar.ChangeOrAddAsset(wanted, AssetLoadMode.Silent)).newAssetInfo);
+            }
+        }
+
+        int Nodes()
+        {
+            List<Node> all = [];
+            _avatar.AllInChildren(all, inactive: true);
+            return all.Count;
+        }
+
+        static long Memory()
+        {
+            Finish(Assets.ReleaseUnused());
+            return GC.GetTotalMemory(forceFullCollection: true);
+        }
     }
 }
