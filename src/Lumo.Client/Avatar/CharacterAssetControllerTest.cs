@@ -3,7 +3,9 @@ using static Lumo.Character.CharacterAssetInfoBase;
 
 namespace Lumo.Character;
 
-/// <summary>For developers' scenes: has the assembler beside it build an avatar from part names, without an account.</summary>
+/// <summary>
+/// For developers' scenes: has the assembler beside it build an avatar from part names, without an account.
+/// </summary>
 public class CharacterAssetControllerTest : Component
 {
     const double PollSeconds = 0.01;
@@ -33,7 +35,8 @@ public class CharacterAssetControllerTest : Component
         while (!AssetManager.Instance.ready) await Wait.Seconds(PollSeconds, real: true);
 
         if (!characterAssetController || !await characterAssetController.LoadCharacterConfig(config)) return;
-        if (autoStartAnimation && Get<Animator>().OrNull() is { } animator) (animator.Enabled, animator.Rig) = (true, avatar);
+        if (autoStartAnimation && Get<Animator>().OrNull() is { } animator)
+            (animator.Enabled, animator.Rig) = (true, avatar);
     }
 
     CharacterConfig Describe()

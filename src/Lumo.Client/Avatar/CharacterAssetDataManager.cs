@@ -13,7 +13,8 @@ public class CharacterAssetDataManager : MonoSingleton<CharacterAssetDataManager
         var key = assetName.ToLowerInvariant();
         if (data.GetValueOrDefault(key).OrNull() is { } known) return known;
 
-        var result = await AssetManager.Instance.LoadAssetAsync<CharacterAssetData>(key + "_data", AssetLoadMode.Silent);
+        var result =
+            await AssetManager.Instance.LoadAssetAsync<CharacterAssetData>(key + "_data", AssetLoadMode.Silent);
         return result.asset ? data[key] = result.asset : null;
     }
 }

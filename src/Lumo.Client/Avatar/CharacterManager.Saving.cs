@@ -24,7 +24,8 @@ public partial class CharacterManager
         UIDialogManager.Instance.ShowLoadingDialog();
         try
         {
-            var (head, half, whole) = (await Take(PhotoType.Head), await Take(PhotoType.Half), await Take(PhotoType.WholeWhite));
+            var (head, half, whole) =
+                (await Take(PhotoType.Head), await Take(PhotoType.Half), await Take(PhotoType.WholeWhite));
             var answer = await DataManager.Instance.UpdateAndSaveCurrentCharacterReturnAddress(
                 text, head.path, half.path, whole.path, head.texture, half.texture);
             stored = answer.result >= SaveCode.Saved;
@@ -58,7 +59,8 @@ public partial class CharacterManager
 
         avatar.configChanged = false;
         if (OwnId is { } own)
-            UserDataManager.Instance.UpdateData(new UserDataForUpdate { id = own, avatar = answer.avatar, cover = answer.half });
+            UserDataManager.Instance.UpdateData(
+                new UserDataForUpdate { id = own, avatar = answer.avatar, cover = answer.half });
         PanelPropertySettingManager<bool>.SetVirtual("MainPanelMySelfPanel", "refreshData", true);
     }
 

@@ -25,11 +25,13 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
 
     /// <summary>Loaded or still loading.</summary>
     public LumoCharaCon? GetController(long userId) =>
-        characterDict.GetValueOrDefault(userId).OrNull() ?? loadingCharacters.GetValueOrDefault(userId)?.character.OrNull();
+        characterDict.GetValueOrDefault(userId).OrNull()
+            ?? loadingCharacters.GetValueOrDefault(userId)?.character.OrNull();
 
     /// <summary>The loaded ones, then those that are still loading.</summary>
     public List<LumoCharaCon> GetControllers() =>
-        [.. characterDict.Values.Union(loadingCharacters.Values.Select(load => load.character)).Where(avatar => avatar)];
+        [.. characterDict.Values.Union(loadingCharacters.Values.Select(load => load.character))
+            .Where(avatar => avatar)];
 
     public bool IsLoading(long userId) => loadingCharacters.ContainsKey(userId);
 
@@ -46,7 +48,8 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     /// <param name="position">In the world.</param>
     /// <param name="config">Becomes its live record.</param>
     /// <param name="defaultCharacter">A plain figure shows until the parts have come.</param>
-    public async Task<bool> CreatePlayer(long userId, Vector3 position, CharacterConfig? config, bool defaultCharacter = false)
+    public async Task<bool> CreatePlayer(
+        long userId, Vector3 position, CharacterConfig? config, bool defaultCharacter = false)
     {
         if (userId < 1) return false;
         while (loadingCharacters.TryGetValue(userId, out var running))
@@ -67,7 +70,9 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
 
     public void CancelLoadChanacter(long userId) => loadingCharacters.GetValueOrDefault(userId)?.tokenSource.Cancel();
 
-    /// <summary>An avatar that belongs to nobody yet; none when it fails to load. Hidden while the main camera is off.</summary>
+    /// <summary>
+    /// An avatar that belongs to nobody yet; none when it fails to load. Hidden while the main camera is off.
+    /// </summary>
     public async Task<LumoCharaCon?> CreateTemporaryPlayer(Vector3 position, CharacterConfig? config)
     {
         var avatar = NewAvatar("Character(Temp)", Vector3.Zero);
@@ -159,7 +164,8 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     }
 
     public override string ToString() => "==================Characters==================\n\n"
-        + string.Concat(characterDict.Values.Where(avatar => avatar).Select(avatar => avatar.GetLog().Replace("\n", "\n   ")));
+        + string.Concat(characterDict.Values.Where(avatar => avatar)
+            .Select(avatar => avatar.GetLog().Replace("\n", "\n   ")));
 
     protected override void OnFrame()
     {
@@ -181,7 +187,8 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     }
 
     /// <summary>However it fails, the avatar is gone afterwards.</summary>
-    static async Task<bool> Load(LumoCharaCon avatar, CharacterConfig? config, bool defaultCharacter, CancellationToken stop)
+    static async Task<bool> Load(
+        LumoCharaCon avatar, CharacterConfig? config, bool defaultCharacter, CancellationToken stop)
     {
         var loaded = false;
         try

@@ -3,7 +3,9 @@ using Lumo.AssetBundles;
 
 namespace Lumo.Character;
 
-/// <summary>On the root of every avatar: says whose it is, leads to its components, and takes it through its load.</summary>
+/// <summary>
+/// On the root of every avatar: says whose it is, leads to its components, and takes it through its load.
+/// </summary>
 public class LumoCharaCon : Component
 {
     Node? m_HeadTopPoint;
@@ -34,7 +36,9 @@ public class LumoCharaCon : Component
         return true;
     }
 
-    /// <summary>Assembles the avatar without dialogs. When a part is missing or the token is cancelled, it is destroyed.</summary>
+    /// <summary>
+    /// Assembles the avatar without dialogs. When a part is missing or the token is cancelled, it is destroyed.
+    /// </summary>
     /// <param name="config">Becomes its live record.</param>
     /// <param name="defaultCharacter">A plain figure shows until the parts have come.</param>
     /// <param name="loadToken">Cancels.</param>
@@ -53,8 +57,9 @@ public class LumoCharaCon : Component
                 return false;
             }
 
-            if (!await assetController!.LoadCharacterConfig(config, AssetLoadMode.Silent, true, defaultCharacter, loadToken))
-                return false;
+            var loaded = await assetController!.LoadCharacterConfig(
+                config, AssetLoadMode.Silent, failOnAssetError: true, defaultCharacter, loadToken);
+            if (!loaded) return false;
             await Wait.FrameEnd();
             PrepareFinish = true;
             return Alive && (!defaultCharacter || await LoadAndPrepareAccessory(config, loadToken));

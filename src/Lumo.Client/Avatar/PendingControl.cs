@@ -1,9 +1,13 @@
 namespace Lumo.Character;
 
-/// <summary>Calls from the registry into character control, which does not exist yet. Each goes when its class comes.</summary>
+/// <summary>
+/// Calls from the registry into character control, which does not exist yet. Each goes when its class comes.
+/// </summary>
 static class PendingControl
 {
-    /// <summary>For `movementController.SetPosition` without interpolation, with the path-finding agent off meanwhile.</summary>
+    /// <summary>
+    /// For `movementController.SetPosition` without interpolation, with the path-finding agent off meanwhile.
+    /// </summary>
     public static void SetPosition(LumoCharaCon avatar, Vector3 position) => avatar.Node.Position = position;
 
     /// <summary>
@@ -12,7 +16,9 @@ static class PendingControl
     /// </summary>
     public static void Reset(LumoCharaCon avatar) => avatar.Node.Place(Vector3.Zero, Quaternion.Identity);
 
-    /// <summary>For the interaction controller's `Exit`, its receiver's `CancelInteraction(it, true)`, and its own.</summary>
+    /// <summary>
+    /// For the interaction controller's `Exit`, its receiver's `CancelInteraction(it, true)`, and its own.
+    /// </summary>
     public static void EndInteraction(LumoCharaCon avatar) => _ = avatar;
 
     /// <summary>For the interaction controller's `UpdateSelfInteraction(false)`.</summary>

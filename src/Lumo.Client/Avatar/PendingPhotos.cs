@@ -8,5 +8,6 @@ static class PendingPhotos
     public static Func<PhotoType, Task<PhotoData?>>? Photographer { get; set; }
 
     /// <summary>For `CameraManager.GetController().TakePhoto(type, true, "")`.</summary>
-    public static Task<PhotoData?> TakePhoto(PhotoType type) => Photographer?.Invoke(type) ?? Task.FromResult<PhotoData?>(null);
+    public static Task<PhotoData?> TakePhoto(PhotoType type) =>
+        Photographer?.Invoke(type) ?? Task.FromResult<PhotoData?>(null);
 }

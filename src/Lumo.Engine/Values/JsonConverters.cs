@@ -5,7 +5,9 @@ using System.Text.Json.Serialization;
 
 namespace Lumo.Engine;
 
-/// <summary>A structure of floats, one for each letter of <paramref name="names"/>. Absent ones are 0, an absent alpha 1.</summary>
+/// <summary>
+/// A structure of floats, one for each letter of <paramref name="names"/>. Absent ones are 0, an absent alpha 1.
+/// </summary>
 sealed class FloatsConverter<T>(string names, JsonForm form) : JsonConverter<T> where T : unmanaged
 {
     public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
@@ -16,7 +18,8 @@ sealed class FloatsConverter<T>(string names, JsonForm form) : JsonConverter<T> 
 
         var named = reader.TokenType == JsonTokenType.StartObject;
         if (!named && reader.TokenType != JsonTokenType.StartArray) throw new JsonException();
-        for (var next = 0; reader.Read() && reader.TokenType is not (JsonTokenType.EndArray or JsonTokenType.EndObject); next++)
+        for (var next = 0; reader.Read()
+            && reader.TokenType is not (JsonTokenType.EndArray or JsonTokenType.EndObject); next++)
         {
             var index = !named ? next : reader.GetString() is [var letter] ? names.IndexOf(letter) : -1;
             if (named) reader.Read();
@@ -57,23 +60,27 @@ sealed class GenericConverters : JsonConverterFactory
     {
         if (type.IsEnum) return typeof(EnumConverter<>).MakeGenericType(type);
         if (PairTypes(type) is { } pair) return typeof(PairMapConverter<,,>).MakeGenericType([type, .. pair]);
-        return type.GenericTypeArguments is [{ IsEnum: true }, _] && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)
+        return type.GenericTypeArguments is [{ IsEnum: true }, _]
+            && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)
             ? typeof(EnumMapConverter<,>).MakeGenericType(type.GenericTypeArguments)
             : null;
     }
 
     static Type[]? PairTypes(Type? type) =>
-        type == null ? null : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(PairMap<,>) ? type.GenericTypeArguments : PairTypes(type.BaseType);
+        type == null ? null : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(PairMap<,>)
+            ? type.GenericTypeArguments : PairTypes(type.BaseType);
 
     sealed class EnumConverter<T> : JsonConverter<T> where T : struct, Enum
     {
         public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
-            var text = reader.TokenType == JsonTokenType.Number ? reader.GetInt64().ToString(CultureInfo.InvariantCulture) : reader.GetString();
+            var text = reader.TokenType == JsonTokenType.Number
+                ? reader.GetInt64().ToString(CultureInfo.InvariantCulture) : reader.GetString();
             return Enum.TryParse(text, out T value) ? value : throw new JsonException();
         }
 
-        public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => writer.WriteStringValue(value.ToString());
+        public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) =>
+            writer.WriteStringValue(value.ToString());
     }
 
     /// <summary>A key that comes twice, be it once by name and once by number, is unreadable.</summary>
@@ -92,7 +99,8 @@ sealed class GenericConverters : JsonConverterFactory
         }
 
         public override void Write(Utf8JsonWriter writer, Dictionary<K, V> map, JsonSerializerOptions options) =>
-            JsonSerializer.Serialize(writer, map.ToDictionary(pair => pair.Key.ToString(), pair => pair.Value), options);
+            JsonSerializer.Serialize(writer, map.ToDictionary(pair => pair.Key.ToString(), pair => pair.Value),
+                options);
     }
 
     sealed class PairMapConverter<TMap, K, V> : JsonConverter<TMap> where TMap : PairMap<K, V>, new() where K : notnull
@@ -100,7 +108,8 @@ sealed class GenericConverters : JsonConverterFactory
         public override TMap Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
             var (lists, map) = (JsonSerializer.Deserialize<Lists>(ref reader, options)!, new TMap());
-            foreach (var (key, value) in (lists.m_keys ?? []).Zip(lists.m_values ?? [])) map[key ?? throw new JsonException()] = value;
+            foreach (var (key, value) in (lists.m_keys ?? []).Zip(lists.m_values ?? []))
+                map[key ?? throw new JsonException()] = value;
             return map;
         }
 

@@ -67,7 +67,8 @@ public class AvatarLoadTests : WardrobeTest
     public void ADownloadIsTriedAgainByItselfAndThenAtTheUsersWish()
     {
         var outage = Refuse(Hosted);
-        var load = _avatar.LoadCharacterConfig(_config, AssetLoadMode.Normal, failOnAssetError: true, loadToken: CancellationToken.None);
+        var load = _avatar.LoadCharacterConfig(_config, AssetLoadMode.Normal, failOnAssetError: true,
+            loadToken: CancellationToken.None);
         Until(() => UIErrorManager.Instance.downloadErrorDialogCreated);
         Assert.Equal(2, Requests(PathOf(Hosted)));
         outage.Dispose();
@@ -90,10 +91,12 @@ public class AvatarLoadTests : WardrobeTest
         else if (missing == "pattern") top.ChangeConfigEntry("Object_Clothes/MatClothes/_Pattern1", "nothing");
         else _config.bodyAsset!.assetName = "cf_shoes_sneakers";
 
-        Assert.False(Finish(_avatar.LoadCharacter(_config, AssetLoadMode.Silent, true, loadToken: CancellationToken.None)));
+        Assert.False(
+            Finish(_avatar.LoadCharacter(_config, AssetLoadMode.Silent, true, loadToken: CancellationToken.None)));
 
         ExpectLogged(message);
-        Assert.Equal((CharacterLoadStatus.Failed, 0, 0), (_avatar.loadStatus, _avatar.loadProgress, _avatar.Node.Count));
+        Assert.Equal((CharacterLoadStatus.Failed, 0, 0),
+            (_avatar.loadStatus, _avatar.loadProgress, _avatar.Node.Count));
         Assert.Null(_avatar.currentConfig);
         Assert.Empty(Held);
     }
@@ -106,7 +109,8 @@ public class AvatarLoadTests : WardrobeTest
 
         Assert.True(Finish(Load(strict: false)));
 
-        Assert.Equal(TestAvatars.Outfit().singleUseAssets[AssetTypeKey.clothesTop].assetName, NameIn(_avatar, AssetTypeKey.clothesTop));
+        Assert.Equal(TestAvatars.Outfit().singleUseAssets[AssetTypeKey.clothesTop].assetName,
+            NameIn(_avatar, AssetTypeKey.clothesTop));
         Assert.Equal("nothing", _config.singleUseAssets[AssetTypeKey.clothesTop].assetName);
         Assert.True(_avatar.loadProgress < 1);
         Set(_avatar, _avatar.accessoriesAssets.Single(), "clothes_color1", "FF0000FF");
@@ -152,7 +156,8 @@ public class AvatarLoadTests : WardrobeTest
     public void ADisplayAvatarIsAssembledOutOfSightAndPutBack()
     {
         var loader = _avatar.Add<CharacterAssetConfigLoader>();
-        loader.characterConfigAsset = Finish(AssetManager.Instance.LoadAssetAsync<TextAsset>(TestAvatars.Default, cancellationToken: CancellationToken.None)).asset;
+        loader.characterConfigAsset = Finish(AssetManager.Instance.LoadAssetAsync<TextAsset>(TestAvatars.Default,
+            cancellationToken: CancellationToken.None)).asset;
         (loader.autoLoad, loader.Node.Position, loader.Node.LocalScale) = (true, new(1, 2, 3), new(2));
         Until(() => _avatar.loadStatus == CharacterLoadStatus.Loading);
         Assert.Equal((10000, Vector3.One), (loader.Node.Position.X, loader.Node.LocalScale));
@@ -160,7 +165,8 @@ public class AvatarLoadTests : WardrobeTest
         ExpectLogged("will not load again");
 
         Until(() => !loader.IsLoading);
-        Assert.Equal((true, new(1, 2, 3), new(2)), (_avatar.GetFinishLoad(), loader.Node.Position, loader.Node.LocalScale));
+        Assert.Equal((true, new(1, 2, 3), new(2)),
+            (_avatar.GetFinishLoad(), loader.Node.Position, loader.Node.LocalScale));
     }
 
     [Fact]

@@ -65,7 +65,8 @@ public class AvatarSaveTests : WardrobeTest
     [Fact]
     public void ABrokenCameraLeavesNoPhotosAndNoDialog()
     {
-        PendingPhotos.Photographer = type => type == PhotoType.WholeWhite ? throw new IOException("full") : Photograph(type);
+        PendingPhotos.Photographer = type =>
+            type == PhotoType.WholeWhite ? throw new IOException("full") : Photograph(type);
         Assert.False(Finish(Avatars.SaveSelf()));
 
         Play("wait text \"Something went wrong while saving. Please try again\"");
@@ -80,7 +81,9 @@ public class AvatarSaveTests : WardrobeTest
         Assert.Equal(0, Requests("/body/update"));
     }
 
-    /// <summary>Something in every slot that the wardrobe has parts for, with colours, patterns, make-up and all sliders.</summary>
+    /// <summary>
+    /// Something in every slot that the wardrobe has parts for, with colours, patterns, make-up and all sliders.
+    /// </summary>
     static void DressUp(CharacterAssetController avatar)
     {
         const string Parts = "cn_hair_front_curtain cn_hair_back_long cn_hair_side_short cn_hair_over_buns cf_top_tee "
@@ -105,15 +108,18 @@ public class AvatarSaveTests : WardrobeTest
         Set(avatar, head, "facePattern1_Texture", "pat_facepattern_01");
         Set(avatar, head, "eyeball_L_color", """{"r":0.2,"g":1.2,"b":0.8,"a":1}""");
 
-        var sliders = avatar.bodyCustomize!.parameters.Where((_, i) => i is < 11 or > 13).Concat(avatar.headCustomize!.parameters);
+        var sliders = avatar.bodyCustomize!.parameters.Where((_, i) => i is < 11 or > 13)
+            .Concat(avatar.headCustomize!.parameters);
         foreach (var (i, slider) in sliders.Index())
-            slider.value = Math.Clamp(slider.value + (i % 2 - 0.5f) * 0.2f * (slider.max - slider.min), slider.min, slider.max);
+            slider.value =
+                Math.Clamp(slider.value + (i % 2 - 0.5f) * 0.2f * (slider.max - slider.min), slider.min, slider.max);
         Frames(2);
     }
 
     // Animation never scales, so this is the body's shape whatever its pose.
     static string[] Bones(CharacterAssetController avatar) =>
-        [.. avatar.bodyBoneMap.Values.Where(bone => !bone.Get<UniformScale>()).Select(bone => $"{bone.Name} {bone.LocalScale:F4}").Order()];
+        [.. avatar.bodyBoneMap.Values.Where(bone => !bone.Get<UniformScale>())
+            .Select(bone => $"{bone.Name} {bone.LocalScale:F4}").Order()];
 
     Task<PhotoData?> Photograph(PhotoType type)
     {

@@ -24,7 +24,8 @@ public class CharacterConfigTests : ClientTest
     [Fact]
     public void ReadingTakesSlotNumbersAndKeepsTheDefaultsOfWhatIsAbsent()
     {
-        var config = Read("""{"singleUseAssets":{"9":{"config":null},"hairBack":{}},"accessoriesAssets":null,"x":[{}]}""");
+        var config =
+            Read("""{"singleUseAssets":{"9":{"config":null},"hairBack":{}},"accessoriesAssets":null,"x":[{}]}""");
 
         Assert.Equal([AssetTypeKey.clothesTop, AssetTypeKey.hairBack], config.singleUseAssets.Keys);
         Assert.Empty(config.singleUseAssets[AssetTypeKey.clothesTop].config);
@@ -63,7 +64,8 @@ public class CharacterConfigTests : ClientTest
         copy.bodyAsset!.config[0].value = "0";
         copy.headParameters[0] = copy.bodyParameters[0] = 9;
         copy.singleUseAssets[AssetTypeKey.clothesTop].ChangeConfigEntry("new", "1");
-        copy.FindAccessoryAssetConfigByName(source.accessoriesAssets[0].assetName!.ToUpperInvariant())!.assetName = "other";
+        copy.FindAccessoryAssetConfigByName(source.accessoriesAssets[0].assetName!.ToUpperInvariant())!.assetName =
+            "other";
         Assert.Equal(text, JsonText.Write(source));
     }
 

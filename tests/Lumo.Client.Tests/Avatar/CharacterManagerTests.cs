@@ -15,7 +15,8 @@ public class CharacterManagerTests : WardrobeTest
         var avatar = Avatars.GetController(5)!;
         Assert.True(Avatars.IsLoading(5) && avatar.IsLoading);
         Assert.True(Finish(second) && Finish(first));
-        Assert.Equal((1, "Character5", "AssetLoadRoot"), (avatar.Node.Position.X, avatar.Name, avatar.Node.Parent!.Name));
+        Assert.Equal((1, "Character5", "AssetLoadRoot"),
+            (avatar.Node.Position.X, avatar.Name, avatar.Node.Parent!.Name));
 
         Assert.True(Finish(Avatars.CreatePlayer(5, new(3, 0, 0), Whale())));
         Assert.Equal((3, 5), (avatar.Node.Position.X, Avatars.GetCharacterUserId(avatar.Object)));
@@ -28,7 +29,8 @@ public class CharacterManagerTests : WardrobeTest
     [InlineData(true)]
     public void AUserWhoLeavesWhileLoadingIsGoneAndMayComeStraightBack(bool plainFirst)
     {
-        using var hold = HoldDownload(Hosted, () => Avatars.CreatePlayer(5, default, Whale(), plainFirst), out var load);
+        using var hold =
+            HoldDownload(Hosted, () => Avatars.CreatePlayer(5, default, Whale(), plainFirst), out var load);
         var gone = Avatars.GetController(5)!;
         Avatars.DestroyPlayer(5);
         var back = Avatars.CreatePlayer(5, default, TestAvatars.Outfit());

@@ -15,7 +15,8 @@ public class DressedTests() : WardrobeTest(graphics: true)
         config.bodyAsset!.config[0].value = "00FF00FF";
         config.singleUseAssets[AssetTypeKey.clothesTop] = new(prefix + "top_tee_whale");
         config.isDisableHairBack = true;
-        var hold = HoldDownload(prefix + "top_tee_whale", () => Avatars.CreatePlayer(1, default, config, true), out var load);
+        var hold =
+            HoldDownload(prefix + "top_tee_whale", () => Avatars.CreatePlayer(1, default, config, true), out var load);
         var avatar = Avatars.GetController(1)!.assetController!;
         AssertDressed(avatar, prefix + "plain");
 
@@ -36,11 +37,13 @@ public class DressedTests() : WardrobeTest(graphics: true)
     {
         Frames();
         TestAvatars.Keep("dressed-" + state, new(0, 0.95f, 0), 2, 400, 800);
-        var (low, high) = (avatar.bodyBoneMap["Joint_L_UpperLeg"].Position.Y - 0.08f, avatar.bodyBoneMap["Joint_UpperChest"].Position.Y);
+        var (low, high) = (avatar.bodyBoneMap["Joint_L_UpperLeg"].Position.Y - 0.08f,
+            avatar.bodyBoneMap["Joint_UpperChest"].Position.Y);
         foreach (var turn in new[] { 0, 180 })
         {
             avatar.Node.Angles = new(0, turn, 0);
-            Assert.True(GreenIn(new(0, (low + high) / 2, 0), high - low, 32) == 0, $"Skin shows: {state}, turned by {turn}.");
+            Assert.True(GreenIn(new(0, (low + high) / 2, 0), high - low, 32) == 0,
+                $"Skin shows: {state}, turned by {turn}.");
         }
 
         avatar.Node.Angles = default;
@@ -49,7 +52,8 @@ public class DressedTests() : WardrobeTest(graphics: true)
     static int GreenIn(Vector3 middle, float metres, int width)
     {
         var picture = TestAvatars.Photograph(middle, metres, width, 80);
-        var green = picture.Pixels!.Chunk(4).Count(pixel => pixel[1] > 100 && pixel[1] > 2 * Math.Max(pixel[0], pixel[2]));
+        var green =
+            picture.Pixels!.Chunk(4).Count(pixel => pixel[1] > 100 && pixel[1] > 2 * Math.Max(pixel[0], pixel[2]));
         EngineObject.DestroyNow(picture);
         return green;
     }

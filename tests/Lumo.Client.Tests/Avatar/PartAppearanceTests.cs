@@ -29,7 +29,8 @@ public class PartAppearanceTests : ClientTest
     [InlineData(type_texture_scale_y, "_CheekTex:sy", "4", "4")]
     [InlineData(type_texture_offset_x, "_CheekTex:ox", "-0.5", "-0.5")]
     [InlineData(type_vector, "_BaseColor", "(1,1,1,1)", null)]
-    public void AValueReadsBackAndAnUnreadableOneChangesNothing(AssetConfigInfoType type, string property, string value, string? read)
+    public void AValueReadsBackAndAnUnreadableOneChangesNothing(
+        AssetConfigInfoType type, string property, string value, string? read)
     {
         var shared = _skin.SharedMaterials[1];
         Assert.True(Apply(type, "Skin/B/" + property, value));
@@ -82,7 +83,8 @@ public class PartAppearanceTests : ClientTest
         _part.RemoveBodyMask(masks[3]);
         Assert.Equal([0, 4, 2, -1, 5], Slots());
 
-        int[] Slots() => [.. Enumerable.Range(0, 5).Select(i => masks.IndexOf(_skin.Materials[0].GetTexture($"_CMask{i}")!))];
+        int[] Slots() =>
+            [.. Enumerable.Range(0, 5).Select(i => masks.IndexOf(_skin.Materials[0].GetTexture($"_CMask{i}")!))];
     }
 
     [Theory]

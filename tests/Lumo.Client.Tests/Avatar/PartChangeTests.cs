@@ -36,7 +36,8 @@ public class PartChangeTests : WardrobeTest
         Assert.False(Config.singleUseAssets.ContainsKey(AssetTypeKey.clothesTop));
 
         string[] Masks() =>
-            [.. Enumerable.Range(0, 5).Select(i => Skin.GetTexture($"_CMask{i}").OrNull()?.Name).OfType<string>().Order()];
+            [.. Enumerable.Range(0, 5).Select(i => Skin.GetTexture($"_CMask{i}").OrNull()?.Name).OfType<string>()
+                .Order()];
     }
 
     [Fact]
@@ -89,8 +90,10 @@ public class PartChangeTests : WardrobeTest
     [Fact]
     public void APartThatIsReplacedWhileItsPatternLoadsLeavesNoTrace()
     {
-        var slow = new AssetConfig("cf_top_blouse") { config = [new("Object_Clothes/MatClothes/_Pattern1", "pat_clothes_03")] };
-        var hold = HoldDownload("pat_clothes_03", () => _avatar.ChangeOrAddAsset(slow, AssetLoadMode.Silent), out var first);
+        var slow = new AssetConfig("cf_top_blouse");
+        slow.ChangeConfigEntry("Object_Clothes/MatClothes/_Pattern1", "pat_clothes_03");
+        var hold =
+            HoldDownload("pat_clothes_03", () => _avatar.ChangeOrAddAsset(slow, AssetLoadMode.Silent), out var first);
         Wear(_avatar, "cf_top_knit");
         var held = Held;
         hold.Dispose();
@@ -104,7 +107,8 @@ public class PartChangeTests : WardrobeTest
     public void PropertiesAreRecordedOnceAndTheirTexturesCountedAcrossAvatars()
     {
         var (head, other) = (_avatar.headAssetInfo!, Put(userId: 2));
-        var (entries, key) = (Config.headAsset!.config.Count, head.FindConfigInfoEntriesById("pid_lipstick_texture")![0].key);
+        var (entries, key) =
+            (Config.headAsset!.config.Count, head.FindConfigInfoEntriesById("pid_lipstick_texture")![0].key);
         Set(_avatar, head, "lipstick_texture", "pat_lipstick_02");
         Set(other, other.headAssetInfo, "lipstick_texture", "pat_lipstick_02");
         Assert.Contains("pat_lipstick_02 2", Held);
@@ -112,7 +116,8 @@ public class PartChangeTests : WardrobeTest
         Set(_avatar, head, "lipstick_texture", "pat_lipstick_03");
         Assert.False(Finish(_avatar.ChangeAssetProperty(head, key, "nothing", AssetLoadMode.Silent)));
         Assert.False(Finish(_avatar.ChangeAssetPropertyById(head, "pid_unknown", "1")));
-        Assert.Equal(("pat_lipstick_03", entries), (_avatar.GetAssetProperty(head, key), Config.headAsset.config.Count));
+        Assert.Equal(("pat_lipstick_03", entries),
+            (_avatar.GetAssetProperty(head, key), Config.headAsset.config.Count));
         Assert.Equal("pat_lipstick_02", other.headAssetInfo!.GetConfigValueDirectByKey(key));
         Assert.Contains("pat_lipstick_02 1", Held);
 
@@ -139,7 +144,8 @@ public class PartChangeTests : WardrobeTest
             for (var i = 0; i < times; i++)
             {
                 var wanted = new AssetConfig(names[i % names.Length]);
-                if (i % 5 == 0) wanted.config.Add(new("Object_Clothes/MatClothes/_Pattern1", $"pat_clothes_0{i % 2 + 2}"));
+                if (i % 5 == 0)
+                    wanted.config.Add(new("Object_Clothes/MatClothes/_Pattern1", $"pat_clothes_0{i % 2 + 2}"));
                 Assert.True(Finish(_avatar.ChangeOrAddAsset(wanted, AssetLoadMode.Silent)).newAssetInfo);
             }
         }

@@ -26,7 +26,8 @@ public class PresetTests : WardrobeTest
         }));
         Frames(2);
 
-        Assert.Equal((man.bodyCustomize!.parameters[0].max, 0.5f), (config.bodyParameters[0], man.bodyCustomize.parameters[12].value));
+        Assert.Equal((man.bodyCustomize!.parameters[0].max, 0.5f),
+            (config.bodyParameters[0], man.bodyCustomize.parameters[12].value));
         Assert.Equal(0.9f, config.headParameters[12]);
         Assert.Equal("102030FF", man.GetAssetProperty(man.headAssetInfo, Lips.Replace("MatCf", "MatCm")));
         Assert.Equal("cn_acc_hat_cap", config.accessoriesAssets[^1].assetName);
@@ -37,7 +38,8 @@ public class PresetTests : WardrobeTest
     public void APresetEndsAtThePartThatCannotBeHad()
     {
         var avatar = Put();
-        var applying = avatar.ApplyPreset(new() { singleUseAssets = [new("cf_top_knit"), new(""), new("cf_bottom_skirt")] });
+        var applying =
+            avatar.ApplyPreset(new() { singleUseAssets = [new("cf_top_knit"), new(""), new("cf_bottom_skirt")] });
         Assert.True(Waiting);
         Finish(applying);
 
@@ -53,9 +55,11 @@ public class PresetTests : WardrobeTest
         var avatar = Put(userId: SignIn());
         Frames(2);
         var (look, record) = (Look(avatar), avatar.currentConfig!.DuplicateConfig());
-        foreach (var name in "preset_face_05 preset_fullbody_06 preset_eyelid_06 preset_hair_05 cf_preset_suit_04".Split(' '))
+        const string Presets = "preset_face_05 preset_fullbody_06 preset_eyelid_06 preset_hair_05 cf_preset_suit_04";
+        foreach (var name in Presets.Split(' '))
         {
-            var preset = Finish(AssetManager.Instance.LoadAssetAsync<CharacterPreset>(name, cancellationToken: CancellationToken.None)).asset;
+            var preset = Finish(AssetManager.Instance.LoadAssetAsync<CharacterPreset>(name,
+                cancellationToken: CancellationToken.None)).asset;
             Finish(avatar.ApplyPreset(preset));
         }
 
@@ -74,7 +78,8 @@ public class PresetTests : WardrobeTest
         Assert.Equal(look, Look(avatar));
         Assert.Equal(record.bodyParameters, avatar.currentConfig.bodyParameters);
         Assert.Equal(record.headParameters, avatar.currentConfig.headParameters);
-        Assert.True(avatar.Object.Active && avatar.GetFinishLoad() && !avatar.undoing && !avatar.configChanged && !Waiting);
+        Assert.True(avatar.Object.Active && avatar.GetFinishLoad() && !avatar.undoing && !avatar.configChanged
+            && !Waiting);
         Assert.Equal(look, Look(Put(avatar.currentConfig.DuplicateConfig(), userId: 2)));
     }
 

@@ -24,7 +24,8 @@ public class StarterFigureTests : ClientTest
         {
             var config = avatar.currentConfig!;
             Assert.Equal(1, avatar.loadProgress);
-            Assert.Equal(config.singleUseAssets.Count + config.accessoriesAssets.Count + 2, avatar.GetCharacterAssetList()!.Length);
+            Assert.Equal(config.singleUseAssets.Count + config.accessoriesAssets.Count + 2,
+                avatar.GetCharacterAssetList()!.Length);
             var bones = avatar.GetCharacterAssetList()!.OfType<CharacterClothesAssetInfo>()
                 .SelectMany(clothes => clothes.skinnedMeshInfos[0].skinnedMeshRenderer!.Bones);
             Assert.All(bones, bone => Assert.True(bone && bone.IsWithin(avatar.bodyAssetInfo!.Node)));

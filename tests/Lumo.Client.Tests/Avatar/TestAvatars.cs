@@ -14,7 +14,8 @@ public static class TestAvatars
     public static readonly string[] Starters =
     [
         Default + "_girl", "cm_toon_default_character_config_boy", Default + "_shaonv",
-        "cm_toon_default_character_config_shaonian", Default + "_chengniannv", "cm_toon_default_character_config_chengniannan",
+        "cm_toon_default_character_config_shaonian", Default + "_chengniannv",
+        "cm_toon_default_character_config_chengniannan",
     ];
 
     /// <summary>A fresh record from content/avatar/outfits.</summary>
@@ -31,13 +32,16 @@ public static class TestAvatars
         return CharacterManager.Instance.GetController(userId)!;
     }
 
-    /// <summary>A picture from +z of so many metres of height round a point; needs graphics. Destroy it after use.</summary>
+    /// <summary>
+    /// A picture from +z of so many metres of height round a point; needs graphics. Destroy it after use.
+    /// </summary>
     public static Texture Photograph(Vector3 middle, float metres = 2, int width = 200, int height = 400)
     {
         const float Fov = 12;
         var camera = new SceneObject("Photographer").Add<Camera>();
         var target = new RenderTexture(width, height, default);
-        (camera.Fov, camera.Target, camera.Clear, camera.ClearColor) = (Fov, target, ClearKind.Color, new(0.8f, 0.85f, 0.91f));
+        (camera.Fov, camera.Target, camera.Clear, camera.ClearColor) =
+            (Fov, target, ClearKind.Color, new(0.8f, 0.85f, 0.91f));
         camera.Node.Position = middle + Vector3.UnitZ * (metres / 2 / MathF.Tan(float.DegreesToRadians(Fov / 2)));
         camera.Node.LookAt(middle);
         camera.Render();

@@ -43,7 +43,9 @@ public abstract class WardrobeTest : AccountTest
     protected static string? NameIn(CharacterAssetController avatar, AssetTypeKey slot) =>
         avatar.GetCharacterSingleUseAssetByKey(slot).OrNull()?.CleanedName;
 
-    /// <summary>What is on screen, in any order of putting on: the visible parts with all values of their materials.</summary>
+    /// <summary>
+    /// What is on screen, in any order of putting on: the visible parts with all values of their materials.
+    /// </summary>
     protected static string[] Look(CharacterAssetController avatar) =>
     [
         .. from part in avatar.GetCharacterAssetList()!

@@ -12,15 +12,22 @@ public partial class CharacterAssetController
         string? assetName, AssetLoadMode loadMode = AssetLoadMode.Normal) =>
         string.IsNullOrEmpty(assetName) ? null : await ChangeOrAddAsset(new AssetConfig(assetName), loadMode);
 
-    /// <summary>Loads a part, puts it on and gives it the entries of <paramref name="assetCfg"/>, which it copies.</summary>
-    public Task<ChangeOrAddAssetResult> ChangeOrAddAsset(AssetConfig? assetCfg, AssetLoadMode loadMode = AssetLoadMode.Normal)
+    /// <summary>
+    /// Loads a part, puts it on and gives it the entries of <paramref name="assetCfg"/>, which it copies.
+    /// </summary>
+    public Task<ChangeOrAddAssetResult> ChangeOrAddAsset(
+        AssetConfig? assetCfg, AssetLoadMode loadMode = AssetLoadMode.Normal)
     {
         if (assetCfg?.assetName is not { Length: > 0 } name) return Task.FromResult(new ChangeOrAddAssetResult());
         var wanted = assetCfg.DuplicateConfig();
-        return loadMode == AssetLoadMode.Silent ? PutOn(wanted, loadMode) : Waiting([name], () => PutOn(wanted, loadMode));
+        return loadMode == AssetLoadMode.Silent
+            ? PutOn(wanted, loadMode)
+            : Waiting([name], () => PutOn(wanted, loadMode));
     }
 
-    /// <summary>Empties a slot, or takes off all accessories. The back hair is only hidden; body and head stay.</summary>
+    /// <summary>
+    /// Empties a slot, or takes off all accessories. The back hair is only hidden; body and head stay.
+    /// </summary>
     public void RemoveSingleUseAsset(AssetTypeKey type)
     {
         switch (type)
@@ -68,14 +75,18 @@ public partial class CharacterAssetController
 
     /// <returns>Whether the part took the value.</returns>
     public async Task<bool> ChangeAssetProperty(
-        CharacterAssetInfoBase? assetInfo, string? key, string? value, AssetLoadMode assetLoadMode = AssetLoadMode.Normal)
+        CharacterAssetInfoBase? assetInfo, string? key, string? value,
+        AssetLoadMode assetLoadMode = AssetLoadMode.Normal)
     {
-        if (!HasProperties(assetInfo) || !await assetInfo!.ApplyConfigEntry(new(key, value), assetLoadMode)) return false;
+        if (!HasProperties(assetInfo) || !await assetInfo!.ApplyConfigEntry(new(key, value), assetLoadMode))
+            return false;
         EntryOf(assetInfo)?.ChangeConfigEntry(key, value);
         return true;
     }
 
-    /// <summary>Changes all properties of the part that have this id, one after another; false when it has none.</summary>
+    /// <summary>
+    /// Changes all properties of the part that have this id, one after another; false when it has none.
+    /// </summary>
     /// <param name="assetInfoBase">A part that is worn.</param>
     /// <param name="pid">The id that the properties share.</param>
     /// <param name="value">Their new value text.</param>
@@ -110,7 +121,8 @@ public partial class CharacterAssetController
         if (IsEditableBodySlider(index)) RecordSlider(currentConfig?.bodyParameters, index, value);
     }
 
-    public void ChangeHeadParameter(int index, float value) => RecordSlider(currentConfig?.headParameters, index, value);
+    public void ChangeHeadParameter(int index, float value) =>
+        RecordSlider(currentConfig?.headParameters, index, value);
 
     static bool IsEditableBodySlider(int index) => index is not (11 or 12 or 13);
 
@@ -122,7 +134,7 @@ public partial class CharacterAssetController
     /// <summary>Starts the work behind the loading dialog, whose ring follows the downloads of these assets.</summary>
     static async Task<T> Waiting<T>(string[] assets, Func<Task<T>> work)
     {
-        UIDialogManager.Instance.ShowLoadingDialog(assets.Length == 0 ? null : new LoadingDialogInfo { assets = assets });
+        UIDialogManager.Instance.ShowLoadingDialog(assets.Length == 0 ? null : new() { assets = assets });
         try
         {
             return await work();
@@ -174,7 +186,8 @@ public partial class CharacterAssetController
     }
 
     bool DropAccessoryEntry(string? assetName) =>
-        currentConfig?.FindAccessoryAssetConfigByName(assetName) is { } entry && currentConfig.accessoriesAssets.Remove(entry);
+        currentConfig?.FindAccessoryAssetConfigByName(assetName) is { } entry
+            && currentConfig.accessoriesAssets.Remove(entry);
 
     bool HasProperties(CharacterAssetInfoBase? part) =>
         currentConfig != null && part && part.assetTypeKey != AssetTypeKey.unknown;

@@ -10,7 +10,9 @@ public partial class CharacterAssetController
     /// <summary>Body, head and shape, which progress counts besides the parts.</summary>
     const int FixedSteps = 3;
 
-    /// <summary>Rises whenever the parts are given up, so that work which waited meanwhile knows that it is void.</summary>
+    /// <summary>
+    /// Rises whenever the parts are given up, so that work which waited meanwhile knows that it is void.
+    /// </summary>
     int _generation;
 
     int _steps, _stepsDone;
@@ -38,8 +40,12 @@ public partial class CharacterAssetController
     /// <summary>Replaces the avatar by that of the record, which it keeps and edits from now on.</summary>
     /// <param name="config">It needs at least one single-use part.</param>
     /// <param name="loadMode">Whether downloads show dialogs.</param>
-    /// <param name="failOnAssetError">Else a part that is missing is replaced by the default avatar's, or left out.</param>
-    /// <param name="defaultCharacter">Only a plain figure; <see cref="DoInstantiateAccessory"/> brings the rest.</param>
+    /// <param name="failOnAssetError">
+    /// Else a part that is missing is replaced by the default avatar's, or left out.
+    /// </param>
+    /// <param name="defaultCharacter">
+    /// Only a plain figure; <see cref="DoInstantiateAccessory"/> brings the rest.
+    /// </param>
     /// <param name="loadToken">Makes it fail.</param>
     public async Task<bool> LoadCharacter(
         CharacterConfig? config, AssetLoadMode loadMode = AssetLoadMode.Force, bool failOnAssetError = false,
@@ -65,7 +71,9 @@ public partial class CharacterAssetController
             : DoInstantiateCharacter(config, loadToken, loadMode, failOnAssetError));
     }
 
-    /// <summary>The second stage after a plain figure: puts on all parts, hidden until <see cref="ShowAccessory"/>.</summary>
+    /// <summary>
+    /// The second stage after a plain figure: puts on all parts, hidden until <see cref="ShowAccessory"/>.
+    /// </summary>
     public Task<bool> DoInstantiateAccessory(
         CharacterConfig config, CancellationToken loadToken, AssetLoadMode loadMode, bool failOnAssetError) =>
         Attempt(new(this, config, loadMode, failOnAssetError, TwoStages: true, loadToken), LoadParts);
@@ -117,7 +125,8 @@ public partial class CharacterAssetController
         for (var i = 0; i < count; i++) await Wait.FrameEnd();
     }
 
-    Task<bool> DoInstantiateCharacter(CharacterConfig config, CancellationToken stop, AssetLoadMode mode, bool strict) =>
+    Task<bool> DoInstantiateCharacter(
+        CharacterConfig config, CancellationToken stop, AssetLoadMode mode, bool strict) =>
         Attempt(new(this, config, mode, strict, TwoStages: false, stop), async job =>
         {
             if (!await LoadFigure(job) || !await LoadParts(job) || !await LoadShapes(job)) return false;

@@ -63,7 +63,8 @@ public partial class CharacterAssetController
         return sameType || sameNode || accessory.CleanedName == worn.CleanedName;
     }
 
-    /// <summary>At once, so that nobody finds their bones by name any more; and only after all were given back, since some hang on others.</summary>
+    // They go at once, so that nobody finds their bones by name any more; but only after all were given back, since
+    // some hang on others.
     static void Release(params CharacterAssetInfoBase[] parts)
     {
         foreach (var part in parts)
@@ -107,7 +108,8 @@ public partial class CharacterAssetController
     void MakeRoom(CharacterAssetInfoBase part, List<string> displaced)
     {
         var type = part.assetTypeKey;
-        foreach (var slot in part.incompatibleTypes.Except([AssetTypeKey.unknown, AssetTypeKey.accessories])) Empty(slot);
+        foreach (var slot in part.incompatibleTypes.Except([AssetTypeKey.unknown, AssetTypeKey.accessories]))
+            Empty(slot);
         if (type == AssetTypeKey.accessories)
         {
             foreach (var worn in accessoriesAssets.Where(worn => Displaces(part, worn)).Reverse().ToArray())
@@ -139,7 +141,8 @@ public partial class CharacterAssetController
         if (part.assetTypeKey == AssetTypeKey.accessories) accessoriesAssets.Add(part);
         else singleUseAssets[part.assetTypeKey] = part;
         foreach (var info in part.transformInfos) transformInfoTable[info.key] = info.transform;
-        foreach (var info in part.skinnedMeshInfos) skinnedMeshInfoTable[MeshKey(part, info)] = info.skinnedMeshRenderer;
+        foreach (var info in part.skinnedMeshInfos)
+            skinnedMeshInfoTable[MeshKey(part, info)] = info.skinnedMeshRenderer;
         meshRenderers.AddRange(part.Below<MeshRenderer>().Where(renderer => renderer.Object.Active));
     }
 
@@ -171,7 +174,8 @@ public partial class CharacterAssetController
 
     void FitToModel(CharacterAccessoryAssetInfo accessory)
     {
-        var fit = Array.Find(accessory.transformOverrides, fit => IsModel(bodyAssetInfo, fit) || IsModel(headAssetInfo, fit));
+        var fit =
+            Array.Find(accessory.transformOverrides, fit => IsModel(bodyAssetInfo, fit) || IsModel(headAssetInfo, fit));
         if (fit == null) return;
         var node = accessory.Node;
         (node.LocalPosition, node.LocalAngles, node.LocalScale) = (fit.position, fit.rotation, fit.scale);

@@ -29,7 +29,8 @@ public partial class CharacterAssetController
     public async Task ApplyPreset(CharacterPreset? preset)
     {
         if (!preset || !HasShapes) return;
-        var parts = (preset.singleUseAssets ?? []).Concat(preset.accessoriesAssets ?? []).Where(part => part != null).ToArray();
+        var parts =
+            (preset.singleUseAssets ?? []).Concat(preset.accessoriesAssets ?? []).Where(part => part != null).ToArray();
         try
         {
             await Waiting([.. parts.Select(part => part.assetName).OfType<string>()], () => ApplyPreset(preset, parts));
@@ -40,7 +41,9 @@ public partial class CharacterAssetController
         }
     }
 
-    /// <summary>Returns to the avatar that the account has saved. Meanwhile it is hidden and reports progress.</summary>
+    /// <summary>
+    /// Returns to the avatar that the account has saved. Meanwhile it is hidden and reports progress.
+    /// </summary>
     public async Task Undo()
     {
         if ((lastConfig = DataManager.Instance.GetCurrentCharacterConfig()) is not { } saved)
@@ -126,7 +129,8 @@ public partial class CharacterAssetController
         BeginProgress(saved);
         try
         {
-            return await Restore(bodyAssetInfo!, saved.bodyAsset, job) && await Restore(headAssetInfo!, saved.headAsset, job)
+            return await Restore(bodyAssetInfo!, saved.bodyAsset, job)
+                && await Restore(headAssetInfo!, saved.headAsset, job)
                 && await LoadShapes(job) && await RestoreParts(job);
         }
         finally
@@ -149,7 +153,8 @@ public partial class CharacterAssetController
 
     async Task<bool> RestoreParts(LoadJob job)
     {
-        foreach (var type in singleUseAssets.Keys.Append(AssetTypeKey.accessories).ToArray()) RemoveSingleUseAsset(type);
+        foreach (var type in singleUseAssets.Keys.Append(AssetTypeKey.accessories).ToArray())
+            RemoveSingleUseAsset(type);
         foreach (var entry in job.Config.singleUseAssets.Values.Concat(job.Config.accessoriesAssets))
         {
             await ChangeOrAddAsset(entry, job.Mode);

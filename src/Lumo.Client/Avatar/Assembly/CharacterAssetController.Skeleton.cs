@@ -57,7 +57,8 @@ public partial class CharacterAssetController
             foreach (var added in Tree(bone))
             {
                 clothes.additionalBones.Add(added);
-                if (!bodyBoneMap.TryAdd(added.Name, added)) EngineLog.Warn("Same bone name found in body: " + added.Name);
+                if (!bodyBoneMap.TryAdd(added.Name, added))
+                    EngineLog.Warn("Same bone name found in body: " + added.Name);
             }
         }
     }

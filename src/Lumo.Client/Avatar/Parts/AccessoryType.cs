@@ -1,6 +1,8 @@
 namespace Lumo.Character;
 
-/// <summary>An avatar wears one accessory of a type, but any number of <see cref="Unknown"/> and <see cref="Others"/>.</summary>
+/// <summary>
+/// An avatar wears one accessory of a type, but any number of <see cref="Unknown"/> and <see cref="Others"/>.
+/// </summary>
 public enum AccessoryType
 {
     Unknown,

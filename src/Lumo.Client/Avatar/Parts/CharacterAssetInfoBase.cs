@@ -3,7 +3,9 @@ using Lumo.App.Config;
 
 namespace Lumo.Character;
 
-/// <summary>On the root of every part: tells the assembler where it belongs and declares its appearance properties.</summary>
+/// <summary>
+/// On the root of every part: tells the assembler where it belongs and declares its appearance properties.
+/// </summary>
 public partial class CharacterAssetInfoBase : Component
 {
     public AssetConfig? internalConfig;

@@ -1,8 +1,8 @@
 namespace Lumo.Character;
 
 /// <summary>
-/// Keeps the parts of one avatar inside each other: hair under a hat, sleeves in a coat. While a part is worn, every other one takes on
-/// its blend shapes of the names that this one <see cref="presses"/>. Nobody has to call it.
+/// Keeps the parts of one avatar inside each other: hair under a hat, sleeves in a coat. While a part is worn,
+/// every other one takes on its blend shapes of the names that this one <see cref="presses"/>. Nobody has to call it.
 /// </summary>
 public class PartFit : Component
 {

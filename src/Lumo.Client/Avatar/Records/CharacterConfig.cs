@@ -27,7 +27,8 @@ public class CharacterConfig : IJsonOnDeserialized
     public bool isDisableHairBack;
 
     public AssetConfig? FindAccessoryAssetConfigByName(string? assetName) =>
-        accessoriesAssets.Find(entry => entry?.assetName?.Equals(assetName, StringComparison.OrdinalIgnoreCase) == true);
+        accessoriesAssets.Find(
+            entry => entry?.assetName?.Equals(assetName, StringComparison.OrdinalIgnoreCase) == true);
 
     /// <summary>A deep copy, whose missing slider values are the defaults.</summary>
     public CharacterConfig DuplicateConfig() => new()
@@ -36,7 +37,8 @@ public class CharacterConfig : IJsonOnDeserialized
         characterName = characterName,
         bodyAsset = bodyAsset?.DuplicateConfig(),
         headAsset = headAsset?.DuplicateConfig(),
-        bodyParameters = Over(DefaultBody(Math.Clamp(bodyParameters.Length, BodyValues, AllBodyValues)), bodyParameters),
+        bodyParameters =
+            Over(DefaultBody(Math.Clamp(bodyParameters.Length, BodyValues, AllBodyValues)), bodyParameters),
         headParameters = Over(DefaultHead(), headParameters),
         singleUseAssets = singleUseAssets.ToDictionary(slot => slot.Key, slot => slot.Value?.DuplicateConfig()!),
         accessoriesAssets = accessoriesAssets.ConvertAll(entry => entry?.DuplicateConfig()!),

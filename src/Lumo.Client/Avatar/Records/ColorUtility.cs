@@ -2,7 +2,9 @@ using System.Text.Json;
 
 namespace Lumo.Character;
 
-/// <summary>Colours as value texts of appearance entries: hexadecimal digits, or JSON for those brighter than white.</summary>
+/// <summary>
+/// Colours as value texts of appearance entries: hexadecimal digits, or JSON for those brighter than white.
+/// </summary>
 public static class ColorUtility
 {
     public static readonly Color notAColor = new(-255, -255, -255);
