@@ -10,6 +10,9 @@ public abstract class Drawable : Component
 
     internal override void Entered() => All.Add(this);
 
+    // While no camera draws, nobody walks the roster, and it would hold on to meshes and textures.
+    internal override void Left() => All.Remove(this);
+
     /// <summary>Adds what a camera shows of it.</summary>
     internal abstract void Collect(Shot shot);
 }
