@@ -7,7 +7,7 @@ public class FaceTests : ShapeTest
 {
     const int JawOpen = 21, EyeInLeft = 6;
 
-    readonly CharacterAssetController _avatar = TestAvatars.Put().assetController!;
+    readonly CharacterAssetController _avatar = TestAvatars.Put(config: Light()).assetController!;
 
     public FaceTests() => Frames(2);
 
@@ -104,7 +104,7 @@ public class FaceTests : ShapeTest
     [Fact]
     public void ItBlinksAlsoAfterAReloadButNotInAShootWithCapture()
     {
-        Finish(_avatar.LoadCharacter(TestAvatars.Outfit()));
+        Finish(_avatar.LoadCharacter(Light()));
         Assert.InRange(MostClosedOver(5 * 60), 99, 100);
 
         while (Driver.expressions[0].value == 0) Frames();

@@ -1,6 +1,8 @@
 using System.Reflection;
 using System.Text;
 using Lumo.AssetBundles;
+using Lumo.Character;
+using static Lumo.Character.CharacterAssetInfoBase.AssetTypeKey;
 using static Lumo.Character.CustomVarData;
 
 namespace Lumo.Client.Tests;
@@ -8,6 +10,16 @@ namespace Lumo.Client.Tests;
 /// <summary>Lets a test put tables of its own in the place of the packaged ones.</summary>
 public abstract class ShapeTest(bool graphics = false) : ClientTest(graphics)
 {
+    /// <summary>The default avatar with no part but its shoes, since every part takes time to load.</summary>
+    protected static CharacterConfig Light()
+    {
+        var config = TestAvatars.Outfit();
+        foreach (var type in config.singleUseAssets.Keys.Except([clothesShoes]).ToList())
+            config.singleUseAssets.Remove(type);
+        config.accessoriesAssets.Clear();
+        return config;
+    }
+
     protected static TextAsset Text(string text) => (TextAsset)Activator.CreateInstance(
         typeof(TextAsset), BindingFlags.Instance | BindingFlags.NonPublic, null, [Encoding.UTF8.GetBytes(text)], null)!;
 

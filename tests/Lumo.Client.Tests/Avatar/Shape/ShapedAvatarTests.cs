@@ -6,7 +6,7 @@ namespace Lumo.Client.Tests;
 public class ShapedAvatarTests : ShapeTest
 {
     static CharacterAssetController Put(CharacterConfig? config = null, long user = 1) =>
-        TestAvatars.Put(user, config).assetController!;
+        TestAvatars.Put(user, config ?? Light()).assetController!;
 
     static (Vector3, Quaternion, Vector3)[] Skeleton(CharacterAssetController avatar)
     {
@@ -51,7 +51,7 @@ public class ShapedAvatarTests : ShapeTest
     [Fact]
     public void AllValuesSurviveSavingEvenFromARecordOf56()
     {
-        var old = TestAvatars.Outfit();
+        var old = Light();
         old.bodyParameters = old.bodyParameters![..56];
         var edited = Put(old);
         var random = new Random(3);
@@ -156,7 +156,7 @@ public class ShapedAvatarTests : ShapeTest
     [Fact]
     public void ACameraInsideTheHeadHidesTheAvatarUntilItLeavesOrHidingIsSwitchedOff()
     {
-        var avatar = Put();
+        var avatar = Put(TestAvatars.Outfit());
         var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
         avatar.nearDisable = true;
 
