@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using Lumo.Character;
 using static Lumo.Character.CharacterAssetInfoBase;
 
@@ -124,7 +125,6 @@ public class ShapedAvatarTests : ShapeTest
         Frames(3);
         avatar.CalculateCharacterBodyInfo();
 
-        Assert.InRange(avatar.bodyAssetInfo!.bodyMeshRender!.Bounds.Size.Y, 1.3f, 1.8f);
         Assert.InRange(LowerHeel(avatar), 0.008f, 0.016f);
         Assert.InRange(legs - avatar.characterBodyInfo.LegLength, 0.07f, 0.13f);
         Assert.InRange(height - avatar.characterBodyInfo.Height, 0.07f, 0.13f);
@@ -132,6 +132,38 @@ public class ShapedAvatarTests : ShapeTest
         avatar.bodyBoneMap.Remove("Joint_L_Toes");
         avatar.CalculateCharacterBodyInfo();
         ExpectLogged("Calculate failed, probably missing a bone");
+    }
+
+    [Fact]
+    public void TheBoxThatSizesTheCapsuleShrinksWithTheFigure()
+    {
+        var avatar = Put();
+        var tall = avatar.bodyAssetInfo!.bodyMeshRender!.Bounds.Size.Y;
+        avatar.bodyCustomize!.parameters[44].value = 0.25f;
+        Frames();
+
+        Assert.InRange(tall, 1.3f, 1.8f);
+        Assert.Equal(0.7f, avatar.bodyAssetInfo.bodyMeshRender.Bounds.Size.Y / tall, 0.02f);
+    }
+
+    [Fact]
+    public void TheFollowerMeasuresTheOwnAvatarOnlyWhileItStands()
+    {
+        DataManager.Instance.userInfo = new() { id = 1 };
+        var (avatar, follower) = (Put(), new SceneObject("Follower").Add<CharacterBundingHelper>());
+        Frames(3);
+        follower.StartCalculate();
+        var standing = follower.GetHeight();
+        Assert.InRange(standing, 1.5f, 1.8f);
+
+        avatar.animator!.Play("Swim");
+        avatar.animator.SetBool("Swimming", true);
+        avatar.Node.Place(new Vector3(3, 0, 2), Maths.FromAngles(new Vector3(0, 90, 0)));
+        Frames(10);
+
+        Assert.Equal(standing, follower.GetHeight(), 0.001f);
+        Near(new Vector3(3, follower.GetHeight(), 2), follower.Node.Position);
+        Near(avatar.Node.Rotation, follower.Node.Rotation);
     }
 
     [Fact]
