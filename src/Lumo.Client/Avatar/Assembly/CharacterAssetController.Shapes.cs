@@ -22,6 +22,9 @@ public partial class CharacterAssetController
     /// <summary>Without its tables an avatar is shown unshaped rather than never.</summary>
     async Task<bool> LoadShapes(LoadJob job)
     {
+        // The body's box sizes the capsule, so it must grow and shrink with the figure.
+        if (BoneNamed("Node_Height").OrNull() is { } height) bodyAssetInfo!.bodyMeshRender.OrNull()?.RootBone = height;
+
         bodyCustomize = Get<CharacterBodyCustomize>().OrNull() ?? Add<CharacterBodyCustomize>();
         await bodyCustomize.LoadParameterFromConfig(job.Config);
         if (job.Ended) return false;
