@@ -15,7 +15,7 @@ namespace Lumo.Benchmarks;
 /// </summary>
 sealed class SocketRun : ITimedRun
 {
-    const int Pushes = 300_000, Requests = 20_000, InFlight = 200, Rounds = 9, LeastPercent = 60;
+    const int Pushes = 300_000, Requests = 20_000, InFlight = 200, WarmUp = 8, Rounds = 21, LeastPercent = 60;
 
     public string Name => "socket";
 
@@ -96,7 +96,8 @@ sealed class SocketRun : ITimedRun
 
     static bool Compare(string what, int count, Action bare, Action client)
     {
-        var rounds = Enumerable.Range(0, Rounds).Select(_ => (Bare: Rate(bare), Client: Rate(client))).ToList();
+        var rounds = Enumerable.Range(0, WarmUp + Rounds).Select(_ => (Bare: Rate(bare), Client: Rate(client)))
+            .ToList()[WarmUp..];
         var bareRate = Bench.Percentile(rounds.ConvertAll(round => round.Bare), 50);
         var clientRate = Bench.Percentile(rounds.ConvertAll(round => round.Client), 50);
         var percent = Math.Round(100 * clientRate / bareRate);

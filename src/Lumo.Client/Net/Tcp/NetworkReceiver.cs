@@ -14,7 +14,7 @@ public sealed class NetworkReceiver
     /// With so many bytes waiting the thread stops reading, which holds the server back. This bounds the memory while
     /// the window is minimised, and the work of one frame in a flood.
     /// </summary>
-    const int MaxBacklog = 1 << 20;
+    const int MaxBacklog = 256 << 10;
 
     /// <summary>What an envelope costs beyond its bytes.</summary>
     const int Overhead = 128;

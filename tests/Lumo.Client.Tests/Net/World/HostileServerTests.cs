@@ -104,7 +104,7 @@ public class HostileServerTests : WorldConnectionTest
             return heard == count;
         });
 
-        Assert.InRange(most, 1, 105);
+        Assert.InRange(most, 1, 27);
     }
 
     LumoMsg NextRequest() => LumoMsg.Parser.ParseFrom(_reader.Read()!.Value.Body.Span);
