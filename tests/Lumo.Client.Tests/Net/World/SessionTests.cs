@@ -77,7 +77,6 @@ public class SessionTests : WorldConnectionTest
         var box = Shown<PopupDialogMessageBox>();
         Network.OnOtherDeviceLogin();
         Advance(12);
-        Picture("signed-in-elsewhere");
 
         Assert.False(Prefs.Has(LocalDataStore.UserTokenKey));
         Assert.False(Network.IsSocketConnected);
@@ -88,8 +87,7 @@ public class SessionTests : WorldConnectionTest
         Answer("text \"OK\"");
 
         Assert.False(Dialogs.dialogPresent);
-        Assert.True(UIPanelManager.Instance.GetCurrentPanelName() == "LoginStartPanel"
-            || Logged.Contains("Panel not found: LoginStartPanel"));
+        Assert.Equal("LoginStartPanel", UIPanelManager.Instance.GetCurrentPanelName());
     }
 
     [Fact]
