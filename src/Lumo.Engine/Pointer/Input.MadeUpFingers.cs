@@ -19,7 +19,9 @@ public static partial class Input
         var half = new Vector2(PairGap / 2, 0);
         if (_pair is not ({ } a, { } b))
         {
-            if (phase == TouchPhase.Began && MayPlayFingers(at)) _pair = AddPair(at, half);
+            if (phase != TouchPhase.Began) return;
+            if (MayPlayFingers(at)) _pair = AddPair(at, half);
+            else if (Ui.TakesPointers) HitTest.At(at, out _).OrNull()?.InParents<TextInput>().OrNull()?.AskForMenu(at);
             return;
         }
 

@@ -54,7 +54,8 @@ sealed class PointerPress
 
     void Down()
     {
-        Ui.Select(Handlers.Nearest<Selectable>(_firstHit));
+        var selectable = Handlers.Nearest<Selectable>(_firstHit);
+        if (selectable == null || selectable.Get<Selectable>()!.TakesFocus) Ui.Select(selectable);
 
         // A press that catches a flying list is not meant for the cell that happens to pass by.
         _clickable = ScrollArea.CatchAbove(_firstHit) ? null : Handlers.Nearest<IPointerClick>(_firstHit);

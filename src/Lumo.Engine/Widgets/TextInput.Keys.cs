@@ -127,8 +127,7 @@ public partial class TextInput
     void Replace(int start, int end, string with, bool sameStep = false)
     {
         if (ReadOnly) return;
-        var taken = Filter(with);
-        if (CharacterLimit > 0) taken = taken[..TextSteps.Floor(taken, CharacterLimit - (_text.Length - (end - start)))];
+        var taken = CutToLimit(Filter(with), _text.Remove(start, end - start));
         if (taken.Length == 0 && with.Length > 0) return;
         var text = string.Concat(_text.AsSpan(0, start), taken, _text.AsSpan(end));
         var caret = start + taken.Length;
@@ -142,6 +141,21 @@ public partial class TextInput
         if (_undo.Count > UndoSteps) _undo.RemoveAt(0);
         _redo.Clear();
         ChangeAsUser(text, caret, caret);
+    }
+
+    string CutToLimit(string added, string rest)
+    {
+        var length = 0;
+        while (length < added.Length)
+        {
+            var limit = LimitFor?.Invoke(rest + added[..length]) ?? CharacterLimit;
+            if (limit <= 0) return added;
+            var next = TextSteps.Next(added, length);
+            if (rest.Length + next > limit) break;
+            length = next;
+        }
+
+        return added[..length];
     }
 
     void Recall(List<(string Text, int Anchor, int Focus)> from, List<(string Text, int Anchor, int Focus)> to)

@@ -45,6 +45,17 @@ public partial class TextInput : IDragging, IDragClaim, IWheel
         return Editing && _text.Length > 0 && (way.X >= way.Y || (!ReadOnly && View.LineCount > 1));
     }
 
+    /// <summary>A selection stays, so that the menu can act on it.</summary>
+    internal void AskForMenu(Vector2 screen)
+    {
+        Activate();
+        if (!Editing) return;
+        SettleComposition();
+        var (line, x) = View.PlaceAt(screen);
+        if (From == To) MoveInLine(line, x, extend: false);
+        MenuAsked.Invoke();
+    }
+
     /// <summary>A pointer that rests beyond the edge goes on selecting while the text scrolls by.</summary>
     void FollowHeldPointer()
     {
