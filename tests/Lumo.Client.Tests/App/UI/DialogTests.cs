@@ -78,6 +78,7 @@ public class DialogTests : DialogTest
     [Fact]
     public void A_text_callback_keeps_its_dialog_open_and_an_empty_input_answers_with_the_hint()
     {
+        SoftKeyboard.Height = 700;
         List<string> texts = [];
         Dialogs.ShowDialog2ButtonsWithInput("Rename", "My outfit", "Cancel", "Save", (_, text) =>
         {

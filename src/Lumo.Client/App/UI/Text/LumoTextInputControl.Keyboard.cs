@@ -13,7 +13,7 @@ public partial class LumoTextInputControl
     /// <summary>The anchored height to which the moved panel returns.</summary>
     [NonSerialized] public float originalPos;
 
-    [Stored] RectNode? detectRectTransform, movableRectTransform;
+    [Stored] internal RectNode? detectRectTransform, movableRectTransform;
     KeyboardStatus keyboardStatus = KeyboardStatus.Cancelled;
     bool keyboardShowed, _following;
 

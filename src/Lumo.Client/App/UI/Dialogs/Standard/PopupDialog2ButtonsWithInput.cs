@@ -7,7 +7,7 @@ public class PopupDialog2ButtonsWithInput : TwoButtonDialog
     public TextInput iptContent;
     public TextGraphic placeholder;
 
-    /// <summary>The window, which makes room for a keyboard while the input is selected.</summary>
+    /// <summary>The window, which makes room for an on-screen keyboard while the input is selected.</summary>
     public RectNode rectPanel;
 
     bool isMoveEnd;
@@ -16,7 +16,7 @@ public class PopupDialog2ButtonsWithInput : TwoButtonDialog
     {
         SetUp(title, buttonTexts, defaultButton);
         placeholder.Text = content;
-        iptContent.Selected.Add(_ => Lift(true));
+        iptContent.Selected.Add(_ => Lift(SoftKeyboard.Height > 0));
     }
 
     protected override void OnClick(int result) =>
