@@ -10,6 +10,7 @@ public static class ClientSetup
     {
         options.Types = [.. options.Types.Union([typeof(ClientSetup).Assembly, typeof(UILocaleText).Assembly])];
         if (options.Content == "") options.Content = ContentFolders.Built;
+        options.LinkSchemes = [.. options.LinkSchemes.Union(App.WebViewPanel.OutsideSchemes)];
         UILocaleText.RegisterShorthand();
         return options;
     }

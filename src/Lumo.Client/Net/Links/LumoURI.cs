@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.App.Panel;
 
 namespace Lumo;
@@ -38,7 +39,7 @@ public static class LumoURI
         DebugTool.D(action, context, DebugTool.Type.Warning);
         DebugTool.D(argument, context, DebugTool.Type.Warning);
         if (action == "panel") UIPanelManager.Instance.PushPanel(argument);
-        else if (action == "webview") UIPanelManager.Instance.PushPanel("WebViewPanel", argument);
+        else if (action == "webview") WebViewPanel.PushPanel(argument);
         else DebugTool.D("Unknown URI", context);
     }
 }

@@ -26,7 +26,7 @@ internal static class Widgets
         new("Grid", typeof(GridGroup), true, e => Arrange(e, e.AddOwn<GridGroup>(), Align.UpperLeft)),
         new("Image", typeof(Image), true, Image) { Grounded = false },
         new("Icon", null, true, Image) { Grounded = false },
-        new("Video", typeof(VideoView), true, e => Raw(e, e.AddOwn<VideoView>())),
+        new("Video", typeof(VideoView), true, Video),
         new("Raw", typeof(RawImage), true, e => Raw(e, e.AddOwn<RawImage>())),
         new("Label", typeof(Label), true, e => Text(e, e.AddOwn<Label>())),
         new("Rich", typeof(RichLabel), true, e => Text(e, e.AddOwn<RichLabel>())),
@@ -113,6 +113,13 @@ internal static class Widgets
         (image.Fill, image.FillOrigin) = fill == 0 ? (Fill.Radial, 2) : (Fill.Horizontal, 0);
         image.FillAmount = e.Length("Amount") ?? 1;
         if (fill == 0) image.RingWidth = e.Length("Width") ?? 8;
+    }
+
+    static void Video(ElementReader e)
+    {
+        var view = e.AddOwn<VideoView>();
+        view.Player = e.Part<VideoPlayer>();
+        Raw(e, view);
     }
 
     static void Raw(ElementReader e, RawImage raw)

@@ -22,7 +22,7 @@ public class TextBoxTests : ClientTest
 
     [Theory]
     [InlineData(LanguageCode.English)]
-    [InlineData(LanguageCode.Chinese)]
+    [InlineData(LanguageCode.ChineseSimplified)]
     public void TheMenuCutsAndPastesWithoutEndingTheEdit(LanguageCode language)
     {
         Open(language);

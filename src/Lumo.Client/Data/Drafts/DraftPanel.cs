@@ -1,0 +1,73 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+
+namespace Lumo;
+
+/// <summary>The user's drafts: browsing opens one for publishing, choosing deletes several.</summary>
+public class DraftPanel : BasePanel
+{
+    const string VisitedKey = "Draft";
+
+    public Button exitButton, cancelButton, chooseButton, deleteButton;
+    public SceneObject deleteButtonGray, noCell;
+    public DraftScrollerController scrollerController;
+
+    /// <summary>False while drafts are being chosen.</summary>
+    bool canExit = true;
+
+    public override void OnLoad(object? data)
+    {
+        exitButton.Clicked.Add(UIPanelManager.Instance.PopPanel);
+        chooseButton.Clicked.Add(() => SetSelecting(true));
+        cancelButton.Clicked.Add(() => SetSelecting(false));
+        deleteButton.Clicked.Add(AskToDelete);
+        scrollerController.TicksChanged += ShowButtons;
+        if (Prefs.Has(VisitedKey)) return;
+
+        Prefs.Set(VisitedKey, "t");
+        UIDialogManager.Instance.ShowDialogMessageBox(
+            Locale.GetText(LocaleKey.DraftPanel_OnLoad_ShowDialogMessageBox),
+            Locale.GetText(LocaleKey.DraftPanel_OnLoad_ShowDialogMessageBox1),
+            Locale.GetText(LocaleKey.DraftPanel_OnLoad_ShowDialogMessageBox2), null);
+    }
+
+    /// <summary>Each time, since a draft that was published meanwhile is gone.</summary>
+    public override void OnBeforeEnter() => SetSelecting(false);
+
+    public override bool CanPopPanel()
+    {
+        if (canExit) return true;
+        SetSelecting(false);
+        return false;
+    }
+
+    void SetSelecting(bool selecting)
+    {
+        canExit = !selecting;
+        scrollerController.OpenOrCloseToggle(selecting);
+        ShowButtons();
+    }
+
+    void ShowButtons()
+    {
+        noCell.Active = DraftDataManager.Instance.DraftDict.Count == 0;
+        exitButton.Object.Active = canExit;
+        chooseButton.Object.Active = canExit && !noCell.Active;
+        cancelButton.Object.Active = !canExit;
+        deleteButton.Object.Active = !canExit && scrollerController.AnyTicked;
+        deleteButtonGray.Active = !canExit && !scrollerController.AnyTicked;
+    }
+
+    void AskToDelete() => UIDialogManager.Instance.ShowDialog2Buttons(
+        Locale.GetText(LocaleKey.DraftPanel_OnLoad_AddListener_ShowDialog2Buttons),
+        Locale.GetText(LocaleKey.DraftPanel_OnLoad_AddListener_ShowDialog2Buttons1),
+        Locale.GetText(LocaleKey.DraftPanel_OnLoad_AddListener_ShowDialog2Buttons2),
+        Locale.GetText(LocaleKey.DraftPanel_OnLoad_AddListener_ShowDialog2Buttons3), OnDeleteAnswered);
+
+    void OnDeleteAnswered(int result)
+    {
+        if (result != 1 || !Alive) return;
+        scrollerController.Delete();
+        SetSelecting(false);
+    }
+}

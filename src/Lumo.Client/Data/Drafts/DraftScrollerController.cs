@@ -1,0 +1,72 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+
+namespace Lumo;
+
+/// <summary>Feeds the draft panel's list, newest first, and knows which drafts are ticked.</summary>
+public class DraftScrollerController : Component, IListSource
+{
+    const float ToastTime = 2;
+
+    public DraftCell cellTemplate;
+
+    readonly WebTextureLoader textureLoader = new(64);
+    readonly HashSet<DraftData> draftDatas = [];
+    List<DraftCellData[]> draftDataList = [];
+    bool _selecting;
+
+    public event Action? TicksChanged;
+
+    public bool AnyTicked => draftDatas.Count > 0;
+
+    /// <summary>Builds the rows from the store, with nothing ticked; the list keeps its place.</summary>
+    public void AppendCellData()
+    {
+        draftDatas.Clear();
+        draftDataList =
+        [
+            .. DraftDataManager.Instance.DraftDict.Values.Reverse()
+                .Select(draft => new DraftCellData(draft, DraftDataCallBack))
+                .Chunk(cellTemplate.draftRowCells.Length)
+        ];
+        var scroller = Get<ListScroller>()!;
+        if (scroller.Source == null) scroller.Source = this;
+        scroller.Reload(refreshVisible: true, keepPosition: true);
+    }
+
+    public void OpenOrCloseToggle(bool isOpen)
+    {
+        _selecting = isOpen;
+        AppendCellData();
+    }
+
+    public void Delete()
+    {
+        if (!AnyTicked)
+        {
+            UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.DraftScrollerController_Delete_Toast), ToastTime);
+            return;
+        }
+
+        foreach (var draft in draftDatas) DraftDataManager.Instance.DeleteDraftPhoto(draft.assetName);
+        AppendCellData();
+    }
+
+    public int Count(ListScroller scroller) => draftDataList.Count;
+
+    public float Size(ListScroller scroller, int index) => cellTemplate.Rect.Area.Height;
+
+    public ListCell? Cell(ListScroller scroller, int dataIndex, int cellIndex)
+    {
+        var cell = (DraftCell)scroller.Take(cellTemplate);
+        cell.SetData(draftDataList[dataIndex], textureLoader, _selecting);
+        return cell;
+    }
+
+    protected override void OnDestroyed() => textureLoader.CleanCache();
+
+    void DraftDataCallBack(DraftData data, bool isOn)
+    {
+        if (isOn ? draftDatas.Add(data) : draftDatas.Remove(data)) TicksChanged?.Invoke();
+    }
+}

@@ -1,0 +1,81 @@
+using System.Diagnostics;
+
+namespace Lumo.Client.Tests;
+
+public class VideoTests : ClientTest
+{
+    /// <summary>One second with a tone: red above blue, then green.</summary>
+    static readonly Lazy<byte[]> Film = new(() =>
+    {
+        const string Pictures = "color=red:64x48:r=30:d=1,drawbox=y=24:c=blue:t=fill,drawbox=c=lime:t=fill:enable=gte(t\\,0.5)";
+        using var ffmpeg = Process.Start(new ProcessStartInfo("ffmpeg",
+            $"-v error -f lavfi -i {Pictures} -f lavfi -i sine=d=1 -c:v mpeg4 -f matroska -") { RedirectStandardOutput = true })!;
+        using var bytes = new MemoryStream();
+        ffmpeg.StandardOutput.BaseStream.CopyTo(bytes);
+        return bytes.ToArray();
+    });
+
+    readonly VideoPlayer _player = new SceneObject("player").Add<VideoPlayer>();
+    readonly List<VideoSignal> _signals = [];
+
+    public VideoTests() => _player.Signal += (signal, _) => _signals.Add(signal);
+
+    string TopColor => _player.Picture!.Pixels![^(64 * 4)..] is [> 200, ..] ? "red" : "other";
+
+    [Fact]
+    public void AFilePlaysUprightPausesEndsAndLoops()
+    {
+        var path = Folder["-a b#%.mkv"];
+        File.WriteAllBytes(path, Film.Value);
+        _player.Open(path, play: false);
+        Until(() => _player.Paused);
+        Advance(2);
+        Assert.Equal(("red", 0), (TopColor, _player.Position));
+
+        var start = Clock.Real;
+        _player.Play();
+        Until(() => !_player.Playing);
+        Assert.True(Clock.Real - start > 0.95);
+        Assert.Equal("other", TopColor);
+        Assert.Equal(1000, _player.Position, tolerance: 100);
+
+        _player.Loop = true;
+        _player.Play();
+        Until(() => _player.Position > 500);
+        Until(() => _player.Position < 500);
+        Assert.Equal([VideoSignal.Ready, VideoSignal.FirstFrame, VideoSignal.Finished], _signals);
+        _player.Object.Active = false;
+        Assert.True(_player.Paused);
+    }
+
+    [Theory]
+    [InlineData("no film")]
+    [InlineData("ffconcat version 1.0\nfile film.mkv")]
+    public void WhatIsNoPlainVideoFailsAndWhatWasReplacedStaysSilent(string content)
+    {
+        File.WriteAllBytes(Folder["film.mkv"], Film.Value);
+        _player.Open(Folder["film.mkv"], play: true);
+        _player.Open(Folder.Write("other.mp4", content), play: true);
+        Until(() => _signals.Count > 0);
+        Assert.Equal([VideoSignal.Error], _signals);
+        Assert.Equal("", _player.Path);
+    }
+
+    [Fact]
+    public void ADisplayComesOnWithTheFirstFrameOfAnAddress()
+    {
+        Server.Switches.Map("GET", "/film.mkv", http => http.Response.Body.WriteAsync(Film.Value).AsTask());
+        var display = Show("UIPanels/GachaPanel").InChildren<WebVideoDisplay>(inactive: true)!;
+        var view = display.Get<VideoView>()!;
+        display.PlayVideo("https://www.lumo.test/film.mkv");
+        Assert.Equal((true, false), (display.IsLoading, view.Running));
+        Until(() => view.Running && view.Player!.Position > 100);
+        Assert.Equal((false, 64), (display.IsLoading, view.Texture!.Width));
+        Picture("video");
+
+        display.PlayVideo("https://www.lumo.test/gone.mp4");
+        Until(() => !display.IsLoading);
+        ExpectLogged("Load Video Error!!! Error Type:Server returned 404");
+        Assert.False(view.Enabled);
+    }
+}

@@ -1,0 +1,65 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Orvin.Framework.Localization;
+
+namespace Lumo.Client.Tests;
+
+public class DraftPanelTests : ClientTest
+{
+    static DraftDataManager Drafts => DraftDataManager.Instance;
+
+    [Theory]
+    [InlineData(LanguageCode.English)]
+    [InlineData(LanguageCode.ChineseSimplified)]
+    public void TickedDraftsAreDeletedAfterAsking(LanguageCode language)
+    {
+        Open(7, language);
+        Play($"wait videoIcon\nwait photoIcon\npicture drafts-hint-{language}\ntap button1");
+        Assert.True(Prefs.Has("Draft"));
+        Play("tap chooseButton\nwait deleteButtonGray\ntap toggle[1]\nwait deleteButton\ntap toggle[1]\nwait deleteButtonGray");
+        Play($"tap toggle[1]\ntap toggle[5]\npicture drafts-{language}\ntap deleteButton\ntap button1");
+        Assert.Equal(7, Drafts.DraftDict.Count);
+
+        Play("tap deleteButton\ntap button2\nwait chooseButton\nwait gone toggle");
+        Assert.Equal(["0.mp4", "1.mp4", "3.mp4", "4.mp4", "5.mp4"], Drafts.DraftDict.Keys);
+    }
+
+    [Fact]
+    public void LeavingTheChoiceForgetsTicksThatWereScrolledAway()
+    {
+        Prefs.Set("Draft", "t");
+        Open(40);
+        Play("tap chooseButton\ntap toggle[1]\nwheel 540 1000 60\nwait 1\nwait toggle[9]\nkey back\nwait gone toggle");
+        Play("tap chooseButton\nwait deleteButtonGray");
+    }
+
+    [Fact]
+    public void ADraftThatWasPublishedMeanwhileIsGone()
+    {
+        Prefs.Set("Draft", "t");
+        Open(1);
+        var work = DraftRowCell.ToPublishData(Drafts.DraftDict["0.mp4"]);
+        Assert.Equal((ProducePublishType.Video, ""), (work.publishType, work.inputContent));
+        Assert.Equal(new FileInfo(work.thumbnails.Single()).Length, work.thumbnailSize.Single());
+
+        Drafts.DeleteDraftPhoto(work.assetPath);
+        UIPanelManager.Instance.currentPanel!.OnBeforeEnter();
+        Play("wait noCell\nwait gone chooseButton\nwait gone rawImage\npicture drafts-empty");
+    }
+
+    void Open(int count, LanguageCode language = LanguageCode.English)
+    {
+        LoadDemo(language);
+        Drafts.Init(1);
+        for (var i = 0; i < count; i++)
+        {
+            var icon = Folder[$"{i}.png"];
+            File.WriteAllBytes(icon, Texture.FromPixels(1, 1, [(byte)(90 + i * 25), 160, 220, 255]).ToPng());
+            var thumbnail = i % 2 == 0 ? Folder.Write($"{i}.jpg", "cover") : "";
+            Drafts.SaveDraftData(icon, thumbnail, Folder.Write($"{i}.mp4", "work"), 0, null, null, false, "");
+        }
+
+        UIPanelManager.Instance.PushPanel("DraftPanel");
+        Until(() => UIPanelManager.Instance.currentPanel != null && !UIPanelManager.Instance.PanelChanging);
+    }
+}
