@@ -32,9 +32,6 @@ static class PendingWorld
     /// <summary>For `LumoCharaCon.GetSimplePosition` of the own avatar.</summary>
     public static string OwnSimplePosition => "[0, 0]";
 
-    /// <summary>For `UINotificationManager.GetRewardView`.</summary>
-    public static LumoScrollView? RewardView => SceneObject.First<LumoScrollView>();
-
     public static void InitWorld() => Missing("WorldManager.Init");
 
     public static void AskReconnectWorld() => Missing("WorldManager.AskReconnectWorld");

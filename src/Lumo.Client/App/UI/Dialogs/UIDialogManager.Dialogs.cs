@@ -77,6 +77,11 @@ public partial class UIDialogManager
     public bool ShowSuitItemDialog<TData>(TData suitItemData, DialogCallback? callback) =>
         Show<ISuitItemDialog<TData>>("SuititemDialog", callback, dialog => dialog.InitSuititemDialog(suitItemData));
 
+    /// <summary>Nothing is shown without items. The template's own title and button text stand.</summary>
+    public bool ShowGetItemDialog(string title, string buttonText, Data.DataManager.UserItemDisplay[]? itemDisplays,
+        DialogCallback? callback, WebTextureLoader? webTextureLoader = null, bool hideBackground = false) =>
+        itemDisplays is [_, ..] && Show<GetItemDialog>(callback, dialog => dialog.Init(itemDisplays, hideBackground));
+
     /// <summary>One item, at once and without a callback.</summary>
     public bool ShowPopup(string title, string numberContent, string content = "", Texture? texture2D = null) =>
         Open<IItemDialog>("ItemPop", dialog => dialog.Init(title, numberContent, content, texture2D));

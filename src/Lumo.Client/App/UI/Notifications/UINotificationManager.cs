@@ -1,3 +1,5 @@
+using Lumo.App.UI;
+
 namespace Lumo;
 
 /// <summary>Queues the banners, newest first, and shows the first three as a stack at the top of the screen.</summary>
@@ -10,6 +12,7 @@ public class UINotificationManager : Singleton<UINotificationManager>
     readonly Dictionary<UINotificationType, UINotificationBase> templates = [];
     readonly Dictionary<(UINotificationType Kind, int Layer), UINotificationBase> banners = [];
     readonly List<UINotificationData> m_Datas = [];
+    LumoRewardView? m_RewardView;
     bool refreshing, refreshAgain;
 
     public UINotificationManager()
@@ -51,6 +54,17 @@ public class UINotificationManager : Singleton<UINotificationManager>
         if (download.Abandoned) return;
         Enqueue(data, UINotificationType.Download, nameof(UINotificationDownload));
         download.OnQueued();
+    }
+
+    /// <summary>The list of rewards at the side of the screen, made on first use; none without the banners' root.</summary>
+    public LumoRewardView? GetRewardView()
+    {
+        if (m_RewardView == null && m_Root)
+        {
+            m_RewardView = EngineObject.Copy(Load<LumoRewardView>("LumoRewardScrollView")!, m_Root.Find("RewardViewRoot"));
+        }
+
+        return m_RewardView;
     }
 
     /// <summary>At once; a banner that is shown counts as ignored.</summary>

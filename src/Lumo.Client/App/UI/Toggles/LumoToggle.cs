@@ -7,7 +7,7 @@ public class LumoToggle : Toggle
     public int defaultSize, selectSize;
     public Font? defaultFont, selectFont;
 
-    [Stored] Label? label;
+    [Stored] internal Label? label;
     bool _shownOn;
 
     public void ChangeSelect(bool value)

@@ -91,7 +91,8 @@ public class SocketInterfaceTest : Component
     };
 
     static void AddLine<T>(string line) where T : LumoScrollItem =>
-        PendingWorld.RewardView.OrNull()?.InsertData<T>(int.MaxValue, new() { iconPath = "", content = line });
+        UINotificationManager.Instance.GetRewardView().OrNull()
+            ?.InsertData<T>(int.MaxValue, new() { iconPath = "", content = line });
 
     static WireLocation ToWire(LocationInfo member) => new()
     {
