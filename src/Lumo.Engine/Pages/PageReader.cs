@@ -104,7 +104,8 @@ sealed partial class PageReader(Uri address, string linkColor)
 
     void Picture(string? source)
     {
-        if (source == null || !Uri.TryCreate(address, source, out var uri) || uri.Scheme is not ("http" or "https")) return;
+        if (source == null || !Uri.TryCreate(address, source, out var uri)) return;
+        if (uri.Scheme is not ("http" or "https")) return;
         Flush();
         Add(PageBlockKind.Picture, [uri.AbsoluteUri]);
     }

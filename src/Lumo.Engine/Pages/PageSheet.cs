@@ -84,7 +84,8 @@ sealed class PageSheet : Component
     {
         using var call = new WebCall("GET", address).Limit(PictureSeconds);
         await call.Send(_leaving.Token);
-        var texture = call.End == WebEnd.Ok ? await Wait.OnWorker(() => Texture.Decode(call.Bytes, LargestPicture)) : null;
+        if (call.End != WebEnd.Ok) return;
+        var texture = await Wait.OnWorker(() => Texture.Decode(call.Bytes, LargestPicture));
         if (!Alive) Destroy(texture);
         if (!Alive || texture == null) return;
 

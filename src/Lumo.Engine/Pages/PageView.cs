@@ -114,10 +114,11 @@ public class PageView : Component, IPointerClick
 
     async Task<PageReader?> Read(WebCall call)
     {
-        if (!Uri.TryCreate(call.Address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https")) return null;
+        if (!Uri.TryCreate(call.Address, UriKind.Absolute, out var uri)) return null;
+        if (uri.Scheme is not ("http" or "https")) return null;
         await call.Send();
         var type = call.Reply("content-type") ?? "text/html";
-        if (call.End != WebEnd.Ok || !(type.StartsWith("text/", StringComparison.Ordinal) || type.Contains("html"))) return null;
+        if (call.End != WebEnd.Ok || !(type.Contains("text/") || type.Contains("html"))) return null;
         var (r, g, b) = ((byte)(LinkColor.R * 255), (byte)(LinkColor.G * 255), (byte)(LinkColor.B * 255));
         return await Wait.OnWorker(() => new PageReader(uri, $"#{r:X2}{g:X2}{b:X2}").Read(call.Text));
     }

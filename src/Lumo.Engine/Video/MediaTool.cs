@@ -23,7 +23,8 @@ sealed class MediaTool : IDisposable
         string[] input = isWeb
             ? ["-protocol_whitelist", "http,https,tcp,tls", "-rw_timeout", SilenceMicroseconds, "-i", uri!.AbsoluteUri]
             : ["-protocol_whitelist", "file", "-i", "file:" + path];
-        string[] arguments = ["-v", "error", "-threads", "2", "-format_whitelist", Formats, .. input, .. output.Split(' ')];
+        string[] arguments =
+            ["-v", "error", "-threads", "2", "-format_whitelist", Formats, .. input, .. output.Split(' ')];
         var start = new ProcessStartInfo(program, arguments)
         {
             RedirectStandardInput = true,

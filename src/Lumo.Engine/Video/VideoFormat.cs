@@ -22,7 +22,8 @@ sealed record VideoFormat(int Width, int Height, int Fps, double Seconds, bool H
         var scale = Math.Min(1, LongestSide / Math.Max(width, height));
 
         // All three rates divide the sound's, so each picture has a whole number of samples.
-        var fps = (string?)video["r_frame_rate"] switch { "24/1" or "24000/1001" => 24, "25/1" or "50/1" => 25, _ => 30 };
+        var rate = (string?)video["r_frame_rate"];
+        var fps = rate switch { "24/1" or "24000/1001" => 24, "25/1" or "50/1" => 25, _ => 30 };
         return new VideoFormat((int)Math.Max(1, width * scale), (int)Math.Max(1, height * scale), fps,
             Number(root!["format"]?["duration"]), streams.Any(stream => (string?)stream!["codec_type"] == "audio"));
     }

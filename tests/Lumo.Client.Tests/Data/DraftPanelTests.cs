@@ -16,7 +16,8 @@ public class DraftPanelTests : ClientTest
         Open(7, language);
         Play($"wait videoIcon\nwait photoIcon\npicture drafts-hint-{language}\ntap button1");
         Assert.True(Prefs.Has("Draft"));
-        Play("tap chooseButton\nwait deleteButtonGray\ntap toggle[1]\nwait deleteButton\ntap toggle[1]\nwait deleteButtonGray");
+        Play("tap chooseButton\nwait deleteButtonGray\ntap toggle[1]\nwait deleteButton");
+        Play("tap toggle[1]\nwait deleteButtonGray");
         Play($"tap toggle[1]\ntap toggle[5]\npicture drafts-{language}\ntap deleteButton\ntap button1");
         Assert.Equal(7, Drafts.DraftDict.Count);
 

@@ -3,7 +3,7 @@ using Lumo.App.Panel;
 
 namespace Lumo;
 
-/// <summary>The tile of one draft. A click opens it for publishing, or ticks it while drafts are being chosen.</summary>
+/// <summary>The tile of one draft. A click opens it for publishing, or ticks it while choosing.</summary>
 public class DraftRowCell : Component, IPointerClick
 {
     public RawImageControl rawImage;

@@ -34,7 +34,11 @@ public class ToggleStyleTests : ClientTest
         var controller = _tab.Add<ToggleController>();
         controller.transitionOptions.Add(new()
         {
-            transitionTypeEnum = TransitionTypeEnum.all, graphic = label, onSize = 40.5f, offSize = 30, graphicOnPosition = place
+            transitionTypeEnum = TransitionTypeEnum.all,
+            graphic = label,
+            onSize = 40.5f,
+            offSize = 30,
+            graphicOnPosition = place
         });
         controller.animationEndEvent += () => ends++;
         toggle.IsOn = true;

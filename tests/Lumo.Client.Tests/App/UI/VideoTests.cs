@@ -7,9 +7,11 @@ public class VideoTests : ClientTest
     /// <summary>One second with a tone: red above blue, then green.</summary>
     static readonly Lazy<byte[]> Film = new(() =>
     {
-        const string Pictures = "color=red:64x48:r=30:d=1,drawbox=y=24:c=blue:t=fill,drawbox=c=lime:t=fill:enable=gte(t\\,0.5)";
+        const string Pictures =
+            "color=red:64x48:r=30:d=1,drawbox=y=24:c=blue:t=fill,drawbox=c=lime:t=fill:enable=gte(t\\,0.5)";
         using var ffmpeg = Process.Start(new ProcessStartInfo("ffmpeg",
-            $"-v error -f lavfi -i {Pictures} -f lavfi -i sine=d=1 -c:v mpeg4 -f matroska -") { RedirectStandardOutput = true })!;
+            $"-v error -f lavfi -i {Pictures} -f lavfi -i sine=d=1 -c:v mpeg4 -f matroska -")
+        { RedirectStandardOutput = true })!;
         using var bytes = new MemoryStream();
         ffmpeg.StandardOutput.BaseStream.CopyTo(bytes);
         return bytes.ToArray();

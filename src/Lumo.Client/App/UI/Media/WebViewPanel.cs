@@ -4,7 +4,7 @@ using Lumo.App.Panel;
 
 namespace Lumo.App;
 
-/// <summary>Shows a web page under its title. Back walks through the pages that were seen before it closes the panel.</summary>
+/// <summary>Shows a web page under its title. Back walks through the history before it closes the panel.</summary>
 public partial class WebViewPanel : BasePanel
 {
     const float ToastTime = 3;
@@ -54,7 +54,8 @@ public partial class WebViewPanel : BasePanel
 
     public void CloseWebView() => Destroy(webView.OrNull()?.Object);
 
-    [GeneratedRegex(@"\<title\b[^>]*\>\s*(?<Title>[\s\S]*?)\</title\>", RegexOptions.IgnoreCase | RegexOptions.NonBacktracking)]
+    [GeneratedRegex(@"\<title\b[^>]*\>\s*(?<Title>[\s\S]*?)\</title\>",
+        RegexOptions.IgnoreCase | RegexOptions.NonBacktracking)]
     private static partial Regex TitlePattern();
 
     void AddWebViewEvents()

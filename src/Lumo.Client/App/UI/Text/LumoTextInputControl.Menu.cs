@@ -111,7 +111,7 @@ public partial class LumoTextInputControl
         return menu;
     }
 
-    /// <summary>The lines of the selection, or of the caret, as far as they show; its left edge is where it begins.</summary>
+    /// <summary>The visible lines of the selection or the caret, from where it begins.</summary>
     RectF VisibleSelection(RectNode space)
     {
         var first = Carry(inputField.CaretAt(selectionStartIndex), textComponent.Rect, space);

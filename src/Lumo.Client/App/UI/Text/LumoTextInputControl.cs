@@ -139,7 +139,8 @@ public partial class LumoTextInputControl : Component, IPointerDown, IPointerUp
         Rect.SetSize(Axis.Vertical, height);
 
         // Typing in the middle of a long text must not carry the view away from the caret.
-        if (lines.Count >= maxLineCount && inputField.SelectionFocus == inputField.Text.Length) inputField.ScrollText(1);
+        var atEnd = inputField.SelectionFocus == inputField.Text.Length;
+        if (lines.Count >= maxLineCount && atEnd) inputField.ScrollText(1);
     }
 
     void OnPreRenderText(TextInfo textInfo)

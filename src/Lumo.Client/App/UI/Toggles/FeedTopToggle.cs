@@ -1,6 +1,6 @@
 namespace Lumo.App.UI;
 
-/// <summary>A tab of the feed's header: colour, scale and marker approach their goals a little more each frame.</summary>
+/// <summary>A tab of the feed's header: colour, scale and marker approach their goals frame by frame.</summary>
 public class FeedTopToggle : Component
 {
     public FeedControlToggle[] controls = [];
@@ -15,7 +15,8 @@ public class FeedTopToggle : Component
             LerpColor(state ? entry.onColor : entry.offColor, entry.onGraphic).Forget();
             var rect = entry.onGraphicRT.OrNull() ?? entry.onGraphic.Rect;
             LerpScale(state ? entry.onScale : entry.offScale, rect, state, entry.offGraphic).Forget();
-            if (state && entry.targetPosition && entry.Marker) LerpPosition(entry.targetPosition, entry.Marker).Forget();
+            if (!state || !entry.targetPosition || !entry.Marker) continue;
+            LerpPosition(entry.targetPosition, entry.Marker).Forget();
         }
     }
 

@@ -26,7 +26,12 @@ public class GetItemDialog : BaseDialog
         var tileHeight = item.Rect.Area.Height;
         bg.Object.Active = !hideBackground;
         window.SetSize(Axis.Horizontal, items.Length > 1 ? WideWindow : NarrowWindow);
-        ViewPort.Height = items.Length switch { <= 3 => tileHeight, <= 6 => 2 * tileHeight + 60, _ => 2 * tileHeight + 240 };
+        ViewPort.Height = items.Length switch
+        {
+            <= 3 => tileHeight,
+            <= 6 => 2 * tileHeight + 60,
+            _ => 2 * tileHeight + 240
+        };
         scrollRect.Enabled = items.Length > 6;
         spaceBox.Active = items.Length > 3 && FitsOneLine($"{items[0].displayName}×{items[0].count}");
         parentTransform.Get<GridGroup>()!.Columns = Math.Min(items.Length, 3);
