@@ -47,7 +47,7 @@ public partial class CharacterManager
 
         async Task<PhotoData> Take(PhotoType type)
         {
-            photos.Add(await PendingPhotos.TakePhoto(type) ?? new());
+            photos.Add(await CameraManager.Instance.GetController()!.TakePhoto(type, save: true) ?? new());
             return photos[^1];
         }
     }

@@ -10,6 +10,9 @@ static class PendingControl
     /// </summary>
     public static void SetPosition(LumoCharaCon avatar, Vector3 position) => avatar.Node.Position = position;
 
+    /// <summary>For `movementController.SetRotation` without interpolation.</summary>
+    public static void SetRotation(LumoCharaCon avatar, Quaternion rotation) => avatar.Node.Rotation = rotation;
+
     /// <summary>
     /// For `WorldMode(false)`, `SetPositionAndRotation`, `SyncMovement(false)`, `StatefulMultiController.Reset`,
     /// `BackToDefault`, `ResetAll`, `NetLookAt(false)` and `StopWatching(false)`, in this order.

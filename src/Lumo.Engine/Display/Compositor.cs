@@ -80,6 +80,21 @@ internal static class Compositor
         return false;
     }
 
+    /// <summary>Whether anything is switched on in the canvases behind a camera's picture.</summary>
+    public static bool HasBackdrop(Camera camera)
+    {
+        foreach (var canvas in Canvas.Shown)
+        {
+            if (!canvas.BelongsTo(camera, behind: true)) continue;
+            for (var i = 0; i < canvas.Node.Count; i++)
+            {
+                if (canvas.Node.Child(i).Object.Active) return true;
+            }
+        }
+
+        return false;
+    }
+
     /// <summary>Whether the canvases of a camera show something else than when this was last asked.</summary>
     public static bool CanvasesChanged(Camera camera)
     {

@@ -141,7 +141,7 @@ public partial class App
     async Task ContinueStartApp(AppVersionInfo latest)
     {
         if (latest.chipBlockList is { } blocked) GraphicSettingsManager.Instance.ApplyBlacklistDevice(blocked);
-        await PendingApp.LoadDefaultLight();
+        await BackgroundChangeControl.Instance.LoadDefaultLight();
         AssetManager.Instance.InitAssetManager();
         await Wait.Until(() => AssetManager.Instance.ready);
         await ServiceCommon.Instance.InitServices();

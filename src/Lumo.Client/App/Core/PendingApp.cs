@@ -5,9 +5,6 @@ namespace Lumo;
 /// </summary>
 static class PendingApp
 {
-    /// <summary>For `BackgroundChangeControl.LoadDefaultLight`.</summary>
-    public static Task LoadDefaultLight() => Task.CompletedTask;
-
     /// <summary>For `TempDataManager.Init`.</summary>
     public static void InitSeenPosts()
     {

@@ -25,7 +25,7 @@ public class MainPanelSelfPanel : MainPanelBase
 
     public override void OnPanelActivate()
     {
-        PendingHome.ChangeDefaultLightMain();
+        BackgroundChangeControl.Instance.ChangeDefaultLightMain();
         StageView.Show();
         mainPanel.managedAnimation = false;
     }

@@ -31,10 +31,6 @@ static class PendingHome
         }
     }
 
-    /// <summary>For `BackgroundChangeControl.ChangeDefaultLightMain`.</summary>
-    public static void ChangeDefaultLightMain() =>
-        SceneObject.Find("DefautLightBGCanvas").OrNull()?.Node.Find("mainBackdrop").OrNull()?.Object.Active = true;
-
     /// <summary>For `ConsumbleGroup`.</summary>
     public static void ShowBalances(MainPanel home)
     {

@@ -48,13 +48,28 @@ public partial class DataManager
         if (bodyParameter == null) return SaveCode.NoCurrentBody;
 
         using var operation = new Operation(this);
-        if (await PendingAccount.PhotographOwnAvatar() is not { } files) return SaveCode.NoPictureFile;
+        if (await PhotographOwnAvatar() is not { } files) return SaveCode.NoPictureFile;
         if (RefusalOf(files) is { } refusal) return refusal;
 
         var (saved, error) = await SaveBody(bodyData, files, bodyType, renderingStyle, operation);
         if (error != null) UIDialogManager.Instance.Toast(error, SaveToastSeconds);
         if (isNeedUploadHeader) await ShowOnProfile(saved);
         return saved.result;
+    }
+
+    /// <summary>The files of the three profile pictures; none when there is no camera or no avatar.</summary>
+    static async Task<string[]?> PhotographOwnAvatar()
+    {
+        if (CameraManager.Instance.GetController() is not { } camera) return null;
+        var files = new List<string>();
+        foreach (var type in (PhotoType[])[PhotoType.Head, PhotoType.Half, PhotoType.WholeWhite])
+        {
+            if (await camera.TakePhoto(type, save: true) is not { } photo) return null;
+            files.Add(photo.path);
+            EngineObject.Destroy(photo.texture);
+        }
+
+        return [.. files];
     }
 
     static int? RefusalOf(string[] files) =>

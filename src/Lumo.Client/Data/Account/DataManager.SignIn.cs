@@ -51,7 +51,9 @@ public partial class DataManager
             DropSignIn();
         }
 
-        await PendingAccount.RestoreStage();
+        CameraDirector.Instance.OrNull()?.SetCameraStatus(CameraDirector.CameraStatus.Default, 0.3f);
+        PendingAccount.ForgetRootRoom();
+        if (App.Instance) await BackgroundChangeControl.Instance.ReturnDefault(true);
         return true;
     }
 

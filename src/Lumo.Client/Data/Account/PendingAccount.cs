@@ -19,15 +19,8 @@ static class PendingAccount
     /// <summary>For `LumoNetworkManager.QuitRoom` when in a room, then `WorldManager.Clear`.</summary>
     public static Task LeaveRoomAndWorld() => Task.CompletedTask;
 
-    /// <summary>
-    /// For `CameraDirector.SetCameraStatus` (default, 0.3 s, position not kept), `RoomManager.rootRoom` set to none,
-    /// and `BackgroundChangeControl.ReturnDefault` with light.
-    /// </summary>
-    public static Task RestoreStage() => Task.CompletedTask;
-
-    /// <summary>
-    /// For `CameraController.TakePhoto` of `Head`, `Half` and `WholeWhite`, saved: their files, with the textures
-    /// released. None when the camera gave no picture.
-    /// </summary>
-    public static Task<string[]?> PhotographOwnAvatar() => Task.FromResult<string[]?>(null);
+    /// <summary>For setting `RoomManager.rootRoom` to none.</summary>
+    public static void ForgetRootRoom()
+    {
+    }
 }

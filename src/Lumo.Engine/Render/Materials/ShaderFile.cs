@@ -28,6 +28,9 @@ enum Traits
 
     /// <summary>Looks different as time passes.</summary>
     Clock = 256,
+
+    /// <summary>Has depth but no colour, so that shadows fall on a camera's backdrop. Not drawn without one.</summary>
+    Hollow = 512,
 }
 
 enum PropertyKind { Float, Color, Vector, Texture }

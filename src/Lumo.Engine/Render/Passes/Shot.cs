@@ -187,7 +187,7 @@ sealed class Shot(Camera camera)
 
     void AddPart(GpuMesh mesh, ReadOnlySpan<IndexRun> runs, Material material, in Stance stance, int level, int order)
     {
-        if (runs.IsEmpty) return;
+        if (runs.IsEmpty || ((material.Traits & Traits.Hollow) != 0 && !Compositor.HasBackdrop(camera))) return;
         var queue = QueueOf(material.Traits);
         material.BakeLayers();
         _stamp.Add(material.Stamp());
@@ -290,7 +290,7 @@ sealed class Shot(Camera camera)
 
     void AddSky()
     {
-        if (camera.Clear != ClearKind.Sky || _paintedSky || (!Atmosphere.Sky && !Air.Current) || Compositor.HasCanvases(camera, behind: true)) return;
+        if (camera.Clear != ClearKind.Sky || _paintedSky || (!Atmosphere.Sky && !Air.Current) || Compositor.HasBackdrop(camera)) return;
         var material = Atmosphere.Sky.OrNull() ?? (_plainSky = _plainSky.OrNull() ?? new Material("sky"));
         var toWorld = Matrix4x4.CreateScale(Math.Max(camera.Near * 20, 10)) * Matrix4x4.CreateTranslation(Frame.Eye.AsVector3());
         AddRigid(Shapes.Cube, [material], toWorld, 0);

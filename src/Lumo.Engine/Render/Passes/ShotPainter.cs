@@ -111,7 +111,10 @@ static unsafe class ShotPainter
             gl.FrontFace(stance.Mirrored == mirrored ? FrontFaceDirection.CW : FrontFaceDirection.Ccw);
             gl.BindBufferRange(BufferTargetARB.UniformBuffer, ShaderProgram.BoneBlock, _boneBuffer, stance.Bones * 16, Shot.RowsOfBlock * 16);
             draw.Mesh.Bind(stance.Places);
+            var hollow = (draw.Material.Traits & Traits.Hollow) != 0;
+            if (hollow) gl.ColorMask(false, false, false, false);
             gl.DrawElements(PrimitiveType.Triangles, (uint)draw.Count, DrawElementsType.UnsignedInt, (void*)(draw.First * sizeof(int)));
+            if (hollow) gl.ColorMask(true, true, true, true);
             TrianglesDrawn += draw.Count / 3;
         }
 

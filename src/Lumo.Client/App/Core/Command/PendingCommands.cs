@@ -15,9 +15,6 @@ static class PendingCommands
     /// <summary>The real answer is 1, with the live object or the report as its data.</summary>
     public static LumoCommandResult Query(string subject) => LumoCommandResult.Of(Missing(subject));
 
-    public static Task<bool> SetNewScene(ProduceAssetModel model, AssetLoadMode mode) =>
-        Task.FromResult(Missing("BackgroundChangeControl.SetNewScene", model.assetName, mode));
-
     /// <summary>Loads silently; false without that room player or their avatar.</summary>
     public static Task<bool> SetAnimation(long userId, string? asset) =>
         Task.FromResult(Missing("CharacterAnimationController.SetAnimation", userId, asset));
@@ -88,10 +85,6 @@ static class PendingCommands
     /// <summary>Adds the handler. True also without the element.</summary>
     public static bool OnInteractionEnd(ulong elementId, Action handler) =>
         Missing("MapElementComponent.OnInteractionEnd", elementId);
-
-    /// <summary>Does not keep the position; always true.</summary>
-    public static bool SetCameraStatus(string status, float blend) =>
-        Missing("CameraDirector.SetCameraStatus", status, blend);
 
     static bool Missing(string operation, params object?[] arguments)
     {

@@ -11,8 +11,14 @@ public class ExChangeCamera(string name, int paramCount) : InstantCommand(name, 
     {
         [] => LumoCommandResult.Failed,
         [_, var number] when !Argument.Number<int>(number, out _) => LumoCommandResult.Failed,
-        ["-to", _] => LumoCommandResult.Of(PendingCommands.SetCameraStatus("FirstPerson", BlendSeconds)),
-        ["-back", ..] => LumoCommandResult.Of(PendingCommands.SetCameraStatus("World", BlendSeconds)),
+        ["-to", _] => BlendTo(CameraDirector.CameraStatus.FirstPerson),
+        ["-back", ..] => BlendTo(CameraDirector.CameraStatus.World),
         _ => LumoCommandResult.Done
     };
+
+    static LumoCommandResult BlendTo(CameraDirector.CameraStatus view)
+    {
+        CameraDirector.Instance.OrNull()?.SetCameraStatus(view, BlendSeconds);
+        return LumoCommandResult.Done;
+    }
 }

@@ -8,5 +8,5 @@ public class ExchangeBackground(string name, int paramCount) : LumoCommand(name,
             arguments is [var json, var loadMode]
             && Argument.Json(json, out ProduceAssetModel? model)
             && Argument.LoadMode(loadMode, out var mode)
-            && await PendingCommands.SetNewScene(model, mode));
+            && await BackgroundChangeControl.Instance.SetNewScene(model, mode));
 }

@@ -1,0 +1,96 @@
+"""The floor and the backdrops of the default stage: python3 content/art/default_light.py (numpy, ImageMagick)."""
+import json
+import struct
+import subprocess
+from pathlib import Path
+
+import numpy as np
+
+CONTENT = Path(__file__).resolve().parents[1]
+WIDTH, HEIGHT = 540, 1170
+
+
+def colour(text):
+    return np.array([int(text[i:i + 2], 16) for i in (0, 2, 4)]) / 255
+
+
+def disc(name, material, height, rings, corners):
+    """A flat model of rings, each a radius and a colour, from the middle outwards."""
+    turn = np.linspace(0, 2 * np.pi, corners, endpoint=False)
+    places = np.array([(r * np.sin(a), height, r * np.cos(a)) for r, _ in rings for a in turn], '<f4')
+    colours = np.array([colour(c) for _, c in rings for _ in turn], '<f4')
+    faces = []
+    for inner in range(0, len(places) - corners, corners):
+        for i in range(corners):
+            a, b = inner + i, inner + (i + 1) % corners
+            faces += [a, a + corners, b + corners] + ([a, b + corners, b] if inner else [])
+    parts = [places.tobytes(), colours.tobytes(), np.array(faces, '<u4').tobytes()]
+    data = b''.join(parts)
+    text = json.dumps({
+        'asset': {'version': '2.0'}, 'scene': 0, 'scenes': [{'nodes': [0]}], 'nodes': [{'name': name, 'mesh': 0}],
+        'meshes': [{'primitives': [{'attributes': {'POSITION': 0, 'COLOR_0': 1}, 'indices': 2, 'material': 0}]}],
+        'materials': [{'name': material}], 'buffers': [{'byteLength': len(data)}],
+        'bufferViews': [{'buffer': 0, 'byteOffset': sum(map(len, parts[:i])), 'byteLength': len(part)}
+                        for i, part in enumerate(parts)],
+        'accessors': [
+            {'bufferView': 0, 'componentType': 5126, 'count': len(places), 'type': 'VEC3',
+             'min': places.min(0).tolist(), 'max': places.max(0).tolist()},
+            {'bufferView': 1, 'componentType': 5126, 'count': len(places), 'type': 'VEC3'},
+            {'bufferView': 2, 'componentType': 5125, 'count': len(faces), 'type': 'SCALAR'}],
+    }, separators=(',', ':')).encode()
+    text += b' ' * (-len(text) % 4)
+    body = struct.pack('<I4s', len(text), b'JSON') + text + struct.pack('<I4s', len(data), b'BIN\0') + data
+    (CONTENT / 'scenes' / f'{name}.glb').write_bytes(struct.pack('<4sII', b'glTF', 2, len(body) + 12) + body)
+
+
+class Backdrop:
+    """Painted in heights of the picture: x from the middle, y from the top."""
+
+    def __init__(self, ground):
+        self.y, x = np.mgrid[0:HEIGHT, 0:WIDTH] / HEIGHT
+        self.x = x - WIDTH / HEIGHT / 2
+        self.pixels = np.zeros((HEIGHT, WIDTH, 3)) + colour(ground)
+
+    def lay(self, paint, share):
+        self.pixels += (colour(paint) - self.pixels) * np.clip(share, 0, 1)[..., None]
+
+    def away(self, x, y):
+        return np.hypot(self.x - x, self.y - y)
+
+    def glow(self, paint, x, y, reach, strength=1):
+        self.lay(paint, strength * np.exp(-(self.away(x, y) / reach) ** 2))
+
+    def bubble(self, x, y, radius, strength, blur=0.002):
+        self.lay('FFFFFF', strength * np.clip((radius - self.away(x, y)) / blur, 0, 1))
+
+    def sparkle(self, x, y, size):
+        shape = (np.abs(self.x - x) / size) ** 0.6 + (np.abs(self.y - y) / size) ** 0.6
+        self.glow('FFFFFF', x, y, size * 1.2, 0.35)
+        self.lay('FFFFFF', (1.05 - shape) * 7)
+
+    def save(self, name):
+        subprocess.run(
+            ['convert', '-size', f'{WIDTH}x{HEIGHT}', '-depth', '8', 'rgb:-', '-define', 'webp:lossless=true',
+             CONTENT / 'style' / 'pictures' / f'{name}.webp'],
+            input=np.round(self.pixels * 255).astype('u1').tobytes(), check=True)
+
+
+def home():
+    picture = Backdrop('E9E0FB')
+    picture.glow('BFDCFF', -0.25, 0.05, 0.34)
+    picture.glow('D9C8FF', 0.28, 0.16, 0.26)
+    picture.glow('FFD3E0', -0.26, 0.80, 0.36)
+    picture.glow('FFDFC2', 0.28, 0.92, 0.34)
+    picture.glow('FFF6F0', 0, 0.46, 0.21, 0.8)
+    picture.lay('FFFFFF', np.clip((0.185 - picture.away(0, 0.385)) / 0.002, 0, 1) * np.clip((0.57 - picture.y) * 1.5, 0, 1))
+    for x, y, radius in (-0.175, 0.215, 0.024), (0.19, 0.56, 0.032), (-0.2, 0.62, 0.014), (0.135, 0.635, 0.009):
+        picture.bubble(x, y, radius, 0.32, blur=0.005)
+    for x, y, size in (0.145, 0.262, 0.015), (0.175, 0.292, 0.007), (-0.165, 0.49, 0.011), (-0.115, 0.165, 0.006):
+        picture.sparkle(x, y, size)
+    picture.save('backdrop_colorful')
+
+
+disc('floor_catcher', 'catcher', -0.003, [(0, 'FFFFFF'), (4, 'FFFFFF')], 8)
+disc('floor_pool', 'pool', 0.002, [(0, 'FFFFFF'), (0.9, 'FFFFFF')], 12)
+disc('floor_podium', 'podium', 0, [(0, 'F7F7FC'), (0.66, 'E9EAF6'), (0.665, 'FFFFFF'), (0.7, 'FFFFFF')], 64)
+home()

@@ -1,0 +1,140 @@
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.Character;
+
+namespace Lumo;
+
+public partial class CameraController
+{
+    /// <summary>The screen, whose shape a <see cref="PhotoType.Whole"/> photo has.</summary>
+    public RectNode canvas;
+
+    /// <summary>While it is set, photos are refused.</summary>
+    public bool isPhoto;
+
+    public int quality = 100;
+
+    /// <summary>The picture that photos are cut from, in pixels; two to three.</summary>
+    public int ww = 1080, hh = 1620;
+
+    /// <summary>
+    /// The caller destroys the texture. The path stays empty when the file could not be written. None when the photo
+    /// is one of the own avatar, and there is none.
+    /// </summary>
+    /// <param name="type">The framing.</param>
+    /// <param name="save">Also as a file in the data folder.</param>
+    /// <param name="subPath">A folder in it.</param>
+    public async Task<PhotoData?> TakePhoto(PhotoType type, bool save, string subPath = "")
+    {
+        if (isPhoto) return new() { code = "1" };
+
+        // Pictures in frames that follow each other would count as a film, and be drawn less finely.
+        await Wait.FrameEnd();
+        await Wait.FrameEnd();
+        if (Shoot(type) is not { } texture) return null;
+
+        var photo = new PhotoData { code = "200", texture = texture };
+        if (save) await Save(photo, type, Path.Combine(Folders.Data, subPath, FileName(type)));
+        return photo;
+    }
+
+    static string FileName(PhotoType type) =>
+        $"lumo-{(type is PhotoType.Whole or PhotoType.WholeRender ? "stream" : "user")}-image-{type}"
+        + $"-{DataManager.Instance.userInfo?.id}-{DateTimeOffset.UtcNow.ToUnixTimeMilliseconds()}"
+        + $"-{Random.Shared.Next(10_000_001):X8}{(type == PhotoType.ClothesSuit ? ".png" : ".jpg")}";
+
+    async Task Save(PhotoData photo, PhotoType type, string path)
+    {
+        try
+        {
+            photo.size = await Wait.OnWorker(() =>
+            {
+                var file = type == PhotoType.ClothesSuit ? photo.texture!.ToPng() : photo.texture!.ToJpeg(quality);
+                SafeFile.Write(path, file, durable: false);
+                return file.Length;
+            });
+            photo.path = path;
+        }
+        catch (Exception e) when (SafeFile.IsFileError(e))
+        {
+            EngineLog.Warn($"The photo was not saved. {e.Message}");
+        }
+    }
+
+    /// <summary>Within one call, so that the screen never shows the camera out of its place.</summary>
+    Texture? Shoot(PhotoType type)
+    {
+        var avatar = CharacterManager.Instance.GetController().OrNull();
+        var isOfStage = type is PhotoType.Whole or PhotoType.WholeRender;
+        if (!isOfStage && !(avatar?.HeadTopPoint && avatar.assetController!.GetHeadObject())) return null;
+
+        var height = Math.Min(hh, Texture.MaxSize);
+        var picture = RenderTexture.Temporary(ww * height / hh, height, TextureForm.Color8);
+        try
+        {
+            var crop = PhotoCrop.Of(type, picture.Width, picture.Height, canvas.Area.Size);
+            if (isOfStage) RenderStage(picture);
+            else if (type is PhotoType.Head or PhotoType.Half) RenderPortrait(picture, avatar!, type, crop);
+            else RenderFigure(picture, avatar!, type, crop);
+            return picture.Read(crop.X, crop.Y, crop.Width, crop.Height);
+        }
+        finally
+        {
+            picture.Release();
+        }
+    }
+
+    void RenderStage(RenderTexture picture) => RecordingSetup.Instance.RenderWithStickers(M_Camera, picture);
+
+    /// <summary>From straight in front of the face, as far away as the camera is now, with a lens that fits it.</summary>
+    void RenderPortrait(RenderTexture picture, LumoCharaCon avatar, PhotoType type, PhotoCrop crop)
+    {
+        var (position, rotation, fov) = (Node.Position, Node.Rotation, M_Camera.Fov);
+        try
+        {
+            var head = avatar.assetController!.GetHeadObject()!.Node.Position;
+            var headHeight = avatar.HeadTopPoint!.Position.Y - head.Y;
+            var (side, middle) = type == PhotoType.Head ? (2.1f, 0.38f) : (3.6f, -0.3f);
+            var distance = Math.Max(Math.Abs(position.Z - head.Z), 1);
+            var metresOfPixel = side * headHeight / crop.Height;
+            var rise = middle * headHeight - (crop.Y + (crop.Height - picture.Height) / 2f) * metresOfPixel;
+            Face(Node, avatar.Node, head + Vector3.UnitY * rise, distance);
+            M_Camera.Fov = 2 * float.RadiansToDegrees(MathF.Atan(picture.Height * metresOfPixel / 2 / distance));
+            RenderStage(picture);
+        }
+        finally
+        {
+            Node.Place(position, rotation);
+            M_Camera.Fov = fov;
+        }
+    }
+
+    /// <summary>The whole avatar alone: on white, or on nothing for the cover of an outfit.</summary>
+    void RenderFigure(RenderTexture picture, LumoCharaCon avatar, PhotoType type, PhotoCrop crop)
+    {
+        const float Room = 0.7f;
+        var camera = new SceneObject("PhotoCamera").Add<Camera>();
+        try
+        {
+            BackgroundChangeControl.Instance.SetStageActive(false);
+            var top = avatar.HeadTopPoint!.Position;
+            var height = top.Y - avatar.Node.Position.Y;
+            var lens = MathF.Tan(float.DegreesToRadians(M_Camera.Fov) / 2);
+            Face(camera.Node, avatar.Node, top - Vector3.UnitY * (height / 2), height * Room / lens);
+
+            // The figure has to fit into what is cut out, not into the whole picture.
+            camera.Fov = 2 * float.RadiansToDegrees(MathF.Atan(lens * picture.Height / crop.Height));
+            (camera.Target, camera.Clear) = (picture, ClearKind.Color);
+            camera.ClearColor = type == PhotoType.ClothesSuit ? default : Color.White;
+            camera.Render();
+        }
+        finally
+        {
+            DestroyNow(camera.Object);
+            BackgroundChangeControl.Instance.SetStageActive(true);
+        }
+    }
+
+    static void Face(Node camera, Node avatar, Vector3 point, float distance) =>
+        camera.Place(point + avatar.Forward * distance, Maths.FromAngles(avatar.Angles + Vector3.UnitY * 180));
+}

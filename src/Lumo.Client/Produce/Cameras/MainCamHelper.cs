@@ -1,0 +1,4 @@
+namespace Lumo;
+
+/// <summary>Frames the avatar and takes no gestures.</summary>
+public class MainCamHelper : FramingCamHelper;

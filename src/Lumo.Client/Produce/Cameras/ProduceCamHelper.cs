@@ -1,0 +1,151 @@
+using static Lumo.CameraDirector;
+
+namespace Lumo;
+
+/// <summary>The shooting camera. One finger circles the own avatar, two fingers pan or zoom.</summary>
+public class ProduceCamHelper : CameraHelperBase, IOrbitInput
+{
+    const float EntryLevel = 0.46f, LowestEntryLevel = 0.25f, MiddleOrbitShare = 0.4762f;
+    const float FeetWeight = 1.1f, PanScale = -0.1f, RiseToHead = 0.4f, ResetBlend = 0.3f;
+
+    public float _defaultRadius = 4, _minRadius = 4, _maxRadius = 4, _zoomSensitivity = 1, zoomLerp = 1;
+    public float _revolveXSensitivity = 0.5f, _revolveYSensitivity = 0.5f;
+    public float _moveXSensitivity = 0.1f, _moveYSensitivity = 0.1f;
+
+    /// <summary>The limits of panning in a shared world; elsewhere there are none.</summary>
+    public float _minMoveX = -10, _maxMoveX = 10, _minMoveY = -10, _maxMoveY = 10;
+
+    /// <summary>Of the outer orbits, in degrees from the vertical.</summary>
+    public float _topAngle = 30, _bottomAngle = 60;
+
+    float _currentRadius = 4, _startRadius = 4, _targetRadius = 4, currentScale = 1, targeHeight, baseYOffset;
+    bool _calculateOffset, firstTimeFlag;
+    Vector2 _orbitInput;
+
+    OrbitCamera _cmFreeLook => (OrbitCamera)_cineCamera;
+
+    CameraGestures Gestures => field ??= new(Revolve, Pan, Zoom);
+
+    public float GetFov() => _cineCamera.Fov;
+
+    public override void SetFieldOfView(float fov) => _cineCamera.Fov = fov;
+
+    /// <summary>Each movement is handed out once.</summary>
+    public float GetAxisValue(int axis)
+    {
+        if (axis is not (0 or 1)) return 0;
+        var value = _orbitInput[axis];
+        _orbitInput[axis] = 0;
+        return value;
+    }
+
+    public override void ResetToEnter(bool keepPosition) => StartOver(keepPosition).Forget();
+
+    public override void DoScale()
+    {
+        var (scale, radius, orbits) = (currentScale * _inverseScale, _currentRadius, _cmFreeLook.Orbits);
+        var top = MathF.SinCos(float.DegreesToRadians(_topAngle));
+        var bottom = MathF.SinCos(float.DegreesToRadians(_bottomAngle));
+        orbits[0] = new(scale * radius * top.Cos, scale * radius * top.Sin);
+        orbits[2] = new(-scale * radius * bottom.Cos, scale * radius * bottom.Sin);
+        var mean = (orbits[0].Height + orbits[2].Height) / 2;
+        orbits[1] = new(
+            scale * MiddleOrbitShare * 2 * mean, mean > 0 && radius > 0 ? scale * float.Hypot(radius, mean) : 0);
+    }
+
+    protected override void OnEnabled()
+    {
+        targeHeight = AvatarHeight > 0 ? AvatarHeight : _standardHeight;
+        currentScale = targeHeight / _standardHeight;
+        WeighFeet(FeetWeight);
+        Director.TempHeadTarget.StopCalculate();
+        _cmFreeLook.Input = this;
+        Gestures.Listen();
+
+        // The orbit camera still has its heading, level and offset, so resuming needs nothing more.
+        if (!keepPosition || _cmFreeLook.Orbits[0] == default) Enter();
+        keepPosition = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (firstTimeFlag) _cmFreeLook.Level = Math.Clamp(EntryLevel / currentScale, LowestEntryLevel, EntryLevel);
+        if (!_calculateOffset) return;
+
+        _currentRadius = Maths.Lerp(_currentRadius, _targetRadius, zoomLerp);
+        if (_currentRadius > _startRadius) DoScale();
+        else DollyToHead();
+    }
+
+    protected override void OnDisabled()
+    {
+        Gestures.Stop();
+        (baseYOffset, _calculateOffset, _orbitInput) = (0, false, default);
+        if (!Director) return;
+        WeighFeet(1);
+        Director.TempHeadTarget.OrNull()?.StartCalculate();
+    }
+
+    static void WeighFeet(float weight)
+    {
+        if (Director.CineTargetGroup.Members is [var feet, ..]) feet.Weight = weight;
+    }
+
+    static async Task StartOver(bool keepPosition)
+    {
+        await Wait.FrameEnd();
+        Director.SetCameraStatus(CameraStatus.Helper, 0);
+        await Wait.FrameEnd();
+        await Wait.FrameEnd();
+
+        // Whoever has asked for another view meanwhile keeps it.
+        if (Director._status == CameraStatus.Helper)
+            Director.SetCameraStatus(Director.defaultProduce, ResetBlend, keepPosition);
+    }
+
+    void Enter()
+    {
+        _currentRadius = _startRadius = _defaultRadius;
+        DoScale();
+        (firstTimeFlag, _cineCamera.ViewOffset) = (true, Vector3.Zero);
+        _cmFreeLook.Heading = Director.TempHeadTarget.Node.Angles.Y + 180;
+        OnFrame();
+    }
+
+    /// <summary>Closer than at the start the orbits stay, and the camera slides towards the face.</summary>
+    void DollyToHead()
+    {
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(StageCamera.Angles.X));
+        var way = _startRadius - _currentRadius;
+        var rise = way / _startRadius * targeHeight * RiseToHead;
+        _cineCamera.ViewOffset = _cineCamera.ViewOffset with
+        {
+            Y = Limited(cos * rise + baseYOffset, _minMoveY, _maxMoveY),
+            Z = way * currentScale - rise * sin,
+        };
+    }
+
+    static float Limited(float offset, float least, float most) =>
+        PendingWorld.InWorldRoom ? Math.Clamp(offset, least, most) : offset;
+
+    void Revolve(Vector2 drag) =>
+        (firstTimeFlag, _orbitInput) = (false, -drag * new Vector2(_revolveXSensitivity, _revolveYSensitivity));
+
+    void Pan(Vector2 drag)
+    {
+        firstTimeFlag = _calculateOffset = false;
+        var step = drag * new Vector2(_moveXSensitivity, _moveYSensitivity) * PanScale;
+        var wanted = _cineCamera.ViewOffset + new Vector3(step, 0);
+        _cineCamera.ViewOffset =
+            new(Limited(wanted.X, _minMoveX, _maxMoveX), Limited(wanted.Y, _minMoveY, _maxMoveY), wanted.Z);
+        if (_cineCamera.ViewOffset.Y == wanted.Y) baseYOffset += step.Y;
+    }
+
+    void Zoom(float pinch)
+    {
+        _calculateOffset = pinch != 0;
+        if (pinch == 0) return;
+        firstTimeFlag = false;
+        _targetRadius = Math.Clamp(_currentRadius - _zoomSensitivity * pinch, _minRadius, _maxRadius);
+    }
+}

@@ -1,0 +1,72 @@
+using Lumo.Character;
+
+namespace Lumo;
+
+/// <summary>
+/// Plays a camera shot, which is written for a standard avatar at the origin, around the own avatar. Without one it
+/// plays the recorded path of the stage camera.
+/// </summary>
+public class ShotCamHelper : CameraHelperBase
+{
+    CameraController? _controller;
+    float _heightOffset = 1;
+    bool _pause = true;
+
+    public TimelinePlayer? CurrentTimelineDirector { get; set; }
+
+    public bool IsTimelineValid => CurrentTimelineDirector;
+
+    TimelinePlayer? Timeline => CurrentTimelineDirector.OrNull();
+
+    public override void SetFieldOfView(float fov) => _cineCamera.Fov = fov;
+
+    public void PlayTimeline()
+    {
+        Timeline?.Play();
+        _pause = false;
+    }
+
+    public void PauseTimeline()
+    {
+        if (Timeline) Timeline.Pause();
+        else CameraManager.Instance.Parse();
+        _pause = true;
+    }
+
+    public void RestartTimeline()
+    {
+        if (Timeline) Timeline.Time = 0;
+        else CameraManager.Instance.Restart();
+        PlayTimeline();
+    }
+
+    public void StopTimeline()
+    {
+        if (Timeline) Timeline.Stop();
+        else CameraManager.Instance.Stop();
+        _pause = true;
+    }
+
+    protected override void OnEnabled()
+    {
+        _controller = CameraManager.Instance.GetController();
+        if (AvatarHeight > 0) _heightOffset = AvatarHeight / _standardHeight;
+        Node.Place(StageCamera.Position, StageCamera.Rotation);
+    }
+
+    protected override void OnLate()
+    {
+        if (_pause || !IsTimelineValid || Director._status != CameraDirector.CameraStatus.Shot) return;
+        if (CharacterManager.Instance.GetController().OrNull() is not { Object.Active: true, Node: var avatar }) return;
+
+        Node.Place(
+            avatar.Position + Vector3.Transform(Node.Position * _heightOffset, avatar.Rotation),
+            Maths.FromAngles(Node.Angles + Vector3.UnitY * avatar.Angles.Y));
+    }
+
+    protected override void OnDisabled()
+    {
+        CurrentTimelineDirector = null;
+        if (!PendingFace.SelfieMode) _controller.OrNull()?.ClearCameraActions();
+    }
+}

@@ -1,0 +1,3 @@
+namespace Lumo.App;
+
+public enum AssetLoadStates { none, loading, success, faild }

@@ -1,0 +1,80 @@
+using Lumo.App.Panel;
+using Lumo.App.Produce;
+
+namespace Lumo.App;
+
+// The default stage: its scene, and the backdrops of its two modes.
+public partial class BackgroundChangeControl
+{
+    public const string DEFAULT_LIGHT = "DefaultLight", MAIN_SCENE = "Demo";
+
+    const float FadeSeconds = 0.5f;
+
+    readonly RawImage m_DefaultLightRawImage = BackdropOf("DefautLightBGCanvas");
+    readonly RawImage m_DefaultLightRawImagePost = BackdropOf("DefautLightBGCanvasPost");
+    bool loadLight;
+
+    /// <summary>None while it is not loaded.</summary>
+    static Produce3DScene? DefaultLight => StageOf(DEFAULT_LIGHT);
+
+    public async Task LoadDefaultLight()
+    {
+        if (Scenes.Get(DEFAULT_LIGHT) == null) await Scenes.Load(DEFAULT_LIGHT);
+        if (Scenes.Get(MAIN_SCENE) is { } main) Scenes.Active = main;
+        TakeStage(DefaultLight);
+        m_SceneController?.SetStage(true);
+    }
+
+    public async Task UnloadDefaultLight()
+    {
+        if (Scenes.Get(DEFAULT_LIGHT) != null) await Scenes.Unload(DEFAULT_LIGHT);
+        HideBackdrops();
+        m_DefaultLightRawImage.Texture = m_DefaultLightRawImagePost.Texture = null;
+    }
+
+    /// <summary>The home screen: bright, and without the podium.</summary>
+    public void ChangeDefaultLightMain()
+    {
+        if (DefaultLight is not { } stage) return;
+        ShowBackdrop(m_DefaultLightRawImage, UIDefaultResources.Instance.DefaultLightColorful2DBG, loadLight ? 1 : 0.1f);
+        loadLight = true;
+        stage.SetStage(false);
+    }
+
+    /// <summary>Editors, previews and shooting: a quiet ground, and the podium.</summary>
+    public void ChangeDefaultLightRole()
+    {
+        if (DefaultLight is not { } stage) return;
+        ShowBackdrop(m_DefaultLightRawImagePost, UIDefaultResources.Instance.DefaultLightDark2DBG, 0.3f);
+        stage.SetStage(true);
+    }
+
+    /// <summary>Shows or hides what photos of the avatar alone leave out.</summary>
+    public void SetStageActive(bool active) => DefaultLight?.SetPhotoStage(active);
+
+    static RawImage BackdropOf(string canvas) => SceneObject.Find(canvas)!.Node.Child(0).Get<RawImage>()!;
+
+    static Produce3DScene? StageOf(string scene) =>
+        Scenes.Get(scene)?.Roots.Select(root => root.Get<Produce3DScene>()).FirstOrDefault(stage => stage);
+
+    void TakeStage(Produce3DScene? stage)
+    {
+        m_SceneController = stage;
+        stage?.SetSkybox();
+        stage?.SetFog();
+    }
+
+    void ShowBackdrop(RawImage backdrop, Texture picture, float fromAlpha)
+    {
+        HideBackdrops();
+        Tween.KillAll(backdrop);
+        (backdrop.Texture, backdrop.Color, backdrop.Object.Active) = (picture, Color.White with { A = fromAlpha }, true);
+        backdrop.FadeTo(1, FadeSeconds);
+    }
+
+    void HideBackdrops()
+    {
+        CameraManager.Instance.DefaultLightBGCamera?.Enabled = false;
+        m_DefaultLightRawImage.Object.Active = m_DefaultLightRawImagePost.Object.Active = false;
+    }
+}

@@ -1,0 +1,181 @@
+using Lumo.App.Panel;
+using Lumo.App.Produce;
+using Lumo.AssetBundles;
+
+namespace Lumo.App;
+
+/// <summary>
+/// What stands behind the avatars: the default stage, or a chosen picture, sky or scene. It needs the start scene.
+/// </summary>
+public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl>
+{
+    const int PictureOrSky = 0, WholeScene = 9, MaskWidth = 800, MaskHeight = 1200;
+
+    readonly RawImage _defaultRawImage = RecordingSetup.Instance.stickerCanvasBackground;
+    readonly Texture? _defaultTexture = RecordingSetup.Instance.stickerCanvasBackground.Texture;
+    string scenePath = "", _currentBackGround = "";
+    EngineObject? sceneAsset;
+    ProduceAssetModel? _currentBackGroundData, _loadingBackgroundData;
+    Produce3DScene? m_SceneController;
+    RenderTexture? tempRT;
+
+    /// <summary>The sky of the default stage.</summary>
+    public Material? DefaultMaterial { private get; set; } = Atmosphere.Sky;
+
+    /// <summary>Shows a chosen picture.</summary>
+    public RawImage UiBackground { get; } = RecordingSetup.Instance.background2D;
+
+    public AssetLoadStates LoadState { get; private set; }
+
+    /// <summary>The one on its way, else the one that is shown; none on the default stage.</summary>
+    public ProduceAssetModel? CurrentBackGround =>
+        LoadState == AssetLoadStates.loading ? _loadingBackgroundData : _currentBackGroundData;
+
+    /// <summary>
+    /// Changes the background, after a change that is under way. When the new one cannot be had, the user is told and
+    /// the old one stays.
+    /// </summary>
+    public async Task<bool> SetNewScene(ProduceAssetModel? parseData, AssetLoadMode loadMode)
+    {
+        if (parseData == null) return true;
+        while (LoadState == AssetLoadStates.loading) await Wait.Frame();
+
+        var (address, shown) = (parseData.assetAddress ?? "", false);
+        try
+        {
+            var unchanged = address == _currentBackGround || (scenePath != "" && address == scenePath);
+            shown = unchanged || await Change(parseData, address, loadMode);
+        }
+        finally
+        {
+            LoadState = shown ? AssetLoadStates.success : AssetLoadStates.faild;
+        }
+
+        if (!shown)
+        {
+            UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.BackgroundChangeControl_SetNewScene_Toast));
+            return false;
+        }
+
+        PendingStage.PlaceRoomPlayers();
+        _currentBackGroundData = parseData;
+        return true;
+    }
+
+    /// <summary>Takes over a picture or a sky, and gives it back to its bundle later.</summary>
+    public async Task<bool> SetBackground(EngineObject? obj, string assetName)
+    {
+        if (!obj) return false;
+        await ReturnDefault(true);
+        HideBackdrops();
+        (sceneAsset, _currentBackGround) = (obj, assetName);
+        if (obj is Material sky) Atmosphere.Sky = sky;
+        if (obj is Texture picture)
+        {
+            (UiBackground.Texture, UiBackground.Object.Active, Atmosphere.Fog) = (picture, true, false);
+            DefaultLight?.SetStage(false);
+        }
+
+        await Assets.ReleaseUnused();
+        return true;
+    }
+
+    /// <summary>Takes over the asset of a scene. One that does not open leaves the default stage.</summary>
+    public async Task<bool> SetScene(string path, EngineObject? sceneObj)
+    {
+        if (path == scenePath) return true;
+        await ReturnDefault(false);
+        await Scenes.Load(path);
+        (scenePath, sceneAsset) = (path, sceneObj);
+        if (Scenes.Get(path) is not { } scene)
+        {
+            await ReturnDefault(true);
+            return false;
+        }
+
+        Scenes.Active = scene;
+        TakeStage(StageOf(path));
+        CloseBackgroundMask();
+        await Assets.ReleaseUnused();
+        return true;
+    }
+
+    /// <summary>Drops the background.</summary>
+    /// <param name="light">False: the default stage goes too, and the mask stays for the scene that follows.</param>
+    public async Task ReturnDefault(bool light)
+    {
+        if (light && _currentBackGroundData == null && scenePath == "" && _currentBackGround == "") return;
+        await ShowBackgroundMask();
+        if (scenePath != "") await Scenes.Unload(scenePath);
+
+        (UiBackground.Texture, UiBackground.Object.Active) = (null, false);
+        (Atmosphere.Fog, Atmosphere.Sky) = (false, DefaultMaterial);
+        AssetManager.Instance.DestroyInstance(sceneAsset);
+        (sceneAsset, scenePath, _currentBackGround, _currentBackGroundData) = (null, "", "", null);
+
+        await (light ? LoadDefaultLight() : UnloadDefaultLight());
+        if (light) CloseBackgroundMask();
+        await Assets.ReleaseUnused();
+    }
+
+    /// <summary>Covers the stage with its last picture.</summary>
+    public async Task ShowBackgroundMask()
+    {
+        await Wait.FrameEnd();
+        if (tempRT) return;
+
+        var camera = App.Instance.mainCamera;
+        var target = camera.Target;
+        camera.Target = tempRT = RenderTexture.Temporary(MaskWidth, MaskHeight, TextureForm.Color8);
+        camera.Render();
+        camera.Target = target;
+        (_defaultRawImage.Texture, _defaultRawImage.Object.Active) = (tempRT, true);
+    }
+
+    public void CloseBackgroundMask()
+    {
+        tempRT.OrNull()?.Release();
+        (tempRT, _defaultRawImage.Texture, _defaultRawImage.Object.Active) = (null, _defaultTexture, false);
+    }
+
+    public override string ToString()
+    {
+        var text = "==================Scene==================\n\n";
+        if (_loadingBackgroundData != null) text += $"-----------加载中...-----------\n{Lines(_loadingBackgroundData)}";
+        text += $"加载结果: {LoadState}\n\n";
+        if (!m_SceneController) return text;
+
+        var shown = _currentBackGroundData == null ? $"Scene: {DEFAULT_LIGHT}\n" : Lines(_currentBackGroundData);
+        return $"{text}-----------场景数据-----------\n{shown}Elements: {m_SceneController}";
+
+        static string Lines(ProduceAssetModel model) => $"Scene: {model.assetName}\nAsset: {model.assetAddress}\n";
+    }
+
+    Task<bool> Change(ProduceAssetModel model, string address, AssetLoadMode loadMode)
+    {
+        (LoadState, _loadingBackgroundData) = (AssetLoadStates.loading, model);
+        var change = LoadAndShow(model.assetType, address);
+        return loadMode == AssetLoadMode.Silent
+            ? change
+            : UIDialogManager.Instance.WhileLoading(change, new() { assets = [address] });
+    }
+
+    async Task<bool> LoadAndShow(int type, string address)
+    {
+        if (type is not (PictureOrSky or WholeScene)) return true;
+        var asset = (await AssetManager.Instance.LoadAssetAsync<EngineObject>(address, AssetLoadMode.Silent)).asset;
+        if (!asset) return false;
+
+        // Nobody may fall while the ground is exchanged.
+        var restorePhysics = PendingStage.SuspendPhysics();
+        try
+        {
+            return await (type == WholeScene ? SetScene(address, asset) : SetBackground(asset, address));
+        }
+        finally
+        {
+            CloseBackgroundMask();
+            restorePhysics();
+        }
+    }
+}
