@@ -10,7 +10,6 @@ public class AvatarSaveTests : WardrobeTest
 {
     static readonly Vector3 Middle = new(0, 0.95f, 0);
 
-    readonly List<PhotoData> _photos = [];
     readonly long _id;
     readonly CharacterAssetController _avatar;
 
@@ -19,7 +18,6 @@ public class AvatarSaveTests : WardrobeTest
         _id = SignIn();
         _avatar = Put(Data.GetCurrentCharacterConfig(), _id);
         _avatar.configChanged = true;
-        PendingPhotos.Photographer = Photograph;
     }
 
     [Fact]
@@ -35,7 +33,7 @@ public class AvatarSaveTests : WardrobeTest
         Assert.False(_avatar.configChanged);
         Assert.Equal(Data.userInfo!.avatar, UserDataManager.Instance.GetData(_id)!.avatar);
         Assert.True(PanelPropertySettingManager<bool>.GetVirtual("MainPanelMySelfPanel", "refreshData"));
-        AssertCleanedUp(3);
+        AssertCleanedUp();
 
         Restart();
         LoadDemo();
@@ -59,18 +57,17 @@ public class AvatarSaveTests : WardrobeTest
 
         Play($"wait text \"{message}\"");
         Assert.True(_avatar.configChanged);
-        AssertCleanedUp(3);
+        AssertCleanedUp();
     }
 
     [Fact]
     public void ABrokenCameraLeavesNoPhotosAndNoDialog()
     {
-        PendingPhotos.Photographer = type =>
-            type == PhotoType.WholeWhite ? throw new IOException("full") : Photograph(type);
+        CameraManager.Instance.GetController()!.hh = 0;
         Assert.False(Finish(Avatars.SaveSelf()));
 
         Play("wait text \"Something went wrong while saving. Please try again\"");
-        AssertCleanedUp(2);
+        AssertCleanedUp();
     }
 
     [Fact]
@@ -121,19 +118,10 @@ public class AvatarSaveTests : WardrobeTest
         [.. avatar.bodyBoneMap.Values.Where(bone => !bone.Get<UniformScale>())
             .Select(bone => $"{bone.Name} {bone.LocalScale:F4}").Order()];
 
-    Task<PhotoData?> Photograph(PhotoType type)
-    {
-        var texture = Texture.FromPixels(1, 1, [(byte)type, 0, 0, 255]);
-        _photos.Add(new() { code = "200", path = Folder[$"{type}.jpg"], texture = texture });
-        File.WriteAllBytes(_photos[^1].path, texture.ToJpeg(90));
-        return Task.FromResult<PhotoData?>(_photos[^1]);
-    }
-
-    void AssertCleanedUp(int photos)
+    void AssertCleanedUp()
     {
         Frames();
-        Assert.Equal(photos, _photos.Count);
-        Assert.All(_photos, photo => Assert.False(File.Exists(photo.path) || photo.texture));
+        Assert.Empty(Directory.GetFiles(Folders.Data, "lumo-*"));
         Assert.False(SceneObject.First<DialogLoading>());
     }
 }

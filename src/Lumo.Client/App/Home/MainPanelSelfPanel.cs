@@ -1,50 +1,245 @@
+using Lumo.App.Data;
+using Lumo.App.UI;
+using Lumo.Character;
+using Lumo.NativeServices;
+using static Lumo.Character.CharacterAssetController;
+
 namespace Lumo.App.Panel;
 
-/// <summary>The home tab: the stage shows through it, with the ways to everything else around.</summary>
+/// <summary>The home tab: the own avatar on the stage, with the ways to everything else around it.</summary>
 public class MainPanelSelfPanel : MainPanelBase
 {
-    const float SlideSeconds = 0.3f;
+    const float SlideSeconds = 0.3f, TopGroupX = -40, DisplayIconX = 42, DisplayIconAwayX = -160, BadgeHeight = 60;
+    const int SettlingFrames = 4;
 
-    public Button missionButton, noticeButton, searchAddFriendButton, worldButton, makePhotoButton, playerRoleButton;
-    public Image missionCountBG, noticeCountBG;
+    public Button missionButton, noticeButton, searchAddFriendButton, inviteButton, bannerBtn;
+    public Button worldButton, makePhotoButton, playerRoleButton, charLoadErrorRetryButton;
+    public Image missionCountBG, noticeCountBG, charLoadProgress;
+    public Label missionCount, noticeCount;
     public RawImageControl profilePicture;
+    public HorizontalSpreadFold topGroup;
+    public RectNode displayIcon;
+    public SceneObject charLoadingIcon, bannerPanel;
 
+    readonly WebTextureLoader textureLoader = new(2);
     MainPanel mainPanel;
+    bool toWorlding, _doSomeThing, _parse, _awaitsAvatar;
+
+    static LumoCharaCon? Avatar => CharacterManager.Instance.GetController();
+
+    /// <summary>It is this tab that the user sees, and no room has taken the avatar.</summary>
+    bool OwnsStage => this && Running && UIPanelManager.Instance.GetCurrentPanel() == mainPanel
+        && Avatar && PendingHome.AvatarIsFree;
+
+    public static void ShowMessageCount(int count, Label text, Image badge)
+    {
+        badge.Object.Active = count > 0;
+        if (count < 1) return;
+        text.Text = count < 100 ? $"{count}" : "99+";
+        badge.Rect.SizeDelta = new(count switch { < 10 => 60, < 100 => 83, _ => 106 }, BadgeHeight);
+    }
 
     public override void OnLoad(object? parent)
     {
         mainPanel = (MainPanel)parent!;
-        missionCountBG.Object.Active = noticeCountBG.Object.Active = profilePicture.Object.Active = false;
+        displayIcon.AnchoredPosition = displayIcon.AnchoredPosition with { X = DisplayIconAwayX };
+        inviteButton.Object.Active = bannerBtn.Object.Active = false;
+        displayIcon.Object.Active = profilePicture.Object.Active = false;
         Opens(missionButton, "MissionMainPanel");
         Opens(noticeButton, "NoticeMainPanel");
         Opens(searchAddFriendButton, "AddFriendSearchPanel");
+        playerRoleButton.Clicked.Add(PendingHome.CloseNormalGenderToggle);
         Opens(playerRoleButton, "PlayerRolePanel");
-        PendingHome.Refuse(worldButton);
-        PendingHome.Refuse(makePhotoButton);
+        worldButton.Clicked.Add(() => ToWorld().Forget());
+        makePhotoButton.Clicked.Add(() => ShootAlone().Forget());
+        charLoadErrorRetryButton.Clicked.Add(RetryLoadCharacter);
+        bannerBtn.Clicked.Add(() => bannerPanel.Active = true);
     }
 
     public override void OnPanelActivate()
     {
         BackgroundChangeControl.Instance.ChangeDefaultLightMain();
         StageView.Show();
+        ShowMessageCount(PendingHome.UnreadNotices, noticeCount, noticeCountBG);
+        ShowMessageCount(PendingHome.FinishedMissions, missionCount, missionCountBG);
         mainPanel.managedAnimation = false;
+        GetUpdateMessage().Forget();
+        PresentAvatar().Forget();
     }
 
     public override void OnPanelDeactivate()
     {
     }
 
-    public override void StartEnterAnimation() => Tween.Call(SlideSeconds, () =>
+    public override void StartEnterAnimation()
     {
-        UIPanelManager.Instance.PanelFinishedAnimation(mainPanel);
-        hasAlreadyLoadOver = true;
-    });
+        StopSliding();
+        displayIcon.Object.Active = makePhotoButton.Object.Active = true;
+        playerRoleButton.Object.Active = worldButton.Object.Active = true;
+        topGroup.Rect.MoveXTo(TopGroupX, SlideSeconds);
+        topGroup.Spread();
+        displayIcon.MoveXTo(DisplayIconX, SlideSeconds).OnDone(() =>
+        {
+            UIPanelManager.Instance.PanelFinishedAnimation(mainPanel);
+            hasAlreadyLoadOver = true;
+        });
+    }
 
-    public override void StartExitAnimation() =>
-        Tween.Call(SlideSeconds, () => UIPanelManager.Instance.PanelFinishedAnimation(mainPanel));
+    public override void StartExitAnimation()
+    {
+        StopSliding();
+        displayIcon.MoveXTo(DisplayIconAwayX, SlideSeconds);
+        topGroup.Fold();
+        topGroup.Rect.MoveXTo(topGroup.Rect.Area.Width - topGroup.Rect.AnchoredPosition.X, SlideSeconds).OnDone(() =>
+        {
+            displayIcon.Object.Active = false;
+            UIPanelManager.Instance.PanelFinishedAnimation(mainPanel);
+        });
+    }
 
     public override string GetPanelDisplayName() => Locale.GetText(LocaleKey.MainPanelSelfPanel_GetPanelDisplayName);
 
+    /// <summary>Refreshes the profile picture, the badges and the opening times of matching.</summary>
+    public async Task GetUpdateMessage()
+    {
+        await ShowProfilePicture();
+        var missions = await PendingHome.FetchFinishedMissions();
+        await PendingHome.RefreshNotices();
+        if (!this) return;
+
+        ShowMessageCount(missions, missionCount, missionCountBG);
+        ShowMessageCount(PendingHome.UnreadNotices, noticeCount, noticeCountBG);
+        var times = await HttpManager.Instance.GetCanMatchTime();
+        if (times.Ok) Prefs.Set("CAN_MATCH_TIME", times.data ?? "");
+    }
+
+    public async Task ToWorld()
+    {
+        if (toWorlding) return;
+        toWorlding = true;
+        try
+        {
+            LumoAnalyticService.Instance.LogEvent(
+                LumoAnalyticConsts.WORLD_ENTER, "time_period", () => $"{DateTime.Now.Hour}");
+            MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
+            await UIDialogManager.Instance.WhileLoading(PendingHome.EnterWorldRoom());
+        }
+        finally
+        {
+            toWorlding = false;
+        }
+    }
+
+    public void RetryLoadCharacter()
+    {
+        var data = DataManager.Instance;
+        if (data.userInfo is { } user)
+            CharacterManager.Instance.CreatePlayer(user.id, Vector3.Zero, data.GetCurrentCharacterConfig()).Forget();
+    }
+
+    protected override void OnFrame()
+    {
+        var avatar = CharacterManager.Instance.SelfAssetController;
+        var status = avatar.OrNull()?.loadStatus ?? CharacterLoadStatus.Failed;
+
+        // A load that fails at once must be seen too, so an avatar counts as loading from its first frame on.
+        if (status == CharacterLoadStatus.Loading || (avatar && Avatar!.IsLoading)) ShowProgress(avatar!.loadProgress);
+        else if (charLoadingIcon.Active) EndProgress(failed: status == CharacterLoadStatus.Failed);
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (!paused && _parse) GetUpdateMessage().Forget();
+        _parse = paused && Running;
+    }
+
+    protected override void OnDestroyed() => textureLoader.CleanCache();
+
     static void Opens(Button button, string panel) =>
         button.Clicked.Add(() => UIPanelManager.Instance.PushPanel(panel));
+
+    static bool IsComplete() =>
+        Avatar.OrNull() is { IsLoading: false } avatar && avatar.assetController.OrNull()?.undoing != true;
+
+    void StopSliding()
+    {
+        Tween.KillAll(displayIcon);
+        Tween.KillAll(topGroup.Rect);
+    }
+
+    /// <summary>Once it is complete, brings the avatar back to the middle and turns it to the user.</summary>
+    async Task PresentAvatar()
+    {
+        if (_awaitsAvatar) return;
+        if (!IsComplete())
+        {
+            _awaitsAvatar = true;
+            while (this && !IsComplete()) await Wait.FrameEnd();
+            for (var i = 0; i < SettlingFrames; i++) await Wait.FrameEnd();
+            _awaitsAvatar = false;
+        }
+
+        await Wait.FrameEnd();
+        if (!OwnsStage) return;
+
+        var avatar = Avatar!;
+        PendingHome.SwitchPhysicsOff();
+        PendingControl.SetPosition(avatar, Vector3.Zero);
+        var from = avatar.Node.Rotation;
+        if (from != Quaternion.Identity) Tween.To(() => 0f, TurnBack, 1, SlideSeconds, avatar);
+        CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Main, SlideSeconds);
+
+        void TurnBack(float share)
+        {
+            if (PendingHome.AvatarIsFree)
+                PendingControl.SetRotation(avatar, Quaternion.Slerp(from, Quaternion.Identity, share));
+        }
+    }
+
+    async Task ShowProfilePicture()
+    {
+        if (DataManager.Instance.userInfo?.avatar is not { Length: > 0 } address) return;
+        var name = WebTextureLoader.GetFileName(address);
+        if (!string.Equals(profilePicture.Texture.OrNull()?.Name, name, StringComparison.OrdinalIgnoreCase))
+        {
+            var picture = await textureLoader.GetTexture(address);
+            if (!this || !picture) return;
+            textureLoader.UnrefTexture(profilePicture.Texture);
+            profilePicture.Texture = picture;
+        }
+
+        profilePicture.Object.Active = true;
+    }
+
+    async Task ShootAlone()
+    {
+        if (_doSomeThing) return;
+        _doSomeThing = true;
+        try
+        {
+            MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
+            await PendingHome.EnterLocalRoom();
+        }
+        finally
+        {
+            _doSomeThing = false;
+        }
+    }
+
+    void ShowProgress(float progress)
+    {
+        if (!charLoadingIcon.Active) charLoadProgress.FillAmount = 0;
+        (charLoadingIcon.Active, charLoadErrorRetryButton.Object.Active) = (true, false);
+        charLoadProgress.FillAmount = Maths.Lerp(charLoadProgress.FillAmount, progress, 0.5f);
+        AllowEntries(false);
+    }
+
+    void EndProgress(bool failed)
+    {
+        (charLoadingIcon.Active, charLoadErrorRetryButton.Object.Active) = (false, failed);
+        AllowEntries(!failed);
+    }
+
+    void AllowEntries(bool allowed) =>
+        worldButton.Interactable = makePhotoButton.Interactable = playerRoleButton.Interactable = allowed;
 }

@@ -21,7 +21,7 @@ static class PendingHome
     }
 
     /// <summary>
-    /// For the rooms of `RoomManager` and the shortcuts of `DynamicBar`: the buttons here say that they lead nowhere.
+    /// For the shortcuts of `DynamicBar`: the buttons here say that they lead nowhere.
     /// </summary>
     public static void Refuse(Component entries)
     {
@@ -29,6 +29,37 @@ static class PendingHome
         {
             button.Clicked.Add(() => UIDialogManager.Instance.Toast(Locale.GetText("Common/notAvailable"), 2));
         }
+    }
+
+    /// <summary>For the own avatar not being in world mode, and `RoomManager` in no room or a matching one.</summary>
+    public static bool AvatarIsFree => true;
+
+    /// <summary>For `NoticeManager.GetSumCount`.</summary>
+    public static int UnreadNotices => 0;
+
+    /// <summary>For `MissionManager.GetSumCount`.</summary>
+    public static int FinishedMissions => 0;
+
+    /// <summary>For `NoticeManager.RefreshNoticeCount`.</summary>
+    public static Task RefreshNotices() => Task.CompletedTask;
+
+    /// <summary>For `MissionManager.GetFinishTotalCount`.</summary>
+    public static Task<int> FetchFinishedMissions() => Task.FromResult(-1);
+
+    /// <summary>For `RoomManager.CreateAndEnterRoom`: a world room "EnterWorld" for 4, with `backToThis`.</summary>
+    public static Task EnterWorldRoom() => RefuseRoom();
+
+    /// <summary>For `RoomManager.CreateAndEnterRoom`: a local room with default data.</summary>
+    public static Task EnterLocalRoom() => RefuseRoom();
+
+    /// <summary>For clearing `LumoPhysics.UsePhysics`.</summary>
+    public static void SwitchPhysicsOff()
+    {
+    }
+
+    /// <summary>For clearing `PinchDataManager.isOpenNormalGenderToggle`.</summary>
+    public static void CloseNormalGenderToggle()
+    {
     }
 
     /// <summary>For `ConsumbleGroup`.</summary>
@@ -62,5 +93,11 @@ static class PendingHome
         {
             if (node.Name is "emptyInfo" or "emptyPanel") node.Object.Active = true;
         }
+    }
+
+    static Task RefuseRoom()
+    {
+        UIDialogManager.Instance.Toast(Locale.GetText("Common/notAvailable"), 2);
+        return Task.CompletedTask;
     }
 }

@@ -40,6 +40,9 @@ public partial class FaceDriver : Component
     bool isInited, _wasPlaying;
     float _blinkOffset, _blinked;
 
+    /// <summary>The lids are on their way down or up.</summary>
+    public bool IsBlinking => _blinked > 0.01f;
+
     /// <summary>Finds the meshes, once. A head does this by itself when it is first shown.</summary>
     public void Init()
     {

@@ -60,7 +60,7 @@ public partial class DataManager
     /// <summary>The files of the three profile pictures; none when there is no camera or no avatar.</summary>
     static async Task<string[]?> PhotographOwnAvatar()
     {
-        if (CameraManager.Instance.GetController() is not { } camera) return null;
+        if (CameraManager.Instance.GetController().OrNull() is not { } camera) return null;
         var files = new List<string>();
         foreach (var type in (PhotoType[])[PhotoType.Head, PhotoType.Half, PhotoType.WholeWhite])
         {

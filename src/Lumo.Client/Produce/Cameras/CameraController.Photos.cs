@@ -31,11 +31,18 @@ public partial class CameraController
         // Pictures in frames that follow each other would count as a film, and be drawn less finely.
         await Wait.FrameEnd();
         await Wait.FrameEnd();
-        if (Shoot(type) is not { } texture) return null;
+        if (type is not (PhotoType.Whole or PhotoType.WholeRender)) await EyesOpen();
+        if (Shoot(type).OrNull() is not { } texture) return null;
 
         var photo = new PhotoData { code = "200", texture = texture };
         if (save) await Save(photo, type, Path.Combine(Folders.Data, subPath, FileName(type)));
         return photo;
+    }
+
+    static async Task EyesOpen()
+    {
+        var face = CharacterManager.Instance.GetController().OrNull()?.InChildren<FaceDriver>();
+        while (face && face.Running && face.IsBlinking) await Wait.FrameEnd();
     }
 
     static string FileName(PhotoType type) =>
@@ -66,7 +73,7 @@ public partial class CameraController
     {
         var avatar = CharacterManager.Instance.GetController().OrNull();
         var isOfStage = type is PhotoType.Whole or PhotoType.WholeRender;
-        if (!isOfStage && !(avatar?.HeadTopPoint && avatar.assetController!.GetHeadObject())) return null;
+        if (!isOfStage && !(avatar && avatar.HeadTopPoint && avatar.assetController!.GetHeadObject())) return null;
 
         var height = Math.Min(hh, Texture.MaxSize);
         var picture = RenderTexture.Temporary(ww * height / hh, height, TextureForm.Color8);

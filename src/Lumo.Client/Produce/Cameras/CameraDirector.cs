@@ -85,7 +85,7 @@ public class CameraDirector : SingletonMono<CameraDirector>
     protected override void OnStarted()
     {
         _cmBrain = CameraBrain.Current;
-        _cmBrain?.Activated += OnCameraActivated;
+        _cmBrain.OrNull()?.Activated += OnCameraActivated;
     }
 
     protected override void OnFrame()
@@ -99,14 +99,14 @@ public class CameraDirector : SingletonMono<CameraDirector>
 
     protected override void OnDestroyed()
     {
-        _cmBrain?.Activated -= OnCameraActivated;
+        _cmBrain.OrNull()?.Activated -= OnCameraActivated;
         base.OnDestroyed();
     }
 
     static bool OwnAvatarIsReady() => CharacterManager.Instance.GetController().OrNull() is { IsLoading: false } avatar
         && avatar.assetController.OrNull()?.GetFinishLoad() == true;
 
-    CameraHelperBase? Rig(CameraStatus status) => GetCineCamera(status).OrNull()?.Get<CameraHelperBase>().OrNull();
+    CameraHelperBase? Rig(CameraStatus status) => GetCineCamera(status).OrNull()?.Get<CameraHelperBase>();
 
     bool HasLostMember() => CineTargetGroup.Members.Exists(static member => !member.Node);
 
@@ -136,7 +136,7 @@ public class CameraDirector : SingletonMono<CameraDirector>
     bool ChangeLiveCam(CameraStatus camStatus, float time, bool keepPosition)
     {
         if (!_initialized) return false;
-        if (GetCineCamera(camStatus) is not { } camera)
+        if (GetCineCamera(camStatus).OrNull() is not { } camera)
         {
             EngineLog.Warn("Current camera status does not have corresponding virtual camera!");
             return false;
@@ -144,16 +144,16 @@ public class CameraDirector : SingletonMono<CameraDirector>
 
         if (camStatus == _status)
         {
-            Rig(camStatus)?.ResetToEnter(keepPosition);
+            Rig(camStatus).OrNull()?.ResetToEnter(keepPosition);
             return true;
         }
 
-        if (CameraManager.Instance.GetController().OrNull()?.coutroBrain is not { } brain) return false;
+        if (CameraManager.Instance.GetController().OrNull() is not { coutroBrain: var brain }) return false;
         (_outCamera, brain.BlendTime) = (brain.Live, time);
 
         // It is still on when it was left within this frame, or while the stage camera rested.
         camera.Object.Active = false;
-        Rig(camStatus)?.keepPosition = keepPosition;
+        Rig(camStatus).OrNull()?.keepPosition = keepPosition;
         camera.Object.Active = true;
         return true;
     }

@@ -23,7 +23,7 @@ public class CameraHelperBase : Component
     /// <summary>From the own avatar's feet to the marker of its head; 0 until that has been measured.</summary>
     protected static float AvatarHeight => Director.TempHeadTarget.GetHeight();
 
-    protected VirtualCamera _cineCamera => field ??= Get<VirtualCamera>()!;
+    protected VirtualCamera _cineCamera => field = field.OrNull() ?? Get<VirtualCamera>()!;
 
     /// <summary>Works the distances out anew from the avatar's size.</summary>
     public virtual void DoScale()

@@ -45,7 +45,7 @@ public class CameraManager : MonoSingleton<CameraManager>
     protected override void OnLate()
     {
         if (_capturing) _capturer!.UpdatePathCurve();
-        if (_clipPlaying && CameraDirector.Instance.CM_ShotCamHelper is { } shot
+        if (_clipPlaying && CameraDirector.Instance.CM_ShotCamHelper.OrNull() is { } shot
             && _capturer!.EvaluateAnimation(shot.Node, _timeIndex))
         {
             _timeIndex++;

@@ -16,13 +16,13 @@ public class ShotCamHelper : CameraHelperBase
 
     public bool IsTimelineValid => CurrentTimelineDirector;
 
-    TimelinePlayer? Timeline => CurrentTimelineDirector.OrNull();
+    TimelinePlayer? Timeline => CurrentTimelineDirector;
 
     public override void SetFieldOfView(float fov) => _cineCamera.Fov = fov;
 
     public void PlayTimeline()
     {
-        Timeline?.Play();
+        Timeline.OrNull()?.Play();
         _pause = false;
     }
 

@@ -1,5 +1,5 @@
-using Lumo.App.Panel;
 using Lumo.App.Produce;
+using Lumo.App.UI;
 
 namespace Lumo.App;
 
@@ -22,7 +22,7 @@ public partial class BackgroundChangeControl
         if (Scenes.Get(DEFAULT_LIGHT) == null) await Scenes.Load(DEFAULT_LIGHT);
         if (Scenes.Get(MAIN_SCENE) is { } main) Scenes.Active = main;
         TakeStage(DefaultLight);
-        m_SceneController?.SetStage(true);
+        m_SceneController.OrNull()?.SetStage(true);
     }
 
     public async Task UnloadDefaultLight()
@@ -35,7 +35,7 @@ public partial class BackgroundChangeControl
     /// <summary>The home screen: bright, and without the podium.</summary>
     public void ChangeDefaultLightMain()
     {
-        if (DefaultLight is not { } stage) return;
+        if (DefaultLight.OrNull() is not { } stage) return;
         ShowBackdrop(m_DefaultLightRawImage, UIDefaultResources.Instance.DefaultLightColorful2DBG, loadLight ? 1 : 0.1f);
         loadLight = true;
         stage.SetStage(false);
@@ -44,13 +44,13 @@ public partial class BackgroundChangeControl
     /// <summary>Editors, previews and shooting: a quiet ground, and the podium.</summary>
     public void ChangeDefaultLightRole()
     {
-        if (DefaultLight is not { } stage) return;
+        if (DefaultLight.OrNull() is not { } stage) return;
         ShowBackdrop(m_DefaultLightRawImagePost, UIDefaultResources.Instance.DefaultLightDark2DBG, 0.3f);
         stage.SetStage(true);
     }
 
     /// <summary>Shows or hides what photos of the avatar alone leave out.</summary>
-    public void SetStageActive(bool active) => DefaultLight?.SetPhotoStage(active);
+    public void SetStageActive(bool active) => DefaultLight.OrNull()?.SetPhotoStage(active);
 
     static RawImage BackdropOf(string canvas) => SceneObject.Find(canvas)!.Node.Child(0).Get<RawImage>()!;
 
@@ -60,8 +60,8 @@ public partial class BackgroundChangeControl
     void TakeStage(Produce3DScene? stage)
     {
         m_SceneController = stage;
-        stage?.SetSkybox();
-        stage?.SetFog();
+        stage.OrNull()?.SetSkybox();
+        stage.OrNull()?.SetFog();
     }
 
     void ShowBackdrop(RawImage backdrop, Texture picture, float fromAlpha)
@@ -74,7 +74,7 @@ public partial class BackgroundChangeControl
 
     void HideBackdrops()
     {
-        CameraManager.Instance.DefaultLightBGCamera?.Enabled = false;
+        CameraManager.Instance.DefaultLightBGCamera.OrNull()?.Enabled = false;
         m_DefaultLightRawImage.Object.Active = m_DefaultLightRawImagePost.Object.Active = false;
     }
 }

@@ -73,7 +73,7 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
         if (obj is Texture picture)
         {
             (UiBackground.Texture, UiBackground.Object.Active, Atmosphere.Fog) = (picture, true, false);
-            DefaultLight?.SetStage(false);
+            DefaultLight.OrNull()?.SetStage(false);
         }
 
         await Assets.ReleaseUnused();

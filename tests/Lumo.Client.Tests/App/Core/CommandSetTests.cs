@@ -13,8 +13,6 @@ public class CommandSetTests : ClientTest
     /// </summary>
     static readonly (string Line, string Asks)[] Good =
     [
-        ($"asset_bg|{Model}|Silent", "SetNewScene(sea, Silent)"),
-        ($"asset_bg|{Model}|1", "SetNewScene(sea, Silent)"),
         ($"asset_action| +{User} |{Model}", $"SetAnimation({User}, wave)"),
         ($"asset_camera|{Model}", "SetCameraAction(sea)"),
         ($"asset_particle|{Model}", "SetNewEffect(sea)"),
@@ -33,15 +31,10 @@ public class CommandSetTests : ClientTest
         ($"character_prepare_speak|{User}|False", $"PrepareSpeak({User}, False)"),
         ("""produce_type|{"produceMode":"shortvideo"}""", "M_ProduceType(shortvideo)"),
         ("room", "RoomManager"),
-        ("scene", "BackgroundChangeControl"),
-        ("camerainfo", "CameraDirector"),
         ("animinfo", "CharacterAnimationController"),
         (@"docommand|camera\t-back|-endinterelement|18446744073709551615|more",
             "OnInteractionEnd(18446744073709551615)"),
         (@"docommand|camera\t-to\t0|-startinterelement|4", "OnInteractionBegin(4)"),
-        ("camera|-to|0", "FirstPerson"),
-        ("camera|-back", "World"),
-        ("camera|-back|x|y", "World")
     ];
 
     public CommandSetTests() => CommandManager.Instance.Init();
@@ -60,7 +53,8 @@ public class CommandSetTests : ClientTest
     public void UnreadableLinesFailWithoutATrace()
     {
         var counted =
-            Good.Select(good => good.Line).Where(line => !line.StartsWith("camera|") && !line.StartsWith("docommand"));
+            Good.Select(good => good.Line).Where(line => !line.StartsWith("docommand"))
+                .Concat([$"asset_bg|{Model}|Silent", "scene", "camerainfo"]);
         string[] bad =
         [
             .. counted.Select(line => line + "|"),

@@ -1,0 +1,79 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.Character;
+
+namespace Lumo.Client.Tests;
+
+public class HomeTabTests : AppTest
+{
+    public HomeTabTests()
+    {
+        HaveSignedIn();
+        Settings.Set("region", "oversea");
+        StartApp();
+        Reach("MainPanel");
+    }
+
+    static MainPanelSelfPanel Tab => (MainPanelSelfPanel)((MainPanel)Panels.Panels[0]).selfPanel;
+
+    static LumoCharaCon? Avatar => CharacterManager.Instance.GetController();
+
+    [Fact]
+    public void OnEveryReturnTheAvatarFacesTheUser()
+    {
+        AwaitAvatar();
+        Play("wait 0.5\npicture home");
+        foreach (var leave in (Action[])[() => Play("tap square\ntap tabbedNavigator/home"), VisitSettings])
+        {
+            Play("drag 400 1200 by 200 0");
+            Assert.True(Avatar!.Node.Forward.Z < 0.9f);
+            leave();
+            Advance(0.5);
+            Assert.Equal((true, 1), (Avatar.Object.Active, MathF.Round(Avatar.Node.Forward.Z, 3)));
+        }
+
+        Assert.StartsWith("[", Prefs.Text("CAN_MATCH_TIME"));
+    }
+
+    [Fact]
+    public void AFailedAvatarLocksTheEntriesUntilARetrySucceeds()
+    {
+        Hurry(() => Tab.charLoadingIcon.Active);
+        Assert.False(Tab.worldButton.Interactable);
+        CharacterManager.Instance.DestroyPlayer(DataManager.Instance.userInfo!.id);
+        Play("wait charLoadErrorRetryButton\npicture home-failed");
+        Assert.False(Tab.playerRoleButton.Interactable);
+
+        Play("tap charLoadErrorRetryButton");
+        AwaitAvatar();
+        Assert.True(Tab.makePhotoButton.Interactable);
+        Assert.False(Tab.charLoadingIcon.Active || Tab.charLoadErrorRetryButton.Object.Active);
+    }
+
+    [Fact]
+    public void BadgesGrowWithTheirNumberAndAResumeRefreshesOnce()
+    {
+        foreach (var (count, text, width) in
+            new[] { (9, "9", 60f), (10, "10", 83), (99, "99", 83), (100, "99+", 106), (0, "99+", 106) })
+        {
+            MainPanelSelfPanel.ShowMessageCount(count, Tab.noticeCount, Tab.noticeCountBG);
+            Assert.Equal((count > 0, text, width),
+                (Tab.noticeCountBG.Object.Active, Tab.noticeCount.Text, Tab.noticeCountBG.Rect.SizeDelta.X));
+        }
+
+        Until(() => Asked("/multiplayer/open/list") == 1);
+        Loop.SetPaused(true);
+        Loop.SetPaused(false);
+        Until(() => Asked("/multiplayer/open/list") == 2);
+    }
+
+    static void AwaitAvatar() => Hurry(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main);
+
+    static void VisitSettings()
+    {
+        Panels.PushPanel("SettingPanel");
+        Reach("SettingPanel");
+        Panels.PopPanel();
+        Reach("MainPanel");
+    }
+}

@@ -1,0 +1,76 @@
+using Lumo.App;
+using Lumo.App.Command;
+using Lumo.AssetBundles;
+using Orvin.Framework.Localization;
+
+namespace Lumo.Client.Tests;
+
+public class BackgroundTests : StageTest
+{
+    // Any picture of the content host serves.
+    const string First = "pat_clothes_03", Second = "pat_lipstick_02";
+
+    [Fact]
+    public void APictureReplacesTheLastOneAndIsGivenBack()
+    {
+        var before = Held;
+        using (HoldDownload(First, () => Choose(First), out _))
+        {
+            Assert.Equal((AssetLoadStates.loading, First), (Stage.LoadState, Stage.CurrentBackGround!.assetAddress));
+        }
+
+        Assert.True(Finish(Choose(Second)));
+        Assert.True(Finish(Choose(Second)));
+        Assert.Equal([$"{Second} 1"], Held.Except(before));
+        Assert.True(Stage.UiBackground.Running);
+        Assert.False(SceneObject.Find("Podium") || RecordingSetup.Instance.stickerCanvasBackground.Running);
+
+        Finish(Stage.ReturnDefault(true));
+        Assert.Equal(before, Held);
+        Assert.False(Stage.UiBackground.Running || Stage.CurrentBackGround != null);
+        Assert.True(SceneObject.Find("Podium"));
+    }
+
+    [Fact]
+    public void ABackgroundThatCannotBeHadLeavesTheOldOne()
+    {
+        CommandManager.Instance.Init();
+        var line = $$"""asset_bg|{"assetAddress":"{{First}}"}|Silent""".Replace('|', '\t');
+        Assert.Equal(1, Finish(CommandManager.Instance.CommandParser(line)).resultCode);
+        using var refusal = Refuse(Second);
+        Assert.False(Finish(Choose(Second)));
+
+        Assert.Equal((AssetLoadStates.faild, First), (Stage.LoadState, Stage.CurrentBackGround!.assetAddress));
+        Assert.True(Stage.UiBackground.Texture);
+        Play($"wait text \"{Locale.GetText(LocaleKey.BackgroundChangeControl_SetNewScene_Toast)}\"");
+    }
+
+    [Fact]
+    public void AnAssetThatIsNoSceneEndsOnTheDefaultStage()
+    {
+        ExpectLogged("cannot be loaded");
+        var before = Held;
+        Assert.False(Finish(Choose(First, type: 9)));
+        Assert.True(SceneObject.Find("Podium"));
+        Assert.False(RecordingSetup.Instance.stickerCanvasBackground.Running);
+        Assert.Equal(before, Held);
+    }
+
+    [Fact]
+    public void AFilterTakesItsWeightAndIsGivenBack()
+    {
+        var lookup = SceneObject.Find("Fillter Volume")!.Get<PostVolume>()!.Profile!.Get<ColorLookup>()!;
+        var before = Held;
+        foreach (var (address, weight, amount) in new[] { (First, "0.4", 0.4f), (Second, "much", 1), ("", "1", 0) })
+        {
+            Assert.True(Finish(Controller.SetNewFilter(new() { assetAddress = address, weight = weight })));
+            Assert.Equal((amount > 0, amount, address),
+                (lookup.Active, lookup.Contribution, Controller.CurrentEffectFilter));
+        }
+
+        Assert.Equal(before, Held);
+    }
+
+    static Task<bool> Choose(string address, int type = 0) =>
+        Stage.SetNewScene(new() { assetAddress = address, assetType = type }, AssetLoadMode.Silent);
+}

@@ -1,0 +1,157 @@
+using Lumo.Character;
+using static Lumo.CameraDirector;
+
+namespace Lumo.Client.Tests;
+
+public class CameraTests : StageTest
+{
+    static TouchManager Fingers => TouchManager.Instance;
+
+    static string[] ActiveViews =>
+        [.. Enum.GetValues<CameraStatus>().Select(Director.GetCineCamera).Where(view => view!.Running)
+            .Select(view => view!.Name)];
+
+    [Fact]
+    public void TheLastRequestWaitsForTheAvatarAndComesAsACut()
+    {
+        Director.SetCameraStatus(CameraStatus.Body, 5);
+        Director.SetCameraStatus(CameraStatus.Face, 5);
+        Frames(3);
+        Assert.Equal(CameraStatus.Default, Director._status);
+
+        PutOwn();
+        Assert.Equal(["Face"], ActiveViews);
+        Assert.False(Controller.coutroBrain.Blending);
+    }
+
+    [Fact]
+    public void OnlyTheWayHomeFromTheWorldIsAlwaysACut()
+    {
+        PutOwn();
+        foreach (var (view, blends) in
+            new[] { (CameraStatus.Main, true), (CameraStatus.World, true), (CameraStatus.Main, false) })
+        {
+            Director.SetCameraStatus(view, 0.3f);
+            Frames();
+            Assert.Equal(blends, Controller.coutroBrain.Blending);
+            Assert.Equal([$"{view}"], ActiveViews);
+        }
+    }
+
+    [Fact]
+    public void ThereAndBackWhileTheCameraRestsEndsOnTheLastView()
+    {
+        PutOwn();
+        CutTo(CameraStatus.Main);
+        Lens.Object.Active = false;
+        CutTo(CameraStatus.Face);
+        CutTo(CameraStatus.Main);
+        Lens.Object.Active = true;
+        Frames(2);
+        Assert.Equal(["Main"], ActiveViews);
+    }
+
+    [Fact]
+    public void EveryFigureIsFramedAlikeWhateverViewCameBefore()
+    {
+        foreach (var outfit in (string[])[TestAvatars.Starters[0], TestAvatars.Starters[5]])
+        {
+            var avatar = PutOwn(outfit);
+            Assert.Equal([avatar.Node, Director.TempHeadTarget.Node],
+                Director.CineTargetGroup.Members.Select(member => member.Node));
+            CutTo(CameraStatus.Produce);
+            Fingers.revolutionCallback!(new(0, -300));
+            Frames(2);
+
+            CutTo(CameraStatus.Main);
+            Assert.InRange(Lens.ToViewport(Vector3.Zero).Y, 0.19f, 0.25f);
+            Assert.InRange(Lens.ToViewport(avatar.HeadTopPoint!.Position).Y, 0.77f, 0.85f);
+            Avatars.DestroyPlayer(avatar.UserId);
+            Frames(2);
+        }
+    }
+
+    [Fact]
+    public void ADragTurnsTheAvatarAtHomeAndTheCameraWhileShooting()
+    {
+        var avatar = PutOwn();
+        CutTo(CameraStatus.Main);
+        Play("drag 400 1200 by 200 0");
+        var turned = avatar.Node.Forward;
+        Assert.True(Lens.ToViewport(turned).X > 0.6f);
+        Assert.Equal(0, Lens.Node.Position.X, 0.01f);
+
+        CutTo(CameraStatus.Produce);
+        Assert.True(Vector3.Dot(Lens.Node.Forward, turned) < -0.95f);
+        var heading = Lens.Node.Angles.Y;
+        Play("drag 400 1200 by 200 0");
+        Assert.Equal(turned, avatar.Node.Forward);
+        Assert.InRange(Lens.Node.Angles.Y - heading, 20, 60);
+    }
+
+    [Fact]
+    public void TheShootingCameraZoomsWithinItsLimitsResumesAndStartsOver()
+    {
+        PutOwn();
+        CutTo(CameraStatus.Produce);
+        var (orbit, entry) = ((OrbitCamera)Director.GetCineCamera(CameraStatus.Produce)!, Lens.Node.Position);
+        var top = orbit.Orbits[0];
+        Pinch(1000);
+        Assert.Equal(top, orbit.Orbits[0]);
+        Assert.InRange(Lens.Node.Position.Z, 1.2f, 1.8f);
+        Pinch(-1000);
+        Assert.Equal(1.5f * top.Radius, orbit.Orbits[0].Radius, 0.001f);
+
+        var far = Lens.Node.Position;
+        CutTo(CameraStatus.Main);
+        CutTo(CameraStatus.Produce, keepPosition: true);
+        Assert.True(Vector3.Distance(far, Lens.Node.Position) < 0.05f);
+
+        Director.SetCameraStatus(CameraStatus.Produce, 0);
+        Advance(0.6);
+        Assert.True(Vector3.Distance(entry, Lens.Node.Position) < 0.05f);
+    }
+
+    [Theory]
+    [InlineData(true, 1.5f)]
+    [InlineData(false, 20)]
+    public void PanningIsLimitedInAWorldOnly(bool world, float offset)
+    {
+        PutOwn();
+        PendingWorld.InWorldRoom = world;
+        CutTo(CameraStatus.WorldProduce);
+        Fingers.moveCallback!(new(-10_000));
+        var moved = Director.GetCineCamera(CameraStatus.WorldProduce)!.ViewOffset;
+        Assert.Equal(0, Vector3.Distance(new(offset, offset, 0), moved), 0.001f);
+    }
+
+    [Fact]
+    public void ARecordedPathIsReplayedInALoop()
+    {
+        PutOwn();
+        CutTo(CameraStatus.Main);
+        Controller.coutroBrain.Enabled = false;
+        CameraManager.Instance.StartCapture();
+        for (var x = 1; x <= 3; x++)
+        {
+            Lens.Node.Position = new(x, 1, 4);
+            Frames();
+        }
+
+        CameraManager.Instance.StopCapture();
+        Controller.coutroBrain.Enabled = true;
+        CutTo(CameraStatus.Shot);
+        Director.CM_ShotCamHelper!.RestartTimeline();
+        Assert.Equal([1, 2, 3, 1, 2], Enumerable.Range(0, 5).Select(_ =>
+        {
+            Frames();
+            return Lens.Node.Position.X;
+        }));
+    }
+
+    static void Pinch(float amount)
+    {
+        Fingers.zoomCallback!(amount);
+        Frames(2);
+    }
+}

@@ -1,0 +1,80 @@
+using static Lumo.CameraDirector;
+
+namespace Lumo.Client.Tests;
+
+public class PhotoTests() : StageTest(graphics: true)
+{
+    [Theory]
+    [InlineData(PhotoType.Whole, 166, 0, 747, 1620)]
+    [InlineData(PhotoType.Head, 240, 648, 600, 600)]
+    [InlineData(PhotoType.Half, 90, 405, 900, 900)]
+    [InlineData(PhotoType.ClothesSuit, 220, 490, 640, 640)]
+    public void EachKindHasItsCrop(PhotoType type, int x, int y, int width, int height) =>
+        Assert.Equal(new(x, y, width, height), PhotoCrop.Of(type, 1080, 1620, new(1080, 2340)));
+
+    [Fact]
+    public void EveryKindShowsTheAvatarAndLeavesTheStageAsItWas()
+    {
+        PutOwn();
+        Stage.ChangeDefaultLightRole();
+        CutTo(CameraStatus.Role);
+        Lens.Enabled = false;
+        Advance(0.6);
+        foreach (var type in Enum.GetValues<PhotoType>())
+        {
+            var photo = Finish(Controller.TakePhoto(type, save: true, "draftPhoto"))!;
+            var kind = type is PhotoType.Whole or PhotoType.WholeRender ? "stream" : "user";
+            var ending = type == PhotoType.ClothesSuit ? "png" : "jpg";
+            Assert.Matches($@"/draftPhoto/lumo-{kind}-image-{type}-{Data.userInfo!.id}-\d+-[0-9A-F]{{8}}\.{ending}$",
+                photo.path);
+            Assert.Equal(("200", new FileInfo(photo.path).Length), (photo.code, photo.size));
+            if (Environment.GetEnvironmentVariable("LUMO_PICTURES") is { } folder)
+                File.Copy(photo.path, Path.Combine(folder, $"photo-{type}.{ending}"), overwrite: true);
+
+            var pixels = photo.texture!.Pixels!;
+            var inked = pixels.Chunk(4).Count(pixel => pixel[3] == 255 && pixel[1] < 150);
+            Assert.InRange(inked, pixels.Length / 4 / 200, pixels.Length / 4 / 2);
+            if (type == PhotoType.WholeWhite) Assert.Equal([255, 255, 255, 255], pixels[..4]);
+            Assert.Equal(type == PhotoType.ClothesSuit ? 0 : 255, pixels[3]);
+        }
+
+        var setup = RecordingSetup.Instance;
+        Assert.Equal((36, false, CanvasMode.Screen, false),
+            (Lens.Fov, (bool)Lens.Target, setup.stickerCanvas.Mode, setup.stickerCanvasBackground.Object.Active));
+        Assert.True(SceneObject.Find("Podium"));
+    }
+
+    [Fact]
+    public void PhotosThatCannotBeTakenOrSavedSaySo()
+    {
+        Lens.Enabled = false;
+        Assert.Null(Finish(Controller.TakePhoto(PhotoType.Head, save: true)));
+
+        File.WriteAllText(Path.Combine(Folders.Data, "taken"), "");
+        Assert.Equal("", Finish(Controller.TakePhoto(PhotoType.Whole, save: true, "taken"))!.path);
+
+        Controller.isPhoto = true;
+        Assert.Equal("1", Finish(Controller.TakePhoto(PhotoType.Whole, save: true))!.code);
+    }
+
+    [Fact]
+    public void TheAvatarThrowsItsShadowOnTheBackdrop()
+    {
+        var avatar = PutOwn();
+        Stage.ChangeDefaultLightMain();
+        CutTo(CameraStatus.Main);
+        Lens.Enabled = false;
+        Advance(0.6);
+        var behindHips = Lens.ToViewport(new(-0.42f, 0, -0.5f));
+        var shaded = Green();
+        avatar.Object.Active = false;
+        Assert.InRange(Green() - shaded, 15, 70);
+
+        int Green()
+        {
+            var photo = Finish(Controller.TakePhoto(PhotoType.Whole, save: false))!.texture!;
+            var (x, y) = ((int)(behindHips.X * photo.Width), (int)(behindHips.Y * photo.Height));
+            return photo.Pixels![(y * photo.Width + x) * 4 + 1];
+        }
+    }
+}
