@@ -5,7 +5,7 @@
 #stage fragment
 Surface surface(Point p)
 {
-    float away = length(p.place.xz);
+    float away = length(p.place.xz) * 1.22;
     float ring = 1. - smoothstep(0., .012, abs(away - .56));
     float light = max(.42 * smoothstep(.1, .55, away) * (1. - smoothstep(.55, .57, away)), .8 * ring)
         + .2 * step(.56, away) * (1. - smoothstep(.56, .85, away));

@@ -48,9 +48,9 @@ public class BackgroundTests : StageTest
     [Fact]
     public void AnAssetThatIsNoSceneEndsOnTheDefaultStage()
     {
-        ExpectLogged("cannot be loaded");
         var before = Held;
         Assert.False(Finish(Choose(First, type: 9)));
+        ExpectLogged("cannot be loaded");
         Assert.True(SceneObject.Find("Podium"));
         Assert.False(RecordingSetup.Instance.stickerCanvasBackground.Running);
         Assert.Equal(before, Held);

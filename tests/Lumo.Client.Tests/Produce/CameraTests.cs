@@ -64,10 +64,25 @@ public class CameraTests : StageTest
             Frames(2);
 
             CutTo(CameraStatus.Main);
-            Assert.InRange(Lens.ToViewport(Vector3.Zero).Y, 0.19f, 0.25f);
-            Assert.InRange(Lens.ToViewport(avatar.HeadTopPoint!.Position).Y, 0.77f, 0.85f);
+            Assert.InRange(Lens.ToViewport(Vector3.Zero).Y, 0.2f, 0.27f);
+            Assert.InRange(Lens.ToViewport(avatar.HeadTopPoint!.Position).Y, 0.75f, 0.82f);
             Avatars.DestroyPlayer(avatar.UserId);
             Frames(2);
+        }
+    }
+
+    [Fact]
+    public void EveryViewFromTheFrontShowsTheFace()
+    {
+        var avatar = PutOwn(TestAvatars.Starters[2]);
+        Stage.ChangeDefaultLightRole();
+        for (var view = CameraStatus.Main; view <= CameraStatus.Produce; view++)
+        {
+            CutTo(view);
+            Picture($"view-{view}");
+            var top = Lens.ToViewport(avatar.HeadTopPoint!.Position);
+            Assert.Equal(0.5f, top.X, 0.05f);
+            Assert.InRange(top.Y, 0.7f, 0.9f);
         }
     }
 

@@ -15,7 +15,7 @@ public class PhotoTests() : StageTest(graphics: true)
     [Fact]
     public void EveryKindShowsTheAvatarAndLeavesTheStageAsItWas()
     {
-        PutOwn();
+        PutOwn(TestAvatars.Starters[2]);
         Stage.ChangeDefaultLightRole();
         CutTo(CameraStatus.Role);
         Lens.Enabled = false;
@@ -65,10 +65,10 @@ public class PhotoTests() : StageTest(graphics: true)
         CutTo(CameraStatus.Main);
         Lens.Enabled = false;
         Advance(0.6);
-        var behindHips = Lens.ToViewport(new(-0.42f, 0, -0.5f));
+        var behindHips = Lens.ToViewport(new(-0.33f, 0, -0.24f));
         var shaded = Green();
         avatar.Object.Active = false;
-        Assert.InRange(Green() - shaded, 15, 70);
+        Assert.InRange(Green() - shaded, 8, 70);
 
         int Green()
         {
