@@ -11,6 +11,7 @@ sealed class FuzzRun : ITimedRun
     [
         ("frames", FrameFuzz.Feed),
         ("replies", ReplyFuzz.Feed),
+        ("links", LinkFuzz.Feed),
     ];
 
     public string Name => "fuzz";
