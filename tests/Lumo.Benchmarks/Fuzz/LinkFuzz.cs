@@ -16,7 +16,7 @@ static class LinkFuzz
     public static void Feed(ClientBench client, Random random, int count)
     {
         var panels = UIPanelManager.Instance;
-        panels.PushPanel(nameof(WebViewPanel), "");
+        panels.PushPanel("WebViewPanel", "");
         Settle();
         for (var i = 0; i < count; i++)
         {
