@@ -2,17 +2,24 @@ using System.Diagnostics;
 using Lumo;
 using Lumo.Content;
 using Lumo.Content.Building;
+using Lumo.Content.Photos;
 
 if (args is ["art", .. var generator]) return ArtCommand.Run(Path.Combine(ContentFolders.Source, "art"), generator);
+if (args is ["thumbs", .. var names]) return ThumbsCommand.Run(names);
+if (args is ["look", var sheet, _, ..]) return LookCommand.Run(sheet, args[2..]);
 
 if (args is not ["build" or "check", ..] || args.Length is not (1 or 3))
 {
     Console.Error.WriteLine("""
         Usage: Lumo.Content build|check [SOURCE OUTPUT]
                Lumo.Content art NAME [ARGUMENTS]
+               Lumo.Content thumbs [WORD ...]
+               Lumo.Content look FILE.png OUTFIT[:MOTION[:SHARE]] ...
           build   makes what has changed in SOURCE (content/) into OUTPUT (artifacts/content/)
           check   looks for faults in templates, texts, names and records; writes nothing
           art     runs a generator of content/art, which rewrites files in content/assets
+          thumbs  takes the missing thumbnails and portraits, or anew those with a WORD in their names
+          look    saves a sheet of figures from all sides
         """);
     return 2;
 }

@@ -1,0 +1,36 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Lumo.Content.Photos;
+
+/// <summary>Saves one sheet of figures from four sides and close up, for whoever changes a model or a motion.</summary>
+static class LookCommand
+{
+    const int Height = 520;
+
+    static readonly int[] Sides = [0, 45, 100, 170];
+
+    /// <param name="file">A PNG file.</param>
+    /// <param name="figures">Each OUTFIT, OUTFIT:MOTION or OUTFIT:MOTION:SHARE.</param>
+    public static int Run(string file, string[] figures)
+    {
+        using var studio = new Studio();
+        var photos = new List<SKBitmap>();
+        foreach (var words in figures.Select(figure => figure.Split(':')))
+        {
+            studio.Clear();
+            var figure = studio.Enter(Studio.Outfit(words[0]));
+            var share = words.Length > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 0.5f;
+            if (words.Length > 1) Studio.Pose(figure, words[1], MotionPhotos.MainClip(words[1]), share);
+            Studio.Settle();
+            photos.Add(Prints.Sheet(
+            [
+                .. Sides.Select(turn => studio.Shoot(Framing.Whole with { Turn = turn, Metres = 2.1f, Offset = new(0, 0.97f, 0) }, Height / 2, Height)),
+                .. Sides[..2].Select(turn => studio.Shoot(Framing.Head with { Turn = turn, Metres = 0.66f }, Height / 2, Height)),
+            ], columns: 6));
+        }
+
+        File.WriteAllBytes(file, Prints.Sheet(photos, photos.Count > 3 ? 2 : 1).On(new SKColor(0xB8, 0xC8, 0xDE)).Bytes(SKEncodedImageFormat.Png, 100));
+        return 0;
+    }
+}

@@ -1,0 +1,62 @@
+using SkiaSharp;
+
+namespace Lumo.Content.Photos;
+
+/// <summary>Portraits of residents, role suits and starter figures.</summary>
+static class PeoplePhotos
+{
+    static readonly SKColor[] Grounds = [0xFFFFD9C7, 0xFFC9E0F7, 0xFFD3EBCB, 0xFFE2D6F7, 0xFFFFE9B0, 0xFFC6ECE8, 0xFFFAD0DD];
+    static readonly SKColor Plain = 0xFFECECF1;
+
+    static readonly string[] Poses = ["pose_casual", "pose_back", "pose_peace", "pose_model", "pose_thumb"];
+
+    // The number is the one in the name of the placeholder.
+    static readonly (string Female, string Male, int Number)[] Starters =
+        [("girl", "boy", 0), ("shaonv", "shaonian", 1), ("chengniannv", "chengniannan", 3)];
+
+    public static IEnumerable<Photo> All()
+    {
+        foreach (var (i, name) in Outfits("resident_*").Index())
+        {
+            var ground = Grounds[i % Grounds.Length];
+            yield return new(Photo.Portraits, name + "_head", studio => Take(studio, name, Framing.Head, 512, 512).Scaled(256, 256).On(ground));
+            yield return new(Photo.Portraits, name + "_half", studio => Take(studio, name, Framing.Half, 1080, 1080).Scaled(720, 720).On(ground));
+            yield return new(Photo.Portraits, name + "_whole", studio => Whole(studio, name).On(Plain));
+        }
+
+        foreach (var (i, name) in Outfits("c?_suit_*").Index())
+        {
+            yield return new(Photo.Portraits, name + "_whole", studio => Whole(studio, name).On(Plain));
+            yield return new(Photo.Portraits, name + "_cover", studio =>
+                Take(studio, name, Framing.Whole, 1100, 1800, Poses[i % Poses.Length]).Fitted(720, 1080, 0.1f).On(Grounds[i % Grounds.Length]));
+        }
+
+        foreach (var (card, (female, male, number)) in Starters.Index())
+        {
+            foreach (var (gender, word, name) in new[] { (0, "female", $"cf_toon_default_character_config_{female}"), (1, "male", $"cm_toon_default_character_config_{male}") })
+            {
+                yield return new(Photo.Portraits, $"lumo-user-image-WholeWhite-{gender}-{number}", studio => Whole(studio, name).On(Plain));
+                yield return new(Photo.Screens, $"starter_{word}_{card}", studio => Take(studio, name, Framing.Whole, 1100, 2200).Fitted(480, 1080, 0.02f));
+            }
+        }
+    }
+
+    static IEnumerable<string> Outfits(string pattern) =>
+        Directory.GetFiles(Studio.Built("data/outfits"), pattern).Select(file => Path.GetFileNameWithoutExtension(file)).Order();
+
+    static SKBitmap Whole(Studio studio, string outfit) => Take(studio, outfit, Framing.Whole, 600, 1200).Fitted(360, 640);
+
+    static SKBitmap Take(Studio studio, string outfit, Framing framing, int width, int height, string? pose = null)
+    {
+        var figure = studio.Enter(Studio.Outfit(outfit));
+        if (pose != null) Studio.Pose(figure, pose, MotionPhotos.MainClip(pose), 0.5f);
+        else Smile(figure.InChildren<Character.FaceDriver>()!);
+        Studio.Settle();
+        return studio.Shoot(framing, width, height);
+    }
+
+    static void Smile(Character.FaceDriver face)
+    {
+        foreach (var expression in face.expressions.Where(one => one.name.StartsWith("MouthSmile"))) expression.value = 0.35f;
+    }
+}

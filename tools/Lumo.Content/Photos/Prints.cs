@@ -1,0 +1,98 @@
+using SkiaSharp;
+
+namespace Lumo.Content.Photos;
+
+/// <summary>What is done to a photo after it is taken.</summary>
+static class Prints
+{
+    static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+
+    /// <summary>How far two photos on black and on white differ is how much of the ground shows.</summary>
+    public static SKBitmap CutOut(SKBitmap onBlack, SKBitmap onWhite)
+    {
+        var (dark, light) = (onBlack.Pixels, onWhite.Pixels);
+        for (var i = 0; i < dark.Length; i++)
+        {
+            var cover = Math.Clamp(255 - (light[i].Green - dark[i].Green), 0, 255);
+            dark[i] = cover == 0 ? default : new(Own(dark[i].Red), Own(dark[i].Green), Own(dark[i].Blue), (byte)cover);
+
+            byte Own(byte mixed) => (byte)Math.Min(255, mixed * 255 / cover);
+        }
+
+        return new SKBitmap(onBlack.Width, onBlack.Height) { Pixels = dark };
+    }
+
+    /// <summary>The whole photo in another size.</summary>
+    public static SKBitmap Scaled(this SKBitmap photo, int width, int height) =>
+        photo.Print(photo.Info.Rect, width, height, SKRect.Create(width, height));
+
+    /// <summary>All that is not clear, as large as it fits, in the middle.</summary>
+    public static SKBitmap Fitted(this SKBitmap photo, int width, int height, float margin = 0.07f)
+    {
+        var (subject, room) = (Subject(photo), SKRect.Create(width, height));
+        room.Inflate(-margin * width, -margin * height);
+        return photo.Print(subject, width, height, room.AspectFit(subject.Size));
+    }
+
+    /// <summary>On a ground that gets lighter towards the top.</summary>
+    public static SKBitmap On(this SKBitmap photo, SKColor ground)
+    {
+        ground.ToHsl(out var hue, out var saturation, out var lightness);
+        var print = new SKBitmap(photo.Width, photo.Height);
+        using var canvas = new SKCanvas(print);
+        using var shader = SKShader.CreateLinearGradient(default, new(0, photo.Height),
+            [SKColor.FromHsl(hue, saturation, (lightness + 100) / 2), ground], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = shader };
+        using var image = SKImage.FromBitmap(photo);
+        canvas.DrawPaint(paint);
+        canvas.DrawImage(image, 0, 0, Smooth);
+        return print;
+    }
+
+    /// <summary>Photos of one size in rows.</summary>
+    public static SKBitmap Sheet(IReadOnlyList<SKBitmap> photos, int columns)
+    {
+        var (width, height) = (photos[0].Width, photos[0].Height);
+        var sheet = new SKBitmap(width * Math.Min(columns, photos.Count), height * ((photos.Count - 1) / columns + 1));
+        using var canvas = new SKCanvas(sheet);
+        canvas.Clear();
+        foreach (var (i, photo) in photos.Index())
+        {
+            using var image = SKImage.FromBitmap(photo);
+            canvas.DrawImage(image, i % columns * width, i / columns * height, Smooth);
+        }
+
+        return sheet;
+    }
+
+    public static byte[] Bytes(this SKBitmap photo, SKEncodedImageFormat format, int quality)
+    {
+        using var data = photo.Encode(format, quality);
+        return data.ToArray();
+    }
+
+    static SKBitmap Print(this SKBitmap photo, SKRect part, int width, int height, SKRect place)
+    {
+        var print = new SKBitmap(width, height);
+        using var canvas = new SKCanvas(print);
+        using var image = SKImage.FromBitmap(photo);
+        canvas.Clear();
+        canvas.DrawImage(image, part, place, Smooth);
+        return print;
+    }
+
+    static SKRectI Subject(SKBitmap photo)
+    {
+        var (pixels, width) = (photo.Pixels, photo.Width);
+        var box = new SKRectI(width, photo.Height, 0, 0);
+        for (var i = 0; i < pixels.Length; i++)
+        {
+            if (pixels[i].Alpha < 16) continue;
+
+            var (y, x) = Math.DivRem(i, width);
+            box = new(Math.Min(box.Left, x), Math.Min(box.Top, y), Math.Max(box.Right, x + 1), Math.Max(box.Bottom, y + 1));
+        }
+
+        return box.Width > 0 ? box : throw new InvalidDataException("The photo shows nothing.");
+    }
+}

@@ -1,0 +1,143 @@
+using Lumo.App.Config;
+using Lumo.AssetBundles;
+using Lumo.Character;
+using Lumo.Content.Steps.Avatars;
+using SkiaSharp;
+
+namespace Lumo.Content.Photos;
+
+/// <summary>An engine without a window in which the program's own classes put avatars together from the built bundles.</summary>
+sealed class Studio : IDisposable
+{
+    const float Fov = 14, FrameLength = 1f / 30;
+    const int SettlingFrames = 20;
+
+    readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("lumo-studio-");
+    readonly List<CharacterAssetController> _cast = [], _leaving = [];
+
+    public Studio()
+    {
+        // There is no backend to download from, so every bundle counts as packaged.
+        var packaged = _folder.CreateSubdirectory("content/streaming");
+        Directory.CreateSymbolicLink(Path.Combine(packaged.Parent!.FullName, "resources"), Built("resources"));
+        foreach (var file in Directory.GetFiles(Built("streaming")).Concat(Directory.GetFiles(Built($"host/{AssetManager.Platform}"))))
+        {
+            File.Copy(file, Path.Combine(packaged.FullName, Path.GetFileName(file)), overwrite: true);
+        }
+
+        Loop.Start(ClientSetup.Apply(new EngineOptions
+        {
+            Output = Output.Offscreen,
+            ManualClock = true,
+            PictureHeight = 64,
+            Content = packaged.Parent.FullName,
+            Data = _folder.CreateSubdirectory("data").FullName,
+        }));
+    }
+
+    public static string Built(string path) => Path.Combine(ContentFolders.Built, path);
+
+    public static CharacterConfig Outfit(string name) =>
+        JsonText.Read<CharacterConfig>(File.ReadAllText(Built($"data/outfits/{name}.json")))!;
+
+    public static T Await<T>(Task<T> task)
+    {
+        Await((Task)task);
+        return task.Result;
+    }
+
+    public static void Await(Task task)
+    {
+        if (!Loop.StepUntil(() => task.IsCompleted, 120)) throw new TimeoutException("A load does not end.");
+        task.GetAwaiter().GetResult();
+    }
+
+    /// <summary>Puts a figure in, facing +z, with open eyes that look ahead.</summary>
+    public CharacterAssetController Enter(CharacterConfig config)
+    {
+        var avatar = Await(CharacterManager.Instance.CreateTemporaryPlayer(Vector3.Zero, config));
+        if (avatar == null) throw new InvalidDataException($"{config.referenceId} cannot be put together.");
+
+        var figure = avatar.assetController!;
+        var face = figure.InChildren<FaceDriver>()!;
+        face.enableBlink = face.enableWatch = false;
+        face.expressions.ForEach(expression => expression.value = 0);
+        _cast.Add(figure);
+        _leaving.ForEach(former => former.DestroyCharacter());
+        _leaving.Clear();
+        return figure;
+    }
+
+    /// <summary>The figures go only when the next has come, so that the bundles which they share stay loaded.</summary>
+    public void Clear()
+    {
+        _cast.ForEach(figure => figure.Object.Active = false);
+        _leaving.AddRange(_cast);
+        _cast.Clear();
+    }
+
+    /// <summary>Holds the figure at a share of a clip of a motion's file.</summary>
+    public static void Pose(CharacterAssetController figure, string motion, string clip, float share)
+    {
+        const string State = "Motion";
+        var file = GlbFile.Open(MotionFile(motion));
+        var own = figure.GetBodyType() == BodyType.HumanMale && file.Names("animations").Contains(clip + "@man") ? clip + "@man" : clip;
+        var bundle = BundleWriter.Write([new BundleEntry(clip, AssetKind.Clip, ".glb", file.OnlyClip(own))]);
+        var animator = figure.animator!;
+        animator.Graph = new ClipOverrides(figure.bodyAssetInfo!.defaultAnimatorController!)
+        {
+            [State] = (AnimClip)Await(Await(Bundle.Open(new MemoryStream(bundle)))!.Load(clip))!,
+        };
+        animator.Play(State, at: share);
+        animator.Speed = 0;
+    }
+
+    public static string MotionFile(string motion) => Path.Combine(ContentFolders.Source, "assets", "motions", motion + ".glb");
+
+    /// <summary>Lets hair and cloth come to rest.</summary>
+    public static void Settle()
+    {
+        for (var i = 0; i < SettlingFrames; i++) Loop.Step(FrameLength);
+    }
+
+    /// <summary>The first figure, and whoever stands with it, on a clear ground.</summary>
+    public SKBitmap Shoot(Framing framing, int width, int height)
+    {
+        var bone = _cast[0].bodyBoneMap[framing.Bone];
+        var scale = bone.WorldScale.Y;
+        return Shoot(bone.Position + framing.Offset * scale, framing with { Metres = framing.Metres * scale }, width, height);
+    }
+
+    public static SKBitmap Shoot(Vector3 middle, Framing framing, int width, int height)
+    {
+        var camera = new SceneObject("Camera").Add<Camera>();
+        var target = new RenderTexture(width, height, TextureForm.Color8);
+        var distance = framing.Metres / 2 / MathF.Tan(float.DegreesToRadians(Fov / 2));
+        var way = Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(-framing.Turn), float.DegreesToRadians(-framing.Above), 0);
+        (camera.Fov, camera.Target, camera.Clear, camera.Near) = (Fov, target, ClearKind.Color, distance / 4);
+        camera.Node.Position = middle + Vector3.Transform(Vector3.UnitZ * distance, way);
+        camera.Node.LookAt(middle);
+
+        using var onBlack = Take(Color.Black);
+        using var onWhite = Take(Color.White);
+        EngineObject.DestroyNow(camera.Object);
+        EngineObject.DestroyNow(target);
+        return Prints.CutOut(onBlack, onWhite);
+
+        SKBitmap Take(Color ground)
+        {
+            camera.ClearColor = ground;
+            camera.Render();
+            var picture = target.Read(0, 0, width, height);
+            var bitmap = SKBitmap.Decode(picture.ToPng());
+            EngineObject.DestroyNow(picture);
+            return bitmap;
+        }
+    }
+
+    public void Dispose()
+    {
+        Loop.Stop();
+        _folder.Delete(recursive: true);
+    }
+}

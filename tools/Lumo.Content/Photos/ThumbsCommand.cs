@@ -1,0 +1,31 @@
+using SkiaSharp;
+
+namespace Lumo.Content.Photos;
+
+/// <summary>Takes the thumbnails and portraits that are checked in with the content.</summary>
+static class ThumbsCommand
+{
+    const int Quality = 80;
+
+    /// <summary>For what the last build has made.</summary>
+    public static IEnumerable<Photo> Wanted => [.. PeoplePhotos.All(), .. WardrobePhotos.All(), .. MotionPhotos.All()];
+
+    /// <param name="names">Those whose names hold one of these are taken anew; without any, those that are missing.</param>
+    public static int Run(string[] names)
+    {
+        using var studio = new Studio();
+        foreach (var photo in Wanted)
+        {
+            var file = Path.Combine(ContentFolders.Source, photo.Path);
+            if (names.Length == 0 ? File.Exists(file) : !names.Any(photo.Name.Contains)) continue;
+
+            studio.Clear();
+            using var picture = photo.Take(studio);
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            SafeFile.Write(file, picture.Bytes(SKEncodedImageFormat.Webp, Quality), durable: false);
+            Console.WriteLine(photo.Name);
+        }
+
+        return 0;
+    }
+}

@@ -1,0 +1,105 @@
+using System.Text.Json;
+using Lumo.AssetBundles;
+using Lumo.Character;
+using Lumo.Content.Steps.Avatars;
+using SkiaSharp;
+using Slot = Lumo.Character.CharacterAssetInfoBase.AssetTypeKey;
+
+namespace Lumo.Content.Photos;
+
+/// <summary>Thumbnails of parts, patterns and presets: things alone, everything else on a plainly dressed model.</summary>
+static class WardrobePhotos
+{
+    // By the last word of the list's name.
+    static readonly (Framing Framing, string Lists)[] Views =
+    [
+        (Framing.Hair, "front side over hair GlossTexture"),
+        (Framing.Hair with { Turn = 110, Metres = 0.7f }, "back"),
+        (Framing.Face, "face cheek facePattern"),
+        (Framing.Eyes, "eyebrow eyeball eyelid"),
+        (Framing.Eye, "eyeshadow eyeshadowlow eyeline down eyewhite texture eyegradient highlightup highlightdown Embellishment"),
+        (Framing.Mouth, "mouth lipline lipstick"),
+        (Framing.Nose, "nose noseline"),
+        (Framing.Ear, "ear"),
+        (Framing.Chest, "shoulder chest clothes"),
+        (Framing.Hips, "waist hip"),
+        (Framing.Arm, "arm ColorMask"),
+        (Framing.Hand, "gloves"),
+        (Framing.Legs, "leg"),
+        (Framing.Feet, "shoes socks"),
+    ];
+
+    public static IEnumerable<Photo> All() =>
+        from record in JsonSerializer.Deserialize<AssetRecord[]>(File.ReadAllText(Studio.Built("data/avatar-assets.json")))!
+        from asset in new[] { record.female, record.male }.Distinct()
+        select Photo.Thumbnail(record.loadingType == AssetRecord.Preset ? Photo.Listed : Photo.Worn, asset, studio => Take(studio, record, asset));
+
+    static SKBitmap Take(Studio studio, AssetRecord record, string asset)
+    {
+        var list = record.list.Split('_')[^1];
+        var framing = Views.FirstOrDefault(view => view.Lists.Split(' ').Contains(list)).Framing ?? Framing.Whole;
+        var model = studio.Enter(Model(male: asset.StartsWith("cm_"), bareFace: framing.Metres < Framing.Hand.Metres));
+        if (record.loadingType == AssetRecord.Preset) ApplyPreset(model, asset);
+        else if (record.loadingType == AssetRecord.Pattern) ApplyPattern(model, record.list, asset);
+        else Studio.Await(model.ChangeOrAddAsset(new CharacterAssetInfoBase.AssetConfig(asset), AssetLoadMode.Silent));
+        Studio.Settle();
+
+        if (record.loadingType is AssetRecord.Clothes or AssetRecord.Accessory) return Alone(studio, model, asset, framing);
+        if (list == "suit") return studio.Shoot(framing, Photo.Negative, Photo.Negative).Fitted(Photo.Side, Photo.Side, 0.03f);
+
+        // Not fitted: presets of the whole body differ in height.
+        if (framing == Framing.Whole) return Studio.Shoot(new(0, 0.97f, 0), framing with { Metres = 2.05f }, 2 * Photo.Side, 2 * Photo.Side).Scaled(Photo.Side, Photo.Side);
+        return studio.Shoot(framing, 2 * Photo.Side, 2 * Photo.Side).Scaled(Photo.Side, Photo.Side);
+    }
+
+    static CharacterConfig Model(bool male, bool bareFace)
+    {
+        var config = Studio.Outfit(male ? "cm_suit_post" : "cf_suit_post");
+        var prefix = male ? "cm_" : "cf_";
+        config.accessoriesAssets.Clear();
+        config.singleUseAssets = new()
+        {
+            [Slot.hairFront] = new(bareFace ? "cn_hair_front_quiff" : "cn_hair_front_swept"),
+            [Slot.hairBack] = new("cn_hair_back_crop"),
+            [Slot.clothesTop] = new(prefix + "top_tee"),
+            [Slot.clothesBottom] = new(prefix + "bottom_joggers"),
+            [Slot.clothesShoes] = new(prefix + "shoes_sneakers"),
+        };
+        config.singleUseAssets[Slot.clothesTop].config = [.. Enumerable.Range(1, 3)
+            .Select(i => new CharacterAssetInfoBase.AssetConfigEntry($"Object_Clothes/MatClothes/_Color{i}", "7FA8D9FF"))];
+        return config;
+    }
+
+    static void ApplyPreset(CharacterAssetController model, string asset) =>
+        Studio.Await(model.ApplyPreset(Studio.Await(AssetManager.Instance.LoadAssetAsync<CharacterPreset>(asset, AssetLoadMode.Silent)).asset));
+
+    // Of several layers that take the list's patterns, the first shows it.
+    static void ApplyPattern(CharacterAssetController model, string list, string pattern)
+    {
+        foreach (var part in model.GetCharacterAssetList()!)
+        {
+            var entries = part.configInfo.FindAll(entry => entry.rangeList == list);
+            foreach (var entry in entries.Where(entry => Property(entry.key) == Property(entries[0].key)))
+                Studio.Await(model.ChangeAssetProperty(part, entry.key, pattern, AssetLoadMode.Silent));
+        }
+
+        static string Property(string key) => key.Split('/')[^1];
+    }
+
+    static SKBitmap Alone(Studio studio, CharacterAssetController model, string asset, Framing framing)
+    {
+        var shown = model.GetCharacterAssetList()!.Single(part => part.assetKey == asset).InChildren<Renderer>()!;
+        var all = new List<Renderer>();
+        model.AllInChildren(all);
+        all.ForEach(renderer => renderer.Enabled = renderer == shown);
+
+        if (asset.Contains("_acc_back_")) framing = framing with { Turn = 150 };
+        var photo = shown is SkinRenderer
+            ? studio.Shoot(framing, 2 * Photo.Negative, 2 * Photo.Negative)
+            : Studio.Shoot(shown.Bounds.Center, framing with { Metres = shown.Bounds.Size.Length(), Turn = Side(shown), Above = 15 }, Photo.Negative, Photo.Negative);
+        return photo.Fitted(Photo.Side, Photo.Side, 0.1f);
+
+        // What hangs at the side of the body is seen from that side.
+        static float Side(Renderer thing) => Math.Abs(thing.Bounds.Center.X) < 0.08f ? 25 : -60 * Math.Sign(thing.Bounds.Center.X);
+    }
+}
