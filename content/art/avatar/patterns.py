@@ -65,10 +65,10 @@ def face(head):
     ink = lambda d, soft=.0003: step(soft, -soft, d)
     half = lambda a: a.reshape(512, 2, 512, 2).mean((1, 3))                        # soft pictures need fewer pixels
     s, above = x / m['w'], y - head.lip_line(x)
-    line = lambda width: ink(most(np.abs(above) - .0009 * np.clip(1 - s * s, 0, 1) ** 1.5 - width, x - m['w'] - .0004))
+    line = lambda width: ink(most(np.abs(above) - .0005 * np.clip(1 - s * s, 0, 1) ** 1.5 - width, x - m['w'] - .0004))
     corner = m['w'], float(head.lip_line(np.array(m['w'])))
     lower = ink(most(np.abs(above + .0068 - 40 * x * x) - .0005 * (1 - (x / .006) ** 2), x - .006))
-    lipline = [line(.0003) * .8, line(.0008), most(line(.0004), ink(stroke(x, y, (corner[0] - .0006, corner[1] + .0018), (corner[0] + .0016, corner[1] - .0012), .0005))),
+    lipline = [most(line(.0004) * .9, lower * .3), line(.0008), most(line(.0004), ink(stroke(x, y, (corner[0] - .0006, corner[1] + .0018), (corner[0] + .0016, corner[1] - .0012), .0005))),
                most(line(.0004), lower * .8), most(line(.0004), ink(stroke(x, above, (0, .0034), (.0030, .0008), .0005))),
                most(line(.0003), .6 * ink(most(np.abs(above - .0034 - .0009 * np.sin(np.minimum(s * 7, 4.7)) + .002 * s) - .0003, s - .6)), lower * .5)]
 

@@ -6,8 +6,8 @@ namespace Lumo.Content.Photos;
 /// <summary>A moment of every motion that a list offers.</summary>
 static class MotionPhotos
 {
-    const string First = "resident_1018", Second = "cm_toon_default_character_config_shaonian";
-    const float Moment = 0.45f;
+    const string First = "resident_1018", Second = "resident_1029";
+    const float Moment = 0.42f;
 
     public static IEnumerable<Photo> All() =>
         from line in TextTable.ReadFile(Path.Combine(ContentFolders.Source, "motions", "motions.txt"))
@@ -34,9 +34,7 @@ static class MotionPhotos
         }
 
         Studio.Settle();
-        var framing = apart > 0 ? Framing.Whole with { Turn = PairSide, Offset = new(0, 1.1f, apart / 2) } : Framing.Whole;
+        var framing = apart > 0 ? Framing.Whole with { Turn = 90, Offset = new(0, 1.1f, apart / 2) } : Framing.Whole;
         return studio.Shoot(framing, Photo.Negative, Photo.Negative).Fitted(Photo.Side, Photo.Side, 0.03f);
     }
-
-    const float PairSide = -90;
 }

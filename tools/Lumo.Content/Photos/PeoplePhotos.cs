@@ -8,7 +8,7 @@ static class PeoplePhotos
     static readonly SKColor[] Grounds = [0xFFFFD9C7, 0xFFC9E0F7, 0xFFD3EBCB, 0xFFE2D6F7, 0xFFFFE9B0, 0xFFC6ECE8, 0xFFFAD0DD];
     static readonly SKColor Plain = 0xFFECECF1;
 
-    static readonly string[] Poses = ["pose_casual", "pose_back", "pose_peace", "pose_model", "pose_thumb"];
+    static readonly string[] Poses = ["pose_casual", "pose_heart", "pose_peace", "pose_model", "pose_thumb"];
 
     // The number is the one in the name of the placeholder.
     static readonly (string Female, string Male, int Number)[] Starters =
@@ -33,8 +33,9 @@ static class PeoplePhotos
 
         foreach (var (card, (female, male, number)) in Starters.Index())
         {
-            foreach (var (gender, word, name) in new[] { (0, "female", $"cf_toon_default_character_config_{female}"), (1, "male", $"cm_toon_default_character_config_{male}") })
+            foreach (var (gender, word) in ((string[])["female", "male"]).Index())
             {
+                var name = gender == 0 ? $"cf_toon_default_character_config_{female}" : $"cm_toon_default_character_config_{male}";
                 yield return new(Photo.Portraits, $"lumo-user-image-WholeWhite-{gender}-{number}", studio => Whole(studio, name).On(Plain));
                 yield return new(Photo.Screens, $"starter_{word}_{card}", studio => Take(studio, name, Framing.Whole, 1100, 2200).Fitted(480, 1080, 0.02f));
             }

@@ -20,7 +20,7 @@ sealed record Photo(string Folder, string Name, Func<Studio, SKBitmap> Take)
     public const string Screens = "style/pictures";
 
     /// <summary>Pixels of a thumbnail, and of the photo that it is cut from.</summary>
-    public const int Side = 192, Negative = 576;
+    public const int Side = 160, Negative = 560;
 
     public string Path => $"{Folder}/{Name}.webp";
 

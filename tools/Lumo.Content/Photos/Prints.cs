@@ -8,18 +8,20 @@ static class Prints
     static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
 
     /// <summary>How far two photos on black and on white differ is how much of the ground shows.</summary>
-    public static SKBitmap CutOut(SKBitmap onBlack, SKBitmap onWhite)
+    /// <remarks>Their pixels are RGBA, the lowest row first.</remarks>
+    public static SKBitmap CutOut(byte[] onBlack, byte[] onWhite, int width)
     {
-        var (dark, light) = (onBlack.Pixels, onWhite.Pixels);
-        for (var i = 0; i < dark.Length; i++)
+        var (stride, height) = (width * 4, onBlack.Length / (width * 4));
+        var photo = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var pixels = photo.GetPixelSpan();
+        for (var i = 0; i < onBlack.Length; i += 4)
         {
-            var cover = Math.Clamp(255 - (light[i].Green - dark[i].Green), 0, 255);
-            dark[i] = cover == 0 ? default : new(Own(dark[i].Red), Own(dark[i].Green), Own(dark[i].Blue), (byte)cover);
-
-            byte Own(byte mixed) => (byte)Math.Min(255, mixed * 255 / cover);
+            var at = (height - 1 - i / stride) * stride + i % stride;
+            var cover = pixels[at + 3] = (byte)Math.Clamp(255 - (onWhite[i + 1] - onBlack[i + 1]), 0, 255);
+            for (var channel = 0; channel < 3; channel++) pixels[at + channel] = Math.Min(cover, onBlack[i + channel]);
         }
 
-        return new SKBitmap(onBlack.Width, onBlack.Height) { Pixels = dark };
+        return photo;
     }
 
     /// <summary>The whole photo in another size.</summary>

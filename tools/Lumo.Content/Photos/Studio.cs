@@ -10,7 +10,7 @@ namespace Lumo.Content.Photos;
 sealed class Studio : IDisposable
 {
     const float Fov = 14, FrameLength = 1f / 30;
-    const int SettlingFrames = 20;
+    const int SettlingFrames = 15;
 
     readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("lumo-studio-");
     readonly List<CharacterAssetController> _cast = [], _leaving = [];
@@ -118,20 +118,19 @@ sealed class Studio : IDisposable
         camera.Node.Position = middle + Vector3.Transform(Vector3.UnitZ * distance, way);
         camera.Node.LookAt(middle);
 
-        using var onBlack = Take(Color.Black);
-        using var onWhite = Take(Color.White);
+        var (onBlack, onWhite) = (Take(Color.Black), Take(Color.White));
         EngineObject.DestroyNow(camera.Object);
         EngineObject.DestroyNow(target);
-        return Prints.CutOut(onBlack, onWhite);
+        return Prints.CutOut(onBlack, onWhite, width);
 
-        SKBitmap Take(Color ground)
+        byte[] Take(Color ground)
         {
             camera.ClearColor = ground;
             camera.Render();
             var picture = target.Read(0, 0, width, height);
-            var bitmap = SKBitmap.Decode(picture.ToPng());
+            var pixels = picture.Pixels!;
             EngineObject.DestroyNow(picture);
-            return bitmap;
+            return pixels;
         }
     }
 

@@ -14,7 +14,7 @@ static class WardrobePhotos
     static readonly (Framing Framing, string Lists)[] Views =
     [
         (Framing.Hair, "front side over hair GlossTexture"),
-        (Framing.Hair with { Turn = 110, Metres = 0.7f }, "back"),
+        (Framing.Hair with { Turn = 110, Metres = 0.6f, Offset = new(0, 0.05f, -0.04f) }, "back"),
         (Framing.Face, "face cheek facePattern"),
         (Framing.Eyes, "eyebrow eyeball eyelid"),
         (Framing.Eye, "eyeshadow eyeshadowlow eyeline down eyewhite texture eyegradient highlightup highlightdown Embellishment"),
@@ -60,7 +60,7 @@ static class WardrobePhotos
         config.singleUseAssets = new()
         {
             [Slot.hairFront] = new(bareFace ? "cn_hair_front_quiff" : "cn_hair_front_swept"),
-            [Slot.hairBack] = new("cn_hair_back_crop"),
+            [Slot.hairBack] = new(bareFace ? "cn_hair_back_ponytail" : "cn_hair_back_crop"),
             [Slot.clothesTop] = new(prefix + "top_tee"),
             [Slot.clothesBottom] = new(prefix + "bottom_joggers"),
             [Slot.clothesShoes] = new(prefix + "shoes_sneakers"),
