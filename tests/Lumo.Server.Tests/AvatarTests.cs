@@ -11,16 +11,18 @@ public class AvatarTests : ServerTest
     async Task<long> CurrentBody(User user) => (long)(await Post(user, "/body/get")).Json["id"]!;
 
     async Task<Reply> Save(User user, string avatar, string thumbnail = "") =>
-        await Post(user, "/body/update", ("bodyId", await CurrentBody(user)), ("body", avatar), ("bodyThumbnail", thumbnail));
+        await Post(user, "/body/update", ("bodyId", await CurrentBody(user)), ("body", avatar),
+            ("bodyThumbnail", thumbnail));
 
     async Task<string[]> Listed(User user, string list, int showAll = 0, int page = 1, int size = 100) =>
     [
-        .. (await Post(user, "/list/panel/avatar/AMD", ("listName", list), ("showAll", showAll), ("bodyType", 2), ("pageNo", page),
-            ("pageSize", size))).Json.AsArray().Select(row => (string)row!["assetName"]!),
+        .. (await Post(user, "/list/panel/avatar/AMD", ("listName", list), ("showAll", showAll), ("bodyType", 2),
+            ("pageNo", page), ("pageSize", size))).Json.AsArray().Select(row => (string)row!["assetName"]!),
     ];
 
     void Give(User user, params string[] lines) => Server.Backend.Db.Write(sql =>
-        Array.ForEach(lines, line => Server.Backend.Belongings.Grant(sql, user.Id, Server.Backend.Wardrobe.Line(line, "").Id, "test")));
+        Array.ForEach(lines, line =>
+            Server.Backend.Belongings.Grant(sql, user.Id, Server.Backend.Wardrobe.Line(line, "").Id, "test")));
 
     [Fact]
     public async Task An_avatar_comes_back_as_it_was_sent()
@@ -31,7 +33,8 @@ public class AvatarTests : ServerTest
         (await Save(user, male)).Ok();
 
         var body = (await Post(user, "/body/get")).Json;
-        Assert.Equal((male, 2, Placeholder), ((string?)body["body"], (int)body["bodyType"]!, (string?)body["bodyThumbnail"]));
+        Assert.Equal((male, 2, Placeholder),
+            ((string?)body["body"], (int)body["bodyType"]!, (string?)body["bodyThumbnail"]));
         (await Save(user, "{")).Refused("couldn't be saved", "A0406");
         (await Post(Person(), "/body/update", ("bodyId", body["id"]!), ("body", Avatar()))).Refused("owner");
     }
@@ -55,7 +58,8 @@ public class AvatarTests : ServerTest
             ("{\"kept\":1}", new string('[', 40) + new string(']', 40)),
             ("{\"kept\":1}", $"\"{new string('a', 256 << 10)}\""),
         ];
-        Assert.All(faults, fault => Assert.Throws<Refusal>(() => AvatarText.Read(Avatar().Replace(fault.Old, fault.New))));
+        Assert.All(faults, fault =>
+            Assert.Throws<Refusal>(() => AvatarText.Read(Avatar().Replace(fault.Old, fault.New))));
     }
 
     [Fact]
@@ -64,8 +68,8 @@ public class AvatarTests : ServerTest
         var user = Person();
         const string RightHoop = """{"assetName":"cn_acc_ear_hoop_right"}""";
         (await Save(user, Avatar(pattern: "pat_clothes_01"))).Ok();
-        foreach (var avatar in new[] { Avatar("cf_top_tee_gull"), Avatar("CF_Top_Tee_Gull"), Avatar(pattern: "pat_clothes_07"),
-            Avatar(accessories: RightHoop) })
+        foreach (var avatar in new[] { Avatar("cf_top_tee_gull"), Avatar("CF_Top_Tee_Gull"),
+            Avatar(pattern: "pat_clothes_07"), Avatar(accessories: RightHoop) })
         {
             (await Save(user, avatar)).Refused("don't own", "A0410");
         }
@@ -83,7 +87,8 @@ public class AvatarTests : ServerTest
     [Fact]
     public async Task Every_starter_figure_can_be_saved_by_a_new_account_and_then_changed()
     {
-        var figures = Directory.GetFiles(Path.Combine(Server.Options.CatalogueFolder, "outfits"), "*default_character*");
+        var figures = Directory.GetFiles(Path.Combine(Server.Options.CatalogueFolder, "outfits"),
+            "*default_character*");
         Assert.Equal(7, figures.Length);
         foreach (var figure in figures.Select(File.ReadAllText))
         {
@@ -101,7 +106,8 @@ public class AvatarTests : ServerTest
         Assert.StartsWith("cm_preset_suit_", (await Listed(user, "presetlist_suit"))[0]);
         Assert.Empty(await Listed(user, "assetlist_clothes_cape"));
 
-        async Task<string> Colours(string list) => (await Post(user, "/list/panel/color", ("listName", list))).Ok().Text;
+        async Task<string> Colours(string list) =>
+            (await Post(user, "/list/panel/color", ("listName", list))).Ok().Text;
         Assert.Matches("""^\[(\{"color":"[0-9A-F]{8}"\},?){24}\]$""", await Colours("colorlist_skincolor"));
         Assert.Equal(await Colours(""), await Colours("colorlist_unknown"));
         Assert.NotEqual(await Colours(""), await Colours("colorlist_skincolor"));
@@ -112,18 +118,21 @@ public class AvatarTests : ServerTest
     {
         var user = Person();
         (await Save(user, Avatar(body: "CmOrvinBodyNew"))).Ok();
-        Assert.Equal(new long[] { 7, 8 }, (await Post(user, "/body/suit/list/mall", ("lastVirtualId", 6), ("pageSize", 6))).Ids);
+        Assert.Equal(new long[] { 7, 8 },
+            (await Post(user, "/body/suit/list/mall", ("lastVirtualId", 6), ("pageSize", 6))).Ids);
         Assert.Empty((await Post(user, "/body/suit/list/personal", ("lastId", 0))).Ids);
 
         Give(user, "coat_rain_post", "acc_hat_cap_post");
         var suit = Assert.Single((await Post(user, "/body/suit/list/personal", ("lastId", 0))).Data.AsArray())!;
         Assert.Equal(("[2,6]", 1, 2), (suit["progress"]!.ToJsonString(), (int)suit["status"]!, (int)suit["bodyType"]!));
-        Assert.Equal([1, 0, 0], (await Post(user, "/body/suit/tale", ("suitId", 1))).Data.AsArray().Select(row => (int)row!["unlock"]!));
+        Assert.Equal([1, 0, 0],
+            (await Post(user, "/body/suit/tale", ("suitId", 1))).Data.AsArray().Select(row => (int)row!["unlock"]!));
         Assert.StartsWith("It rained", (string?)(await Post(user, "/body/suit/tale/content", ("taleId", 11))).Data);
         (await Post(user, "/body/suit/tale/content", ("taleId", 12))).Refused("4 pieces");
         (await Post(user, "/body/suit/get-body-config", ("suitId", 1))).Refused("Collect all");
         var extras = (await Post(user, "/body/suit/items", ("suitId", 1))).Data["extraItems"]!.AsArray();
-        Assert.Equal([(true, true), (false, true)], extras.Select(item => ((bool)item!["isOwn"]!, (string?)item["description"] != "")));
+        Assert.Equal([(true, true), (false, true)],
+            extras.Select(item => ((bool)item!["isOwn"]!, (string?)item["description"] != "")));
 
         Give(user, "top_shirt_post", "bottom_shorts_post", "shoes_boots_post", "acc_held_bag_post");
         Assert.Equal(2, (int)(await Post(user, "/body/suit/", ("suitId", 1))).Data["character"]!["status"]!);
@@ -139,7 +148,8 @@ public class AvatarTests : ServerTest
         foreach (var suit in Server.Backend.Catalogue.Json<RoleSuit[]>(RoleSuit.File))
         {
             var pieces = suit.Common.Concat(suit.Extra).Select(line => wardrobe.Line(line, "").Id).Order();
-            Assert.All(Enum.GetValues<BodyType>(), body => Assert.Equal(pieces, wardrobe.Priced(wardrobe.Figure(suit.Figure(body))).Order()));
+            Assert.All(Enum.GetValues<BodyType>(), body =>
+                Assert.Equal(pieces, wardrobe.Priced(wardrobe.Figure(suit.Figure(body))).Order()));
         }
     }
 
@@ -165,7 +175,8 @@ public class AvatarTests : ServerTest
     {
         var user = Person();
         Task<Reply> Keep(string name, int body = 1, string config = """{ "a": 1 }""") =>
-            Post(user, "/user/suit/save", ("suitConfig", config), ("name", name), ("bodyType", body), ("thumbnail", Placeholder));
+            Post(user, "/user/suit/save", ("suitConfig", config), ("name", name), ("bodyType", body),
+                ("thumbnail", Placeholder));
         (await Keep("")).Refused("name", "A0201");
         (await Keep(new string('a', 21))).Refused("name", "A0201");
         (await Keep("Torn", config: "{")).Refused("read");
@@ -175,8 +186,10 @@ public class AvatarTests : ServerTest
         (await Post(user, "/user/suit/purchase", ("price", 200), ("currencyType", 1))).Ok();
         (await Keep("Sixth")).Ok();
 
-        Assert.Equal(new long[] { 6, 4 }, (await Get(user, "/user/suit/list?pageSize=2&lastId=0&showAll=0&bodyType=1")).Ids);
-        Assert.Equal(new long[] { 3, 2, 1 }, (await Get(user, "/user/suit/list?pageSize=20&lastId=4&showAll=1&bodyType=1")).Ids);
+        Assert.Equal(new long[] { 6, 4 },
+            (await Get(user, "/user/suit/list?pageSize=2&lastId=0&showAll=0&bodyType=1")).Ids);
+        Assert.Equal(new long[] { 3, 2, 1 },
+            (await Get(user, "/user/suit/list?pageSize=20&lastId=4&showAll=1&bodyType=1")).Ids);
         (await Post(user, "/user/suit/name/update", ("suitId", 2), ("name", "Sunday"))).Ok();
         var outfit = (await Get(user, "/user/suit/?suitId=2")).Data;
         Assert.Equal(("Sunday", """{ "a": 1 }"""), ((string?)outfit["name"], (string?)outfit["suitConfig"]));
@@ -191,7 +204,8 @@ public class AvatarTests : ServerTest
     {
         var user = Person();
         var first = await CurrentBody(user);
-        Task<Reply> Add() => Post(user, "/body/add", ("body", Avatar()), ("bodyThumbnail", Placeholder), ("bodyType", 1), ("style", 0));
+        Task<Reply> Add() =>
+            Post(user, "/body/add", ("body", Avatar()), ("bodyThumbnail", Placeholder), ("bodyType", 1), ("style", 0));
         (await Post(user, "/body/delete", ("bodyId", first))).Refused("has to stay");
         var (second, third) = ((long)(await Add()).Json["id"]!, (long)(await Add()).Json["id"]!);
         (await Add()).Refused("No free place");

@@ -8,7 +8,8 @@ public class CreationTests : ServerTest
 
     async Task<List<JsonNode>> Actions(User user, string list, long partner = 0, int page = 1) =>
     [
-        .. (await Post(user, "/list/panel/creation/item/action", ("listName", list), ("pageNo", page), ("pageSize", 20), ("destId", partner)))
+        .. (await Post(user, "/list/panel/creation/item/action", ("listName", list), ("pageNo", page), ("pageSize", 20),
+            ("destId", partner)))
             .Data.AsArray().OfType<JsonNode>(),
     ];
 
@@ -18,7 +19,8 @@ public class CreationTests : ServerTest
         var user = Person();
         var tabs = (await Post(user, "/list/panel/creation/list/tabs", ("primaryCategory", 102))).Data.AsArray();
         var dances = (string)tabs.Single(tab => (string?)tab!["secondaryCategory"] == "Dance")!["listName"]!;
-        async Task<int> Status() => (int)(await Actions(user, dances)).Single(action => (int)action["id"]! == Idol)["actionLockStatus"]!;
+        async Task<int> Status() =>
+            (int)(await Actions(user, dances)).Single(action => (int)action["id"]! == Idol)["actionLockStatus"]!;
 
         Assert.Equal(0, await Status());
         (await Post(user, "/action/click", ("actionItemId", Idol))).Refused("Unlock", "A1011");
@@ -37,12 +39,14 @@ public class CreationTests : ServerTest
     {
         var (user, friend) = (Person(), Person());
         Sql("INSERT INTO friendship (low, high, level, at) VALUES (?1, ?2, 2, 0)", user.Id, friend.Id);
-        List<JsonNode> all = [.. await Actions(user, "actionlist_pair", friend.Id), .. await Actions(user, "actionlist_pair", page: 2)];
+        List<JsonNode> all = [.. await Actions(user, "actionlist_pair", friend.Id),
+            .. await Actions(user, "actionlist_pair", page: 2)];
 
         Assert.Equal((35, "pair_add_friend"), (all.Count, (string?)all[0]["amdList"]![0]!["assetName"]));
         Assert.Contains(all[20..], action => (int)action["friendshipLevel"]! == 2);
         Assert.All(all, action => Assert.Equal(
-            (int)action["friendshipLevel"]! > 2 ? 0 : (int)action["price"]! > 0 ? 1 : 2, (int)action["actionLockStatus"]!));
+            (int)action["friendshipLevel"]! > 2 ? 0 : (int)action["price"]! > 0 ? 1 : 2,
+                (int)action["actionLockStatus"]!));
     }
 
     [Fact]

@@ -8,7 +8,8 @@ public class ResidentTests : ServerTest
         var user = Person();
         var english = (await Get(user, "/user/?userId=1001")).Data;
         var chinese = (await Send("GET", "api", "/user/?userId=1001", user, null, ("lumo-app-channel", "10000"))).Data;
-        Assert.Equal(("Mira Vell", "米拉的碗", 5), ((string?)english["name"], (string?)chinese["name"], (int)english["followingCount"]!));
+        Assert.Equal(("Mira Vell", "米拉的碗", 5),
+            ((string?)english["name"], (string?)chinese["name"], (int)english["followingCount"]!));
         Assert.Contains("本地居民", (string?)chinese["intro"]);
 
         foreach (var name in (string[])["mira vell", "米拉的碗"])

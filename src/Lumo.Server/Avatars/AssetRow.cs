@@ -4,8 +4,8 @@ namespace Lumo.Server.Avatars;
 /// <param name="BodyType">Flags: 1 female, 2 male.</param>
 /// <param name="Category">The code of the picker that shows it; the avatar editors have none.</param>
 internal sealed record AssetRow(
-    int Id, string DisplayName, string AssetName, int BodyType, string Thumbnail, int Rarity, int LoadingType, int Category,
-    bool IsDefault)
+    int Id, string DisplayName, string AssetName, int BodyType, string Thumbnail, int Rarity, int LoadingType,
+    int Category, bool IsDefault)
 {
     const string Published = "2026-01-01 00:00:00";
 

@@ -49,7 +49,8 @@ internal sealed class OutfitRoutes(Backend backend) : IArea
     string Rename(Call call)
     {
         var name = Name(call);
-        backend.Db.Write(sql => sql.Run("UPDATE outfit SET name = ?2 WHERE id = ?1", Own(sql, call.Me, call.Id("suitId")).Id, name));
+        backend.Db.Write(sql =>
+            sql.Run("UPDATE outfit SET name = ?2 WHERE id = ?1", Own(sql, call.Me, call.Id("suitId")).Id, name));
         return call.Say("outfitRenamed");
     }
 

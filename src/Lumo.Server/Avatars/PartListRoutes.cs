@@ -3,7 +3,9 @@ using Lumo.Server.Http;
 
 namespace Lumo.Server.Avatars;
 
-/// <summary>The editor's lists: colours, and the parts, patterns and presets that are free or the asker's own.</summary>
+/// <summary>
+/// The editor's lists: colours, and the parts, patterns and presets that are free or the asker's own.
+/// </summary>
 internal sealed class PartListRoutes(Backend backend) : IArea
 {
     const string GeneralPalette = "";
@@ -15,17 +17,20 @@ internal sealed class PartListRoutes(Backend backend) : IArea
     {
         routes.Post("/list/panel/avatar/AMD", List);
         routes.Post("/list/panel/color", call =>
-            (_palettes.GetValueOrDefault(call.Text("listName")) ?? _palettes[GeneralPalette]).Select(color => new { color }));
+            (_palettes.GetValueOrDefault(call.Text("listName")) ?? _palettes[GeneralPalette])
+                .Select(color => new { color }));
     }
 
     // Everything is made for both bodies, so "showAll" has nothing to add: the other body's copy would only fit worse.
     List<AssetRow> List(Call call)
     {
-        var body = call.Number("bodyType", 0, Wearable.BothBodies) == (int)BodyType.Male ? BodyType.Male : BodyType.Female;
+        var isMale = call.Number("bodyType", 0, Wearable.BothBodies) == (int)BodyType.Male;
+        var body = isMale ? BodyType.Male : BodyType.Female;
         var usable = backend.Wardrobe.Lists[call.Text("listName")].Where(backend.Belongings.Usable(call.Me));
         return
         [
-            .. call.PageOf(usable).Select(item => new AssetRow(item.Id, item.Name[call.Language], item.Asset(body), item.Fits(body),
+            .. call.PageOf(usable).Select(item => new AssetRow(
+                item.Id, item.Name[call.Language], item.Asset(body), item.Fits(body),
                 backend.Picture(item.Thumbnail(body)), item.Rarity, item.LoadingType, Category: 0, item.Free)),
         ];
     }

@@ -19,7 +19,8 @@ internal sealed class RoleSuitRoutes : IArea
         var wardrobe = backend.Wardrobe;
         _backend = backend;
         _suits = backend.Catalogue.Keyed(RoleSuit.File, (RoleSuit suit) => (long)suit.Id);
-        _pieces = _suits.Values.SelectMany(Lines).Distinct().ToDictionary(line => line, line => wardrobe.Line(line, RoleSuit.File));
+        _pieces = _suits.Values.SelectMany(Lines).Distinct()
+            .ToDictionary(line => line, line => wardrobe.Line(line, RoleSuit.File));
         _figures = _suits.Values.SelectMany(suit => Enum.GetValues<BodyType>().Select(suit.Figure))
             .ToDictionary(name => name, wardrobe.Figure);
         _sentences = new ItemSentences(backend.Catalogue, wardrobe, backend.Residents);
@@ -70,7 +71,8 @@ internal sealed class RoleSuitRoutes : IArea
             return new
             {
                 piece.Id, displayName = piece.Name[collector.Language], categoryId = 0, thirdCategory = "",
-                bodyType = piece.Fits(collector.Body), renderingStyle = 0, thumbnail = _backend.Picture(piece.Thumbnail(collector.Body)),
+                bodyType = piece.Fits(collector.Body), renderingStyle = 0,
+                thumbnail = _backend.Picture(piece.Thumbnail(collector.Body)),
                 piece.Rarity, description = _sentences.Of(piece, collector.Language), isOwn = collector.Owns(piece),
             };
         }
@@ -82,14 +84,16 @@ internal sealed class RoleSuitRoutes : IArea
         var collected = Collected(suit, CollectorOf(call));
         return suit.Tale.Select(chapter => new
         {
-            chapter.Id, title = chapter.Title[call.Language], unlock = collected >= chapter.Items ? 1 : 0, unlockNum = chapter.Items, status = 1,
+            chapter.Id, title = chapter.Title[call.Language], unlock = collected >= chapter.Items ? 1 : 0,
+            unlockNum = chapter.Items, status = 1,
         });
     }
 
     string ChapterText(Call call)
     {
         var id = call.Id("taleId");
-        var suit = _suits.Values.FirstOrDefault(one => one.Tale.Any(chapter => chapter.Id == id)) ?? throw new Refusal("badValue");
+        var suit = _suits.Values.FirstOrDefault(one => one.Tale.Any(chapter => chapter.Id == id))
+            ?? throw new Refusal("badValue");
         var chapter = suit.Tale.First(one => one.Id == id);
         Refusal.Unless(Collected(suit, CollectorOf(call)) >= chapter.Items, "chapterClosed", chapter.Items);
         return chapter.Text[call.Language];
@@ -100,7 +104,8 @@ internal sealed class RoleSuitRoutes : IArea
         var (collected, all, figure) = (Collected(suit, collector), Lines(suit).Count(), suit.Figure(collector.Body));
         var cover = _backend.Picture(figure + "_cover.jpg");
         return new(suit.Id, suit.Name[collector.Language], cover, suit.Rarity, (int)collector.Body, [collected, all],
-            Status: collected == all ? 2 : Math.Min(collected, 1), _backend.Picture(figure + "_whole.jpg"), $"{suit.Id}", cover);
+            Status: collected == all ? 2 : Math.Min(collected, 1), _backend.Picture(figure + "_whole.jpg"),
+            $"{suit.Id}", cover);
     }
 
     RoleSuit Asked(Call call) => _suits.GetValueOrDefault(call.Id("suitId")) ?? throw new Refusal("itemGone");
@@ -110,7 +115,8 @@ internal sealed class RoleSuitRoutes : IArea
     Collector CollectorOf(Call call)
     {
         var body = _backend.Db.Read(sql =>
-            sql.Number("SELECT body_type FROM body WHERE id = (SELECT current_body FROM account WHERE id = ?1)", call.Me));
+            sql.Number("SELECT body_type FROM body WHERE id = (SELECT current_body FROM account WHERE id = ?1)",
+                call.Me));
         return new((BodyType)body, call.Language, _backend.Belongings.Usable(call.Me));
     }
 
@@ -120,6 +126,6 @@ internal sealed class RoleSuitRoutes : IArea
 
     /// <param name="Status">0 nothing collected, 1 something, 2 all.</param>
     sealed record SuitRow(
-        int Id, string DisplayName, string Cover, int Rarity, int BodyType, int[] Progress, int Status, string Thumbnail,
-        string VirtualId, string Background);
+        int Id, string DisplayName, string Cover, int Rarity, int BodyType, int[] Progress, int Status,
+        string Thumbnail, string VirtualId, string Background);
 }

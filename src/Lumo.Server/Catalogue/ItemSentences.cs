@@ -14,7 +14,8 @@ internal sealed partial class ItemSentences
     {
         foreach (var (line, english, chinese) in files.Table(File, row => (row[0], row[1], row[2])))
         {
-            _byItem[wardrobe.Line(line, File).Id] = new(Fill(english, Language.English), Fill(chinese, Language.Chinese));
+            _byItem[wardrobe.Line(line, File).Id] = new(Fill(english, Language.English),
+                Fill(chinese, Language.Chinese));
         }
 
         string Fill(string text, Language language) => Mention().Replace(text, mention =>

@@ -10,10 +10,13 @@ internal sealed record Price(int Coin = 0, int Diamond = 0)
 
     /// <summary>Refuses a buyer who was shown another price.</summary>
     public void Confirm(Call call) => Refusal.Unless(
-        call.Number("price", 0, int.MaxValue) == Amount && call.Choice<Currency>("currencyType") == Currency, "priceChanged");
+        call.Number("price", 0, int.MaxValue) == Amount && call.Choice<Currency>("currencyType") == Currency,
+        "priceChanged");
 }
 
-/// <param name="Diamond">For the first, the second, the third that somebody buys; there are no more than prices.</param>
+/// <param name="Diamond">
+/// For the first, the second, the third that somebody buys; there are no more than prices.
+/// </param>
 internal sealed record RisingPrice(int[] Diamond);
 
 /// <summary>What things cost that are not in the mall.</summary>

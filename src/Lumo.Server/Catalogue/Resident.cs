@@ -6,6 +6,8 @@ internal sealed record Resident(
     long Id, string Uid, Bilingual Name, int Gender, string Birthday, Bilingual Area, Bilingual Intro, long[] Follows,
     Resident.Looks Look)
 {
-    /// <param name="Outfit">The name of the avatar's configuration, with which the names of the portraits begin.</param>
+    /// <param name="Outfit">
+    /// The name of the avatar's configuration, with which the names of the portraits begin.
+    /// </param>
     internal sealed record Looks(string Outfit);
 }

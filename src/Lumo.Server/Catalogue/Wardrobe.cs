@@ -44,7 +44,8 @@ internal sealed class Wardrobe
     public HashSet<int> Priced(AvatarText avatar)
     {
         var worn = avatar.Assets.Select(_assets.GetValueOrDefault).OfType<Wearable>().Select(Owning).ToList();
-        return [.. worn.Where(item => !item.Free && !worn.Any(part => part.Pattern == item.Line)).Select(item => item.Id)];
+        var included = worn.ConvertAll(part => part.Pattern);
+        return [.. worn.Where(item => !item.Free && !included.Contains(item.Line)).Select(item => item.Id)];
     }
 
     AvatarText Read(string file)

@@ -8,8 +8,8 @@ namespace Lumo.Server.Catalogue;
 /// <param name="Twin">The id of the right-hand piece that comes with it, else 0.</param>
 /// <param name="Pattern">Comes with the part.</param>
 internal sealed record Wearable(
-    int Id, string Line, string List, int LoadingType, Bilingual Name, string Female, string Male, int Rarity, bool Free, int Twin,
-    string Pattern)
+    int Id, string Line, string List, int LoadingType, Bilingual Name, string Female, string Male, int Rarity,
+    bool Free, int Twin, string Pattern)
 {
     public const int BothBodies = 3;
 

@@ -13,7 +13,8 @@ internal sealed class ActionRoutes(Backend backend) : IArea
     const int MotionAsset = 1;
     const int SingleCategory = 102, PairCategory = 106;
 
-    readonly OrderedDictionary<long, Motion> _motions = backend.Catalogue.Keyed("actions.json", (Motion motion) => (long)motion.Id);
+    readonly OrderedDictionary<long, Motion> _motions =
+        backend.Catalogue.Keyed("actions.json", (Motion motion) => (long)motion.Id);
 
     // The client names the other person only when it asks for the first page.
     readonly ConcurrentDictionary<long, long> _lastPartner = new();
@@ -31,12 +32,15 @@ internal sealed class ActionRoutes(Backend backend) : IArea
 
     List<object> List(Call call)
     {
-        var motions = In(call.Text("listName")).OrderByDescending(motion => motion.AddFriend).ThenBy(motion => motion.Level);
+        var motions = In(call.Text("listName")).OrderByDescending(motion => motion.AddFriend)
+            .ThenBy(motion => motion.Level);
         var partner = Partner(call);
         return backend.Db.Read(sql =>
         {
-            var level = sql.Number("SELECT level FROM friendship WHERE low = min(?1, ?2) AND high = max(?1, ?2)", call.Me, partner);
-            return call.PageOf(motions).Select(motion => Describe(motion, StatusOf(sql, call.Me, motion, level), call.Language)).ToList();
+            var level = sql.Number("SELECT level FROM friendship WHERE low = min(?1, ?2) AND high = max(?1, ?2)",
+                call.Me, partner);
+            return call.PageOf(motions)
+                .Select(motion => Describe(motion, StatusOf(sql, call.Me, motion, level), call.Language)).ToList();
         });
     }
 
@@ -57,7 +61,8 @@ internal sealed class ActionRoutes(Backend backend) : IArea
             motion.ActionType == 0 ? SingleCategory : PairCategory, IsDefault: motion.Price == 0);
         return new
         {
-            asset.Id, asset.DisplayName, asset.BodyType, asset.RenderingStyle, asset.Thumbnail, asset.Rarity, amdList = new[] { asset },
+            asset.Id, asset.DisplayName, asset.BodyType, asset.RenderingStyle, asset.Thumbnail, asset.Rarity,
+            amdList = new[] { asset },
             motion.ActionType, friendshipLevel = motion.Level, motion.Price, friendshipScoreIncrease = motion.Score,
             actionLockStatus = status, currencyType = motion.Price == 0 ? 0 : motion.Currency,
         };
@@ -74,9 +79,11 @@ internal sealed class ActionRoutes(Backend backend) : IArea
         var motion = Asked(call);
         if (Has(sql, call.Me, motion)) return "";
 
-        Refusal.Unless(Wallets.Balance(sql, call.Me, motion.Currency) >= motion.Price, "actionPay", call.Say($"currency{motion.Currency}"));
+        Refusal.Unless(Wallets.Balance(sql, call.Me, motion.Currency) >= motion.Price, "actionPay",
+            call.Say($"currency{motion.Currency}"));
         backend.Wallets.Book(sql, call.Me, motion.Currency, -motion.Price, "action", $"{motion.Id}");
-        sql.Run("INSERT INTO owned_action (account, item, source, at) VALUES (?1, ?2, 'bought', ?3)", call.Me, motion.Id, backend.Now);
+        sql.Run("INSERT INTO owned_action (account, item, source, at) VALUES (?1, ?2, 'bought', ?3)", call.Me,
+            motion.Id, backend.Now);
         return "";
     });
 

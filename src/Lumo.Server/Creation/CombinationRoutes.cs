@@ -17,7 +17,8 @@ internal sealed class CombinationRoutes(Backend backend) : IArea
             call.Me, call.Before(), call.PageSize())));
         routes.Post("/motion/insert", Insert);
         routes.Post("/motion/update", call =>
-            Change(call, "combinationRenamed", "UPDATE combination SET name = ?3 WHERE account = ?1 AND id = ?2", Name(call)));
+            Change(call, "combinationRenamed", "UPDATE combination SET name = ?3 WHERE account = ?1 AND id = ?2",
+                Name(call)));
         routes.Post("/motion/delete", call =>
             Change(call, "combinationDeleted", "DELETE FROM combination WHERE account = ?1 AND id = ?2"));
     }
@@ -28,19 +29,24 @@ internal sealed class CombinationRoutes(Backend backend) : IArea
         backend.Db.Write(sql =>
         {
             Refusal.Unless(Count(sql, call.Me) < Most, "combinationFull");
-            sql.Run("INSERT INTO combination (account, name, data, created) VALUES (?1, ?2, ?3, ?4)", call.Me, name, data, backend.Now);
+            sql.Run("INSERT INTO combination (account, name, data, created) VALUES (?1, ?2, ?3, ?4)", call.Me, name,
+                data, backend.Now);
         });
         return call.Say("combinationSaved");
     }
 
     string Change(Call call, string done, string statement, params object[] values)
     {
-        Refusal.Unless(backend.Db.Write(sql => sql.Run(statement, [call.Me, call.Id("combineId"), .. values])) > 0, "notAllowed");
+        Refusal.Unless(backend.Db.Write(sql => sql.Run(statement, [call.Me, call.Id("combineId"), .. values])) > 0,
+            "notAllowed");
         return call.Say(done);
     }
 
     static string Name(Call call) =>
-        UserText.Clean(call.Text("combineName"), NameLength, oneLine: true) is { Length: > 0 } name ? name : throw new Refusal("nameEmpty");
+        UserText.Clean(call.Text("combineName"), NameLength, oneLine: true) is { Length: > 0 } name
+            ? name
+            : throw new Refusal("nameEmpty");
 
-    static long Count(Sql sql, long account) => sql.Number("SELECT count(*) FROM combination WHERE account = ?1", account);
+    static long Count(Sql sql, long account) =>
+        sql.Number("SELECT count(*) FROM combination WHERE account = ?1", account);
 }

@@ -3,7 +3,9 @@ using Lumo.Server.Http;
 
 namespace Lumo.Server.Creation;
 
-/// <summary>The tabs of the pickers. A picker names its category by a code that is the same in every language.</summary>
+/// <summary>
+/// The tabs of the pickers. A picker names its category by a code that is the same in every language.
+/// </summary>
 internal sealed class TabRoutes(Backend backend) : IArea
 {
     const string File = "tabs.txt";
@@ -26,7 +28,8 @@ internal sealed class TabRoutes(Backend backend) : IArea
         Refusal.Unless(tabs.Count > 0, "notOffered");
         return tabs.ConvertAll(tab => new
         {
-            primaryCategory = tab.Category, secondaryCategory = tab.Title[call.Language], tab_icon = "", is_Active = false, listName = tab.List,
+            primaryCategory = tab.Category, secondaryCategory = tab.Title[call.Language], tab_icon = "",
+            is_Active = false, listName = tab.List,
         });
     }
 

@@ -37,13 +37,16 @@ internal sealed class Settlement(Backend backend) : IArea
         }
     }
 
-    /// <summary>False when the account exists. It has no name key: the names of residents are kept free by the catalogue.</summary>
+    /// <summary>
+    /// False when the account exists. It has no name key: the names of residents are kept free by the catalogue.
+    /// </summary>
     bool MoveIn(Sql sql, Resident resident)
     {
         if (sql.Any("SELECT 1 FROM account WHERE id = ?1", resident.Id)) return false;
 
         sql.Run("""
-            INSERT INTO account (id, uid, role, name, gender, birthday, avatar, cover, body_slots, outfit_slots, created, updated)
+            INSERT INTO account
+                (id, uid, role, name, gender, birthday, avatar, cover, body_slots, outfit_slots, created, updated)
             VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, 1, 0, ?9, ?9)
             """, resident.Id, resident.Uid, (int)Role.Resident, resident.Name.En, resident.Gender, resident.Birthday,
             Portrait("head"), Portrait("half"), backend.Now);

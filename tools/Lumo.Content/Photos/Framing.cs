@@ -1,6 +1,8 @@
 namespace Lumo.Content.Photos;
 
-/// <summary>What a photo shows: so many metres of height round a point near a bone, both in the figure's own scale.</summary>
+/// <summary>
+/// What a photo shows: so many metres of height round a point near a bone, both in the figure's own scale.
+/// </summary>
 /// <param name="Turn">Degrees that the camera has gone round the figure, from its front towards its left.</param>
 /// <param name="Above">Degrees that it looks down.</param>
 sealed record Framing(string Bone, Vector3 Offset, float Metres, float Turn = 0, float Above = 0)
@@ -19,10 +21,10 @@ sealed record Framing(string Bone, Vector3 Offset, float Metres, float Turn = 0,
     public static readonly Framing Mouth = new(HeadBone, new(0, 0.049f, 0.09f), 0.06f);
     public static readonly Framing Nose = new(HeadBone, new(0, 0.08f, 0.1f), 0.075f, Turn: 25);
     public static readonly Framing Ear = new(HeadBone, new(-0.09f, 0.1f, 0), 0.14f, Turn: 65);
-    public static readonly Framing Chest = new("Joint_Chest", new(0, 0.08f, 0), 0.62f, Turn: 20);
+    public static readonly Framing Chest = new("Joint_Chest", new(0, 0.01f, 0), 0.5f, Turn: 20);
     public static readonly Framing Hips = new("Joint_Hips", new(0, 0.05f, 0), 0.62f, Turn: 20);
     public static readonly Framing Arm = new("Joint_L_LowerArm", Vector3.Zero, 0.68f, Turn: 30);
-    public static readonly Framing Hand = new("Joint_L_Hand", new(0, -0.05f, 0), 0.3f, Turn: 30, Above: 10);
+    public static readonly Framing Hand = new("Joint_L_Hand", new(0, -0.02f, 0), 0.4f, Turn: 15, Above: 10);
     public static readonly Framing Legs = new("Joint_Root", new(0, 0.47f, 0), 1f, Turn: 20);
     public static readonly Framing Feet = new("Joint_Root", new(0, 0.2f, 0.03f), 0.7f, Turn: 40, Above: 15);
 }

@@ -9,6 +9,8 @@ static class LookCommand
     const int Height = 520;
 
     static readonly int[] Sides = [0, 45, 100, 170];
+    static readonly Framing Far = Framing.Whole with { Metres = 2.1f, Offset = new(0, 0.97f, 0) };
+    static readonly Framing Close = Framing.Head with { Metres = 0.66f };
 
     /// <param name="file">A PNG file.</param>
     /// <param name="figures">Each OUTFIT, OUTFIT:MOTION or OUTFIT:MOTION:SHARE.</param>
@@ -25,12 +27,13 @@ static class LookCommand
             Studio.Settle();
             photos.Add(Prints.Sheet(
             [
-                .. Sides.Select(turn => studio.Shoot(Framing.Whole with { Turn = turn, Metres = 2.1f, Offset = new(0, 0.97f, 0) }, Height / 2, Height)),
-                .. Sides[..2].Select(turn => studio.Shoot(Framing.Head with { Turn = turn, Metres = 0.66f }, Height / 2, Height)),
+                .. Sides.Select(turn => studio.Shoot(Far with { Turn = turn }, Height / 2, Height)),
+                .. Sides[..2].Select(turn => studio.Shoot(Close with { Turn = turn }, Height / 2, Height)),
             ], columns: 6));
         }
 
-        File.WriteAllBytes(file, Prints.Sheet(photos, photos.Count > 3 ? 2 : 1).On(new SKColor(0xB8, 0xC8, 0xDE)).Bytes(SKEncodedImageFormat.Png, 100));
+        var sheet = Prints.Sheet(photos, columns: photos.Count > 3 ? 2 : 1).On(new SKColor(0xB8, 0xC8, 0xDE));
+        File.WriteAllBytes(file, sheet.Bytes(SKEncodedImageFormat.Png, 100));
         return 0;
     }
 }

@@ -18,7 +18,8 @@ static class MotionPhotos
     public static string MainClip(string motion)
     {
         var clips = GlbFile.Open(Studio.MotionFile(motion)).Names("animations").ToList();
-        return ((string[])["_action", "_a_action", "_loop", ""]).Select(ending => motion + ending).FirstOrDefault(clips.Contains) ?? clips[0];
+        return ((string[])["_action", "_a_action", "_loop", ""]).Select(ending => motion + ending)
+            .FirstOrDefault(clips.Contains) ?? clips[0];
     }
 
     static SKBitmap Take(Studio studio, TableLine line)

@@ -5,7 +5,8 @@ namespace Lumo.Content.Photos;
 /// <summary>Portraits of residents, role suits and starter figures.</summary>
 static class PeoplePhotos
 {
-    static readonly SKColor[] Grounds = [0xFFFFD9C7, 0xFFC9E0F7, 0xFFD3EBCB, 0xFFE2D6F7, 0xFFFFE9B0, 0xFFC6ECE8, 0xFFFAD0DD];
+    static readonly SKColor[] Grounds =
+        [0xFFFFD9C7, 0xFFC9E0F7, 0xFFD3EBCB, 0xFFE2D6F7, 0xFFFFE9B0, 0xFFC6ECE8, 0xFFFAD0DD];
     static readonly SKColor Plain = 0xFFECECF1;
 
     static readonly string[] Poses = ["pose_casual", "pose_heart", "pose_peace", "pose_model", "pose_thumb"];
@@ -19,8 +20,10 @@ static class PeoplePhotos
         foreach (var (i, name) in Outfits("resident_*").Index())
         {
             var ground = Grounds[i % Grounds.Length];
-            yield return new(Photo.Portraits, name + "_head", studio => Take(studio, name, Framing.Head, 512, 512).Scaled(256, 256).On(ground));
-            yield return new(Photo.Portraits, name + "_half", studio => Take(studio, name, Framing.Half, 1080, 1080).Scaled(720, 720).On(ground));
+            yield return new(Photo.Portraits, name + "_head", studio =>
+                Take(studio, name, Framing.Head, 512, 512).Scaled(256, 256).On(ground));
+            yield return new(Photo.Portraits, name + "_half", studio =>
+                Take(studio, name, Framing.Half, 1080, 1080).Scaled(720, 720).On(ground));
             yield return new(Photo.Portraits, name + "_whole", studio => Whole(studio, name).On(Plain));
         }
 
@@ -28,7 +31,8 @@ static class PeoplePhotos
         {
             yield return new(Photo.Portraits, name + "_whole", studio => Whole(studio, name).On(Plain));
             yield return new(Photo.Portraits, name + "_cover", studio =>
-                Take(studio, name, Framing.Whole, 1100, 1800, Poses[i % Poses.Length]).Fitted(720, 1080, 0.1f).On(Grounds[i % Grounds.Length]));
+                Take(studio, name, Framing.Whole, 1100, 1800, Poses[i % Poses.Length]).Fitted(720, 1080, 0.1f)
+                    .On(Grounds[i % Grounds.Length]));
         }
 
         foreach (var (card, (female, male, number)) in Starters.Index())
@@ -36,16 +40,20 @@ static class PeoplePhotos
             foreach (var (gender, word) in ((string[])["female", "male"]).Index())
             {
                 var name = gender == 0 ? $"cf_toon_default_character_config_{female}" : $"cm_toon_default_character_config_{male}";
-                yield return new(Photo.Portraits, $"lumo-user-image-WholeWhite-{gender}-{number}", studio => Whole(studio, name).On(Plain));
-                yield return new(Photo.Screens, $"starter_{word}_{card}", studio => Take(studio, name, Framing.Whole, 1100, 2200).Fitted(480, 1080, 0.02f));
+                yield return new(Photo.Portraits, $"lumo-user-image-WholeWhite-{gender}-{number}", studio =>
+                    Whole(studio, name).On(Plain));
+                yield return new(Photo.Screens, $"starter_{word}_{card}", studio =>
+                    Take(studio, name, Framing.Whole, 1100, 2200).Fitted(480, 1080, 0.02f));
             }
         }
     }
 
     static IEnumerable<string> Outfits(string pattern) =>
-        Directory.GetFiles(Studio.Built("data/outfits"), pattern).Select(file => Path.GetFileNameWithoutExtension(file)).Order();
+        Directory.GetFiles(Studio.Built("data/outfits"), pattern).Select(file => Path.GetFileNameWithoutExtension(file))
+            .Order();
 
-    static SKBitmap Whole(Studio studio, string outfit) => Take(studio, outfit, Framing.Whole, 600, 1200).Fitted(360, 640);
+    static SKBitmap Whole(Studio studio, string outfit) =>
+        Take(studio, outfit, Framing.Whole, 600, 1200).Fitted(360, 640);
 
     static SKBitmap Take(Studio studio, string outfit, Framing framing, int width, int height, string? pose = null)
     {
@@ -58,6 +66,9 @@ static class PeoplePhotos
 
     static void Smile(Character.FaceDriver face)
     {
-        foreach (var expression in face.expressions.Where(one => one.name.StartsWith("MouthSmile"))) expression.value = 0.35f;
+        foreach (var expression in face.expressions.Where(one => one.name.StartsWith("MouthSmile")))
+        {
+            expression.value = 0.35f;
+        }
     }
 }

@@ -24,5 +24,6 @@ sealed record Photo(string Folder, string Name, Func<Studio, SKBitmap> Take)
 
     public string Path => $"{Folder}/{Name}.webp";
 
-    public static Photo Thumbnail(string folder, string asset, Func<Studio, SKBitmap> take) => new(folder, asset + "_thumbnail", take);
+    public static Photo Thumbnail(string folder, string asset, Func<Studio, SKBitmap> take) =>
+        new(folder, asset + "_thumbnail", take);
 }

@@ -92,7 +92,8 @@ static class Prints
             if (pixels[i].Alpha < 16) continue;
 
             var (y, x) = Math.DivRem(i, width);
-            box = new(Math.Min(box.Left, x), Math.Min(box.Top, y), Math.Max(box.Right, x + 1), Math.Max(box.Bottom, y + 1));
+            box = new(Math.Min(box.Left, x), Math.Min(box.Top, y), Math.Max(box.Right, x + 1),
+                Math.Max(box.Bottom, y + 1));
         }
 
         return box.Width > 0 ? box : throw new InvalidDataException("The photo shows nothing.");

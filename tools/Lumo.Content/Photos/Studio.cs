@@ -6,7 +6,9 @@ using SkiaSharp;
 
 namespace Lumo.Content.Photos;
 
-/// <summary>An engine without a window in which the program's own classes put avatars together from the built bundles.</summary>
+/// <summary>
+/// An engine without a window in which the program's own classes put avatars together from the built bundles.
+/// </summary>
 sealed class Studio : IDisposable
 {
     const float Fov = 14, FrameLength = 1f / 30;
@@ -81,7 +83,8 @@ sealed class Studio : IDisposable
     {
         const string State = "Motion";
         var file = GlbFile.Open(MotionFile(motion));
-        var own = figure.GetBodyType() == BodyType.HumanMale && file.Names("animations").Contains(clip + "@man") ? clip + "@man" : clip;
+        var isMale = figure.GetBodyType() == BodyType.HumanMale;
+        var own = isMale && file.Names("animations").Contains(clip + "@man") ? clip + "@man" : clip;
         var bundle = BundleWriter.Write([new BundleEntry(clip, AssetKind.Clip, ".glb", file.OnlyClip(own))]);
         var animator = figure.animator!;
         animator.Graph = new ClipOverrides(figure.bodyAssetInfo!.defaultAnimatorController!)
@@ -92,7 +95,8 @@ sealed class Studio : IDisposable
         animator.Speed = 0;
     }
 
-    public static string MotionFile(string motion) => Path.Combine(ContentFolders.Source, "assets", "motions", motion + ".glb");
+    public static string MotionFile(string motion) =>
+        Path.Combine(ContentFolders.Source, "assets", "motions", motion + ".glb");
 
     /// <summary>Lets hair and cloth come to rest.</summary>
     public static void Settle()
@@ -105,7 +109,8 @@ sealed class Studio : IDisposable
     {
         var bone = _cast[0].bodyBoneMap[framing.Bone];
         var scale = bone.WorldScale.Y;
-        return Shoot(bone.Position + framing.Offset * scale, framing with { Metres = framing.Metres * scale }, width, height);
+        return Shoot(bone.Position + framing.Offset * scale, framing with { Metres = framing.Metres * scale }, width,
+            height);
     }
 
     public static SKBitmap Shoot(Vector3 middle, Framing framing, int width, int height)
@@ -113,7 +118,8 @@ sealed class Studio : IDisposable
         var camera = new SceneObject("Camera").Add<Camera>();
         var target = new RenderTexture(width, height, TextureForm.Color8);
         var distance = framing.Metres / 2 / MathF.Tan(float.DegreesToRadians(Fov / 2));
-        var way = Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(-framing.Turn), float.DegreesToRadians(-framing.Above), 0);
+        var way = Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(-framing.Turn),
+            float.DegreesToRadians(-framing.Above), 0);
         (camera.Fov, camera.Target, camera.Clear, camera.Near) = (Fov, target, ClearKind.Color, distance / 4);
         camera.Node.Position = middle + Vector3.Transform(Vector3.UnitZ * distance, way);
         camera.Node.LookAt(middle);

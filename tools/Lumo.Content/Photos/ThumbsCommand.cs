@@ -7,10 +7,11 @@ static class ThumbsCommand
 {
     const int Quality = 80;
 
-    /// <summary>For what the last build has made.</summary>
-    public static IEnumerable<Photo> Wanted => [.. PeoplePhotos.All(), .. WardrobePhotos.All(), .. MotionPhotos.All()];
+    static IEnumerable<Photo> Wanted => [.. PeoplePhotos.All(), .. WardrobePhotos.All(), .. MotionPhotos.All()];
 
-    /// <param name="names">Those whose names hold one of these are taken anew; without any, those that are missing.</param>
+    /// <param name="names">
+    /// Those whose names hold one of these are taken anew; without any, those that are missing.
+    /// </param>
     public static int Run(string[] names)
     {
         using var studio = new Studio();

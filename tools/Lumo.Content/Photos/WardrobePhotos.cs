@@ -7,7 +7,9 @@ using Slot = Lumo.Character.CharacterAssetInfoBase.AssetTypeKey;
 
 namespace Lumo.Content.Photos;
 
-/// <summary>Thumbnails of parts, patterns and presets: things alone, everything else on a plainly dressed model.</summary>
+/// <summary>
+/// Thumbnails of parts, patterns and presets: things alone, everything else on a plainly dressed model.
+/// </summary>
 static class WardrobePhotos
 {
     // By the last word of the list's name.
@@ -17,7 +19,8 @@ static class WardrobePhotos
         (Framing.Hair with { Turn = 110, Metres = 0.6f, Offset = new(0, 0.05f, -0.04f) }, "back"),
         (Framing.Face, "face cheek facePattern"),
         (Framing.Eyes, "eyebrow eyeball eyelid"),
-        (Framing.Eye, "eyeshadow eyeshadowlow eyeline down eyewhite texture eyegradient highlightup highlightdown Embellishment"),
+        (Framing.Eye,
+            "eyeshadow eyeshadowlow eyeline down eyewhite texture eyegradient highlightup highlightdown Embellishment"),
         (Framing.Mouth, "mouth lipline lipstick"),
         (Framing.Nose, "nose noseline"),
         (Framing.Ear, "ear"),
@@ -32,7 +35,8 @@ static class WardrobePhotos
     public static IEnumerable<Photo> All() =>
         from record in JsonSerializer.Deserialize<AssetRecord[]>(File.ReadAllText(Studio.Built("data/avatar-assets.json")))!
         from asset in new[] { record.female, record.male }.Distinct()
-        select Photo.Thumbnail(record.loadingType == AssetRecord.Preset ? Photo.Listed : Photo.Worn, asset, studio => Take(studio, record, asset));
+        select Photo.Thumbnail(record.loadingType == AssetRecord.Preset ? Photo.Listed : Photo.Worn, asset, studio =>
+            Take(studio, record, asset));
 
     static SKBitmap Take(Studio studio, AssetRecord record, string asset)
     {
@@ -44,11 +48,21 @@ static class WardrobePhotos
         else Studio.Await(model.ChangeOrAddAsset(new CharacterAssetInfoBase.AssetConfig(asset), AssetLoadMode.Silent));
         Studio.Settle();
 
-        if (record.loadingType is AssetRecord.Clothes or AssetRecord.Accessory) return Alone(studio, model, asset, framing);
-        if (list == "suit") return studio.Shoot(framing, Photo.Negative, Photo.Negative).Fitted(Photo.Side, Photo.Side, 0.03f);
+        if (record.loadingType is AssetRecord.Clothes or AssetRecord.Accessory)
+        {
+            return Alone(studio, model, asset, framing);
+        }
+        if (list == "suit")
+        {
+            return studio.Shoot(framing, Photo.Negative, Photo.Negative).Fitted(Photo.Side, Photo.Side, 0.03f);
+        }
 
         // Not fitted: presets of the whole body differ in height.
-        if (framing == Framing.Whole) return Studio.Shoot(new(0, 0.97f, 0), framing with { Metres = 2.05f }, 2 * Photo.Side, 2 * Photo.Side).Scaled(Photo.Side, Photo.Side);
+        if (framing == Framing.Whole)
+        {
+            return Studio.Shoot(new(0, 0.97f, 0), framing with { Metres = 2.05f }, 2 * Photo.Side, 2 * Photo.Side)
+                .Scaled(Photo.Side, Photo.Side);
+        }
         return studio.Shoot(framing, 2 * Photo.Side, 2 * Photo.Side).Scaled(Photo.Side, Photo.Side);
     }
 
@@ -66,12 +80,16 @@ static class WardrobePhotos
             [Slot.clothesShoes] = new(prefix + "shoes_sneakers"),
         };
         config.singleUseAssets[Slot.clothesTop].config = [.. Enumerable.Range(1, 3)
-            .Select(i => new CharacterAssetInfoBase.AssetConfigEntry($"Object_Clothes/MatClothes/_Color{i}", "7FA8D9FF"))];
+            .Select(i => new CharacterAssetInfoBase.AssetConfigEntry($"Object_Clothes/MatClothes/_Color{i}",
+                "7FA8D9FF"))];
         return config;
     }
 
-    static void ApplyPreset(CharacterAssetController model, string asset) =>
-        Studio.Await(model.ApplyPreset(Studio.Await(AssetManager.Instance.LoadAssetAsync<CharacterPreset>(asset, AssetLoadMode.Silent)).asset));
+    static void ApplyPreset(CharacterAssetController model, string asset)
+    {
+        var preset = Studio.Await(AssetManager.Instance.LoadAssetAsync<CharacterPreset>(asset, AssetLoadMode.Silent));
+        Studio.Await(model.ApplyPreset(preset.asset));
+    }
 
     // Of several layers that take the list's patterns, the first shows it.
     static void ApplyPattern(CharacterAssetController model, string list, string pattern)
@@ -94,12 +112,14 @@ static class WardrobePhotos
         all.ForEach(renderer => renderer.Enabled = renderer == shown);
 
         if (asset.Contains("_acc_back_")) framing = framing with { Turn = 150 };
+        var close = framing with { Metres = shown.Bounds.Size.Length(), Turn = Side(shown), Above = 15 };
         var photo = shown is SkinRenderer
             ? studio.Shoot(framing, 2 * Photo.Negative, 2 * Photo.Negative)
-            : Studio.Shoot(shown.Bounds.Center, framing with { Metres = shown.Bounds.Size.Length(), Turn = Side(shown), Above = 15 }, Photo.Negative, Photo.Negative);
+            : Studio.Shoot(shown.Bounds.Center, close, Photo.Negative, Photo.Negative);
         return photo.Fitted(Photo.Side, Photo.Side, 0.1f);
 
         // What hangs at the side of the body is seen from that side.
-        static float Side(Renderer thing) => Math.Abs(thing.Bounds.Center.X) < 0.08f ? 25 : -60 * Math.Sign(thing.Bounds.Center.X);
+        static float Side(Renderer thing) =>
+            Math.Abs(thing.Bounds.Center.X) < 0.08f ? 25 : -60 * Math.Sign(thing.Bounds.Center.X);
     }
 }

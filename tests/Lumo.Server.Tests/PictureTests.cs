@@ -1,0 +1,46 @@
+using System.Text.RegularExpressions;
+
+namespace Lumo.Server.Tests;
+
+public class PictureTests : ServerTest
+{
+    [Fact]
+    public async Task Every_picture_that_the_catalogue_names_can_be_loaded()
+    {
+        var user = Person();
+        var wardrobe = Server.Backend.Wardrobe;
+        Server.Backend.Db.Write(sql => wardrobe.Lists.SelectMany(list => list).ToList()
+            .ForEach(item => Server.Backend.Belongings.Grant(sql, user.Id, item.Id, "test")));
+
+        List<Reply> replies = [await Get(user, "/user/body-slot/")];
+        foreach (var body in (int[])[1, 2])
+        {
+            Sql("UPDATE body SET body_type = ?2 WHERE account = ?1", user.Id, body);
+            replies.Add(await Post(user, "/body/suit/list/mall"));
+            foreach (var list in wardrobe.Lists) replies.Add(await Page("avatar/AMD", list.Key, body));
+        }
+
+        foreach (var tab in Server.Backend.Catalogue.Table("tabs.txt", row => row[1]))
+        {
+            replies.Add(await Page("creation/item/action", tab, 0));
+        }
+
+        foreach (var resident in Server.Backend.Residents.All)
+        {
+            replies.Add(await Get(user, $"/user/?userId={resident.Id}"));
+        }
+
+        var paths = replies.SelectMany(reply => Regex.Matches(reply.Ok().Text, "https://img.lumo.test([^\"]+)"))
+            .Select(address => address.Groups[1].Value).ToHashSet();
+        Assert.True(paths.Count > 600);
+        paths.UnionWith(from gender in "01" from figure in "013"
+                        select $"/placeholder/lumo-user-image-WholeWhite-{gender}-{figure}.jpg");
+        foreach (var path in paths) Assert.Equal((path, 200), (path, (await Send("HEAD", "img", path)).Status));
+
+        Task<Reply> Page(string kind, string list, int body) =>
+            Post(user, "/list/panel/" + kind, ("listName", list), ("bodyType", body), ("pageSize", 100));
+    }
+
+    private protected override void Configure(ServerOptions options) =>
+        options.HostFolder = Path.Combine(options.CatalogueFolder, "..", "host");
+}
