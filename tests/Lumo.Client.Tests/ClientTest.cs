@@ -79,6 +79,21 @@ public abstract class ClientTest : EngineTest
         return EngineObject.Copy(template!, SceneObject.Find("PanelRoot")!.Node);
     }
 
+    /// <summary>Has the backend serve a file, and answers its address.</summary>
+    protected string HostPicture(string name, byte[] file, string type = "image/png")
+    {
+        foreach (var method in new[] { "HEAD", "GET" })
+        {
+            Server.Switches.Map(method, $"/{name}", context =>
+            {
+                (context.Response.ContentType, context.Response.ContentLength) = (type, file.Length);
+                return method == "GET" ? context.Response.Body.WriteAsync(file).AsTask() : Task.CompletedTask;
+            });
+        }
+
+        return $"https://img.lumo.test/{name}";
+    }
+
     /// <summary>Plays lines of script to their end.</summary>
     protected void Play(string script) => Script.Run(script);
 

@@ -1,4 +1,5 @@
 using Lumo.App.Tool;
+using Lumo.App.UI;
 
 namespace Lumo.Client.Tests;
 
@@ -61,6 +62,37 @@ public class BannerTests : DialogTest
         Advance(10);
         Assert.Equal("Ben", Queue);
         Assert.Equal(["ignore Ada", "refuse Mira", "ignore Mira"], _calls);
+    }
+
+    [Fact]
+    public void A_banner_waits_for_its_picture_and_keeps_it_when_the_stack_changes()
+    {
+        var png = Texture.FromPixels(8, 8, new byte[8 * 8 * 4]).ToPng();
+        var ada = Record("Ada", 9);
+        ada.picture = HostPicture("ada.png", png);
+        Banners.CreateNotification(ada);
+        var banner = Shown<UINotificationSingle>()!;
+        Assert.Null(banner.NotiData);
+        Until(() => banner.NotiData == ada);
+        var texture = banner.picture.Texture!;
+
+        Banners.CreateNotification(Record("Ben", 1));
+        Assert.Null(banner.picture.Texture);
+        Advance(1.5);
+        Assert.Same(texture, banner.picture.Texture);
+
+        Banners.RemoveNotification(ada);
+        Advance(1);
+        Assert.False(texture.Alive);
+    }
+
+    [Fact]
+    public void Rewards_have_one_list_beside_the_banners()
+    {
+        var view = Banners.GetRewardView();
+        view.InsertData<LumoRewardScrollItemCurrency>(0, new() { content = "+20 coins" });
+        Play("wait text \"+20 coins\"");
+        Assert.Equal((view, "RewardViewRoot"), (Banners.GetRewardView(), view.Node.Parent!.Name));
     }
 
     [Fact]

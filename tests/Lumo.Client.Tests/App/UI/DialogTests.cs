@@ -155,6 +155,20 @@ public class DialogTests : DialogTest
     }
 
     [Fact]
+    public void The_agreement_is_asked_for_once_a_second_until_it_comes()
+    {
+        List<double> asked = [];
+        Server.Switches.Requested += _ => asked.Add(Clock.Real);
+        Server.Switches.Add(new("/login/agreement", Lumo.Server.Outcome.Fail) { Times = 1 });
+        Dialogs.ShowUserAgreementDialog("", null);
+        var dialog = Shown<UserLoginAgreementDialog>()!;
+
+        Finish(dialog.GetLoginGetUserAgreement());
+        Assert.NotEqual("", dialog.contentText.Text);
+        Assert.True(asked is [var first, var second] && second - first >= 1);
+    }
+
+    [Fact]
     public void Declining_the_agreement_warns_once_and_then_quits()
     {
         Dialogs.ShowUserAgreementDialog("Terms", Answers.Add);

@@ -54,6 +54,18 @@ public class AssetDownloadTests : AssetTest
         Assert.Equal(Long, Read("hat"));
     }
 
+    [Fact]
+    public void ACacheThatCannotBeWrittenEndsTheLoadWithACode()
+    {
+        Host(Text("hat"));
+        Directory.Delete(Manager.searchPath[0]);
+        File.WriteAllText(Manager.searchPath[0], "in the folder's place");
+        Assert.Equal($"{AssetCode.Download.NetworkError}", Read("hat"));
+
+        File.Delete(Manager.searchPath[0]);
+        Assert.Equal("text", Read("hat"));
+    }
+
     [Theory]
     [InlineData(0, "text")]
     [InlineData(8, "-99")]

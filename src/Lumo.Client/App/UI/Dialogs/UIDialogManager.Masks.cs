@@ -104,6 +104,7 @@ public partial class UIDialogManager
     public void ShowMapLoadingDialog(object? mapData = null, Action? callback = null)
     {
         if (Overlay(ref mapLoading, "UIItems/mapLoadingPrefab", DialogLayer) is not { } overlay) return;
+        RaiseQuestions();
 
         // Set first: the callback runs inside Init and may close the overlay.
         m_mapLoadingStatus = true;
@@ -164,6 +165,7 @@ public partial class UIDialogManager
         Screen.KeepAwake = true;
         ShowBackground(0);
         dialog.Object.Active = true;
+        RaiseQuestions();
         return dialog;
     }
 
@@ -180,10 +182,11 @@ public partial class UIDialogManager
         }
     }
 
-    // The work behind a loading dialog may wait for the answer to an open question, which must stay within reach.
+    // The work behind a mask may wait for the answer to an open question, which must stay within reach. A dialog that
+    // stays open while it works, such as one that sells something, is covered like any screen.
     void RaiseQuestions()
     {
-        foreach (var question in callbackDic.Keys.Where(dialog => dialog).OrderBy(dialog => dialog.Node.SiblingIndex))
-            question.Node.MoveLast();
+        var questions = callbackDic.Keys.OfType<StandardDialog>().Where(dialog => dialog);
+        foreach (var question in questions.OrderBy(dialog => dialog.Node.SiblingIndex)) question.Node.MoveLast();
     }
 }

@@ -30,7 +30,7 @@ public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEn
     UiGroup m_CanvasGroup;
     Vector2 m_DefaultSize, m_StartDragPos;
     Tween? movement;
-    int m_Level, initCount;
+    int m_Level;
     bool m_Update, m_Draging, m_DragDisapear;
     double m_DragTime;
 
@@ -41,6 +41,8 @@ public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEn
     public UINotificationData? Record { get; private set; }
 
     protected bool Leaving { get; private set; }
+
+    PictureRequest PictureRequest => field ??= new(Appear);
 
     float HiddenY => Rect.Area.Height + HiddenMargin + UIPanelManager.statusBarHeight;
 
@@ -53,7 +55,8 @@ public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEn
 
         // A new banner waits for its picture out of sight.
         if (data.isNew) Rect.AnchoredPosition = new(0, HiddenY);
-        Appear(data).Forget();
+        picture.Texture = null;
+        PictureRequest.Start(UINotificationManager.Instance.textureLoader, data.picture);
     }
 
     public void SetLevel(int level)
@@ -68,8 +71,8 @@ public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEn
     public void Pause()
     {
         m_Draging = false;
-        initCount++;
         movement?.Complete();
+        PictureRequest.End();
         (NotiData, Record, onDisappear) = (null, null, null);
         Object.Active = false;
     }
@@ -90,7 +93,6 @@ public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEn
     {
         if (Leaving || Record is not { } record) return;
         (Leaving, record.paused, m_Draging) = (true, true, false);
-        initCount++;
         Slide(HiddenY).OnDone(() =>
         {
             // Out of the queue first, or a banner that the action creates would lay this record out again.
@@ -161,17 +163,9 @@ public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEn
         UINotificationManager.Instance.Dismiss(record, ignoreCall: false);
     }
 
-    async Task Appear(UINotificationData data)
+    void Appear(Texture? texture)
     {
-        var init = ++initCount;
-        Destroy(picture.Texture);
-        var texture = string.IsNullOrEmpty(data.picture) ? null : await HttpManager.Instance.DownloadTexture(data.picture);
-        if (!this || init != initCount)
-        {
-            Destroy(texture);
-            return;
-        }
-
+        if (!this || Leaving || Record is not { } data) return;
         picture.Texture = texture;
         if (data.isNew && m_Level == 1) PlayEnterAnimation();
         else UpdateLevelData(0);

@@ -7,6 +7,8 @@ public class UINotificationManager : Singleton<UINotificationManager>
 {
     const int Layers = 3;
 
+    public readonly WebTextureLoader textureLoader = new(8);
+
     readonly Node? m_Root = SceneObject.Find("UINotificationRoot").OrNull()?.Node;
     readonly UINotificationGroup? m_Group;
     readonly Dictionary<UINotificationType, UINotificationBase> templates = [];

@@ -27,7 +27,7 @@ public class RemotePictureTests : ClientTest
     [Fact]
     public void TwoLoadsShareOneTextureWhichOutlivesItsLastHolderByAMoment()
     {
-        var url = Host("a.png", Png(8));
+        var url = HostPicture("a.png", Png(8));
         var (first, second) = (_loader.GetTexture(url), _loader.GetTexture(url));
         var texture = Finish(first)!;
         Assert.Same(texture, Finish(second));
@@ -53,11 +53,11 @@ public class RemotePictureTests : ClientTest
     [InlineData("unconfirmed", "HEAD GET", 8)]
     public void TheCopyOnDiskIsUsedOnlyWhenItIsWholeAndConfirmed(string copy, string requests, int width)
     {
-        var url = Host("a.png", Png(8));
+        var url = HostPicture("a.png", Png(8));
         Finish(new WebTextureLoader(1).GetTexture(url));
         var path = Path.Combine(Folders.Data, "webTextures", AssetManager.MD5HashString("a") + ".png");
         if (copy == "damaged") File.WriteAllBytes(path, new byte[Png(8).Length]);
-        if (copy == "outdated") Host("a.png", Png(64));
+        if (copy == "outdated") HostPicture("a.png", Png(64));
         if (copy == "unconfirmed") Server.Switches.Add(new("/a.png", Outcome.Fail) { Method = "HEAD" });
         _requests.Clear();
 
@@ -71,7 +71,7 @@ public class RemotePictureTests : ClientTest
     [InlineData(Outcome.Body)]
     public void ABrokenHostLeavesNothingBehind(Outcome outcome)
     {
-        var url = Host("a.png", Png(8));
+        var url = HostPicture("a.png", Png(8));
         using (Server.Switches.Add(new("/a.png", outcome))) Assert.Null(Finish(_loader.GetTexture(url)));
         Assert.Empty(Directory.GetFiles(Folders.Data, "*.png*", SearchOption.AllDirectories));
 
@@ -89,7 +89,7 @@ public class RemotePictureTests : ClientTest
     [InlineData("GET", true, false)]
     public void ASlowLoadIsCancelledOrCleanedAway(string slow, bool clean, bool arrives)
     {
-        var url = Host("a.png", Png(8));
+        var url = HostPicture("a.png", Png(8));
         var hold = Server.Switches.Add(new("/a.png", Outcome.Hold) { Method = slow });
         var loading = _loader.GetTexture(url);
         Until(() => _requests.Contains(slow));
@@ -113,7 +113,7 @@ public class RemotePictureTests : ClientTest
         byte[] header = [0x13, 0xAB, 0xA1, 0x5C, width, height, depth, 5, 0, 0, 3, 0, 0, 1, 0, 0];
         byte[] file = [.. header, .. new byte[16 * blocks]];
 
-        var texture = Finish(_loader.GetTexture(Host("a.astc", file, "application/octet-stream")));
+        var texture = Finish(_loader.GetTexture(HostPicture("a.astc", file, "application/octet-stream")));
 
         Assert.Equal(read ? (5, 3) : default, texture ? (texture.Width, texture.Height) : default);
     }
@@ -121,7 +121,7 @@ public class RemotePictureTests : ClientTest
     [Fact]
     public void ALatePictureFadesInAndAKeptOneShowsAtOnce()
     {
-        var (url, picture) = (Host("a.png", Png(8)), NewPicture());
+        var (url, picture) = (HostPicture("a.png", Png(8)), NewPicture());
         picture.SetFinalAlpha(0.8f);
         picture.Load(_loader, url);
         Finish(_loader.GetTexture(url));
@@ -138,7 +138,7 @@ public class RemotePictureTests : ClientTest
     [Fact]
     public void AnImageShowsOnlyItsLastAddressAndCancelsNobodyElsesLoad()
     {
-        var (a, b) = (Host("a.png", Png(8)), Host("b.png", Png(16)));
+        var (a, b) = (HostPicture("a.png", Png(8)), HostPicture("b.png", Png(16)));
         var (fickle, steady, events) = (NewPicture().Add<WebTextureImage>(), NewPicture().Add<WebTextureImage>(), 0);
         fickle.OnSetTextureEvent += _ => events++;
         using (Server.Switches.Add(new("/a.png", Outcome.Hold) { Method = "GET" }))
@@ -162,7 +162,7 @@ public class RemotePictureTests : ClientTest
     public void NothingRemainsOfAThousandPicturesThatWereShownAndLeft()
     {
         var file = Png(128);
-        var urls = Enumerable.Range(0, 1000).Select(number => Host($"{number}.png", file)).ToList();
+        var urls = Enumerable.Range(0, 1000).Select(number => HostPicture($"{number}.png", file)).ToList();
 
         var shown = ShowAndLeave(urls);
         Advance(0.7);
@@ -190,19 +190,5 @@ public class RemotePictureTests : ClientTest
 
         pictures.ForEach(picture => EngineObject.DestroyNow(picture.Object));
         return shown;
-    }
-
-    string Host(string name, byte[] file, string type = "image/png")
-    {
-        foreach (var method in new[] { "HEAD", "GET" })
-        {
-            Server.Switches.Map(method, $"/{name}", context =>
-            {
-                (context.Response.ContentType, context.Response.ContentLength) = (type, file.Length);
-                return method == "GET" ? context.Response.Body.WriteAsync(file).AsTask() : Task.CompletedTask;
-            });
-        }
-
-        return $"https://img.lumo.test/{name}";
     }
 }

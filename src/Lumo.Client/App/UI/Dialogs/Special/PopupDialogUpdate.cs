@@ -5,7 +5,7 @@ public class PopupDialogUpdate : BaseDialog
 {
     const float SpaceBelowShort = 90, SpaceBelowLong = 60;
 
-    public RawImage image;
+    public RawImageControl image;
     public RichLabel describeText;
     public Button buttonOK;
     public Label buttonText;
@@ -43,7 +43,7 @@ public class PopupDialogUpdate : BaseDialog
     async Task ShowPicture(string imageURL)
     {
         downloaded = await HttpManager.Instance.DownloadTexture(imageURL, "");
-        if (this) (image.Texture, image.Color) = (downloaded, Color.White);
+        if (this) (image.Color, image.Texture) = (Color.White, downloaded);
         else Destroy(downloaded);
     }
 }

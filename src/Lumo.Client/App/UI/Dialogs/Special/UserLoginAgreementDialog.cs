@@ -15,6 +15,22 @@ public class UserLoginAgreementDialog : BaseDialog
     /// <param name="callback">The manager calls it, not the dialog.</param>
     public void InitDialog(string content, DialogCallback? callback) => contentText.Text = content;
 
+    /// <summary>Shows the server's text as it comes. Asks once a second until there is one or the dialog is gone.</summary>
+    public async Task GetLoginGetUserAgreement()
+    {
+        while (Alive)
+        {
+            var text = (await HttpManager.Instance.LoginGetUserAgreement()).data;
+            if (Alive && !string.IsNullOrEmpty(text))
+            {
+                contentText.Text = text;
+                return;
+            }
+
+            await Wait.Seconds(1, real: true);
+        }
+    }
+
     protected override void OnStarted()
     {
         Bind(AgreementButton, 0);
