@@ -5,8 +5,8 @@ using Lumo.Testing;
 namespace Lumo.Benchmarks;
 
 /// <summary>
-/// Starts this program again and again to save drafts and preferences into one folder, kills it at a random moment, and looks
-/// whether everything that it had confirmed is still there.
+/// Starts this program again and again to save drafts and preferences into one folder, kills it at a random moment, and
+/// looks whether everything that it had confirmed is still there.
 /// </summary>
 sealed class KillRun : ITimedRun
 {
@@ -19,7 +19,8 @@ sealed class KillRun : ITimedRun
 
     public string Name => "kill";
 
-    public string About => "drafts and preferences of a program that is killed while it saves; takes the number of kills (100)";
+    public string About =>
+        "drafts and preferences of a program that is killed while it saves; takes the number of kills (100)";
 
     public bool Run(string[] arguments)
     {
@@ -54,7 +55,8 @@ sealed class KillRun : ITimedRun
 
     static Bench Start(string folder) => new(Output.None, options => options.Data = Path.Combine(folder, "data"));
 
-    static IEnumerable<string> Unfinished(string folder) => Directory.EnumerateFiles(folder, "*" + SafeFile.Unfinished, SearchOption.AllDirectories);
+    static IEnumerable<string> Unfinished(string folder) =>
+        Directory.EnumerateFiles(folder, "*" + SafeFile.Unfinished, SearchOption.AllDirectories);
 
     static byte[] Media(int number)
     {
@@ -65,9 +67,10 @@ sealed class KillRun : ITimedRun
 
     static void SaveDraft(string folder, int number)
     {
-        string[] files = [Path.Combine(folder, $"{number}.jpg"), Path.Combine(folder, $"{number}.png"), Path.Combine(folder, $"{number}.mp4")];
+        string[] files = [.. new[] { "jpg", "png", "mp4" }.Select(kind => Path.Combine(folder, $"{number}.{kind}"))];
         foreach (var file in files) File.WriteAllBytes(file, Media(number));
-        if (!DraftDataManager.Instance.SaveDraftData(files[0], files[1], files[2], 0, $"{number}", "", true, "").success)
+        var drafts = DraftDataManager.Instance;
+        if (!drafts.SaveDraftData(files[0], files[1], files[2], 0, $"{number}", "", true, "").success)
             throw new IOException("A draft could not be saved.");
         foreach (var file in files) File.Delete(file);
     }
@@ -102,7 +105,8 @@ sealed class KillRun : ITimedRun
         string[] arguments = [typeof(KillRun).Assembly.Location, Name, SaverArgument, folder, $"{first}"];
         using var saver = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
         List<string> lines = [];
-        while (!lines.Contains($"counted {first}")) lines.Add(saver.StandardOutput.ReadLine() ?? throw new IOException("The saver ended by itself."));
+        while (!lines.Contains($"counted {first}"))
+            lines.Add(saver.StandardOutput.ReadLine() ?? throw new IOException("The saver ended by itself."));
         Thread.Sleep(Random.Shared.Next(60));
         saver.Kill();
         saver.WaitForExit();
@@ -125,15 +129,19 @@ sealed class KillRun : ITimedRun
         if (drafts.DraftDict.Keys.ToList() is not ["0.mp4"]) yield return "the other user's drafts changed";
 
         drafts.Init(User);
-        foreach (var number in _kept.Where(number => !drafts.IsDraft($"{number}.mp4"))) yield return $"draft {number} is lost";
-        foreach (var number in _deleted.Where(number => drafts.IsDraft($"{number}.mp4"))) yield return $"draft {number} is back";
+        foreach (var number in _kept.Where(number => !drafts.IsDraft($"{number}.mp4")))
+            yield return $"draft {number} is lost";
+        foreach (var number in _deleted.Where(number => drafts.IsDraft($"{number}.mp4")))
+            yield return $"draft {number} is back";
         foreach (var draft in drafts.DraftDict.Values)
         {
             var media = Media(int.Parse(draft.content!));
-            if (!draft.Paths.All(path => File.Exists(path) && File.ReadAllBytes(path).SequenceEqual(media))) yield return $"{draft.assetName} is torn";
+            if (!draft.Paths.All(path => File.Exists(path) && File.ReadAllBytes(path).SequenceEqual(media)))
+                yield return $"{draft.assetName} is torn";
         }
         if (Prefs.Int(Counter) - _confirmedCounter is not (0 or 1)) yield return "a preference is lost";
-        foreach (var file in Unfinished(folder).Concat(Directory.GetFiles(folder, "*.damaged*", SearchOption.AllDirectories)))
+        var damaged = Directory.GetFiles(folder, "*.damaged*", SearchOption.AllDirectories);
+        foreach (var file in Unfinished(folder).Concat(damaged))
             yield return $"{file} is left over";
     }
 }

@@ -45,13 +45,16 @@ public class KillTests : ServerTest
 
                 await Task.WhenAll(users.Select((user, i) => Repeat(async () =>
                 {
-                    var form = Form(("consumePropertyType", 2), ("targetPropertyType", 1), ("targetPropertyAmount", 10));
+                    var form =
+                        Form(("consumePropertyType", 2), ("targetPropertyType", 1), ("targetPropertyAmount", 10));
                     (await SendTo(server, "POST", "api", "/user/property/conversion", user, form)).Ok();
                     confirmed[i]++;
                 })).Append(Repeat(async () =>
                 {
                     var size = nextFile++;
-                    (await SendTo(server, "PUT", "lumo-image-001.store", $"/stream/{size}.jpg", null, new ByteArrayContent(Jpeg(size)), key)).Ok();
+                    var picture = new ByteArrayContent(Jpeg(size));
+                    (await SendTo(server, "PUT", "lumo-image-001.store", $"/stream/{size}.jpg", null, picture, key))
+                        .Ok();
                     stored.Add(size);
                 })));
             }

@@ -24,7 +24,9 @@ public class ClipData
     {
     }
 
-    public ClipData(int clipIndex, string clipName, float clipValue, float clipLength, float clipLowCropValue = 0, float clipHightCropValue = 0)
+    public ClipData(
+        int clipIndex, string clipName, float clipValue, float clipLength, float clipLowCropValue = 0,
+        float clipHightCropValue = 0)
     {
         (m_clipIndex, m_clipName, m_clipValue, m_clipLength) = (clipIndex, clipName, clipValue, clipLength);
         (m_clipLowCropValue, m_clipHightCropValue) = (clipLowCropValue, clipHightCropValue);

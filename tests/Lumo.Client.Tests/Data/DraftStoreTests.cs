@@ -13,7 +13,8 @@ public class DraftStoreTests : ClientTest
     static DraftDataManager Drafts => DraftDataManager.Instance;
 
     static string[] StoredFiles =>
-        [.. new[] { DraftDataManager.ContentFolder, DraftDataManager.IconFolder }.SelectMany(Directory.GetFiles).Select(f => Path.GetFileName(f)).Order()];
+        [.. new[] { DraftDataManager.ContentFolder, DraftDataManager.IconFolder }
+            .SelectMany(Directory.GetFiles).Select(f => Path.GetFileName(f)).Order()];
 
     [Fact]
     public void DraftsComeBackInTheirOrderWithAllTheyHeld()
@@ -27,10 +28,13 @@ public class DraftStoreTests : ClientTest
 
         Assert.Equal(["b.media", "c.media", "d.media"], AfterRestart());
         Assert.Equal(
-            """{"assetName":"b.media","thumbinalName":"b.thumb","iconName":"b.icon","assetSize":7,"iconSize":4,"thumbinalSize":5,""" +
-            "\"content\":\"hi\",\"visible\":2,\"stickerText\":\"‡wow\",\"useMicrophone\":true,\"shootType\":\"WORLD_SHOOT_VIDEO\"}",
+            """{"assetName":"b.media","thumbinalName":"b.thumb","iconName":"b.icon","assetSize":7,""" +
+            "\"iconSize\":4,\"thumbinalSize\":5,\"content\":\"hi\",\"visible\":2," +
+            "\"stickerText\":\"‡wow\",\"useMicrophone\":true,\"shootType\":\"WORLD_SHOOT_VIDEO\"}",
             JsonText.Write(Drafts.DraftDict["b.media"]));
-        Assert.Equal(("第二次", "", false), Drafts.DraftDict["c.media"] is var c ? (c.content, c.thumbinalName, c.useMicrophone) : default);
+        Assert.Equal(
+            ("第二次", "", false),
+            Drafts.DraftDict["c.media"] is var c ? (c.content, c.thumbinalName, c.useMicrophone) : default);
         Assert.Equal(["b.icon", "b.media", "b.thumb", "c.icon", "c.media", "d.icon", "d.media"], StoredFiles);
         Assert.DoesNotContain("media", File.ReadAllText(Drafts.draftDataPath!));
     }
@@ -41,7 +45,10 @@ public class DraftStoreTests : ClientTest
         LoadDemo();
         var file = Folder.Write("work", "x");
         (string Icon, string Thumbnail, string Asset, int Visible, int Error)[] cases =
-            [("", "", file, 0, 1), (file, "", "", 0, 1), (file, "", file + "?", 0, 2), (file, file + "?", file, 3, 3), (file, "", file, 3, 5)];
+        [
+            ("", "", file, 0, 1), (file, "", "", 0, 1), (file, "", file + "?", 0, 2),
+            (file, file + "?", file, 3, 3), (file, "", file, 3, 5)
+        ];
 
         foreach (var (icon, thumbnail, asset, visible, error) in cases)
         {
@@ -137,7 +144,8 @@ public class DraftStoreTests : ClientTest
     [Fact]
     public void DeletingSparesAnIconThatAnotherDraftUses()
     {
-        foreach (var name in (string[])["a", "b"]) Drafts.SaveDraftData(Folder.Write("icon", "i"), "", Folder.Write(name, "m"), 0, "", "", false, "");
+        foreach (var name in (string[])["a", "b"])
+            Drafts.SaveDraftData(Folder.Write("icon", "i"), "", Folder.Write(name, "m"), 0, "", "", false, "");
         Drafts.DeleteDraftPhoto("a");
         Assert.Equal(["b"], AfterRestart());
     }
@@ -170,11 +178,14 @@ public class DraftStoreTests : ClientTest
     }
 
     /// <summary>The next write of this file lands on the device that is always full.</summary>
-    static void FillDiskFor(string path) => File.CreateSymbolicLink($"{path}.{Environment.CurrentManagedThreadId}{SafeFile.Unfinished}", "/dev/full");
+    static void FillDiskFor(string path) =>
+        File.CreateSymbolicLink($"{path}.{Environment.CurrentManagedThreadId}{SafeFile.Unfinished}", "/dev/full");
 
-    ResultWithData<string> Save(string name, bool video = false, string caption = "hi", string media = "a video") => Drafts.SaveDraftData(
-        Folder.Write($"{name}.icon", "icon"), video ? Folder.Write($"{name}.thumb", "thumb") : "", Folder.Write($"{name}.media", media),
-        2, caption, "‡wow", true, "WORLD_SHOOT_VIDEO");
+    ResultWithData<string> Save(string name, bool video = false, string caption = "hi", string media = "a video") =>
+        Drafts.SaveDraftData(
+            Folder.Write($"{name}.icon", "icon"), video ? Folder.Write($"{name}.thumb", "thumb") : "",
+            Folder.Write($"{name}.media", media),
+            2, caption, "‡wow", true, "WORLD_SHOOT_VIDEO");
 
     IEnumerable<string> AfterRestart(long user = 1)
     {

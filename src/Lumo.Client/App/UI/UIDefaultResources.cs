@@ -62,7 +62,9 @@ public class UIDefaultResources : MonoSingleton<UIDefaultResources>
 
     protected override void OnStarted() => InitMissionHeader().Forget();
 
-    static Sprite? OfSuit(Sprite[] sprites, int star) => star < 1 ? null : sprites.ElementAtOrDefault(Math.Max(star - FirstRareStar, 0));
+    static Sprite? OfSuit(Sprite[] sprites, int star) =>
+        star < 1 ? null : sprites.ElementAtOrDefault(Math.Max(star - FirstRareStar, 0));
 
-    static Sprite? OfItem(Sprite[] sprites, int star) => star > sprites.Length ? null : sprites.ElementAtOrDefault(star - FirstRareStar);
+    static Sprite? OfItem(Sprite[] sprites, int star) =>
+        star > sprites.Length ? null : sprites.ElementAtOrDefault(star - FirstRareStar);
 }

@@ -1,6 +1,8 @@
 namespace Lumo.AssetBundles;
 
-/// <summary>How loads, downloads and freshness checks end. A positive code is the HTTP status that the content host answered.</summary>
+/// <summary>
+/// How loads, downloads and freshness checks end. A positive code is the HTTP status that the content host answered.
+/// </summary>
 public static class AssetCode
 {
     public const int Ok = 0;

@@ -1,6 +1,8 @@
 namespace Lumo.AssetBundles;
 
-/// <summary>What a bundle build holds, and the writer of the texts of "manifest" and "preload_asset_list". Names ignore case.</summary>
+/// <summary>
+/// What a bundle build holds, and the writer of the texts of "manifest" and "preload_asset_list". Names ignore case.
+/// </summary>
 public class AssetConfiguration : DataAsset
 {
     public List<AssetEntry?> preloadAssets = [];
@@ -20,19 +22,23 @@ public class AssetConfiguration : DataAsset
 
     public bool IsContentAsset(string assetName) => Holds(contentAssets, assetName);
 
-    public AssetManager.AssetDescription? GetAssetDescription(string assetName) => manifest.Find(record => Same(record.assetName, assetName));
+    public AssetManager.AssetDescription? GetAssetDescription(string assetName) =>
+        manifest.Find(record => Same(record.assetName, assetName));
 
     /// <summary>By the entry's own name, which may differ from that of its asset.</summary>
     public EngineObject? GetAsset(string assetName) =>
-        preloadAssets.Concat(sharedAssets).Concat(contentAssets).FirstOrDefault(entry => Same(entry?.name, assetName))?.asset;
+        preloadAssets.Concat(sharedAssets).Concat(contentAssets).FirstOrDefault(
+            entry => Same(entry?.name, assetName))?.asset;
 
     /// <summary>Drops entries without an asset; false at the first list that names an asset twice.</summary>
-    public bool CheckAssets() => Check(preloadAssets, "Preload") && Check(sharedAssets, "Shared") && Check(contentAssets, "Content");
+    public bool CheckAssets() =>
+        Check(preloadAssets, "Preload") && Check(sharedAssets, "Shared") && Check(contentAssets, "Content");
 
     /// <summary>A known asset keeps the spelling of its name and its lowest program version.</summary>
     public void AddToManifest(AssetManager.AssetDescription desc)
     {
-        if (GetAssetDescription(desc.assetName) is { } known) (known.crc, known.version, known.location) = (desc.crc, desc.version, desc.location);
+        if (GetAssetDescription(desc.assetName) is { } known)
+            (known.crc, known.version, known.location) = (desc.crc, desc.version, desc.location);
         else manifest.Add(desc);
     }
 
@@ -42,9 +48,11 @@ public class AssetConfiguration : DataAsset
 
     static bool Same(string? a, string b) => string.Equals(a, b, StringComparison.OrdinalIgnoreCase);
 
-    static IEnumerable<string> NamesIn(List<AssetEntry?> entries) => entries.Where(entry => entry?.asset).Select(entry => entry!.asset!.Name);
+    static IEnumerable<string> NamesIn(List<AssetEntry?> entries) =>
+        entries.Where(entry => entry?.asset).Select(entry => entry!.asset!.Name);
 
-    static bool Holds(List<AssetEntry?> entries, string assetName) => NamesIn(entries).Any(name => Same(name, assetName));
+    static bool Holds(List<AssetEntry?> entries, string assetName) =>
+        NamesIn(entries).Any(name => Same(name, assetName));
 
     static bool Check(List<AssetEntry?> entries, string title)
     {

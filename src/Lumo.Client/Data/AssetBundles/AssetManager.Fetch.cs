@@ -8,7 +8,9 @@ public partial class AssetManager
     const int DownloadAttempts = 2, CheckAttempts = 3;
     const int CancelAnswer = 1, NotFound = 404;
 
-    /// <summary>After this many dialogs about a file that the host does not have, even a forced load may be cancelled.</summary>
+    /// <summary>
+    /// After this many dialogs about a file that the host does not have, even a forced load may be cancelled.
+    /// </summary>
     const int ForcedRoundsForMissingFile = 2;
 
     /// <summary>The error dialog that is up; true when the user cancels.</summary>
@@ -37,7 +39,9 @@ public partial class AssetManager
         return AssetCode.NoStream;
     }
 
-    /// <summary>A damaged copy can have the right version, size and stamp: were it kept, no later load would replace it.</summary>
+    /// <summary>
+    /// A damaged copy can have the right version, size and stamp: were it kept, no later load would replace it.
+    /// </summary>
     static int Damaged(LoadJob job, int code)
     {
         SafeFile.TryDelete(CachePath(job.Name));
@@ -59,8 +63,11 @@ public partial class AssetManager
         }
 
         var packaged = location.StartsWith(PackagedPrefix, StringComparison.Ordinal);
-        var path = packaged ? Path.Combine(Folders.Packaged, location[PackagedPrefix.Length..]) : location[FilePrefix.Length..];
-        if (OpenInto(image, path, packaged ? FileAccess.Read : FileAccess.ReadWrite) != AssetCode.Ok) return AssetCode.NoStream;
+        var path = packaged
+            ? Path.Combine(Folders.Packaged, location[PackagedPrefix.Length..])
+            : location[FilePrefix.Length..];
+        if (OpenInto(image, path, packaged ? FileAccess.Read : FileAccess.ReadWrite) != AssetCode.Ok)
+            return AssetCode.NoStream;
         if (name == ManifestName) currentManifestVersion = GetAssetVersion(image.stream);
         if (packaged || name is ManifestName or PreloadListName) return AssetCode.Ok;
 
@@ -69,7 +76,8 @@ public partial class AssetManager
         if (check.result == AssetCode.Check.Unreadable) return Damaged(job, check.result);
 
         // The input is missing when a clean-up has taken the file away meanwhile.
-        if (check.result is not (AssetCode.Check.Stale or AssetCode.Check.NoBundle or AssetCode.Check.MissingInput)) return check.result;
+        if (check.result is not (AssetCode.Check.Stale or AssetCode.Check.NoBundle or AssetCode.Check.MissingInput))
+            return check.result;
         image.stream!.Dispose();
         var code = await DownloadWithDialogs(job, replacing: true);
         if (code == AssetCode.Ok) code = OpenInto(image, CachePath(job.Name), FileAccess.ReadWrite);
@@ -94,7 +102,8 @@ public partial class AssetManager
                 (true, false) => LocaleKey.AssetManager_LoadAssetAsync_additionalError3,
                 (true, true) => LocaleKey.AssetManager_LoadAssetAsync_additionalError4
             };
-            if (await UserCancels(job, code == AssetCode.Download.NetworkError ? "" : Detail(key, job.Name, code), mayCancel)) return code;
+            var detail = code == AssetCode.Download.NetworkError ? "" : Detail(key, job.Name, code);
+            if (await UserCancels(job, detail, mayCancel)) return code;
         }
     }
 
@@ -107,14 +116,17 @@ public partial class AssetManager
             if (attempt % CheckAttempts != 0) continue;
 
             var detail = Detail(LocaleKey.AssetManager_LoadAssetAsync_additionalError2, job.Name, check.result);
-            if (await UserCancels(job, detail, MayCancel(job, check.result, attempt / CheckAttempts))) return new() { result = AssetCode.Canceled };
+            if (await UserCancels(job, detail, MayCancel(job, check.result, attempt / CheckAttempts)))
+                return new() { result = AssetCode.Canceled };
         }
     }
 
     static bool MayCancel(LoadJob job, int code, int round) =>
         job.Mode != AssetLoadMode.Force || (code == NotFound && round > ForcedRoundsForMissingFile);
 
-    /// <summary>Without a connection many loads fail together: all of them take the answer to the one dialog that is up.</summary>
+    /// <summary>
+    /// Without a connection many loads fail together: all of them take the answer to the one dialog that is up.
+    /// </summary>
     async Task<bool> UserCancels(LoadJob job, string detail, bool mayCancel)
     {
         if (_question is not { IsCompleted: false }) _question = Ask(detail, mayCancel);
@@ -130,9 +142,11 @@ public partial class AssetManager
         if (mayCancel) errors.DownloadErrorWithCancel(detail, button => answer = button);
         else errors.DownloadError(detail, button => answer = button);
 
-        // No answer comes when the dialog that is up is somebody else's, or when none can be shown: then nobody could cancel either.
+        // No answer comes when the dialog that is up is somebody else's, or when none can be shown: then nobody could
+        // cancel either.
         var shown = errors.downloadErrorDialogCreated;
-        await (shown ? Wait.Until(() => answer != null || !errors.downloadErrorDialogCreated) : Wait.Seconds(1, real: true));
+        if (shown) await Wait.Until(() => answer != null || !errors.downloadErrorDialogCreated);
+        else await Wait.Seconds(1, real: true);
         return !shown || answer == CancelAnswer;
     }
 }

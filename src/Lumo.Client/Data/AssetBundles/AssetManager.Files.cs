@@ -44,9 +44,11 @@ public partial class AssetManager
     public static int GetAssetVersion(Stream? stream) => stream == null ? 0 : ReadField(stream, assetVersionOffset);
 
     /// <summary>Of a published file; a cached copy holds its stamp in this place.</summary>
-    public static int GetAssetMinAppVersion(Stream? stream) => stream == null ? 0 : ReadField(stream, assetMinAppVerOffset);
+    public static int GetAssetMinAppVersion(Stream? stream) =>
+        stream == null ? 0 : ReadField(stream, assetMinAppVerOffset);
 
-    public static bool CheckAssetVersionManual(Stream stream, int version) => ReadField(stream, assetVersionOffset) == version;
+    public static bool CheckAssetVersionManual(Stream stream, int version) =>
+        ReadField(stream, assetVersionOffset) == version;
 
     public static bool CheckAssetVersionManual(string filePath, int version) =>
         CheckFile(filePath, file => CheckAssetVersionManual(file, version));
@@ -102,7 +104,8 @@ public partial class AssetManager
     {
         if (string.IsNullOrEmpty(filePath))
             return -1;
-        using var file = new FileStream(filePath, FileMode.OpenOrCreate, FileAccess.Write, FileShare.ReadWrite, bufferSize: 0);
+        using var file =
+            new FileStream(filePath, FileMode.OpenOrCreate, FileAccess.Write, FileShare.ReadWrite, bufferSize: 0);
         return WriteLastCheckTime(file, lastCheck);
     }
 

@@ -6,7 +6,10 @@ public partial class AssetManager
     const int RequestSeconds = 30;
     const string VersionHeader = "x-oss-meta-lumo-ver";
 
-    /// <summary>Compares a cached file with the host's, unless its stamp says that nothing changed. Stamps it when the stream can write.</summary>
+    /// <summary>
+    /// Compares a cached file with the host's, unless its stamp says that nothing changed. Stamps it when the stream
+    /// can write.
+    /// </summary>
     public async Task<AssetFileCheckResult> CheckAssetBundleFile(
         Stream? stream, string? assetName, string? filePath, CancellationToken cancellationToken = default)
     {
@@ -15,14 +18,16 @@ public partial class AssetManager
         if (!CheckMagicNumber(stream)) return new() { result = AssetCode.Check.NoBundle };
         if (!File.Exists(filePath)) return new() { result = AssetCode.Check.MissingInput };
         if (ReadVersionAndLastCheckTime(stream, out var version, out var stamp) != 0) return new();
-        if (!alwaysCheck && lastCheckTime != startRefTime && stamp == lastCheckTime) return new() { result = AssetCode.Ok, version = version };
+        if (!alwaysCheck && lastCheckTime != startRefTime && stamp == lastCheckTime)
+            return new() { result = AssetCode.Ok, version = version };
 
         // A time that is announced while the request is under way may stand for newer content than the answer.
         var announced = lastCheckTime;
         using var head = Request("HEAD", assetName, RequestSeconds);
         await head.Send(cancellationToken);
         if (Failure(head, AssetCode.Check.NetworkError) is { } failure) return new() { result = failure };
-        if (!int.TryParse(head.Reply(VersionHeader), out var hosted) || !long.TryParse(head.Reply("Content-Length"), out var size))
+        if (!int.TryParse(head.Reply(VersionHeader), out var hosted)
+            || !long.TryParse(head.Reply("Content-Length"), out var size))
             return new() { result = AssetCode.Check.BadReply };
 
         var current = hosted == version && size == stream.Length;
@@ -31,7 +36,8 @@ public partial class AssetManager
     }
 
     /// <summary>Compares the version of a loaded bundle with the host's.</summary>
-    public async Task<AssetFileCheckResult> CheckAssetBundleFile(long version, string? assetName, CancellationToken cancellationToken = default)
+    public async Task<AssetFileCheckResult> CheckAssetBundleFile(
+        long version, string? assetName, CancellationToken cancellationToken = default)
     {
         if (string.IsNullOrEmpty(assetName)) return new() { result = AssetCode.Check.MissingInput };
         using var head = Request("HEAD", assetName, RequestSeconds);
@@ -42,10 +48,13 @@ public partial class AssetManager
             : new() { result = AssetCode.Check.NetworkError };
     }
 
-    /// <summary>One attempt to fetch a bundle into the cache. An earlier copy stays until the new one is whole.</summary>
+    /// <summary>
+    /// One attempt to fetch a bundle into the cache. An earlier copy stays until the new one is whole.
+    /// </summary>
     /// <param name="timeout">Seconds for the whole request.</param>
     public async Task<int> TryDownloadAsset(
-        string assetName, AssetLoadingInfo? loadingInfo = null, CancellationToken cancellationToken = default, int timeout = RequestSeconds)
+        string assetName, AssetLoadingInfo? loadingInfo = null, CancellationToken cancellationToken = default,
+        int timeout = RequestSeconds)
     {
         EngineLog.Info("Download Asset: " + assetName);
         if (string.IsNullOrEmpty(contentUrl)) return AssetCode.Download.NoAddress;
@@ -65,7 +74,9 @@ public partial class AssetManager
         return AssetCode.Download.Incomplete;
     }
 
-    /// <summary>Whether a load would have to download: <see cref="AssetCode.Ok"/> or one of <see cref="AssetCode.State"/>.</summary>
+    /// <summary>
+    /// Whether a load would have to download: <see cref="AssetCode.Ok"/> or one of <see cref="AssetCode.State"/>.
+    /// </summary>
     public async Task<int> CheckAsset(string assetName)
     {
         var location = SearchAssetBundleForPath(assetName);
@@ -76,7 +87,9 @@ public partial class AssetManager
         var path = location[FilePrefix.Length..];
         var loaded = TryGetLoadedAssetBundleInfo(assetName);
         using var file = loaded == null ? TryOpen(path, FileAccess.Read) : null;
-        var check = await (loaded == null ? CheckAssetBundleFile(file, assetName, path) : CheckAssetBundleFile(loaded.version, assetName));
+        var check = loaded == null
+            ? await CheckAssetBundleFile(file, assetName, path)
+            : await CheckAssetBundleFile(loaded.version, assetName);
         return check.result switch
         {
             AssetCode.Ok => AssetCode.Ok,
@@ -86,7 +99,8 @@ public partial class AssetManager
     }
 
     /// <summary>Fetches a bundle ahead of its use. The outcome is the result's asset; its code is always 0.</summary>
-    public async Task<AssetLoadResult<AssetDownloadResult>> DownloadAsset(string assetName, CancellationToken token, int timeout = RequestSeconds)
+    public async Task<AssetLoadResult<AssetDownloadResult>> DownloadAsset(
+        string assetName, CancellationToken token, int timeout = RequestSeconds)
     {
         var code = await TryDownloadAsset(assetName, null, token, timeout);
         if (code == AssetCode.Ok) return new(0, AssetDownloadResult.success);
@@ -108,7 +122,9 @@ public partial class AssetManager
         return new() { result = current ? AssetCode.Ok : AssetCode.Check.Stale, version = hosted };
     }
 
-    /// <summary>A stamp spares all later checks, so only a bundle of the version that the host named gets one.</summary>
+    /// <summary>
+    /// A stamp spares all later checks, so only a bundle of the version that the host named gets one.
+    /// </summary>
     static bool Stamp(string path, string? hostedVersion, DateTime time)
     {
         using var file = TryOpen(path, FileAccess.ReadWrite);
@@ -118,11 +134,14 @@ public partial class AssetManager
     }
 
     WebCall Request(string verb, string assetName, int seconds) =>
-        new WebCall(verb, $"{ProcessContentUrl(contentUrl).TrimEnd('/')}/{GetFileName(assetName)}").Exact().Limit(seconds);
+        new WebCall(verb, $"{ProcessContentUrl(contentUrl).TrimEnd('/')}/{GetFileName(assetName)}").Exact()
+            .Limit(seconds);
 
     public class AssetFileCheckResult
     {
-        /// <summary><see cref="AssetCode.Ok"/>, one of <see cref="AssetCode.Check"/>, cancelled, or an HTTP status.</summary>
+        /// <summary>
+        /// <see cref="AssetCode.Ok"/>, one of <see cref="AssetCode.Check"/>, cancelled, or an HTTP status.
+        /// </summary>
         public int result = AssetCode.Check.Unreadable;
 
         /// <summary>The host's; the file's when the host was not asked.</summary>

@@ -14,7 +14,9 @@ public partial class AssetManager
 
     Task? _startUp;
 
-    /// <summary>Returns at once; <see cref="ready"/> tells the end, which comes even when the preload list cannot be had.</summary>
+    /// <summary>
+    /// Returns at once; <see cref="ready"/> tells the end, which comes even when the preload list cannot be had.
+    /// </summary>
     public void InitAssetManager()
     {
         if (_startUp == null) (_startUp = StartUp()).Forget();
@@ -38,12 +40,16 @@ public partial class AssetManager
         var location = LocateNewestManifest();
         if (location == "") return ManifestUnchanged;
         if (remoteVer < 0) return ManifestFailed;
-        if ((currentManifestVersion >= 1 && currentManifestVersion == remoteVer) || IsCachedAs(location, remoteVer)) return ManifestUnchanged;
-        return await TryDownloadAsset(ManifestName) == AssetCode.Ok && await FillManifest() ? ManifestRefilled : ManifestFailed;
+        if ((currentManifestVersion >= 1 && currentManifestVersion == remoteVer) || IsCachedAs(location, remoteVer))
+            return ManifestUnchanged;
+        return await TryDownloadAsset(ManifestName) == AssetCode.Ok && await FillManifest()
+            ? ManifestRefilled
+            : ManifestFailed;
     }
 
     /// <inheritdoc cref="CheckAndRefreshManifest(int)"/>
-    public async Task<int> CheckAndRefreshManifest() => await CheckAndRefreshManifest(await HttpManager.Instance.GetRemoteAssetManifestVersion());
+    public async Task<int> CheckAndRefreshManifest() =>
+        await CheckAndRefreshManifest(await HttpManager.Instance.GetRemoteAssetManifestVersion());
 
     /// <summary>None unless <see cref="manifest"/> names the list and it can be read.</summary>
     public Task<List<string>?> LoadStringList(string listAssetName) => LoadList<string>(listAssetName);
@@ -78,7 +84,8 @@ public partial class AssetManager
     }
 
     static bool IsCachedAs(string location, int version) =>
-        location.StartsWith(FilePrefix, StringComparison.Ordinal) && CheckAssetVersionManual(location[FilePrefix.Length..], version);
+        location.StartsWith(FilePrefix, StringComparison.Ordinal)
+        && CheckAssetVersionManual(location[FilePrefix.Length..], version);
 
     static List<T>? ParseList<T>(TextAsset text)
     {
@@ -120,7 +127,8 @@ public partial class AssetManager
 
             foreach (var name in names ?? [])
             {
-                if ((await LoadAssetAsync<EngineObject>(name)).asset.OrNull() is { } asset) preloadedAssets[name.ToLowerInvariant()] = asset;
+                if ((await LoadAssetAsync<EngineObject>(name)).asset.OrNull() is { } asset)
+                    preloadedAssets[name.ToLowerInvariant()] = asset;
             }
             supportSetLastModified = CanSetFileTimes();
         }
@@ -130,7 +138,9 @@ public partial class AssetManager
         }
     }
 
-    /// <summary>The manifest is the one bundle whose download wins over the packaged copy, or it could never be refreshed.</summary>
+    /// <summary>
+    /// The manifest is the one bundle whose download wins over the packaged copy, or it could never be refreshed.
+    /// </summary>
     string LocateNewestManifest()
     {
         using var cached = TryOpen(CachePath(ManifestName), FileAccess.Read);

@@ -10,19 +10,24 @@ public partial class AssetManager
     internal readonly Dictionary<string, AssetLoadingInfo> loadQueue = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>
-    /// The shared asset of that name, from memory, the package, the cache or the content host. A component type is looked up on the
-    /// template. Failures come as an <see cref="AssetCode"/>. Give the asset back with <see cref="DestroyInstance"/>.
+    /// The shared asset of that name, from memory, the package, the cache or the content host. A component type is
+    /// looked up on the template. Failures come as an <see cref="AssetCode"/>. Give the asset back with
+    /// <see cref="DestroyInstance"/>.
     /// </summary>
     public async Task<AssetLoadResult<T>> LoadAssetAsync<T>(
-        string? assetName, AssetLoadMode loadMode = AssetLoadMode.Force, CancellationToken cancellationToken = default) where T : EngineObject
+        string? assetName, AssetLoadMode loadMode = AssetLoadMode.Force,
+        CancellationToken cancellationToken = default) where T : EngineObject
     {
         var (code, asset) = await Load(assetName, typeof(T), loadMode, cancellationToken);
         return new(code, (T?)asset);
     }
 
-    /// <summary>A copy of the asset, behind the loading dialog unless silent. Give it back with <see cref="DestroyInstance"/>.</summary>
+    /// <summary>
+    /// A copy of the asset, behind the loading dialog unless silent. Give it back with <see cref="DestroyInstance"/>.
+    /// </summary>
     public async Task<AssetLoadResult<T>> InstantiateAsync<T>(
-        string? assetName, Node? parent, AssetLoadMode loadMode = AssetLoadMode.Force, CancellationToken cancellationToken = default)
+        string? assetName, Node? parent, AssetLoadMode loadMode = AssetLoadMode.Force,
+        CancellationToken cancellationToken = default)
         where T : class
     {
         if (!typeof(T).IsAssignableTo(typeof(EngineObject)))
@@ -45,7 +50,8 @@ public partial class AssetManager
     }
 
     /// <summary>0 to 1 while it downloads, 2 while it is read, -1 when no load of it is under way.</summary>
-    public float GetAssetLoadProgress(string? assetName) => loadQueue.GetValueOrDefault(assetName ?? "")?.progress ?? -1;
+    public float GetAssetLoadProgress(string? assetName) =>
+        loadQueue.GetValueOrDefault(assetName ?? "")?.progress ?? -1;
 
     static EngineObject? ConvertTo(Type type, EngineObject? asset) =>
         !asset ? null : type.IsInstanceOfType(asset) ? asset : SceneObjectOf(asset).OrNull()?.Get(type);
@@ -67,7 +73,8 @@ public partial class AssetManager
 
     void ExecuteOnStart(string assetName) => Raise(onStartLoadAsset, handler => handler(assetName));
 
-    void ExecuteOnFinish(string assetName, bool success) => Raise(onFinishLoadAsset, handler => handler(assetName, success));
+    void ExecuteOnFinish(string assetName, bool success) =>
+        Raise(onFinishLoadAsset, handler => handler(assetName, success));
 
     // Runs every frame of a download, so without a closure.
     void ExecuteOnLoadProgress(string assetName, AssetLoadingInfo? info, float progress)
@@ -88,7 +95,8 @@ public partial class AssetManager
         try
         {
             var copy = Copy(original, parent.OrNull());
-            AddAssetBundleReference(TryGetLoadedAssetBundleInfo(assetName) ?? loadedBundlesReference.GetValueOrDefault(original), copy);
+            AddAssetBundleReference(
+                TryGetLoadedAssetBundleInfo(assetName) ?? loadedBundlesReference.GetValueOrDefault(original), copy);
             return copy;
         }
         finally
@@ -97,7 +105,8 @@ public partial class AssetManager
         }
     }
 
-    async Task<(int Code, EngineObject? Asset)> Load(string? assetName, Type type, AssetLoadMode mode, CancellationToken stop)
+    async Task<(int Code, EngineObject? Asset)> Load(
+        string? assetName, Type type, AssetLoadMode mode, CancellationToken stop)
     {
         if (string.IsNullOrEmpty(assetName)) return (AssetCode.EmptyName, null);
         ExecuteOnStart(assetName);
@@ -157,7 +166,8 @@ public partial class AssetManager
         {
             EngineLog.Warn($"The bundle of {job.Name} cannot be opened: {e.Message}");
         }
-        if (image.assetBundle.OrNull() is not { } bundle) return job.Stop.IsCancellationRequested ? AssetCode.Canceled : Damaged(job, AssetCode.NotOpened);
+        if (image.assetBundle.OrNull() is not { } bundle)
+            return job.Stop.IsCancellationRequested ? AssetCode.Canceled : Damaged(job, AssetCode.NotOpened);
 
         bundle.Name = image.name;
         image.isStreamingSceneBundle = bundle.HoldsScenes;

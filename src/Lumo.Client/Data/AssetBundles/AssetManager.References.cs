@@ -10,8 +10,9 @@ public partial class AssetManager
     internal readonly Dictionary<AssetBundleImage, List<EngineObject>> loadedBundleRefernceTable = [];
 
     /// <summary>
-    /// Gives back what a load or an instantiation handed out, once for each time. Copies are destroyed; shared assets and templates
-    /// go with their bundle's last reference. An object that was destroyed by other means keeps its bundle loaded.
+    /// Gives back what a load or an instantiation handed out, once for each time. Copies are destroyed; shared assets
+    /// and templates go with their bundle's last reference. An object that was destroyed by other means keeps its
+    /// bundle loaded.
     /// </summary>
     public void DestroyInstance(EngineObject? assetInstance)
     {
@@ -33,19 +34,23 @@ public partial class AssetManager
     public void RemoveAssetBundleReference(EngineObject? obj) => DropReference(obj);
 
     /// <returns>Whether the bundle was unloaded.</returns>
-    public bool RemoveAssetBundleReferenceAndTryUnloadAssetBundle(EngineObject? obj) => TryUnloadAssetBundle(DropReference(obj));
+    public bool RemoveAssetBundleReferenceAndTryUnloadAssetBundle(EngineObject? obj) =>
+        TryUnloadAssetBundle(DropReference(obj));
 
     public bool CheckAssetBundleNeedUnload(AssetBundleImage? assetBundle) =>
         assetBundle != null && loadedBundleRefernceTable.GetValueOrDefault(assetBundle) is null or [];
 
-    /// <summary>Unloads a bundle that nothing refers to. Its templates are left to <see cref="Assets.ReleaseUnused"/>.</summary>
+    /// <summary>
+    /// Unloads a bundle that nothing refers to. Its templates are left to <see cref="Assets.ReleaseUnused"/>.
+    /// </summary>
     public bool TryUnloadAssetBundle(AssetBundleImage? assetBundle)
     {
         if (assetBundle == null || !CheckAssetBundleNeedUnload(assetBundle)) return false;
         loadedBundleRefernceTable.Remove(assetBundle);
         if (TryGetLoadedAssetBundleInfo(assetBundle.name) == assetBundle) loadedBundles.Remove(assetBundle.name);
 
-        foreach (var asset in Enumerable.Reverse(assetBundle.allAssets).Where(asset => asset is not (SceneObject or Component)))
+        var shared = assetBundle.allAssets.Where(asset => asset is not (SceneObject or Component));
+        foreach (var asset in shared.Reverse())
             Assets.Unload(asset);
         assetBundle.allAssets.Clear();
         if (assetBundle.stream != null) EngineLog.Info("Dispose: " + assetBundle.name);
@@ -53,7 +58,8 @@ public partial class AssetManager
         return true;
     }
 
-    public AssetBundleImage? TryGetLoadedAssetBundleInfo(string assetName) => loadedBundles.GetValueOrDefault(assetName.ToLowerInvariant());
+    public AssetBundleImage? TryGetLoadedAssetBundleInfo(string assetName) =>
+        loadedBundles.GetValueOrDefault(assetName.ToLowerInvariant());
 
     public EngineObject? TryGetFromPreloadedAssets(string assetName)
     {
@@ -62,7 +68,8 @@ public partial class AssetManager
         return asset.OrNull();
     }
 
-    static SceneObject? SceneObjectOf(EngineObject? obj) => obj is Component component ? component.Object : obj as SceneObject;
+    static SceneObject? SceneObjectOf(EngineObject? obj) =>
+        obj is Component component ? component.Object : obj as SceneObject;
 
     bool IsPreloaded(EngineObject obj) => preloadedAssets.ContainsValue(obj);
 

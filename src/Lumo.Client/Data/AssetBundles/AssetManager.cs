@@ -41,12 +41,17 @@ public partial class AssetManager : MonoSingleton<AssetManager>
 
     static string CacheFolder => Path.Combine(Folders.Data, "bundles");
 
-    /// <summary>The location of an asset's bundle, empty when there is no local copy. A packaged copy wins over a downloaded one.</summary>
+    /// <summary>
+    /// The location of an asset's bundle, empty when there is no local copy. A packaged copy wins over a downloaded
+    /// one.
+    /// </summary>
     public string SearchAssetBundleForPath(string assetName)
     {
         var name = GetFileName(assetName);
         if (File.Exists(Path.Combine(Folders.Packaged, name))) return PackagedPrefix + name;
-        return searchPath.Select(folder => Path.Combine(folder, name)).FirstOrDefault(File.Exists) is { } path ? FilePrefix + path : "";
+        return searchPath.Select(folder => Path.Combine(folder, name)).FirstOrDefault(File.Exists) is { } path
+            ? FilePrefix + path
+            : "";
     }
 
     public void SetEnableAlwaysCheck(bool alwaysCheckFromServer) => alwaysCheck = alwaysCheckFromServer;
@@ -57,7 +62,8 @@ public partial class AssetManager : MonoSingleton<AssetManager>
 
     public int GetLastError() => lastError;
 
-    public bool CheckAssetMinAppVersion(Stream? stream) => BuildInfo.GetIntVersionCode() >= GetAssetMinAppVersion(stream);
+    public bool CheckAssetMinAppVersion(Stream? stream) =>
+        BuildInfo.GetIntVersionCode() >= GetAssetMinAppVersion(stream);
 
     public bool CheckAssetMinAppVersionFromManifest(string? assetName) =>
         !string.IsNullOrEmpty(assetName) && manifest.TryGetValue(assetName.ToLowerInvariant(), out var record)

@@ -2,7 +2,10 @@ using System.Reflection;
 
 namespace Lumo.AssetBundles;
 
-/// <summary>The three build settings of the bundle cipher, see BundleKeys.props. A bundle reads only with those it was written with.</summary>
+/// <summary>
+/// The three build settings of the bundle cipher, see BundleKeys.props. A bundle reads only with those it was written
+/// with.
+/// </summary>
 static class BundleKeys
 {
     public static readonly string PassPhrase = Setting("BundlePassPhrase");

@@ -5,8 +5,8 @@ using System.Text;
 namespace Lumo.AssetBundles;
 
 /// <summary>
-/// The data of a bundle file as a plain stream. The file is a header of 44 bytes (magic, version, minimum app version or
-/// check stamp, masked salt) and then the data, XORed with a repeating keystream. Position 0 is the first data byte.
+/// The data of a bundle file as a plain stream. The file is a header of 44 bytes (magic, version, minimum app version
+/// or check stamp, masked salt) and then the data, XORed with a repeating keystream. Position 0 is the first data byte.
 /// </summary>
 public class LumoAssetBundleStream : Stream
 {
@@ -27,7 +27,8 @@ public class LumoAssetBundleStream : Stream
     public bool autoDispose = true;
 
     /// <summary>Opens a bundle file for reading.</summary>
-    /// <exception cref="FileLoadException">The stream cannot be read or does not begin with a bundle header.</exception>
+    /// <exception cref="FileLoadException">The stream cannot be read or does not begin with a bundle
+    /// header.</exception>
     public LumoAssetBundleStream(Stream? stream, bool encrypted = true, bool autoDispose = false)
     {
         originalStream = stream ?? throw new IOException();
@@ -144,7 +145,8 @@ public class LumoAssetBundleStream : Stream
             return false;
         Span<byte> header = stackalloc byte[headerSize];
         originalStream.Seek(0, SeekOrigin.Begin);
-        if (originalStream.ReadAtLeast(header, headerSize, throwOnEndOfStream: false) < headerSize || !header.StartsWith(Magic))
+        if (originalStream.ReadAtLeast(header, headerSize, throwOnEndOfStream: false) < headerSize
+            || !header.StartsWith(Magic))
             return false;
 
         version = BinaryPrimitives.ReadInt32LittleEndian(header[AssetManager.assetVersionOffset..]);

@@ -1,6 +1,8 @@
 namespace Lumo.App.Data;
 
-/// <summary>A photo or video kept on the device. The field names are its form in the index; names are bare file names.</summary>
+/// <summary>
+/// A photo or video kept on the device. The field names are its form in the index; names are bare file names.
+/// </summary>
 public class DraftData
 {
     public string? assetName;

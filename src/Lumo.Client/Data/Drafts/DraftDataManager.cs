@@ -3,8 +3,8 @@ using Lumo.App.Panel;
 namespace Lumo.App.Data;
 
 /// <summary>
-/// The photos and videos that the signed-in user keeps on this device. All users share the two folders; each has an index. A draft
-/// whose save reported success outlives a killed program; a failed save changes nothing.
+/// The photos and videos that the signed-in user keeps on this device. All users share the two folders; each has an
+/// index. A draft whose save reported success outlives a killed program; a failed save changes nothing.
 /// </summary>
 public class DraftDataManager : Singleton<DraftDataManager>
 {
@@ -57,13 +57,18 @@ public class DraftDataManager : Singleton<DraftDataManager>
     /// <summary>Takes a bare file name or any path that ends in it.</summary>
     public bool IsDraft(string? assetName) => draftDict.ContainsKey(Path.GetFileName(assetName ?? ""));
 
-    /// <summary>Copies the files, given as full paths, and records the draft in place of an earlier one of the same media name.</summary>
+    /// <summary>
+    /// Copies the files, given as full paths, and records the draft in place of an earlier one of the same media name.
+    /// </summary>
     /// <param name="thumbinal">Empty for a photo.</param>
     public ResultWithData<string> SaveDraftData(
-        string? icon, string? thumbinal, string? asset, int visible, string? content, string? stickerText, bool useMicrophone, string? shootType)
+        string? icon, string? thumbinal, string? asset, int visible, string? content, string? stickerText,
+        bool useMicrophone, string? shootType)
     {
-        if (string.IsNullOrEmpty(icon) || string.IsNullOrEmpty(asset)) return Failed(LocaleKey.DraftDataManager_SaveDraftData_resultWithData_error1);
-        if (!File.Exists(icon) || !File.Exists(asset)) return Failed(LocaleKey.DraftDataManager_SaveDraftData_resultWithData_error2);
+        if (string.IsNullOrEmpty(icon) || string.IsNullOrEmpty(asset))
+            return Failed(LocaleKey.DraftDataManager_SaveDraftData_resultWithData_error1);
+        if (!File.Exists(icon) || !File.Exists(asset))
+            return Failed(LocaleKey.DraftDataManager_SaveDraftData_resultWithData_error2);
 
         var draft = new DraftData
         {
@@ -100,8 +105,10 @@ public class DraftDataManager : Singleton<DraftDataManager>
             return Failed(LocaleKey.DraftDataManager_DeleteDraftPhoto_result_error1);
         }
 
-        // The files go first: that makes room for the index on a full disk, and an entry without files is never loaded again.
-        foreach (var path in draft.Paths.Except(draftDict.Values.SelectMany(other => other.Paths))) SafeFile.TryDelete(path);
+        // The files go first: that makes room for the index on a full disk, and an entry without files is never loaded
+        // again.
+        foreach (var path in draft.Paths.Except(draftDict.Values.SelectMany(other => other.Paths)))
+            SafeFile.TryDelete(path);
         Save();
         return new() { success = true };
     }
@@ -113,8 +120,10 @@ public class DraftDataManager : Singleton<DraftDataManager>
     // Names come from a file: one that leads out of the folders would have a deletion reach other files.
     static bool IsWhole(DraftData draft) =>
         IsVisibility(draft.visible)
-        && Array.TrueForAll([draft.assetName, draft.thumbinalName, draft.iconName], name => name == Path.GetFileName(name))
-        && File.Exists(draft.AssetPath) && new FileInfo(draft.AssetPath).Length == draft.assetSize && File.Exists(draft.IconPath);
+        && Array.TrueForAll(
+            [draft.assetName, draft.thumbinalName, draft.iconName], name => name == Path.GetFileName(name))
+        && File.Exists(draft.AssetPath) && new FileInfo(draft.AssetPath).Length == draft.assetSize
+        && File.Exists(draft.IconPath);
 
     static bool Attempt(Action fileWork)
     {
@@ -134,11 +143,13 @@ public class DraftDataManager : Singleton<DraftDataManager>
     bool Store(DraftData draft, string[] sources)
     {
         if (_index == null) return false;
-        var copies = sources.Zip(draft.Paths, (from, to) => (From: from, To: to)).Where(copy => !File.Exists(copy.To)).ToList();
+        var copies =
+            sources.Zip(draft.Paths, (from, to) => (From: from, To: to)).Where(copy => !File.Exists(copy.To)).ToList();
         OrderedDictionary<string, DraftData> next = new(draftDict) { [draft.assetName!] = draft };
 
         // Not whole: another work already lies under this name, and the draft would vanish at the next start.
-        if (Attempt(() => copies.ForEach(copy => SafeFile.Copy(copy.From, copy.To))) && IsWhole(draft) && _index.Save(next))
+        if (Attempt(() => copies.ForEach(copy => SafeFile.Copy(copy.From, copy.To))) && IsWhole(draft)
+            && _index.Save(next))
         {
             draftDict[draft.assetName!] = draft;
             return true;

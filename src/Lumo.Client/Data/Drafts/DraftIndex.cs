@@ -6,7 +6,9 @@ using Lumo.AssetBundles;
 
 namespace Lumo.App.Data;
 
-/// <summary>The file that lists one user's drafts: scrambled JSON. It keeps that user's key, whoever signs in later.</summary>
+/// <summary>
+/// The file that lists one user's drafts: scrambled JSON. It keeps that user's key, whoever signs in later.
+/// </summary>
 sealed class DraftIndex(long userId)
 {
     const long LargestFile = 50 << 20;
@@ -17,7 +19,9 @@ sealed class DraftIndex(long userId)
     /// <summary>The file holds what could not be read, so it must not be written over.</summary>
     bool _unread;
 
-    /// <summary>The drafts came from the file of earlier versions, which goes once they are safe in the new one.</summary>
+    /// <summary>
+    /// The drafts came from the file of earlier versions, which goes once they are safe in the new one.
+    /// </summary>
     bool _migrating;
 
     public string FilePath => _stem + ".dat";
@@ -92,7 +96,8 @@ sealed class DraftIndex(long userId)
             var text = Encoding.UTF8.GetString(Scramble(File.ReadAllBytes(path), key));
 
             OrderedDictionary<string, DraftData> drafts = [];
-            foreach (var (name, entry) in JsonText.Tree(text) as JsonObject ?? throw new JsonException($"{path} lists no drafts."))
+            var entries = JsonText.Tree(text) as JsonObject ?? throw new JsonException($"{path} lists no drafts.");
+            foreach (var (name, entry) in entries)
             {
                 if (entry is JsonObject) drafts[name] = JsonText.Read<DraftData>(entry)!;
             }

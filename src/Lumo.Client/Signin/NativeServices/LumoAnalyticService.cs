@@ -5,9 +5,11 @@ public class LumoAnalyticService : NativeService<LumoAnalyticService, LumoAnalyt
 {
     public Task<bool> Init() => ChooseProvider()?.Init() ?? Task.FromResult(false);
 
-    public void LogEvent(string eventId, string key, EventValueDelegate value) => provider?.LogEvent(eventId, key, value);
+    public void LogEvent(string eventId, string key, EventValueDelegate value) =>
+        provider?.LogEvent(eventId, key, value);
 
-    public void LogEvent(string eventId, string key1, EventValueDelegate value1, string key2, EventValueDelegate value2) =>
+    public void LogEvent(
+        string eventId, string key1, EventValueDelegate value1, string key2, EventValueDelegate value2) =>
         provider?.LogEvent(eventId, key1, value1, key2, value2);
 
     public void LogEvent(string eventId, string key1, EventValueDelegate value1, string key2, EventValueDelegate value2,

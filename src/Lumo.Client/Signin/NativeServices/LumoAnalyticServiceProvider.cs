@@ -11,16 +11,19 @@ public class LumoAnalyticServiceProvider
     {
     }
 
-    public virtual void LogEvent(string eventId, string key1, EventValueDelegate value1, string key2, EventValueDelegate value2)
+    public virtual void LogEvent(
+        string eventId, string key1, EventValueDelegate value1, string key2, EventValueDelegate value2)
     {
     }
 
-    public virtual void LogEvent(string eventId, string key1, EventValueDelegate value1, string key2, EventValueDelegate value2,
+    public virtual void LogEvent(
+        string eventId, string key1, EventValueDelegate value1, string key2, EventValueDelegate value2,
         string key3, EventValueDelegate value3)
     {
     }
 
-    public virtual void LogEvent(string eventId, string key1, EventValueDelegate value1, string key2, EventValueDelegate value2,
+    public virtual void LogEvent(
+        string eventId, string key1, EventValueDelegate value1, string key2, EventValueDelegate value2,
         string key3, EventValueDelegate value3, string key4, EventValueDelegate value4)
     {
     }

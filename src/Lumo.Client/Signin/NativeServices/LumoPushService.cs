@@ -14,7 +14,8 @@ public class LumoPushService : NativeService<LumoPushService, LumoPushServicePro
     /// <summary>A secret: it never goes to the log.</summary>
     public string? GetDeviceToken() => provider?.GetDeviceToken();
 
-    public void RegisterMessageReceivedEvent(PushMessageReceivedDelegate eventDelegate) => provider?.RegisterMessageReceivedEvent(eventDelegate);
+    public void RegisterMessageReceivedEvent(PushMessageReceivedDelegate eventDelegate) =>
+        provider?.RegisterMessageReceivedEvent(eventDelegate);
 }
 
 public class LumoPushServiceProvider

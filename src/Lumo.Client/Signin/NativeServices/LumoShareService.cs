@@ -10,7 +10,8 @@ public class LumoShareService : NativeService<LumoShareService, LumoShareService
 
     public bool IsMethodAvailable(string method) => provider?.IsMethodAvailable(method) ?? false;
 
-    public Task<LumoShareResultValue> ShareWithMethod(string method, string title, string content, string url, string imgUrl) =>
+    public Task<LumoShareResultValue> ShareWithMethod(
+        string method, string title, string content, string url, string imgUrl) =>
         provider?.ShareWithMethod(method, title, content, url, imgUrl) ?? Task.FromResult(LumoShareResultValue.Unknown);
 }
 
@@ -22,6 +23,7 @@ public class LumoShareServiceProvider
 
     public virtual bool IsMethodAvailable(string method) => false;
 
-    public virtual Task<LumoShareResultValue> ShareWithMethod(string method, string title, string content, string url, string imgUrl) =>
+    public virtual Task<LumoShareResultValue> ShareWithMethod(
+        string method, string title, string content, string url, string imgUrl) =>
         Task.FromResult(LumoShareResultValue.Unknown);
 }

@@ -1,10 +1,11 @@
 namespace Lumo.NativeServices;
 
 /// <summary>
-/// The front of a service of the platform. Behind it stands at most one provider, chosen once by the service's Init from
-/// <see cref="NativeProviders"/>; until then, and in a build without one, every call is answered neutrally.
+/// The front of a service of the platform. Behind it stands at most one provider, chosen once by the service's Init
+/// from <see cref="NativeProviders"/>; until then, and in a build without one, every call is answered neutrally.
 /// </summary>
-public abstract class NativeService<TService, TProvider> : MonoSingleton<TService> where TService : Component where TProvider : class
+public abstract class NativeService<TService, TProvider> : MonoSingleton<TService>
+    where TService : Component where TProvider : class
 {
     static NativeService() => Loop.OnReset(() => (provider, providerClass) = (null, ""));
 

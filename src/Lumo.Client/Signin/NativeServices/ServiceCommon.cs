@@ -9,16 +9,18 @@ public class ServiceCommon : Singleton<ServiceCommon>
     public async Task InitServices()
     {
         EngineLog.Info("[ServiceCommon] INIT!");
-        Report(nameof(LumoAnalyticService), await LumoAnalyticService.Instance.Init());
-        Report(nameof(LumoPushService), await LumoPushService.Instance.Init());
-        Report(nameof(LumoShareService), await LumoShareService.Instance.Init());
-        Report("LumoSignInService", await PendingApi.InitSignInService());
-        Report(nameof(LumoAntiAddictionService), await LumoAntiAddictionService.Instance.Init());
+        await Start(nameof(LumoAnalyticService), LumoAnalyticService.Instance.Init);
+        await Start(nameof(LumoPushService), LumoPushService.Instance.Init);
+        await Start(nameof(LumoShareService), LumoShareService.Instance.Init);
+        await Start("LumoSignInService", PendingApi.InitSignInService);
+        await Start(nameof(LumoAntiAddictionService), LumoAntiAddictionService.Instance.Init);
     }
 
-    public void UpdateDeviceToken() => HttpManager.Instance.UpdatePushToken(LumoPushService.Instance.GetDeviceToken()).Forget();
+    public void UpdateDeviceToken() =>
+        HttpManager.Instance.UpdatePushToken(LumoPushService.Instance.GetDeviceToken()).Forget();
 
-    public void SendLoginEvent(string userId) => LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.APPTRACK_LOGIN, "userid", () => userId);
+    public void SendLoginEvent(string userId) =>
+        LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.APPTRACK_LOGIN, "userid", () => userId);
 
     public void SendStartPayEvent(string userId, string orderId, string item, uint amount) =>
         SendPayEvent(LumoAnalyticConsts.APPTRACK_PAY_START, userId, orderId, item, amount);
@@ -27,10 +29,21 @@ public class ServiceCommon : Singleton<ServiceCommon>
         SendPayEvent(LumoAnalyticConsts.APPTRACK_PAY_FINISH, userId, orderId, item, amount);
 
     static void SendPayEvent(string eventId, string userId, string orderId, string item, uint amount) =>
-        LumoAnalyticService.Instance.LogEvent(eventId, "userid", () => userId, "orderid", () => orderId, "item", () => item, "amount", () => $"{amount}");
+        LumoAnalyticService.Instance.LogEvent(
+            eventId, "userid", () => userId, "orderid", () => orderId, "item", () => item, "amount", () => $"{amount}");
 
-    static void Report(string service, bool started)
+    static async Task Start(string service, Func<Task<bool>> init)
     {
+        var started = false;
+        try
+        {
+            started = await init();
+        }
+        catch (Exception e)
+        {
+            EngineLog.Exception(e);
+        }
+
         if (started) EngineLog.Info($"[ServiceCommon] {service} init success");
         else EngineLog.Warn($"[ServiceCommon] {service} init failed");
     }

@@ -1,5 +1,4 @@
 using Lumo.App.Tool;
-using Lumo.App.UI;
 
 namespace Lumo.Client.Tests;
 
@@ -18,7 +17,9 @@ public class BannerTests : DialogTest
         Look("banner-stack");
         var shown = new List<UINotificationBase>();
         SceneObject.Find("UINotificationRoot")!.AllInChildren(shown);
-        Assert.Equal([("Ben", 0f), ("Cy", 0.8f), ("Mira", 1f)], shown.Select(banner => (banner.title.Text, banner.Get<UiGroup>()!.Alpha)));
+        Assert.Equal(
+            [("Ben", 0f), ("Cy", 0.8f), ("Mira", 1f)],
+            shown.Select(banner => (banner.title.Text, banner.Get<UiGroup>()!.Alpha)));
         Assert.Equal(-24 - 0.08 * shown[1].Rect.Area.Height, shown[1].Rect.AnchoredPosition.Y, 0.01);
         Assert.Equal(0, AllocatedOver(5));
 
@@ -87,15 +88,6 @@ public class BannerTests : DialogTest
     }
 
     [Fact]
-    public void Rewards_have_one_list_beside_the_banners()
-    {
-        var view = Banners.GetRewardView();
-        view.InsertData<LumoRewardScrollItemCurrency>(0, new() { content = "+20 coins" });
-        Play("wait text \"+20 coins\"");
-        Assert.Equal((view, "RewardViewRoot"), (Banners.GetRewardView(), view.Node.Parent!.Name));
-    }
-
-    [Fact]
     public void Actions_may_throw_or_change_the_queue()
     {
         var ada = Record("Ada", 9);
@@ -121,7 +113,8 @@ public class BannerTests : DialogTest
     [InlineData(SceneDownloadResult.cancel, "button2", "undo toast", false)]
     [InlineData(SceneDownloadResult.success, "button1", "", false)]
     [InlineData(SceneDownloadResult.failed, "button1", "", true)]
-    public void The_end_of_a_download_accepts_or_says_why_not(SceneDownloadResult result, string? answer, string calls, bool stays)
+    public void The_end_of_a_download_accepts_or_says_why_not(
+        SceneDownloadResult result, string? answer, string calls, bool stays)
     {
         var invitation = Invite("garden", edits: answer != null);
         Frames(2);
@@ -175,7 +168,8 @@ public class BannerTests : DialogTest
     Invitation Invite(string map, bool edits = false)
     {
         var invitation = new Invitation(map, edits, _calls);
-        Banners.CreateNotificationDownload(new() { title = map, content = "Getting the map ready", data = invitation }).Forget();
+        Banners.CreateNotificationDownload(
+            new() { title = map, content = "Getting the map ready", data = invitation }).Forget();
         invitation.Start();
         return invitation;
     }

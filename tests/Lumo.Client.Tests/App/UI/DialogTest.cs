@@ -8,7 +8,10 @@ public abstract class DialogTest : ClientTest
 {
     protected DialogTest()
     {
-        LoadDemo(Environment.GetEnvironmentVariable("LUMO_LANGUAGE") == "zh" ? LanguageCode.ChineseSimplified : LanguageCode.English);
+        LoadDemo(
+            Environment.GetEnvironmentVariable("LUMO_LANGUAGE") == "zh"
+                ? LanguageCode.ChineseSimplified
+                : LanguageCode.English);
         var page = Show("UIDialogs/WindowMaskDialog");
         page.Name = "Page";
         page.InChildren<RawImage>()!.Object.Add<Button>().Clicked.Add(() => _pageTaps++);

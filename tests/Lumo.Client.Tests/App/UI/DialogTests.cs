@@ -11,20 +11,32 @@ public class DialogTests : DialogTest
         var coin = Lumo.App.UI.UIDefaultResources.Instance.coin;
         (string Name, Func<bool> Show, string Button, int Code)[] cases =
         [
-            ("message", () => Dialogs.ShowDialogMessageBox("Cache cleared", "<b>128 MB</b> are free again.", "OK", Answers.Add), "button1", 0),
-            ("long", () => Dialogs.ShowDialogMessageBox("Error", string.Concat(Enumerable.Repeat("It went wrong. ", 300)), "OK", Answers.Add), "button1", 0),
+            ("message", () => Dialogs.ShowDialogMessageBox(
+                "Cache cleared", "<b>128 MB</b> are free again.", "OK", Answers.Add), "button1", 0),
+            ("long", () => Dialogs.ShowDialogMessageBox(
+                "Error", string.Concat(Enumerable.Repeat("It went wrong. ", 300)), "OK", Answers.Add), "button1", 0),
             ("two", () => Dialogs.ShowDialog2Buttons("退出登录", "确定退出当前账号吗？", "取消", "退出", Answers.Add), "button2", 1),
-            ("three", () => Dialogs.ShowDialog3Buttons("Leave", "Save your changes?", "Stay", "Drop", "Save", Answers.Add), "button3", 2),
-            ("paragraphs", () => Dialogs.ShowDialog2ButtonsMultiContent("Slot", ["Buy a slot?", "You have 480."], "No", "Buy", Answers.Add), "button1", 0),
-            ("icon", () => Dialogs.ShowDialog2ButtonsWithIcon("Coins", coin, "Buy 320?", "No", "Buy", Answers.Add), "button2", 1),
-            ("icons", () => Dialogs.ShowDialog1ButtonsWithIcon("Yours", [coin, coin], "For signing in", "Take", Answers.Add), "button1", 0),
+            ("three", () => Dialogs.ShowDialog3Buttons(
+                "Leave", "Save your changes?", "Stay", "Drop", "Save", Answers.Add), "button3", 2),
+            ("paragraphs", () => Dialogs.ShowDialog2ButtonsMultiContent(
+                "Slot", ["Buy a slot?", "You have 480."], "No", "Buy", Answers.Add), "button1", 0),
+            ("icon", () => Dialogs.ShowDialog2ButtonsWithIcon(
+                "Coins", coin, "Buy 320?", "No", "Buy", Answers.Add), "button2", 1),
+            ("icons", () => Dialogs.ShowDialog1ButtonsWithIcon(
+                "Yours", [coin, coin], "For signing in", "Take", Answers.Add), "button1", 0),
             ("invite", () => Dialogs.ShowInviteDialog(null, Answers.Add), "button3", 2),
-            ("actions", () => Dialogs.ShowPopupActionSheet(["Copy", "", "Delete"], [0, 0, 1], Answers.Add), "text Delete", 2),
-            ("actions-all", () => Dialogs.ShowPopupActionSheet([.. "ABCDEFGHI".Select(c => $"{c}")], [], Answers.Add, 1), "cancelButton", -1),
-            ("options", () => Dialogs.ShowGraphicDialog("Resolution", ["Low", "Medium", "High"], "High", Answers.Add), "text Medium", 1),
-            ("options-shade", () => Dialogs.ShowGraphicDialog("Resolution", ["Low"], "Low", Answers.Add), "540 1500", -1),
-            ("update", () => Dialogs.ShowUpdateDialog("New: the snow map\nClothes load faster", "", Answers.Add), "buttonOK", 0),
-            ("agreement", () => Dialogs.ShowUserAgreementDialog(string.Concat(Enumerable.Repeat("Be kind. ", 200)), Answers.Add), "AgreementButton", 0)
+            ("actions", () => Dialogs.ShowPopupActionSheet(
+                ["Copy", "", "Delete"], [0, 0, 1], Answers.Add), "text Delete", 2),
+            ("actions-all", () => Dialogs.ShowPopupActionSheet(
+                [.. "ABCDEFGHI".Select(c => $"{c}")], [], Answers.Add, 1), "cancelButton", -1),
+            ("options", () => Dialogs.ShowGraphicDialog(
+                "Resolution", ["Low", "Medium", "High"], "High", Answers.Add), "text Medium", 1),
+            ("options-shade", () => Dialogs.ShowGraphicDialog(
+                "Resolution", ["Low"], "Low", Answers.Add), "540 1500", -1),
+            ("update", () => Dialogs.ShowUpdateDialog(
+                "New: the snow map\nClothes load faster", "", Answers.Add), "buttonOK", 0),
+            ("agreement", () => Dialogs.ShowUserAgreementDialog(
+                string.Concat(Enumerable.Repeat("Be kind. ", 200)), Answers.Add), "AgreementButton", 0)
         ];
 
         foreach (var (name, show, button, code) in cases)
@@ -48,7 +60,8 @@ public class DialogTests : DialogTest
     {
         Dialogs.ShowDialog3Buttons("", "", "a", "b", "c", null, defaultButton);
         var dialog = Shown<PopupDialog3Buttons>()!;
-        Assert.Equal(Enumerable.Range(0, 3).Select(i => i == highlighted ? BaseDialog.HighlightColor : BaseDialog.CaptionColor),
+        Assert.Equal(
+            Enumerable.Range(0, 3).Select(i => i == highlighted ? BaseDialog.HighlightColor : BaseDialog.CaptionColor),
             [dialog.button1Text.Color, dialog.button2Text.Color, dialog.button3Text.Color]);
     }
 
@@ -105,7 +118,8 @@ public class DialogTests : DialogTest
         ExpectLogged("plain");
         AssertFree();
 
-        Dialogs.ShowDialog2ButtonsWithInput("", "", "a", "b", (_, _) => throw new InvalidOperationException("with text"));
+        Dialogs.ShowDialog2ButtonsWithInput(
+            "", "", "a", "b", (_, _) => throw new InvalidOperationException("with text"));
         Answer("button1");
         ExpectLogged("with text");
         AssertFree();

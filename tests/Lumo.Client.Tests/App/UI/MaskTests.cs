@@ -32,13 +32,15 @@ public class MaskTests : DialogTest
     {
         var assets = AssetManager.Instance;
         Dialogs.ShowAssetLoadingDialog(new() { assets = ["old"] }, "");
-        Dialogs.ShowAssetLoadingDialog(new() { assets = ["a", "b"] }, string.Concat(Enumerable.Repeat("Changing the background ", 9)));
+        Dialogs.ShowAssetLoadingDialog(
+            new() { assets = ["a", "b"] }, string.Concat(Enumerable.Repeat("Changing the background ", 9)));
         var dialog = Shown<AssetLoadingDialog>()!;
         var ring = dialog.dialogLoading.loadingImage;
         Assert.EndsWith("…", dialog.contentText.Text);
         Assert.Single(assets.onLoadingAsset!.GetInvocationList());
 
-        foreach (var (name, progress, fill) in new[] { ("old", 0.5f, 0f), ("a", 0.5f, 0.25f), ("a", -1, 0.25f), ("a", 7, 0.5f) })
+        var steps = new[] { ("old", 0.5f, 0f), ("a", 0.5f, 0.25f), ("a", -1, 0.25f), ("a", 7, 0.5f) };
+        foreach (var (name, progress, fill) in steps)
         {
             assets.onLoadingAsset(name, progress);
             Assert.Equal(fill, ring.FillAmount);

@@ -123,7 +123,9 @@ public class NoLockTests : PanelTest
         else Dialogs.CloseLoadingDialog();
     }
 
-    /// <summary>The user answers what is asked, the work behind the masks ends, and then a page opens and closes.</summary>
+    /// <summary>
+    /// The user answers what is asked, the work behind the masks ends, and then a page opens and closes.
+    /// </summary>
     void Recover()
     {
         Hooks.Clear();

@@ -6,18 +6,25 @@ namespace Lumo.Client.Tests;
 public class PanelStackTests : PanelTest
 {
     static readonly string[] Lifecycle =
-        ["OnLoad", "OnBeforeEnter", "StartEnterAnimation", "OnEnter", "OnBeforeExit", "MandatoryExit", "StartExitAnimation", "OnExit", "OnUnload"];
+    [
+        "OnLoad", "OnBeforeEnter", "StartEnterAnimation", "OnEnter",
+        "OnBeforeExit", "MandatoryExit", "StartExitAnimation", "OnExit", "OnUnload"
+    ];
 
     [Theory]
     [InlineData("A", "B",
         "B.OnLoad A.OnBeforeExit A.MandatoryExit B.OnBeforeEnter A.OnExit B.OnEnter",
         "A.OnBeforeEnter B.OnBeforeExit B.MandatoryExit A.OnEnter B.OnExit B.OnUnload")]
     [InlineData("A", "Stage",
-        "Stage.OnLoad A.OnBeforeExit A.MandatoryExit A.OnExit Stage.OnBeforeEnter Stage.StartEnterAnimation Stage.OnEnter",
-        "A.OnBeforeEnter Stage.OnBeforeExit Stage.MandatoryExit Stage.StartExitAnimation Stage.OnExit A.OnEnter Stage.OnUnload")]
+        "Stage.OnLoad A.OnBeforeExit A.MandatoryExit A.OnExit "
+        + "Stage.OnBeforeEnter Stage.StartEnterAnimation Stage.OnEnter",
+        "A.OnBeforeEnter Stage.OnBeforeExit Stage.MandatoryExit Stage.StartExitAnimation "
+        + "Stage.OnExit A.OnEnter Stage.OnUnload")]
     [InlineData("Stage", "B",
-        "B.OnLoad Stage.OnBeforeExit Stage.MandatoryExit Stage.StartExitAnimation B.OnBeforeEnter Stage.OnExit B.OnEnter",
-        "B.OnBeforeExit B.MandatoryExit B.OnExit Stage.OnBeforeEnter Stage.StartEnterAnimation Stage.OnEnter B.OnUnload")]
+        "B.OnLoad Stage.OnBeforeExit Stage.MandatoryExit Stage.StartExitAnimation "
+        + "B.OnBeforeEnter Stage.OnExit B.OnEnter",
+        "B.OnBeforeExit B.MandatoryExit B.OnExit Stage.OnBeforeEnter "
+        + "Stage.StartEnterAnimation Stage.OnEnter B.OnUnload")]
     [InlineData("Still", "Up",
         "Up.OnLoad Still.OnBeforeExit Still.MandatoryExit Still.OnExit Up.OnBeforeEnter Up.OnEnter",
         "Still.OnBeforeEnter Still.OnEnter Up.OnBeforeExit Up.MandatoryExit Up.OnExit Up.OnUnload")]
@@ -58,7 +65,8 @@ public class PanelStackTests : PanelTest
     {
         Open(below);
         Define(top);
-        foreach (var call in Lifecycle.SelectMany(call => new[] { $"{below}.{call}", $"{top}.{call}" }).Append("CanPopPanel"))
+        var calls = Lifecycle.SelectMany(call => new[] { $"{below}.{call}", $"{top}.{call}" });
+        foreach (var call in calls.Append("CanPopPanel"))
         {
             Hooks.Clear();
             Break(call);
@@ -175,7 +183,8 @@ public class PanelStackTests : PanelTest
         {
             if (Input.BackDown && !Loop.Quitting) Panels.OnBackKeyPressed();
         };
-        foreach (var (disabled, stays, stack) in new[] { (true, false, "A B"), (false, true, "A B"), (false, false, "A") })
+        var cases = new[] { (true, false, "A B"), (false, true, "A B"), (false, false, "A") };
+        foreach (var (disabled, stays, stack) in cases)
         {
             (top.disableBackKey, top.stays) = (disabled, stays);
             Play("key back");
@@ -222,7 +231,8 @@ public class PanelStackTests : PanelTest
     {
         Open("A");
         var awaited = File.ReadAllLines(Path.Combine(Repository.Root, "content", "awaited.txt"));
-        var templates = Directory.GetFiles(Path.Combine(Repository.Root, "content", "resources", "UIPanels")).Select(Path.GetFileNameWithoutExtension);
+        var templates = Directory.GetFiles(Path.Combine(Repository.Root, "content", "resources", "UIPanels")).Select(
+            Path.GetFileNameWithoutExtension);
         foreach (var name in templates.Intersect(awaited).Order().Take(3)) Assert.False(Panels.PushPanel(name!), name);
         Assert.Equal(("A", false, 1), (Stack, Panels.PanelChanging, Panels.PanelRoot.Count));
     }
@@ -235,11 +245,19 @@ public class PanelStackTests : PanelTest
         LocalizationManager.Instance.SetLanguage(language);
         Open("A");
         var (chosen, names) = (new List<int>(), choices.Split(','));
-        var data = new SettingChangePanel.SettingChangePanelData { title = title, settingDisplayNames = [.. names], currentSelection = 1, callback = chosen.Add };
+        var data = new SettingChangePanel.SettingChangePanelData
+        {
+            title = title,
+            settingDisplayNames = [.. names],
+            currentSelection = 1,
+            callback = chosen.Add
+        };
         Panels.PushPanel("SettingChangePanel", data);
         Settle();
         Picture($"setting-{language}");
-        Assert.Equal([false, true, false], FieldBinder.All<SettingChangeCell>(Panels.currentPanel!).Select(cell => cell.selectedIcon.Object.Active));
+        Assert.Equal(
+            [false, true, false],
+            FieldBinder.All<SettingChangeCell>(Panels.currentPanel!).Select(cell => cell.selectedIcon.Object.Active));
         Assert.Equal(-84, Panels.currentPanel!.frontLayouts.Single().Rect.OffsetMax.Y);
         Play($"tap text {names[2]}\nwait gone SettingChangePanel");
 
@@ -259,7 +277,8 @@ public class PanelStackTests : PanelTest
             answers.Add(text);
             Panels.AlertMessageBox("切换账号", "确定要切换吗？", "切换", "取消", null, answers.Add);
         }, null, canInput: true);
-        Play("tap message\ntype 42\npicture alert-en\ntap trueButton\npicture alert-zh\ntap falseButton\nwait gone AlertMessageBox");
+        Play("tap message\ntype 42\npicture alert-en\ntap trueButton");
+        Play("picture alert-zh\ntap falseButton\nwait gone AlertMessageBox");
         Assert.Equal(["42", ""], answers);
     }
 

@@ -48,7 +48,10 @@ public abstract class PanelTest : ClientTest
         Hooks[call] = () => throw new InvalidOperationException("broken on purpose");
     }
 
-    /// <summary>Names that begin with "Stage" animate themselves, those with "Up" come from the bottom, "Still" ones do not move.</summary>
+    /// <summary>
+    /// Names that begin with "Stage" animate themselves, those with "Up" come from the bottom, "Still" ones do not
+    /// move.
+    /// </summary>
     protected static void Define(string name)
     {
         var template = Template<ProbePanel>(name);

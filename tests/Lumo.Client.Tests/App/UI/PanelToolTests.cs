@@ -77,13 +77,20 @@ public class PanelToolTests : ClientTest
     {
         LoadDemo();
         var defaults = UIDefaultResources.Instance;
-        foreach (var field in typeof(UIDefaultResources).GetFields()) Assert.True(field.GetValue(defaults) is not (null or Array { Length: 0 }), field.Name);
+        foreach (var field in typeof(UIDefaultResources).GetFields())
+            Assert.True(field.GetValue(defaults) is not (null or Array { Length: 0 }), field.Name);
         Assert.Equal("default_profile_head", defaults.defaultProfileHead.Name);
 
         var stars = Enumerable.Range(0, 7).ToList();
-        Assert.Equal([-1, 0, 0, 0, 1, 2, -1], stars.Select(star => Array.IndexOf(defaults.roleSuitBg, defaults.GetSuitBg(star))));
-        Assert.Equal([-1, -1, -1, 0, 1, 2, -1], stars.Select(star => Array.IndexOf(defaults.roleSuitItemStarIcon, defaults.GetSuitItemCellStarIcon(star))));
-        Assert.Equal([null, defaults.coin, defaults.diamond, defaults.sparkle, defaults.gachaCoin, null, null], stars.Select(defaults.GetCurrencyIconTexture));
+        Assert.Equal(
+            [-1, 0, 0, 0, 1, 2, -1],
+            stars.Select(star => Array.IndexOf(defaults.roleSuitBg, defaults.GetSuitBg(star))));
+        Assert.Equal(
+            [-1, -1, -1, 0, 1, 2, -1],
+            stars.Select(star => Array.IndexOf(defaults.roleSuitItemStarIcon, defaults.GetSuitItemCellStarIcon(star))));
+        Assert.Equal(
+            [null, defaults.coin, defaults.diamond, defaults.sparkle, defaults.gachaCoin, null, null],
+            stars.Select(defaults.GetCurrencyIconTexture));
         Assert.Same(defaults.bodyTypeSprites1[0], defaults.GetBodyTypeSprite(0, 0));
         Assert.Same(defaults.bodyTypeSprites2[^1], defaults.GetBodyTypeSprite(9, 1));
     }

@@ -28,7 +28,8 @@ public class PopupStackTests : PanelTest
     [Fact]
     public void An_exception_in_any_call_leaves_the_popups_usable()
     {
-        foreach (var call in "OnLoad OnBeforeEnter StartEnterAnimation OnEnter OnBeforeExit StartExitAnimation OnExit OnUnload".Split(' '))
+        var calls = "OnLoad OnBeforeEnter StartEnterAnimation OnEnter OnBeforeExit StartExitAnimation OnExit OnUnload";
+        foreach (var call in calls.Split(' '))
         {
             Break($"{call}.{call}");
             var popup = PushPopup(call);
@@ -77,7 +78,8 @@ public class PopupStackTests : PanelTest
         Settle();
         PushPopup("Child");
         Settle();
-        (Panels.currentPanel!._subPopupPanel, parent.currentSubPanel, parent.finishExtiAnimation) = ("Parent", "Child", () => Calls.Add("finish"));
+        (Panels.currentPanel!._subPopupPanel, parent.currentSubPanel, parent.finishExtiAnimation) =
+            ("Parent", "Child", () => Calls.Add("finish"));
         Calls.Clear();
 
         Panels.PopPanel();

@@ -22,7 +22,8 @@ public class SmallWidgetTests : ClientTest
     [InlineData(MoveType.Custom, 100)]
     public void A_move_stops_the_one_before_it_and_ends_once(MoveType type, float end)
     {
-        var (rect, first, second, calls) = (Box("box").Rect, new RectTransformMove(), new RectTransformMove { moveType = type }, new List<string>());
+        var (rect, first, second, calls) =
+            (Box("box").Rect, new RectTransformMove(), new RectTransformMove { moveType = type }, new List<string>());
         rect.AnchoredPosition = new Vector2(10, 0);
         first.Init(end: () => calls.Add("first"));
         second.Init(() => calls.Add("start"), () => calls.Add("end"), () => calls.Add("during"));
@@ -155,7 +156,8 @@ public class SmallWidgetTests : ClientTest
     public void A_breath_that_is_stopped_ends_in_white()
     {
         var glow = Box("glow").Add<LumoUIAnimation>();
-        (glow.type, glow.breathImage, glow.breathColor1, glow.breathColor2) = (UIAnimationType.breath, glow.Add<Image>(), Color.Black, Color.Black);
+        (glow.type, glow.breathImage, glow.breathColor1, glow.breathColor2) =
+            (UIAnimationType.breath, glow.Add<Image>(), Color.Black, Color.Black);
         glow.StartBreath();
         Advance(2);
         Assert.Equal(Color.Black, glow.breathImage.Color);

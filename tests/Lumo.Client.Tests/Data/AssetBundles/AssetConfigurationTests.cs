@@ -7,7 +7,11 @@ public class AssetConfigurationTests : EngineTest
     [Fact]
     public void TheCheckDropsEmptyEntriesAndStopsAtTheFirstDuplicate()
     {
-        var config = new AssetConfiguration { preloadAssets = [Entry("Hair_01"), Entry("hair_01"), null], sharedAssets = [new(), Entry("hair_01")] };
+        var config = new AssetConfiguration
+        {
+            preloadAssets = [Entry("Hair_01"), Entry("hair_01"), null],
+            sharedAssets = [new(), Entry("hair_01")]
+        };
 
         Assert.False(config.CheckAssets());
         ExpectLogged("Preload Assets has duplicate asset name: Hair_01");
@@ -25,8 +29,10 @@ public class AssetConfigurationTests : EngineTest
         var config = new AssetConfiguration();
         config.AddToManifest(new() { assetName = "Hat", version = 1, minAppVer = 5 });
         config.AddToManifest(new() { assetName = "hat", version = 2, minAppVer = 9, crc = 3, location = 1 });
-        Assert.Equal("""[{"assetName":"Hat","version":2,"minAppVer":5,"crc":3,"location":1}]""", config.ExportManifestAsJson());
+        Assert.Equal(
+            """[{"assetName":"Hat","version":2,"minAppVer":5,"crc":3,"location":1}]""", config.ExportManifestAsJson());
     }
 
-    static AssetConfiguration.AssetEntry Entry(string assetName) => new() { name = "entry", asset = new SceneObject(assetName) };
+    static AssetConfiguration.AssetEntry Entry(string assetName) =>
+        new() { name = "entry", asset = new SceneObject(assetName) };
 }

@@ -8,7 +8,8 @@ public class AssetDownloadTests : AssetTest
 {
     const long Announced = 1_700_000_000_000;
 
-    static readonly string Long = Convert.ToHexString(System.Security.Cryptography.RandomNumberGenerator.GetBytes(100_000));
+    static readonly string Long =
+        Convert.ToHexString(System.Security.Cryptography.RandomNumberGenerator.GetBytes(100_000));
 
     static bool Asking => UIErrorManager.Instance.downloadErrorDialogCreated;
 
@@ -103,11 +104,14 @@ public class AssetDownloadTests : AssetTest
     public void AnAssetTellsItsStateAndCanBeFetchedAhead()
     {
         int State() => Finish(Manager.CheckAsset("hat"));
-        AssetDownloadResult Fetch(bool canceled = false) => Finish(Manager.DownloadAsset("hat", new CancellationToken(canceled))).asset;
+        AssetDownloadResult Fetch(bool canceled = false) =>
+            Finish(Manager.DownloadAsset("hat", new CancellationToken(canceled))).asset;
 
         Assert.Equal((AssetCode.State.NoCopy, AssetDownloadResult.failed), (State(), Fetch()));
         Host(Text("hat"));
-        Assert.Equal((AssetDownloadResult.canceled, AssetDownloadResult.success, AssetCode.Ok), (Fetch(canceled: true), Fetch(), State()));
+        Assert.Equal(
+            (AssetDownloadResult.canceled, AssetDownloadResult.success, AssetCode.Ok),
+            (Fetch(canceled: true), Fetch(), State()));
         Host(Text("hat"), version: 2);
         Assert.Equal(AssetCode.State.NeedsDownload, State());
 
@@ -123,8 +127,10 @@ public class AssetDownloadTests : AssetTest
     public void AHostThatIsSilentOrAnswersNonsenseEndsWithACode()
     {
         Host(Text("hat"));
-        using (Fault(Outcome.Hold)) Assert.Equal(AssetCode.Download.NetworkError, Finish(Manager.TryDownloadAsset("hat", null, CancellationToken.None, 1)));
-        using (Fault(Outcome.Body, "<html>Sign in to this network to go on, please.</html>")) Assert.Equal($"{AssetCode.Download.Incomplete}", Read("hat"));
+        using (Fault(Outcome.Hold)) Assert.Equal(
+            AssetCode.Download.NetworkError, Finish(Manager.TryDownloadAsset("hat", null, CancellationToken.None, 1)));
+        using (Fault(Outcome.Body, "<html>Sign in to this network to go on, please.</html>")) Assert.Equal(
+            $"{AssetCode.Download.Incomplete}", Read("hat"));
         using (Fault(Outcome.Body, method: "HEAD")) Assert.Equal($"{AssetCode.Check.BadReply}", Read("hat"));
         Manager.contentUrl = "";
         Assert.Equal($"{AssetCode.Download.NoAddress}", Read("cap"));
@@ -146,7 +152,9 @@ public class AssetDownloadTests : AssetTest
         var tries = "";
         Until(() => (tries += Requests().Replace(" ", "")) == "GETGETGETGET");
         Picture("download-error");
-        Assert.True(SceneObject.First<StandardDialog>()!.Node.SiblingIndex > SceneObject.First<DialogLoading>()!.Node.SiblingIndex);
+        Assert.True(
+            SceneObject.First<StandardDialog>()!.Node.SiblingIndex
+            > SceneObject.First<DialogLoading>()!.Node.SiblingIndex);
 
         // The forced load cannot be cancelled: it asks again, with one button.
         while (!hat.IsCompleted || !cap.IsCompleted) Answer(1, () => hat.IsCompleted && cap.IsCompleted);
@@ -204,7 +212,9 @@ public class AssetDownloadTests : AssetTest
         Assert.Equal(-1, Finish(Manager.CheckAndRefreshManifest(2)));
         Assert.Null(Finish(Manager.LoadStringList("hats")));
 
-        Host(Text("manifest", """[{"assetName": "Hats", "version": 7}, {"assetName": "hats", "version": 8}, {"assetName": "parts"}]"""), 2);
+        Host(Text("manifest", """
+            [{"assetName": "Hats", "version": 7}, {"assetName": "hats", "version": 8}, {"assetName": "parts"}]
+            """), 2);
         Assert.Equal((1, 0), (Finish(Manager.CheckAndRefreshManifest(2)), Finish(Manager.CheckAndRefreshManifest(2))));
 
         Assert.Equal((2, 7), (Manager.currentManifestVersion, Manager.manifest["hats"].version));
@@ -216,7 +226,8 @@ public class AssetDownloadTests : AssetTest
     [Fact]
     public void TheCleanUpFreesTheCacheAndLeavesLoadedAssetsUsable()
     {
-        Assert.Equal((true, 0), Finish(Manager.CleanLocalBundleData()) is var none ? (none.success, none.data) : default);
+        Assert.Equal(
+            (true, 0), Finish(Manager.CleanLocalBundleData()) is var none ? (none.success, none.data) : default);
         Host(Text("hat"));
         Host(Text("cap"));
         var hat = Load<TextAsset>("hat").asset!;
@@ -224,7 +235,8 @@ public class AssetDownloadTests : AssetTest
         var size = Cache.Sum(file => new FileInfo(file).Length);
         Requests();
 
-        Assert.Equal((true, size), Finish(Manager.CleanLocalBundleData()) is var all ? (all.success, all.data) : default);
+        Assert.Equal(
+            (true, size), Finish(Manager.CleanLocalBundleData()) is var all ? (all.success, all.data) : default);
 
         Assert.Empty(Cache);
         Assert.Equal(("text", true, ""), (Read("hat"), hat.Alive, Requests()));

@@ -122,5 +122,7 @@ public class AssetReferenceTests : AssetTest
     }
 
     static void AssertNothingHeld() => Assert.Equal(
-        (0, 0, 0, 0), (Manager.loadedBundles.Count, Manager.loadedBundlesReference.Count, Manager.loadedBundleRefernceTable.Count, Manager.loadQueue.Count));
+        (0, 0, 0, 0),
+        (Manager.loadedBundles.Count, Manager.loadedBundlesReference.Count, Manager.loadedBundleRefernceTable.Count,
+            Manager.loadQueue.Count));
 }

@@ -22,18 +22,23 @@ public abstract class AssetTest : ClientTest
 
     protected static AssetManager Manager => AssetManager.Instance;
 
-    protected static string[] Cache => Directory.Exists(Manager.searchPath[0]) ? Directory.GetFiles(Manager.searchPath[0]) : [];
+    protected static string[] Cache =>
+        Directory.Exists(Manager.searchPath[0]) ? Directory.GetFiles(Manager.searchPath[0]) : [];
 
-    protected static BundleEntry Text(string name, string text = "text") => new(name, AssetKind.Text, ".txt", Encoding.UTF8.GetBytes(text));
+    protected static BundleEntry Text(string name, string text = "text") =>
+        new(name, AssetKind.Text, ".txt", Encoding.UTF8.GetBytes(text));
 
-    protected static BundleEntry Template(string name) => new(name, AssetKind.Template, ".xml", "<Box><Box Name=\"child\"/></Box>"u8.ToArray());
+    protected static BundleEntry Template(string name) =>
+        new(name, AssetKind.Template, ".xml", "<Box><Box Name=\"child\"/></Box>"u8.ToArray());
 
     protected static void Package(BundleEntry asset, int version = 1) => Write(Folders.Packaged, version, [asset]);
 
-    protected static Task<AssetLoadResult<TextAsset>> Begin(string name, AssetLoadMode mode = AssetLoadMode.Silent, CancellationToken? stop = null) =>
+    protected static Task<AssetLoadResult<TextAsset>> Begin(
+        string name, AssetLoadMode mode = AssetLoadMode.Silent, CancellationToken? stop = null) =>
         Manager.LoadAssetAsync<TextAsset>(name, mode, stop ?? CancellationToken.None);
 
-    protected static AssetLoadResult<T> Load<T>(string? name) where T : EngineObject => Finish(Manager.LoadAssetAsync<T>(name, AssetLoadMode.Silent));
+    protected static AssetLoadResult<T> Load<T>(string? name) where T : EngineObject =>
+        Finish(Manager.LoadAssetAsync<T>(name, AssetLoadMode.Silent));
 
     /// <summary>Loads a text and gives it back; a failure reads as its code.</summary>
     protected static string Read(string name)
@@ -44,7 +49,8 @@ public abstract class AssetTest : ClientTest
         return text;
     }
 
-    protected void Host(BundleEntry asset, int version = 1, params BundleEntry[] others) => Write(Folder["host/linux"], version, [.. others, asset]);
+    protected void Host(BundleEntry asset, int version = 1, params BundleEntry[] others) =>
+        Write(Folder["host/linux"], version, [.. others, asset]);
 
     protected IDisposable Fault(Outcome outcome, string value = "", string? method = null, int times = 0) =>
         Server.Switches.Add(new Rule("/linux/*", outcome, value) { Method = method, Times = times });
@@ -59,7 +65,8 @@ public abstract class AssetTest : ClientTest
 
     static void Write(string folder, int version, BundleEntry[] entries)
     {
-        using var file = new LumoAssetBundleStream(File.Create(Path.Combine(folder, AssetManager.GetFileName(entries[^1].Name))), version, 0);
+        using var file = new LumoAssetBundleStream(
+            File.Create(Path.Combine(folder, AssetManager.GetFileName(entries[^1].Name))), version, 0);
         file.Write(BundleWriter.Write(entries));
     }
 

@@ -17,12 +17,18 @@ public class BuiltContentTests : ClientTest
 
         foreach (var records in manager.manifest.Values.Chunk(64))
         {
-            var loads = Finish(Task.WhenAll(records.Select(record => manager.LoadAssetAsync<EngineObject>(record.assetName, AssetLoadMode.Silent))), 60);
+            var loads = Finish(
+                Task.WhenAll(
+                    records.Select(
+                        record => manager.LoadAssetAsync<EngineObject>(record.assetName, AssetLoadMode.Silent))), 60);
             foreach (var (record, load) in records.Zip(loads))
             {
-                var packaged = manager.SearchAssetBundleForPath(record.assetName).StartsWith(AssetManager.PackagedPrefix);
+                var packaged =
+                    manager.SearchAssetBundleForPath(record.assetName).StartsWith(AssetManager.PackagedPrefix);
                 var version = manager.TryGetLoadedAssetBundleInfo(record.assetName)?.version;
-                Assert.Equal((record.assetName, 0, record.location == 0, packaged ? 0 : record.version), (record.assetName, load.code, packaged, version));
+                Assert.Equal(
+                    (record.assetName, 0, record.location == 0, packaged ? 0 : record.version),
+                    (record.assetName, load.code, packaged, version));
                 manager.DestroyInstance(load.asset);
             }
         }

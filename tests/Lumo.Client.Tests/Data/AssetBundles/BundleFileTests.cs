@@ -30,7 +30,8 @@ public class BundleFileTests : EngineTest
 
         var cached = File.ReadAllBytes(Folder["bundle"]);
         Assert.Equal([.. published[..8], .. BitConverter.GetBytes(1081600), .. published[12..]], cached);
-        Assert.Equal(0, AssetManager.ReadVersionAndLastCheckTime(new MemoryStream(cached), out var version, out var stamp));
+        Assert.Equal(
+            0, AssetManager.ReadVersionAndLastCheckTime(new MemoryStream(cached), out var version, out var stamp));
         Assert.Equal((7, Manager.lastCheckTime), (version, stamp));
     }
 
@@ -54,7 +55,8 @@ public class BundleFileTests : EngineTest
             Assert.Equal((0, AssetManager.startRefTime), (version, stamp));
             return code;
         }));
-        Assert.Equal([-1, -2, -9], new[] { null, new MemoryStream(new byte[44], writable: false), new MemoryStream(new byte[9]) }
+        Assert.Equal(
+            [-1, -2, -9], new[] { null, new MemoryStream(new byte[44], writable: false), new MemoryStream(new byte[9]) }
             .Select(stream => AssetManager.WriteLastCheckTime(stream, DateTime.UtcNow)));
     }
 

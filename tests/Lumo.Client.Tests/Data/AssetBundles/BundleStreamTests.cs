@@ -12,7 +12,8 @@ public class BundleStreamTests
     [InlineData(16384, "f1e40199ce9581c6")]
     public void Zeros_read_as_the_known_keystream(int position, string expected)
     {
-        byte[] file = [.. "ORPK"u8, .. new byte[8], .. Enumerable.Range(0, 32).Select(i => (byte)i), .. new byte[20000]];
+        byte[] file =
+            [.. "ORPK"u8, .. new byte[8], .. Enumerable.Range(0, 32).Select(i => (byte)i), .. new byte[20000]];
         using var stream = new LumoAssetBundleStream(new MemoryStream(file)) { Position = position };
         var buffer = new byte[12];
 
@@ -68,7 +69,8 @@ public class BundleStreamTests
         Assert.Equal(0, new LumoAssetBundleStream(new MemoryStream(empty)).Length);
 
         Assert.Throws<FileLoadException>(() => new LumoAssetBundleStream(new MemoryStream(empty[..43])));
-        Assert.Throws<FileLoadException>(() => new LumoAssetBundleStream(new MemoryStream([.. "orpk"u8, .. empty[4..]])));
+        Assert.Throws<FileLoadException>(
+            () => new LumoAssetBundleStream(new MemoryStream([.. "orpk"u8, .. empty[4..]])));
         Assert.Throws<IOException>(() => new LumoAssetBundleStream(null));
         Assert.Throws<IOException>(() => new LumoAssetBundleStream(new MemoryStream(empty, writable: false), 1, 0));
     }
@@ -89,7 +91,8 @@ public class BundleStreamTests
     internal static byte[] Write(byte[] data, bool encrypted = true)
     {
         var file = new MemoryStream();
-        using (var stream = new LumoAssetBundleStream(file, version: 7, minAppVer: 100, encrypted)) stream.Write(data, 0, data.Length);
+        using (var stream = new LumoAssetBundleStream(file, version: 7, minAppVer: 100, encrypted))
+            stream.Write(data, 0, data.Length);
         return file.ToArray();
     }
 }

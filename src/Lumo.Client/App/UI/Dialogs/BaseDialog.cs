@@ -9,7 +9,9 @@ public delegate TReturn DialogCallback<in T1, in T2, out TReturn>(T1 result, T2 
 /// <inheritdoc cref="DialogCallback{T1, T2, TReturn}"/>
 public delegate Task<TReturn> AsyncDialogCallback<in T1, in T2, TReturn>(T1 result, T2 input);
 
-/// <summary>The component of a template in "UIDialogs". It fills itself and reports presses; only the manager closes it.</summary>
+/// <summary>
+/// The component of a template in "UIDialogs". It fills itself and reports presses; only the manager closes it.
+/// </summary>
 public abstract class BaseDialog : Component
 {
     public static readonly Color CaptionColor = new(32 / 255f, 32 / 255f, 32 / 255f);
@@ -18,7 +20,9 @@ public abstract class BaseDialog : Component
     /// <summary>Dialogs that need other arguments have a set-up call of their own and leave this one empty.</summary>
     public abstract void InitDialog(string title, string content, string[] buttonTexts, int defaultButton = 0);
 
-    /// <summary>Fills the empty public component fields from the objects of the same name; of several the last one wins.</summary>
+    /// <summary>
+    /// Fills the empty public component fields from the objects of the same name; of several the last one wins.
+    /// </summary>
     public void InitializeComponent() => FieldBinder.Bind(this);
 
     protected virtual void OnClick(int result) => UIDialogManager.Instance.DialogResult(this, result);

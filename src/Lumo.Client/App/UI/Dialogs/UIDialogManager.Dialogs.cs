@@ -1,23 +1,30 @@
 namespace Lumo.App.Panel;
 
-// Each operation opens one more dialog in front. It answers false when none could be shown; the callback then never runs.
+// Each operation opens one more dialog in front. It answers false when none could be shown; the callback then never
+// runs.
 public partial class UIDialogManager
 {
     public bool ShowDialogMessageBox(string title, string content, string button, DialogCallback? callback) =>
         Show<PopupDialogMessageBox>(callback, dialog => dialog.InitDialog(title, content, [button]));
 
-    public bool ShowDialog2Buttons(string title, string content, string button1, string button2, DialogCallback? callback, int defaultButton = 1) =>
-        Show<PopupDialog2Buttons>(callback, dialog => dialog.InitDialog(title, content, [button1, button2], defaultButton));
+    public bool ShowDialog2Buttons(
+        string title, string content, string button1, string button2, DialogCallback? callback,
+        int defaultButton = 1) =>
+        Show<PopupDialog2Buttons>(
+            callback, dialog => dialog.InitDialog(title, content, [button1, button2], defaultButton));
 
     /// <param name="content">The hint in the empty input, and the answer when nothing was typed.</param>
     public bool ShowDialog2ButtonsWithInput(string title, string content, string button1, string button2,
         DialogCallback<int, string, bool>? callback, int defaultButton = 1) =>
-        FadeIn(Open<BaseDialog>(nameof(PopupDialog2ButtonsWithInput), dialog => dialog.InitDialog(title, content, [button1, button2], defaultButton)),
+        FadeIn(
+            Open<BaseDialog>(nameof(PopupDialog2ButtonsWithInput),
+                dialog => dialog.InitDialog(title, content, [button1, button2], defaultButton)),
             callbackValueDic, callback);
 
     public bool ShowDialog2ButtonsMultiContent(string title, List<string> contents, string button1, string button2,
         DialogCallback? callback, int defaultButton = 1) =>
-        Show<PopupDialog2ButtonsMultiContent>(callback, dialog => dialog.InitDialog(title, contents, [button1, button2], defaultButton));
+        Show<PopupDialog2ButtonsMultiContent>(
+            callback, dialog => dialog.InitDialog(title, contents, [button1, button2], defaultButton));
 
     public bool ShowDialog2ButtonsWithIcon(string title, Texture? icon, string content, string button1, string button2,
         DialogCallback? callback, int defaultButton = 1) =>
@@ -37,15 +44,18 @@ public partial class UIDialogManager
 
     public bool ShowDialog3Buttons(string title, string content, string button1, string button2, string button3,
         DialogCallback? callback, int defaultButton = 2) =>
-        Show<PopupDialog3Buttons>(callback, dialog => dialog.InitDialog(title, content, [button1, button2, button3], defaultButton));
+        Show<PopupDialog3Buttons>(
+            callback, dialog => dialog.InitDialog(title, content, [button1, button2, button3], defaultButton));
 
     /// <summary>Answers 0 to ignore, 1 to accept, 2 to refuse.</summary>
     public bool ShowInviteDialog(object? data, DialogCallback? callback) =>
         Show<InviteDialog>(nameof(InviteDialog), callback, dialog => dialog.InitDialog(data), dim: false);
 
     /// <summary>Answers the option's index, or -1. A special type of 1 highlights the caption.</summary>
-    public bool ShowPopupActionSheet(string[] buttons, int[]? specialType, DialogCallback? callback, int cancelButtonSpecialType = 0) =>
-        Show<PopupActionSheet>(callback, dialog => dialog.InitDialog("", "", buttons, specialType, cancelButtonSpecialType));
+    public bool ShowPopupActionSheet(
+        string[] buttons, int[]? specialType, DialogCallback? callback, int cancelButtonSpecialType = 0) =>
+        Show<PopupActionSheet>(
+            callback, dialog => dialog.InitDialog("", "", buttons, specialType, cancelButtonSpecialType));
 
     /// <summary>Answers the option's index, or -1.</summary>
     public bool ShowGraphicDialog(string title, string[] buttonContents, string nowStatus, DialogCallback? callback) =>
@@ -58,10 +68,13 @@ public partial class UIDialogManager
     public bool ShowUserAgreementDialog(string content, DialogCallback? callback) =>
         Show<UserLoginAgreementDialog>(callback, dialog => dialog.InitDialog(content, callback));
 
-    public bool ShowDialog2ButtonsWithCustomizeSuitInput(string title, string placeholder, string content, string button1, string button2,
+    public bool ShowDialog2ButtonsWithCustomizeSuitInput(
+        string title, string placeholder, string content, string button1, string button2,
         AsyncDialogCallback<int, string, bool>? callback, int defaultButton = 1) =>
-        FadeIn(Open<ISuitNameDialog>("PopupDialog2ButtonsWithCustomizeSuitInput",
-            dialog => dialog.Init(title, placeholder, content, [button1, button2], defaultButton)), asyncCallbackValueDic, callback);
+        FadeIn(
+            Open<ISuitNameDialog>("PopupDialog2ButtonsWithCustomizeSuitInput",
+                dialog => dialog.Init(title, placeholder, content, [button1, button2], defaultButton)),
+            asyncCallbackValueDic, callback);
 
     /// <summary>Answers the bit of the chosen target, or 0.</summary>
     public bool ShowShareDialog(int showFlag, string title, DialogCallback? callback) =>
@@ -87,5 +100,6 @@ public partial class UIDialogManager
         Open<IItemDialog>("ItemPop", dialog => dialog.Init(title, numberContent, content, texture2D));
 
     /// <summary>For a dialog whose template is named like its class.</summary>
-    bool Show<T>(DialogCallback? callback, Action<T> setUp) where T : BaseDialog => Show(typeof(T).Name, callback, setUp);
+    bool Show<T>(DialogCallback? callback, Action<T> setUp) where T : BaseDialog =>
+        Show(typeof(T).Name, callback, setUp);
 }

@@ -16,7 +16,9 @@ public partial class UIDialogManager
 
     RectNode? DialogLayer => ready ? dialogRoot : null;
 
-    /// <summary>Takes a hold on the loading dialog, which stays until every hold is closed. Only the first one's record counts.</summary>
+    /// <summary>
+    /// Takes a hold on the loading dialog, which stays until every hold is closed. Only the first one's record counts.
+    /// </summary>
     public void ShowLoadingDialog(LoadingDialogInfo? loadingInfo = null)
     {
         if (loadingDialogIndex == 0)
@@ -67,7 +69,8 @@ public partial class UIDialogManager
     public void CloseAssetLoadingDialog() => CloseWaiting(assetLoadingDialog);
 
     public void ShowReconnectMask(string? content = null) =>
-        ShowWaiting(ref m_ReconnectMask).OrNull()?.InitDialog(content ?? Locale.GetText(LocaleKey.UIDialogManager_ShowReconnectMask));
+        ShowWaiting(ref m_ReconnectMask).OrNull()?.InitDialog(
+            content ?? Locale.GetText(LocaleKey.UIDialogManager_ShowReconnectMask));
 
     public void HideReconnectMask() => CloseWaiting(m_ReconnectMask);
 
@@ -87,7 +90,8 @@ public partial class UIDialogManager
             windowMaskDialog.DestoryTexture();
             windowMaskDialog.Object.Active = false;
             if (curDialog == windowMaskDialog) curDialog = null;
-            if (callbackDic.Count + callbackValueDic.Count + asyncCallbackValueDic.Count == closing.Count) _dialogPresent = false;
+            if (callbackDic.Count + callbackValueDic.Count + asyncCallbackValueDic.Count == closing.Count)
+                _dialogPresent = false;
         }
 
         HideBackground();
@@ -131,11 +135,14 @@ public partial class UIDialogManager
     }
 
     /// <summary>Covers the screen until <paramref name="retryFunc"/> answers true or the user leaves.</summary>
-    public void ShowNetErrorRetryDialog(Func<bool>? retryFunc, Action? onCancelCall = null, string? errorInfo = null, Sprite? errorSprite = null) =>
+    public void ShowNetErrorRetryDialog(
+        Func<bool>? retryFunc, Action? onCancelCall = null, string? errorInfo = null, Sprite? errorSprite = null) =>
         ShowNetErrorRetryDialog_internal(null, retryFunc, onCancelCall, errorInfo, errorSprite);
 
     /// <inheritdoc cref="ShowNetErrorRetryDialog(Func{bool}, Action, string, Sprite)"/>
-    public void ShowNetErrorRetryDialog(Func<Task<bool>>? retryFunc, Action? onCancelCall = null, string? errorInfo = null, Sprite? errorSprite = null) =>
+    public void ShowNetErrorRetryDialog(
+        Func<Task<bool>>? retryFunc, Action? onCancelCall = null, string? errorInfo = null,
+        Sprite? errorSprite = null) =>
         ShowNetErrorRetryDialog_internal(retryFunc, null, onCancelCall, errorInfo, errorSprite);
 
     public void HideNetErrorRetryDialog()
@@ -143,10 +150,12 @@ public partial class UIDialogManager
         if (_netErrorRetryDialog) _netErrorRetryDialog.Object.Active = false;
     }
 
-    void ShowNetErrorRetryDialog_internal(Func<Task<bool>>? retryAsyncFunc, Func<bool>? retryFunc, Action? onCancelCall, string? errorInfo,
+    void ShowNetErrorRetryDialog_internal(
+        Func<Task<bool>>? retryAsyncFunc, Func<bool>? retryFunc, Action? onCancelCall, string? errorInfo,
         Sprite? errorSprite)
     {
-        if (Overlay(ref _netErrorRetryDialog, "UIDialogs/NetErrorRetryDialog", DialogLayer).OrNull() is not { } dialog) return;
+        if (Overlay(ref _netErrorRetryDialog, "UIDialogs/NetErrorRetryDialog", DialogLayer).OrNull() is not { } dialog)
+            return;
         dialog.Init(errorSprite, errorInfo, retryFunc, retryAsyncFunc, onCancelCall);
         dialog.Object.Active = true;
     }

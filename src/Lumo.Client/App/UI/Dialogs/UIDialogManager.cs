@@ -2,7 +2,9 @@ using Lumo.App.Tool;
 
 namespace Lumo.App.Panel;
 
-/// <summary>Owns the layers above the panels: dialogs, waiting masks, overlays and the toast. Main thread only.</summary>
+/// <summary>
+/// Owns the layers above the panels: dialogs, waiting masks, overlays and the toast. Main thread only.
+/// </summary>
 public partial class UIDialogManager : Singleton<UIDialogManager>
 {
     const float FadeSeconds = 0.2f, DimAlpha = 0.3f;
@@ -34,7 +36,8 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     {
         curDialog = null;
         _dialogPresent = false;
-        if (callbackDic.TryGetValue(dialog, out var callback)) CloseAnimation(dialog, callbackDic, () => callback?.Invoke(result));
+        if (callbackDic.TryGetValue(dialog, out var callback))
+            CloseAnimation(dialog, callbackDic, () => callback?.Invoke(result));
         else CloseAnimation(dialog, asyncCallbackValueDic);
     }
 
@@ -49,7 +52,8 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
         }
 
         var stays = false;
-        if (value != null && callbackValueDic.GetValueOrDefault(dialog) is { } callback) Loop.Guard(() => stays = callback(result, value));
+        if (value != null && callbackValueDic.GetValueOrDefault(dialog) is { } callback)
+            Loop.Guard(() => stays = callback(result, value));
         if (!stays) CloseAnimation(dialog, callbackDic);
     }
 
@@ -101,11 +105,14 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
         var dialog = EngineObject.Copy(template, dialogRoot);
         dialog.Rect.AnchoredPosition = Vector2.Zero;
         dialog.Object.Active = true;
-        if (dialogType is not (nameof(DialogLoading) or nameof(AssetLoadingDialog) or nameof(ReconnectMask))) _dialogPresent = true;
+        if (dialogType is not (nameof(DialogLoading) or nameof(AssetLoadingDialog) or nameof(ReconnectMask)))
+            _dialogPresent = true;
         return curDialog = dialog;
     }
 
-    /// <summary>A new dialog in front, set up. None when that failed: a dialog without working buttons could never be closed.</summary>
+    /// <summary>
+    /// A new dialog in front, set up. None when that failed: a dialog without working buttons could never be closed.
+    /// </summary>
     BaseDialog? Open<T>(string template, Action<T> setUp, bool dim = true) where T : class
     {
         var (before, wasPresent) = (curDialog, _dialogPresent);
@@ -137,7 +144,8 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
         return true;
     }
 
-    // A fading dialog ignores touches but still catches them: the second half of a double click must not answer the one behind.
+    // A fading dialog ignores touches but still catches them: the second half of a double click must not answer the one
+    // behind.
     static void OpenAnimation(BaseDialog dialog)
     {
         if (dialog.Get<UiGroup>().OrNull() is not { } group) return;
@@ -145,7 +153,8 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
         group.FadeTo(1, FadeSeconds).RealTime().OnDone(() => group.Frozen = false);
     }
 
-    async Task AnswerAwaited(BaseDialog dialog, int result, string? value, AsyncDialogCallback<int, string, bool>? callback)
+    async Task AnswerAwaited(
+        BaseDialog dialog, int result, string? value, AsyncDialogCallback<int, string, bool>? callback)
     {
         try
         {
@@ -211,7 +220,8 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     static T? Overlay<T>(ref T? instance, string path, RectNode? layer) where T : class
     {
         if (EngineObject.IsNone(instance))
-            instance = layer && LoadTemplate<T>(path) is Component template ? EngineObject.Copy(template, layer) as T : null;
+            instance =
+                layer && LoadTemplate<T>(path) is Component template ? EngineObject.Copy(template, layer) as T : null;
 
         if (instance is Component made) made.Node.MoveLast();
         else EngineLog.Warn("Dialog not found: " + path);

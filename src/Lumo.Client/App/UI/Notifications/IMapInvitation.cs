@@ -2,7 +2,9 @@ namespace Lumo;
 
 public enum SceneDownloadResult { success = 0, cancel = 1, failed = 2 }
 
-/// <summary>An invitation into a map that is not on the device yet: all that its banner needs of stage, room, avatar and server.</summary>
+/// <summary>
+/// An invitation into a map that is not on the device yet: all that its banner needs of stage, room, avatar and server.
+/// </summary>
 public interface IMapInvitation
 {
     /// <summary>The three events tell of every scene's download, by asset name.</summary>

@@ -3,8 +3,8 @@ using Lumo.App.Panel;
 namespace Lumo;
 
 /// <summary>
-/// Follows the download behind an invitation and accepts when it has succeeded. It belongs to the record and not to a banner, so
-/// that it hears the download from its start and acts once, whichever banners show the record meanwhile.
+/// Follows the download behind an invitation and accepts when it has succeeded. It belongs to the record and not to a
+/// banner, so that it hears the download from its start and acts once, whichever banners show the record meanwhile.
 /// </summary>
 sealed class MapDownload
 {
@@ -17,7 +17,8 @@ sealed class MapDownload
     public MapDownload(UINotificationData record)
     {
         Record = record;
-        invitation = record.data as IMapInvitation ?? throw new ArgumentException("A download banner needs its invitation.", nameof(record));
+        invitation = record.data as IMapInvitation
+            ?? throw new ArgumentException("A download banner needs its invitation.", nameof(record));
         invitation.onStartDownloadScene += StartDownloading;
         invitation.onDownloadingScene += Downloading;
         invitation.onEndDownloadScene += FinishDownloading;
@@ -137,13 +138,15 @@ sealed class MapDownload
     static void ToastFailure(SceneDownloadResult result, Outcome keys)
     {
         if (result == SceneDownloadResult.success) return;
-        UIDialogManager.Instance.Toast(Locale.GetText(result == SceneDownloadResult.cancel ? keys.Cancelled : keys.Failed));
+        UIDialogManager.Instance.Toast(
+            Locale.GetText(result == SceneDownloadResult.cancel ? keys.Cancelled : keys.Failed));
     }
 
     sealed record Outcome(string Cancelled, string Failed)
     {
         public static readonly Outcome Plain = new(
-            LocaleKey.UINotificationDownload_FinishDownloading_Toast, LocaleKey.UINotificationDownload_FinishDownloading_Toast1);
+            LocaleKey.UINotificationDownload_FinishDownloading_Toast,
+            LocaleKey.UINotificationDownload_FinishDownloading_Toast1);
 
         public static readonly Outcome Saved = new(
             LocaleKey.UINotificationDownload_FinishDownloading_ShowDialog3Buttons_Toast,

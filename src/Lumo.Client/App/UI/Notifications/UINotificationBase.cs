@@ -2,7 +2,9 @@ using Lumo.App.Panel;
 
 namespace Lumo;
 
-/// <summary>A banner: picture, title and text, its place in the stack, its way in and out, and the swipe that dismisses it.</summary>
+/// <summary>
+/// A banner: picture, title and text, its place in the stack, its way in and out, and the swipe that dismisses it.
+/// </summary>
 public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEndDrag
 {
     const float m_AnimationTotalTime = 0.25f, SpringBackSeconds = 0.3f, HiddenMargin = 115;
@@ -141,7 +143,8 @@ public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEn
         }
 
         if (m_DragDisapear) PlayExitAnimation(true);
-        else movement = Rect.MoveYTo(0, SpringBackSeconds).OnStep(() => onScrolling?.Invoke(Rect.AnchoredPosition.Y / m_DragDisapearMaxDistance));
+        else movement = Rect.MoveYTo(0, SpringBackSeconds).OnStep(
+            () => onScrolling?.Invoke(Rect.AnchoredPosition.Y / m_DragDisapearMaxDistance));
     }
 
     protected override void OnCreated() => (m_CanvasGroup, m_DefaultSize) = (Get<UiGroup>()!, Rect.Area.Size);
@@ -176,7 +179,8 @@ public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEn
     {
         m_Update = false;
         movement?.Kill();
-        return movement = Rect.MoveYTo(y, m_AnimationTotalTime).OnStep(() => onScrolling?.Invoke(Rect.AnchoredPosition.Y / HiddenY));
+        return movement =
+            Rect.MoveYTo(y, m_AnimationTotalTime).OnStep(() => onScrolling?.Invoke(Rect.AnchoredPosition.Y / HiddenY));
     }
 
     float Between(float[] levels, float share) => Maths.Lerp(levels[m_Level], levels[m_Level - 1], share);

@@ -2,7 +2,9 @@ namespace Lumo;
 
 public enum UINotificationType { Single = 0, Button = 1, TwoButton = 2, Download = 3 }
 
-/// <summary>What one banner says and does. The caller fills it; the manager owns it until the banner has left.</summary>
+/// <summary>
+/// What one banner says and does. The caller fills it; the manager owns it until the banner has left.
+/// </summary>
 public class UINotificationData
 {
     /// <summary>The picture is round.</summary>

@@ -1,6 +1,8 @@
 namespace Lumo;
 
-/// <summary>Shows the progress of a <see cref="MapDownload"/>. It has no time-out; leaving cancels the download.</summary>
+/// <summary>
+/// Shows the progress of a <see cref="MapDownload"/>. It has no time-out; leaving cancels the download.
+/// </summary>
 public class UINotificationDownload : UINotificationBase
 {
     public Image progress;

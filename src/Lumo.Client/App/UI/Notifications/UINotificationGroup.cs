@@ -28,7 +28,8 @@ public class UINotificationGroup : Component
     public void RemoveType(UINotificationType type) => RemoveFirst(record => record.notiType == type);
 
     void RemoveFirst(Predicate<UINotificationData> matches) =>
-        Array.Find(layers, banner => banner && banner.Record != null && matches(banner.Record)).OrNull()?.PlayExitAnimation(true);
+        Array.Find(layers, banner => banner && banner.Record != null && matches(banner.Record))
+            .OrNull()?.PlayExitAnimation(true);
 
     void AddLayer(int layer, UINotificationBase banner, UINotificationData data)
     {

@@ -19,7 +19,8 @@ public class UINotificationManager : Singleton<UINotificationManager>
 
     public UINotificationManager()
     {
-        if (m_Root && Load<UINotificationGroup>(nameof(UINotificationGroup)).OrNull() is { } template) m_Group = EngineObject.Copy(template, m_Root);
+        if (m_Root && Load<UINotificationGroup>(nameof(UINotificationGroup)).OrNull() is { } template)
+            m_Group = EngineObject.Copy(template, m_Root);
     }
 
     /// <summary>Newest first.</summary>
@@ -28,9 +29,11 @@ public class UINotificationManager : Singleton<UINotificationManager>
     /// <summary>Of the last download banner; there is one at a time.</summary>
     internal MapDownload? Download { get; private set; }
 
-    public void CreateNotification(UINotificationData? data) => Enqueue(data, UINotificationType.Single, nameof(UINotificationSingle));
+    public void CreateNotification(UINotificationData? data) =>
+        Enqueue(data, UINotificationType.Single, nameof(UINotificationSingle));
 
-    public void CreateNotification2Button(UINotificationData? data) => Enqueue(data, UINotificationType.TwoButton, nameof(UINotification2Button));
+    public void CreateNotification2Button(UINotificationData? data) =>
+        Enqueue(data, UINotificationType.TwoButton, nameof(UINotification2Button));
 
     /// <summary>The first two-button template that is loaded serves all later two-button banners.</summary>
     public void CreateFreedomShootNotification2Button(UINotificationData? data) =>
@@ -41,7 +44,9 @@ public class UINotificationManager : Singleton<UINotificationManager>
     {
     }
 
-    /// <summary>Replaces the download banner, a frame later. Start the download right after this call, without awaiting it.</summary>
+    /// <summary>
+    /// Replaces the download banner, a frame later. Start the download right after this call, without awaiting it.
+    /// </summary>
     public async Task CreateNotificationDownload(UINotificationData? data)
     {
         if (Download != null)
@@ -105,7 +110,8 @@ public class UINotificationManager : Singleton<UINotificationManager>
     /// <summary>Lets the record leave from whichever banner shows it by now.</summary>
     internal void Dismiss(UINotificationData data, bool ignoreCall)
     {
-        if (banners.Values.FirstOrDefault(banner => banner.Record == data).OrNull() is { } shown) shown.PlayExitAnimation(ignoreCall);
+        if (banners.Values.FirstOrDefault(banner => banner.Record == data).OrNull() is { } shown)
+            shown.PlayExitAnimation(ignoreCall);
         else m_Datas.Remove(data);
     }
 
@@ -114,7 +120,8 @@ public class UINotificationManager : Singleton<UINotificationManager>
         if (data == null || !m_Group) return;
         if (!templates.ContainsKey(kind))
         {
-            if (templateNames.Select(Load<UINotificationBase>).FirstOrDefault(found => found).OrNull() is not { } template)
+            var template = templateNames.Select(Load<UINotificationBase>).FirstOrDefault(found => found);
+            if (template == null)
             {
                 EngineLog.Warn("Banner not found: " + templateNames[0]);
                 return;
@@ -154,5 +161,6 @@ public class UINotificationManager : Singleton<UINotificationManager>
         Refresh();
     }
 
-    static T? Load<T>(string name) where T : Component => Assets.Load<SceneObject>("UINotifications/" + name).OrNull()?.Get<T>();
+    static T? Load<T>(string name) where T : Component =>
+        Assets.Load<SceneObject>("UINotifications/" + name).OrNull()?.Get<T>();
 }

@@ -11,7 +11,8 @@ public class AlertMessageBox : Component
     Action<string>? trueCall, falseCall;
 
     public void ShowMessage(
-        string title, string defaultMessage, string trueText, string falseText, Action<string>? trueCall, Action<string>? falseCall, bool canInput = false)
+        string title, string defaultMessage, string trueText, string falseText, Action<string>? trueCall,
+        Action<string>? falseCall, bool canInput = false)
     {
         message.Text = "";
         message.Interactable = canInput;

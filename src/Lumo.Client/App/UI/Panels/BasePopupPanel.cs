@@ -1,6 +1,9 @@
 namespace Lumo.App.Panel;
 
-/// <summary>A sheet or overlay above the current panel. It places and animates itself and reports to <see cref="UIPopupPanelManager"/>.</summary>
+/// <summary>
+/// A sheet or overlay above the current panel. It places and animates itself and reports to
+/// <see cref="UIPopupPanelManager"/>.
+/// </summary>
 public abstract class BasePopupPanel : Component
 {
     /// <summary>The name it was pushed under.</summary>

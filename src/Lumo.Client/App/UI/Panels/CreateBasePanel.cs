@@ -1,6 +1,9 @@
 namespace Lumo.App.Panel;
 
-/// <summary>A screen with the lifecycle of a <see cref="BasePanel"/> that the stack does not drive. The pickers have a base of their own.</summary>
+/// <summary>
+/// A screen with the lifecycle of a <see cref="BasePanel"/> that the stack does not drive. The pickers have a base of
+/// their own.
+/// </summary>
 public abstract class CreateBasePanel : Component
 {
     public FrontLayout[] frontLayouts = [];

@@ -2,7 +2,9 @@ using System.Reflection;
 
 namespace Lumo;
 
-/// <summary>Fills the component fields of a screen from the objects of the same names in it. Of several, the last one wins.</summary>
+/// <summary>
+/// Fills the component fields of a screen from the objects of the same names in it. Of several, the last one wins.
+/// </summary>
 public static class FieldBinder
 {
     /// <param name="nonPublic">Also fields that are not public, but for the private ones of base classes.</param>
@@ -10,9 +12,11 @@ public static class FieldBinder
     public static void Bind(Component owner, bool nonPublic = false, bool rebind = false)
     {
         var fields = new Dictionary<string, FieldInfo>();
-        foreach (var field in owner.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | (nonPublic ? BindingFlags.NonPublic : 0)))
+        var flags = BindingFlags.Instance | BindingFlags.Public | (nonPublic ? BindingFlags.NonPublic : 0);
+        foreach (var field in owner.GetType().GetFields(flags))
         {
-            if (field.FieldType.IsSubclassOf(typeof(Component)) && (rebind || EngineObject.IsNone(field.GetValue(owner)))) fields.TryAdd(field.Name, field);
+            if (!field.FieldType.IsSubclassOf(typeof(Component))) continue;
+            if (rebind || EngineObject.IsNone(field.GetValue(owner))) fields.TryAdd(field.Name, field);
         }
         if (fields.Count == 0) return;
 

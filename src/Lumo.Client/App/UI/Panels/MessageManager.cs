@@ -23,9 +23,13 @@ public class MessageManager : Singleton<MessageManager>
         else if (!handlers.Contains(handler)) handlers.Add(handler);
     }
 
-    public void UnsubscribeMessage(string message, MessageHandler handler) => dict.GetValueOrDefault(message)?.Remove(handler);
+    public void UnsubscribeMessage(string message, MessageHandler handler) =>
+        dict.GetValueOrDefault(message)?.Remove(handler);
 
-    /// <summary>Walks the live list: a handler added meanwhile is called too, and the one after a handler that removes itself is not.</summary>
+    /// <summary>
+    /// Walks the live list: a handler added meanwhile is called too, and the one after a handler that removes itself is
+    /// not.
+    /// </summary>
     public void BroadcastMessage(string message, object? sender = null, object? data = null)
     {
         if (!dict.TryGetValue(message, out var handlers)) return;

@@ -1,6 +1,9 @@
 namespace Lumo.App.Panel;
 
-/// <summary>Values left for a panel by its name, such as "your data is stale", to read when it is shown. One table for each type.</summary>
+/// <summary>
+/// Values left for a panel by its name, such as "your data is stale", to read when it is shown. One table for each
+/// type.
+/// </summary>
 public static class PanelPropertySettingManager<T>
 {
     static readonly Dictionary<string, PanelSettingData> panelSettingDic = [];
@@ -9,14 +12,17 @@ public static class PanelPropertySettingManager<T>
 
     public static void SetVirtual(string PanelName, string settingName, T settingProperty)
     {
-        if (!panelSettingDic.TryGetValue(PanelName, out var panel)) panelSettingDic[PanelName] = panel = new PanelSettingData();
+        if (!panelSettingDic.TryGetValue(PanelName, out var panel))
+            panelSettingDic[PanelName] = panel = new PanelSettingData();
         panel.settingDic[settingName] = settingProperty;
     }
 
     public static T? GetVirtual(string PanelName, string settingName)
     {
-        if (!panelSettingDic.TryGetValue(PanelName, out var panel)) EngineLog.Warn("panelSettingDic数据为空!!!!!!!!!!!!!!!!!!!!!!!!!");
-        else if (!panel.settingDic.TryGetValue(settingName, out var value)) EngineLog.Warn("settingPorperty数据为空!!!!!!!!!!!!!!!!!!!!!!!!!");
+        if (!panelSettingDic.TryGetValue(PanelName, out var panel))
+            EngineLog.Warn("panelSettingDic数据为空!!!!!!!!!!!!!!!!!!!!!!!!!");
+        else if (!panel.settingDic.TryGetValue(settingName, out var value))
+            EngineLog.Warn("settingPorperty数据为空!!!!!!!!!!!!!!!!!!!!!!!!!");
         else return value;
         return default;
     }

@@ -1,6 +1,8 @@
 namespace Lumo.App.Panel;
 
-/// <summary>What a user is doing, as a panel could announce it. The higher <see cref="power"/> outranks the lower.</summary>
+/// <summary>
+/// What a user is doing, as a panel could announce it. The higher <see cref="power"/> outranks the lower.
+/// </summary>
 public class PanelState(PanelState.PanelType type, int power)
 {
     public enum PanelType { online, role, produce_multi, produce_single, team, offline }

@@ -1,6 +1,8 @@
 namespace Lumo.App.Panel;
 
-/// <summary>Panels announce no states: registering changes nothing, and presence is kept by <see cref="OnlineStatus"/>.</summary>
+/// <summary>
+/// Panels announce no states: registering changes nothing, and presence is kept by <see cref="OnlineStatus"/>.
+/// </summary>
 public class PanelStateManager : Singleton<PanelStateManager>
 {
     public readonly List<PanelState> stateList = [];

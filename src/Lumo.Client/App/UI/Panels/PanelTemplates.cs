@@ -30,7 +30,10 @@ sealed class PanelTemplates<T>(string folder, Action<T> prepare) where T : Compo
         _loaded[name] = template;
     }
 
-    /// <summary>An active copy, in front of its siblings but out of sight until its entrance places it. Tells the user when there is none.</summary>
+    /// <summary>
+    /// An active copy, in front of its siblings but out of sight until its entrance places it. Tells the user when
+    /// there is none.
+    /// </summary>
     public T? Create(string name, Node root)
     {
         var template = Load(name);

@@ -24,7 +24,8 @@ public class SettingChangePanel : BasePanel
         title.Text = setting.title;
         callback = setting.callback;
         var first = scrollRect.InChildren<SettingChangeCell>(inactive: true);
-        if (setting.settingDisplayNames is not { Count: > 0 } names) EngineLog.Warn("SettingChangePanel data invalid: list count < 1");
+        if (setting.settingDisplayNames is not { Count: > 0 } names)
+            EngineLog.Warn("SettingChangePanel data invalid: list count < 1");
         else if (first == null) EngineLog.Warn("SettingChangePanel cannot find default cell");
         else ShowChoices(first, names, setting.currentSelection);
     }

@@ -1,6 +1,9 @@
 namespace Lumo.App.Panel;
 
-/// <summary>A popup that may hold one child popup open and closes that first. Its exit animation calls <see cref="PopThisSubPanel"/>.</summary>
+/// <summary>
+/// A popup that may hold one child popup open and closes that first. Its exit animation calls
+/// <see cref="PopThisSubPanel"/>.
+/// </summary>
 public abstract class SubPopupPanel : BasePopupPanel
 {
     public List<string> subPanels = [];
@@ -15,7 +18,9 @@ public abstract class SubPopupPanel : BasePopupPanel
     public bool _exit;
     public string thisPanelName = "";
 
-    /// <summary>Plays the popup's own exit and ends with <see cref="UIPopupPanelManager.OnExitAnimationFinished"/>.</summary>
+    /// <summary>
+    /// Plays the popup's own exit and ends with <see cref="UIPopupPanelManager.OnExitAnimationFinished"/>.
+    /// </summary>
     public virtual void PlaySelfExitAnimation(bool isPop)
     {
     }

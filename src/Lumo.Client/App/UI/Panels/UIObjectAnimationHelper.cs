@@ -1,6 +1,8 @@
 namespace Lumo.App.Panel;
 
-/// <summary>Slides pieces of a screen out to one side and back. A piece that was not prepared neither moves nor calls back.</summary>
+/// <summary>
+/// Slides pieces of a screen out to one side and back. A piece that was not prepared neither moves nor calls back.
+/// </summary>
 public class UIObjectAnimationHelper
 {
     public const int Left = 0, Right = 1, Bottom = 2, Top = 3;

@@ -1,7 +1,7 @@
 namespace Lumo.App.Panel;
 
-// A transition has two sides and ends when both have. A side whose panel throws while starting its animation, or is destroyed,
-// counts as ended, since nobody would report it.
+// A transition has two sides and ends when both have. A side whose panel throws while starting its animation, or is
+// destroyed, counts as ended, since nobody would report it.
 public partial class UIPanelManager
 {
     const float animationDuration = 0.3f;
@@ -32,7 +32,8 @@ public partial class UIPanelManager
         if (target != null) target.Active = active;
     }
 
-    static void Slide(BasePanel panel, Vector2 to, Action done, float seconds = animationDuration) => panel.Rect.MoveTo(to, seconds).OnDone(done);
+    static void Slide(BasePanel panel, Vector2 to, Action done, float seconds = animationDuration) =>
+        panel.Rect.MoveTo(to, seconds).OnDone(done);
 
     static void BeforeExit(BasePanel panel) => Loop.Guard(() =>
     {
@@ -140,7 +141,8 @@ public partial class UIPanelManager
         else if (SlidesUnder(panel, transition.Arriving))
         {
             var outside = Outside(panel.animationType);
-            Slide(panel, outside with { X = outside.X * (transition.Arriving.managedAnimation ? -0.5f : -1) }, () => FinishLeaving(transition));
+            var share = transition.Arriving.managedAnimation ? -0.5f : -1;
+            Slide(panel, outside with { X = outside.X * share }, () => FinishLeaving(transition));
         }
         else
         {
@@ -157,12 +159,14 @@ public partial class UIPanelManager
         }
 
         panel.Object.Active = true;
-        Slide(panel, Outside(panel.animationType), () => FinishLeaving(transition), panel.animationType == AnimationType.None ? 0 : animationDuration);
+        var seconds = panel.animationType == AnimationType.None ? 0 : animationDuration;
+        Slide(panel, Outside(panel.animationType), () => FinishLeaving(transition), seconds);
     }
 
     /// <summary>Whether a managed panel moves when the other one covers or uncovers it.</summary>
     static bool SlidesUnder(BasePanel panel, BasePanel above) =>
-        panel.animationType == AnimationType.PushFromSide || (panel.animationType == AnimationType.PushFromBottom && !above.managedAnimation);
+        panel.animationType == AnimationType.PushFromSide
+        || (panel.animationType == AnimationType.PushFromBottom && !above.managedAnimation);
 
     void LetEnter(Transition transition, Action start)
     {
@@ -227,7 +231,9 @@ public partial class UIPanelManager
         if (transition.Arriving == null && !PanelChanging) ReturnToTop();
     }
 
-    /// <summary>The arriving panel was destroyed on its way: the one below comes back, or the screen would stay empty.</summary>
+    /// <summary>
+    /// The arriving panel was destroyed on its way: the one below comes back, or the screen would stay empty.
+    /// </summary>
     void ReturnToTop()
     {
         ForgetDestroyed();

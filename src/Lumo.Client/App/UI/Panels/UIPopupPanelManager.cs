@@ -3,7 +3,10 @@ using Lumo.App.UI;
 
 namespace Lumo.App;
 
-/// <summary>The popups above the current panel, one of each template in "UIPopupPanels". One enters at a time; any number may leave.</summary>
+/// <summary>
+/// The popups above the current panel, one of each template in "UIPopupPanels". One enters at a time; any number may
+/// leave.
+/// </summary>
 public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
 {
     public RectNode popupPanelRoot;
@@ -11,7 +14,8 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
     /// <summary>Shared by the action choosers while a combination is being edited.</summary>
     public bool isActionCombine;
 
-    internal readonly PanelTemplates<BasePopupPanel> panelLib = new("UIPopupPanels", template => template.InitializeComponent());
+    internal readonly PanelTemplates<BasePopupPanel> panelLib =
+        new("UIPopupPanels", template => template.InitializeComponent());
 
     readonly Dictionary<string, BasePopupPanel> panelDic = [];
     PointerGate popupPanelRaycaster;
@@ -25,7 +29,8 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
     public bool EnterAnimationFinished { get; private set; } = true;
 
     /// <summary>None from the moment its pop starts.</summary>
-    public BasePopupPanel? FindPanelWithPanelType(string? panelType) => panelDic.GetValueOrDefault(panelType ?? "").OrNull();
+    public BasePopupPanel? FindPanelWithPanelType(string? panelType) =>
+        panelDic.GetValueOrDefault(panelType ?? "").OrNull();
 
     /// <returns>False when it was refused, or when there is no such popup, which the user is told.</returns>
     public bool PushPanel(string panelType, object? data = null)
@@ -109,7 +114,8 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
     {
         if (!ready) EngineLog.Info("Not ready");
         else if (!EnterAnimationFinished) EngineLog.Warn("Can't PushPanel because enterAnimationFinished is false");
-        else if (FindPanelWithPanelType(panelType) != null) EngineLog.Warn($"Can't PushPanel because {panelType} is already pushed");
+        else if (FindPanelWithPanelType(panelType) != null)
+            EngineLog.Warn($"Can't PushPanel because {panelType} is already pushed");
         else return true;
         return false;
     }

@@ -1,6 +1,8 @@
 namespace Lumo.App.Panel;
 
-/// <summary>Lets a cover inside a <see cref="FrontLayout"/> reach back over the insets to the edges of the screen.</summary>
+/// <summary>
+/// Lets a cover inside a <see cref="FrontLayout"/> reach back over the insets to the edges of the screen.
+/// </summary>
 public class loadingIgnoreFrontLayout : Component
 {
     public bool ignoreTop = true;

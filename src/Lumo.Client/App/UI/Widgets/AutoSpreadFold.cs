@@ -27,7 +27,8 @@ public abstract class AutoSpreadFold : Component
     {
         tween?.Kill();
         currentSpace = from;
-        tween = Tween.To(() => currentSpace, space => currentSpace = space, to, animationTime, this).OnDone(UpdateSpace);
+        tween =
+            Tween.To(() => currentSpace, space => currentSpace = space, to, animationTime, this).OnDone(UpdateSpace);
     }
 
     protected override void OnStep() => DoAnimation();

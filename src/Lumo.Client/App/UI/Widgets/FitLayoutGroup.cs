@@ -1,6 +1,8 @@
 namespace Lumo;
 
-/// <summary>Gives one child the room that its siblings leave, before every drawing. Children added later do not count.</summary>
+/// <summary>
+/// Gives one child the room that its siblings leave, before every drawing. Children added later do not count.
+/// </summary>
 public abstract class FitLayoutGroup : Component
 {
     public RectNode? wantToFit;

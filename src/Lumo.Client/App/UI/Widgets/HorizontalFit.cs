@@ -5,7 +5,8 @@ public class HorizontalFit : FitLayoutGroup
 {
     public override void AutoFit()
     {
-        if (wantToFit != null) wantToFit.SizeDelta = new Vector2(Rect.Area.Width - GetStaticGroupWidth(), wantToFit.Area.Height);
+        if (wantToFit != null)
+            wantToFit.SizeDelta = new Vector2(Rect.Area.Width - GetStaticGroupWidth(), wantToFit.Area.Height);
     }
 
     public override void UpdateWidthOrHight() => AutoFit();

@@ -2,7 +2,9 @@ namespace Lumo;
 
 public enum UIAnimationType { rotate, breath, blink, scale }
 
-/// <summary>The small looping effects of the interface: a spin, a breathing colour, a blink in three steps, a pulse.</summary>
+/// <summary>
+/// The small looping effects of the interface: a spin, a breathing colour, a blink in three steps, a pulse.
+/// </summary>
 public class LumoUIAnimation : Component
 {
     const float BreathTime = 0.8f;
@@ -104,7 +106,8 @@ public class LumoUIAnimation : Component
     }
 
     public void SetCurve() =>
-        animationCurve = new Curve(Key(0, 1), Key(0.5f, minScalePercent), Key(0.65f, minScalePercent), Key(1.15f, 1), Key(1.3f, 1))
+        animationCurve =
+            new Curve(Key(0, 1), Key(0.5f, minScalePercent), Key(0.65f, minScalePercent), Key(1.15f, 1), Key(1.3f, 1))
         {
             Before = Wrap.Loop,
             After = Wrap.Loop
@@ -119,7 +122,8 @@ public class LumoUIAnimation : Component
         if (!moveTransform || minScalePercent >= 1) return;
 
         var grown = Remap(scale, minScalePercent, 1, 0, 1);
-        scaleRectTransform.LocalPosition = scaleRectTransform.LocalPosition with { Y = moveYAmount * (invertCurveForMove ? 1 - grown : grown) };
+        scaleRectTransform.LocalPosition =
+            scaleRectTransform.LocalPosition with { Y = moveYAmount * (invertCurveForMove ? 1 - grown : grown) };
     }
 
     protected override void OnEnabled()
@@ -150,7 +154,9 @@ public class LumoUIAnimation : Component
     protected override void OnFrame()
     {
         if (type == UIAnimationType.scale) AnimateScale();
-        else if (rotate) Node.LocalRotation = Quaternion.Normalize(Node.LocalRotation * Maths.FromAngles(new Vector3(0, 0, rotateSpeed)));
+        else if (rotate)
+            Node.LocalRotation =
+                Quaternion.Normalize(Node.LocalRotation * Maths.FromAngles(new Vector3(0, 0, rotateSpeed)));
     }
 
     static CurveKey Key(float time, float value) => new(time, value, 0, 0);

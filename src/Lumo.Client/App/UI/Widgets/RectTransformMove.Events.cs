@@ -32,12 +32,14 @@ public partial class RectTransformMove
     public void AddEvent(StartEvent? start, EndEvent? end, DuringEvent? during) =>
         (_StartEvent, _EndEvent, _DuringEvent) = (_StartEvent + start, _EndEvent + end, _DuringEvent + during);
 
-    public void AddEvent(StartEvent? start, EndEvent? end) => (_StartEvent, _EndEvent) = (_StartEvent + start, _EndEvent + end);
+    public void AddEvent(StartEvent? start, EndEvent? end) =>
+        (_StartEvent, _EndEvent) = (_StartEvent + start, _EndEvent + end);
 
     public void AddEvent(StartEvent? start, DuringEvent? during) =>
         (_StartEvent, _DuringEvent) = (_StartEvent + start, _DuringEvent + during);
 
-    public void AddEvent(EndEvent? end, DuringEvent? during) => (_EndEvent, _DuringEvent) = (_EndEvent + end, _DuringEvent + during);
+    public void AddEvent(EndEvent? end, DuringEvent? during) =>
+        (_EndEvent, _DuringEvent) = (_EndEvent + end, _DuringEvent + during);
 
     public void AddEvent(StartEvent? start) => _StartEvent += start;
 
@@ -48,12 +50,14 @@ public partial class RectTransformMove
     public void RemoveEvent(StartEvent? start, EndEvent? end, DuringEvent? during) =>
         (_StartEvent, _EndEvent, _DuringEvent) = (_StartEvent - start, _EndEvent - end, _DuringEvent - during);
 
-    public void RemoveEvent(StartEvent? start, EndEvent? end) => (_StartEvent, _EndEvent) = (_StartEvent - start, _EndEvent - end);
+    public void RemoveEvent(StartEvent? start, EndEvent? end) =>
+        (_StartEvent, _EndEvent) = (_StartEvent - start, _EndEvent - end);
 
     public void RemoveEvent(StartEvent? start, DuringEvent? during) =>
         (_StartEvent, _DuringEvent) = (_StartEvent - start, _DuringEvent - during);
 
-    public void RemoveEvent(EndEvent? end, DuringEvent? during) => (_EndEvent, _DuringEvent) = (_EndEvent - end, _DuringEvent - during);
+    public void RemoveEvent(EndEvent? end, DuringEvent? during) =>
+        (_EndEvent, _DuringEvent) = (_EndEvent - end, _DuringEvent - during);
 
     public void RemoveEvent(StartEvent? start) => _StartEvent -= start;
 

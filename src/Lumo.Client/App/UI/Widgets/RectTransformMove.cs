@@ -4,7 +4,9 @@ namespace Lumo;
 
 public enum MoveType { Normal, Inversion, Relative, Custom }
 
-/// <summary>Moves anchored positions. A new move on a rectangle stops the one running on it, whichever mover began that.</summary>
+/// <summary>
+/// Moves anchored positions. A new move on a rectangle stops the one running on it, whichever mover began that.
+/// </summary>
 public partial class RectTransformMove
 {
     public float animationTime = 0.3f;
@@ -102,5 +104,6 @@ public partial class RectTransformMove
 
     public void AddTweenList(RectNode target, Tween tween) => tweenDic.Add(new TweenBelong(target, tween));
 
-    public void RemoveTweenList(RectNode target, Tween tween) => tweenDic.RemoveAll(entry => entry.target == target && entry.theTween == tween);
+    public void RemoveTweenList(RectNode target, Tween tween) =>
+        tweenDic.RemoveAll(entry => entry.target == target && entry.theTween == tween);
 }

@@ -2,7 +2,9 @@ using Lumo.App;
 
 namespace Lumo;
 
-/// <summary>Snaps a scroll area to one of its sections after a drag. A strip of toggles may show and choose the section.</summary>
+/// <summary>
+/// Snaps a scroll area to one of its sections after a drag. A strip of toggles may show and choose the section.
+/// </summary>
 public class ScrollRectListMove : Component
 {
     public delegate void ToggleOpenStateChangeEvent();
@@ -112,7 +114,8 @@ public class ScrollRectListMove : Component
     protected override void OnStarted()
     {
         if (scrollRect == null) return;
-        (rectTransformMove.animationTime, rectTransformMove.ease, rectTransformMove.delay) = (animationTime, ease, delay);
+        (rectTransformMove.animationTime, rectTransformMove.ease, rectTransformMove.delay) =
+            (animationTime, ease, delay);
         RecordAll();
         (currentIndex, freeMovePos) = (defaultIndex, listStartPos.ElementAtOrDefault(defaultIndex));
         if (uiEvent != null)
@@ -161,7 +164,8 @@ public class ScrollRectListMove : Component
         if (toggleRelatives.Count == 0 && controlToggle.Count > 0)
         {
             if (controlToggle.Count != moveList.Count) EngineLog.Error("toggleList与MoveList数目未对应上", this);
-            else toggleRelatives.AddRange(controlToggle.Zip(moveList, (toggle, section) => new ToggleRelative(toggle, section)));
+            else toggleRelatives.AddRange(
+                controlToggle.Zip(moveList, (toggle, section) => new ToggleRelative(toggle, section)));
         }
         foreach (var link in toggleRelatives) RegisterToggleEvent(link.toggle);
     }

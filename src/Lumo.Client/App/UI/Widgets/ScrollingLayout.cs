@@ -4,7 +4,9 @@ namespace Lumo;
 
 public enum ScrollingDirection { left, right, up, down }
 
-/// <summary>A marquee of equal labels in a row or column: it lowers the group's padding and jumps back after one loop.</summary>
+/// <summary>
+/// A marquee of equal labels in a row or column: it lowers the group's padding and jumps back after one loop.
+/// </summary>
 public class ScrollingLayout : Component
 {
     public ScrollingDirection scrollingDirection;

@@ -1,6 +1,8 @@
 namespace Lumo.App;
 
-/// <summary>Hands on the pointer events of its element. Presses, clicks and drag steps count only while one finger is down.</summary>
+/// <summary>
+/// Hands on the pointer events of its element. Presses, clicks and drag steps count only while one finger is down.
+/// </summary>
 public class UI_Event : Component, IPointerClick, IPointerDown, IPointerUp, IBeginDrag, IDragging, IEndDrag
 {
     public delegate void ClickHandle(PointerEvent eventData);

@@ -14,7 +14,9 @@ public class NetErrorRetryDialog : ErrorView
     /// <summary>Tells a showing from the one that a retry or cancel action started meanwhile.</summary>
     int _showing;
 
-    public void Init(Sprite? errorSprite, string? errorInfo, Func<bool>? retryFunc, Func<Task<bool>>? retryAsyncFunc, Action? onCancelCall)
+    public void Init(
+        Sprite? errorSprite, string? errorInfo, Func<bool>? retryFunc, Func<Task<bool>>? retryAsyncFunc,
+        Action? onCancelCall)
     {
         Store(errorSprite, errorInfo, retryFunc, retryAsyncFunc, onCancelCall);
         Show();
@@ -25,7 +27,8 @@ public class NetErrorRetryDialog : ErrorView
         ShowContents(true);
         exitButton.Object.Active = true;
         errorImage.Sprite = _errorSprite.OrNull() ?? _defaultErrorSprite;
-        errorInfoText.Text = string.IsNullOrEmpty(_errorInfo) ? Locale.GetText("NetErrorRetryDialog/Template/info") : _errorInfo;
+        errorInfoText.Text =
+            string.IsNullOrEmpty(_errorInfo) ? Locale.GetText("NetErrorRetryDialog/Template/info") : _errorInfo;
     }
 
     /// <summary>A retry that throws has failed.</summary>
@@ -66,7 +69,8 @@ public class NetErrorRetryDialog : ErrorView
 
     void Store(Sprite? sprite, string? info, Func<bool>? retry, Func<Task<bool>>? retryAsync, Action? cancel)
     {
-        (_errorSprite, _errorInfo, _retryCallBack, _retryAsyncCallBack, _onCancelCallBack) = (sprite, info, retry, retryAsync, cancel);
+        (_errorSprite, _errorInfo, _retryCallBack, _retryAsyncCallBack, _onCancelCallBack) =
+            (sprite, info, retry, retryAsync, cancel);
         _showing++;
     }
 }

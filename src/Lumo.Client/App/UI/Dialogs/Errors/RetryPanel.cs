@@ -1,6 +1,9 @@
 namespace Lumo.App.Panel;
 
-/// <summary>Stands in the place of content that failed to load. After a retry it is blank until its owner hides it or calls Init.</summary>
+/// <summary>
+/// Stands in the place of content that failed to load. After a retry it is blank until its owner hides it or calls
+/// Init.
+/// </summary>
 public class RetryPanel : ErrorView
 {
     Action? retryAction;

@@ -24,7 +24,10 @@ public class UIErrorManager : Singleton<UIErrorManager>
             Locale.GetText(LocaleKey.UIErrorManager_NetworkError_ShowDialogMessageBox1),
             callback);
 
-    /// <summary>Ends when the dialog is answered. Where none can be shown it ends after a second, so a retry loop neither hangs nor races.</summary>
+    /// <summary>
+    /// Ends when the dialog is answered. Where none can be shown it ends after a second, so a retry loop neither hangs
+    /// nor races.
+    /// </summary>
     public Task NetworkErrorAsync(string additionalMessage)
     {
         var answered = new TaskCompletionSource();

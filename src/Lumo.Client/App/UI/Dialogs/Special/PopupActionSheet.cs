@@ -1,6 +1,8 @@
 namespace Lumo.App.Panel;
 
-/// <summary>A menu of up to eight options. An option with an empty caption is left out and the others keep their results.</summary>
+/// <summary>
+/// A menu of up to eight options. An option with an empty caption is left out and the others keep their results.
+/// </summary>
 public class PopupActionSheet : SheetDialog
 {
     const int Highlighted = 1;
@@ -12,7 +14,8 @@ public class PopupActionSheet : SheetDialog
     public override void InitDialog(string title, string content, string[] buttonTexts, int defaultButton = 0) =>
         throw new NotImplementedException("This dialog takes the special types of its options.");
 
-    public void InitDialog(string title, string content, string[] buttonTexts, int[]? specialType, int cancelButtonSpecialType)
+    public void InitDialog(
+        string title, string content, string[] buttonTexts, int[]? specialType, int cancelButtonSpecialType)
     {
         Bind(shadowButton, -1);
         Bind(cancelButton, -1);

@@ -15,7 +15,9 @@ public class UserLoginAgreementDialog : BaseDialog
     /// <param name="callback">The manager calls it, not the dialog.</param>
     public void InitDialog(string content, DialogCallback? callback) => contentText.Text = content;
 
-    /// <summary>Shows the server's text as it comes. Asks once a second until there is one or the dialog is gone.</summary>
+    /// <summary>
+    /// Shows the server's text as it comes. Asks once a second until there is one or the dialog is gone.
+    /// </summary>
     public async Task GetLoginGetUserAgreement()
     {
         while (Alive)
@@ -39,7 +41,8 @@ public class UserLoginAgreementDialog : BaseDialog
 
     void Decline()
     {
-        UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.UserLoginAgreementDialog_AtFirstFrame_AddListener_Toast), 2);
+        UIDialogManager.Instance.Toast(
+            Locale.GetText(LocaleKey.UserLoginAgreementDialog_AtFirstFrame_AddListener_Toast), 2);
         if (++count >= 2) Loop.Quit();
     }
 }

@@ -32,7 +32,8 @@ public class PopupDialog2ButtonsWithInput : TwoButtonDialog
 
     protected override void OnFrame()
     {
-        // Pressing a button deselects the input; the button must not slide away from under the pointer before the release.
+        // Pressing a button deselects the input; the button must not slide away from under the pointer before the
+        // release.
         if (!iptContent.Editing && Input.TouchCount == 0) Lift(false);
     }
 }

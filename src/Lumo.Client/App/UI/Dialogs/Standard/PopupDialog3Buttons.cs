@@ -8,7 +8,8 @@ public class PopupDialog3Buttons : StandardDialog
 
     public override void InitDialog(string title, string content, string[] buttonTexts, int defaultButton = 0)
     {
-        SetUp(title, buttonTexts, defaultButton, (button1, button1Text), (button2, button2Text), (button3, button3Text));
+        SetUp(
+            title, buttonTexts, defaultButton, (button1, button1Text), (button2, button2Text), (button3, button3Text));
         SetContent(contentText, content);
     }
 }

@@ -8,7 +8,9 @@ public abstract class StandardDialog : BaseDialog
     public TextGraphic button1Text;
 
     /// <param name="highlighted">The button whose caption stands out; none leaves the template's colours.</param>
-    protected void SetUp(string title, string[] buttonTexts, int? highlighted, params ReadOnlySpan<(Button Button, TextGraphic Caption)> buttons)
+    protected void SetUp(
+        string title, string[] buttonTexts, int? highlighted,
+        params ReadOnlySpan<(Button Button, TextGraphic Caption)> buttons)
     {
         titleText.Text = title;
         titleText.Object.Active = !string.IsNullOrEmpty(title);

@@ -8,7 +8,8 @@ public class AssetLoadingDialog : WaitingMask
     /// <summary>Fades the ring with its glow, whose own colour is always breathing.</summary>
     public UiGroup ringGroup;
 
-    public void InitDialog(LoadingDialogInfo? loadingInfo, string title, string content, string[]? buttonTexts, int defaultButton = 0)
+    public void InitDialog(
+        LoadingDialogInfo? loadingInfo, string title, string content, string[]? buttonTexts, int defaultButton = 0)
     {
         dialogLoading.SetLoadingInfo(loadingInfo);
         Show(content);

@@ -61,7 +61,8 @@ public class DialogLoading : BaseDialog
     void OnAssetLoading(string assetName, float share)
     {
         if (!loadingAssets.Contains(assetName)) return;
-        if (share >= 0) loadingImage.FillAmount = progress = (loadedCount + Math.Min(share, 1)) / loadingDialogInfo!.assets.Length;
+        if (share >= 0)
+            loadingImage.FillAmount = progress = (loadedCount + Math.Min(share, 1)) / loadingDialogInfo!.assets.Length;
         if (progress < 1) return;
         breathImage.StopBreath(now: false);
         Spin(FinishedFill);

@@ -2,7 +2,9 @@ using Lumo.App.Tool;
 
 namespace Lumo.App.Panel;
 
-/// <summary>A card with a ring and a text that blocks the screen. It is reused, also in the middle of its exit.</summary>
+/// <summary>
+/// A card with a ring and a text that blocks the screen. It is reused, also in the middle of its exit.
+/// </summary>
 public abstract class WaitingMask : BaseDialog
 {
     const float BackgroundAlpha = 0.7f, ExitSeconds = 0.3f;
@@ -21,7 +23,8 @@ public abstract class WaitingMask : BaseDialog
     }
 
     /// <summary>The callback never runs when the mask is shown again meanwhile.</summary>
-    public void PlayExitAnimation(Action callback) => Tween.To(() => opacity, SetOpacity, 0, ExitSeconds, this).RealTime().OnDone(callback);
+    public void PlayExitAnimation(Action callback) =>
+        Tween.To(() => opacity, SetOpacity, 0, ExitSeconds, this).RealTime().OnDone(callback);
 
     protected void Show(string content)
     {
