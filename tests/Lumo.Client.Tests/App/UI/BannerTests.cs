@@ -159,7 +159,10 @@ public class BannerTests : DialogTest
 
     UINotificationData Record(string name, float seconds) => new()
     {
-        title = name, content = "invites you to the rooftop garden", isAvatar = true, countdown = seconds,
+        title = name,
+        content = "invites you to the rooftop garden",
+        isAvatar = true,
+        countdown = seconds,
         agreeCallback = () => _calls.Add("agree " + name),
         disagreeCallback = () => _calls.Add("refuse " + name),
         ignoreCallback = () => _calls.Add("ignore " + name)

@@ -108,10 +108,10 @@ public class LumoUIAnimation : Component
     public void SetCurve() =>
         animationCurve =
             new Curve(Key(0, 1), Key(0.5f, minScalePercent), Key(0.65f, minScalePercent), Key(1.15f, 1), Key(1.3f, 1))
-        {
-            Before = Wrap.Loop,
-            After = Wrap.Loop
-        };
+            {
+                Before = Wrap.Loop,
+                After = Wrap.Loop
+            };
 
     /// <summary>All pulses read the same clock, so they beat together.</summary>
     public void AnimateScale()
