@@ -11,26 +11,6 @@ public class LoginLodingPanel : BasePanel
     {
     }
 
-    public override void OnBeforeEnter()
-    {
-    }
-
-    public override void OnEnter()
-    {
-    }
-
-    public override void OnBeforeExit()
-    {
-    }
-
-    public override void OnExit()
-    {
-    }
-
-    public override void OnUnload()
-    {
-    }
-
     protected override void OnCreated()
     {
         bg1.Color = Color.White with { A = 0 };

@@ -8,6 +8,7 @@ public class LoginStartPanel : BasePanel
     public Button m_PhoneButton, UserAgreement, PrivacyPolicy, OverseasUserAgreement, OverseasPrivacyPolicy;
     public RectNode Agreement, OverseasAgreement;
     public Toggle toggle;
+    public Label phoneCaption, overseasCaption;
 
     Tween? tweener;
 
@@ -16,29 +17,12 @@ public class LoginStartPanel : BasePanel
     public override void OnLoad(object? data)
     {
         (Agreement.Object.Active, OverseasAgreement.Object.Active) = (!Overseas, Overseas);
+        (phoneCaption.Object.Active, overseasCaption.Object.Active) = (!Overseas, Overseas);
+        Permissions.Ask("android.permission.READ_EXTERNAL_STORAGE").Forget();
+        Permissions.Ask("android.permission.WRITE_EXTERNAL_STORAGE").Forget();
         m_PhoneButton.Clicked.Add(Continue);
         Link(HttpManager.Instance.GetUserAgreementUrl(), UserAgreement, OverseasUserAgreement);
         Link(HttpManager.Instance.GetPrivacyUrl(), PrivacyPolicy, OverseasPrivacyPolicy);
-    }
-
-    public override void OnBeforeEnter()
-    {
-    }
-
-    public override void OnEnter()
-    {
-    }
-
-    public override void OnBeforeExit()
-    {
-    }
-
-    public override void OnExit()
-    {
-    }
-
-    public override void OnUnload()
-    {
     }
 
     protected override void OnFrame() => CheckExitApp();

@@ -15,8 +15,18 @@ static class PeoplePhotos
     static readonly (string Female, string Male, int Number)[] Starters =
         [("girl", "boy", 0), ("shaonv", "shaonian", 1), ("chengniannv", "chengniannan", 3)];
 
+    // The first stands in front.
+    static readonly (string Outfit, string Pose, Vector3 Place)[] Greeters =
+    [
+        ("resident_1018", "act_wave", new(0, 0, 0.5f)),
+        ("resident_1017", "pose_thumb", new(0.46f, 0, -0.3f)),
+        ("resident_1019", "pose_casual", new(-0.46f, 0, -0.3f)),
+    ];
+
     public static IEnumerable<Photo> All()
     {
+        yield return new(Photo.Screens, "signin_hero", studio => Greeting(studio).Fitted(1080, 1300, 0.02f));
+
         foreach (var (i, name) in Outfits("resident_*").Index())
         {
             var ground = Grounds[i % Grounds.Length];
@@ -51,6 +61,19 @@ static class PeoplePhotos
     static IEnumerable<string> Outfits(string pattern) =>
         Directory.GetFiles(Studio.Built("data/outfits"), pattern).Select(file => Path.GetFileNameWithoutExtension(file))
             .Order();
+
+    static SKBitmap Greeting(Studio studio)
+    {
+        foreach (var (outfit, pose, place) in Greeters)
+        {
+            var figure = studio.Enter(Studio.Outfit(outfit));
+            figure.Node.Position = place;
+            Studio.Pose(figure, pose, MotionPhotos.MainClip(pose), 0.5f);
+        }
+
+        Studio.Settle();
+        return studio.Shoot(Framing.Whole with { Turn = 0, Above = 7 }, 2000, 2200);
+    }
 
     static SKBitmap Whole(Studio studio, string outfit) =>
         Take(studio, outfit, Framing.Whole, 600, 1200).Fitted(360, 640);

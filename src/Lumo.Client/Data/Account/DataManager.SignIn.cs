@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Lumo.Character;
+using Lumo.NativeServices;
 
 namespace Lumo.App.Data;
 
@@ -44,7 +45,7 @@ public partial class DataManager
         using (new Operation(this))
         {
             await Http.Logout();
-            PendingAccount.SignOutOfProvider();
+            LumoSignInService.Instance.SignOut();
             await PendingAccount.LeaveRoomAndWorld();
             LumoNetworkManager.Instance.DisConnectedServer();
             PendingAccount.ResetMissions();

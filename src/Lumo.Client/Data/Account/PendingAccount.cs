@@ -3,11 +3,6 @@ namespace Lumo;
 /// <summary>Calls from the account into classes that do not exist yet. Each goes when its class comes.</summary>
 static class PendingAccount
 {
-    /// <summary>For `LumoSignInService.SignOut`.</summary>
-    public static void SignOutOfProvider()
-    {
-    }
-
     /// <summary>For `MissionManager.ResetMissionData`.</summary>
     public static void ResetMissions()
     {

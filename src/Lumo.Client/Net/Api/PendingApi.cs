@@ -5,7 +5,4 @@ static class PendingApi
 {
     /// <summary>For `TeamManager.teamId`.</summary>
     public static long TeamId => -1;
-
-    /// <summary>For `LumoSignInService.Init`.</summary>
-    public static Task<bool> InitSignInService() => Task.FromResult(false);
 }

@@ -8,7 +8,20 @@ public static class NativeProviders
     /// <summary>The first one that derives from a service's provider base serves it.</summary>
     public static Type[] Kinds { get; set; } = BuiltIn;
 
-    static Type[] BuiltIn => [];
+    static Type[] BuiltIn =>
+        [typeof(LumoAppsFlyer), typeof(LumoFirebasePushServiceProvider), typeof(LumoFirebaseSignInServiceProvider)];
+
+    /// <summary>A desktop has no native plug-ins: local ones answer in their place, unless others were added.</summary>
+    public static void AddLocalPlugIns()
+    {
+        Add<LocalPushPlugIn>(LumoFirebasePushServiceProvider.PlugInClass);
+        Add<LocalSignInPlugIn>(LumoFirebaseSignInServiceProvider.PlugInClass);
+
+        static void Add<T>(string className) where T : IPlugIn, new()
+        {
+            if (PlugIns.Find(className) == null) PlugIns.Add(className, () => new T());
+        }
+    }
 
     /// <summary>Each is made only when the enumeration reaches it.</summary>
     internal static IEnumerable<T> Create<T>() => Kinds.Where(kind => kind.IsSubclassOf(typeof(T))).Select(kind => (T)Activator.CreateInstance(kind)!);

@@ -9,10 +9,11 @@ public class ServiceCommon : Singleton<ServiceCommon>
     public async Task InitServices()
     {
         EngineLog.Info("[ServiceCommon] INIT!");
+        NativeProviders.AddLocalPlugIns();
         await Start(nameof(LumoAnalyticService), LumoAnalyticService.Instance.Init);
         await Start(nameof(LumoPushService), LumoPushService.Instance.Init);
         await Start(nameof(LumoShareService), LumoShareService.Instance.Init);
-        await Start("LumoSignInService", PendingApi.InitSignInService);
+        await Start(nameof(LumoSignInService), LumoSignInService.Instance.Init);
         await Start(nameof(LumoAntiAddictionService), LumoAntiAddictionService.Instance.Init);
     }
 

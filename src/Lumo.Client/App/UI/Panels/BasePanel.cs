@@ -36,6 +36,9 @@ public abstract class BasePanel : Component
 
     public ProduceAssetPanelData _data = new();
 
+    /// <summary>Between two such panels the stage never shows.</summary>
+    public virtual bool FillsScreen => managedAnimation;
+
     /// <summary>Panels that take their popup along store its name in <see cref="_subPopupPanel"/>.</summary>
     public virtual void SetSubPanel(string _subPanelName)
     {

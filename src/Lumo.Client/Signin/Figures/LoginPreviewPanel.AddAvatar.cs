@@ -1,0 +1,98 @@
+using Lumo.App.Data;
+using Lumo.Character;
+using Lumo.NativeServices;
+using static Lumo.AliyunOSSUpload;
+
+namespace Lumo.App.Login;
+
+// The chosen figure becomes a further avatar of the account, and the one that is worn.
+public partial class LoginPreviewPanel
+{
+    static readonly int[] PlaceholderNumbers = [0, 1, 3];
+
+    /// <summary>Kept so that a second try with the same figure makes no second card.</summary>
+    ResultWithCodeAndData<string>? addBodyCardResult;
+
+    BodyType lastBodyType;
+    int lastIndex;
+
+    /// <summary>Stands on the new card until its own picture is there.</summary>
+    string Placeholder => $"https://{aliyun_ImageCDN}/placeholder/lumo-user-image-WholeWhite-"
+        + $"{(bodyType == BodyType.HumanMale ? 1 : 0)}-{PlaceholderNumbers[index]}.jpg";
+
+    /// <summary>True as soon as the card exists on the server, whatever fails after that.</summary>
+    public async Task<bool> ChangePlayer()
+    {
+        if (ChosenFigure is not { } figure || await LoadbodyConfig(figure) is not { } config) return false;
+        var text = JsonText.Write(config);
+        if (await AddCard(text) is not { } card) return false;
+        if (!await SwitchTo(card, config)) return true;
+
+        Say(await StorePicture(text));
+        return true;
+    }
+
+    static async Task<bool> SwitchTo(UserBodyParameter card, CharacterConfig config)
+    {
+        if (await Avatars.CreateTemporaryPlayer(Vector3.Zero, config) is not { } avatar)
+        {
+            Say(LocaleKey.LoginPreviewPanel_ChangePlayer_Toast2, 3);
+            return false;
+        }
+
+        if (!await Account.SetBody(card.id, card) || Account.userInfo is not { } user)
+        {
+            Avatars.DestroyTemporaryPlayer(avatar);
+            Say(LocaleKey.LoginPreviewPanel_ChangePlayer_Toast1, 3);
+            return false;
+        }
+
+        Avatars.ChangeToTemporaryPlayer(user.id, avatar);
+        LumoAnalyticService.Instance.LogEvent(
+            LumoAnalyticConsts.PINCH_ROLECHANGE_COUNT, "onclick_switchcharacter", () => "");
+        avatar.assetController!.configChanged = false;
+        PendingSignIn.UpdateHeadAndBodyMesh(avatar);
+        avatar.Object.Layer = OwnLayer;
+        return true;
+    }
+
+    /// <summary>Photographs the own avatar for its card. Answers the key of what the user is told.</summary>
+    static async Task<string> StorePicture(string configText)
+    {
+        var photo = await PendingPhotos.TakePhoto(PhotoType.WholeWhite) ?? new();
+        Destroy(photo.texture);
+        if (photo.path == "") return LocaleKey.LoginPreviewPanel_ChangePlayer_Toast3;
+
+        var upload = await new AliyunOSSUpload()
+            .Upload([new UploadData(aliyun_EndPoint, aliyun_PhotoBucket, aliyun_Whole, photo.path)]);
+        if (upload is not { Ok: true, data: { } addresses }) return LocaleKey.LoginPreviewPanel_ChangePlayer_Toast7;
+        if (addresses is not [var stored]) return LocaleKey.LoginPreviewPanel_ChangePlayer_Toast6;
+
+        var saved = await HttpManager.Instance.UpdateBodyParameter(
+            Account.GetCurrentCharacterBodyId(), configText, ChangeCDNPath(stored, UploadType.image));
+        return saved.Ok
+            ? LocaleKey.LoginPreviewPanel_ChangePlayer_Toast4
+            : LocaleKey.LoginPreviewPanel_ChangePlayer_Toast5;
+    }
+
+    async Task<UserBodyParameter?> AddCard(string configText)
+    {
+        if (addBodyCardResult == null || (lastBodyType, lastIndex) != (bodyType, index))
+        {
+            addBodyCardResult = await HttpManager.Instance.AddBodyCard(configText, Placeholder, (int)bodyType, 0);
+            (lastBodyType, lastIndex) = (bodyType, index);
+        }
+
+        if (addBodyCardResult is not { Ok: true, data.Length: > 0 })
+        {
+            Dialogs.Toast(addBodyCardResult.error, 2);
+            addBodyCardResult = null;
+            return null;
+        }
+
+        PendingSignIn.ResetGenderToggle();
+        var card = ReadCard(addBodyCardResult.data);
+        if (card == null) Say(LocaleKey.LoginPreviewPanel_ChangePlayer_Toast);
+        return card;
+    }
+}

@@ -1,0 +1,137 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.UI;
+
+namespace Lumo.App.Login;
+
+/// <summary>The choice of a figure: three cards from young to mature, each with a female and a male one.</summary>
+public partial class LoginPreviewPanel : SlidingPanel
+{
+    const float DesignRatio = 0.4522613f, CardSeconds = 0.1f, ButtonSeconds = 0.15f, Dimmed = 0.5f;
+    const string RoleEditor = "PlayerRolePanel";
+
+    public PlayerItemGroup[] roles = [];
+    public Label[] texts = [];
+
+    /// <summary>The cards, and the line about each. Only the card buttons move them.</summary>
+    public ScrollArea RoleScrollPanel, RoleScrollRect;
+
+    public Button nianyou, qingchun, chengshu, startButton, exitButton;
+
+    /// <summary>Lies behind the button of the selected card.</summary>
+    public RectNode cardMarker;
+
+    public RectNode Body;
+    public UiGroup canvasGroup, startLook;
+
+    CharacterParameterInfo characterParameterInfo;
+    int index = -1;
+    string? currentConfig;
+    BodyType bodyType;
+
+    public delegate void BodyPanelCallback(CharacterConfig bodyConfig);
+
+    /// <param name="user">Holds the name and gender for the profile; none: the signed-in user's record does.</param>
+    public static void OpenToRegister(UserInformation? user) =>
+        Panels.PushPanel(nameof(LoginPreviewPanel), new CharacterParameterInfo { userInfo = user });
+
+    public override void OnLoad(object? data)
+    {
+        if (data is not CharacterParameterInfo info) return;
+        characterParameterInfo = info;
+
+        // Taken now: saving the portraits brings a new record from the server, which has no name yet.
+        if ((info.userInfo ?? DataManager.Instance.userInfo) is { } user) _profile = (user.name, user.gender);
+
+        exitButton.Clicked.Add(Panels.PopPanel);
+        nianyou.Clicked.Add(() => SetCardIndex(0));
+        qingchun.Clicked.Add(() => SetCardIndex(1));
+        chengshu.Clicked.Add(() => SetCardIndex(2));
+        startButton.Clicked.Add(() => Start().Forget());
+        foreach (var card in roles) card.Init(CallBack);
+
+        Ui.Rebuild(panelRect);
+        RoleScrollPanel.Enabled = RoleScrollRect.Enabled = false;
+        SetCardIndex(1);
+        var shrink = Math.Min(1, DesignRatio * Screen.Height / Screen.Width);
+        Body.LocalScale = new Vector3(shrink, shrink, 1);
+        PendingSignIn.LightForRole();
+    }
+
+    public void SetCardIndex(int index)
+    {
+        if (this.index == index) return;
+        (this.index, currentConfig, canvasGroup.Frozen) = (index, null, true);
+        startLook.FadeTo(Dimmed, ButtonSeconds);
+
+        var place = new Vector2((float)index / (roles.Length - 1), 0);
+        foreach (var strip in new[] { RoleScrollPanel, RoleScrollRect })
+            Tween.To(() => strip.Normalized, to => strip.Normalized = to, place, CardSeconds, strip);
+        cardMarker.MoveXTo((index - 1) * cardMarker.Area.Width, CardSeconds).OnDone(() => canvasGroup.Frozen = false);
+        for (var i = 0; i < roles.Length; i++) ShowCard(roles[i], texts[i], selected: i == index);
+    }
+
+    /// <summary>A card reports which of its figures is chosen.</summary>
+    public void CallBack(string? value)
+    {
+        currentConfig = value;
+        if (value is not (PlayerItemGroup.Female or PlayerItemGroup.Male))
+        {
+            startLook.FadeTo(Dimmed, 2 * ButtonSeconds);
+            return;
+        }
+
+        bodyType = value == PlayerItemGroup.Male ? BodyType.HumanMale : BodyType.HumanFemale;
+        Tween.KillAll(startLook);
+        startLook.FadeTo(1, ButtonSeconds);
+    }
+
+    static void ShowCard(PlayerItemGroup card, Label label, bool selected)
+    {
+        var fonts = UIDefaultResources.Instance;
+        card.ResetStatus();
+        card.canvasGroup.BlocksPointers = selected;
+        card.canvasGroup.FadeTo(selected ? 1 : 0, CardSeconds);
+        label.FadeTo(selected ? 1 : 0.6f, CardSeconds);
+        (label.Size, label.Font) = selected ? (46, fonts.defaultMediumFont) : (42, fonts.defaultRegularFont);
+    }
+
+    async Task Start()
+    {
+        var status = characterParameterInfo.status;
+        EngineLog.Info($"Figure chosen for {status}");
+        if (string.IsNullOrEmpty(currentConfig)) Say(LocaleKey.LoginPreviewPanel_OnLoad_AddListener_Toast);
+        else if (status == LoginType.Register) await Dialogs.WhileLoading(RegisterAndGoHome());
+        else if (status == LoginType.CreatePlayer) await Dialogs.WhileLoading(AddAvatarAndReturn());
+    }
+
+    async Task RegisterAndGoHome()
+    {
+        if (!await CreatePlayer()) return;
+        Say(LocaleKey.LoginPreviewPanel_OnLoad_AddListener_Toast1);
+        Panels.PushPanel(UIPanelManager.mainPanel);
+    }
+
+    async Task AddAvatarAndReturn()
+    {
+        if (!await ChangePlayer()) return;
+        Panels.RemovePanelsTo(RoleEditor, isResetHome: true);
+        await PendingSignIn.TurnCameraToRole();
+        Panels.PopPanel();
+    }
+
+    /// <summary>What the chooser is opened with.</summary>
+    public class CharacterParameterInfo
+    {
+        public UserInformation? userInfo;
+
+        /// <summary>Of the avatar that is worn meanwhile.</summary>
+        public BodyType bodyType;
+
+        /// <inheritdoc cref="bodyType"/>
+        public string? body;
+
+        public LoginType status;
+        public BodyPanelCallback? bodyPanelCallback;
+    }
+}

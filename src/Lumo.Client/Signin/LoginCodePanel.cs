@@ -1,0 +1,131 @@
+using Lumo.App.Data;
+
+namespace Lumo.App.Panel;
+
+/// <summary>Takes the code into its boxes, signs in with the last character, and offers a new code in time.</summary>
+public class LoginCodePanel : SlidingPanel
+{
+    const int CodeLength = 4;
+
+    /// <summary>Invisible, over the boxes.</summary>
+    public TextInput codeInput;
+
+    public Label[] codeText = [];
+
+    /// <summary>One for each box; that of the next character is shown.</summary>
+    public RectNode[] codeMark = [];
+
+    public Button loginButton, buttonBack, againButton;
+    public Label timeText, toolTip;
+
+    /// <summary>Holds the countdown.</summary>
+    public bool parse;
+
+    /// <summary>The seconds until a new code can be asked for.</summary>
+    [NonSerialized] public float tempTime;
+
+    internal DateTime? pauseTime;
+
+    LoginWay? data;
+    int _shownSeconds = -1;
+    bool _signingIn;
+
+    public override void OnLoad(object? data)
+    {
+        if (data is not LoginWay way) return;
+        this.data = way;
+        loginButton.Clicked.Add(() => Login().Forget());
+        againButton.Clicked.Add(() => AgainSendCode().Forget());
+        buttonBack.Clicked.Add(Back);
+        codeInput.Changed.Add(CheckCode);
+        codeInput.Selected.Add(text => codeInput.Caret = text.Length);
+        againButton.Object.Active = false;
+        toolTip.Text = Locale.GetText(LocaleKey.LoginCodePanel_OnLoad_toolTip_text, way.phoneNumber);
+    }
+
+    public override void OnBeforeEnter()
+    {
+        codeInput.Text = "";
+        CheckCode("");
+        tempTime = data?.time ?? 0;
+    }
+
+    public override void OnEnter() => Focus(codeInput).Forget();
+
+    public void Back() => Panels.PopPanel();
+
+    public void CheckCode(string text)
+    {
+        for (var i = 0; i < codeText.Length; i++)
+        {
+            codeText[i].Text = i < text.Length ? text[i..(i + 1)] : "";
+            codeMark[i].Object.Active = i == text.Length;
+        }
+
+        loginButton.Interactable = text.Length == CodeLength;
+        if (loginButton.Interactable) Login().Forget();
+    }
+
+    public async Task Login()
+    {
+        // The loading dialog holds back the pointer, but not the keys.
+        if (data == null || _signingIn) return;
+        (_signingIn, loginButton.Interactable) = (true, false);
+        try
+        {
+            var result = await Dialogs.WhileLoading(DataManager.Instance.Login(data.phoneNumber, codeInput.Text));
+            if (result is { Ok: true, success: true }) LoginManager.Instance.LoginSuccess();
+            else Refuse(result.error, 2);
+        }
+        finally
+        {
+            _signingIn = false;
+        }
+    }
+
+    public async Task AgainSendCode()
+    {
+        if (data == null) return;
+        var sent = await Dialogs.WhileLoading(LoginWay.SendCode(data.phoneNumber));
+        if (sent is not { Ok: true, data: true })
+        {
+            Refuse(sent.error, 3);
+            return;
+        }
+
+        Say(LocaleKey.LoginCodePanel_AgainSendCode_Toast);
+        data.time = LoginWay.NewCodeSeconds;
+        OnBeforeEnter();
+        await Focus(codeInput);
+    }
+
+    protected override void OnFrame()
+    {
+        if (parse) return;
+        var over = tempTime <= 0;
+        (againButton.Object.Active, timeText.Object.Active) = (over, !over);
+        if (over) return;
+
+        if (_shownSeconds != (int)tempTime)
+        {
+            _shownSeconds = (int)tempTime;
+            timeText.Text = Locale.GetText(LocaleKey.LoginCodePanel_OnTick_timeText_text, _shownSeconds);
+        }
+
+        tempTime -= Clock.Delta;
+    }
+
+    // No frames run during a pause, but the code goes on ageing.
+    protected override void OnPaused(bool paused)
+    {
+        if (!paused && pauseTime is { } since) tempTime -= (int)(DateTime.UtcNow - since).TotalSeconds;
+        pauseTime = paused ? DateTime.UtcNow : null;
+    }
+
+    void Refuse(string? reason, float seconds)
+    {
+        Dialogs.Toast(reason, seconds);
+        codeInput.Text = "";
+        Focus(codeInput).Forget();
+    }
+}

@@ -1,0 +1,37 @@
+using Lumo.App.Data;
+using Lumo.App.Login;
+using Lumo.Character;
+using Lumo.NativeServices;
+
+namespace Lumo.App.Panel;
+
+/// <summary>The common end of every sign-in that the user makes.</summary>
+public class LoginManager : Singleton<LoginManager>
+{
+    /// <summary>Goes on with the first thing that the account lacks: a name, an avatar, or nothing.</summary>
+    public void LoginSuccess()
+    {
+        var (data, panels) = (DataManager.Instance, UIPanelManager.Instance);
+        if (data.userInfo is not { } user) return;
+        DraftDataManager.Instance.Init();
+        ServiceCommon.Instance.UpdateDeviceToken();
+        EngineLog.Info($"Signed in as \"{user.name}\"");
+
+        if (string.IsNullOrEmpty(user.name)) panels.PushPanel(nameof(LoginMessage_SexPanel));
+        else if (data.GetCurrentCharacterConfig() is { } config) GoHome(user.id, config);
+        else LoginPreviewPanel.OpenToRegister(user);
+    }
+
+    static void GoHome(long userId, CharacterConfig config)
+    {
+        var avatars = CharacterManager.Instance;
+        var loading = avatars.SelfAssetController.OrNull() is { } own
+            ? own.LoadCharacterConfig(config, AssetLoadMode.Silent, failOnAssetError: true)
+            : avatars.CreatePlayer(userId, Vector3.Zero, config);
+        loading.Forget();
+
+        LumoAnalyticService.Instance.LogSignIn($"{userId}");
+        ServiceCommon.Instance.SendLoginEvent($"{userId}");
+        UIPanelManager.Instance.PushPanel(UIPanelManager.mainPanel);
+    }
+}

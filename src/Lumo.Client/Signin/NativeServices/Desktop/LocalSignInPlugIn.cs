@@ -1,0 +1,61 @@
+using Lumo.App.Panel;
+using static Lumo.ApiRequest;
+
+namespace Lumo.NativeServices;
+
+/// <summary>Stands in for the providers' own windows: the user picks or makes a test account of the backend.</summary>
+sealed class LocalSignInPlugIn : IPlugIn
+{
+    const string Accounts = "/local/identities";
+
+    SignInCallback? _callback;
+
+    public object? Call(string method, params object?[] arguments)
+    {
+        switch (method, arguments)
+        {
+            case ("getInstance", _):
+                return this;
+            case ("getSignInMethods", _):
+                return "apple,google,facebook";
+            case ("init", [SignInCallback callback]):
+                _callback = callback;
+                return null;
+            case ("signInWithMethod", [string provider]):
+                SignIn(provider).Forget();
+                return null;
+            case ("signOut", _):
+                // Its tokens serve once, so there is no session to end.
+                return null;
+            default:
+                throw new MissingMethodException(nameof(LocalSignInPlugIn), method);
+        }
+    }
+
+    public object? Value(string field) => null;
+
+    static async Task<string?> ChooseAccount(string type)
+    {
+        if ((await Get(Accounts, ("type", type)).AsRecord<List<LocalAccount>>()).data is not { } known) return null;
+        if (await UIDialogManager.Instance.AskForLocalAccount(known) is not { } chosen) return null;
+        return chosen.uid
+            ?? (await Post(Accounts, ("type", type), ("name", chosen.name)).AsRecord<LocalAccount>()).data?.uid;
+    }
+
+    /// <summary>However it ends, it answers once: the caller waits without limit.</summary>
+    async Task SignIn(string provider)
+    {
+        string? uid = null, token = null;
+        try
+        {
+            var type = provider.ToUpperInvariant();
+            uid = await ChooseAccount(type);
+            if (uid != null && await Post($"{Accounts}/token", ("type", type), ("uid", uid)).AsText() is { Ok: true } ok)
+                token = ok.data;
+        }
+        finally
+        {
+            _callback?.Invoke(token != null, provider, uid, token);
+        }
+    }
+}

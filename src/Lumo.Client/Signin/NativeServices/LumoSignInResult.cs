@@ -1,0 +1,13 @@
+namespace Lumo.NativeServices;
+
+public enum LumoSignInResultValue { Success, Failed }
+
+public class LumoSignInResult
+{
+    public LumoSignInResultValue result;
+
+    /// <summary>The token is a secret: it never goes to the log.</summary>
+    public string method = "", uniqueId = "", token = "";
+
+    public string message = "", extra = "";
+}

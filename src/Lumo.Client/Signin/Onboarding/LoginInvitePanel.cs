@@ -1,0 +1,42 @@
+namespace Lumo.App.Panel;
+
+/// <summary>Redeems a friend's invitation code. Only a link leads here.</summary>
+public class LoginInvitePanel : SlidingPanel
+{
+    public TextInput codeInput;
+    public Button loginButton, buttonBack;
+
+    bool logingIn;
+
+    public override void OnLoad(object? data)
+    {
+        loginButton.Clicked.Add(() => Login().Forget());
+        buttonBack.Clicked.Add(Panels.PopPanel);
+        codeInput.Changed.Add(CheckCode);
+    }
+
+    public override void OnBeforeEnter() => (codeInput.Text, loginButton.Interactable) = ("", false);
+
+    public void CheckCode(string text)
+    {
+        loginButton.Interactable = text.Length == codeInput.CharacterLimit;
+        if (loginButton.Interactable) Login().Forget();
+    }
+
+    public async Task Login()
+    {
+        if (logingIn) return;
+        (logingIn, loginButton.Interactable) = (true, false);
+        var result = await Dialogs.WhileLoading(HttpManager.Instance.CheckInviteCode(codeInput.Text));
+        logingIn = false;
+        if (result is { Ok: true, data: true })
+        {
+            Panels.PushPanel(nameof(LoginMessage_NameSex));
+            return;
+        }
+
+        Dialogs.Toast(result.error, 3);
+        codeInput.Text = "";
+        await Focus(codeInput);
+    }
+}

@@ -1,0 +1,33 @@
+using Lumo.App.Data;
+using Lumo.App.Login;
+using Lumo.App.Tool;
+
+namespace Lumo.App.Panel;
+
+/// <summary>The second question to a new account: the nickname. Opened with the chosen gender.</summary>
+public class LoginMessage_NamePanel : SignInStep
+{
+    public TextInput nameInput;
+    public Button exitButton, nextButton;
+
+    int gender = Gender.NotChosen;
+
+    NicknameForm Form => field ??= new(nameInput, nextButton,
+        LocaleKey.LoginMessage_NamePanel_GoToNext_Toast, LocaleKey.LoginMessage_NamePanel_GoToNext_Toast1);
+
+    public override void OnLoad(object? data)
+    {
+        if (data != null) ParseTool.IntTryParse(data.ToString(), out gender);
+        if (gender == Gender.NotChosen) return;
+        exitButton.Clicked.Add(Panels.PopPanel);
+        Form.Bind(GoToNext);
+    }
+
+    public override void OnEnter() => Focus(nameInput).Forget();
+
+    public async Task GoToNext()
+    {
+        if (await Form.Check() is not { } name) await Focus(nameInput);
+        else LoginPreviewPanel.OpenToRegister(new UserInformation { name = name, gender = gender });
+    }
+}

@@ -1,0 +1,20 @@
+namespace Lumo.App.Panel;
+
+/// <summary>One of the screens between the start screen and the home screen.</summary>
+public abstract class SignInStep : BasePanel
+{
+    protected static UIPanelManager Panels => UIPanelManager.Instance;
+
+    protected static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    protected static void Say(string key, float seconds = 2) => Dialogs.Toast(Locale.GetText(key), seconds);
+
+    /// <summary>Lets the user go on typing without a click. A transition drops the focus, so this waits for its end.</summary>
+    protected async Task Focus(TextInput input)
+    {
+        await Wait.Until(() => !Panels.PanelChanging);
+        if (Panels.GetCurrentPanel() != this || !input.Object.ActiveInScene) return;
+        input.Activate();
+        input.Caret = input.Text.Length;
+    }
+}
