@@ -41,11 +41,12 @@ static class DesktopRun
         }));
 
         // The loading screen is drawn meanwhile; only web calls wait.
-        var backend = Task.Run(() => OpenBackend(Path.Combine(data, "server"), announce: !command.Offscreen));
+        var codes = new CodeVerb();
+        var backend = Task.Run(() => OpenBackend(Path.Combine(data, "server"), codes, announce: !command.Offscreen));
         HostTable.Ready = backend;
         try
         {
-            var playing = Play(command);
+            var playing = Play(command, codes);
             Loop.Run(until: () => stop.IsCancellationRequested || backend.IsFaulted || playing.IsFaulted);
             if (playing.IsFaulted && !backend.IsFaulted) playing.GetAwaiter().GetResult();
             if (!playing.IsCompleted && !backend.IsFaulted && command.Script != null)
@@ -57,12 +58,13 @@ static class DesktopRun
         }
     }
 
-    static async Task<BackendLink> OpenBackend(string folder, bool announce)
+    static async Task<BackendLink> OpenBackend(string folder, CodeVerb codes, bool announce)
     {
         try
         {
             var link = await BackendLink.Open(new ServerOptions { DataFolder = folder }.ReadSettings(), Settings.Get("server", ""));
             link.Server?.CodeSent += code => Terminal.Announce($"Your sign-in code for {code.Phone} is {code.Code}", alsoOnDesktop: announce);
+            link.Server?.CodeSent += codes.Hear;
             return link;
         }
         catch (ServerStartException e)
@@ -71,13 +73,15 @@ static class DesktopRun
         }
     }
 
-    static async Task Play(CommandLine command)
+    static async Task Play(CommandLine command, CodeVerb codes)
     {
         await Scenes.Load(StartScene);
         if (Scenes.Get(StartScene) == null) throw new StartFailure($"The scene {StartScene} cannot be loaded.");
         if (command.Script == null) return;
 
-        await new ScriptDriver { PictureFolder = command.Pictures }.PlayFile(command.Script);
+        var driver = new ScriptDriver { PictureFolder = command.Pictures };
+        codes.AddTo(driver);
+        await driver.PlayFile(command.Script);
         Loop.Quit();
     }
 }

@@ -1,5 +1,6 @@
 using Lumo.App.Data;
 using Lumo.App.Login;
+using Lumo.AssetBundles;
 using Lumo.Character;
 using Lumo.NativeServices;
 

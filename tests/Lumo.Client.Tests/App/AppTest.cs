@@ -9,7 +9,7 @@ public abstract class AppTest : ClientTest
 {
     readonly ConcurrentQueue<SeenRequest> _requests = [];
 
-    protected AppTest() => Server.Switches.Requested += _requests.Enqueue;
+    protected AppTest(bool graphics = false) : base(graphics) => Server.Switches.Requested += _requests.Enqueue;
 
     protected static Lumo.App.App Root => Lumo.App.App.Instance;
 

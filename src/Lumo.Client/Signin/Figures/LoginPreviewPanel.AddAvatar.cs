@@ -1,3 +1,4 @@
+using Lumo.App.Config;
 using Lumo.App.Data;
 using Lumo.Character;
 using Lumo.NativeServices;

@@ -167,11 +167,8 @@ public class StartUpTests : AppTest
         Reach(SignIn);
         Advance(1);
         Play($"tap m_PhoneButton\nwait text \"{Locale.GetText(LocaleKey.LoginStartPanel_OnLoad_AddListener_Toast)}\"");
-        Assert.False(PhonePanelAsked());
+        Assert.Equal(SignIn, Panels.GetCurrentPanelName());
         Play("tap Agreement/toggle\ntap m_PhoneButton");
-        Assert.True(PhonePanelAsked());
-
-        bool PhonePanelAsked() =>
-            Panels.GetCurrentPanelName() == "LoginPhonePanel" || Logged.Contains("Panel not found: LoginPhonePanel");
+        Reach("LoginPhonePanel");
     }
 }

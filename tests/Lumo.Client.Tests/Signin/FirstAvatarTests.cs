@@ -1,0 +1,113 @@
+using Lumo.App.Config;
+using Lumo.App.Data;
+using Lumo.App.Login;
+using Lumo.App.Panel;
+using Lumo.Character;
+using Lumo.Server;
+
+namespace Lumo.Client.Tests;
+
+/// <summary>From the choice of a figure to the home screen, with real portraits.</summary>
+public class FirstAvatarTests() : SignInTest(graphics: true)
+{
+    const string SaveBody = "/body/update", SaveProfile = "/user/profile/update", AddBody = "/body/add";
+
+    [Theory]
+    [InlineData("first-journey", "mainland", "Juniper", 0, BodyType.HumanFemale)]
+    [InlineData("first-journey-oversea", "oversea", "Robin", 1, BodyType.HumanMale)]
+    public void ANewUserArrivesAtHomeAndIsThereAgainAfterARestart(
+        string script, string region, string name, int gender, BodyType body)
+    {
+        Settings.Set("region", region);
+        StartApp();
+        Play(File.ReadAllText(Path.Combine(Repository.Root, "tests", "scripts", $"{script}.txt")));
+        Assert.Empty(PhotosLeft());
+
+        Restart();
+        Settings.Set("region", region);
+        StartApp();
+        Reach("MainPanel");
+        Hurry(() => CharacterManager.Instance.GetController() is { PrepareFinish: true });
+        var (user, card) = (Account.userInfo!, Account.bodyParameter!);
+        Assert.Equal((name, gender, (int)body), (user.name, user.gender, card.bodyType));
+        Assert.All([user.avatar, user.cover, card.bodyThumbnail], address => Assert.StartsWith("https://img.", address));
+    }
+
+    [Fact]
+    public void EveryStepOfSavingCanFailAndBeTriedAgain()
+    {
+        OpenNameStep();
+        Play("type Juniper\nkey enter\ntap roles2/female");
+        using (Fault("/body/get", Outcome.Drop)) StartAndHear(LumoNetError.ConnectionUnstable);
+        using (Fault(SaveBody, Outcome.Drop))
+            StartAndHear(Locale.GetText(LocaleKey.LoginPreviewPanel_CreatePlayer_Toast6));
+        Assert.Equal("1", LastSent(SaveBody)["bodyType"]);
+        Assert.Null(CharacterManager.Instance.GetController());
+
+        // The name goes to somebody else meanwhile; the user returns for another, and takes the other figure.
+        Server.Switches.SignIn("13800000002", "Juniper");
+        StartAndHear("这个名字有人用啦");
+        Play("tap LoginPreviewPanel/exitButton\ntype 2\nkey enter\ntap roles2/male");
+        using (Fault("/oss/token", Outcome.Drop)) Play("tap startButton\nwait MainPanel");
+
+        Assert.False(LastSent(SaveBody).ContainsKey("bodyType"));
+        Assert.Equal("Juniper2", Account.userInfo!.name);
+        Assert.Empty(PhotosLeft());
+    }
+
+    [Fact]
+    public void AnInvitedUserKeepsTheAccountAndTheName()
+    {
+        var (friend, _) = Server.Switches.SignIn("13800000002", "Friend");
+        SignInByPhone();
+        Top<LoginMessage_SexPanel>();
+        var id = Account.userInfo!.id;
+        var invitation = Finish(HttpManager.Instance.GetUserInfoById($"{friend}")).data!.uid;
+
+        Panels.PushPanel(nameof(LoginInvitePanel));
+        Play("tap LoginInvitePanel/codeInput\npicture invitation\ntype 0000000x");
+        Told("没有这个邀请码");
+        Play($"type {invitation}\ntap sexGroup/male\ntap nameInput\ntype Robin\npicture name-and-gender\nkey enter");
+        Play("tap roles2/male\ntap startButton\nwait MainPanel");
+
+        Assert.Equal(("Robin", 1), (Account.userInfo!.name, Account.userInfo.gender));
+        Assert.Equal($"{id}", Prefs.Text(LocalDataStore.UserIdKey));
+    }
+
+    [Fact]
+    public void AFurtherAvatarIsMadeOnceAndWorn()
+    {
+        HaveSignedIn();
+        StartApp();
+        Reach("MainPanel");
+        Hurry(() => CharacterManager.Instance.GetController() is { PrepareFinish: true });
+        var (former, formerCard) = (CharacterManager.Instance.GetController(), Account.GetCurrentCharacterBodyId());
+        Panels.PushPanel(nameof(LoginPreviewPanel),
+            new LoginPreviewPanel.CharacterParameterInfo { status = LoginType.CreatePlayer });
+
+        Play("tap roles2/male");
+        using (Fault(AddBody, Outcome.Drop)) StartAndHear(LumoNetError.ConnectionUnstable);
+        var unreadable = Locale.GetText(LocaleKey.LoginPreviewPanel_ChangePlayer_Toast);
+        using (Fault(AddBody, Outcome.Body)) StartAndHear(unreadable);
+        var asked = Asked(AddBody);
+        StartAndHear(unreadable);
+        Assert.Equal(asked, Asked(AddBody));
+
+        Play("tap chengshu\ntap roles3/male");
+        StartAndHear(Locale.GetText(LocaleKey.LoginPreviewPanel_ChangePlayer_Toast4));
+        Reach("MainPanel");
+        Assert.EndsWith("/placeholder/lumo-user-image-WholeWhite-1-3.jpg", LastSent(AddBody)["bodyThumbnail"]);
+        Assert.Equal($"{Account.GetCurrentCharacterBodyId()}", LastSent(SaveBody)["bodyId"]);
+        Assert.NotEqual(formerCard, Account.GetCurrentCharacterBodyId());
+        Assert.NotSame(former, CharacterManager.Instance.GetController());
+    }
+
+    void StartAndHear(string words)
+    {
+        Play("tap startButton");
+        Told(words);
+    }
+
+    /// <summary>Those in folders are the account's copies.</summary>
+    static string[] PhotosLeft() => Directory.GetFiles(Folders.Data, "*.jpg");
+}

@@ -1,0 +1,80 @@
+using System.Text.Json.Nodes;
+using Lumo.NativeServices;
+
+namespace Lumo.Client.Tests;
+
+public class NativeServiceTests : ClientTest
+{
+    static LumoAnalyticService Analytics => LumoAnalyticService.Instance;
+
+    [Fact]
+    public void EventsReachTheLocalLogUnlessTheProgramIsPaused()
+    {
+        Settings.Set("analytics.devKey", "the-secret-key");
+        Assert.True(Finish(Analytics.Init()));
+        Analytics.LogSignIn("7");
+        Analytics.LogEvent("skips", "", () => throw new InvalidOperationException(), "b", () => "2");
+        Analytics.LogEvent("repeats", "a", () => "1", "a", () => "2", "c", () => "3");
+        ExpectLogged("OnAppsFlyerEvent: ");
+        Analytics.PauseLog();
+        Analytics.LogEvent("paused", []);
+        Analytics.ResumeLog();
+        Analytics.LogEvent("diamond_purchasing", "amount", () => "a:10,USD,CNY:6.00");
+        Analytics.LogEvent("diamond_purchasing", "amount", () => "a:10,USD:0.99");
+
+        var file = Path.Combine(Folders.Data, "analytics.log");
+        Loop.Reset();
+        var events = File.ReadLines(file).Select(line => JsonNode.Parse(line)!).ToList();
+        Assert.Equal(["skips", "repeats", "diamond_purchasing", "diamond_purchasing", "af_purchase"],
+            events.Select(sent => (string?)sent["name"]));
+        Assert.Equal(["""{"b":"2"}""", """{"a":"1"}"""], events.Take(2).Select(sent => sent["values"]!.ToJsonString()));
+        Assert.Equal(("0.99", "7"), ((string?)events[4]["values"]!["af_revenue"], (string?)events[4]["user"]));
+        Assert.DoesNotContain(Logged.Append(File.ReadAllText(file)), text => text.Contains("the-secret-key"));
+    }
+
+    [Theory]
+    [InlineData(50, "token")]
+    [InlineData(51, "")]
+    public void ThePushPlugInHasFiveSecondsToGetReady(int readyAtPoll, string token)
+    {
+        var polls = 0;
+        Add(LumoFirebasePushServiceProvider.PlugInClass,
+            (method, _) => method == "getInitialized" ? ++polls >= readyAtPoll : "token");
+        Assert.Equal(token != "", Finish(LumoPushService.Instance.Init()));
+        Assert.Equal(token, LumoPushService.Instance.GetDeviceToken());
+    }
+
+    [Fact]
+    public void ASignInWaitsForItsAnswerFromAnyThread()
+    {
+        var service = LumoSignInService.Instance;
+        Assert.False(Finish(service.Init()));
+        Assert.Null(Finish(service.SignInWithMethod("apple")));
+
+        SignInCallback? answer = null;
+        Add(LumoFirebaseSignInServiceProvider.PlugInClass,
+            (method, arguments) => method == "init" ? answer = (SignInCallback)arguments[0]! : "GOOGLE,,apple");
+        Assert.True(Finish(service.Init()));
+        Assert.Equal(["GOOGLE", "", "apple"], service.GetSignInMethods()!);
+
+        foreach (var outcome in new[] { LumoSignInResultValue.Success, LumoSignInResultValue.Failed })
+        {
+            var signIn = service.SignInWithMethod("apple");
+            Advance(1);
+            Assert.False(signIn.IsCompleted);
+            Finish(Task.Run(() => answer!(outcome == LumoSignInResultValue.Success, "apple", "id", "secret")));
+            var result = Finish(signIn)!;
+            Assert.Equal((outcome, "id", "secret"), (result.result, result.uniqueId, result.token));
+        }
+    }
+
+    static void Add(string name, Func<string, object?[], object?> call) => PlugIns.Add(name, () => new PlugIn(call));
+
+    sealed class PlugIn(Func<string, object?[], object?> call) : IPlugIn
+    {
+        public object? Call(string method, params object?[] arguments) =>
+            method == "getInstance" ? this : call(method, arguments);
+
+        public object? Value(string field) => null;
+    }
+}

@@ -1,0 +1,130 @@
+using Lumo.App.Login;
+using Lumo.App.Panel;
+using Lumo.Character;
+using Lumo.Server;
+
+namespace Lumo.Client.Tests;
+
+public class PhoneSignInTests : SignInTest
+{
+    [Fact]
+    public void OnlyAWholeMobileNumberIsSentAndItStaysWhileTheBackendIsAway()
+    {
+        var panel = OpenWaysIn();
+        Play("type 1280013800");
+        Assert.False(panel.loginButton.Interactable);
+        Play("type 0\ntap loginButton");
+        ToldKey(LocaleKey.LoginPhonePanel_Login_Toast);
+        Assert.Equal(0, Asked("/sms/expire") + Asked("/sms"));
+
+        using (Fault("/sms*", Outcome.Drop))
+        {
+            Play($"tap phoneInput\nkey ctrl+a\ntype {Phone}\nkey enter");
+            Told(LumoNetError.ConnectionUnstable);
+        }
+
+        using var garbage = Fault("/sms/expire", Outcome.Body, "soon");
+        AllowLogged("CheckCodeValid");
+        Play("tap loginButton");
+        Assert.InRange(Top<LoginCodePanel>().tempTime, 118, 120);
+        Assert.Equal(Phone, LastSent("/sms")["phoneNumber"]);
+    }
+
+    [Fact]
+    public void ACodeThatStillServesIsNotSentAgainButAUsedOneIs()
+    {
+        AskForCode();
+        Server.Switches.ClockOffset = TimeSpan.FromSeconds(45);
+        Play("tap buttonBack\ntap LoginPhonePanel/loginButton");
+        Assert.InRange(Top<LoginCodePanel>().tempTime, 1, 75);
+        Assert.Equal(1, Asked("/sms"));
+
+        Play("code\ntap LoginMessage_SexPanel/exitButton\ncode");
+        Told("验证码失效了");
+        Play("tap buttonBack\ntap LoginPhonePanel/loginButton");
+        Top<LoginCodePanel>();
+        Assert.Equal(2, Asked("/sms"));
+    }
+
+    [Fact]
+    public void AWrongOrExpiredCodeEmptiesTheBoxesAndANewOneSignsIn()
+    {
+        var panel = AskForCode();
+        var wrong = LastCode == "1234" ? "4321" : "1234";
+        Play($"type {wrong[..3]}");
+        Assert.Equal(wrong[..3], string.Concat(panel.codeText.Select(box => box.Text)));
+        Assert.Equal(0, Asked("/login"));
+        Play($"type {wrong[3]}");
+        Told("验证码不对");
+        Assert.All(panel.codeText, box => Assert.Empty(box.Text));
+
+        Server.Switches.ClockOffset = TimeSpan.FromSeconds(121);
+        Play("code");
+        Told("验证码失效了");
+
+        panel.tempTime = 0.1f;
+        using (Fault("/sms", Outcome.Drop))
+        {
+            Play("tap againButton");
+            Told(LumoNetError.ConnectionUnstable);
+        }
+
+        Play("tap againButton");
+        ToldKey(LocaleKey.LoginCodePanel_AgainSendCode_Toast);
+        Assert.InRange(panel.tempTime, 118, 120);
+        Play("code");
+        Top<LoginMessage_SexPanel>();
+    }
+
+    [Fact]
+    public void TheCountdownGoesOnDuringAPause()
+    {
+        var panel = AskForCode();
+        panel.tempTime = 100.9f;
+        Loop.SetPaused(true);
+        Frames();
+        panel.pauseTime -= TimeSpan.FromSeconds(50);
+        Loop.SetPaused(false);
+        Frames(2);
+        Assert.InRange(panel.tempTime, 30, 51);
+        Assert.True(panel.timeText.Object.Active && !panel.againButton.Object.Active);
+    }
+
+    [Theory]
+    [InlineData("/login")]
+    [InlineData("/user/property")]
+    public void ASignInThatIsCutOffCanBeTriedAgain(string path)
+    {
+        AskForCode();
+        using (Fault(path, Outcome.Drop))
+        {
+            Play("code");
+            Told(LumoNetError.ConnectionUnstable);
+        }
+
+        Play("tap buttonBack\ntap LoginPhonePanel/loginButton");
+        Top<LoginCodePanel>();
+        Play("code");
+        Top<LoginMessage_SexPanel>();
+    }
+
+    [Fact]
+    public void AnAccountWithOnlyANameGoesOnAtTheFigures()
+    {
+        Server.Switches.SignIn(Phone, "Juniper");
+        SignInByPhone();
+        Top<LoginPreviewPanel>();
+    }
+
+    [Fact]
+    public void AWholeAccountGoesHomeWithItsAvatar()
+    {
+        var avatar = Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json");
+        Server.Switches.SignIn(Phone, "Juniper", File.ReadAllText(avatar));
+        SignInByPhone();
+        Reach("MainPanel");
+        Hurry(() => CharacterManager.Instance.GetController() is { PrepareFinish: true });
+        Hurry(() => Asked("/push/update") == 1);
+        Assert.Equal(32, LastSent("/push/update")["deviceToken"].Length);
+    }
+}
