@@ -1,4 +1,5 @@
 using Lumo.App.Data;
+using Lumo.App.Net;
 using Lumo.NativeServices;
 
 namespace Lumo.App.Panel;

@@ -4,6 +4,7 @@ using Lumo.App.Login;
 using Lumo.App.Panel;
 using Lumo.Character;
 using Lumo.Server;
+using Orvin.Framework.Localization;
 
 namespace Lumo.Client.Tests;
 
@@ -27,7 +28,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         Settings.Set("region", region);
         StartApp();
         Reach("MainPanel");
-        Hurry(() => CharacterManager.Instance.GetController() is { PrepareFinish: true });
+        AwaitOwnAvatar();
         var (user, card) = (Account.userInfo!, Account.bodyParameter!);
         Assert.Equal((name, gender, (int)body), (user.name, user.gender, card.bodyType));
         Assert.All([user.avatar, user.cover, card.bodyThumbnail], address => Assert.StartsWith("https://img.", address));
@@ -80,7 +81,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         HaveSignedIn();
         StartApp();
         Reach("MainPanel");
-        Hurry(() => CharacterManager.Instance.GetController() is { PrepareFinish: true });
+        AwaitOwnAvatar();
         var (former, formerCard) = (CharacterManager.Instance.GetController(), Account.GetCurrentCharacterBodyId());
         Panels.PushPanel(nameof(LoginPreviewPanel),
             new LoginPreviewPanel.CharacterParameterInfo { status = LoginType.CreatePlayer });

@@ -1,6 +1,5 @@
 using Lumo.App.Login;
 using Lumo.App.Panel;
-using Lumo.Character;
 using Lumo.Server;
 
 namespace Lumo.Client.Tests;
@@ -123,7 +122,7 @@ public class PhoneSignInTests : SignInTest
         Server.Switches.SignIn(Phone, "Juniper", File.ReadAllText(avatar));
         SignInByPhone();
         Reach("MainPanel");
-        Hurry(() => CharacterManager.Instance.GetController() is { PrepareFinish: true });
+        AwaitOwnAvatar();
         Hurry(() => Asked("/push/update") == 1);
         Assert.Equal(32, LastSent("/push/update")["deviceToken"].Length);
     }

@@ -1,7 +1,10 @@
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.Tool;
+using Lumo.Character;
 using Lumo.Desktop;
 using Lumo.Server;
+using Orvin.Framework.Localization;
 
 namespace Lumo.Client.Tests;
 
@@ -31,10 +34,13 @@ public abstract class SignInTest : AppTest
     /// <summary>Waits for a toast with these words, and for the user to have the screen back.</summary>
     protected static void Told(string words)
     {
-        Hurry(() => SceneObject.First<Messagebox>()?.messageText.Text.Contains(words) == true
+        Hurry(() => SceneObject.First<Messagebox>().OrNull()?.messageText.Text.Contains(words) == true
             && !UIDialogManager.Instance.dialogPresent);
         UIDialogManager.Instance.Toast("");
     }
+
+    protected static void AwaitOwnAvatar() =>
+        Hurry(() => CharacterManager.Instance.GetController().OrNull() is { PrepareFinish: true });
 
     protected static void ToldKey(string key) => Told(Locale.GetText(key));
 

@@ -78,6 +78,13 @@ sealed class ApiRequest
         return this;
     }
 
+    /// <summary>For the routes that play outside services, which answer only programs of their own machine.</summary>
+    public ApiRequest Local()
+    {
+        _parameters.SetHeader("lumo-local", "1");
+        return this;
+    }
+
     /// <summary>With an empty argument nothing is sent and the result is "E_2".</summary>
     public ApiRequest Requires(string? argument)
     {

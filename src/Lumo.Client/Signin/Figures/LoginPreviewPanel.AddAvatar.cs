@@ -35,7 +35,7 @@ public partial class LoginPreviewPanel
 
     static async Task<bool> SwitchTo(UserBodyParameter card, CharacterConfig config)
     {
-        if (await Avatars.CreateTemporaryPlayer(Vector3.Zero, config) is not { } avatar)
+        if ((await Avatars.CreateTemporaryPlayer(Vector3.Zero, config)).OrNull() is not { } avatar)
         {
             Say(LocaleKey.LoginPreviewPanel_ChangePlayer_Toast2, 3);
             return false;

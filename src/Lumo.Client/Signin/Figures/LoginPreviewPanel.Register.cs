@@ -122,7 +122,7 @@ public partial class LoginPreviewPanel
                 LocaleKey.LoginPreviewPanel_CreatePlayer_Toast4, LocaleKey.LoginPreviewPanel_CreatePlayer_Toast5);
         if (!await loading) return Fail(notLoaded);
 
-        App.MainCameraObject?.Active = true;
+        App.MainCameraObject.OrNull()?.Active = true;
         if (Avatars.SelfAssetController.OrNull() is not { } avatar) return Fail(lost);
         return avatar.Object.Active = true;
     }
@@ -154,7 +154,7 @@ public partial class LoginPreviewPanel
 
         LocalDataStore.Instance.SetString(LocalDataStore.UserIdKey, $"{user.id}");
         LocalDataStore.Instance.Save();
-        Avatars.GetLocalCharacterObject()?.Layer = OwnLayer;
+        Avatars.GetLocalCharacterObject().OrNull()?.Layer = OwnLayer;
         return true;
     }
 }

@@ -35,7 +35,8 @@ public class LoginMessage_NameSex : SlidingPanel
             return;
         }
 
-        (user.name, user.gender) = (name, sexGroup.FirstOn()?.Node.SiblingIndex == 0 ? Gender.Male : Gender.Female);
+        var male = sexGroup.FirstOn().OrNull()?.Node.SiblingIndex == 0;
+        (user.name, user.gender) = (name, male ? Gender.Male : Gender.Female);
         LoginPreviewPanel.OpenToRegister(null);
     }
 }

@@ -36,11 +36,18 @@ sealed class LocalSignInPlugIn : IPlugIn
 
     static async Task<string?> ChooseAccount(string type)
     {
-        if ((await Get(Accounts, ("type", type)).AsRecord<List<LocalAccount>>()).data is not { } known) return null;
-        if (await UIDialogManager.Instance.AskForLocalAccount(known) is not { } chosen) return null;
+        var known = await Get(Accounts, ("type", type)).Local().AsRecord<List<LocalAccount>>();
+        if (known.data == null || await UIDialogManager.Instance.AskForLocalAccount(known.data) is not { } chosen)
+            return null;
+
         return chosen.uid
-            ?? (await Post(Accounts, ("type", type), ("name", chosen.name)).AsRecord<LocalAccount>()).data?.uid;
+            ?? (await Post(Accounts, ("type", type), ("name", chosen.name)).Local().AsRecord<LocalAccount>()).data?.uid;
     }
+
+    static async Task<string?> TokenFor(string type, string uid) =>
+        await Post($"{Accounts}/token", ("type", type), ("uid", uid)).Local().AsText() is { Ok: true } reply
+            ? reply.data
+            : null;
 
     /// <summary>However it ends, it answers once: the caller waits without limit.</summary>
     async Task SignIn(string provider)
@@ -50,8 +57,7 @@ sealed class LocalSignInPlugIn : IPlugIn
         {
             var type = provider.ToUpperInvariant();
             uid = await ChooseAccount(type);
-            if (uid != null && await Post($"{Accounts}/token", ("type", type), ("uid", uid)).AsText() is { Ok: true } ok)
-                token = ok.data;
+            if (uid != null) token = await TokenFor(type, uid);
         }
         finally
         {
