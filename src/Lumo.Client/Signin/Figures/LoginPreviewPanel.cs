@@ -23,7 +23,9 @@ public partial class LoginPreviewPanel : SlidingPanel
     /// <summary>Lies behind the button of the selected card.</summary>
     public RectNode cardMarker;
 
+    /// <summary>Holds the cards, which shrink on a squat screen.</summary>
     public RectNode Body;
+
     public UiGroup canvasGroup, startLook;
 
     CharacterParameterInfo characterParameterInfo;
