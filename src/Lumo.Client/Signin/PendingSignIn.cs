@@ -5,14 +5,6 @@ namespace Lumo.App.Login;
 /// <summary>Calls from the figure chooser into classes that do not exist yet. Each goes when its class comes.</summary>
 static class PendingSignIn
 {
-    /// <summary>For `BackgroundChangeControl.ChangeDefaultLightRole`.</summary>
-    public static void LightForRole()
-    {
-    }
-
-    /// <summary>For activating the camera controller and, two frames later, the status `Role` without a blend.</summary>
-    public static Task TurnCameraToRole() => Task.CompletedTask;
-
     /// <summary>For turning off the avatar editor's `isOpenNormalGenderToggle`.</summary>
     public static void ResetGenderToggle()
     {

@@ -60,7 +60,7 @@ public partial class LoginPreviewPanel
     /// <summary>Photographs the own avatar for its card. Answers the key of what the user is told.</summary>
     static async Task<string> StorePicture(string configText)
     {
-        var photo = await PendingPhotos.TakePhoto(PhotoType.WholeWhite) ?? new();
+        var photo = await TakePhoto(PhotoType.WholeWhite);
         Destroy(photo.texture);
         if (photo.path == "") return LocaleKey.LoginPreviewPanel_ChangePlayer_Toast3;
 

@@ -70,7 +70,7 @@ public partial class LoginPreviewPanel
         try
         {
             foreach (var type in new[] { PhotoType.Head, PhotoType.Half, PhotoType.WholeWhite })
-                photos.Add(await PendingPhotos.TakePhoto(type) ?? new());
+                photos.Add(await TakePhoto(type));
 
             code = await Account.UpdateAndSaveCurrentCharacter(text, photos[0].path, photos[1].path, photos[2].path,
                 photos[0].texture, photos[1].texture, bodyType, bodyStyle);
@@ -89,6 +89,9 @@ public partial class LoginPreviewPanel
             foreach (var photo in photos.Skip(code == SaveCode.Saved ? 2 : 0)) Destroy(photo.texture);
         }
     }
+
+    static async Task<PhotoData> TakePhoto(PhotoType type) =>
+        await CameraManager.Instance.GetController()!.TakePhoto(type, save: true) ?? new();
 
     static bool Fail(string key) => FailWith(Locale.GetText(key));
 

@@ -59,7 +59,7 @@ public partial class LoginPreviewPanel : SlidingPanel
         SetCardIndex(1);
         var shrink = Math.Min(1, DesignRatio * Screen.Height / Screen.Width);
         Body.LocalScale = new Vector3(shrink, shrink, 1);
-        PendingSignIn.LightForRole();
+        BackgroundChangeControl.Instance.ChangeDefaultLightRole();
     }
 
     public void SetCardIndex(int index)
@@ -120,7 +120,10 @@ public partial class LoginPreviewPanel : SlidingPanel
     {
         if (!await ChangePlayer()) return;
         Panels.RemovePanelsTo(RoleEditor, isResetHome: true);
-        await PendingSignIn.TurnCameraToRole();
+        CameraManager.Instance.GetController().OrNull()?.Object.Active = true;
+        await Wait.Frame();
+        await Wait.Frame();
+        CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Role, 0);
         Panels.PopPanel();
     }
 
