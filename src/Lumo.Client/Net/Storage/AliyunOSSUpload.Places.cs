@@ -52,6 +52,6 @@ public partial class AliyunOSSUpload
         var (bucket, host) = uploadType == UploadType.video
             ? (aliyun_VideoBucket, aliyun_VideoCDN)
             : (aliyun_PhotoBucket, aliyun_ImageCDN);
-        return path.Contains(bucket) ? path.Replace(bucket + aliyun_EndPoint.Replace(Https, "."), host) : "";
+        return path.Contains(bucket) ? path.Replace($"{bucket}.{aliyun_EndPoint.Replace(Https, "")}", host) : "";
     }
 }
