@@ -28,7 +28,7 @@ public class OverseaSignInTests : SignInTest
     [Fact]
     public void LeavingTheWindowOrLosingTheBackendGivesTheScreenBack()
     {
-        foreach (var leave in new[] { "tap cancelButton", "wait cancelButton\nback" })
+        foreach (var leave in new[] { "tap cancelButton", "wait cancelButton\nkey back" })
         {
             Play($"tap Apple\n{leave}");
             ToldKey(LocaleKey.LoginPhonePanel_OverSeaLogin_Toast);

@@ -81,6 +81,9 @@ public partial class DataManager
     async Task<ResultWithCodeAndData<bool>> SignIn(Func<Task<ResultWithCodeAndData<bool>>> request)
     {
         if (loading) return HttpManager.GetDefaultResult<bool>();
+
+        // The server would tell the connection of a former sign-in that another device has taken the account.
+        if (userInfo != null) LumoNetworkManager.Instance.DisConnectedServer();
         ResultWithCodeAndData<bool> result;
         using (var operation = new Operation(this))
         {
