@@ -26,6 +26,10 @@ static class PeoplePhotos
     public static IEnumerable<Photo> All()
     {
         yield return new(Photo.Screens, "signin_hero", studio => Greeting(studio).Fitted(1080, 1300, 0.02f));
+        yield return new(Photo.Screens, "signin_female", studio =>
+            Take(studio, "resident_1015", Framing.Half, 1200, 1200).Scaled(600, 600));
+        yield return new(Photo.Screens, "signin_male", studio =>
+            Take(studio, "resident_1014", Framing.Half, 1200, 1200).Scaled(600, 600));
 
         foreach (var (i, name) in Outfits("resident_*").Index())
         {

@@ -3,7 +3,7 @@ using Lumo.NativeServices;
 
 namespace Lumo.Client.Tests;
 
-public class NativeServiceTests : ClientTest
+public class NativeProviderTests : ClientTest
 {
     static LumoAnalyticService Analytics => LumoAnalyticService.Instance;
 
