@@ -14,6 +14,7 @@ public class BackgroundTests : StageTest
     public void APictureReplacesTheLastOneAndIsGivenBack()
     {
         var before = Held;
+        Stage.ChangeDefaultLightMain();
         using (HoldDownload(First, () => Choose(First), out _))
         {
             Assert.Equal((AssetLoadStates.loading, First), (Stage.LoadState, Stage.CurrentBackGround!.assetAddress));
@@ -23,7 +24,8 @@ public class BackgroundTests : StageTest
         Assert.True(Finish(Choose(Second)));
         Assert.Equal([$"{Second} 1"], Held.Except(before));
         Assert.True(Stage.UiBackground.Running);
-        Assert.False(SceneObject.Find("Podium") || RecordingSetup.Instance.stickerCanvasBackground.Running);
+        Assert.False(SceneObject.Find("Podium") || SceneObject.Find("Pool"));
+        Assert.False(RecordingSetup.Instance.stickerCanvasBackground.Running);
 
         Finish(Stage.ReturnDefault(true));
         Assert.Equal(before, Held);
@@ -54,6 +56,20 @@ public class BackgroundTests : StageTest
         Assert.True(SceneObject.Find("Podium"));
         Assert.False(RecordingSetup.Instance.stickerCanvasBackground.Running);
         Assert.Equal(before, Held);
+    }
+
+    [Fact]
+    public void ASceneComesBehindTheMaskAndBecomesTheActiveOne()
+    {
+        var mask = RecordingSetup.Instance.stickerCanvasBackground;
+        var change = Stage.SetScene(BackgroundChangeControl.DEFAULT_LIGHT, null);
+        Until(() => !SceneObject.Find("Podium"));
+        Assert.True(mask.Running && mask.Texture);
+
+        Assert.True(Finish(change));
+        Assert.Equal((false, "DefaultLight"), (mask.Running, Scenes.Active.Name));
+        Finish(Stage.ReturnDefault(true));
+        Assert.Equal("Demo", Scenes.Active.Name);
     }
 
     [Fact]

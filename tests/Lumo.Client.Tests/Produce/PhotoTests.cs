@@ -65,7 +65,7 @@ public class PhotoTests() : StageTest(graphics: true)
         CutTo(CameraStatus.Main);
         Lens.Enabled = false;
         Advance(0.6);
-        var behindHips = Lens.ToViewport(new(-0.33f, 0, -0.24f));
+        var behindHips = Lens.ToViewport(new(-0.42f, 0, -0.2f));
         var shaded = Green();
         avatar.Object.Active = false;
         Assert.InRange(Green() - shaded, 8, 70);

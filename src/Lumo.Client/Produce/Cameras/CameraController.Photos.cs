@@ -101,7 +101,7 @@ public partial class CameraController
         {
             var head = avatar.assetController!.GetHeadObject()!.Node.Position;
             var headHeight = avatar.HeadTopPoint!.Position.Y - head.Y;
-            var (side, middle) = type == PhotoType.Head ? (2.1f, 0.38f) : (3.6f, -0.3f);
+            var (side, middle) = type == PhotoType.Head ? (1.9f, 0.36f) : (3.6f, -0.3f);
             var distance = Math.Max(Math.Abs(position.Z - head.Z), 1);
             var metresOfPixel = side * headHeight / crop.Height;
             var rise = middle * headHeight - (crop.Y + (crop.Height - picture.Height) / 2f) * metresOfPixel;

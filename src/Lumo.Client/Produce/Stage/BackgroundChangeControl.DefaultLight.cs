@@ -39,6 +39,7 @@ public partial class BackgroundChangeControl
         ShowBackdrop(m_DefaultLightRawImage, UIDefaultResources.Instance.DefaultLightColorful2DBG, loadLight ? 1 : 0.1f);
         loadLight = true;
         stage.SetStage(false);
+        stage.homeSet.OrNull()?.Active = true;
     }
 
     /// <summary>Editors, previews and shooting: a quiet ground, and the podium.</summary>
@@ -75,6 +76,7 @@ public partial class BackgroundChangeControl
     void HideBackdrops()
     {
         CameraManager.Instance.DefaultLightBGCamera.OrNull()?.Enabled = false;
+        DefaultLight.OrNull()?.homeSet.OrNull()?.Active = false;
         m_DefaultLightRawImage.Object.Active = m_DefaultLightRawImagePost.Object.Active = false;
     }
 }

@@ -9,6 +9,9 @@ public class Produce3DScene : Component
     /// <summary>What photos of the avatar alone leave out.</summary>
     public SceneObject? profilePhotoHide;
 
+    /// <summary>Goes with the backdrop of the home screen.</summary>
+    public SceneObject? homeSet;
+
     public Environment environment = new();
     public Fog fog = new();
 
