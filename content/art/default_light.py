@@ -82,7 +82,7 @@ def home():
     picture.glow('FFD3E0', -0.26, 0.80, 0.36)
     picture.glow('FFDFC2', 0.28, 0.92, 0.34)
     picture.glow('FFF6F0', 0, 0.46, 0.21, 0.8)
-    picture.lay('FFFFFF', np.clip((0.185 - picture.away(0, 0.385)) / 0.002, 0, 1) * np.clip((0.57 - picture.y) * 1.5, 0, 1))
+    picture.bubble(0, 0.385, 0.185, np.clip((0.57 - picture.y) * 1.5, 0, 1))
     for x, y, radius in (-0.175, 0.215, 0.024), (0.19, 0.56, 0.032), (-0.2, 0.62, 0.014), (0.135, 0.635, 0.009):
         picture.bubble(x, y, radius, 0.32, blur=0.005)
     for x, y, size in (0.145, 0.262, 0.015), (0.175, 0.292, 0.007), (-0.165, 0.49, 0.011), (-0.115, 0.165, 0.006):

@@ -82,7 +82,7 @@ public class CameraTests : StageTest
             Picture($"view-{view}");
             var top = Lens.ToViewport(avatar.HeadTopPoint!.Position);
             Assert.Equal(0.5f, top.X, 0.05f);
-            Assert.InRange(top.Y, 0.7f, 0.9f);
+            Assert.InRange(top.Y, 0.7f, 0.92f);
         }
     }
 

@@ -65,16 +65,19 @@ public class PhotoTests() : StageTest(graphics: true)
         CutTo(CameraStatus.Main);
         Lens.Enabled = false;
         Advance(0.6);
-        var behindHips = Lens.ToViewport(new(-0.42f, 0, -0.2f));
-        var shaded = Green();
+        var shaded = FloorOnTheRight();
         avatar.Object.Active = false;
-        Assert.InRange(Green() - shaded, 8, 70);
+        Assert.InRange(FloorOnTheRight().Zip(shaded).Count(green => green.First - green.Second > 10), 1000, 20_000);
 
-        int Green()
+        static byte[] FloorOnTheRight()
         {
             var photo = Finish(Controller.TakePhoto(PhotoType.Whole, save: false))!.texture!;
-            var (x, y) = ((int)(behindHips.X * photo.Width), (int)(behindHips.Y * photo.Height));
-            return photo.Pixels![(y * photo.Width + x) * 4 + 1];
+            return
+            [
+                .. from y in Enumerable.Range(photo.Height / 5, photo.Height / 6)
+                   from x in Enumerable.Range(photo.Width * 3 / 4, photo.Width / 4)
+                   select photo.Pixels![(y * photo.Width + x) * 4 + 1],
+            ];
         }
     }
 }

@@ -232,12 +232,16 @@ public class MainPanelSelfPanel : MainPanelBase
         (charLoadingIcon.Active, charLoadErrorRetryButton.Object.Active) = (true, false);
         charLoadProgress.FillAmount = Maths.Lerp(charLoadProgress.FillAmount, progress, 0.5f);
         AllowEntries(false);
+
+        // Each part takes some frames, and an empty stage costs next to nothing to draw.
+        Clock.TargetFps = GraphicSettingsManager.Instance.maxFramerate;
     }
 
     void EndProgress(bool failed)
     {
         (charLoadingIcon.Active, charLoadErrorRetryButton.Object.Active) = (false, failed);
         AllowEntries(!failed);
+        if (Camera.Main) Clock.TargetFps = GraphicSettingsManager.Instance.renderingFrameRate;
     }
 
     void AllowEntries(bool allowed) =>

@@ -93,7 +93,7 @@ public partial class CameraController
 
     void RenderStage(RenderTexture picture) => RecordingSetup.Instance.RenderWithStickers(M_Camera, picture);
 
-    /// <summary>From straight in front of the face, as far away as the camera is now, with a lens that fits it.</summary>
+    /// <summary>From straight in front, as far away as the camera is now, with a lens that fits the face.</summary>
     void RenderPortrait(RenderTexture picture, LumoCharaCon avatar, PhotoType type, PhotoCrop crop)
     {
         var (position, rotation, fov) = (Node.Position, Node.Rotation, M_Camera.Fov);

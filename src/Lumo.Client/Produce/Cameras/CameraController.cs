@@ -36,7 +36,7 @@ public partial class CameraController : Component
 
     public Task<bool> SetNewAction(string? assetAdress) => SetNewCameraShot(new() { assetAddress = assetAdress });
 
-    /// <summary>An empty address ends the shot and returns to the shooting camera. A failure is told to the user.</summary>
+    /// <summary>An empty address returns to the shooting camera. A failure is told to the user.</summary>
     public async Task<bool> SetNewCameraShot(ProduceAssetModel? model)
     {
         if (model == null) return Refuse(LocaleKey.CameraController_SetNewCameraShot_Toast);
@@ -48,8 +48,9 @@ public partial class CameraController : Component
         }
 
         if (address == CurrentCameraAnim) return true;
-        var shot = await WhileLoading(address,
-            Bundles.InstantiateAsync<CameraAnimationBase>(address, App.App.Instance.assetLoadRoot, AssetLoadMode.Silent));
+        var parent = App.App.Instance.assetLoadRoot;
+        var shot = await WhileLoading(
+            address, Bundles.InstantiateAsync<CameraAnimationBase>(address, parent, AssetLoadMode.Silent));
         PlayAnimation(shot, address);
         return shot || Refuse(LocaleKey.CameraController_SetNewCameraShot_Toast);
     }

@@ -1,6 +1,6 @@
 namespace Lumo;
 
-/// <summary>Knows the real cameras. It records the path of the stage camera, and replays it on the shot's view.</summary>
+/// <summary>Knows the real cameras. It records the stage camera's path, and replays it on the shot's view.</summary>
 public class CameraManager : MonoSingleton<CameraManager>
 {
     readonly List<CameraController> m_CameraControllers = [];

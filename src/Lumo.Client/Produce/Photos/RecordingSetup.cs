@@ -14,7 +14,7 @@ public class RecordingSetup : MonoSingleton<RecordingSetup>
     public Canvas stickerCanvas;
     public Camera stickerCamera;
 
-    /// <summary>Draws what the camera sees, with the stickers where the screen has them, and leaves all as it was.</summary>
+    /// <summary>Draws what the camera sees, with the stickers where the screen has them.</summary>
     public void RenderWithStickers(Camera camera, RenderTexture target)
     {
         var stage = RenderTexture.Temporary(target.Width, target.Height, TextureForm.PackedFloat);

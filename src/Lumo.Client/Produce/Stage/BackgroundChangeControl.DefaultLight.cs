@@ -36,7 +36,8 @@ public partial class BackgroundChangeControl
     public void ChangeDefaultLightMain()
     {
         if (DefaultLight.OrNull() is not { } stage) return;
-        ShowBackdrop(m_DefaultLightRawImage, UIDefaultResources.Instance.DefaultLightColorful2DBG, loadLight ? 1 : 0.1f);
+        var picture = UIDefaultResources.Instance.DefaultLightColorful2DBG;
+        ShowBackdrop(m_DefaultLightRawImage, picture, loadLight ? 1 : 0.1f);
         loadLight = true;
         stage.SetStage(false);
         stage.homeSet.OrNull()?.Active = true;
@@ -69,7 +70,8 @@ public partial class BackgroundChangeControl
     {
         HideBackdrops();
         Tween.KillAll(backdrop);
-        (backdrop.Texture, backdrop.Color, backdrop.Object.Active) = (picture, Color.White with { A = fromAlpha }, true);
+        (backdrop.Texture, backdrop.Object.Active) = (picture, true);
+        backdrop.Color = Color.White with { A = fromAlpha };
         backdrop.FadeTo(1, FadeSeconds);
     }
 

@@ -187,7 +187,8 @@ sealed class Shot(Camera camera)
 
     void AddPart(GpuMesh mesh, ReadOnlySpan<IndexRun> runs, Material material, in Stance stance, int level, int order)
     {
-        if (runs.IsEmpty || ((material.Traits & Traits.Hollow) != 0 && !Compositor.HasBackdrop(camera))) return;
+        if (runs.IsEmpty) return;
+        if ((material.Traits & Traits.Hollow) != 0 && !Compositor.HasBackdrop(camera)) return;
         var queue = QueueOf(material.Traits);
         material.BakeLayers();
         _stamp.Add(material.Stamp());

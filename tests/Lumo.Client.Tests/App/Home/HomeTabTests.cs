@@ -32,6 +32,7 @@ public class HomeTabTests : AppTest
             Assert.Equal((true, 1), (Avatar.Object.Active, MathF.Round(Avatar.Node.Forward.Z, 3)));
         }
 
+        Assert.Equal(30, Clock.TargetFps);
         Assert.StartsWith("[", Prefs.Text("CAN_MATCH_TIME"));
     }
 
