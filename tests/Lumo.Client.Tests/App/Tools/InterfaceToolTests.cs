@@ -21,6 +21,17 @@ public class InterfaceToolTests : ClientTest
     }
 
     [Fact]
+    public void ClosingAnOlderCatcherLeavesTheNewerOneCurrent()
+    {
+        var older = FullScreenControl.Create(_canvas.Node, null)!;
+        var newer = FullScreenControl.Create(_canvas.Node, null)!;
+        older.DestroySelf();
+        Assert.Same(newer, FullScreenControl.currentScreenButton);
+        newer.DestroySelf();
+        Assert.Null(FullScreenControl.currentScreenButton);
+    }
+
+    [Fact]
     public void OnlyAStillTapClosesTheCatcher()
     {
         var taps = 0;

@@ -25,6 +25,8 @@ public class MeshWeightUtility : Component
 
         skin.Mesh.Apply();
 
-        float Gain(int bone) => skin.Bones.ElementAtOrDefault(bone).OrNull()?.Name.Contains(targetBoneNameContains) == true ? weightDelta : 0;
+        float Gain(int bone) => IsTarget(skin.Bones.ElementAtOrDefault(bone)) ? weightDelta : 0;
     }
+
+    bool IsTarget(Node? bone) => bone && bone.Name.Contains(targetBoneNameContains);
 }

@@ -8,7 +8,9 @@ public class RendererData
     public Vector4 lightmapScale;
 }
 
-/// <summary>On the space key, writes the lightmap places of the renderers below it into the data folder, named after the scene.</summary>
+/// <summary>
+/// On the space key, writes the lightmap places of the renderers below it into the data folder, named after the scene.
+/// </summary>
 public class RenderLightmapTool : Component
 {
     protected override void OnFrame()

@@ -1,6 +1,8 @@
 namespace Lumo;
 
-/// <summary>Copies the spring colliders of another figure's "hit" nodes to the nodes of the same names below its own object.</summary>
+/// <summary>
+/// Copies the spring colliders of another figure's "hit" nodes to the nodes of the same names below its own object.
+/// </summary>
 public class TransferCollidersInTemplate : Component
 {
     public SceneObject? source;
@@ -14,8 +16,10 @@ public class TransferCollidersInTemplate : Component
         var copied = 0;
         foreach (var node in theirs)
         {
-            var (collider, twin) = (node.Get<SpringCollider>(), own.Find(other => other.Name == node.Name));
-            if (collider && twin && !twin.Get<SpringCollider>() && SceneObject.CopyFields(collider, twin.Add<SpringCollider>())) copied++;
+            var collider = node.Get<SpringCollider>();
+            var twin = own.Find(other => other.Name == node.Name);
+            if (!collider || !twin || twin.Get<SpringCollider>()) continue;
+            if (SceneObject.CopyFields(collider, twin.Add<SpringCollider>())) copied++;
         }
 
         EngineLog.Info($"Transfered {copied} colliders.");

@@ -1,6 +1,8 @@
 namespace Lumo.App.Tool;
 
-/// <summary>An unseen layer behind a panel's content. A tap on empty space closes it and calls back; a drag leaves it.</summary>
+/// <summary>
+/// An unseen layer behind a panel's content. A tap on empty space closes it and calls back; a drag leaves it.
+/// </summary>
 public class FullScreenControl : SingletonMono<FullScreenControl>, IPointerDown, IPointerUp
 {
     /// <summary>The one that is laid out now.</summary>
@@ -25,7 +27,8 @@ public class FullScreenControl : SingletonMono<FullScreenControl>, IPointerDown,
 
     public void DestroySelf()
     {
-        currentScreenButton = null;
+        // A newer catcher may have been laid out meanwhile.
+        if (currentScreenButton == this) currentScreenButton = null;
         Destroy(Object);
     }
 

@@ -8,12 +8,15 @@ public readonly record struct LocationChangeData(Vector3 positionOff, Vector3 an
     public override string ToString() => $"positionOff: {positionOff}; angleOff: {angleOff}; status: {status}";
 }
 
-/// <summary>A pad of hold buttons that reports once a frame while any is held, and once more when the last is let go.</summary>
+/// <summary>
+/// A pad of hold buttons that reports once a frame while any is held, and once more when the last is let go.
+/// </summary>
 public class LocationOperateGroup : Component
 {
     static readonly LocationChangeData Ended = new(default, default, MoveStatus.End);
 
-    public OperateBase? xPositiveBtn, xNegativeBtn, yPositiveBtn, yNegativeBtn, zPositiveBtn, zNegativeBtn, xRotate, yRotate, zRotate;
+    public OperateBase? xPositiveBtn, xNegativeBtn, yPositiveBtn, yNegativeBtn, zPositiveBtn, zNegativeBtn;
+    public OperateBase? xRotate, yRotate, zRotate;
 
     LocationChangeData lastData = Ended;
     Action<LocationChangeData>? onOperateChange;
@@ -33,7 +36,8 @@ public class LocationOperateGroup : Component
         var move = new Vector3(Held(xPositiveBtn), Held(yPositiveBtn), Held(zPositiveBtn))
             - new Vector3(Held(xNegativeBtn), Held(yNegativeBtn), Held(zNegativeBtn));
         var turn = new Vector3(-Held(xRotate), Held(yRotate), Held(zRotate));
-        var (moves, moved) = (move != Vector3.Zero || turn != Vector3.Zero, lastData.status != MoveStatus.End);
+        var moves = move != Vector3.Zero || turn != Vector3.Zero;
+        var moved = lastData.status != MoveStatus.End;
         if (!moves && !moved) return;
 
         lastData = moves ? new LocationChangeData(move, turn, moved ? MoveStatus.Moving : MoveStatus.Start) : Ended;

@@ -12,5 +12,9 @@ public class ChangeMaterial : Component
 
     public static string Chosen { get; set; } = Classic;
 
-    public void getActiveTG() => Chosen = InChildren<ToggleGroup>()!.Toggles.LastOrDefault(toggle => toggle.IsOn).OrNull()?.Name ?? Chosen;
+    public void getActiveTG()
+    {
+        var toggle = InChildren<ToggleGroup>()!.Toggles.LastOrDefault(toggle => toggle.IsOn);
+        if (toggle) Chosen = toggle.Name;
+    }
 }

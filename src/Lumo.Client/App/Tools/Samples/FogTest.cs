@@ -5,6 +5,13 @@ public class FogTest : Component
 {
     public Button but;
 
-    protected override void OnStarted() => but.Clicked.Add(() =>
-        (Atmosphere.Fog, Atmosphere.FogColor, Atmosphere.FogStart, Atmosphere.FogEnd) = (true, new Color(1, 1, 0), 0, 30));
+    protected override void OnStarted() => but.Clicked.Add(TurnFogOn);
+
+    static void TurnFogOn()
+    {
+        Atmosphere.Fog = true;
+        Atmosphere.FogColor = new Color(1, 1, 0);
+        Atmosphere.FogStart = 0;
+        Atmosphere.FogEnd = 30;
+    }
 }

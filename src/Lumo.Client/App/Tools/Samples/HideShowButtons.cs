@@ -9,6 +9,8 @@ public class HideShowButtons : Component
 
     protected override void OnFrame()
     {
-        if (Input.KeyDown(Key.Tab)) (buttons.Active, areVisible) = (areVisible, !areVisible);
+        if (!Input.KeyDown(Key.Tab)) return;
+        buttons.Active = areVisible;
+        areVisible = !areVisible;
     }
 }

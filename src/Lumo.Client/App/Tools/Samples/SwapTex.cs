@@ -15,6 +15,15 @@ public class SwapTex : Component
         if (m_Materials.Length == 0) return;
 
         var renderer = Get<Renderer>()!;
-        (renderer.SharedMaterials, m_oldMaterials) = m_oldMaterials == null ? (m_Materials, renderer.SharedMaterials) : (m_oldMaterials, null);
+        if (m_oldMaterials == null)
+        {
+            m_oldMaterials = renderer.SharedMaterials;
+            renderer.SharedMaterials = m_Materials;
+        }
+        else
+        {
+            renderer.SharedMaterials = m_oldMaterials;
+            m_oldMaterials = null;
+        }
     }
 }

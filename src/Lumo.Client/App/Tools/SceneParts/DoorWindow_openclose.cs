@@ -1,6 +1,8 @@
 namespace Lumo;
 
-/// <summary>Opens for whoever enters its trigger, and lets an <see cref="InOutDisplay"/> show both sides meanwhile.</summary>
+/// <summary>
+/// Opens for whoever enters its trigger, and lets an <see cref="InOutDisplay"/> show both sides meanwhile.
+/// </summary>
 public class DoorWindow_openclose : Component
 {
     static readonly int Open = Animator.ParamId("Open"), Close = Animator.ParamId("Close");
@@ -18,7 +20,11 @@ public class DoorWindow_openclose : Component
         inout_Ctrl.dooropen(false);
     }
 
-    protected override void OnStarted() => (inout_Ctrl, anim) = (inoutCtrl.OrNull()?.Get<InOutDisplay>(), Get<Animator>()!);
+    protected override void OnStarted()
+    {
+        inout_Ctrl = inoutCtrl.OrNull()?.Get<InOutDisplay>();
+        anim = Get<Animator>()!;
+    }
 
     protected override void OnTriggerEnter(Collider other)
     {

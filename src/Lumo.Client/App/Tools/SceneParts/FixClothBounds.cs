@@ -13,6 +13,9 @@ public class FixClothBounds : Component
 
     void Fix(Camera camera)
     {
-        if (skinnedMeshRenderer && skinnedMeshRenderer.Mesh) skinnedMeshRenderer.LocalBounds = skinnedMeshRenderer.Mesh.Bounds;
+        if (skinnedMeshRenderer && skinnedMeshRenderer.Mesh)
+        {
+            skinnedMeshRenderer.LocalBounds = skinnedMeshRenderer.Mesh.Bounds;
+        }
     }
 }

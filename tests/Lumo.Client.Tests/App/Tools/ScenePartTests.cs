@@ -1,0 +1,206 @@
+namespace Lumo.Client.Tests;
+
+public class ScenePartTests() : EngineTest(options => options.Types = [typeof(InOutDisplay).Assembly])
+{
+    const string DoorGraph = """
+        <AnimGraph>
+          <Trigger Name="Open"/><Trigger Name="Close"/>
+          <Layer Name="Base Layer">
+            <State Name="Idle"/><State Name="Look"/>
+            <Go From="Idle" To="Look" On="Open" Fade="0"/>
+            <Go From="Look" To="Idle" On="Close" Fade="0"/>
+          </Layer>
+        </AnimGraph>
+        """;
+
+    readonly SceneObject _host = new("host", rect: true);
+
+    [Fact]
+    public void AVisitorOpensTheDoorAndSeesOnlyTheInsideOnceItHasClosed()
+    {
+        var house = _host.Add<InOutDisplay>();
+        (house.inDisplay, house.outDisplay) = (new SceneObject("in"), new SceneObject("out"));
+        house.displaySet();
+        var door = Trigger(x: 5).Add<DoorWindow_openclose>();
+        door.inoutCtrl = _host;
+        var leaf = Animate(door.Object);
+        Trigger(x: 10).Add<InDisplay>().inoutCtrl = _host;
+        var visitor = new SceneObject("visitor").Add<CapsuleCollider>().Node;
+
+        Assert.Equal((false, false, true), WalkTo(0));
+        Assert.Equal((true, true, true), WalkTo(5));
+        Assert.Equal((false, true, true), WalkTo(10));
+        door.closed();
+        Assert.Equal((false, true, false), WalkTo(10));
+        Assert.Equal((false, false, true), WalkTo(20));
+
+        (bool Open, bool Inside, bool Outside) WalkTo(float x)
+        {
+            visitor.Position = Vector3.UnitX * x;
+            Frames(6);
+            return (leaf.IsIn("Look"), house.inDisplay.Active, house.outDisplay.Active);
+        }
+    }
+
+    [Fact]
+    public void AllGhostsPlayThePressedState()
+    {
+        var buttons = _host.Add<GhostAnimation>();
+        buttons.animators = [Animate(new SceneObject("one")), Animate(new SceneObject("two"))];
+        buttons.ANim2Press();
+        Frames();
+        Assert.All(buttons.animators, ghost => Assert.True(ghost.IsIn("Look")));
+    }
+
+    [Fact]
+    public void AnOverlayStaysLastOnlyWhileEnabled()
+    {
+        var overlay = new SceneObject("overlay", _host.Node).Add<BlankLastDraw>();
+        Assert.Equal(1, PlaceAfterANewSibling());
+        overlay.Enabled = false;
+        Assert.Equal(1, PlaceAfterANewSibling());
+        overlay.Enabled = true;
+        Assert.Equal(3, PlaceAfterANewSibling());
+
+        int PlaceAfterANewSibling()
+        {
+            _ = new SceneObject("sibling", _host.Node);
+            Frames();
+            return overlay.Node.SiblingIndex;
+        }
+    }
+
+    [Fact]
+    public void TheTimeIsToldWithoutAllocatingAndAMissingMaterialIsNoError()
+    {
+        var image = _host.Add<Image>();
+        _host.Add<ExternalTimeControl>().scale = 2;
+        Frames();
+        image.Material = new Material("prop");
+        Assert.Equal(0, AllocatedOver(20));
+    }
+
+    [Fact]
+    public void ReadbacksAdvanceOnceAPassUntilTheyAreDone()
+    {
+        var updater = AsyncGPUReadbackPluginUpdater.Instance;
+        Readback quick = new(steps: 1), slow = new(steps: 5), removed = new(steps: 5);
+        foreach (var request in new[] { quick, slow, slow, removed }) updater.AddRequest(request);
+        updater.RemoveRequest(removed);
+        updater.DoUpdate();
+        updater.DoUpdate();
+        Assert.Equal((1, 2, 0), (quick.Updates, slow.Updates, removed.Updates));
+    }
+
+    [Fact]
+    public void ACollectedThingGoesAwayWithItsMarker()
+    {
+        var marker = _host.Add<Marker>();
+        var helper = _host.Add<TempAnimationHelper>();
+        (helper.elementComponent, helper.hideObject) = (marker, new SceneObject("shell"));
+        helper.OnCollectionCollected();
+        Assert.Equal((false, false), (marker.Shown, helper.hideObject.Active));
+    }
+
+    [Fact]
+    public void KeysShowHideAndMoveTheirObjects()
+    {
+        SceneObject buttons = new("buttons"), hint = new("hint"), stage = new("stage"), help = new("help");
+        _host.Add<HideShowButtons>().buttons = buttons;
+        _host.Add<ToggleSceneObjectEnable>()._go = hint;
+        _host.Add<HideImage>().controlsImage = help;
+        var pass = _host.Add<PassStage>();
+        (pass.stage, pass.target) = (stage, _host.Node);
+        (_host.Node.Position, stage.Node.Position) = (Vector3.UnitX, Vector3.UnitY);
+
+        Press(Key.Tab, Key.H);
+        Assert.Equal([false, false, false, false], [buttons.Active, hint.Active, stage.Active, help.Active]);
+        Press(Key.Tab, Key.H, Key.S, Key.P);
+        Assert.Equal([true, true, true], [buttons.Active, hint.Active, stage.Active]);
+        Assert.Equal(new Vector3(1, 1, 0), stage.Node.Position);
+    }
+
+    [Fact]
+    public void SoundsAreMixedInAfterASecondAndOnTheKey()
+    {
+        var mixer = _host.Add<Mixer>();
+        _host.Add<TestAudioMixing>();
+        Advance(0.9);
+        Assert.Empty(mixer.Played);
+        Advance(0.2);
+        Press(Key.M);
+        Assert.Equal([(0.5f, true, true), (0.5f, true, true)], mixer.Played);
+    }
+
+    [Fact]
+    public void AMoverCirclesItsStartOnceInPiSeconds()
+    {
+        var centre = _host.Node.Position = new Vector3(3, 4, 5);
+        _host.Add<Mover>();
+        Frames();
+        var first = _host.Node.Position - centre;
+        Advance(Math.PI / 2);
+        Assert.Equal(1, first.Length(), 0.001f);
+        Assert.Equal(0, Vector3.Distance(centre - first, _host.Node.Position), 0.04f);
+    }
+
+    [Fact]
+    public void TheFogButtonTurnsTheFogOn()
+    {
+        var button = _host.Add<FogTest>().but = _host.Add<Button>();
+        Frames();
+        button.Clicked.Invoke();
+        Assert.Equal((true, new Color(1, 1, 0), 30f), (Atmosphere.Fog, Atmosphere.FogColor, Atmosphere.FogEnd));
+    }
+
+    static Collider Trigger(float x)
+    {
+        var box = new SceneObject("trigger").Add<BoxCollider>();
+        (box.Trigger, box.Node.Position) = (true, Vector3.UnitX * x);
+        return box;
+    }
+
+    static void Press(params Key[] keys)
+    {
+        foreach (var key in keys)
+        {
+            Input.Press(key);
+            Frames(3);
+        }
+    }
+
+    Animator Animate(SceneObject obj)
+    {
+        Folder.Write("content/resources/door.xml", DoorGraph);
+        var animator = obj.Add<Animator>();
+        animator.Graph = Assets.Load<AnimGraph>("door");
+        return animator;
+    }
+
+    sealed class Readback(int steps) : IReadbackRequest
+    {
+        public int Updates { get; private set; }
+
+        public bool Done => Updates >= steps;
+
+        public void Update() => Updates++;
+    }
+
+    sealed class Marker : Component, IWayPointOwner
+    {
+        public bool Shown { get; private set; } = true;
+
+        public void OpenWayPoint(bool trucking, bool raycast) => Shown = trucking || raycast;
+    }
+
+    sealed class Mixer : Component, ISoundMixing
+    {
+        public List<(float Volume, bool Mute, bool Loop)> Played { get; } = [];
+
+        public string PlaySound(SoundClip? clip, float volume, bool mute, bool loop)
+        {
+            Played.Add((volume, mute, loop));
+            return "";
+        }
+    }
+}
