@@ -60,10 +60,12 @@ public class AppContextTests : ContextTest
     [InlineData("ConfigRoot.json", """{"ConfigMetaDatas": [{"ConfigType": "LocalizationConfig"}]}""",
         ActionState.Failed, "Cant Find Module Config...")]
     [InlineData("Localization/LocalizationConfig.bytes", "", ActionState.Failed, "Cant Find Module Config...")]
-    [InlineData("Localization/LocalizationConfig.bytes", "{}", ActionState.Failed, "Cant Find  LanguageInfo in Config:English")]
+    [InlineData("Localization/LocalizationConfig.bytes",
+        "{}", ActionState.Failed, "Cant Find  LanguageInfo in Config:English")]
     [InlineData("Localization/English.bytes", null, ActionState.Failed, "Cant Find  LocaleConfig:English")]
     [InlineData("Localization/English.bytes", "{broken", ActionState.Doing, "Exception")]
-    public void BadConfigurationIsReportedAndLeavesTextsEmpty(string file, string? content, ActionState state, string report)
+    public void BadConfigurationIsReportedAndLeavesTextsEmpty(
+        string file, string? content, ActionState state, string report)
     {
         if (content is null) File.Delete(Folder[Resources + file]);
         else Folder.Write(Resources + file, content);
@@ -82,14 +84,17 @@ public class AppContextTests : ContextTest
         Folder.Write("content/streaming/Configs/Packaged.bytes", """{"DefaultLanguage": "Dutch"}""");
         Start();
         var configs = ConfigManager.Instance;
-        LanguageCode? Read(string name) => configs.LoadConfigData<LocalizationConfig>(name, ConfigDataType.Json)?.DefaultLanguage;
-        LanguageCode? Await(string name) => Finish(configs.LoadConfigDataAsync<LocalizationConfig>(name, ConfigDataType.Json))?.DefaultLanguage;
+        LanguageCode? Read(string name) =>
+            configs.LoadConfigData<LocalizationConfig>(name, ConfigDataType.Json)?.DefaultLanguage;
+        LanguageCode? Await(string name) =>
+            Finish(configs.LoadConfigDataAsync<LocalizationConfig>(name, ConfigDataType.Json))?.DefaultLanguage;
 
         Assert.Equal((LanguageCode.Danish, LanguageCode.Danish), (Read("Both.bytes"), Await("Both.bytes")));
         Assert.Equal((null, LanguageCode.Dutch), (Read("Packaged.bytes"), Await("Packaged.bytes")));
 
         var changed = new LocalizationConfig { DefaultLanguage = LanguageCode.Thai };
-        Assert.Throws<DirectoryNotFoundException>(() => configs.WriteConfig("Both.bytes", ConfigDataType.Json, changed));
+        Assert.Throws<DirectoryNotFoundException>(() =>
+            configs.WriteConfig("Both.bytes", ConfigDataType.Json, changed));
         Directory.CreateDirectory(Folder["data/Configs"]);
         Assert.False(configs.WriteConfig("Both.bytes", (ConfigDataType)1, changed));
         Assert.True(configs.WriteConfig("Both.bytes", ConfigDataType.Json, changed));

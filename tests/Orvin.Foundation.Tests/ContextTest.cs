@@ -15,10 +15,12 @@ public abstract class ContextTest : EngineTest
             Folder.Write(Resources + name, File.ReadAllText(Path.Combine(Repository.Root, Resources, name)));
         }
         Folder.Write(Resources + "Localization/English.bytes", """
-            {"TextDictionary": {"hello": "Hello", "likes": "{0} likes", "swap": "{1}{0}", "wide": "{{{0,4}|{1:0.0}}}", "blank": "",
+            {"TextDictionary": {"hello": "Hello",
+                "likes": "{0} likes", "swap": "{1}{0}", "wide": "{{{0,4}|{1:0.0}}}", "blank": "",
               "eight": "{7}{6}{5}{4}{3}{2}{1}{0}", "marks": "$app$ by $maker$, $app$ $unset$"}}
             """);
-        Folder.Write(Resources + "Localization/Chinese.bytes", """{"TextDictionary": {"hello": "你好", "blank": "空", "marks": "$app$！"}}""");
+        Folder.Write(Resources + "Localization/Chinese.bytes",
+            """{"TextDictionary": {"hello": "你好", "blank": "空", "marks": "$app$！"}}""");
     }
 
     protected static ModuleContainer Container => (AppModuleContainer)AppContext.Instance.ModuleContainer!;

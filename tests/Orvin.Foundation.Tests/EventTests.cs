@@ -52,7 +52,11 @@ public class EventTests : EngineTest
     [Fact]
     public void ArgumentsAreReadByTheirExactTypes()
     {
-        _events.AddHandler(1, args => _heard.Add($"{args.GetArgs<int>()} {args.GetArgs<int, string>()} {args.GetType() == typeof(EventArgs)}"));
+        _events.AddHandler(1, args =>
+        {
+            var isPlain = args.GetType() == typeof(EventArgs);
+            _heard.Add($"{args.GetArgs<int>()} {args.GetArgs<int, string>()} {isPlain}");
+        });
         _events.FireEvent(1, this, 5);
         _events.FireEvent(1, this, 5, "x");
         _events.FireEvent(1, this, 5L);

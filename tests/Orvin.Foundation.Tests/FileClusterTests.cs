@@ -55,7 +55,10 @@ public sealed class FileClusterTests : IDisposable
     [Fact]
     public void TheSmallestHoleThatFitsIsTaken()
     {
-        foreach (var (name, clusters) in new[] { ("three", 3), ("wall", 1), ("two", 2) }) _cluster.WriteFile(name, Bytes(clusters * Size));
+        foreach (var (name, clusters) in new[] { ("three", 3), ("wall", 1), ("two", 2) })
+        {
+            _cluster.WriteFile(name, Bytes(clusters * Size));
+        }
         var hole = _cluster.GetFileInfo("two").Offset;
         _cluster.DeleteFile("three");
         _cluster.DeleteFile("two");
@@ -102,7 +105,10 @@ public sealed class FileClusterTests : IDisposable
                     break;
                 default:
                     var fits = model.ContainsKey(name) || model.Count < 12;
-                    Assert.Equal(fits, step % 2 == 0 ? _cluster.WriteFile(name, content) : _cluster.WriteFile(name, new MemoryStream(content)));
+                    Assert.Equal(fits,
+                        step % 2 == 0
+                            ? _cluster.WriteFile(name, content)
+                            : _cluster.WriteFile(name, new MemoryStream(content)));
                     if (fits) model[name] = content;
                     break;
             }
@@ -110,7 +116,8 @@ public sealed class FileClusterTests : IDisposable
             if (step % 50 != 0) continue;
             Reload();
             Assert.Equal(model.Count, _cluster.FileCount);
-            Assert.All(model, file => Assert.True(file.Value.AsSpan().SequenceEqual(_cluster.ReadFile(file.Key)), file.Key));
+            Assert.All(
+                model, file => Assert.True(file.Value.AsSpan().SequenceEqual(_cluster.ReadFile(file.Key)), file.Key));
         }
         Assert.InRange(_disk.Length, 0, 64 * Size);
     }
@@ -171,7 +178,8 @@ public sealed class FileClusterTests : IDisposable
         Assert.False(_cluster.WriteFile("f", [1]));
         Reload();
         Assert.True(_cluster.WriteFile("f", [1]));
-        Assert.Null(Cluster.Create("other", FileClusterAccess.Write, new Disk(_folder["other"], createNew: true) { Full = true }, 1, 1));
+        Assert.Null(Cluster.Create(
+            "other", FileClusterAccess.Write, new Disk(_folder["other"], createNew: true) { Full = true }, 1, 1));
     }
 
     [Fact]
@@ -238,7 +246,8 @@ public sealed class FileClusterTests : IDisposable
             file[bit / 8] ^= (byte)(1 << bit % 8);
             if (!Loads(file)) continue;
 
-            var before = _cluster.GetAllFileInfos().ToDictionary(info => info.Name!, info => _cluster.ReadFile(info.Name!));
+            var before = _cluster.GetAllFileInfos()
+                .ToDictionary(info => info.Name!, info => _cluster.ReadFile(info.Name!));
             _cluster.WriteFile("added", Bytes(Size));
             Reload();
             Assert.All(before, old => Assert.Equal(old.Value, _cluster.ReadFile(old.Key)));
@@ -249,15 +258,21 @@ public sealed class FileClusterTests : IDisposable
     public void AContainerInsideAPackageCanBeReadOnly()
     {
         Sample();
-        using (var zip = ZipFile.Open(_folder["app.apk"], ZipArchiveMode.Create)) zip.CreateEntryFromFile(BoxPath, "assets/data/box");
+        using (var zip = ZipFile.Open(_folder["app.apk"], ZipArchiveMode.Create))
+        {
+            zip.CreateEntryFromFile(BoxPath, "assets/data/box");
+        }
         var path = $"jar:file://{_folder["app.apk"]}!/assets/data/box";
         var helper = new DefaultFileClusterHelper();
 
-        using var packed = Cluster.Load(path, FileClusterAccess.Read, helper.CreateFileClusterStream(path, FileClusterAccess.Read, createNew: false));
+        using var packed = Cluster.Load(path, FileClusterAccess.Read,
+            helper.CreateFileClusterStream(path, FileClusterAccess.Read, createNew: false));
         Assert.Equal(Bytes(10, 'b'), packed.ReadFile("b"));
         Assert.Equal(Bytes(10, 'a'), packed.ReadFile("a"));
-        Refused("'Write' is not supported in AndroidFileClusterStream.", () => helper.CreateFileClusterStream(path, FileClusterAccess.Write, true));
-        Refused("Can not find split flag in full path.", () => helper.CreateFileClusterStream("jar:x", FileClusterAccess.Read, false));
+        Refused("'Write' is not supported in AndroidFileClusterStream.",
+            () => helper.CreateFileClusterStream(path, FileClusterAccess.Write, true));
+        Refused("Can not find split flag in full path.",
+            () => helper.CreateFileClusterStream("jar:x", FileClusterAccess.Read, false));
     }
 
     static byte[] Bytes(int count, int seed = 0)
@@ -289,7 +304,8 @@ public sealed class FileClusterTests : IDisposable
     void Create(int files, int blocks)
     {
         _cluster?.Destroy();
-        _cluster = Cluster.Create(BoxPath, FileClusterAccess.ReadWrite, _disk = new Disk(BoxPath, createNew: true), files, blocks)!;
+        _cluster = Cluster.Create(
+            BoxPath, FileClusterAccess.ReadWrite, _disk = new Disk(BoxPath, createNew: true), files, blocks)!;
     }
 
     void Reload()
@@ -304,11 +320,13 @@ public sealed class FileClusterTests : IDisposable
         return File.ReadAllBytes(BoxPath);
     }
 
-    sealed class Disk(string path, bool createNew) : CommonFileClusterStream(path, FileClusterAccess.ReadWrite, createNew)
+    sealed class Disk(string path, bool createNew)
+        : CommonFileClusterStream(path, FileClusterAccess.ReadWrite, createNew)
     {
         public bool Full;
 
-        public override void SetLength(long length) => base.SetLength(Full ? throw new IOException("No space left.") : length);
+        public override void SetLength(long length) =>
+            base.SetLength(Full ? throw new IOException("No space left.") : length);
     }
 
     sealed class Boaster(long claimed) : MemoryStream(new byte[10])

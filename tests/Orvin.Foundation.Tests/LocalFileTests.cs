@@ -49,15 +49,18 @@ public class LocalFileTests : ContextTest
         Assert.False(cluster.WriteFile("file", "text"));
         Assert.Equal(CheckRet.Yes, composite.CheckFileExist("d", "file"));
         Assert.True(reader.DeleteFile("file"));
-        Assert.Equal((CheckRet.No, CheckRet.None), (_data.CheckFileExist("d", "file"), composite.CheckFileExist("d", "file")));
+        Assert.Equal((CheckRet.No, CheckRet.None),
+            (_data.CheckFileExist("d", "file"), composite.CheckFileExist("d", "file")));
     }
 
     [Fact]
     public void AGroupThatCannotBeMadeIsLoggedAndItsFileKept()
     {
         Folder.Write("data/damaged", "not a container");
-        Assert.Throws<FrameworkException>(() => Files.CreateFileGroup(FileGroupType.FileCluster, "damaged", FileAccess.ReadWrite, _data));
-        Assert.Throws<NotSupportedException>(() => Files.CreateFileGroup((FileGroupType)2, "odd", FileAccess.Read, _data));
+        Assert.Throws<FrameworkException>(() =>
+            Files.CreateFileGroup(FileGroupType.FileCluster, "damaged", FileAccess.ReadWrite, _data));
+        Assert.Throws<NotSupportedException>(() =>
+            Files.CreateFileGroup((FileGroupType)2, "odd", FileAccess.Read, _data));
 
         ExpectLogged("damaged' is invalid.");
         ExpectLogged("FileGroupType 2 is Not Supported...");

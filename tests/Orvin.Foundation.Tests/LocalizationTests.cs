@@ -14,7 +14,8 @@ public class LocalizationTests : ContextTest
     [InlineData("zh-Hant-TW", LanguageCode.ChineseTraditional, "你好")]
     [InlineData("vi", LanguageCode.Vietnamese, "你好")]
     [InlineData("", LanguageCode.Unknown, "你好")]
-    public void TheDeviceChoosesTheFirstLanguageAndUnlistedOnesReadAsTheDefault(string device, LanguageCode language, string text)
+    public void TheDeviceChoosesTheFirstLanguageAndUnlistedOnesReadAsTheDefault(
+        string device, LanguageCode language, string text)
     {
         Start(device);
         Assert.Equal((language, text), (Locale.Language, Locale.GetText("hello")));
@@ -50,7 +51,8 @@ public class LocalizationTests : ContextTest
         Assert.False(Manager.HasKey("Hello"));
         Assert.True(Manager.HasKey("blank"));
         Assert.Equal("", Locale.GetText("Hello", 1));
-        Assert.Single(Logged, "<color=yellow>[Orvin.Framework.Localization.LocalizationManager]</color>Cant Find the locale text:Hello");
+        Assert.Single(Logged,
+            "<color=yellow>[Orvin.Framework.Localization.LocalizationManager]</color>Cant Find the locale text:Hello");
     }
 
     [Fact]
@@ -116,7 +118,8 @@ public class LocalizationTests : ContextTest
         EngineObject.DestroyNow(EngineObject.Copy(template));
         var screen = EngineObject.Copy(template).Node;
         var hidden = screen.Find("hidden")!.Object;
-        string Shown() => string.Join(' ', Enumerable.Range(0, screen.Count).Select(i => screen.Child(i).Get<TextGraphic>()!.Text));
+        string Shown() =>
+            string.Join(' ', Enumerable.Range(0, screen.Count).Select(i => screen.Child(i).Get<TextGraphic>()!.Text));
 
         Assert.Equal("Hello Hello Hello -", Shown());
         hidden.Active = false;

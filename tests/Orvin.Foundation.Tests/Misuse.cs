@@ -2,5 +2,6 @@ namespace Orvin.Foundation.Tests;
 
 static class Misuse
 {
-    public static void Refused(string message, Action call) => Assert.Equal(message, Assert.Throws<FrameworkException>(call).Message);
+    public static void Refused(string message, Action call) =>
+        Assert.Equal(message, Assert.Throws<FrameworkException>(call).Message);
 }

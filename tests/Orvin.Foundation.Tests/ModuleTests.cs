@@ -25,7 +25,8 @@ public class ModuleTests : EngineTest
         var top = _container.GetModule<Top>();
 
         Assert.Same(top, _container.GetModule(typeof(Top)));
-        Assert.Equal(["new Shared", "init Shared", "new Left", "init Left", "new Right", "init Right", "new Top", "init Top"], Trace);
+        Assert.Equal(["new Shared",
+            "init Shared", "new Left", "init Left", "new Right", "init Right", "new Top", "init Top"], Trace);
 
         Trace.Clear();
         _container.UpdateModules(1);

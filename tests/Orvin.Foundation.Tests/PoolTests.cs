@@ -60,7 +60,8 @@ public class PoolTests : EngineTest
     public void SceneObjectsDestroyedElsewhereNeverComeBack()
     {
         var (parent, template) = (new SceneObject("pool").Node, new SceneObject("cell"));
-        using var pools = new SceneObjectPoolIntDict(key => key == 1 ? template : null, (key, _) => _gone.Add($"{key}"), parent, 2);
+        using var pools = new SceneObjectPoolIntDict(
+            key => key == 1 ? template : null, (key, _) => _gone.Add($"{key}"), parent, 2);
         pools.StoreActived = true;
         pools.OnGetEvent += obj => obj;
         pools.OnReleaseEvent += _ => true;
@@ -75,7 +76,8 @@ public class PoolTests : EngineTest
         parent.Position = Vector3.UnitX;
         EngineObject.DestroyNow(lost);
         pools.ReleaseAllActived();
-        Assert.Equal((1, false, parent, Vector3.One), (pool.CachedCount, kept.Active, kept.Node.Parent, kept.Node.LocalPosition));
+        Assert.Equal((1, false, parent, Vector3.One),
+            (pool.CachedCount, kept.Active, kept.Node.Parent, kept.Node.LocalPosition));
 
         pools.DisposePool(1);
         Frames();
@@ -112,7 +114,8 @@ public class PoolTests : EngineTest
         GlobalPool.Remove<Item>(2);
 
         var info = Assert.Single(GlobalPool.GetAllObjectPoolInfos());
-        Assert.Equal(new GlobalPoolInfo(typeof(Item), info.AddObjectCount - 2, 0, 40_000, 40_000, info.AddObjectCount, 2), info);
+        Assert.Equal(new GlobalPoolInfo(typeof(Item),
+            info.AddObjectCount - 2, 0, 40_000, 40_000, info.AddObjectCount, 2), info);
         Refused("Object is invalid.", () => GlobalPool.Release(null!));
     }
 

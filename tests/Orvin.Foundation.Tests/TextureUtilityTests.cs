@@ -48,7 +48,8 @@ public class TextureUtilityTests() : EngineTest(options => options.Output = Outp
             """<Box At="fill"><Use.Canvas/><Box At="bottomright" W="100" H="100" Back="#FF0000"/></Box>""");
         Restart();
         var canvas = EngineObject.Copy(Assets.Load<SceneObject>("Corner")!);
-        canvas.Node.Run(Utility.Texture.SaveScreenShot(Folder["shot.jpg"], new RectF(880, 0, 200, 100), new Vector2(askedWidth, askedHeight)));
+        canvas.Node.Run(Utility.Texture.SaveScreenShot(
+            Folder["shot.jpg"], new RectF(880, 0, 200, 100), new Vector2(askedWidth, askedHeight)));
         Frames(2);
 
         var shot = Texture.Decode(File.ReadAllBytes(Folder["shot.jpg"]), readable: true)!;
@@ -57,7 +58,8 @@ public class TextureUtilityTests() : EngineTest(options => options.Output = Outp
     }
 
     static Texture Grey(int width, params byte[] values) =>
-        Texture.FromPixels(width, values.Length / width, [.. values.SelectMany(value => new byte[] { value, value, value, 255 })]);
+        Texture.FromPixels(
+            width, values.Length / width, [.. values.SelectMany(value => new byte[] { value, value, value, 255 })]);
 
     static int[] Reds(Texture texture) => [.. texture.Pixels!.Chunk(4).Select(pixel => pixel[0])];
 }

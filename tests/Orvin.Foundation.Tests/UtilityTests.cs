@@ -11,7 +11,8 @@ public class UtilityTests : EngineTest
     [InlineData("\u007F\u0080\u07FF\u0800", 3, 1, 8)]
     [InlineData("😀", 2, 0, 6)]
     public void LengthsInBothWidths(string text, int units, int halves, int bytes) =>
-        Assert.Equal((units, halves, bytes), (Utility.Text.GetLengthInSBC(text, out var counted), counted, Utility.Text.GetLengthInDBC(text)));
+        Assert.Equal((units, halves, bytes),
+            (Utility.Text.GetLengthInSBC(text, out var counted), counted, Utility.Text.GetLengthInDBC(text)));
 
     [Fact]
     public void WidthsConvertBackExceptForControlCharacters()
@@ -25,7 +26,8 @@ public class UtilityTests : EngineTest
     {
         var buffer = new byte[8];
         Utility.Converter.GetBytes(1f, buffer, 2);
-        Assert.All([-1, 1, int.MaxValue], start => Refused("Start index is invalid.", () => Utility.Converter.GetBytes(-1L, buffer, start)));
+        Assert.All([-1, 1, int.MaxValue],
+            start => Refused("Start index is invalid.", () => Utility.Converter.GetBytes(-1L, buffer, start)));
         Assert.Equal([0, 0, 0, 0, 0x80, 0x3F, 0, 0], buffer);
         Assert.Equal(ulong.MaxValue, Utility.Converter.GetUInt64(Utility.Converter.GetBytes(-1L)));
         Assert.Equal([0x2D, 0x4E], Utility.Converter.GetBytes('中'));
@@ -114,7 +116,8 @@ public class UtilityTests : EngineTest
         Utility.SetLayerRecursively(top, 5);
 
         Assert.Same(deep, Utility.FindChildRecursively(top, "twin"));
-        Assert.Equal(["mid/twin", "top/mid/twin", "/top/mid/twin"], new[] { top, null, shallow }.Select(root => Utility.GetPath(deep, root)));
+        Assert.Equal(["mid/twin", "top/mid/twin", "/top/mid/twin"],
+            new[] { top, null, shallow }.Select(root => Utility.GetPath(deep, root)));
         Assert.True(Utility.Includes(1 << deep.Object.Layer, 37));
     }
 
@@ -124,7 +127,8 @@ public class UtilityTests : EngineTest
     [InlineData("Teal", "008080FF")]
     [InlineData("FF0000", "00000000")]
     [InlineData(null, "00000000")]
-    public void Colours(string? text, string digits) => Assert.Equal(digits, Utility.ColorToHexString(Utility.HexStringToColor(text)));
+    public void Colours(string? text, string digits) =>
+        Assert.Equal(digits, Utility.ColorToHexString(Utility.HexStringToColor(text)));
 
     readonly record struct Pair(byte Small, int Large);
 

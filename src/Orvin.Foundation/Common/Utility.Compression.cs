@@ -2,7 +2,10 @@ namespace Orvin.Foundation.Common;
 
 public static partial class Utility
 {
-    /// <summary>Checks arguments and wraps failures for a helper that the program installs. A refusal of the helper is none or false.</summary>
+    /// <summary>
+    /// Checks arguments and wraps failures for a helper that the program installs. A refusal of the helper is none or
+    /// false.
+    /// </summary>
     public static class Compression
     {
         static readonly Direction Packing = new("compress", "Compressed stream is invalid.",
@@ -28,17 +31,20 @@ public static partial class Utility
             bool Decompress(Stream stream, Stream decompressedStream);
         }
 
-        static ICompressionHelper Helper => _compressionHelper ?? throw new FrameworkException("Compressed helper is invalid.");
+        static ICompressionHelper Helper =>
+            _compressionHelper ?? throw new FrameworkException("Compressed helper is invalid.");
 
         public static void SetCompressionHelper(ICompressionHelper? helper) => _compressionHelper = helper;
 
         public static byte[]? Compress(byte[] bytes) => Compress(bytes, 0, LengthOf(bytes));
 
-        public static byte[]? Compress(byte[] bytes, int offset, int length) => Collect(output => Compress(bytes, offset, length, output));
+        public static byte[]? Compress(byte[] bytes, int offset, int length) =>
+            Collect(output => Compress(bytes, offset, length, output));
 
         public static bool Compress(byte[] bytes, Stream output) => Compress(bytes, 0, LengthOf(bytes), output);
 
-        public static bool Compress(byte[] bytes, int offset, int length, Stream output) => Packing.Run(bytes, offset, length, output);
+        public static bool Compress(byte[] bytes, int offset, int length, Stream output) =>
+            Packing.Run(bytes, offset, length, output);
 
         public static byte[]? Compress(Stream stream) => Collect(output => Compress(stream, output));
 
@@ -46,11 +52,13 @@ public static partial class Utility
 
         public static byte[]? Decompress(byte[] bytes) => Decompress(bytes, 0, LengthOf(bytes));
 
-        public static byte[]? Decompress(byte[] bytes, int offset, int length) => Collect(output => Decompress(bytes, offset, length, output));
+        public static byte[]? Decompress(byte[] bytes, int offset, int length) =>
+            Collect(output => Decompress(bytes, offset, length, output));
 
         public static bool Decompress(byte[] bytes, Stream output) => Decompress(bytes, 0, LengthOf(bytes), output);
 
-        public static bool Decompress(byte[] bytes, int offset, int length, Stream output) => Unpacking.Run(bytes, offset, length, output);
+        public static bool Decompress(byte[] bytes, int offset, int length, Stream output) =>
+            Unpacking.Run(bytes, offset, length, output);
 
         public static byte[]? Decompress(Stream stream) => Collect(output => Decompress(stream, output));
 

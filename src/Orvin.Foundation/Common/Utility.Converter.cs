@@ -6,7 +6,9 @@ namespace Orvin.Foundation.Common;
 
 public static partial class Utility
 {
-    /// <summary>Values to bytes and back, in the machine's byte order; texts as UTF-8 unless told otherwise; pixels to lengths.</summary>
+    /// <summary>
+    /// Values to bytes and back, in the machine's byte order; texts as UTF-8 unless told otherwise; pixels to lengths.
+    /// </summary>
     public static class Converter
     {
         public const float InchesToCentimeters = 2.54f;
@@ -69,7 +71,8 @@ public static partial class Utility
         public static byte[] GetBytes(string value, Encoding encoding) => Checked(value, encoding).GetBytes(value);
 
         /// <summary>Answers the number of bytes written.</summary>
-        public static int GetBytes(string value, byte[] buffer, int startIndex = 0) => GetBytes(value, Encoding.UTF8, buffer, startIndex);
+        public static int GetBytes(string value, byte[] buffer, int startIndex = 0) =>
+            GetBytes(value, Encoding.UTF8, buffer, startIndex);
 
         public static int GetBytes(string value, Encoding encoding, byte[] buffer, int startIndex = 0) =>
             Checked(value, encoding).GetBytes(value, 0, value.Length, buffer, startIndex);
@@ -78,7 +81,8 @@ public static partial class Utility
 
         public static string GetString(byte[] value, Encoding encoding) => Checked(value, encoding).GetString(value);
 
-        public static string GetString(byte[] value, int startIndex, int length) => GetString(value, startIndex, length, Encoding.UTF8);
+        public static string GetString(byte[] value, int startIndex, int length) =>
+            GetString(value, startIndex, length, Encoding.UTF8);
 
         public static string GetString(byte[] value, int startIndex, int length, Encoding encoding) =>
             Checked(value, encoding).GetString(value, startIndex, length);

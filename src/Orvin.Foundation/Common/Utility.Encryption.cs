@@ -10,9 +10,11 @@ public static partial class Utility
         /// <summary>The quick forms code exactly this many leading bytes and refuse a shorter input.</summary>
         public const int QuickEncryptLength = 220;
 
-        public static void GetQuickSelfXorBytes(byte[]? bytes, byte[] code) => GetSelfXorBytes(bytes, 0, QuickEncryptLength, code);
+        public static void GetQuickSelfXorBytes(byte[]? bytes, byte[] code) =>
+            GetSelfXorBytes(bytes, 0, QuickEncryptLength, code);
 
-        public static void GetSelfXorBytes(byte[]? bytes, byte[] code) => GetSelfXorBytes(bytes, 0, bytes?.Length ?? 0, code);
+        public static void GetSelfXorBytes(byte[]? bytes, byte[] code) =>
+            GetSelfXorBytes(bytes, 0, bytes?.Length ?? 0, code);
 
         /// <summary>In place. The key position counts from the start of the array, not of the range.</summary>
         public static void GetSelfXorBytes(byte[]? bytes, int startIndex, int length, byte[] code)
@@ -25,10 +27,12 @@ public static partial class Utility
         }
 
         [return: NotNullIfNotNull(nameof(bytes))]
-        public static byte[]? GetQuickXorBytes(byte[]? bytes, byte[] code) => GetXorBytes(bytes, 0, QuickEncryptLength, code);
+        public static byte[]? GetQuickXorBytes(byte[]? bytes, byte[] code) =>
+            GetXorBytes(bytes, 0, QuickEncryptLength, code);
 
         [return: NotNullIfNotNull(nameof(bytes))]
-        public static byte[]? GetXorBytes(byte[]? bytes, byte[] code) => GetXorBytes(bytes, 0, bytes?.Length ?? 0, code);
+        public static byte[]? GetXorBytes(byte[]? bytes, byte[] code) =>
+            GetXorBytes(bytes, 0, bytes?.Length ?? 0, code);
 
         /// <summary>A copy of the whole input in which the range is coded.</summary>
         [return: NotNullIfNotNull(nameof(bytes))]

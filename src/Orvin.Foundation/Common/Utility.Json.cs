@@ -2,7 +2,9 @@ namespace Orvin.Foundation.Common;
 
 public static partial class Utility
 {
-    /// <summary>JSON through an exchangeable helper. The asynchronous forms carry every failure in their task.</summary>
+    /// <summary>
+    /// JSON through an exchangeable helper. The asynchronous forms carry every failure in their task.
+    /// </summary>
     public static class Json
     {
         static IJsonHelper? _jsonHelper = new DefaultJsonHelper();
@@ -44,7 +46,8 @@ public static partial class Utility
 
         public static async Task<T?> ToObjectAsync<T>(string json) => await CheckValid().ToObjectAsync<T>(json);
 
-        public static async Task<object?> ToObjectAsync(Type objectType, string json) => await CheckValid().ToObjectAsync(objectType, json);
+        public static async Task<object?> ToObjectAsync(Type objectType, string json) =>
+            await CheckValid().ToObjectAsync(objectType, json);
 
         static IJsonHelper CheckValid() => _jsonHelper ?? throw new FrameworkException("JSON helper is invalid.");
     }

@@ -30,7 +30,8 @@ public static partial class Utility
             CachedHGlobalSize = 0;
         }
 
-        public static byte[] StructureToBytes<T>(T structure) where T : struct => StructureToBytes(structure, Native.SizeOf<T>());
+        public static byte[] StructureToBytes<T>(T structure) where T : struct =>
+            StructureToBytes(structure, Native.SizeOf<T>());
 
         public static byte[] StructureToBytes<T>(T structure, int structureSize) where T : struct
         {
@@ -44,7 +45,8 @@ public static partial class Utility
             StructureToBytes(structure, Native.SizeOf<T>(), result, startIndex);
 
         /// <summary>A size beyond that of the record is filled with zeros; a smaller one is refused.</summary>
-        public static void StructureToBytes<T>(T structure, int structureSize, byte[] result, int startIndex = 0) where T : struct
+        public static void StructureToBytes<T>(T structure, int structureSize, byte[] result, int startIndex = 0)
+            where T : struct
         {
             CheckSize<T>(structureSize);
             FrameworkException.ThrowIfNull(result, "Result is invalid.");
@@ -73,6 +75,7 @@ public static partial class Utility
             return Native.PtrToStructure<T>(_cachedHGlobal);
         }
 
-        static void CheckSize<T>(int structureSize) => FrameworkException.ThrowIf(structureSize < Native.SizeOf<T>(), "Structure size is invalid.");
+        static void CheckSize<T>(int structureSize) =>
+            FrameworkException.ThrowIf(structureSize < Native.SizeOf<T>(), "Structure size is invalid.");
     }
 }

@@ -14,13 +14,17 @@ public static partial class Utility
         public static string? GetRemotePath(string? path)
         {
             var regular = GetRegularPath(path);
-            return regular is null || regular.Contains("://") ? regular : ("file:///" + regular).Replace("file:////", "file:///");
+            if (regular is null || regular.Contains("://")) return regular;
+            return ("file:///" + regular).Replace("file:////", "file:///");
         }
 
         [return: NotNullIfNotNull(nameof(path))]
         public static string? RemoveFileExtension(string? path) => System.IO.Path.ChangeExtension(path, null);
 
-        /// <summary>Removes every folder of the tree that holds no file; true when the named one is gone. Links are not followed.</summary>
+        /// <summary>
+        /// Removes every folder of the tree that holds no file; true when the named one is gone. Links are not
+        /// followed.
+        /// </summary>
         public static bool RemoveEmptyDirectory(string directoryName)
         {
             FrameworkException.ThrowIfEmpty(directoryName, "Directory name is invalid.");

@@ -6,12 +6,25 @@ namespace Orvin.Foundation.Common;
 public static partial class Utility
 {
     /// <summary>
-    /// Work on the pixels of readable textures. Scaling changes the texture; a filter answers a new one, in which border pixels that
-    /// it cannot compute are transparent.
+    /// Work on the pixels of readable textures. Scaling changes the texture; a filter answers a new one, in which
+    /// border pixels that it cannot compute are transparent.
     /// </summary>
     public static class Texture
     {
-        static readonly float[] SoftWeights = [1 / 16f, 2 / 16f, 1 / 16f, 2 / 16f, 4 / 16f, 2 / 16f, 1 / 16f, 2 / 16f, 1 / 16f];
+        const int Channels = 4;
+        const int BestJpegQuality = 100;
+
+        /// <summary>Fog takes each pixel from a place fewer than so many pixels away.</summary>
+        const int FogReach = 19;
+
+        static readonly Vector3 Luminance = new(0.299f, 0.587f, 0.114f);
+        static readonly Vector3 SepiaTint = new(1, 0.95f, 0.82f);
+        static readonly float[] SoftWeights =
+        [
+            1 / 16f, 2 / 16f, 1 / 16f,
+            2 / 16f, 4 / 16f, 2 / 16f,
+            1 / 16f, 2 / 16f, 1 / 16f,
+        ];
         static readonly float[] SharpWeights = [-1, -1, -1, -1, 9, -1, -1, -1, -1];
 
         /// <summary>The colour of one pixel of the result, as red, green, blue and alpha from 0 to 1.</summary>
@@ -20,16 +33,18 @@ public static partial class Utility
         public static void ScalePoint(Picture texture, int newWidth, int newHeight)
         {
             var (ratioX, ratioY) = ((float)texture.Width / newWidth, (float)texture.Height / newHeight);
-            texture.Resize(newWidth, newHeight, Shade(texture, newWidth, newHeight, (source, x, y) => source[(int)(x * ratioX), (int)(y * ratioY)]));
+            Scale(texture, newWidth, newHeight, (source, x, y) => source[(int)(x * ratioX), (int)(y * ratioY)]);
         }
 
         public static void ScaleBilinear(Picture texture, int newWidth, int newHeight)
         {
             var (ratioX, ratioY) = ((texture.Width - 1f) / newWidth, (texture.Height - 1f) / newHeight);
-            texture.Resize(newWidth, newHeight, Shade(texture, newWidth, newHeight, (source, x, y) => source.Between(x * ratioX, y * ratioY)));
+            Scale(texture, newWidth, newHeight, (source, x, y) => source.Between(x * ratioX, y * ratioY));
         }
 
-        /// <summary>A routine that saves a part of the finished frame as JPEG, at its own size when the given one is zero.</summary>
+        /// <summary>
+        /// A routine that saves a part of the finished frame as JPEG, at its own size when the given one is zero.
+        /// </summary>
         public static IEnumerator SaveScreenShot(string path, RectF rect, Vector2 size)
         {
             yield return Yield.FrameEnd;
@@ -44,7 +59,7 @@ public static partial class Utility
 
             var shot = Picture.FromPixels(width, height, pixels);
             if (size.LengthSquared() >= 1e-10f) ScaleBilinear(shot, (int)size.X, (int)size.Y);
-            var jpeg = shot.ToJpeg(100);
+            var jpeg = shot.ToJpeg(BestJpegQuality);
             EngineObject.Destroy(shot);
             SafeFile.Write(path, jpeg);
         }
@@ -52,13 +67,14 @@ public static partial class Utility
         public static Picture SetSepia(Picture texture) => Filter(texture, (source, x, y) =>
         {
             var color = source[x, y];
-            return new Vector4(Vector4.Dot(color, new Vector4(0.299f, 0.587f, 0.114f, 0)) * new Vector3(1, 0.95f, 0.82f), color.W);
+            return new Vector4(Vector3.Dot(color.AsVector3(), Luminance) * SepiaTint, color.W);
         });
 
         public static Picture SetGrayscale(Picture texture) =>
             Filter(texture, (source, x, y) => new Vector4(new Vector3(Vector3.Sum(source[x, y].AsVector3()) / 3), 1));
 
-        public static Picture SetNegative(Picture texture) => Filter(texture, (source, x, y) => (Vector4.One - source[x, y]) with { W = 1 });
+        public static Picture SetNegative(Picture texture) =>
+            Filter(texture, (source, x, y) => (Vector4.One - source[x, y]) with { W = 1 });
 
         /// <param name="size">The edge of a block in pixels, 1 or more.</param>
         public static Picture SetPixelate(Picture texture, int size)
@@ -69,8 +85,9 @@ public static partial class Utility
 
         public static Picture SetFoggy(Picture texture) => Filter(texture, (source, x, y) =>
         {
-            var shift = System.Random.Shared.Next(19);
-            return x > 0 && y > 0 && x < source.Width - 1 && y < source.Height - 1 ? source[x + shift, y + shift] : default;
+            var shift = System.Random.Shared.Next(FogReach);
+            var inside = x > 0 && y > 0 && x < source.Width - 1 && y < source.Height - 1;
+            return inside ? source[x + shift, y + shift] : default;
         });
 
         /// <summary>The result lies one pixel nearer to the origin.</summary>
@@ -86,10 +103,16 @@ public static partial class Utility
 
         /// <summary>An empty texture of the same size.</summary>
         public static Picture Copy(Picture texture) =>
-            Picture.FromPixels(texture.Width, texture.Height, new byte[texture.Width * texture.Height * 4]);
+            Picture.FromPixels(texture.Width, texture.Height, new byte[texture.Width * texture.Height * Channels]);
 
-        public static Color ColorLerpUnclamped(Color c1, Color c2, float value) =>
-            new(c1.R + (c2.R - c1.R) * value, c1.G + (c2.G - c1.G) * value, c1.B + (c2.B - c1.B) * value, c1.A + (c2.A - c1.A) * value);
+        public static Color ColorLerpUnclamped(Color c1, Color c2, float value) => new(
+            c1.R + (c2.R - c1.R) * value,
+            c1.G + (c2.G - c1.G) * value,
+            c1.B + (c2.B - c1.B) * value,
+            c1.A + (c2.A - c1.A) * value);
+
+        static void Scale(Picture texture, int width, int height, Shader shader) =>
+            texture.Resize(width, height, Shade(texture, width, height, shader));
 
         static Picture Convolve(Picture texture, float[] weights) => Filter(texture, (source, x, y) =>
         {
@@ -106,14 +129,17 @@ public static partial class Utility
         static byte[] Shade(Picture texture, int width, int height, Shader shader)
         {
             FrameworkException.ThrowIf(width < 1 || height < 1, "Size is invalid.");
-            var source = new Source(texture.Pixels ?? throw new FrameworkException("Texture is not readable."), texture.Width, texture.Height);
-            var result = new byte[checked(width * height * 4)];
+            var pixels = texture.Pixels ?? throw new FrameworkException("Texture is not readable.");
+            var source = new Source(pixels, texture.Width, texture.Height);
+            var result = new byte[checked(width * height * Channels)];
             Parallel.For(0, height, y =>
             {
                 for (var x = 0; x < width; x++)
                 {
-                    var color = Vector4.Clamp(shader(source, x, y), Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f);
-                    for (var channel = 0; channel < 4; channel++) result[(y * width + x) * 4 + channel] = (byte)color[channel];
+                    var color = Vector4.Clamp(shader(source, x, y), Vector4.Zero, Vector4.One);
+                    var rounded = color * byte.MaxValue + new Vector4(0.5f);
+                    var at = (y * width + x) * Channels;
+                    for (var channel = 0; channel < Channels; channel++) result[at + channel] = (byte)rounded[channel];
                 }
             });
             return result;
@@ -126,7 +152,7 @@ public static partial class Utility
             {
                 get
                 {
-                    var at = (Math.Clamp(y, 0, Height - 1) * Width + Math.Clamp(x, 0, Width - 1)) * 4;
+                    var at = (Math.Clamp(y, 0, Height - 1) * Width + Math.Clamp(x, 0, Width - 1)) * Channels;
                     return new Vector4(Pixels[at], Pixels[at + 1], Pixels[at + 2], Pixels[at + 3]) / 255;
                 }
             }

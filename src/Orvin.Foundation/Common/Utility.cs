@@ -18,14 +18,17 @@ public static partial class Utility
 
     public static bool Includes(int mask, int layer) => (mask & 1 << layer) != 0;
 
-    /// <summary>The names from below the root down to the object; starts with "/" when the root is not above it.</summary>
+    /// <summary>
+    /// The names from below the root down to the object; starts with "/" when the root is not above it.
+    /// </summary>
     public static string GetPath(Node? current, Node? root)
     {
         if (current == null) return "";
         return current.Parent == root ? current.Name : $"{GetPath(current.Parent, root)}/{current.Name}";
     }
 
-    public static void SetLayerRecursively(Node? current, int layer) => ForEach(current, node => node.Object.Layer = layer);
+    public static void SetLayerRecursively(Node? current, int layer) =>
+        ForEach(current, node => node.Object.Layer = layer);
 
     /// <summary>Depth first, the object itself included.</summary>
     public static Node? FindChildRecursively(Node? current, string name)
@@ -48,8 +51,11 @@ public static partial class Utility
         for (var i = 0; i < current.Count; i++) ForEach(current.Child(i), action);
     }
 
-    public static DestT[] ConvertArray<SrcT, DestT>(SrcT[] source, Func<SrcT, DestT>? convert = null) =>
-        [.. source.Select(convert ?? (item => (DestT)Convert.ChangeType(item, typeof(DestT), CultureInfo.InvariantCulture)!))];
+    public static DestT[] ConvertArray<SrcT, DestT>(SrcT[] source, Func<SrcT, DestT>? convert = null)
+    {
+        convert ??= item => (DestT)Convert.ChangeType(item, typeof(DestT), CultureInfo.InvariantCulture)!;
+        return [.. source.Select(convert)];
+    }
 
     /// <summary>"#" with 3, 4, 6 or 8 digits, or a basic colour name; transparent black for anything else.</summary>
     public static Color HexStringToColor(string? hex)

@@ -14,8 +14,8 @@ public abstract class BaseNormAsyncObject : BaseObject
     public IStateObservable<ActionState> InitObservable => _initFsm;
 
     /// <summary>
-    /// Does not wait, but an initialisation that does not wait either has ended on return. An exception goes to the log and
-    /// leaves the state at <see cref="ActionState.Doing"/>.
+    /// Does not wait, but an initialisation that does not wait either has ended on return. An exception goes to the log
+    /// and leaves the state at <see cref="ActionState.Doing"/>.
     /// </summary>
     public virtual void Init()
     {

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Orvin.Foundation.Core;
 
-/// <summary>A run of nodes that ends before its terminal node. The default range is invalid: it counts 0 and cannot be iterated.</summary>
+/// <summary>
+/// A run of nodes that ends before its terminal node. The default range is invalid: it counts 0 and cannot be iterated.
+/// </summary>
 public readonly struct GameLinkedListRange<T> : IEnumerable<T>
 {
     public GameLinkedListRange(LinkedListNode<T> first, LinkedListNode<T> terminal)
@@ -30,7 +32,8 @@ public readonly struct GameLinkedListRange<T> : IEnumerable<T>
 
     public bool Contains(T value) => Find(value) is not null;
 
-    public Enumerator GetEnumerator() => IsValid ? new Enumerator(this) : throw new FrameworkException("Range is invalid.");
+    public Enumerator GetEnumerator() =>
+        IsValid ? new Enumerator(this) : throw new FrameworkException("Range is invalid.");
 
     IEnumerator<T> IEnumerable<T>.GetEnumerator() => GetEnumerator();
 

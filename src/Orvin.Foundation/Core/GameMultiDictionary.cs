@@ -2,8 +2,12 @@ using System.Collections;
 
 namespace Orvin.Foundation.Core;
 
-/// <summary>Several values for a key, oldest first. All runs share one list that reuses its nodes; a key goes with its last value.</summary>
-public class GameMultiDictionary<TKey, TValue> : IEnumerable<KeyValuePair<TKey, GameLinkedListRange<TValue>>> where TKey : notnull
+/// <summary>
+/// Several values for a key, oldest first. All runs share one list that reuses its nodes; a key goes with its last
+/// value.
+/// </summary>
+public class GameMultiDictionary<TKey, TValue> : IEnumerable<KeyValuePair<TKey, GameLinkedListRange<TValue>>>
+    where TKey : notnull
 {
     readonly GameLinkedList<TValue> _linkedList = [];
     readonly Dictionary<TKey, GameLinkedListRange<TValue>> _dictionary = [];
@@ -57,8 +61,8 @@ public class GameMultiDictionary<TKey, TValue> : IEnumerable<KeyValuePair<TKey, 
 
     public Dictionary<TKey, GameLinkedListRange<TValue>>.Enumerator GetEnumerator() => _dictionary.GetEnumerator();
 
-    IEnumerator<KeyValuePair<TKey, GameLinkedListRange<TValue>>> IEnumerable<KeyValuePair<TKey, GameLinkedListRange<TValue>>>.GetEnumerator() =>
-        GetEnumerator();
+    IEnumerator<KeyValuePair<TKey, GameLinkedListRange<TValue>>>
+        IEnumerable<KeyValuePair<TKey, GameLinkedListRange<TValue>>>.GetEnumerator() => GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }

@@ -1,10 +1,17 @@
 namespace Orvin.Foundation.Core;
 
 public readonly record struct GlobalPoolInfo(
-    Type Type, int UnusedObjectCount, int UsingObjectCount, int GetObjectCount, int ReleaseObjectCount, int AddObjectCount, int RemoveObjectCount);
+    Type Type,
+    int UnusedObjectCount,
+    int UsingObjectCount,
+    int GetObjectCount,
+    int ReleaseObjectCount,
+    int AddObjectCount,
+    int RemoveObjectCount);
 
 /// <summary>
-/// Reusable objects by their exact type, for any thread. Constructors and the hooks of <see cref="IBeAble"/> run outside all locks.
+/// Reusable objects by their exact type, for any thread. Constructors and the hooks of <see cref="IBeAble"/> run
+/// outside all locks.
 /// </summary>
 public static class GlobalPool
 {
@@ -71,7 +78,10 @@ public static class GlobalPool
         FrameworkException.ThrowIfNull(objectType, "ObjectType is invalid.");
         lock (Collections)
         {
-            if (!Collections.TryGetValue(objectType, out var collection)) Collections[objectType] = collection = new ObjectCollection();
+            if (!Collections.TryGetValue(objectType, out var collection))
+            {
+                Collections[objectType] = collection = new ObjectCollection();
+            }
             return collection;
         }
     }
@@ -120,7 +130,10 @@ public static class GlobalPool
 
         public GlobalPoolInfo Describe(Type type)
         {
-            lock (_objects) return new GlobalPoolInfo(type, _objects.Count, _gets - _releases, _gets, _releases, _adds, _removes);
+            lock (_objects)
+            {
+                return new GlobalPoolInfo(type, _objects.Count, _gets - _releases, _gets, _releases, _adds, _removes);
+            }
         }
     }
 }

@@ -1,19 +1,8 @@
 namespace Orvin.Foundation.Event;
 
-public interface IEventAgent
-{
-    int EventId { get; }
-
-    void AddHandler(EventHandler? handler);
-
-    void RemoveHandler(EventHandler? handler);
-
-    void FireEvent<TSender, TTuple>(TSender sender, TTuple args) where TTuple : struct;
-}
-
 /// <summary>
-/// The handlers of one event. Whatever is added, removed or fired during a delivery waits for its end and then happens in order
-/// of arrival. A handler's exception ends the delivery and reaches the one who fired.
+/// The handlers of one event. Whatever is added, removed or fired during a delivery waits for its end and then happens
+/// in order of arrival. A handler's exception ends the delivery and reaches the one who fired.
 /// </summary>
 public class EventAgent(int eventId) : BaseObject, IEventAgent
 {

@@ -1,14 +1,5 @@
 namespace Orvin.Foundation.Event;
 
-public interface IEventBroker
-{
-    void AddHandler(int eventId, EventHandler? handler);
-
-    void RemoveHandler(int eventId, EventHandler? handler);
-
-    void FireEvent<TSender, TTuple>(int eventId, TSender sender, TTuple args) where TTuple : struct;
-}
-
 /// <summary>One agent for every event id that ever had a subscriber.</summary>
 public class EventBroker : BaseObject, IEventBroker
 {
@@ -23,7 +14,8 @@ public class EventBroker : BaseObject, IEventBroker
 
     public EventAgent? GetEventAgent(int eventId) => _eventAgents.GetValueOrDefault(eventId);
 
-    public EventAgent GetOrAddEventAgent(int eventId) => GetEventAgent(eventId) ?? (_eventAgents[eventId] = new EventAgent(eventId));
+    public EventAgent GetOrAddEventAgent(int eventId) =>
+        GetEventAgent(eventId) ?? (_eventAgents[eventId] = new EventAgent(eventId));
 
     protected override void OnDestroy()
     {

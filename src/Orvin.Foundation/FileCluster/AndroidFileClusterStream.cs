@@ -2,7 +2,9 @@ using System.IO.Compression;
 
 namespace Orvin.Foundation.FileCluster;
 
-/// <summary>A read-only container inside an application package, which is a ZIP archive: "jar:file:///app.apk!/assets/name".</summary>
+/// <summary>
+/// A read-only container inside an application package, which is a ZIP archive: "jar:file:///app.apk!/assets/name".
+/// </summary>
 public class AndroidFileClusterStream : FileClusterStream
 {
     public const string SplitFlag = "!/assets/";
@@ -20,7 +22,8 @@ public class AndroidFileClusterStream : FileClusterStream
         var split = fullPath.LastIndexOf(SplitFlag, StringComparison.Ordinal);
         FrameworkException.ThrowIf(split < 0, "Can not find split flag in full path.");
 
-        _package = ZipFile.OpenRead(Without("file://", Without(DefaultFileClusterHelper.AndroidFileClusterPrefixString, fullPath[..split])));
+        var packageAddress = Without(DefaultFileClusterHelper.AndroidFileClusterPrefixString, fullPath[..split]);
+        _package = ZipFile.OpenRead(Without("file://", packageAddress));
         if (_package.GetEntry("assets/" + fullPath[(split + SplitFlag.Length)..]) is not { } asset)
         {
             _package.Dispose();
@@ -88,7 +91,8 @@ public class AndroidFileClusterStream : FileClusterStream
         _package.Dispose();
     }
 
-    static string Without(string prefix, string text) => text.StartsWith(prefix, StringComparison.Ordinal) ? text[prefix.Length..] : text;
+    static string Without(string prefix, string text) =>
+        text.StartsWith(prefix, StringComparison.Ordinal) ? text[prefix.Length..] : text;
 
     static FrameworkException Unsupported(string what) => new($"{what} is not supported in AndroidFileClusterStream.");
 }

@@ -9,7 +9,8 @@ public class CommonFileClusterStream : FileClusterStream, IDisposable
     public CommonFileClusterStream(string fullPath, FileClusterAccess access, bool createNew)
     {
         FrameworkException.ThrowIfEmpty(fullPath, "Full path is invalid.");
-        FrameworkException.ThrowIf(access is < FileClusterAccess.Read or > FileClusterAccess.ReadWrite, "Access is invalid.");
+        var known = access is FileClusterAccess.Read or FileClusterAccess.Write or FileClusterAccess.ReadWrite;
+        FrameworkException.ThrowIf(!known, "Access is invalid.");
         var mode = createNew && access != FileClusterAccess.Read ? FileMode.Create : FileMode.Open;
         _fileStream = new FileStream(fullPath, mode, (FileAccess)access, FileShare.Read, bufferSize: 0);
     }
@@ -33,7 +34,8 @@ public class CommonFileClusterStream : FileClusterStream, IDisposable
 
     public override void WriteByte(byte value) => _fileStream.WriteByte(value);
 
-    public override void Write(byte[] buffer, int startIndex, int length) => _fileStream.Write(buffer, startIndex, length);
+    public override void Write(byte[] buffer, int startIndex, int length) =>
+        _fileStream.Write(buffer, startIndex, length);
 
     public override void Flush() => _fileStream.Flush();
 

@@ -1,10 +1,5 @@
 namespace Orvin.Foundation.FileCluster;
 
-public interface IFileClusterHelper
-{
-    FileClusterStream? CreateFileClusterStream(string fullPath, FileClusterAccess access, bool createNew);
-}
-
 /// <summary>Picks the kind of stream by the path.</summary>
 public class DefaultFileClusterHelper : IFileClusterHelper
 {

@@ -34,7 +34,8 @@ public sealed partial class FileCluster
 
         public readonly long StringDataOffset => HeaderSize + (long)BlockSize * MaxBlockCount;
 
-        public readonly long FileDataOffset => GetUpBoundClusterOffset(StringDataOffset + (long)StringSize * MaxFileCount);
+        public readonly long FileDataOffset =>
+            GetUpBoundClusterOffset(StringDataOffset + (long)StringSize * MaxFileCount);
 
         public readonly bool IsValid =>
             Magic.AsSpan().SequenceEqual("ORF"u8) && Version == FileClusterVersion
@@ -66,7 +67,8 @@ public sealed partial class FileCluster
         public byte Length;
         [MarshalAs(UnmanagedType.ByValArray, SizeConst = MaxNameLength)] public byte[] Bytes;
 
-        public readonly string GetString(byte[] key) => Utility.Converter.GetString(Utility.Encryption.GetXorBytes(Bytes[..Length], key));
+        public readonly string GetString(byte[] key) =>
+            Utility.Converter.GetString(Utility.Encryption.GetXorBytes(Bytes[..Length], key));
 
         public void SetString(string name, byte[] key)
         {
@@ -110,7 +112,9 @@ public sealed partial class FileCluster
 
     long StringOffset(int slot) => _headerData.StringDataOffset + (long)StringSize * slot;
 
-    /// <summary>Trusts nothing: no count, slot or block of the file may lead outside it or into another one's place.</summary>
+    /// <summary>
+    /// Trusts nothing: no count, slot or block of the file may lead outside it or into another one's place.
+    /// </summary>
     void ReadTables()
     {
         var fileLength = _stream.Length;
@@ -120,7 +124,8 @@ public sealed partial class FileCluster
         for (var i = 0; i < _headerData.BlockCount; i++)
         {
             var block = ReadRecord<BlockData>(HeaderSize + (long)BlockSize * i, BlockSize);
-            RequireValid(block is { ClusterIndex: >= 0, Length: >= 0 and <= MaxFileLength } && block.StringIndex < MaxFileCount);
+            RequireValid(block is { ClusterIndex: >= 0, Length: >= 0 and <= MaxFileLength });
+            RequireValid(block.StringIndex < MaxFileCount);
             RequireValid(block.Using || block.Length == block.Size);
             _blockDatas.Add(block);
         }
@@ -142,7 +147,8 @@ public sealed partial class FileCluster
     void ReadName(int blockIndex, int slot)
     {
         var data = ReadRecord<StringData>(StringOffset(slot), StringSize);
-        RequireValid(data.Length > 0 && _stringDatas.TryAdd(slot, data) && _fileDatas.TryAdd(data.GetString(_headerData.EncryptBytes), blockIndex));
+        RequireValid(data.Length > 0 && _stringDatas.TryAdd(slot, data));
+        RequireValid(_fileDatas.TryAdd(data.GetString(_headerData.EncryptBytes), blockIndex));
     }
 
     void RequireValid(bool condition)

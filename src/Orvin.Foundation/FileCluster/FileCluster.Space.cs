@@ -3,7 +3,9 @@ namespace Orvin.Foundation.FileCluster;
 // Hands out and takes back blocks and name slots. A block index of -1 means that there is no room.
 public sealed partial class FileCluster
 {
-    /// <summary>The oldest of the smallest free blocks that fit, cut to size; new clusters when there is none.</summary>
+    /// <summary>
+    /// The oldest of the smallest free blocks that fit, cut to size; new clusters when there is none.
+    /// </summary>
     int AllocBlock(int length)
     {
         if (length == 0) return GetEmptyBlockIndex();

@@ -3,8 +3,8 @@ using System.Text;
 namespace Orvin.Foundation.FileCluster;
 
 /// <summary>
-/// A container with fixed limits on files and blocks. Freed space is reused, the file never shrinks, and a file's old content
-/// stays until the new one is written. It owns its stream. All containers together are for one thread.
+/// A container with fixed limits on files and blocks. Freed space is reused, the file never shrinks, and a file's old
+/// content stays until the new one is written. It owns its stream. All containers together are for one thread.
 /// </summary>
 public sealed partial class FileCluster : BaseObject, IFileCluster
 {
@@ -41,7 +41,8 @@ public sealed partial class FileCluster : BaseObject, IFileCluster
     public int MaxFileCount => _headerData.MaxFileCount;
 
     /// <summary>An empty container; none, with the stream closed, when it cannot be written.</summary>
-    public static FileCluster? Create(string fullPath, FileClusterAccess access, FileClusterStream stream, int maxFileCount, int maxBlockCount)
+    public static FileCluster? Create(
+        string fullPath, FileClusterAccess access, FileClusterStream stream, int maxFileCount, int maxBlockCount)
     {
         FrameworkException.ThrowIf(maxFileCount < 1, "Max file count is invalid.");
         FrameworkException.ThrowIf(maxBlockCount < 1, "Max block count is invalid.");
@@ -80,8 +81,12 @@ public sealed partial class FileCluster : BaseObject, IFileCluster
         }
     }
 
-    public FileInfo GetFileInfo(string name) =>
-        HasFile(name) && _blockDatas[_fileDatas[name]] is var block ? new FileInfo(name, block.Offset, block.Length) : default;
+    public FileInfo GetFileInfo(string name)
+    {
+        if (!HasFile(name)) return default;
+        var block = _blockDatas[_fileDatas[name]];
+        return new FileInfo(name, block.Offset, block.Length);
+    }
 
     public FileInfo[] GetAllFileInfos() => [.. _fileDatas.Keys.Select(GetFileInfo)];
 
@@ -98,7 +103,10 @@ public sealed partial class FileCluster : BaseObject, IFileCluster
         if (!HasFile(name)) return null;
 
         var buffer = new byte[SeekSegment(name, offset, length)];
-        if (_stream.Read(buffer, 0, buffer.Length) < buffer.Length) throw new EndOfStreamException($"'{FullPath}' was cut short while open.");
+        if (_stream.Read(buffer, 0, buffer.Length) < buffer.Length)
+        {
+            throw new EndOfStreamException($"'{FullPath}' was cut short while open.");
+        }
         return buffer;
     }
 
@@ -134,7 +142,8 @@ public sealed partial class FileCluster : BaseObject, IFileCluster
         CheckWrite(name);
         FrameworkException.ThrowIfNull(stream, "Stream is invalid.");
         FrameworkException.ThrowIf(!stream.CanRead, "Stream is not readable.");
-        return Store(name, Math.Max(0, stream.Length - stream.Position), stream, static (target, source, count) => target.Write(source, count));
+        var rest = Math.Max(0, stream.Length - stream.Position);
+        return Store(name, rest, stream, static (target, source, count) => target.Write(source, count));
     }
 
     public bool SaveAsFile(string name, string filePath)
@@ -204,7 +213,7 @@ public sealed partial class FileCluster : BaseObject, IFileCluster
     }
 
     static bool IsFileFailure(Exception e) =>
-        e is IOException or UnauthorizedAccessException or NotSupportedException or ArgumentException or FrameworkException;
+        SafeFile.IsFileError(e) || e is NotSupportedException or ArgumentException or FrameworkException;
 
     static void CheckBuffer(byte[] buffer, int startIndex, int length)
     {
@@ -216,10 +225,14 @@ public sealed partial class FileCluster : BaseObject, IFileCluster
     {
         // Half a surrogate pair would be stored as another name, perhaps one that is taken.
         if (string.IsNullOrEmpty(name) || !IsWellFormed(name)) throw new FrameworkException($"{role} is invalid.");
-        if (Encoding.UTF8.GetByteCount(name) > MaxNameLength) throw new FrameworkException($"{role} '{name}' is too long.");
+        if (Encoding.UTF8.GetByteCount(name) > MaxNameLength)
+        {
+            throw new FrameworkException($"{role} '{name}' is too long.");
+        }
     }
 
-    static bool IsWellFormed(string name) => Ascii.IsValid(name) || Encoding.UTF8.GetString(Encoding.UTF8.GetBytes(name)) == name;
+    static bool IsWellFormed(string name) =>
+        Ascii.IsValid(name) || Encoding.UTF8.GetString(Encoding.UTF8.GetBytes(name)) == name;
 
     void CheckRead(string name, int offset)
     {
@@ -228,7 +241,8 @@ public sealed partial class FileCluster : BaseObject, IFileCluster
         FrameworkException.ThrowIf(offset < 0, "Index is invalid.");
     }
 
-    void CheckWritable() => FrameworkException.ThrowIf(!Access.HasFlag(FileClusterAccess.Write), "File system is not writable.");
+    void CheckWritable() =>
+        FrameworkException.ThrowIf(!Access.HasFlag(FileClusterAccess.Write), "File system is not writable.");
 
     void CheckWrite(string name)
     {

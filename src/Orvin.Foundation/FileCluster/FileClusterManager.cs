@@ -14,7 +14,8 @@ public class FileClusterManager : ModuleSingleton<FileClusterManager, IModuleCon
 
     public IFileCluster? GetFileCluster(string fullPath) => _fileClusters.GetValueOrDefault(Normalise(fullPath));
 
-    public IFileCluster CreateFileCluster(string fullPath, FileClusterAccess access, int maxFileCount, int maxBlockCount)
+    public IFileCluster CreateFileCluster(
+        string fullPath, FileClusterAccess access, int maxFileCount, int maxBlockCount)
     {
         var path = Normalise(fullPath);
         FrameworkException.ThrowIf(access == FileClusterAccess.Read, "Access read is invalid.");

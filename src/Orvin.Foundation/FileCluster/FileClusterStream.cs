@@ -38,8 +38,10 @@ public abstract class FileClusterStream
     int Copy(Func<byte[], int, int, int> read, Action<byte[], int, int> write, int length)
     {
         var copied = 0;
-        while (copied < length && read(_cachedBytes, 0, Math.Min(length - copied, CachedBytesLength)) is > 0 and var count)
+        while (copied < length)
         {
+            var count = read(_cachedBytes, 0, Math.Min(length - copied, CachedBytesLength));
+            if (count <= 0) break;
             write(_cachedBytes, 0, count);
             copied += count;
         }

@@ -4,8 +4,9 @@ namespace Orvin.Foundation.FileCluster;
 public enum FileClusterAccess : byte { Unspecified = 0, Read = 1, Write = 2, ReadWrite = 3 }
 
 /// <summary>
-/// Many named files inside one. Names are case-sensitive and at most 255 bytes of UTF-8. An unknown name reads as none or 0, a
-/// full container answers a write with false and stays as it was. Shorter forms: <see cref="FileClusterExtensions"/>.
+/// Many named files inside one. Names are case-sensitive and at most 255 bytes of UTF-8. An unknown name reads as none
+/// or 0, a full container answers a write with false and stays as it was. Shorter forms:
+/// <see cref="FileClusterExtensions"/>.
 /// </summary>
 public interface IFileCluster
 {

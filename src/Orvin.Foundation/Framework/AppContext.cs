@@ -2,7 +2,9 @@ using Orvin.Foundation.Core.DI;
 
 namespace Orvin.Framework;
 
-/// <summary>Owns the modules of the application. It stands first in the start scene: no module exists before it.</summary>
+/// <summary>
+/// Owns the modules of the application. It stands first in the start scene: no module exists before it.
+/// </summary>
 public class AppContext : SingletonMono<AppContext>, IContext
 {
     public ILogger? Logger { get; private set; }
@@ -17,7 +19,10 @@ public class AppContext : SingletonMono<AppContext>, IContext
         LoggerFactory.LoggerCreateFunc = CreateLogger;
         ConfigRoot = ConfigRoot.LoadConfig();
         Logger = LoggerFactory.CreateLogger();
-        if (ConfigRoot is null) Logger.LogCritical("AppRoot should Init with Config...Use Menu Item:Framework/Open Config. ");
+        if (ConfigRoot is null)
+        {
+            Logger.LogCritical("AppRoot should Init with Config...Use Menu Item:Framework/Open Config. ");
+        }
         DIContainer.Bind(ModuleContainer);
         DIContainer.Bind(Logger);
     }

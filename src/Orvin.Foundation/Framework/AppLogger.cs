@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Orvin.Framework;
 
-/// <summary>Writes to the engine's log. Only a logger with a context fills in arguments, and it names the context's type.</summary>
+/// <summary>
+/// Writes to the engine's log. Only a logger with a context fills in arguments, and it names the context's type.
+/// </summary>
 public class AppLogger(IContext? context) : AbstractLogger(context)
 {
     /// <summary>Has no effect: levels come from the configuration files.</summary>

@@ -7,10 +7,13 @@ public class AppModuleContainer(AppContext appContext) : ModuleContainer
     {
         if (!moduleType.IsSubclassOf(typeof(Component))) return base.CreateModuleInstance(moduleType);
 
-        var component = SceneObject.AllActive().Select(obj => obj.Get(moduleType)).FirstOrDefault(found => found != null).OrNull()
-            ?? new SceneObject(moduleType.FullName!).Add(moduleType);
+        var existing = SceneObject.AllActive().Select(obj => obj.Get(moduleType)).FirstOrDefault(one => one != null);
+        var component = existing.OrNull() ?? new SceneObject(moduleType.FullName!).Add(moduleType);
         var node = component.Node;
-        if (node != appContext.Node && node.Parent != appContext.Node) node.SetParent(appContext.Node, keepWorld: false);
+        if (node != appContext.Node && node.Parent != appContext.Node)
+        {
+            node.SetParent(appContext.Node, keepWorld: false);
+        }
         return (IModule)component;
     }
 }

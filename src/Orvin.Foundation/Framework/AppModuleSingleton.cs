@@ -7,11 +7,15 @@ public abstract class AppModuleSingleton<T> : AbstractAsyncModule where T : Abst
 {
     protected AppModuleSingleton() => ModuleSlot<T>.Register(this);
 
-    /// <summary>Created with its requirements at the first access; none before there is an <see cref="AppContext"/>.</summary>
+    /// <summary>
+    /// Created with its requirements at the first access; none before there is an <see cref="AppContext"/>.
+    /// </summary>
     public static T Instance => ModuleSlot<T>.Resolve<IModuleContainer>()!;
 }
 
-/// <summary>A module that loads its settings from the file that the configuration root names, and fails without them.</summary>
+/// <summary>
+/// A module that loads its settings from the file that the configuration root names, and fails without them.
+/// </summary>
 public abstract class AppModuleSingleton<T, TConfig> : AppModuleSingleton<T>
     where T : AbstractAsyncModule
     where TConfig : AbstractContextConfig
@@ -24,7 +28,10 @@ public abstract class AppModuleSingleton<T, TConfig> : AppModuleSingleton<T>
     {
         await base.OnInit();
         ConfigMetaData = AppContext.Instance.OrNull()?.ConfigRoot?.GetMetaConfig(typeof(TConfig));
-        if (ConfigMetaData is { } meta) Config = ConfigManager.Instance.LoadConfigData<TConfig>(meta.GetConfigPath(), meta.ConfigDataType);
+        if (ConfigMetaData is { } meta)
+        {
+            Config = ConfigManager.Instance.LoadConfigData<TConfig>(meta.GetConfigPath(), meta.ConfigDataType);
+        }
         if (Config is null)
         {
             Logger.LogCritical("Cant Find Module Config...");

@@ -1,6 +1,8 @@
 namespace Orvin.Framework;
 
-/// <summary>A component of which there is one: found in the scenes or made at the first access. A second one removes itself.</summary>
+/// <summary>
+/// A component of which there is one: found in the scenes or made at the first access. A second one removes itself.
+/// </summary>
 public abstract class SingletonMono<T> : Component where T : SingletonMono<T>
 {
     static T? _instance;

@@ -1,14 +1,5 @@
 namespace Orvin.Foundation.FSM;
 
-public interface IState
-{
-    void OnEnter();
-
-    void OnExit();
-
-    void OnUpdate(float deltaTime);
-}
-
 /// <summary>A machine whose states are objects with behaviour of their own; a missing state is skipped.</summary>
 public class FSM<T>(T startState) : FSMBase<T>(startState) where T : IState?
 {

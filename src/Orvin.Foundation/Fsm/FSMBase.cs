@@ -12,7 +12,9 @@ public interface IFSM<T> : IStateOwner<T>
     void UpdateState(float deltaTime);
 }
 
-/// <summary>Holds one state. Every change is made, also to the same state; the start state is entered by the constructor.</summary>
+/// <summary>
+/// Holds one state. Every change is made, also to the same state; the start state is entered by the constructor.
+/// </summary>
 public abstract class FSMBase<T> : BaseObject, IFSM<T>
 {
     protected FSMBase(T startState)

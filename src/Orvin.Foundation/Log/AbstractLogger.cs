@@ -1,17 +1,5 @@
 namespace Orvin.Foundation.Log;
 
-/// <summary>A logger passes its enabled level and all above; <see cref="None"/> passes nothing.</summary>
-public enum LogLevel { Trace, Debug, Info, Warning, Error, Critical, None }
-
-public interface ILogger
-{
-    IContext? Context { get; }
-
-    LogLevel EnabledLogLevel { get; }
-
-    void SetEnableLevel(LogLevel level);
-}
-
 public abstract class AbstractLogger(IContext? context = null) : BaseObject, ILogger
 {
     public IContext? Context { get; } = context;

@@ -24,18 +24,25 @@ public static class LoggerExtensions
     };
 
     [Conditional(NEVERDEFINED)]
-    public static void LogTrace(this ILogger? logger, string message, params object?[] args) => Log(logger, LogLevel.Trace, message, args);
+    public static void LogTrace(this ILogger? logger, string message, params object?[] args) =>
+        Log(logger, LogLevel.Trace, message, args);
 
     [Conditional(NEVERDEFINED)]
-    public static void LogDebug(this ILogger? logger, string message, params object?[] args) => Log(logger, LogLevel.Debug, message, args);
+    public static void LogDebug(this ILogger? logger, string message, params object?[] args) =>
+        Log(logger, LogLevel.Debug, message, args);
 
-    public static void LogInfo(this ILogger? logger, string message, params object?[] args) => Log(logger, LogLevel.Info, message, args);
+    public static void LogInfo(this ILogger? logger, string message, params object?[] args) =>
+        Log(logger, LogLevel.Info, message, args);
 
-    public static void LogWarning(this ILogger? logger, string message, params object?[] args) => Log(logger, LogLevel.Warning, message, args);
+    public static void LogWarning(this ILogger? logger, string message, params object?[] args) =>
+        Log(logger, LogLevel.Warning, message, args);
 
-    public static void LogError(this ILogger? logger, string message, params object?[] args) => Log(logger, LogLevel.Error, message, args);
+    public static void LogError(this ILogger? logger, string message, params object?[] args) =>
+        Log(logger, LogLevel.Error, message, args);
 
-    public static void LogCritical(this ILogger? logger, string message, params object?[] args) => Log(logger, LogLevel.Critical, message, args);
+    public static void LogCritical(this ILogger? logger, string message, params object?[] args) =>
+        Log(logger, LogLevel.Critical, message, args);
 
-    static void Log(ILogger? logger, LogLevel level, string message, object?[] args) => (logger as AbstractLogger)?.Log(level, message, args);
+    static void Log(ILogger? logger, LogLevel level, string message, object?[] args) =>
+        (logger as AbstractLogger)?.Log(level, message, args);
 }

@@ -10,7 +10,8 @@ public static class LoggerFactory
     public static Func<IContext?, ILogger?>? LoggerCreateFunc { get; set; }
 
     /// <summary>A logger of the context's own, else the one in the registry, else none.</summary>
-    public static ILogger? CreateLogger(IContext? context = null) => LoggerCreateFunc?.Invoke(context) ?? DIContainer.Get<ILogger>();
+    public static ILogger? CreateLogger(IContext? context = null) =>
+        LoggerCreateFunc?.Invoke(context) ?? DIContainer.Get<ILogger>();
 
     public static void DestroyLogger(ILogger? logger)
     {

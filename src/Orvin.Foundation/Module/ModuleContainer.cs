@@ -2,22 +2,9 @@ using System.Reflection;
 
 namespace Orvin.Foundation.Module;
 
-public interface IModuleContainer : IDestroyable
-{
-    T GetModule<T>() where T : class, IModule;
-
-    /// <summary>The module of exactly this type; a missing one is created, after the modules it requires.</summary>
-    IModule GetModule(Type moduleType);
-
-    /// <summary>Destroys the module, listed or not.</summary>
-    void RemoveModule<T>(T? module) where T : class, IModule;
-
-    void RemoveModule(Type moduleType);
-
-    void UpdateModules(float deltaTime);
-}
-
-/// <summary>Keeps its modules in the order in which they were completed, and updates and destroys them in that order.</summary>
+/// <summary>
+/// Keeps its modules in the order in which they were completed, and updates and destroys them in that order.
+/// </summary>
 public class ModuleContainer : BaseObject, IModuleContainer, IContext
 {
     readonly List<IModule> _modules = [];
@@ -48,8 +35,12 @@ public class ModuleContainer : BaseObject, IModuleContainer, IContext
         for (var i = 0; i < _modules.Count; i++) _modules[i].Update(deltaTime);
     }
 
-    protected virtual IModule? CreateModuleInstance(Type moduleType) => (IModule?)Activator.CreateInstance(
-        moduleType, BindingFlags.Public | BindingFlags.Instance | BindingFlags.DoNotWrapExceptions, binder: null, args: null, culture: null);
+    protected virtual IModule? CreateModuleInstance(Type moduleType)
+    {
+        // The caller gets what the constructor threw, not a wrapper round it.
+        const BindingFlags Flags = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DoNotWrapExceptions;
+        return (IModule?)Activator.CreateInstance(moduleType, Flags, binder: null, args: null, culture: null);
+    }
 
     protected override void OnDestroy()
     {
@@ -70,7 +61,8 @@ public class ModuleContainer : BaseObject, IModuleContainer, IContext
     IModule CreateModule(Type moduleType)
     {
         CreateRequirements(moduleType);
-        var module = CreateModuleInstance(moduleType) ?? throw new FrameworkException($"Can not create module '{moduleType.FullName}'.");
+        var module = CreateModuleInstance(moduleType)
+            ?? throw new FrameworkException($"Can not create module '{moduleType.FullName}'.");
         module.Init();
         _modules.Add(module);
         return module;
@@ -78,7 +70,10 @@ public class ModuleContainer : BaseObject, IModuleContainer, IContext
 
     void CreateRequirements(Type moduleType)
     {
-        if (!_resolving.Add(moduleType)) throw new FrameworkException($"Module '{moduleType.FullName}' requires itself.");
+        if (!_resolving.Add(moduleType))
+        {
+            throw new FrameworkException($"Module '{moduleType.FullName}' requires itself.");
+        }
         try
         {
             foreach (var requirement in moduleType.GetCustomAttributes<RequireModuleAttribute>(inherit: true))

@@ -1,24 +1,5 @@
 namespace Orvin.Foundation.Pool;
 
-public interface IAutoDestroyStrategy : IDisposable
-{
-    void OnRelease(object obj);
-
-    void OnGet(object obj);
-
-    bool CheckDestroy(object obj);
-}
-
-/// <summary>A strategy that watches one pool, frame by frame.</summary>
-public interface IAutoStrategy<T> : IUpdatable where T : class
-{
-    IObjectPool<T> Pool { get; }
-
-    void OnRelease(T obj);
-
-    void OnGet(T obj);
-}
-
 /// <summary>Tells whether an object has lain in a cache for at least so many real seconds.</summary>
 public sealed class AutoDestroyStrategyByTime(float timeout) : IAutoDestroyStrategy
 {
@@ -28,7 +9,8 @@ public sealed class AutoDestroyStrategyByTime(float timeout) : IAutoDestroyStrat
 
     public void OnGet(object obj) => _inactivedTimeDict.Remove(obj);
 
-    public bool CheckDestroy(object obj) => _inactivedTimeDict.TryGetValue(obj, out var since) && (float)(Clock.Real - since) >= timeout;
+    public bool CheckDestroy(object obj) =>
+        _inactivedTimeDict.TryGetValue(obj, out var since) && (float)(Clock.Real - since) >= timeout;
 
     public void Dispose() => _inactivedTimeDict.Clear();
 }

@@ -3,8 +3,8 @@ namespace Orvin.Foundation.Pool;
 public interface IObjectPool<T> : IPool<T>, IDisposable where T : class;
 
 /// <summary>
-/// Keeps released objects for reuse, the latest first. It does not notice an object that is released twice. Engine objects that
-/// were destroyed elsewhere are dropped. Of several hooks the last one's answer counts.
+/// Keeps released objects for reuse, the latest first. It does not notice an object that is released twice. Engine
+/// objects that were destroyed elsewhere are dropped. Of several hooks the last one's answer counts.
 /// </summary>
 public class ObjectPool<T> : BaseObject, IObjectPool<T> where T : class
 {

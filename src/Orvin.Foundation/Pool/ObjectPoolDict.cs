@@ -1,7 +1,8 @@
 namespace Orvin.Foundation.Pool;
 
 /// <summary>Pools by key whose objects are made and destroyed by callbacks that are told the key.</summary>
-public class ObjectPoolDict<TKey, TObject>(Func<TKey, TObject?>? createAction, Action<TKey, TObject>? destroyAction = null, int initialSize = 0)
+public class ObjectPoolDict<TKey, TObject>(
+    Func<TKey, TObject?>? createAction, Action<TKey, TObject>? destroyAction = null, int initialSize = 0)
     : ObjectPoolDictBase<TKey, TObject, ObjectPool<TObject>>(initialSize)
     where TKey : notnull
     where TObject : class

@@ -92,7 +92,8 @@ public abstract class ObjectPoolDictBase<TKey, TObject, TPool>(int initialSize) 
 
     public TPool? GetCreatedPool(TKey key) => _poolDict.GetValueOrDefault(key);
 
-    public bool TryGetCreatedPool(TKey key, [NotNullWhen(true)] out TPool? pool) => _poolDict.TryGetValue(key, out pool);
+    public bool TryGetCreatedPool(TKey key, [NotNullWhen(true)] out TPool? pool) =>
+        _poolDict.TryGetValue(key, out pool);
 
     /// <summary>The pool that tracks the object as handed out.</summary>
     public bool TryGetCreatedPool(TObject obj, [NotNullWhen(true)] out TPool? pool)

@@ -3,7 +3,8 @@ namespace Orvin.Foundation.Pool;
 /// <summary>Copies of one template: active when handed out, inactive under the pool's parent while cached.</summary>
 public class SceneObjectPool : ObjectPool<SceneObject>
 {
-    public SceneObjectPool(SceneObject template, Node? parent, int initialSize = 0) : base(createAction: null, destroyAction: null, initialSize)
+    public SceneObjectPool(SceneObject template, Node? parent, int initialSize = 0)
+        : base(createAction: null, destroyAction: null, initialSize)
     {
         Template = template;
         PoolParent = parent;

@@ -2,21 +2,6 @@ namespace Orvin.Framework.Config;
 
 public enum ConfigDataType { Json }
 
-/// <summary>Marks the record of a configuration file.</summary>
-public interface IConfig;
-
-/// <summary>A record that names further configuration files.</summary>
-public interface IConfigParent
-{
-    List<ConfigMetaData>? SubConfigs { get; }
-}
-
-/// <summary>Base of the settings of every module.</summary>
-public abstract class AbstractContextConfig : IConfig
-{
-    public LogLevel LogLevel;
-}
-
 /// <summary>Which file holds a configuration type.</summary>
 [Serializable]
 public class ConfigMetaData
@@ -42,7 +27,9 @@ public class ConfigMetaData
     public string GetConfigPath()
     {
         var path = Path.Join(ConfigGroupName?.Trim(), ConfigName);
-        return path.EndsWith(ConfigRoot.ConfigExtension, StringComparison.Ordinal) ? path : path + ConfigRoot.ConfigExtension;
+        return path.EndsWith(ConfigRoot.ConfigExtension, StringComparison.Ordinal)
+            ? path
+            : path + ConfigRoot.ConfigExtension;
     }
 
     public override int GetHashCode() => (ConfigType?.GetHashCode() ?? 0) ^ (ConfigName?.GetHashCode() ?? 0);

@@ -56,7 +56,8 @@ public sealed class ConvertDataAttribute(Type dataType, string convertToFunc, st
 public sealed class OptionalValueAttribute : Attribute;
 
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
-public sealed class RefreshEditorAttribute(bool forceBuild = false, bool reload = false, bool setDirty = false) : Attribute
+public sealed class RefreshEditorAttribute(bool forceBuild = false, bool reload = false, bool setDirty = false)
+    : Attribute
 {
     public bool ForceBuild { get; } = forceBuild;
     public bool Reload { get; } = reload;

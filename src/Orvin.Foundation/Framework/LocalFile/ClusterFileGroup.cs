@@ -2,7 +2,9 @@ using Orvin.Foundation.FileCluster;
 
 namespace Orvin.Framework.LocalFile;
 
-/// <summary>Files inside one container, which is opened when it exists and created otherwise. It stores bytes only.</summary>
+/// <summary>
+/// Files inside one container, which is opened when it exists and created otherwise. It stores bytes only.
+/// </summary>
 public class ClusterFileGroup : LocalFileGroup, ILocalFileGroup
 {
     readonly FileClusterManager _manager = FileClusterManager.Instance;
@@ -33,11 +35,14 @@ public class ClusterFileGroup : LocalFileGroup, ILocalFileGroup
 
     public T? ReadFile<T>(string fileName) where T : class => FileCluster.ReadFile(fileName) as T;
 
-    public async Task<T?> ReadFileAsync<T>(string fileName) where T : class => await Task.FromResult(ReadFile<T>(fileName));
+    public async Task<T?> ReadFileAsync<T>(string fileName) where T : class =>
+        await Task.FromResult(ReadFile<T>(fileName));
 
-    public bool WriteFile<T>(string fileName, T content) where T : class => content is byte[] bytes && FileCluster.WriteFile(fileName, bytes);
+    public bool WriteFile<T>(string fileName, T content) where T : class =>
+        content is byte[] bytes && FileCluster.WriteFile(fileName, bytes);
 
-    public async Task<bool> WriteFileAsync<T>(string fileName, T content) where T : class => await Task.FromResult(WriteFile(fileName, content));
+    public async Task<bool> WriteFileAsync<T>(string fileName, T content) where T : class =>
+        await Task.FromResult(WriteFile(fileName, content));
 
     protected override void OnDestroy()
     {

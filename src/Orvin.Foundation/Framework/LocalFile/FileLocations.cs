@@ -5,8 +5,9 @@ namespace Orvin.Framework.LocalFile;
 public static class FileLocations
 {
     /// <summary>The user's data folder. Writing does not create missing folders.</summary>
-    public class PersistentData : AbstractFileLocation, IFileRead<byte[]>, IFileRead<string>, IFileReadAsync<byte[]>, IFileReadAsync<string>,
-        IFileWrite<byte[]>, IFileWrite<string>, IFileWriteAsync<byte[]>, IFileWriteAsync<string>, IFileOperation, IFileCheck
+    public class PersistentData : AbstractFileLocation, IFileOperation, IFileCheck,
+        IFileRead<byte[]>, IFileRead<string>, IFileReadAsync<byte[]>, IFileReadAsync<string>,
+        IFileWrite<byte[]>, IFileWrite<string>, IFileWriteAsync<byte[]>, IFileWriteAsync<string>
     {
         public override bool ReadEnable => true;
 
@@ -18,13 +19,18 @@ public static class FileLocations
 
         string? IFileRead<string>.Read(string path) => File.Exists(path) ? File.ReadAllText(path) : null;
 
-        async Task<byte[]?> IFileReadAsync<byte[]>.ReadAsync(string path) => File.Exists(path) ? await File.ReadAllBytesAsync(path) : null;
+        async Task<byte[]?> IFileReadAsync<byte[]>.ReadAsync(string path) =>
+            File.Exists(path) ? await File.ReadAllBytesAsync(path) : null;
 
-        async Task<string?> IFileReadAsync<string>.ReadAsync(string path) => File.Exists(path) ? await File.ReadAllTextAsync(path) : null;
+        async Task<string?> IFileReadAsync<string>.ReadAsync(string path) =>
+            File.Exists(path) ? await File.ReadAllTextAsync(path) : null;
 
         public bool Write(string path, byte[] content)
         {
-            if (!Directory.Exists(Path.GetDirectoryName(path))) throw new DirectoryNotFoundException($"There is no folder for '{path}'.");
+            if (!Directory.Exists(Path.GetDirectoryName(path)))
+            {
+                throw new DirectoryNotFoundException($"There is no folder for '{path}'.");
+            }
             SafeFile.Write(path, content);
             return true;
         }
@@ -69,8 +75,9 @@ public static class FileLocations
     }
 
     /// <summary>The engine's resources; the extension of a path is dropped.</summary>
-    public class ResourceFolder : AbstractFileLocation, IFileRead<string>, IFileReadAsync<string>, IFileRead<byte[]>, IFileReadAsync<byte[]>,
-        IFileReadAsync<EngineObject>, IFileRead<EngineObject>
+    public class ResourceFolder : AbstractFileLocation,
+        IFileRead<string>, IFileRead<byte[]>, IFileRead<EngineObject>,
+        IFileReadAsync<string>, IFileReadAsync<byte[]>, IFileReadAsync<EngineObject>
     {
         public override bool ReadEnable => true;
 
@@ -78,22 +85,26 @@ public static class FileLocations
 
         public override string BasePath => "";
 
-        public static T? ResourceLoad<T>(string path) where T : EngineObject => Assets.Load<T>(Utility.Path.RemoveFileExtension(path));
+        public static T? ResourceLoad<T>(string path) where T : EngineObject =>
+            Assets.Load<T>(Utility.Path.RemoveFileExtension(path));
 
         public static Task<T?> ResourceLoadAsync<T>(string path) where T : EngineObject =>
             Assets.LoadAsync<T>(Utility.Path.RemoveFileExtension(path));
 
         string? IFileRead<string>.Read(string path) => Take(ResourceLoad<TextAsset>(path), asset => asset.Text);
 
-        async Task<string?> IFileReadAsync<string>.ReadAsync(string path) => Take(await ResourceLoadAsync<TextAsset>(path), asset => asset.Text);
+        async Task<string?> IFileReadAsync<string>.ReadAsync(string path) =>
+            Take(await ResourceLoadAsync<TextAsset>(path), asset => asset.Text);
 
         byte[]? IFileRead<byte[]>.Read(string path) => Take(ResourceLoad<TextAsset>(path), asset => asset.Bytes);
 
-        async Task<byte[]?> IFileReadAsync<byte[]>.ReadAsync(string path) => Take(await ResourceLoadAsync<TextAsset>(path), asset => asset.Bytes);
+        async Task<byte[]?> IFileReadAsync<byte[]>.ReadAsync(string path) =>
+            Take(await ResourceLoadAsync<TextAsset>(path), asset => asset.Bytes);
 
         EngineObject? IFileRead<EngineObject>.Read(string path) => ResourceLoad<EngineObject>(path);
 
-        Task<EngineObject?> IFileReadAsync<EngineObject>.ReadAsync(string path) => ResourceLoadAsync<EngineObject>(path);
+        Task<EngineObject?> IFileReadAsync<EngineObject>.ReadAsync(string path) =>
+            ResourceLoadAsync<EngineObject>(path);
 
         static T? Take<T>(TextAsset? asset, Func<TextAsset, T> read) where T : class
         {

@@ -1,6 +1,8 @@
 namespace Orvin.Framework.LocalFile;
 
-/// <summary>A root for files. It can do exactly what the capability interfaces it implements offer; all of them take full paths.</summary>
+/// <summary>
+/// A root for files. It can do exactly what the capability interfaces it implements offer; all of them take full paths.
+/// </summary>
 public interface IFileLocation
 {
     bool ReadEnable { get; }

@@ -11,7 +11,8 @@ public class LocalFileManager : AppModuleSingleton<LocalFileManager>
     public bool HasFileGroup(string path) => _fileGroups.ContainsKey(path);
 
     /// <summary>A group that exists under the path is answered as it is, whatever the other arguments say.</summary>
-    public ILocalFileGroup CreateFileGroup(FileGroupType groupType, string path, FileAccess fileAccess, IFileLocation fileLocation)
+    public ILocalFileGroup CreateFileGroup(
+        FileGroupType groupType, string path, FileAccess fileAccess, IFileLocation fileLocation)
     {
         if (_fileGroups.TryGetValue(path, out var group)) return group;
         try

@@ -2,29 +2,8 @@ namespace Orvin.Framework.Localization;
 
 public enum LanguageCode
 {
-    Afrikaans, Arabic, Basque, Belarusian, Bulgarian, Catalan, Chinese, Czech, Danish, Dutch, English, Estonian, Faroese, Finnish,
-    French, German, Greek, Hebrew, Hungarian, Icelandic, Indonesian, Italian, Japanese, Korean, Latvian, Lithuanian, Norwegian,
-    Polish, Portuguese, Romanian, Russian, SerboCroatian, Slovak, Slovenian, Spanish, Swedish, Thai, Turkish, Ukrainian, Vietnamese,
-    ChineseSimplified, ChineseTraditional, Unknown,
-}
-
-public static class LanguageCodes
-{
-    /// <summary>ISO 639-1, in the order of <see cref="LanguageCode"/>.</summary>
-    static readonly string[] Tags =
-        "af ar eu be bg ca zh cs da nl en et fo fi fr de el he hu is id it ja ko lv lt no pl pt ro ru sh sk sl es sv th tr uk vi".Split(' ');
-
-    /// <summary>The language of the device.</summary>
-    public static LanguageCode System => FromTag(Device.Facts.Language);
-
-    /// <summary>Reads forms such as "en", "zh-Hant" and "de_DE.UTF-8".</summary>
-    public static LanguageCode FromTag(string tag) => tag.ToLowerInvariant().Split('-', '_', '.') switch
-    {
-        ["zh", "hant" or "tw" or "hk" or "mo", ..] => LanguageCode.ChineseTraditional,
-        ["zh", "hans" or "cn" or "sg", ..] => LanguageCode.ChineseSimplified,
-        ["nb" or "nn", ..] => LanguageCode.Norwegian,
-        ["sr" or "hr" or "bs", ..] => LanguageCode.SerboCroatian,
-        [var language, ..] when Array.IndexOf(Tags, language) is >= 0 and var index => (LanguageCode)index,
-        _ => LanguageCode.Unknown,
-    };
+    Afrikaans, Arabic, Basque, Belarusian, Bulgarian, Catalan, Chinese, Czech, Danish, Dutch, English, Estonian,
+    Faroese, Finnish, French, German, Greek, Hebrew, Hungarian, Icelandic, Indonesian, Italian, Japanese, Korean,
+    Latvian, Lithuanian, Norwegian, Polish, Portuguese, Romanian, Russian, SerboCroatian, Slovak, Slovenian, Spanish,
+    Swedish, Thai, Turkish, Ukrainian, Vietnamese, ChineseSimplified, ChineseTraditional, Unknown,
 }

@@ -16,7 +16,8 @@ public class LocalizationConfig : AbstractContextConfig, IConfigParent
     public LanguageCode DefaultLanguage = LanguageCode.ChineseSimplified;
     public LanguageInfo[]? LanguageInfos;
 
-    public List<ConfigMetaData>? SubConfigs => LanguageInfos?.Select(info => info?.ConfigInfo).OfType<ConfigMetaData>().ToList();
+    public List<ConfigMetaData>? SubConfigs =>
+        LanguageInfos?.Select(info => info?.ConfigInfo).OfType<ConfigMetaData>().ToList();
 
     /// <summary>The record of the language, else that of the default language.</summary>
     public LanguageInfo? GetLanguageInfo(LanguageCode language) => Find(language) ?? Find(DefaultLanguage);

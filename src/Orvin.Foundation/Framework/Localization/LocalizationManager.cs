@@ -17,7 +17,9 @@ public class LocalizationManager : AppModuleSingleton<LocalizationManager, Local
 
     public LanguageCode CurrentLanguage { get; private set; } = LanguageCode.Unknown;
 
-    /// <summary>False for the current language, and when the texts cannot be loaded; the language counts as chosen even then.</summary>
+    /// <summary>
+    /// False for the current language, and when the texts cannot be loaded; the language counts as chosen even then.
+    /// </summary>
     public bool SetLanguage(LanguageCode language)
     {
         if (language == CurrentLanguage)
@@ -40,7 +42,8 @@ public class LocalizationManager : AppModuleSingleton<LocalizationManager, Local
     }
 
     /// <summary>From now on "$key$" reads as the value in every text, also inside arguments.</summary>
-    public void SetGlobalValue(string key, string value) => _globalValues[GlobalValueFlag + key + GlobalValueFlag] = value;
+    public void SetGlobalValue(string key, string value) =>
+        _globalValues[GlobalValueFlag + key + GlobalValueFlag] = value;
 
     public bool HasKey(string key) => Find(key) is not null;
 
@@ -59,7 +62,8 @@ public class LocalizationManager : AppModuleSingleton<LocalizationManager, Local
 
     public string GetText<T1, T2>(string key, T1 a, T2 b) => ApplyGlobalValues(ZString.Format(GetRawText(key), a, b));
 
-    public string GetText<T1, T2, T3>(string key, T1 a, T2 b, T3 c) => ApplyGlobalValues(ZString.Format(GetRawText(key), a, b, c));
+    public string GetText<T1, T2, T3>(string key, T1 a, T2 b, T3 c) =>
+        ApplyGlobalValues(ZString.Format(GetRawText(key), a, b, c));
 
     public string GetText<T1, T2, T3, T4>(string key, T1 a, T2 b, T3 c, T4 d) =>
         ApplyGlobalValues(ZString.Format(GetRawText(key), a, b, c, d));

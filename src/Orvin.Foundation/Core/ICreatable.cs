@@ -1,0 +1,6 @@
+namespace Orvin.Foundation.Core;
+
+public interface ICreatable
+{
+    void Create();
+}

@@ -1,0 +1,10 @@
+namespace Orvin.Foundation.Log;
+
+public interface ILogger
+{
+    IContext? Context { get; }
+
+    LogLevel EnabledLogLevel { get; }
+
+    void SetEnableLevel(LogLevel level);
+}
