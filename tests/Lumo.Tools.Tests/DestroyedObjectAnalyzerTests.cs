@@ -31,11 +31,13 @@ public class DestroyedObjectAnalyzerTests
             using Lumo.Engine;
             class Probe { object Use<T>(Label label, Label other, T part) where T : Component => {{expression}}; }
             """;
-        var compilation = CSharpCompilation.Create("Probe", [CSharpSyntaxTree.ParseText(source, cancellationToken: stop)],
+        var compilation = CSharpCompilation.Create(
+            "Probe", [CSharpSyntaxTree.ParseText(source, cancellationToken: stop)],
             References, new(OutputKind.DynamicallyLinkedLibrary));
 
         var found = await compilation.WithAnalyzers([new DestroyedObjectAnalyzer()]).GetAllDiagnosticsAsync(stop);
 
-        Assert.Equal(refused ? ["LUMO001"] : [], found.Where(d => d.Severity == DiagnosticSeverity.Error).Select(d => d.Id));
+        Assert.Equal(refused ? ["LUMO001"] : [],
+            found.Where(d => d.Severity == DiagnosticSeverity.Error).Select(d => d.Id));
     }
 }

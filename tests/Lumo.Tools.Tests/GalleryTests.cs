@@ -13,7 +13,8 @@ public sealed class GalleryTests : IDisposable
     [Fact]
     public void No_screen_looks_wrong_on_the_low_screen_in_either_language()
     {
-        var findings = new GalleryRun(Content, _folder["data"]).Inspect(ScreenList.Choose(Content, []), 1920, folder: null);
+        var findings = new GalleryRun(Content, _folder["data"])
+            .Inspect(ScreenList.Choose(Content, []), 1920, folder: null);
 
         Assert.True(findings.Count == 0, string.Join('\n', findings));
     }
@@ -29,7 +30,8 @@ public sealed class GalleryTests : IDisposable
     {
         var file = _folder.Write("Odd.xml", $"""<Box At="fill">{elements}</Box>""");
 
-        var findings = new GalleryRun(Content, _folder["data"]) { Quick = true }.Inspect(ScreenList.Choose(Content, [file]), 2340, folder: null);
+        var findings = new GalleryRun(
+            Content, _folder["data"]) { Quick = true }.Inspect(ScreenList.Choose(Content, [file]), 2340, folder: null);
 
         Assert.Contains(finding, Assert.Single(findings));
     }

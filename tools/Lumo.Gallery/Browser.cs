@@ -1,6 +1,8 @@
 namespace Lumo.Gallery;
 
-/// <summary>The gallery's window: goes through the screens by key and shows the present one anew when a file is saved.</summary>
+/// <summary>
+/// The gallery's window: goes through the screens by key and shows the present one anew when a file is saved.
+/// </summary>
 sealed class Browser : Component
 {
     IReadOnlyList<GalleryScreen> _screens = [];
@@ -10,7 +12,8 @@ sealed class Browser : Component
     Language _language;
     int _index;
 
-    public void Open(IReadOnlyList<GalleryScreen> screens, Func<SampleData> readSamples) => (_screens, _readSamples) = (screens, readSamples);
+    public void Open(IReadOnlyList<GalleryScreen> screens, Func<SampleData> readSamples) =>
+        (_screens, _readSamples) = (screens, readSamples);
 
     protected override void OnEnabled() => Assets.SourceSaved += OnSaved;
 

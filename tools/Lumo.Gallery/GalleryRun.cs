@@ -1,6 +1,8 @@
 namespace Lumo.Gallery;
 
-/// <summary>Starts the engine on the content's sources and shows screens, in a window or one after the other without one.</summary>
+/// <summary>
+/// Starts the engine on the content's sources and shows screens, in a window or one after the other without one.
+/// </summary>
 sealed class GalleryRun(string content, string dataFolder)
 {
     public static readonly int[] Heights = [2340, 1920];
@@ -18,7 +20,10 @@ sealed class GalleryRun(string content, string dataFolder)
         Loop.Run();
     }
 
-    /// <summary>What looks wrong in either language, and every error that was logged. With a folder, the pictures are saved there.</summary>
+    /// <summary>
+    /// What looks wrong in either language, and every error that was logged. With a folder, the pictures are saved
+    /// there.
+    /// </summary>
     public List<string> Inspect(IReadOnlyList<GalleryScreen> screens, int height, string? folder)
     {
         var findings = new List<string>();
@@ -29,9 +34,11 @@ sealed class GalleryRun(string content, string dataFolder)
         {
             var samples = new SampleData(content) { Longest = Longest };
             var languages = Quick ? [Language.English] : Enum.GetValues<Language>();
-            foreach (var (screen, language) in screens.SelectMany(_ => languages, (screen, language) => (screen, language)))
+            var pictures = screens.SelectMany(_ => languages, (screen, language) => (screen, language));
+            foreach (var (screen, language) in pictures)
             {
-                (picture, samples.Language) = ($"{screen.Name}_{(language == Language.English ? "en" : "zh")}_{height}", language);
+                picture = $"{screen.Name}_{(language == Language.English ? "en" : "zh")}_{height}";
+                samples.Language = language;
                 var (canvas, layers) = Show(screen, samples);
                 Loop.Step();
                 findings.AddRange(layers.SelectMany(PictureCheck.Findings).Select(finding => $"{picture}: {finding}"));
@@ -60,7 +67,8 @@ sealed class GalleryRun(string content, string dataFolder)
         canvas.Add<CanvasScale>();
         canvas.Add<PointerGate>();
         Templates.Preview(new TemplateElement("Box", source) { ["At"] = "fill", ["Back"] = "page" }, canvas.Node);
-        return (canvas, [.. screen.Layers.Select(layer => new SampleLayer(samples).Show(layer, canvas.Node)).OfType<TemplateElement>()]);
+        var layers = screen.Layers.Select(layer => new SampleLayer(samples).Show(layer, canvas.Node));
+        return (canvas, [.. layers.OfType<TemplateElement>()]);
     }
 
     void Start(Output output, int height) => Loop.Start(ClientSetup.Apply(new EngineOptions

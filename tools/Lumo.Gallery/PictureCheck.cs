@@ -1,6 +1,9 @@
 namespace Lumo.Gallery;
 
-/// <summary>What a careful eye would find in a laid-out template: cut and touching texts, small targets, things that leave the screen.</summary>
+/// <summary>
+/// What a careful eye would find in a laid-out template: cut and touching texts, small targets, things that leave the
+/// screen.
+/// </summary>
 sealed class PictureCheck
 {
     const float Slack = 2, SmallestTarget = 44;
@@ -16,23 +19,30 @@ sealed class PictureCheck
     }
 
     /// <summary>What lies wholly beside the screen waits there to slide in, and is not looked at.</summary>
-    /// <param name="surface">The nearest object with a ground: texts on different grounds may lie over each other.</param>
+    /// <param name="surface">
+    /// The nearest object with a ground: texts on different grounds may lie over each other.
+    /// </param>
     void Visit(TemplateElement element, bool clipped, Node surface)
     {
         var o = element.Object;
-        if (o == null || !o.Active || o.Node is not RectNode rect || element["Measure"] == "true" || element["Alpha"] == "0") return;
+        if (o == null || !o.Active || o.Node is not RectNode rect) return;
+        if (element["Measure"] == "true" || element["Alpha"] == "0") return;
         var area = OnScreen(rect, rect.Area);
         if (area.X >= Screen.Width || area.X + area.Width <= 0) return;
         if (element["Back"] != null || element["Gradient"] != null) surface = rect;
 
-        if (o.Get<TextGraphic>() is var label && label != null && label.Enabled && label.Text != "") Text(element, label, surface);
+        var label = o.Get<TextGraphic>();
+        if (label != null && label.Enabled && label.Text != "") Text(element, label, surface);
         if (o.Get<Button>() != null || o.Get<Toggle>() != null)
         {
             // The engine widens small touch areas, but nobody aims at a speck.
             if (element["Touch"] != "false" && Math.Min(area.Width, area.Height) < SmallestTarget - Slack)
                 Find(element, $"small target, {area.Width:0} x {area.Height:0}");
         }
-        if (!clipped && (area.X < -Slack || area.X + area.Width > Screen.Width + Slack)) Find(element, "leaves the screen");
+        if (!clipped && (area.X < -Slack || area.X + area.Width > Screen.Width + Slack))
+        {
+            Find(element, "leaves the screen");
+        }
 
         foreach (var child in element.Children) Visit(child, clipped || o.Get<RectMask>() != null, surface);
     }
@@ -50,12 +60,17 @@ sealed class PictureCheck
 
         var share = new Vector2((int)label.Align % 3, 2 - (int)label.Align / 3) / 2;
         var corner = new Vector2(area.X, area.Y) + (area.Size - size) * share;
-        var ink = OnScreen(label.Rect, new RectF(corner.X, corner.Y + label.Size / 5, size.X, size.Y - label.Size * 2 / 5));
+        // Letters leave about a fifth of their size free above and below.
+        var margin = label.Size / 5;
+        var ink = OnScreen(label.Rect, new RectF(corner.X, corner.Y + margin, size.X, size.Y - 2 * margin));
         var view = label.InParents<RectMask>();
         if (view != null && !Overlap(ink, OnScreen(view.Rect, view.Rect.Area))) return;
         foreach (var other in _texts.Where(other => other.Surface == surface && Overlap(other.Ink, ink)))
         {
-            if (other.Element.Object!.InParents<RectMask>() == view) Find(element, $"touches the text of {other.Element.Name}");
+            if (other.Element.Object!.InParents<RectMask>() == view)
+            {
+                Find(element, $"touches the text of {other.Element.Name}");
+            }
         }
         _texts.Add((element, ink, surface));
     }
@@ -79,5 +94,6 @@ sealed class PictureCheck
         return new RectF(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y), Math.Abs(a.X - b.X), Math.Abs(a.Y - b.Y));
     }
 
-    void Find(TemplateElement element, string what) => _findings.Add($"{element.Source}: {element.Name}: {what.ReplaceLineEndings(" ")}");
+    void Find(TemplateElement element, string what) =>
+        _findings.Add($"{element.Source}: {element.Name}: {what.ReplaceLineEndings(" ")}");
 }

@@ -16,7 +16,9 @@ const string Usage = """
     In the window: left and right go through the screens, L changes the language; a saved file shows at once.
     """;
 
-var (names, pictures, flags) = (new List<string>(), default(string), new HashSet<string>());
+List<string> names = [];
+HashSet<string> flags = [];
+string? pictures = null;
 for (var i = 0; i < args.Length; i++)
 {
     if (args[i] == "--pictures" && i + 1 < args.Length) pictures = args[++i];
@@ -32,7 +34,11 @@ for (var i = 0; i < args.Length; i++)
 var data = Directory.CreateTempSubdirectory("lumo-gallery-");
 try
 {
-    var gallery = new GalleryRun(ContentFolders.Source, data.FullName) { Longest = flags.Contains("--long"), Quick = flags.Contains("--quick") };
+    var gallery = new GalleryRun(ContentFolders.Source, data.FullName)
+    {
+        Longest = flags.Contains("--long"),
+        Quick = flags.Contains("--quick"),
+    };
     var screens = ScreenList.Choose(ContentFolders.Source, names);
     if (pictures == null && !flags.Contains("--check"))
     {
@@ -40,7 +46,8 @@ try
         return 0;
     }
 
-    var findings = GalleryRun.Heights.Take(gallery.Quick ? 1 : 2).SelectMany(height => gallery.Inspect(screens, height, pictures)).ToList();
+    var heights = gallery.Quick ? GalleryRun.Heights[..1] : GalleryRun.Heights;
+    var findings = heights.SelectMany(height => gallery.Inspect(screens, height, pictures)).ToList();
     findings.ForEach(Console.WriteLine);
     Console.WriteLine($"{screens.Count} screens, {findings.Count} findings.");
     return findings.Count == 0 ? 0 : 1;

@@ -22,16 +22,21 @@ sealed class SampleData(string content)
     ILookup<string, string[]> Tables => field ??=
         TextTable.ReadFile(Path.Combine(_folder, "data.txt")).ToLookup(line => line[0], line => line.Fields[1..]);
 
-    public string Text(string key) => Texts.TryGetValue(key, out var text) ? text.Both[(int)Language] : Missing($"text {key}");
+    public string Text(string key) =>
+        Texts.TryGetValue(key, out var text) ? text.Both[(int)Language] : Missing($"text {key}");
 
-    /// <summary>"*table" is the entry of the row, "*table.2" the one two rows later; " | " stands between English and Chinese.</summary>
+    /// <summary>
+    /// "*table" is the entry of the row, "*table.2" the one two rows later; " | " stands between English and Chinese.
+    /// </summary>
     public string Value(string sample, int row)
     {
         if (sample is not ['*', _, ..]) return InLanguage(sample.Split(" | "));
         var words = sample[1..].Split('.');
         var entries = Tables[words[0]].Select(InLanguage).ToList();
         if (entries.Count == 0) return Missing($"sample table {words[0]}");
-        return Longest ? entries.MaxBy(entry => entry.Length)! : entries[(row + (words.Length > 1 ? int.Parse(words[1]) : 0)) % entries.Count];
+        if (Longest) return entries.MaxBy(entry => entry.Length)!;
+        var shift = words.Length > 1 ? int.Parse(words[1]) : 0;
+        return entries[(row + shift) % entries.Count];
     }
 
     public bool HasPicture(string name) => File.Exists(PicturePath(name));
@@ -39,7 +44,9 @@ sealed class SampleData(string content)
     public Texture? Picture(string name)
     {
         if (_pictures.TryGetValue(name, out var known)) return known;
-        return _pictures[name] = HasPicture(name) ? Texture.Decode(File.ReadAllBytes(PicturePath(name))) : Assets.Named<Texture>(name);
+        return _pictures[name] = HasPicture(name)
+            ? Texture.Decode(File.ReadAllBytes(PicturePath(name)))
+            : Assets.Named<Texture>(name);
     }
 
     /// <summary>Of the samples, else of the program.</summary>

@@ -1,11 +1,16 @@
 namespace Lumo.Gallery;
 
 /// <summary>
-/// One template as the program would show it. None of the program's code runs here, so the samples stand in for it: they fill lists,
-/// labels and pictures, and the two components that change looks at once are played by hand.
+/// One template as the program would show it. None of the program's code runs here, so the samples stand in for it:
+/// they fill lists, labels and pictures, and the two components that change looks at once are played by hand.
 /// </summary>
 sealed class SampleLayer(SampleData samples)
 {
+    const int LowScreen = 1920, LowStatusBar = 64, HighStatusBar = 84;
+
+    /// <summary>The share of its ground that a picture leaves free on each side.</summary>
+    const float PictureMargin = 0.08f;
+
     readonly Dictionary<TemplateElement, int> _rows = [];
     readonly HashSet<TemplateElement> _filled = [];
     readonly List<(TemplateElement Row, string Label)> _growing = [];
@@ -13,7 +18,9 @@ sealed class SampleLayer(SampleData samples)
     /// <summary>None when there is no such template.</summary>
     public TemplateElement? Show(ScreenLayer layer, Node parent)
     {
-        var root = samples.HasPicture(layer.Name) ? Element("Raw", ("At", "fill"), ("Sample", layer.Name)) : samples.Template(layer.Name);
+        var root = samples.HasPicture(layer.Name)
+            ? Element("Raw", ("At", "fill"), ("Sample", layer.Name))
+            : samples.Template(layer.Name);
         if (root == null) return null;
         Fill(root, 0);
         foreach (var change in layer.Changes) Apply(change, root);
@@ -38,13 +45,14 @@ sealed class SampleLayer(SampleData samples)
         _rows.TryAdd(element, row * element.Repeat.Count + element.Repeat.Index);
         foreach (var child in element.Children) Fill(child, _rows[element]);
 
-        if (element.Tag is not ("Scroller" or "Scroll" or "Row" or "Column" or "Grid" or "Box") || element["Sample"] is not { } rows) return;
-        if (rows == "none" || !_filled.Add(element)) return;
+        if (element.Tag is not ("Scroller" or "Scroll" or "Row" or "Column" or "Grid" or "Box")) return;
+        if (element["Sample"] is not { } rows || rows == "none" || !_filled.Add(element)) return;
         var (holder, number) = (HolderOfRows(element), 0);
         foreach (var words in rows.Split(',', StringSplitOptions.TrimEntries).Select(entry => entry.Split(' ')))
         {
             var names = words[0].Split('+');
-            for (var i = 0; i < (words.Length > 1 ? int.Parse(words[1]) : 1) && samples.Template(names[0]) is { } cell; i++)
+            var count = words.Length > 1 ? int.Parse(words[1]) : 1;
+            for (var i = 0; i < count && samples.Template(names[0]) is { } cell; i++)
             {
                 cell["At"] = null;
                 holder.Children.Add(cell);
@@ -56,7 +64,10 @@ sealed class SampleLayer(SampleData samples)
 
     static TemplateElement HolderOfRows(TemplateElement list)
     {
-        if (list.Tag == "Box") (list.Tag, list["Gap"], list["Pad"], list["Align"]) = ("Row", "s", "l xs l 0", "left top");
+        if (list.Tag == "Box")
+        {
+            (list.Tag, list["Gap"], list["Pad"], list["Align"]) = ("Row", "s", "l xs l 0", "left top");
+        }
         if (list.Tag != "Scroller") return list;
         var scroll = Element("Scroll", ("At", "fill"), ("Dir", list["Dir"]), ("Gap", list["Gap"]));
         list.Children.Insert(0, scroll);
@@ -66,7 +77,8 @@ sealed class SampleLayer(SampleData samples)
     static void Apply(LayerChange change, TemplateElement root)
     {
         var top = change.Below == null ? root : root.Tree().Find(element => element["Name"] == change.Below);
-        var targets = change.Object == "" ? [root] : top?.Tree().Skip(1).Where(element => element["Name"] == change.Object).ToList() ?? [];
+        var named = top?.Tree().Skip(1).Where(element => element["Name"] == change.Object) ?? [];
+        List<TemplateElement> targets = change.Object == "" ? [root] : [.. named];
         if (change.Nth > 0) targets = [.. targets.Skip(change.Nth - 1).Take(1)];
         if (targets.Count == 0) EngineLog.Error($"{root.Name} has no object {change.Object} to change.");
         foreach (var target in targets) target[change.Attribute] = change.Value;
@@ -80,26 +92,32 @@ sealed class SampleLayer(SampleData samples)
             var state = element["On"] == "true" ? "on" : "off";
             foreach (var graphic in element.Tree().Where(below => below.Name == control["graphic"]))
             {
-                if (control[state + "Color"] is { } color) graphic[graphic.Tag == "Box" || graphic["Back"] != null ? "Back" : "Color"] = color;
+                var painted = graphic.Tag == "Box" || graphic["Back"] != null ? "Back" : "Color";
+                if (control[state + "Color"] is { } color) graphic[painted] = color;
                 if (control[state + "Font"] is { } weight) graphic["Font"] = $"{graphic["Font"] ?? "body"} {weight}";
             }
         }
 
         if (element.Tag == "Scroller" && _filled.Contains(element)) element.Children[0]["Pad"] = element["Pad"];
-        if (element.Tag is "Label" or "Rich" or "Input" || _filled.Contains(element) || Sample(element) is not { } sample) return;
+        if (element.Tag is "Label" or "Rich" or "Input" || _filled.Contains(element)) return;
+        if (Sample(element) is not { } sample) return;
+        var isIcon = element.Tag == "Image" && !samples.HasPicture(sample) && sample != "none";
         if (element.Tag == "Slider") (element["Value"], element["Sample"]) = (sample, null);
         else if (sample[0] == '#') (element["Gradient"], element["Sample"], element["Color"]) = (sample, "none", null);
         else if (sample.Split(' ') is [_, var ground]) (element["Back"], element["Mode"]) = (ground, "fit");
-        else if (element.Tag == "Image" && !samples.HasPicture(sample) && sample != "none") (element["Src"], element["Sample"]) = (sample, null);
+        else if (isIcon) (element["Src"], element["Sample"]) = (sample, null);
     }
 
     void Finish(TemplateElement element)
     {
         var (o, sample) = (element.Object, Sample(element));
         if (o == null) return;
-        var statusBar = Screen.Height > 1920 ? 84 : 64;
+        var statusBar = Screen.Height > LowScreen ? HighStatusBar : LowStatusBar;
         if (element.Uses.Exists(use => use.Tag == "FrontLayout")) o.Rect.OffsetMax -= new Vector2(0, statusBar);
-        if (element.Uses.Exists(use => use.Tag == "loadingIgnoreFrontLayout")) o.Rect.OffsetMax += new Vector2(0, statusBar);
+        if (element.Uses.Exists(use => use.Tag == "loadingIgnoreFrontLayout"))
+        {
+            o.Rect.OffsetMax += new Vector2(0, statusBar);
+        }
 
         if (o.Get<TextGraphic>() is var label && label != null)
         {
@@ -113,16 +131,28 @@ sealed class SampleLayer(SampleData samples)
     void ShowPicture(SceneObject o, string[] words)
     {
         var texture = samples.Picture(words[0]);
-        if (texture == null) EngineLog.Error($"There is no sample picture {words[0]}.");
+        if (texture == null)
+        {
+            EngineLog.Error($"There is no sample picture {words[0]}.");
+        }
         else if (words.Length > 1)
         {
             var inner = new SceneObject("sample", o.Node);
-            (inner.Rect.AnchorMin, inner.Rect.AnchorMax, inner.Node.SiblingIndex) = (new Vector2(0.08f), new Vector2(0.92f), 0);
+            inner.Rect.AnchorMin = new Vector2(PictureMargin);
+            inner.Rect.AnchorMax = new Vector2(1 - PictureMargin);
+            inner.Node.SiblingIndex = 0;
             var picture = inner.Add<RawImage>();
             (picture.Texture, picture.Mode) = (texture, PictureMode.Fit);
         }
-        else if (o.Get<RawImage>() is var raw && raw != null) raw.Texture = texture;
-        else o.Get<Image>().OrNull()?.Sprite = Sprite.From(texture, new RectF(0, 0, texture.Width, texture.Height), new Vector2(0.5f), default);
+        else if (o.Get<RawImage>().OrNull() is { } raw)
+        {
+            raw.Texture = texture;
+        }
+        else
+        {
+            var whole = new RectF(0, 0, texture.Width, texture.Height);
+            o.Get<Image>().OrNull()?.Sprite = Sprite.From(texture, whole, new Vector2(0.5f), default);
+        }
     }
 
     /// <summary>A row is as much higher as its text, as the source of its list would compute.</summary>
@@ -134,7 +164,8 @@ sealed class SampleLayer(SampleData samples)
         row.Object.Get<LayoutItem>().OrNull()?.Height += label.PreferredHeight;
     }
 
-    string? Sample(TemplateElement element) => element["Sample"] is { } sample ? samples.Value(sample, _rows.GetValueOrDefault(element)) : null;
+    string? Sample(TemplateElement element) =>
+        element["Sample"] is { } sample ? samples.Value(sample, _rows.GetValueOrDefault(element)) : null;
 
     static TemplateElement Element(string tag, params ReadOnlySpan<(string Name, string? Value)> attributes)
     {

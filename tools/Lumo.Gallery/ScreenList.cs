@@ -6,7 +6,9 @@ sealed record GalleryScreen(string Name, IReadOnlyList<ScreenLayer> Layers);
 /// <summary>A template with changes that put it into the state to be shown, or a sample picture.</summary>
 sealed record ScreenLayer(string Name, IReadOnlyList<LayerChange> Changes);
 
-/// <summary>Sets an attribute on the objects of a name: on the root for an empty one, on all of them for <c>Nth</c> 0.</summary>
+/// <summary>
+/// Sets an attribute on the objects of a name: on the root for an empty one, on all of them for <c>Nth</c> 0.
+/// </summary>
 sealed record LayerChange(string? Below, string Object, int Nth, string Attribute, string Value);
 
 /// <summary>Reads "samples/screens.txt".</summary>
@@ -23,8 +25,11 @@ static class ScreenList
             : [new GalleryScreen(Path.GetFileName(word), [new ScreenLayer(word, [])])];
     }
 
-    static GalleryScreen Screen(TableLine line) =>
-        new(line[0], [.. line[1].Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(layer => Layer(layer, line))]);
+    static GalleryScreen Screen(TableLine line)
+    {
+        var layers = line[1].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        return new GalleryScreen(line[0], [.. layers.Select(layer => Layer(layer, line))]);
+    }
 
     static ScreenLayer Layer(string text, TableLine line) => text.TrimEnd(']').Split('[', 2) is [var name, var changes]
         ? new ScreenLayer(name, [.. changes.Split(',').Select(change => Change(change, line))])
@@ -37,6 +42,7 @@ static class ScreenList
         var steps = path.Split('>');
         var numbered = steps[^1].Split('#');
         var nth = numbered.Length > 1 ? line.Parse<int>(numbered[1]) : 0;
-        return new LayerChange(steps.Length > 1 ? steps[0] : null, numbered[0], nth, attribute, value.Replace('_', ' ').Replace('~', '_'));
+        var below = steps.Length > 1 ? steps[0] : null;
+        return new LayerChange(below, numbered[0], nth, attribute, value.Replace('_', ' ').Replace('~', '_'));
     }
 }
