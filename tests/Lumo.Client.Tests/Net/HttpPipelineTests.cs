@@ -35,7 +35,8 @@ public class HttpPipelineTests : ClientTest
         Assert.Equal("https://assets.lumo.test/linux/", ServerAddress.Current!.BaseAssetAddress);
         Assert.Contains("aliyun_ImageCDN:img.lumo.test", ServerAddress.Current.ToString());
         Assert.True(AppVersionInfo.Current!.version <= BuildInfo.GetIntVersionCode());
-        Assert.Equal(DateTime.UtcNow.AddDays(3).AddSeconds(100), ServerMetaData.Current.GetCurrentServerDateTime(), TimeSpan.FromSeconds(30));
+        Assert.Equal(DateTime.UtcNow.AddDays(3).AddSeconds(100),
+            ServerMetaData.Current.GetCurrentServerDateTime(), TimeSpan.FromSeconds(30));
         Assert.Equal((1, true), (Finish(Http.IsConnectionWifi()), Finish(Http.GetRemoteAssetManifestVersion()) >= 0));
     }
 
@@ -44,17 +45,20 @@ public class HttpPipelineTests : ClientTest
     [InlineData(500, null, "down", null, "down")]
     [InlineData(404, "A0103", null, "404", null)]
     [InlineData(204, null, null, "204", null)]
-    public void AnyStatusBut200IsAFailureWithTheServersWords(int status, string? code, string? message, string? expectedCode, string? expectedError)
+    public void AnyStatusBut200IsAFailureWithTheServersWords(
+        int status, string? code, string? message, string? expectedCode, string? expectedError)
     {
         Server.Switches.Map("GET", "/probe", context =>
         {
-            (context.Response.StatusCode, context.Response.Headers["lumo-code"], context.Response.Headers["lumo-msg"]) = (status, code, message);
+            (context.Response.StatusCode, context.Response.Headers["lumo-code"], context.Response.Headers["lumo-msg"]) =
+                (status, code, message);
             return Task.CompletedTask;
         });
 
         var result = Finish(Http.HttpRequest_ProcessString("probe", null, HttpMethodType.Get));
 
-        Assert.Equal((false, expectedCode, expectedError ?? LumoNetError.ConnectionUnstable), (result.success, result.code, result.error));
+        Assert.Equal((false, expectedCode, expectedError ?? LumoNetError.ConnectionUnstable),
+            (result.success, result.code, result.error));
     }
 
     [Theory]
@@ -63,14 +67,16 @@ public class HttpPipelineTests : ClientTest
     public void ParametersTravelEncodedWithTheCommonHeadersAndAreThenReset(HttpMethodType method, string sent)
     {
         Server.Switches.Map(method.ToString().ToUpperInvariant(), "/echo", async context =>
-            await context.Response.WriteAsync($"{context.Request.QueryString}|{await new StreamReader(context.Request.Body).ReadToEndAsync()}"));
+            await context.Response.WriteAsync($"{context.Request.QueryString}|{await BodyOf(context.Request.Body)}"));
         Prefs.Set("usertoken", "secret-token");
-        var paras = HttpParam.Get().Set("ids", "1,2").Set("text", "a & b").Set("empty", "").Set("kind", CurrencyType.DIAMOND).SetHeader("lumo-app-version", "999");
+        var paras = HttpParam.Get().Set("ids", "1,2").Set("text", "a & b").Set("empty", "")
+            .Set("kind", CurrencyType.DIAMOND).SetHeader("lumo-app-version", "999");
 
         using var reply = Finish(Http.HttpRequestCommon("/echo", paras.SetTimeout(30), method))!;
 
         var headers = Assert.Single(_seen).Headers;
-        Assert.Equal((sent, "secret-token", "999", "0"), (reply.Text, headers["user-token"], headers["lumo-app-version"], headers["lumo-app-channel"]));
+        Assert.Equal((sent, "secret-token", "999", "0"),
+            (reply.Text, headers["user-token"], headers["lumo-app-version"], headers["lumo-app-channel"]));
         Assert.Equal("", paras.ToString());
         Assert.DoesNotContain(Logged, line => line.Contains("secret-token"));
     }
@@ -78,8 +84,10 @@ public class HttpPipelineTests : ClientTest
     [Fact]
     public void ASilentServerIsAnUnstableConnection()
     {
-        Server.Switches.Map("GET", "/silent", context => Task.Delay(Timeout.Infinite, context.RequestAborted).ContinueWith(_ => { }));
-        var result = Finish(Http.HttpRequest_ProcessString("silent", HttpParam.Get().SetTimeout(1), HttpMethodType.Get));
+        Server.Switches.Map(
+            "GET", "/silent", context => Task.Delay(Timeout.Infinite, context.RequestAborted).ContinueWith(_ => { }));
+        var result = Finish(Http.HttpRequest_ProcessString(
+            "silent", HttpParam.Get().SetTimeout(1), HttpMethodType.Get));
         Assert.Equal(("0", LumoNetError.ConnectionUnstable), (result.code, result.error));
     }
 
@@ -88,5 +96,8 @@ public class HttpPipelineTests : ClientTest
     [InlineData("http://127.0.0.1:9/a.png", true)]
     [InlineData("https://lumo.test.example.org/a.png", false)]
     [InlineData("https://notlumo.test/a.png", false)]
-    public void OnlyOwnHostsMaySeeTheToken(string address, bool own) => Assert.Equal(own, ServerAddress.IsOwn(new Uri(address)));
+    public void OnlyOwnHostsMaySeeTheToken(string address, bool own) =>
+        Assert.Equal(own, ServerAddress.IsOwn(new Uri(address)));
+
+    static Task<string> BodyOf(Stream body) => new StreamReader(body).ReadToEndAsync();
 }

@@ -18,7 +18,8 @@ public class HttpReplyTests : EngineTest
     [InlineData("", "E_1", null, "E_1", null)]
     public void BothReadersTellEveryBody(string body, string code, string? data, string strictCode, string? strictData)
     {
-        var (lenient, strict) = (HttpManager.GetDefaultResultWithString(body), HttpManager.ParseResultWithFallbackData(body));
+        var (lenient, strict) =
+            (HttpManager.GetDefaultResultWithString(body), HttpManager.ParseResultWithFallbackData(body));
 
         Assert.Equal((code, data, code == "200"), (lenient.code, lenient.data, lenient.success));
         Assert.Equal((strictCode, strictData, strictCode == "200"), (strict.code, strict.data, strict.success));
@@ -40,7 +41,8 @@ public class HttpReplyTests : EngineTest
     [InlineData("2", "10", -1)]
     [InlineData("1..2", "1.2", 0)]
     [InlineData("-2147483648", "0", -1)]
-    public void VersionsCompareAsDottedNumbers(string a, string b, int order) => Assert.Equal(order, VersionTool.compareVersion(a, b));
+    public void VersionsCompareAsDottedNumbers(string a, string b, int order) =>
+        Assert.Equal(order, VersionTool.compareVersion(a, b));
 
     [Theory]
     [InlineData("channel=Google\r\n=x\nchannel = Huawei =more", ChannelCode.HuaweiAll)]

@@ -39,7 +39,8 @@ public class OperationTableTests : ClientTest
             var (code, _) = Call(row);
 
             var request = _seen.First();
-            sent.Add(string.Join(' ', [request.Method, request.Path, .. request.Fields.Select(f => $"{f.Key}={f.Value}")]));
+            sent.Add(string.Join(
+                ' ', [request.Method, request.Path, .. request.Fields.Select(f => $"{f.Key}={f.Value}")]));
             if (code is "500" or LumoNetCode.SerializeFailed) broken.Add($"{row.Name}: {code}");
         }
 
@@ -117,6 +118,7 @@ public class OperationTableTests : ClientTest
         public MethodInfo Method => field ??= Closed(typeof(HttpManager).GetMethods()
             .Single(method => method.Name == Name && method.GetParameters().Length == Arguments.Count));
 
-        static MethodInfo Closed(MethodInfo method) => method.IsGenericMethod ? method.MakeGenericMethod(typeof(object)) : method;
+        static MethodInfo Closed(MethodInfo method) =>
+            method.IsGenericMethod ? method.MakeGenericMethod(typeof(object)) : method;
     }
 }

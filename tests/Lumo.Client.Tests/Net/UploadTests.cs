@@ -25,17 +25,20 @@ public class UploadTests : ClientTest
     {
         var parts = 0;
         Server.Switches.Requested += request => parts += request.Fields.ContainsKey("part") ? 1 : 0;
-        List<UploadData> batch = [Photo("a.jpg"), new(aliyun_EndPoint, aliyun_PhotoBucket, aliyun_Head, Folder["gone.jpg"]), Video(250_000)];
+        List<UploadData> batch = [Photo("a.jpg"),
+            new(aliyun_EndPoint, aliyun_PhotoBucket, aliyun_Head, Folder["gone.jpg"]), Video(250_000)];
 
         var upload = _uploader.Upload(batch);
         Assert.Null(Finish(_uploader.Upload([Photo("b.jpg")])));
         var result = Finish(upload)!;
 
-        Assert.Equal(("200", 2, 3, 1f, false), (result.code, batch.Count, parts, _uploader.GetUploadProgress(), _uploader.isUploading));
+        Assert.Equal(("200", 2, 3, 1f, false),
+            (result.code, batch.Count, parts, _uploader.GetUploadProgress(), _uploader.isUploading));
         Assert.Equal("https://lumo-image-001.store.lumo.test/avatar/a.jpg", result.data![0]);
         Assert.Equal(File.ReadAllBytes(batch[0].filePath), Fetch(ChangeCDNPath(result.data[0], UploadType.image)));
         Assert.Equal(File.ReadAllBytes(batch[1].filePath), Fetch(ChangeCDNPath(result.data[1], UploadType.video)));
-        Assert.Equal(("", ""), (ChangeCDNPath(result.data[0], UploadType.video), ChangeCDNPath(result.data[0], (UploadType)7)));
+        Assert.Equal(("", ""),
+            (ChangeCDNPath(result.data[0], UploadType.video), ChangeCDNPath(result.data[0], (UploadType)7)));
     }
 
     [Fact]
@@ -79,9 +82,11 @@ public class UploadTests : ClientTest
         return call.Status == 200 ? call.Bytes : [];
     }
 
-    UploadData Photo(string name) => new(aliyun_EndPoint, aliyun_PhotoBucket, aliyun_Head, Write(name, JpegStart, 90_000));
+    UploadData Photo(string name) =>
+        new(aliyun_EndPoint, aliyun_PhotoBucket, aliyun_Head, Write(name, JpegStart, 90_000));
 
-    UploadData Video(int size) => new(aliyun_EndPoint, aliyun_VideoBucket, aliyun_AssetPath, Write("v.mp4", Mp4Start, size), "clip.mp4");
+    UploadData Video(int size) =>
+        new(aliyun_EndPoint, aliyun_VideoBucket, aliyun_AssetPath, Write("v.mp4", Mp4Start, size), "clip.mp4");
 
     string Write(string name, byte[] start, int size)
     {

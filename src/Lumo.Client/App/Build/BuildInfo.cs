@@ -23,10 +23,15 @@ public class BuildInfo
     public static ChannelCode GetAppChannelCode()
     {
         if (Instance.appChannelCode != ChannelCode.Undefined) return Instance.appChannelCode;
-        return Instance.appChannelCode = DistributorChannel.CodeOf(GetChannel()) ?? (App.App.Region == ServerType.CN ? ChannelCode.China : ChannelCode.Global);
+        var ofRegion = App.App.Region == ServerType.CN ? ChannelCode.China : ChannelCode.Global;
+        return Instance.appChannelCode = DistributorChannel.CodeOf(GetChannel()) ?? ofRegion;
     }
 
-    static BuildInfo GetBuildInfo() => (Assets.Load<TextAsset>("BuildInfo").OrNull() is { } file ? JsonText.Read<BuildInfo>(file.Text) : null) ?? new();
+    static BuildInfo GetBuildInfo()
+    {
+        var file = Assets.Load<TextAsset>("BuildInfo");
+        return file == null ? new() : JsonText.Read<BuildInfo>(file.Text) ?? new();
+    }
 
     BuildInfo InitFromStreamingAssets()
     {
@@ -40,16 +45,12 @@ public class BuildInfo
 
         foreach (var line in text.Replace("\r", "").Split('\n'))
         {
-            if (line.Split('=', StringSplitOptions.TrimEntries) is not [not "" and var key, .. var rest]) continue;
-            channelInfo[key] = rest.FirstOrDefault("");
+            var pieces = line.Split('=', StringSplitOptions.TrimEntries);
+            var key = pieces[0];
+            if (key == "") continue;
+            channelInfo[key] = pieces.Length > 1 ? pieces[1] : "";
             EngineLog.Info($"Key:{key} ,Value:{channelInfo[key]}");
         }
         return this;
     }
-}
-
-/// <summary>Fixed addresses of a build. Discovery has replaced them.</summary>
-public class BaseServerConfig
-{
-    public string? StartURL, StaticURL, AnnouncementURL, ActivityAnnouncementURL, StatisticsAddress;
 }

@@ -7,12 +7,13 @@ using Lumo.App.Panel;
 namespace Lumo;
 
 /// <summary>
-/// One request to the application server, written as a sentence: verb, path and fields, then what else happens, last how the reply
-/// is read. A field whose value is null is left out; an empty text is sent. Each request is sent once, by its "As" method.
+/// One request to the application server, written as a sentence: verb, path and fields, then what else happens, last
+/// how the reply is read. A field whose value is null is left out; an empty text is sent. Each request is sent once, by
+/// its "As" method.
 /// </summary>
 sealed class ApiRequest
 {
-    const float ToastSeconds = 3;
+    public const float ToastSeconds = 3;
 
     readonly HttpMethodType _method;
     readonly string _path;
@@ -21,7 +22,8 @@ sealed class ApiRequest
     Action<WebCall>? _replied;
     Action<WebCall, string?, string?>? _failed;
 
-    ApiRequest(HttpMethodType method, string path, HttpParam parameters) => (_method, _path, _parameters) = (method, path, parameters);
+    ApiRequest(HttpMethodType method, string path, HttpParam parameters) =>
+        (_method, _path, _parameters) = (method, path, parameters);
 
     public static ApiRequest Get(string path, params ReadOnlySpan<(string Name, object? Value)> fields)
     {
@@ -43,10 +45,14 @@ sealed class ApiRequest
         return Post(path, form);
     }
 
-    public static ApiRequest Post(string path, WwwForm form) => new(HttpMethodType.Post, path, HttpParam.Get().Set(form));
+    public static ApiRequest Post(string path, WwwForm form) =>
+        new(HttpMethodType.Post, path, HttpParam.Get().Set(form));
 
-    public static ApiRequest PostJson(string path, byte[] body) =>
-        new(HttpMethodType.Post, path, HttpParam.Get().SetHeader("Content-Type", "application/json").SetUploadHandler(body));
+    public static ApiRequest PostJson(string path, byte[] body)
+    {
+        var parameters = HttpParam.Get().SetHeader("Content-Type", "application/json").SetUploadHandler(body);
+        return new(HttpMethodType.Post, path, parameters);
+    }
 
     /// <summary>For a field that is left out when it is empty.</summary>
     public static string? UnlessEmpty(string? text) => string.IsNullOrEmpty(text) ? null : text;
@@ -63,14 +69,20 @@ sealed class ApiRequest
     public static Task<ResultWithCodeAndData<T>> BadArgument<T>([CallerMemberName] string operation = "")
     {
         DebugTool.Log(DebugTool.Format.warning, operation, LumoNetError.ParameterError);
-        return Task.FromResult(new ResultWithCodeAndData<T> { code = LumoNetCode.ParameterError, error = LumoNetError.ParameterError });
+        var result = new ResultWithCodeAndData<T>
+        {
+            code = LumoNetCode.ParameterError,
+            error = LumoNetError.ParameterError
+        };
+        return Task.FromResult(result);
     }
 
     public static ResultWithCodeAndData<T> Answer<T>(T? data, string? error = null) =>
         new() { code = LumoNetCode.HTTPOK, data = data, error = error ?? LumoNetError.Default };
 
     /// <summary>True, or false with the text of a locale key.</summary>
-    public static ResultWithCodeAndData<bool> Verdict(bool allowed, string whyNot) => Answer(allowed, allowed ? null : Locale.GetText(whyNot));
+    public static ResultWithCodeAndData<bool> Verdict(bool allowed, string whyNot) =>
+        Answer(allowed, allowed ? null : Locale.GetText(whyNot));
 
     public ApiRequest Within(int seconds)
     {
@@ -104,9 +116,11 @@ sealed class ApiRequest
         if (reply.Status == 200) action(reply);
     });
 
-    public ApiRequest LogBody([CallerMemberName] string title = "") => OnAccepted(reply => DebugTool.Log(DebugTool.Format.message, title, reply.Text));
+    public ApiRequest LogBody([CallerMemberName] string title = "") =>
+        OnAccepted(reply => DebugTool.Log(DebugTool.Format.message, title, reply.Text));
 
-    public ApiRequest LogStatus([CallerMemberName] string title = "") => OnReply(reply => DebugTool.Log(DebugTool.Format.message, title, $"{reply.Status}"));
+    public ApiRequest LogStatus([CallerMemberName] string title = "") =>
+        OnReply(reply => DebugTool.Log(DebugTool.Format.message, title, $"{reply.Status}"));
 
     /// <summary>Any status but 200 shows the error text.</summary>
     public ApiRequest ToastError(float seconds) => Toast(seconds, (_, _, error) => error);
@@ -118,26 +132,32 @@ sealed class ApiRequest
     public ApiRequest ToastConnectionError() => Toast(ToastSeconds, (reply, _, _) => reply.Error);
 
     /// <summary>The body as it came.</summary>
-    public Task<ResultWithCodeAndData<string>> AsText([CallerMemberName] string operation = "") => As(reply => Answer(reply.Text), operation);
+    public Task<ResultWithCodeAndData<string>> AsText([CallerMemberName] string operation = "") =>
+        As(reply => Answer(reply.Text), operation);
 
     /// <summary>The body as it came; an empty one is an empty list.</summary>
     public Task<ResultWithCodeAndData<string>> AsListText() => As(reply => Answer(UnlessEmpty(reply.Text) ?? "[]"));
 
     /// <summary>True for status 200, whatever the body.</summary>
-    public Task<ResultWithCodeAndData<bool>> AsDone([CallerMemberName] string operation = "") => As(_ => Answer(true), operation);
+    public Task<ResultWithCodeAndData<bool>> AsDone([CallerMemberName] string operation = "") =>
+        As(_ => Answer(true), operation);
 
     public Task<ResultWithCodeAndData<int>> AsInteger([CallerMemberName] string operation = "") =>
         As(reply => Answer(int.Parse(reply.Text, CultureInfo.InvariantCulture)), operation);
 
     /// <summary>Bare JSON; "null" is accepted and gives no record.</summary>
-    public Task<ResultWithCodeAndData<T>> AsRecord<T>([CallerMemberName] string operation = "") => As(reply => Answer(JsonText.Read<T>(reply.Text)), operation);
+    public Task<ResultWithCodeAndData<T>> AsRecord<T>([CallerMemberName] string operation = "") =>
+        As(reply => Answer(JsonText.Read<T>(reply.Text)), operation);
 
-    public Task<ResultWithCodeAndData<T>> AsEnvelope<T>() => As(reply => HttpManager.GetDefaultResultWithWhatever<T>(reply.Text));
+    public Task<ResultWithCodeAndData<T>> AsEnvelope<T>() =>
+        As(reply => HttpManager.GetDefaultResultWithWhatever<T>(reply.Text));
 
-    public Task<ResultWithCodeAndData<string>> AsEnvelopeText() => As(reply => HttpManager.GetDefaultResultWithString(reply.Text));
+    public Task<ResultWithCodeAndData<string>> AsEnvelopeText() =>
+        As(reply => HttpManager.GetDefaultResultWithString(reply.Text));
 
     /// <summary>An envelope whose payload counts in a refusal too.</summary>
-    public Task<ResultWithCodeAndData<string>> AsEnvelopeKeepingData() => As(reply => HttpManager.ParseResultWithFallbackData(reply.Text));
+    public Task<ResultWithCodeAndData<string>> AsEnvelopeKeepingData() =>
+        As(reply => HttpManager.ParseResultWithFallbackData(reply.Text));
 
     /// <summary>For callers that want no result.</summary>
     public async Task AsNothing()
@@ -148,7 +168,9 @@ sealed class ApiRequest
     /// <param name="read">Gets a reply of status 200, and throws when it cannot read it.</param>
     /// <param name="operation">The title of warnings.</param>
     /// <param name="readFailure">In place of the usual reading of any other status.</param>
-    public async Task<ResultWithCodeAndData<T>> As<T>(Func<WebCall, ResultWithCodeAndData<T>> read, [CallerMemberName] string operation = "",
+    public async Task<ResultWithCodeAndData<T>> As<T>(
+        Func<WebCall, ResultWithCodeAndData<T>> read,
+        [CallerMemberName] string operation = "",
         Func<WebCall, ResultWithCodeAndData<T>>? readFailure = null)
     {
         if (_lacksArgument)
@@ -169,13 +191,16 @@ sealed class ApiRequest
         {
             return read(reply);
         }
-        catch (Exception e) when (e is JsonException or FormatException or OverflowException or ArgumentOutOfRangeException)
+        catch (Exception e) when (IsUnreadable(e))
         {
             var (code, error) = (LumoNetCode.SerializeFailed, LumoNetError.SerializeFailed);
             DebugTool.Log(DebugTool.Format.warning, operation, $"[{code}, {error}]\n{e.Message}\n{e.StackTrace}");
             return new() { code = code, error = error };
         }
     }
+
+    static bool IsUnreadable(Exception e) =>
+        e is JsonException or FormatException or OverflowException or ArgumentOutOfRangeException;
 
     ApiRequest Toast(float seconds, Func<WebCall, string?, string?, string?> text)
     {

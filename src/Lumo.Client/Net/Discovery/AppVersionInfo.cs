@@ -38,7 +38,12 @@ public class AppVersionInfo
         {
             Current = await GetAppVersion();
             if (Current != null) return;
-            if (showDialogIfFailed) await UIErrorManager.Instance.NetworkErrorAsync(Locale.GetText(LocaleKey.AppVersionInfo_Init_NetworkError));
+            if (showDialogIfFailed)
+            {
+                var message = Locale.GetText(LocaleKey.AppVersionInfo_Init_NetworkError);
+                await UIErrorManager.Instance.NetworkErrorAsync(message);
+            }
+
             if (!autoRetry) return;
             if (!showDialogIfFailed) await Wait.Seconds(1, real: true);
         }

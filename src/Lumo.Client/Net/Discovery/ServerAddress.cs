@@ -8,9 +8,11 @@ namespace Lumo.App.Net;
 public enum ServerType { CN, OverSea }
 
 /// <summary>Where the servers of this run are, as the entrance of the build's region and mode has told.</summary>
-public class ServerAddress(string entrance, string appAddr, string assetAddr, string socketAddr, string photonAddr, string baseWebSite)
+public class ServerAddress(
+    string entrance, string appAddr, string assetAddr, string socketAddr, string photonAddr, string baseWebSite)
 {
     const string PlatformFolder = "linux";
+    const int LimitSeconds = 5;
 
     public readonly string Entrance = entrance;
     public readonly string BaseAppAddress = appAddr;
@@ -28,7 +30,9 @@ public class ServerAddress(string entrance, string appAddr, string assetAddr, st
 
     public static string GetEntranceURL(ServerType type, AppMode mode) => Addresses.Entrance(type, mode);
 
-    /// <summary>Nothing works without the addresses, so it asks again after every failure that the user has seen.</summary>
+    /// <summary>
+    /// Nothing works without the addresses, so it asks again after every failure that the user has seen.
+    /// </summary>
     public static async Task Init(ServerType server, AppMode mode)
     {
         while (Current == null) Current = await GetServerAddress(GetEntranceURL(server, mode)) ?? Current;
@@ -37,18 +41,25 @@ public class ServerAddress(string entrance, string appAddr, string assetAddr, st
     /// <summary>None after a failure, once its dialog is closed.</summary>
     public static async Task<ServerAddress?> GetServerAddress(string entranceURL)
     {
-        using var request = new WebCall("GET", $"{entranceURL}server-info?version={BuildInfo.Instance.VersionCode}").Limit(5);
+        var url = $"{entranceURL}server-info?version={BuildInfo.Instance.VersionCode}";
+        using var request = new WebCall("GET", url).Limit(LimitSeconds);
         await request.Send();
         if (request.End == WebEnd.Ok && Read(request.Text) is { assetUrl: { } assets } reply)
-            return new ServerAddress(entranceURL, reply.serverUrl ?? "", assets, reply.connectionUrl ?? "", reply.photonUrl ?? "", reply.outsideUrl ?? "");
+        {
+            return new ServerAddress(entranceURL, reply.serverUrl ?? "", assets,
+                reply.connectionUrl ?? "", reply.photonUrl ?? "", reply.outsideUrl ?? "");
+        }
 
         EngineLog.Error("Server Address is not retrived.");
         if (request.End != WebEnd.Ok) EngineLog.Error(request.Error);
-        await UIErrorManager.Instance.NetworkErrorAsync(Locale.GetText(LocaleKey.ServerAddress_GetServerAddress_NetworkError));
+        var message = Locale.GetText(LocaleKey.ServerAddress_GetServerAddress_NetworkError);
+        await UIErrorManager.Instance.NetworkErrorAsync(message);
         return null;
     }
 
-    /// <summary>Whether the address leads to one of the run's own servers, the only ones that may see the user's token.</summary>
+    /// <summary>
+    /// Whether the address leads to one of the run's own servers, the only ones that may see the user's token.
+    /// </summary>
     public static bool IsOwn(Uri address)
     {
         string?[] own = [Current?.BaseAppAddress, Current?.BaseAssetAddress, Current?.BaseWebSite];
@@ -75,8 +86,9 @@ public class ServerAddress(string entrance, string appAddr, string assetAddr, st
         {
             return JsonText.Read<GetEntranceResponse>(text);
         }
-        catch (JsonException)
+        catch (JsonException e)
         {
+            HttpManager.LogUnreadable(e);
             return null;
         }
     }

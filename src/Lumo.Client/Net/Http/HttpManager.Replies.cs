@@ -11,39 +11,53 @@ public partial class HttpManager
 {
     static readonly JsonSerializerOptions _compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    public static ResultWithCodeAndData<T> GetDefaultResult<T>() => new() { code = LumoNetCode.Default, error = LumoNetError.Default };
+    public static ResultWithCodeAndData<T> GetDefaultResult<T>() =>
+        new() { code = LumoNetCode.Default, error = LumoNetError.Default };
 
-    public static ResultWithCodeAndData<T> GetDefaultResultWithWhatever<T>(string jsonText) => ProcessHttpResult(jsonText, JsonText.Read<T>);
+    public static ResultWithCodeAndData<T> GetDefaultResultWithWhatever<T>(string jsonText) =>
+        ProcessHttpResult(jsonText, JsonText.Read<T>);
 
-    public static ResultWithCodeAndData<string> GetDefaultResultWithString(string jsonText) => ProcessHttpResult(jsonText, text => text);
+    public static ResultWithCodeAndData<string> GetDefaultResultWithString(string jsonText) =>
+        ProcessHttpResult(jsonText, text => text);
 
-    /// <summary>Reads an envelope {code, desc, data}. An array, or an object without "code", is the payload as a whole.</summary>
-    public static ResultWithCodeAndData<T> ProcessHttpResult<T>(string jsonText, Func<string, T?> onProcessDataFunc) => OrUnreadable(() =>
-    {
-        var text = jsonText.Trim();
-        var envelope = text.StartsWith('[') ? null : ObjectOf(text);
-        if (envelope?.ContainsKey("code") != true) return Accepted(onProcessDataFunc(text));
-        return Refusal<T>(envelope) ?? Accepted(onProcessDataFunc(envelope.TryGetPropertyValue("data", out var data) ? PayloadText(data) : ""));
-    });
+    /// <summary>
+    /// Reads an envelope {code, desc, data}. An array, or an object without "code", is the payload as a whole.
+    /// </summary>
+    public static ResultWithCodeAndData<T> ProcessHttpResult<T>(string jsonText, Func<string, T?> onProcessDataFunc) =>
+        OrUnreadable(() =>
+        {
+            var text = jsonText.Trim();
+            var envelope = text.StartsWith('[') ? null : ObjectOf(text);
+            if (envelope?.ContainsKey("code") != true) return Accepted(onProcessDataFunc(text));
+            if (Refusal<T>(envelope) is { } refusal) return refusal;
+            var payload = envelope.TryGetPropertyValue("data", out var data) ? PayloadText(data) : "";
+            return Accepted(onProcessDataFunc(payload));
+        });
 
     /// <summary>Reads an envelope and nothing else, and keeps the payload of a refusal too.</summary>
     public static ResultWithCodeAndData<string> ParseResultWithFallbackData(string jsonText) => OrUnreadable(() =>
     {
         var envelope = ObjectOf(jsonText);
         var result = Refusal<string>(envelope) ?? Accepted("");
-        result.data = envelope["data"]?.GetValueKind() is JsonValueKind.Array or JsonValueKind.Object or JsonValueKind.String ? PayloadText(envelope["data"]) : "";
+        var data = envelope["data"];
+        var kept = data?.GetValueKind() is JsonValueKind.Array or JsonValueKind.Object or JsonValueKind.String;
+        result.data = kept ? PayloadText(data) : "";
         return result;
     });
 
-    public Task<ResultWithCodeAndData<T>> HttpRequest_ProcessJsonData<T>(string pathUrl, HttpParam? paras, HttpMethodType methodType) =>
+    public Task<ResultWithCodeAndData<T>> HttpRequest_ProcessJsonData<T>(
+        string pathUrl, HttpParam? paras, HttpMethodType methodType) =>
         HttpRequest_Process(pathUrl, paras, methodType, JsonText.Read<T>);
 
-    public Task<ResultWithCodeAndData<string>> HttpRequest_ProcessString(string pathUrl, HttpParam? paras, HttpMethodType methodType) =>
+    public Task<ResultWithCodeAndData<string>> HttpRequest_ProcessString(
+        string pathUrl, HttpParam? paras, HttpMethodType methodType) =>
         HttpRequest_Process(pathUrl, paras, methodType, text => text);
 
-    public async Task<ResultWithCodeAndData<T>> HttpRequest_Process<T>(string pathUrl, HttpParam? paras, HttpMethodType methodType, Func<string, T?> onProcessDataFunc)
+    public async Task<ResultWithCodeAndData<T>> HttpRequest_Process<T>(
+        string pathUrl, HttpParam? paras, HttpMethodType methodType, Func<string, T?> onProcessDataFunc)
     {
-        using var reply = await HttpRequestCommon(pathUrl, paras, methodType) ?? throw new ArgumentOutOfRangeException(nameof(methodType));
+        using var reply = await HttpRequestCommon(pathUrl, paras, methodType)
+            ?? throw new ArgumentOutOfRangeException(nameof(methodType));
         return reply.Status == 200 ? ProcessHttpResult(reply.Text, onProcessDataFunc) : Failure<T>(reply);
     }
 
@@ -53,7 +67,9 @@ public partial class HttpManager
         EngineLog.Warn(e.StackTrace ?? "");
     }
 
-    /// <summary>The result of any status but 200: the server's code and message where it sent one, else the status.</summary>
+    /// <summary>
+    /// The result of any status but 200: the server's code and message where it sent one, else the status.
+    /// </summary>
     internal static ResultWithCodeAndData<T> Failure<T>(WebCall reply)
     {
         var result = new ResultWithCodeAndData<T>();
@@ -64,7 +80,8 @@ public partial class HttpManager
         return result;
     }
 
-    static ResultWithCodeAndData<T> Accepted<T>(T? data) => new() { success = true, code = LumoNetCode.HTTPOK, data = data };
+    static ResultWithCodeAndData<T> Accepted<T>(T? data) =>
+        new() { success = true, code = LumoNetCode.HTTPOK, data = data };
 
     /// <summary>None when the envelope's code is "0".</summary>
     static ResultWithCodeAndData<T>? Refusal<T>(JsonObject envelope)
@@ -72,12 +89,17 @@ public partial class HttpManager
         var (code, desc) = (TextOf("code"), TextOf("desc"));
         return code == LumoNetCode.OK ? null : new() { code = code, error = desc };
 
-        string? TextOf(string name) => envelope.ContainsKey(name) ? (string?)envelope[name] : throw new JsonException($"The envelope lacks \"{name}\".");
+        string? TextOf(string name) =>
+            envelope.ContainsKey(name)
+                ? (string?)envelope[name]
+                : throw new JsonException($"The envelope lacks \"{name}\".");
     }
 
-    static JsonObject ObjectOf(string text) => JsonText.Tree(text) as JsonObject ?? throw new JsonException("The reply is no JSON object.");
+    static JsonObject ObjectOf(string text) =>
+        JsonText.Tree(text) as JsonObject ?? throw new JsonException("The reply is no JSON object.");
 
-    static string PayloadText(JsonNode? data) => data?.GetValueKind() == JsonValueKind.String ? (string)data! : data?.ToJsonString(_compact) ?? "null";
+    static string PayloadText(JsonNode? data) =>
+        data?.GetValueKind() == JsonValueKind.String ? (string)data! : data?.ToJsonString(_compact) ?? "null";
 
     static ResultWithCodeAndData<T> OrUnreadable<T>(Func<ResultWithCodeAndData<T>> read)
     {

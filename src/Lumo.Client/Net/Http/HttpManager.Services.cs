@@ -28,18 +28,30 @@ public partial class HttpManager
     }
 
     /// <summary>-1: no working network; 0: mobile data; 1: Wi-Fi or cable.</summary>
-    public async Task<int> IsConnectionWifi() => (int)(IsConnectNet() && await DoPing() ? Device.Facts.Network : NetworkKind.None);
+    public async Task<int> IsConnectionWifi()
+    {
+        var working = IsConnectNet() && await DoPing();
+        return (int)(working ? Device.Facts.Network : NetworkKind.None);
+    }
 
-    /// <summary>None when it failed, which a toast has told the user. Only the run's own hosts get the user's token.</summary>
+    /// <summary>
+    /// None when it failed, which a toast has told the user. Only the run's own hosts get the user's token.
+    /// </summary>
     public async Task<byte[]?> DownloadWithGet(string? url)
     {
         if (string.IsNullOrEmpty(url)) return null;
         using var request = new WebCall("GET", url).Limit(DownloadSeconds)
             .Header("Access-Control-Allow-Origin", "*").Header("Access-Control-Allow-Credentials", "true");
-        if (Uri.TryCreate(url, UriKind.Absolute, out var address) && ServerAddress.IsOwn(address)) request.Header(user_token, StoredToken ?? "");
+        if (Uri.TryCreate(url, UriKind.Absolute, out var address) && ServerAddress.IsOwn(address))
+        {
+            request.Header(user_token, StoredToken ?? "");
+        }
         await request.Send();
 
-        if (request.End != WebEnd.Ok) UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.HttpManager_DownloadWithGet_Toast), 2);
+        if (request.End != WebEnd.Ok)
+        {
+            UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.HttpManager_DownloadWithGet_Toast), 2);
+        }
         return request.Status == 200 ? request.Bytes : null;
     }
 
@@ -67,7 +79,9 @@ public partial class HttpManager
         return picture;
     }
 
-    /// <summary>Negative when it failed: -1 without a reply, the negated status, or -10000 for a reply that is no number.</summary>
+    /// <summary>
+    /// Negative when it failed: -1 without a reply, the negated status, or -10000 for a reply that is no number.
+    /// </summary>
     public async Task<int> GetRemoteAssetManifestVersion()
     {
         using var request = new WebCall("GET", GetPathUrl("/version/manifest")).Limit(ProbeSeconds)
@@ -86,15 +100,19 @@ public partial class HttpManager
     public async Task<ResultWithCodeAndData<string>> GetSTSToken()
     {
         using var reply = await HttpGet(GetPathUrl("/oss/token"));
-        return reply.Status == 200 ? new() { code = LumoNetCode.HTTPOK, data = reply.Text, error = LumoNetError.Default } : Failure<string>(reply);
+        return reply.Status == 200
+            ? new() { code = LumoNetCode.HTTPOK, data = reply.Text, error = LumoNetError.Default }
+            : Failure<string>(reply);
     }
 
-    public Task<ResultWithCodeAndData<long>> GetServerTimeStamp() => HttpRequest_ProcessJsonData<long>("/meta/server/timestamp", null, HttpMethodType.Get);
+    public Task<ResultWithCodeAndData<long>> GetServerTimeStamp() =>
+        HttpRequest_ProcessJsonData<long>("/meta/server/timestamp", null, HttpMethodType.Get);
 
     public Task<ResultWithCodeAndData<List<ExchangeRate>>> GetExchangeRate() =>
         HttpRequest_ProcessJsonData<List<ExchangeRate>>("/meta/exchange-rate", null, HttpMethodType.Get);
 
-    public Task<ResultWithCodeAndData<StartUpMetaInfo>> GetStartUpMetaInfo() => HttpRequest_ProcessJsonData<StartUpMetaInfo>("/meta/info", null, HttpMethodType.Get);
+    public Task<ResultWithCodeAndData<StartUpMetaInfo>> GetStartUpMetaInfo() =>
+        HttpRequest_ProcessJsonData<StartUpMetaInfo>("/meta/info", null, HttpMethodType.Get);
 
     public string GetPrivacyUrl() => $"{WebViewLink}{base_outside_url}/privacy/agreement";
 

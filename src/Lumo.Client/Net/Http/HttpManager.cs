@@ -4,8 +4,9 @@ using Lumo.App.Update;
 namespace Lumo;
 
 /// <summary>
-/// The client of the application server. Every call takes one road, <see cref="HttpRequestCommon"/>, so headers, time-outs, the
-/// forced update and a refused token are treated alike everywhere. Nothing retries, and no header value reaches the log.
+/// The client of the application server. Every call takes one road, <see cref="HttpRequestCommon"/>, so headers,
+/// time-outs, the forced update and a refused token are treated alike everywhere. Nothing retries, and no header value
+/// reaches the log.
 /// </summary>
 public partial class HttpManager : Singleton<HttpManager>
 {
@@ -21,7 +22,12 @@ public partial class HttpManager : Singleton<HttpManager>
     public static string MergeURL(string baseURL, IEnumerable<KeyValuePair<string, string>>? table)
     {
         var url = new StringBuilder(baseURL);
-        foreach (var (key, value) in table ?? []) url.Append(url.Length == baseURL.Length ? '?' : '&').Append(Escape(key)).Append('=').Append(Escape(value));
+        foreach (var (key, value) in table ?? [])
+        {
+            var separator = url.Length == baseURL.Length ? '?' : '&';
+            url.Append($"{separator}{Escape(key)}={Escape(value)}");
+        }
+
         return url.ToString();
 
         static string Escape(string text) => Uri.EscapeDataString(text).Replace("%2C", ",");
@@ -31,22 +37,38 @@ public partial class HttpManager : Singleton<HttpManager>
 
     public void SetOutsideUrl(string? url) => base_outside_url = Tidy(url) ?? base_outside_url;
 
-    /// <summary>The full address of a path of the API; whatever is passed, the result leads to the application server.</summary>
+    /// <summary>
+    /// The full address of a path of the API; whatever is passed, the result leads to the application server.
+    /// </summary>
     public string GetPathUrl(string path)
     {
-        if (path.StartsWith(base_url, StringComparison.Ordinal) && path.AsSpan(base_url.Length) is [] or ['/' or '?', ..]) return path;
+        var isFull = path.StartsWith(base_url, StringComparison.Ordinal)
+            && path.AsSpan(base_url.Length) is [] or ['/' or '?', ..];
+        if (isFull) return path;
         return path.StartsWith('/') ? base_url + path : $"{base_url}/{path}";
     }
 
-    /// <summary>The finished request belongs to the caller. Of <paramref name="header"/> only the headers count, and it stays the caller's.</summary>
-    public async Task<WebCall> HttpPost(string url, WwwForm? www, HttpParam? header = null, int timeOut = HttpParam.DefaultTimeOut, byte[]? uploadHandler = null) =>
+    /// <summary>
+    /// The finished request belongs to the caller. Of <paramref name="header"/> only the headers count, and it stays
+    /// the caller's.
+    /// </summary>
+    public async Task<WebCall> HttpPost(
+        string url,
+        WwwForm? www,
+        HttpParam? header = null,
+        int timeOut = HttpParam.DefaultTimeOut,
+        byte[]? uploadHandler = null) =>
         (await HttpRequestCommon(url, ParamFrom(header, timeOut, uploadHandler).Set(www), HttpMethodType.Post))!;
 
     /// <inheritdoc cref="HttpPost"/>
-    public async Task<WebCall> HttpGet(string url, HttpParam? header = null, int timeOut = HttpParam.DefaultTimeOut, byte[]? uploadHandler = null) =>
+    public async Task<WebCall> HttpGet(
+        string url, HttpParam? header = null, int timeOut = HttpParam.DefaultTimeOut, byte[]? uploadHandler = null) =>
         (await HttpRequestCommon(url, ParamFrom(header, timeOut, uploadHandler), HttpMethodType.Get))!;
 
-    /// <summary>Ends with the finished request, whatever its outcome; with none for an unknown verb; never, when an update is forced.</summary>
+    /// <summary>
+    /// Ends with the finished request, whatever its outcome; with none for an unknown verb; never, when an update is
+    /// forced.
+    /// </summary>
     public async Task<WebCall?> HttpRequestCommon(string pathUrl, HttpParam? paras, HttpMethodType methodType)
     {
         if (!Enum.IsDefined(methodType))
@@ -63,7 +85,10 @@ public partial class HttpManager : Singleton<HttpManager>
         if (request.End == WebEnd.Ok) return request;
 
         // A late refusal of an earlier token must not end the sign-in that has replaced it.
-        if (request.Status == 401 && token != null && token == StoredToken) LumoNetworkManager.Instance.OnOtherDeviceLogin();
+        if (request.Status == 401 && token != null && token == StoredToken)
+        {
+            LumoNetworkManager.Instance.OnOtherDeviceLogin();
+        }
         EngineLog.Info($"{request.Error},url:{request.Address}");
         return request;
     }
@@ -74,9 +99,15 @@ public partial class HttpManager : Singleton<HttpManager>
         if (await AppUpdater.ProcessUpdate(reply)) await Wait.Seconds(int.MaxValue);
     }
 
-    static string? StoredToken => Prefs.Has(LocalDataStore.UserTokenKey) ? Prefs.Text(LocalDataStore.UserTokenKey) : null;
+    static string? StoredToken =>
+        Prefs.Has(LocalDataStore.UserTokenKey) ? Prefs.Text(LocalDataStore.UserTokenKey) : null;
 
-    static string? Tidy(string? url) => string.IsNullOrWhiteSpace(url) ? null : url.Trim().EndsWith('/') ? url.Trim().Trim(' ', '/', '\r', '\n') : url.Trim();
+    static string? Tidy(string? url)
+    {
+        if (string.IsNullOrWhiteSpace(url)) return null;
+        var trimmed = url.Trim();
+        return trimmed.EndsWith('/') ? trimmed.Trim(' ', '/', '\r', '\n') : trimmed;
+    }
 
     static HttpParam ParamFrom(HttpParam? header, int timeOut, byte[]? body)
     {
@@ -87,9 +118,15 @@ public partial class HttpManager : Singleton<HttpManager>
 
     static WebCall Build(string url, HttpParam? paras, HttpMethodType method, string? token)
     {
-        var request = method == HttpMethodType.Get ? new WebCall("GET", MergeURL(url, paras?.ParaDictionary)) : new WebCall("POST", url);
+        var request = method == HttpMethodType.Get
+            ? new WebCall("GET", MergeURL(url, paras?.ParaDictionary))
+            : new WebCall("POST", url);
         if (method == HttpMethodType.Post && paras != null)
-            request.Form([.. paras.WwwForm ?? [], .. paras.ParaDictionary.Where(field => field is { Key: not "", Value: not "" })]);
+        {
+            var filled = paras.ParaDictionary.Where(field => field is { Key: not "", Value: not "" });
+            request.Form([.. paras.WwwForm ?? [], .. filled]);
+        }
+
         if (paras?.UploadHandler is { } body) request.Body(body);
 
         SetDefaultRequestHeader(request.Limit(paras?.TimeOut ?? HttpParam.DefaultTimeOut));

@@ -58,11 +58,16 @@ public class HttpParam : IBeAble
     }
 
     /// <summary>For the debugger; it may hold secrets and never goes to the log.</summary>
-    public override string ToString() => string.Concat(
-        WwwForm != null ? $"Paras:{WwwForm}" : ParaDictionary.Count > 0 ? $"Paras:{JsonText.Write(ParaDictionary)}," : "",
-        HeaderDictionary?.Count > 0 ? $"Request Header:{JsonText.Write(HeaderDictionary)}," : "",
-        TimeOut != DefaultTimeOut ? $"TimeOut:{TimeOut}," : "",
-        UploadHandler != null ? $"UploadHandler:{UploadHandler.Length} bytes," : "");
+    public override string ToString()
+    {
+        var text = "";
+        if (WwwForm != null) text += $"Paras:{WwwForm}";
+        else if (ParaDictionary.Count > 0) text += $"Paras:{JsonText.Write(ParaDictionary)},";
+        if (HeaderDictionary?.Count > 0) text += $"Request Header:{JsonText.Write(HeaderDictionary)},";
+        if (TimeOut != DefaultTimeOut) text += $"TimeOut:{TimeOut},";
+        if (UploadHandler != null) text += $"UploadHandler:{UploadHandler.Length} bytes,";
+        return text;
+    }
 
     void IBeAble.Enable()
     {
@@ -76,5 +81,6 @@ public class HttpParam : IBeAble
     }
 
     /// <summary>Enumerations travel as their numbers.</summary>
-    internal static string ToText<T>(T value) => value is Enum number ? number.ToString("D") : Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+    internal static string ToText<T>(T value) =>
+        value is Enum number ? number.ToString("D") : Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
 }

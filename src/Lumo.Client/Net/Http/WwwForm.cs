@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Lumo;
 
-/// <summary>The fields of a posted form, in order, duplicates and empty ones included: <c>new WwwForm { { "id", 7 } }</c>.</summary>
+/// <summary>
+/// The fields of a posted form, in order, duplicates and empty ones included: <c>new WwwForm { { "id", 7 } }</c>.
+/// </summary>
 public sealed class WwwForm : IEnumerable<KeyValuePair<string, string>>
 {
     readonly List<KeyValuePair<string, string>> _fields = [];

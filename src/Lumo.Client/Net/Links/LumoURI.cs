@@ -3,7 +3,9 @@ using Lumo.App.Panel;
 
 namespace Lumo;
 
-/// <summary>Opens links: "kuvo://panel://NAME" and "kuvo://webview://ADDRESS" inside the program, all others outside.</summary>
+/// <summary>
+/// Opens links: "kuvo://panel://NAME" and "kuvo://webview://ADDRESS" inside the program, all others outside.
+/// </summary>
 public static class LumoURI
 {
     const string Separator = "://", OwnScheme = "kuvo";

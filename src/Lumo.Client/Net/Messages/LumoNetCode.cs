@@ -1,6 +1,8 @@
 namespace Lumo;
 
-/// <summary>Result codes: those the client makes itself ("-1", "E_", "C_") and those of the servers that callers test.</summary>
+/// <summary>
+/// Result codes: those the client makes itself ("-1", "E_", "C_") and those of the servers that callers test.
+/// </summary>
 public static class LumoNetCode
 {
     public const string Default = "-1";

@@ -1,6 +1,8 @@
 namespace Lumo;
 
-/// <summary>What the user reads for the client's own result codes and for payment outcomes, in the present language.</summary>
+/// <summary>
+/// What the user reads for the client's own result codes and for payment outcomes, in the present language.
+/// </summary>
 public static class LumoNetError
 {
     public static string Default => "";

@@ -1,6 +1,8 @@
 namespace Lumo;
 
-/// <summary>The notices that the modules, commands and proxies of the world connection exchange. They are matched by value.</summary>
+/// <summary>
+/// The notices that the modules, commands and proxies of the world connection exchange. They are matched by value.
+/// </summary>
 public static class LumoNotification
 {
     public const string SEND_LOGIN_REQUEST = "sendLogin_Request";
@@ -55,7 +57,8 @@ public static class LumoNotification
     public const string SEND_WORLD_INVITATIONFRIENDLIST_REQUEST = "sendWorldInvitationFriendList_Request";
     public const string RECEIVE_WORLD_INVITATIONFRIENDLIST_RESPONSE = "receiveWorldInvitationFriendList_Response";
     public const string SEND_WORLD_CLOSE_INVITATIONFRIENDLIST_REQUEST = "sendWorldCloseInvitationFriendList_Request";
-    public const string RECEIVE_WORLD_CLOSE_INVITATIONFRIENDLIST_RESPONSE = "receiveWorldCloseInvitationFriendList_Response";
+    public const string RECEIVE_WORLD_CLOSE_INVITATIONFRIENDLIST_RESPONSE =
+        "receiveWorldCloseInvitationFriendList_Response";
     public const string SEND_WORLD_INVITATION_REQUEST = "sendWorldInvitation_Request";
     public const string RECEIVE_WORLD_INVITATION_PUSH = "receiveWorldInvitation_Push";
     public const string RECEIVE_WORLD_INVITATION_RESPONSE = "receiveWorldInvitation_Response";
@@ -66,11 +69,13 @@ public static class LumoNotification
     public const string PLAYER_ENTER_FREEDOMSHOOT_ROOM = "playerEnterFreedomShootRoom";
     public const string PLAYER_EXIT_FREEDOMSHOOT_ROOM = "playerExitFreedomShootRoom";
     public const string SEND_FREEDOMSHOOT_INVITATIONFRIENDLIST_REQUEST = "sendFreedomShootInvitationFriendList_Request";
-    public const string RECEIVE_FREEDOMSHOOT_INVITATIONFRIENDLIST_RESPONSE = "receiveFreedomShootInvitationFriendList_Response";
+    public const string RECEIVE_FREEDOMSHOOT_INVITATIONFRIENDLIST_RESPONSE =
+        "receiveFreedomShootInvitationFriendList_Response";
     public const string SEND_FREEDOMSHOOT_INVITATION_REQUEST = "sendFreedomShootInvitation_Request";
     public const string SEND_ACCEPT_FREEDOMSHOOT_INVITATION_REQUEST = "sendAcceptFreedomShootInvitation_Request";
     public const string RECEIVE_FREEDOMSHOOT_INVITATION_RESPONSE = "receiveFreedomShootInvitation_Response";
-    public const string RECEIVE_ACCEPT_FREEDOMSHOOT_INVITATION_RESPONSE = "receiveAcceptFreedomShootInvitation_Response";
+    public const string RECEIVE_ACCEPT_FREEDOMSHOOT_INVITATION_RESPONSE =
+        "receiveAcceptFreedomShootInvitation_Response";
     public const string RECEIVE_FREEDOMSHOOT_INVITATION_PUSH = "receiveFreedomShootInvitation_Push";
     public const string RECEIVE_ACCEPT_FREEDOMSHOOT_INVITATION_PUSH = "receiveAcceptFreedomShootInvitation_Push";
     public const string FREEDOMSHOOT_INVITATIONSTATUSCHANGE = "FreedomShoot_InvitationStatusChange";

@@ -45,7 +45,9 @@ public partial class AliyunOSSUpload
     public static string CombinOSSPath(string endPoint, string bucket, string subPath, string fileName) =>
         $"{Https}{bucket}.{endPoint.Replace(Https, "")}/{subPath}/{fileName}";
 
-    /// <summary>The address under which everybody reads a stored object; empty for one outside its kind's bucket.</summary>
+    /// <summary>
+    /// The address under which everybody reads a stored object; empty for one outside its kind's bucket.
+    /// </summary>
     public static string ChangeCDNPath(string path, UploadType uploadType)
     {
         if (!Enum.IsDefined(uploadType)) return "";

@@ -4,7 +4,9 @@ using Lumo.App.Data;
 
 namespace Lumo;
 
-/// <summary>Sends a batch of local files straight to the object store, on a worker. The first failure ends the batch.</summary>
+/// <summary>
+/// Sends a batch of local files straight to the object store, on a worker. The first failure ends the batch.
+/// </summary>
 public partial class AliyunOSSUpload
 {
     const int PartSize = 102400;
@@ -45,7 +47,9 @@ public partial class AliyunOSSUpload
     /// <summary>0 to 1: of the batch's bytes for pictures, of its parts for a video.</summary>
     public float GetUploadProgress() => _progress;
 
-    /// <summary>Entries without a file are removed from the list. Compare the number of addresses with what you asked for.</summary>
+    /// <summary>
+    /// Entries without a file are removed from the list. Compare the number of addresses with what you asked for.
+    /// </summary>
     /// <returns>The addresses of the stored files; none while busy or for an empty list.</returns>
     public async Task<ResultWithCodeAndData<List<string>>?> Upload(List<UploadData>? datas)
     {
@@ -100,7 +104,10 @@ public partial class AliyunOSSUpload
             }
             catch (Exception e) when (SafeFile.IsFileError(e))
             {
-                if (!inParts && e is not StorageException { ErrorCode: not null }) EngineLog.Warn("upload error" + e.Message);
+                if (!inParts && e is not StorageException { ErrorCode: not null })
+                {
+                    EngineLog.Warn("upload error" + e.Message);
+                }
                 return e;
             }
             EngineLog.Info("UpLoad Success: " + stored.Address);

@@ -2,7 +2,9 @@ using System.Text;
 
 namespace Lumo;
 
-/// <summary>The object store's operations on one object. They block, and throw a <see cref="StorageException"/>.</summary>
+/// <summary>
+/// The object store's operations on one object. They block, and throw a <see cref="StorageException"/>.
+/// </summary>
 sealed class StoredObject(UploadData target, STSAccess access)
 {
     const int LimitSeconds = 120;
@@ -44,7 +46,8 @@ sealed class StoredObject(UploadData target, STSAccess access)
     static WebCall Send(WebCall call)
     {
         call.SendAndWait();
-        return call.End == WebEnd.Ok ? call : throw new StorageException(call.Error, call.Reply("lumo-storage-error"));
+        if (call.End == WebEnd.Ok) return call;
+        using (call) throw new StorageException(call.Error, call.Reply("lumo-storage-error"));
     }
 
     WebCall Call(string verb, string query = "") => new WebCall(verb, _escaped + query).Exact().Limit(LimitSeconds)

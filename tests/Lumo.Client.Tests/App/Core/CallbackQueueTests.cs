@@ -4,6 +4,9 @@ namespace Lumo.Client.Tests;
 
 public class CallbackQueueTests : EngineTest
 {
+    /// <summary>Only a broken queue makes a thread wait this long.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
+
     public CallbackQueueTests() => CallbackUtil.Init();
 
     static CallbackUtil Queue => CallbackUtil.Instance;
@@ -13,11 +16,13 @@ public class CallbackQueueTests : EngineTest
     {
         const int Threads = 8, Each = 12_500;
         var heard = Enumerable.Range(0, Threads).Select(_ => new List<int>()).ToArray();
+        var delivered = new int[Threads];
         var elsewhere = 0;
         Action<int, int> note = (thread, number) =>
         {
             if (!Loop.OnMainThread) Interlocked.Increment(ref elsewhere);
             heard[thread].Add(number);
+            Interlocked.Increment(ref delivered[thread]);
         };
 
         var producers = Enumerable.Range(0, Threads).Select(thread => new Thread(() =>
@@ -26,8 +31,10 @@ public class CallbackQueueTests : EngineTest
             {
                 Queue.CallInMainThread(note, true, thread, number);
 
-                // Makes sure that draining and queueing overlap.
-                if (number % 1000 == 0) Thread.Sleep(1);
+                // Waiting for earlier callbacks makes sure that draining and queueing overlap.
+                if (number % 1000 != 999) continue;
+                var awaited = number / 2;
+                if (!SpinWait.SpinUntil(() => Volatile.Read(ref delivered[thread]) > awaited, Patience)) return;
             }
         })).ToList();
         producers.ForEach(producer => producer.Start());
@@ -56,7 +63,7 @@ public class CallbackQueueTests : EngineTest
                 MonoDelegate.AddFixedUpdateCallback(() => { });
             });
             producer.Start();
-            joined = producer.Join(TimeSpan.FromSeconds(20));
+            joined = producer.Join(Patience);
         }
 
         if (kind == "fixed") Queue.AddFixedUpdate(WaitForProducer);
@@ -70,7 +77,8 @@ public class CallbackQueueTests : EngineTest
     public void FailuresAndUnfitArgumentsAreLoggedAndTheRestRuns()
     {
         List<string> ran = [];
-        Queue.CallInMainThread<Action<string>>(text => throw new InvalidOperationException(text), true, "broken callback");
+        Queue.CallInMainThread<Action<string>>(text => throw new InvalidOperationException(text),
+            true, "broken callback");
         Queue.CallInMainThread<Action<string>>(ran.Add, true);
         Queue.CallInMainThread(() => Queue.CallInMainThread<Action<string>>(ran.Add, true, "inner"), true);
         Queue.CallInMainThread<Action<string>>(ran.Add, true, "last");

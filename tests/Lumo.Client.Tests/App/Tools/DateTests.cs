@@ -14,10 +14,14 @@ public class DateTests
         for (var day = new DateTime(1899, 1, 1); day.Year <= 2300; day = day.AddDays(1))
         {
             Assert.Equal((int)day.DayOfWeek, _dates.ZellerWeek(day.Year, day.Month, day.Day));
-            if (day.Day == 1) Assert.Equal(DateTime.DaysInMonth(day.Year, day.Month), _dates.MonthHaveDay(day.Month, day.Year));
+            if (day.Day == 1)
+            {
+                Assert.Equal(DateTime.DaysInMonth(day.Year, day.Month), _dates.MonthHaveDay(day.Month, day.Year));
+            }
         }
 
-        Assert.Equal((0, 0, null), (_dates.MonthHaveDay(0, 2024), _dates.MonthHaveDay(13, 2024), _dates.Week("monday")));
+        Assert.Equal((0, 0, null),
+            (_dates.MonthHaveDay(0, 2024), _dates.MonthHaveDay(13, 2024), _dates.Week("monday")));
     }
 
     [Theory]
@@ -45,7 +49,8 @@ public class DateTests
     public void HalfMillisecondsRoundAwayAndOtherLengthsCountTicks()
     {
         int[] sinceEpoch = [4_999, 5_000, 25_000, -5_000];
-        Assert.Equal([0, 1, 3, -1], sinceEpoch.Select(ticks => _dates.DateToTimeStamp(DateTime.UnixEpoch.AddTicks(ticks))));
+        Assert.Equal([0, 1, 3, -1],
+            sinceEpoch.Select(ticks => _dates.DateToTimeStamp(DateTime.UnixEpoch.AddTicks(ticks))));
         Assert.Equal(170_532, _dates.DateToTimeStamp(_dates.StampToDateTime("1705320000")));
         Assert.Throws<FormatException>(() => _dates.StampToDateTime("<html>"));
         Assert.Throws<FormatException>(() => _dates.GetTime("2024:5:1:15"));

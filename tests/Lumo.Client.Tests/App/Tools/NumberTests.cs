@@ -11,7 +11,8 @@ public class NumberTests
     [InlineData(-2.5f, 0, -2)]
     [InlineData(-3.5f, 0, -4)]
     [InlineData(1.26f, 1, 1.3f)]
-    public void HalvesRoundToEven(float number, int places, float rounded) => Assert.Equal(rounded, Global.RoundFun(number, places));
+    public void HalvesRoundToEven(float number, int places, float rounded) =>
+        Assert.Equal(rounded, Global.RoundFun(number, places));
 
     [Fact]
     public void SplitIntegersWrapAndNeverThrow()
@@ -23,7 +24,8 @@ public class NumberTests
             {
                 CInt x = a, y = b;
                 var quotient = b switch { 0 => 0, -1 => -a, _ => a / b };
-                Assert.Equal((a + b, a - b, a * b, quotient, a == b), ((int)(x + y), (int)(x - b), (int)(a * y), (int)(x / y), x == b));
+                Assert.Equal((a + b, a - b, a * b, quotient, a == b),
+                    ((int)(x + y), (int)(x - b), (int)(a * y), (int)(x / y), x == b));
             }
         }
 
@@ -35,7 +37,8 @@ public class NumberTests
     {
         var random = new Random(1);
         float[] borders = [0, float.Epsilon, float.MaxValue, float.MinValue, float.NegativeInfinity, float.NaN];
-        var values = Enumerable.Range(0, 50_000).Select(_ => BitConverter.Int32BitsToSingle((int)random.NextInt64())).Concat(borders);
+        var values = Enumerable.Range(0, 50_000)
+            .Select(_ => BitConverter.Int32BitsToSingle((int)random.NextInt64())).Concat(borders);
         Assert.DoesNotContain(values, value => !new CFloat(value).value().Equals(value));
         Assert.Equal((-2, float.PositiveInfinity), (new CFloat(-2.9f).ivalue(), (new CFloat(1) / 0).value()));
     }
@@ -85,7 +88,8 @@ public class NumberTests
     [Fact]
     public void DigestAndKeystreamMatchThePublishedVectors()
     {
-        Assert.True(MD5Checker.Check(new MemoryStream("abc"u8.ToArray()) { Position = 2 }, "900150983cd24fb0d6963f7d28e17f72"));
+        Assert.True(MD5Checker.Check(
+            new MemoryStream("abc"u8.ToArray()) { Position = 2 }, "900150983cd24fb0d6963f7d28e17f72"));
         var (text, key) = ("Plaintext"u8.ToArray(), RC4.getComplexKey("Key"));
         RC4.RC4Custom(text, key, 256, text.Length);
         Assert.Equal("BBF316E8D940AF0AD3", MD5Checker.ToHex(text, upperCase: true));

@@ -40,7 +40,8 @@ public class SceneToolTests : EngineTest
         var leaf = new SceneObject("leaf", new SceneObject("branch", _root.Node).Node);
         Assert.Same(leaf, SceneObjectUtil.GetChildByName(_root, "/branch//leaf"));
         Assert.Null(SceneObjectUtil.GetChildByName(_root, "missing/leaf"));
-        Assert.Equal((null, leaf.Node), (SceneObjectUtil.FindDeepChild(_root.Node, "leaf", 0), SceneObjectUtil.FindDeepChild(_root.Node, "leaf", 1)));
+        Assert.Null(SceneObjectUtil.FindDeepChild(_root.Node, "leaf", 0));
+        Assert.Same(leaf.Node, SceneObjectUtil.FindDeepChild(_root.Node, "leaf", 1));
 
         _ = new SceneObject("second", _root.Node);
         SceneObjectUtil.DestroySceneObjectChildren(_root);
@@ -57,9 +58,11 @@ public class SceneToolTests : EngineTest
         RectTransformUtil.SetSize(rect, new Vector2(0.5f, 0.25f), isPercent: true);
         Assert.Equal(new Vector3(200, 200, 0), RectTransformUtil.GetRectBounds(rect).Size);
 
-        Assert.True(RectTransformUtil.LineRectInterSection(default, new Vector2(-200, 100), rect, out var point, out var border));
+        Assert.True(RectTransformUtil.LineRectInterSection(
+            default, new Vector2(-200, 100), rect, out var point, out var border));
         Assert.Equal((new Vector2(-100, 50), Vector2.UnitX), (point, border));
-        Assert.True(RectTransformUtil.LineRectInterSection(default, new Vector2(0, -100), rect, out _, out border) && border == Vector2.UnitY);
+        Assert.True(RectTransformUtil.LineRectInterSection(default, new Vector2(0, -100), rect, out _, out border));
+        Assert.Equal(Vector2.UnitY, border);
         Assert.False(RectTransformUtil.LineRectInterSection(default, new Vector2(99, 99), rect, out _, out _));
     }
 
@@ -114,7 +117,8 @@ public class SceneToolTests : EngineTest
 
         var clouds = new SceneObject("clouds").Add<CloudsVolume1>();
         Frames();
-        Assert.Equal(Enumerable.Range(0, 100).Select(i => 125f - i % 50 * 5), clouds.Get<MeshList>()!.Places.Select(place => place.Translation.Y));
+        Assert.Equal(Enumerable.Range(0, 100).Select(i => 125f - i % 50 * 5),
+            clouds.Get<MeshList>()!.Places.Select(place => place.Translation.Y));
     }
 
     [Fact]

@@ -11,7 +11,8 @@ public class TextAndFileTests : EngineTest
     {
         string[] alphaLast = ["#FF000080", "#ff0000F", "#FFF"];
         Assert.Equal(["FF000080", "FF0000FF", "00000000"], alphaLast.Select(hex => ColorTool.HexToColor(hex).ToHex()));
-        Assert.Equal(["FF000080", "000A0BFF", "000000FF"], new[] { "x80FF0000", "A0B", "" }.Select(hex => CommonUtil.HexToColor(hex).ToHex()));
+        Assert.Equal(["FF000080", "000A0BFF", "000000FF"],
+            new[] { "x80FF0000", "A0B", "" }.Select(hex => CommonUtil.HexToColor(hex).ToHex()));
         Assert.Throws<FormatException>(() => ColorTool.HexToColor("#GG0000"));
     }
 
@@ -32,7 +33,8 @@ public class TextAndFileTests : EngineTest
     public void NestedTextsConvertLevelByLevel()
     {
         char[] separators = [';', ':', ','];
-        Assert.Equal("""{"a":[1,2],"b":[3]}""", JsonText.Write(ConvertUtil.Convert<Dictionary<string, List<int>>>("a:1,2;b:3", separators)));
+        Assert.Equal("""{"a":[1,2],"b":[3]}""",
+            JsonText.Write(ConvertUtil.Convert<Dictionary<string, List<int>>>("a:1,2;b:3", separators)));
         Assert.Null(ConvertUtil.Convert<List<int>>("", separators));
         Assert.Throws<ArgumentException>(() => ConvertUtil.ConvertToDictionary<string, int>("a:1;a:2", separators));
         Assert.Equal([1, int.MinValue, 3], ConvertUtil.GetIntArr("1,,3", ','));
@@ -40,7 +42,8 @@ public class TextAndFileTests : EngineTest
         Assert.Equal(new Vector3(1.5f, 0, 0), ConvertUtil.GetVector3FromString("1.5", ','));
 
         Assert.Empty(ConvertUtil.GetIntArr("1,x,3", ','));
-        Assert.Equal(new KeyValuePair<string, int>("a", 0), ConvertUtil.ConvertToKeyValuePair(typeof(string), typeof(int), "a:x", separators, 1));
+        Assert.Equal(new KeyValuePair<string, int>("a", 0),
+            ConvertUtil.ConvertToKeyValuePair(typeof(string), typeof(int), "a:x", separators, 1));
         ExpectLogged("a:x");
         ExpectLogged("FormatException");
     }
@@ -51,7 +54,8 @@ public class TextAndFileTests : EngineTest
         List<Person> people = [new() { name = "Ada" }, new() { name = "Ada" }];
         Assert.Same(people[1], CommonUtil.ConverseListToDictionary<string, Person>(people, "name")["Ada"]);
         Assert.Contains("Key repeatted:Ada", Logged);
-        Assert.Throws<ArgumentException>(() => Utilities.CommonUtil.ConverseListToDictionary<string, Person>(people, "name"));
+        Assert.Throws<ArgumentException>(() =>
+            Utilities.CommonUtil.ConverseListToDictionary<string, Person>(people, "name"));
     }
 
     [Theory]
@@ -59,7 +63,8 @@ public class TextAndFileTests : EngineTest
     [InlineData(1536, 0, "1.5 KB")]
     [InlineData(0.5, 1, "0.5 KB")]
     [InlineData(1L << 50, 0, "1024 TB")]
-    public void SizesTakeTheLargestUnit(double length, int unit, string text) => Assert.Equal(text, CommonUtil.FormatFileSize(length, unit));
+    public void SizesTakeTheLargestUnit(double length, int unit, string text) =>
+        Assert.Equal(text, CommonUtil.FormatFileSize(length, unit));
 
     [Fact]
     public void FilesAreReplacedWholeAndReadByPathOrAddress()
@@ -72,7 +77,8 @@ public class TextAndFileTests : EngineTest
         Assert.Empty(CommonUtil.Decompress(CommonUtil.Compress([])));
 
         const string Text = "a configuration that is longer than its key";
-        FileUtility.SaveFileByteArray(path, CommonUtil.Compress([.. Text.Select((letter, i) => (byte)(letter ^ Utilities.FileUtility.key[i % 24]))]));
+        FileUtility.SaveFileByteArray(path,
+            CommonUtil.Compress([.. Text.Select((letter, i) => (byte)(letter ^ Utilities.FileUtility.key[i % 24]))]));
         Assert.Equal(Text, Utilities.FileUtility.LoadStringFromCFGFile(path));
     }
 

@@ -2,15 +2,6 @@ using System.Reflection;
 
 namespace InternalBus;
 
-/// <summary>An entry of the main-thread queue.</summary>
-public abstract class ActionBase : IDisposable
-{
-    /// <summary>Never throws: a failure goes to the log.</summary>
-    public abstract void exec();
-
-    public abstract void Dispose();
-}
-
 /// <summary>A callback with the arguments it is to be called with.</summary>
 public sealed class ActionInfo<T>(T callback, object?[]? param) : ActionBase where T : Delegate
 {

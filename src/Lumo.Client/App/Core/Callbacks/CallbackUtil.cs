@@ -1,8 +1,8 @@
 namespace InternalBus;
 
 /// <summary>
-/// Where other threads hand work to the main thread. Work runs in the order it came. No lock is held while a callback runs, so
-/// a callback may wait for a thread that is queueing more.
+/// Where other threads hand work to the main thread. Work runs in the order it came. No lock is held while a callback
+/// runs, so a callback may wait for a thread that is queueing more.
 /// </summary>
 public class CallbackUtil : Component
 {
@@ -37,7 +37,10 @@ public class CallbackUtil : Component
     /// <summary>Removes every repeating entry of the callback; one that was queued to run once still runs.</summary>
     public void RemoveCallInMainThread<T>(T callback) where T : Delegate
     {
-        lock (repeatingList) repeatingList.RemoveAll(entry => entry is ActionInfo<T> info && callback.Equals(info.callback));
+        lock (repeatingList)
+        {
+            repeatingList.RemoveAll(entry => entry is ActionInfo<T> info && callback.Equals(info.callback));
+        }
     }
 
     public void AddFixedUpdate(Action callback)
@@ -69,7 +72,9 @@ public class CallbackUtil : Component
         lock (list) return index < list.Count ? list[index] : null;
     }
 
-    /// <summary>What is queued meanwhile waits for the next frame, so that a busy thread cannot hold this one.</summary>
+    /// <summary>
+    /// What is queued meanwhile waits for the next frame, so that a busy thread cannot hold this one.
+    /// </summary>
     void Drain()
     {
         lock (oneShotList)

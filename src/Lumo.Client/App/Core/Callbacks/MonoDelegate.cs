@@ -1,6 +1,9 @@
 namespace InternalBus;
 
-/// <summary>Owns the hidden object that carries process-wide components. Callbacks need <see cref="CallbackUtil.Init"/> to have run.</summary>
+/// <summary>
+/// Owns the hidden object that carries process-wide components. Callbacks need <see cref="CallbackUtil.Init"/> to have
+/// run.
+/// </summary>
 public static class MonoDelegate
 {
     public const string OBJ_NAME = "__HIDDEN_GAMEOBJECT__";
@@ -19,7 +22,8 @@ public static class MonoDelegate
     /// <summary>Every component on it goes with it.</summary>
     public static void DestroyHiddeObject() => EngineObject.DestroyNow(hiddenNonDestroyObject);
 
-    public static void AddUpdateCallback(Action callback) => CallbackUtil.Instance.CallInMainThread(callback, callOnce: false);
+    public static void AddUpdateCallback(Action callback) =>
+        CallbackUtil.Instance.CallInMainThread(callback, callOnce: false);
 
     public static void RemoveUpdateCallback(Action callback) => CallbackUtil.Instance.RemoveCallInMainThread(callback);
 

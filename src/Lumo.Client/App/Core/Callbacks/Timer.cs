@@ -2,7 +2,9 @@ using InternalBus;
 
 namespace Utilities;
 
-/// <summary>Runs callbacks after a period, once or again and again. Time beyond the period is dropped. Main thread only.</summary>
+/// <summary>
+/// Runs callbacks after a period, once or again and again. Time beyond the period is dropped. Main thread only.
+/// </summary>
 public class Timer : Component
 {
     static Timer? instance;
@@ -11,10 +13,12 @@ public class Timer : Component
 
     public static Timer Instance => MonoDelegate.Hosted(ref instance);
 
-    public static void AddCallback(Action callback, float period, bool callOnce) => Instance.timers.Add(new TimerInfo(callback, period, callOnce));
+    public static void AddCallback(Action callback, float period, bool callOnce) =>
+        Instance.timers.Add(new TimerInfo(callback, period, callOnce));
 
     /// <summary>Removes every timer of the callback.</summary>
-    public static void RemoveCallback(Action callback) => Instance.timers.RemoveAll(timer => timer.callback == callback);
+    public static void RemoveCallback(Action callback) =>
+        Instance.timers.RemoveAll(timer => timer.callback == callback);
 
     /// <summary>Advances the timers by hand, if there are any.</summary>
     public static void OutterUpdate(float seconds) => instance.OrNull()?.ManuallyUpdate(seconds);
@@ -35,7 +39,8 @@ public class Timer : Component
 
     protected override void OnFrame() => ManuallyUpdate(Clock.Delta);
 
-    static void SetPaused(Action callback, bool paused) => instance.OrNull()?.timers.Find(timer => timer.callback == callback)?.pause = paused;
+    static void SetPaused(Action callback, bool paused) =>
+        instance.OrNull()?.timers.Find(timer => timer.callback == callback)?.pause = paused;
 
     sealed class TimerInfo(Action callback, float period, bool callOnce)
     {
@@ -47,8 +52,11 @@ public class Timer : Component
 
         public void Advance(float seconds)
         {
-            if (pause || Spent || (timeElapsed += seconds) < period) return;
-            (timeElapsed, Spent) = (0, callOnce);
+            if (pause || Spent) return;
+            timeElapsed += seconds;
+            if (timeElapsed < period) return;
+            timeElapsed = 0;
+            Spent = callOnce;
             Loop.Guard(callback);
         }
     }

@@ -1,6 +1,9 @@
 namespace Lumo;
 
-/// <summary>The shared records of one key, at most one per name. Every family of <typeparamref name="TRoot"/> has keys of its own.</summary>
+/// <summary>
+/// The shared records of one key, at most one per name. Every family of <typeparamref name="TRoot"/> has keys of its
+/// own.
+/// </summary>
 public abstract class DataUnitRegistry<TRoot, TUnit>
     where TRoot : DataUnitRegistry<TRoot, TUnit>, new()
     where TUnit : CountedDataUnit<TRoot, TUnit>

@@ -1,6 +1,8 @@
 namespace Lumo;
 
-/// <summary>Events by name. Handlers added or removed during a dispatch count from the next one. Main thread only.</summary>
+/// <summary>
+/// Events by name. Handlers added or removed during a dispatch count from the next one. Main thread only.
+/// </summary>
 public class EventCenter : Singleton<EventCenter>
 {
     readonly Dictionary<string, Handler?> eventHandlers = [];

@@ -6,7 +6,8 @@ namespace Lumo;
 /// <summary>Digests as 32 lower-case digits, to notice damage; they do not protect against forgery.</summary>
 public static class MD5Checker
 {
-    public static string ToHex(byte[] bytes, bool upperCase) => upperCase ? Convert.ToHexString(bytes) : Convert.ToHexStringLower(bytes);
+    public static string ToHex(byte[] bytes, bool upperCase) =>
+        upperCase ? Convert.ToHexString(bytes) : Convert.ToHexStringLower(bytes);
 
     public static string CalcMD5(byte[] bytes) => ToHex(MD5.HashData(bytes), upperCase: false);
 

@@ -2,7 +2,10 @@ using System.Text;
 
 namespace Lumo;
 
-/// <summary>Scrambles bytes with 256 bytes of RC4 keystream, used over and over. It hides data from a glance, not from an attacker.</summary>
+/// <summary>
+/// Scrambles bytes with 256 bytes of RC4 keystream, used over and over. It hides data from a glance, not from an
+/// attacker.
+/// </summary>
 public class RC4
 {
     const int Size = 256;

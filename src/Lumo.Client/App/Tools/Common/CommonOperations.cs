@@ -5,12 +5,16 @@ using System.Text;
 
 namespace Lumo;
 
-/// <summary>What <see cref="CommonUtil"/> and <see cref="Utilities.CommonUtil"/> have in common. Unreadable input throws.</summary>
+/// <summary>
+/// What <see cref="CommonUtil"/> and <see cref="Utilities.CommonUtil"/> have in common. Unreadable input throws.
+/// </summary>
 public abstract class CommonOperations
 {
     static readonly string[] SizeUnits = ["B", "KB", "MB", "GB", "TB"];
 
-    /// <summary>"RRGGBB" or "AARRGGBB" without "#", read from the end: missing colours are 0, a missing alpha is opaque.</summary>
+    /// <summary>
+    /// "RRGGBB" or "AARRGGBB" without "#", read from the end: missing colours are 0, a missing alpha is opaque.
+    /// </summary>
     public static Color HexToColor(string hex)
     {
         Span<byte> bgra = [0, 0, 0, 255];
@@ -24,7 +28,8 @@ public abstract class CommonOperations
 
     public static void PrintByteArray(byte[] bytes) => PrintByteArray(bytes, bytes.Length);
 
-    public static void PrintByteArray(byte[] bytes, int len) => EngineLog.Info(string.Concat(bytes[..len].Select(value => $"~{value}")));
+    public static void PrintByteArray(byte[] bytes, int len) =>
+        EngineLog.Info(string.Concat(bytes[..len].Select(value => $"~{value}")));
 
     /// <summary>Keys and values in turn; none for an odd number of texts.</summary>
     public static Dictionary<string, string>? StringArrayToDictionary(string[] kv)
@@ -63,11 +68,16 @@ public abstract class CommonOperations
     public static List<KeyValuePair<TKey, TValue>>? GetCommaSeparatedKVList<TKey, TValue>(string? text) =>
         string.IsNullOrEmpty(text) ? null : [.. Pairs<TKey, TValue>(text)];
 
-    public static Dictionary<TKey, TValue> GetCommaSeparatedKVDict<TKey, TValue>(string text) where TKey : notnull => new(Pairs<TKey, TValue>(text));
+    public static Dictionary<TKey, TValue> GetCommaSeparatedKVDict<TKey, TValue>(string text) where TKey : notnull =>
+        new(Pairs<TKey, TValue>(text));
 
     /// <summary>Reads "hair:1,2,3"; the default pair when the key stands alone.</summary>
-    public static KeyValuePair<TKey, List<TValue>> GetSingleKeyMultiValues<TKey, TValue>(string text, char keySeprator, char valueSeprator) =>
-        text.Split(keySeprator) is [var key, var values, ..] ? new(To<TKey>(key), [.. values.Split(valueSeprator).Select(To<TValue>)]) : default;
+    public static KeyValuePair<TKey, List<TValue>> GetSingleKeyMultiValues<TKey, TValue>(
+        string text, char keySeprator, char valueSeprator)
+    {
+        if (text.Split(keySeprator) is not [var key, var values, ..]) return default;
+        return new(To<TKey>(key), [.. values.Split(valueSeprator).Select(To<TValue>)]);
+    }
 
     public static void Swap<T>(ref T a, ref T b) => (a, b) = (b, a);
 
@@ -89,10 +99,12 @@ public abstract class CommonOperations
     }
 
     /// <summary>Of several records with one key the last wins.</summary>
-    private protected static Dictionary<TKey, TValue> ByField<TKey, TValue>(List<TValue> list, string keyName, Func<Type, bool> fits)
+    private protected static Dictionary<TKey, TValue> ByField<TKey, TValue>(
+        List<TValue> list, string keyName, Func<Type, bool> fits)
         where TKey : notnull
     {
-        var field = typeof(TValue).GetField(keyName, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+        const BindingFlags AnyAccess = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+        var field = typeof(TValue).GetField(keyName, AnyAccess)
             ?? throw new ArgumentException($"Field not found:{keyName}");
         if (!fits(field.FieldType)) throw new ArgumentException("KeyType not as same as keyName belongs.");
 

@@ -2,7 +2,10 @@ using System.Text;
 
 namespace Lumo;
 
-/// <summary>Whole files by path. A path with "://" is an address, and loading it holds the calling thread until the answer is in.</summary>
+/// <summary>
+/// Whole files by path. A path with "://" is an address, and loading it holds the calling thread until the answer is
+/// in.
+/// </summary>
 public abstract class FileUtility
 {
     const int RequestSeconds = 30;

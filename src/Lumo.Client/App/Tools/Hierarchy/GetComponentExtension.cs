@@ -2,8 +2,11 @@ namespace Lumo;
 
 public static class GetComponentExtension
 {
-    /// <summary>For an object that carries a <typeparamref name="T"/> itself: all of them depth first, without the first one.</summary>
-    public static List<T> GetComponentsInRealChildren<T>(this SceneObject obj, bool includeInactive = false) where T : class
+    /// <summary>
+    /// For an object that carries a <typeparamref name="T"/> itself: all of them depth first, without the first one.
+    /// </summary>
+    public static List<T> GetComponentsInRealChildren<T>(this SceneObject obj, bool includeInactive = false)
+        where T : class
     {
         List<T> found = [];
         obj.AllInChildren(found, includeInactive);

@@ -23,7 +23,10 @@ public class ObjectPool
             return kept;
         }
 
-        if (!templates.TryGetValue(objName, out var template)) template = templates[objName] = Assets.Load<SceneObject>($"UIPanel/{objName}");
+        if (!templates.TryGetValue(objName, out var template))
+        {
+            template = templates[objName] = Assets.Load<SceneObject>($"UIPanel/{objName}");
+        }
         if (!template) return null;
         var copy = EngineObject.Copy(template, parent);
         copy.Name = objName;

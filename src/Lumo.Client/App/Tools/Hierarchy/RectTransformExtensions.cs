@@ -9,7 +9,8 @@ public static class RectTransformExtensions
 
     public static void SetTop(this RectNode rect, float top) => rect.OffsetMax = rect.OffsetMax with { Y = -top };
 
-    public static void SetBottom(this RectNode rect, float bottom) => rect.OffsetMin = rect.OffsetMin with { Y = bottom };
+    public static void SetBottom(this RectNode rect, float bottom) =>
+        rect.OffsetMin = rect.OffsetMin with { Y = bottom };
 
     public static void SetAll(this RectNode rect, float left, float right, float top, float bottom) =>
         (rect.OffsetMin, rect.OffsetMax) = (new Vector2(left, bottom), new Vector2(-right, -top));

@@ -15,7 +15,9 @@ public static class RectTransformUtil
 
     public static RectNode CreateRectChild(RectNode parent, string name) => CreateRectChild(parent.Object, name).Rect;
 
-    /// <summary>The object's rectangle. An object gets one only when it is made, so a plain object is refused.</summary>
+    /// <summary>
+    /// The object's rectangle. An object gets one only when it is made, so a plain object is refused.
+    /// </summary>
     public static RectNode CreateRect(SceneObject obj) =>
         obj.Rect.OrNull() ?? throw new ArgumentException($"{obj.Path} was made without a rectangle.");
 
@@ -24,7 +26,8 @@ public static class RectTransformUtil
     /// <summary>Lets it fill its parent.</summary>
     public static void ExpandRect(RectNode? rect) => SetSize(rect, Vector2.One, isPercent: true);
 
-    public static void SetEdge(SceneObject obj, float top, float bottom, float left, float right) => SetEdge(obj.Rect, top, bottom, left, right);
+    public static void SetEdge(SceneObject obj, float top, float bottom, float left, float right) =>
+        SetEdge(obj.Rect, top, bottom, left, right);
 
     public static void SetEdge(RectNode rect, float top, float bottom, float left, float right) =>
         Lumo.App.RectTransformExtensions.SetAll(rect, left, right, top, bottom);
@@ -53,7 +56,9 @@ public static class RectTransformUtil
 
     public static void SetSize(SceneObject obj, Vector2 size, bool isPercent) => SetSize(obj.Rect, size, isPercent);
 
-    /// <param name="isPercent">The size is a share of the parent, 1 for all of it, and the rectangle is centred.</param>
+    /// <param name="isPercent">
+    /// The size is a share of the parent, 1 for all of it, and the rectangle is centred.
+    /// </param>
     public static void SetSize(RectNode? rect, Vector2 size, bool isPercent)
     {
         if (!rect) return;
@@ -86,15 +91,20 @@ public static class RectTransformUtil
         return new Bounds((min + max) / 2, max - min);
     }
 
-    /// <summary>Tries the left, top, right and bottom edge in turn. The border points inwards from the edge that was met.</summary>
-    public static bool LineRectInterSection(Vector2 p1, Vector2 p2, RectNode rect, out Vector2 intersection, out Vector2 border)
+    /// <summary>
+    /// Tries the left, top, right and bottom edge in turn. The border points inwards from the edge that was met.
+    /// </summary>
+    public static bool LineRectInterSection(
+        Vector2 p1, Vector2 p2, RectNode rect, out Vector2 intersection, out Vector2 border)
     {
         Span<Vector3> corners = stackalloc Vector3[4];
         rect.Corners(corners);
         intersection = border = Vector2.Zero;
         for (var edge = 0; edge < corners.Length; edge++)
         {
-            if (!LineIntersection(p1, p2, corners[edge].AsVector2(), corners[(edge + 1) % corners.Length].AsVector2(), ref intersection)) continue;
+            var from = corners[edge].AsVector2();
+            var to = corners[(edge + 1) % corners.Length].AsVector2();
+            if (!LineIntersection(p1, p2, from, to, ref intersection)) continue;
             border = Inwards[edge];
             return true;
         }
@@ -102,7 +112,9 @@ public static class RectTransformUtil
         return false;
     }
 
-    /// <summary>Touching counts as meeting, parallel segments never meet. The point is written only when they do.</summary>
+    /// <summary>
+    /// Touching counts as meeting, parallel segments never meet. The point is written only when they do.
+    /// </summary>
     public static bool LineIntersection(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4, ref Vector2 intersection)
     {
         Vector2 a = p2 - p1, b = p3 - p4, c = p1 - p3;
@@ -115,5 +127,10 @@ public static class RectTransformUtil
         return true;
     }
 
-    static Vector2 PointOf(Align position) => new((int)position % 3 / 2f, 1 - (int)position / 3 / 2f);
+    /// <summary>The alignments are numbered in three rows of three, from the top left.</summary>
+    static Vector2 PointOf(Align position)
+    {
+        var (row, column) = Math.DivRem((int)position, 3);
+        return new Vector2(column / 2f, 1 - row / 2f);
+    }
 }

@@ -5,8 +5,11 @@ namespace Utilities;
 /// <summary>Moves, resets, finds and clears nodes. What is destroyed here is gone at the end of the frame.</summary>
 public static class SceneObjectUtil
 {
-    /// <summary>The child and all below it take the parent's layer. Without a reset it stays where it is in the world.</summary>
-    public static void AddChild(SceneObject parent, SceneObject child, bool resetTransform = true, bool inheritHideFlagsFromParent = false)
+    /// <summary>
+    /// The child and all below it take the parent's layer. Without a reset it stays where it is in the world.
+    /// </summary>
+    public static void AddChild(
+        SceneObject parent, SceneObject child, bool resetTransform = true, bool inheritHideFlagsFromParent = false)
     {
         child.Node.SetParent(parent.Node, keepWorld: !resetTransform);
         ChangeAllChildrenLayer(child, parent.Layer);
@@ -14,7 +17,8 @@ public static class SceneObjectUtil
         if (resetTransform) ResetTransform(child);
     }
 
-    public static void ChangeAllChildrenLayer(SceneObject obj, int layer) => Utility.SetLayerRecursively(obj.Node, layer);
+    public static void ChangeAllChildrenLayer(SceneObject obj, int layer) =>
+        Utility.SetLayerRecursively(obj.Node, layer);
 
     public static void ResetTransform(Node node, bool resetScale, bool resetLocalPostion, bool resetRotation)
     {
@@ -66,7 +70,10 @@ public static class SceneObjectUtil
     public static Node? FindDeepChild(Node aParent, string aName, int depth)
     {
         var found = aParent.Find(aName);
-        for (var i = 0; !found && depth > 0 && i < aParent.Count; i++) found = FindDeepChild(aParent.Child(i), aName, depth - 1);
+        for (var i = 0; !found && depth > 0 && i < aParent.Count; i++)
+        {
+            found = FindDeepChild(aParent.Child(i), aName, depth - 1);
+        }
         return found;
     }
 

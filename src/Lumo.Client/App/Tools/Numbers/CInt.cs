@@ -1,6 +1,8 @@
 namespace Lumo;
 
-/// <summary>A whole number held as two random parts, so that a balance cannot be found in memory by its value. Wraps at 32 bits.</summary>
+/// <summary>
+/// A whole number held as two random parts, so that a balance cannot be found in memory by its value. Wraps at 32 bits.
+/// </summary>
 public readonly struct CInt
 {
     readonly int val1, val2;

@@ -12,7 +12,10 @@ public static class MathUtility
         return mapped < from2 ? from2 : Math.Min(mapped, to2);
     }
 
-    /// <summary>The hypotenuse of two legs or, with the flag, the other leg of a hypotenuse and a leg. 0 unless both are positive.</summary>
+    /// <summary>
+    /// The hypotenuse of two legs or, with the flag, the other leg of a hypotenuse and a leg. 0 unless both are
+    /// positive.
+    /// </summary>
     public static float PythagoreanTheorem(float side1, float side2, bool resultIsLong = false)
     {
         if (side1 <= 0 || side2 <= 0) return 0;
@@ -40,5 +43,6 @@ public static class MathUtility
     }
 
     /// <summary>Exactly the same or the opposite direction; never for a zero vector.</summary>
-    public static bool IsParallel(Vector3 a, Vector3 b) => MathF.Abs(Vector3.Dot(Vector3.Normalize(a), Vector3.Normalize(b))) == 1;
+    public static bool IsParallel(Vector3 a, Vector3 b) =>
+        MathF.Abs(Vector3.Dot(Vector3.Normalize(a), Vector3.Normalize(b))) == 1;
 }

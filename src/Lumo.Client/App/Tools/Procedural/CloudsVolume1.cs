@@ -6,7 +6,8 @@ public class CloudsVolume1 : Component
     /// <summary>Every slice is laid on twice; the density of cloud materials counts on it.</summary>
     const int Coats = 2;
 
-    static readonly int PositionId = Material.PropertyId("_cloudsPosition"), HeightId = Material.PropertyId("_cloudsHeight");
+    static readonly int PositionId = Material.PropertyId("_cloudsPosition");
+    static readonly int HeightId = Material.PropertyId("_cloudsHeight");
 
     public int volumeSamples = 50;
     public float volumeSize = 500;
@@ -18,7 +19,8 @@ public class CloudsVolume1 : Component
     /// <summary>The distance between two slices.</summary>
     public float volumeOffset => volumeSize / volumeSamples / 2;
 
-    protected override void OnEnabled() => _slices = Orvin.Foundation.Common.Utility.GetOrAddComponent<MeshList>(Object);
+    protected override void OnEnabled() =>
+        _slices = Orvin.Foundation.Common.Utility.GetOrAddComponent<MeshList>(Object);
 
     protected override void OnDisabled() => _slices.Places.Clear();
 

@@ -1,6 +1,9 @@
 namespace Lumo;
 
-/// <summary>Replaces the object's mesh by shells of it. The second texture coordinate tells the shader each layer's height, 0 to 1.</summary>
+/// <summary>
+/// Replaces the object's mesh by shells of it. The second texture coordinate tells the shader each layer's height, 0 to
+/// 1.
+/// </summary>
 public class FurGenerator : Component
 {
     public int m_LayerCount;
@@ -23,7 +26,8 @@ public class FurGenerator : Component
     {
         var baseMesh = mesh;
         if (!baseMesh) return;
-        var layers = Enumerable.Range(0, Math.Max(m_LayerCount, 0)).Select(i => Layer(baseMesh, (float)i / m_LayerCount)).ToList();
+        List<Mesh> layers = [];
+        for (var i = 0; i < m_LayerCount; i++) layers.Add(Layer(baseMesh, (float)i / m_LayerCount));
         mesh = _shells = Mesh.Combine(layers.ConvertAll(layer => (layer, Matrix4x4.Identity)));
         _shells.Name = "Fur Shell";
         layers.ForEach(DestroyNow);

@@ -1,6 +1,8 @@
 namespace Lumo;
 
-/// <summary>Lets a tail or ribbon swing: every segment's tip lags behind its rest position, and the bones turn towards the tips.</summary>
+/// <summary>
+/// Lets a tail or ribbon swing: every segment's tip lags behind its rest position, and the bones turn towards the tips.
+/// </summary>
 public class PFSC_DynamicChain : Component
 {
     /// <summary>The first poses of a figure jump, so the tips are put to rest in each of these frames.</summary>
@@ -70,12 +72,16 @@ public class PFSC_DynamicChain : Component
     void MoveTip(Node segment)
     {
         var rest = segment.Tip;
-        segment.wMoveDir = Vector3.Lerp(segment.wMoveDir, rest - segment.Effector, Maths.Clamp01(Clock.Delta * Dampening));
+        var pull = rest - segment.Effector;
+        segment.wMoveDir = Vector3.Lerp(segment.wMoveDir, pull, Maths.Clamp01(Clock.Delta * Dampening));
         segment.Effector += segment.wMoveDir * Clock.Delta * Tension;
 
         var anchor = RootStrict ? Root.PointToWorld(segment.SPoint) : rest;
         var stray = Vector3.Distance(anchor, segment.Effector);
-        if (stray > segment.FreedomRadius && stray > 0) segment.Effector = Vector3.Lerp(anchor, segment.Effector, segment.FreedomRadius / stray);
+        if (stray > segment.FreedomRadius && stray > 0)
+        {
+            segment.Effector = Vector3.Lerp(anchor, segment.Effector, segment.FreedomRadius / stray);
+        }
     }
 
     void TurnToTip(Node segment)

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Utilities;
 
-/// <summary>A routine that runs one queued action a step, and waits for more until a subclass says that it is done.</summary>
+/// <summary>
+/// A routine that runs one queued action a step, and waits for more until a subclass says that it is done.
+/// </summary>
 public class ActionQueueRoutine : IEnumerator
 {
     /// <summary>How many steps in a row <see cref="DoSync"/> gives the hook to bring work or an end.</summary>
@@ -33,7 +35,10 @@ public class ActionQueueRoutine : IEnumerator
         _idleSteps = 0;
         while (MoveNext())
         {
-            if (_idleSteps > MostIdleSteps) throw new InvalidOperationException("The queue is empty and nothing ends the routine.");
+            if (_idleSteps > MostIdleSteps)
+            {
+                throw new InvalidOperationException("The queue is empty and nothing ends the routine.");
+            }
         }
     }
 

@@ -10,7 +10,9 @@ public class CoroutineController(Component owner, IEnumerator? runner)
 
     public CoroutineState State => myCoroutine.State;
 
-    /// <summary>Runs the first step inside the call. An earlier driver goes on; <see cref="Restart"/> replaces it.</summary>
+    /// <summary>
+    /// Runs the first step inside the call. An earlier driver goes on; <see cref="Restart"/> replaces it.
+    /// </summary>
     public void Start()
     {
         myCoroutine.State = CoroutineState.Running;
@@ -31,15 +33,5 @@ public class CoroutineController(Component owner, IEnumerator? runner)
     {
         _driver?.Stop();
         Start();
-    }
-}
-
-public static class ExtendsCoroutine
-{
-    public static CoroutineController StartCustomeCoroutine(this Component owner, IEnumerator routine)
-    {
-        var controller = new CoroutineController(owner, routine);
-        controller.Start();
-        return controller;
     }
 }

@@ -4,7 +4,9 @@ namespace Lumo.App.Tool;
 
 public enum CoroutineState { Waiting, Running, Paused, Stop }
 
-/// <summary>Drives a routine by a state. Neither a pause nor a stop cuts a wait short; they hold back the next step.</summary>
+/// <summary>
+/// Drives a routine by a state. Neither a pause nor a stop cuts a wait short; they hold back the next step.
+/// </summary>
 public class MyCoroutine
 {
     public CoroutineState State;

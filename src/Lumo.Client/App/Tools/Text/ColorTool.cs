@@ -2,7 +2,9 @@ namespace Lumo.App.Tool;
 
 public static class ColorTool
 {
-    /// <summary>"#RRGGBB" or "#RRGGBBAA". Fewer than six digits give transparent black; a wrong digit is a format error.</summary>
+    /// <summary>
+    /// "#RRGGBB" or "#RRGGBBAA". Fewer than six digits give transparent black; a wrong digit is a format error.
+    /// </summary>
     public static Color HexToColor(string text)
     {
         var digits = text.Replace("#", "");

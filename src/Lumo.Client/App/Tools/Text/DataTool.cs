@@ -15,10 +15,13 @@ public static class DataTool
         // Blanks at the end of a line take no room, letters do.
         var visible = label.CountThatFits(value.Replace(' ', 'a'), label.Rect.Area.Size);
         var text = new StringInfo(value);
-        return visible >= text.LengthInTextElements ? value : text.SubstringByTextElements(0, Math.Max(visible - 1, 0)) + "…";
+        if (visible >= text.LengthInTextElements) return value;
+        return text.SubstringByTextElements(0, Math.Max(visible - 1, 0)) + "…";
     }
 
-    /// <summary>An independent copy of a record marked <see cref="SerializableAttribute"/> and of all that it refers to.</summary>
+    /// <summary>
+    /// An independent copy of a record marked <see cref="SerializableAttribute"/> and of all that it refers to.
+    /// </summary>
     public static T DeepCopy<T>(T source)
     {
         EngineLog.Info($"source : {source}");

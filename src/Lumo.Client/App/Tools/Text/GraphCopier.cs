@@ -2,18 +2,22 @@ using System.Reflection;
 
 namespace Lumo.App.Tool;
 
-/// <summary>Copies records field by field. What was shared, or referred back to itself, does so in the copy too.</summary>
+/// <summary>
+/// Copies records field by field. What was shared, or referred back to itself, does so in the copy too.
+/// </summary>
 sealed class GraphCopier
 {
-    const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    const BindingFlags Own =
+        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    static readonly Func<object, object> Clone = typeof(object).GetMethod(nameof(MemberwiseClone), Own)!.CreateDelegate<Func<object, object>>();
+    static readonly Func<object, object> Clone =
+        typeof(object).GetMethod(nameof(MemberwiseClone), Own)!.CreateDelegate<Func<object, object>>();
 
     readonly Dictionary<object, object> _copies = new(ReferenceEqualityComparer.Instance);
 
     public object? Copy(object? source)
     {
-        if (source is null or string or Enum or Delegate or MemberInfo or EngineObject || source.GetType().IsPrimitive) return source;
+        if (source is null || IsShared(source)) return source;
         if (_copies.TryGetValue(source, out var copy)) return copy;
 
         copy = _copies[source] = Clone(source);
@@ -21,6 +25,9 @@ sealed class GraphCopier
         else CopyFields(copy);
         return copy;
     }
+
+    static bool IsShared(object value) =>
+        value is string or Enum or Delegate or MemberInfo or EngineObject || value.GetType().IsPrimitive;
 
     void CopyElements(Array array, int[] index, int dimension)
     {
@@ -38,7 +45,8 @@ sealed class GraphCopier
         {
             foreach (var field in type.GetFields(Own))
             {
-                field.SetValue(record, field.IsDefined(typeof(NonSerializedAttribute)) ? null : Copy(field.GetValue(record)));
+                var skipped = field.IsDefined(typeof(NonSerializedAttribute));
+                field.SetValue(record, skipped ? null : Copy(field.GetValue(record)));
             }
         }
     }

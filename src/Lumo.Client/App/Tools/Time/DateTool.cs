@@ -1,6 +1,9 @@
 namespace Lumo.App.Tool;
 
-/// <summary>Calendar facts and Unix time stamps. Dates are the device's wall clock, with the offset that held at their own instant.</summary>
+/// <summary>
+/// Calendar facts and Unix time stamps. Dates are the device's wall clock, with the offset that held at their own
+/// instant.
+/// </summary>
 public class DateTool : Singleton<DateTool>
 {
     const int MillisecondStampLength = 13, MorningHour = 4, AfternoonHour = 16;
@@ -30,13 +33,17 @@ public class DateTool : Singleton<DateTool>
     public string? Week(string? englishWeek) => WeekKey(englishWeek) is { } key ? Locale.GetText(key) : null;
 
     /// <summary>Milliseconds since 1970.</summary>
-    public long DateToTimeStamp(DateTime now) =>
-        (long)Math.Round((decimal)(now.ToUniversalTime() - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerMillisecond, MidpointRounding.AwayFromZero);
+    public long DateToTimeStamp(DateTime now)
+    {
+        decimal ticks = (now.ToUniversalTime() - DateTime.UnixEpoch).Ticks;
+        return (long)Math.Round(ticks / TimeSpan.TicksPerMillisecond, MidpointRounding.AwayFromZero);
+    }
 
     /// <summary>A text of 13 characters counts milliseconds since 1970, any other counts ticks.</summary>
     public DateTime StampToDateTime(string timeStamp)
     {
-        var ticks = ParseTool.LongParse(timeStamp) * (timeStamp.Length == MillisecondStampLength ? TimeSpan.TicksPerMillisecond : 1);
+        var ticksPerUnit = timeStamp.Length == MillisecondStampLength ? TimeSpan.TicksPerMillisecond : 1;
+        var ticks = ParseTool.LongParse(timeStamp) * ticksPerUnit;
         return DateTime.UnixEpoch.AddTicks(ticks).ToLocalTime();
     }
 
@@ -50,7 +57,8 @@ public class DateTool : Singleton<DateTool>
 
     internal bool GetTime(string oldTime, DateTime now)
     {
-        if (oldTime.Split(':').Take(5).Select(ParseTool.IntParse).ToArray() is not [var year, var month, var day, var hour, _])
+        var fields = oldTime.Split(':').Take(5).Select(ParseTool.IntParse).ToArray();
+        if (fields is not [var year, var month, var day, var hour, _])
         {
             throw new FormatException($"\"{oldTime}\" has fewer than five fields.");
         }

@@ -22,7 +22,8 @@ public static class TimeUtil
 
     public static DateTime GetCurrentServerDateTime() => GetInputDateTime(GetServerTimeStampNow());
 
-    public static DateTime GetInputDateTime(long seconds) => DateTimeOffset.FromUnixTimeSeconds(seconds).ToOffset(utcSpan).DateTime;
+    public static DateTime GetInputDateTime(long seconds) =>
+        DateTimeOffset.FromUnixTimeSeconds(seconds).ToOffset(utcSpan).DateTime;
 
     /// <summary>Seconds since the server's midnight.</summary>
     public static int GetNowTime() => (int)GetCurrentServerDateTime().TimeOfDay.TotalSeconds;

@@ -9,12 +9,15 @@ namespace Lumo;
 // Signing in and out, names, and what the device reports.
 public partial class HttpManager
 {
-    /// <summary>The form holds "phoneNumber" and "code". The outcome is <c>success</c>; token, id and profile are then stored.</summary>
+    /// <summary>
+    /// The form holds "phoneNumber" and "code". The outcome is <c>success</c>; token, id and profile are then stored.
+    /// </summary>
     public Task<ResultWithCodeAndData<bool>> Login(WwwForm www) => Post("/login", www).As(ReadSignIn);
 
     /// <summary>As <see cref="Login"/>, with an account of another provider.</summary>
     public Task<ResultWithCodeAndData<bool>> OverseaLogin(string identityType, string identifier, string uid) =>
-        Post("/login-by-type", ("identityType", identityType), ("identifier", identifier), ("uid", uid)).As(ReadSignIn, nameof(Login));
+        Post("/login-by-type", ("identityType", identityType), ("identifier", identifier), ("uid", uid))
+            .As(ReadSignIn, nameof(Login));
 
     /// <summary>Has a code sent to the form's "phoneNumber".</summary>
     public Task<ResultWithCodeAndData<bool>> VerificationCode(WwwForm www) => Post("/sms", www).AsDone();
@@ -26,7 +29,8 @@ public partial class HttpManager
     public Task<ResultWithCodeAndData<string>> LoginGetUserAgreement() =>
         HttpRequest_ProcessString("/login/agreement", null, HttpMethodType.Post);
 
-    public Task<ResultWithCodeAndData<bool>> CheckInviteCode(string inviteCode) => Post("/invite/code/use", ("code", inviteCode)).AsDone();
+    public Task<ResultWithCodeAndData<bool>> CheckInviteCode(string inviteCode) =>
+        Post("/invite/code/use", ("code", inviteCode)).AsDone();
 
     /// <summary>True when the name is free.</summary>
     public Task<ResultWithCodeAndData<bool>> CheckNameHad(string name, string s = "") =>
@@ -36,12 +40,13 @@ public partial class HttpManager
     /// <summary>True when the text passes the content check.</summary>
     public Task<ResultWithCodeAndData<bool>> GreenTextStatus(string content) =>
         Post("/green/text/status", ("content", content)).LogStatus()
-            .As(reply => Verdict(!(int.TryParse(reply.Text, out var status) && status == 1), LocaleKey.HttpManager_GreenTextStatus_result_error));
+            .As(reply => Verdict(!IsFlagged(reply), LocaleKey.HttpManager_GreenTextStatus_result_error));
 
     public Task<ResultWithCodeAndData<string>> ModifyUserName(string name) =>
         Post("user/rename", ("name", name)).LogBody().AsEnvelopeText();
 
-    public Task<ResultWithCodeAndData<bool>> CheckIsAdmin() => Get("/user/operator/is").As(reply => Answer(reply.Text != "0"));
+    public Task<ResultWithCodeAndData<bool>> CheckIsAdmin() =>
+        Get("/user/operator/is").As(reply => Answer(reply.Text != "0"));
 
     /// <summary>An operator becomes another account: the next request carries its token.</summary>
     public Task<ResultWithCodeAndData<bool>> AdminQuickLogin(string newToken, string identifier) =>
@@ -54,12 +59,15 @@ public partial class HttpManager
     public Task UpdatePushToken(string? deviceToken) =>
         string.IsNullOrEmpty(deviceToken)
             ? Task.CompletedTask
-            : Post("push/update", ("deviceType", "0"), ("deviceToken", deviceToken)).OnReply(LogPushOutcome).AsNothing();
+            : Post("push/update", ("deviceType", "0"), ("deviceToken", deviceToken))
+                .OnReply(LogPushOutcome).AsNothing();
 
     /// <summary>Sends the daily report about this device.</summary>
     public Task GetDeviceInfo(
-        int channel, string deviceInfo, string romVersion, string appVersion, string deviceId, string language, string zone) =>
-        Post("/user/daily/upload", ("channel", channel), ("deviceInfo", deviceInfo), ("romVersion", romVersion), ("appVersion", appVersion),
+        int channel, string deviceInfo, string romVersion, string appVersion, string deviceId, string language,
+        string zone) =>
+        Post("/user/daily/upload",
+            ("channel", channel), ("deviceInfo", deviceInfo), ("romVersion", romVersion), ("appVersion", appVersion),
             ("deviceId", deviceId), ("language", language), ("zone", zone)).AsNothing();
 
     public Task<ResultWithCodeAndData<string>> UserDeactivated(string message, string contact) =>
@@ -67,6 +75,8 @@ public partial class HttpManager
 
     /// <summary>Tells the server only; the stored token is the caller's to delete.</summary>
     public Task Logout() => Post("/logout").LogStatus().AsNothing();
+
+    static bool IsFlagged(WebCall reply) => int.TryParse(reply.Text, out var status) && status == 1;
 
     static ResultWithCodeAndData<bool> ReadSignIn(WebCall reply)
     {
@@ -83,7 +93,8 @@ public partial class HttpManager
         return Answer(true);
     }
 
-    static UserInformation ReadUser(string text) => JsonText.Read<UserInformation>(text) ?? throw new JsonException("The reply holds no user.");
+    static UserInformation ReadUser(string text) =>
+        JsonText.Read<UserInformation>(text) ?? throw new JsonException("The reply holds no user.");
 
     static void StoreSignIn(UserInformation user, string token)
     {
@@ -98,13 +109,15 @@ public partial class HttpManager
     static void ShowNewAccount(WebCall reply)
     {
         if (reply.Reply(user_token) is not { } token) return;
-        UIDialogManager.Instance.ShowDialogMessageBox(Locale.GetText(LocaleKey.HttpManager_AdminQuickRegister_ShowDialogMessageBox, token != ""),
-            $"id: {reply.Text}", Locale.GetText(LocaleKey.HttpManager_AdminQuickRegister_ShowDialogMessageBox1), null);
+        var title = Locale.GetText(LocaleKey.HttpManager_AdminQuickRegister_ShowDialogMessageBox, token != "");
+        var button = Locale.GetText(LocaleKey.HttpManager_AdminQuickRegister_ShowDialogMessageBox1);
+        UIDialogManager.Instance.ShowDialogMessageBox(title, $"id: {reply.Text}", button, null);
     }
 
     static void LogPushOutcome(WebCall reply)
     {
         if (reply.Status is 400 or 500) EngineLog.Info(WebUtility.UrlDecode(reply.Reply(user_msg)) ?? "");
-        if (reply.Status != 500) EngineLog.Info(reply.Status == 200 ? "Push token updated for device type 0." : $"{reply.Status}");
+        if (reply.Status == 200) EngineLog.Info("Push token updated for device type 0.");
+        else if (reply.Status != 500) EngineLog.Info($"{reply.Status}");
     }
 }

@@ -11,7 +11,8 @@ public partial class HttpManager
         Post("/body/suit/list/personal", ("lastId", lastVirtualId), ("pageSize", pageSize)).AsEnvelopeText();
 
     public Task<ResultWithCodeAndData<string>> GetRoleSuitMallList(long lastVirtualId = -1, int pageSize = 6) =>
-        Post("/body/suit/list/mall", ("lastVirtualId", UnlessFirst(lastVirtualId)), ("pageSize", pageSize)).LogBody().AsEnvelopeText();
+        Post("/body/suit/list/mall", ("lastVirtualId", UnlessFirst(lastVirtualId)), ("pageSize", pageSize))
+            .LogBody().AsEnvelopeText();
 
     public Task<ResultWithCodeAndData<BodySuitTabData>> GetBodySuit(long suitId) =>
         Post("/body/suit/", ("suitId", suitId)).AsEnvelope<BodySuitTabData>();
@@ -29,14 +30,19 @@ public partial class HttpManager
         Post("/body/suit/tale/content", ("taleId", taleId)).AsEnvelopeText();
 
     public Task<ResultWithCodeAndData<string>> GetUserSuitList(int pageSize, long lastId, int showAll, int bodyType) =>
-        Get("/user/suit/list", ("pageSize", pageSize), ("lastId", lastId), ("showAll", showAll), ("bodyType", bodyType)).AsEnvelopeText();
+        Get("/user/suit/list", ("pageSize", pageSize), ("lastId", lastId), ("showAll", showAll), ("bodyType", bodyType))
+            .AsEnvelopeText();
 
-    public Task<ResultWithCodeAndData<CustomizeSuitSlot>> GetUserSuitCount() => Get("/user/suit/count").AsEnvelope<CustomizeSuitSlot>();
+    public Task<ResultWithCodeAndData<CustomizeSuitSlot>> GetUserSuitCount() =>
+        Get("/user/suit/count").AsEnvelope<CustomizeSuitSlot>();
 
-    public Task<ResultWithCodeAndData<string>> GetUserSuitConfig(long suitId) => Get("/user/suit/", ("suitId", suitId)).AsEnvelopeText();
+    public Task<ResultWithCodeAndData<string>> GetUserSuitConfig(long suitId) =>
+        Get("/user/suit/", ("suitId", suitId)).AsEnvelopeText();
 
-    public Task<ResultWithCodeAndData<CustomizeSuitData>> SaveCustomSuit(string suitConfig, string name, int bodyType, string thumbnail) =>
-        Post("/user/suit/save", ("suitConfig", UnlessEmpty(suitConfig)), ("name", UnlessEmpty(name)), ("bodyType", bodyType),
+    public Task<ResultWithCodeAndData<CustomizeSuitData>> SaveCustomSuit(
+        string suitConfig, string name, int bodyType, string thumbnail) =>
+        Post("/user/suit/save",
+            ("suitConfig", UnlessEmpty(suitConfig)), ("name", UnlessEmpty(name)), ("bodyType", bodyType),
             ("thumbnail", UnlessEmpty(thumbnail))).AsEnvelope<CustomizeSuitData>();
 
     public Task<ResultWithCodeAndData<string>> UpdateCustomSuit(long suitId, string name) =>

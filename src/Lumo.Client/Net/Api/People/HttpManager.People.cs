@@ -15,7 +15,8 @@ public partial class HttpManager
         Post("/user/follow/cancel", ("userId", userId)).ToastCodeAndError().AsInteger();
 
     public Task<ResultWithCodeAndData<List<FollowData>>> GetFollowStatus(long[] userIds) =>
-        Post("/user/follow/status", ("userIdList", string.Join(',', userIds))).ToastCodeAndError().AsRecord<List<FollowData>>();
+        Post("/user/follow/status", ("userIdList", string.Join(',', userIds)))
+            .ToastCodeAndError().AsRecord<List<FollowData>>();
 
     public Task<ResultWithCodeAndData<string>> GetFollowList(string userId, long lastId) =>
         Get("/user/followings", ("userId", userId), ("lastId", EmptyIfFirst(lastId))).ToastCodeAndError().AsText();
@@ -28,7 +29,8 @@ public partial class HttpManager
 
     public Task<ResultWithCodeAndData<string>> GetUserAboutList() => Post("/about/list").AsText();
 
-    public Task<ResultWithCodeAndData<bool>> BlockUser(long blockUserId) => Post("/user/block", ("blockUserId", blockUserId)).AsDone();
+    public Task<ResultWithCodeAndData<bool>> BlockUser(long blockUserId) =>
+        Post("/user/block", ("blockUserId", blockUserId)).AsDone();
 
     public Task<ResultWithCodeAndData<bool>> CancelBlockUser(long blockUserId) =>
         Post("/user/block/cancel", ("blockUserId", blockUserId)).AsDone();
@@ -36,7 +38,8 @@ public partial class HttpManager
     public Task<ResultWithCodeAndData<string>> GetBlackList(long lastId) =>
         Post("/user/block/list", ("lastId", AtLeast(1, lastId))).AsText();
 
-    public Task<ResultWithCodeAndData<bool>> AddFriend(long friendUserId) => Post("friend/add", ("userId", friendUserId)).AsDone();
+    public Task<ResultWithCodeAndData<bool>> AddFriend(long friendUserId) =>
+        Post("friend/add", ("userId", friendUserId)).AsDone();
 
     public Task<ResultWithCodeAndData<bool>> CancelFriend(long friendUserId) =>
         Post("friend/remove", ("userId", friendUserId)).ToastConnectionError().AsDone();
@@ -61,10 +64,12 @@ public partial class HttpManager
         Post("/user/online-status/friends", ("userId", userId), ("lastId", EmptyIfFirst(lastId))).AsText();
 
     /// <summary>The signed-in user's friends; pages count from 0.</summary>
-    public Task<ResultWithCodeAndData<string>> GetFriendList(int page) => Post("/friend/list", ("offset", page)).AsText();
+    public Task<ResultWithCodeAndData<string>> GetFriendList(int page) =>
+        Post("/friend/list", ("offset", page)).AsText();
 
     public Task<ResultWithCodeAndData<List<FriendshipData>>> QueryFriendship(List<long> friendUserIds) =>
-        Post("friend/query-friendship", ("userIdListString", JsonText.Write(friendUserIds))).ToastConnectionError().AsEnvelope<List<FriendshipData>>();
+        Post("friend/query-friendship", ("userIdListString", JsonText.Write(friendUserIds)))
+            .ToastConnectionError().AsEnvelope<List<FriendshipData>>();
 
     public Task<ResultWithCodeAndData<bool>> SendTeamInvite(long targetId) =>
         Post("team/invite", ("targetUserId", targetId), ("teamId", AtLeast(1, PendingApi.TeamId))).AsDone();
@@ -74,7 +79,8 @@ public partial class HttpManager
         Post("team/msg/result", ("msgId", inviteId), ("result", value)).AsDone();
 
     /// <summary>Sends nothing and gives no result: the application server keeps no members of teams.</summary>
-    public Task<ResultWithCodeAndData<bool>?> KickTeamMamber(long id) => Task.FromResult<ResultWithCodeAndData<bool>?>(null);
+    public Task<ResultWithCodeAndData<bool>?> KickTeamMamber(long id) =>
+        Task.FromResult<ResultWithCodeAndData<bool>?>(null);
 
     /// <inheritdoc cref="KickTeamMamber"/>
     public Task LeftTeam() => Task.CompletedTask;

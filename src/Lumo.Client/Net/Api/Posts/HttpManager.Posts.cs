@@ -15,14 +15,15 @@ public partial class HttpManager
     /// <summary>The version of the recommended feed. It goes past the pipeline: a 401 here signs nobody out.</summary>
     public async Task<ResultWithCodeAndData<string>> GetStreamVersion()
     {
-        using var request = new WebCall("HEAD", GetPathUrl("/stream/recommend/header")).Limit(HttpParam.DefaultTimeOut).Header(user_token, StoredToken ?? "");
+        using var request = new WebCall("HEAD", GetPathUrl("/stream/recommend/header"))
+            .Limit(HttpParam.DefaultTimeOut).Header(user_token, StoredToken ?? "");
         SetDefaultRequestHeader(request);
         await request.Send();
         DebugTool.Log(DebugTool.Format.message, nameof(GetStreamVersion), $"{request.Status}");
         if (request.Status == 200) return Answer(request.Reply("stream-version"));
 
         var failure = Failure<string>(request);
-        UIDialogManager.Instance.Toast(failure.error ?? "", 3);
+        UIDialogManager.Instance.Toast(failure.error ?? "", ToastSeconds);
         return failure;
     }
 
@@ -31,29 +32,45 @@ public partial class HttpManager
         Post("/stream/history", ("streamIdList", streamIdList)).AsDone();
 
     public Task<ResultWithCodeAndData<string>> GetNewestList(string pageNo, string pageSize, string? lastId) =>
-        Get("/stream/newest/list", ("pageNo", pageNo), ("pageSize", pageSize), ("lastId", UnlessEmpty(lastId))).LogBody().AsListText();
+        Get("/stream/newest/list", ("pageNo", pageNo), ("pageSize", pageSize), ("lastId", UnlessEmpty(lastId)))
+            .LogBody().AsListText();
 
     /// <summary>A page of the posts of followed users.</summary>
     public Task<ResultWithCodeAndData<string>> GetFeedFollowingCount(string? lastId) =>
         Get("/stream/following/list", ("lastId", UnlessEmpty(lastId))).AsListText();
 
-    public Task<ResultWithCodeAndData<string>> GetPostList(string pageNo, string pageSize, string? lastId, string userId) =>
-        Get("/stream/user/list", ("pageNo", pageNo), ("pageSize", pageSize), ("lastId", UnlessEmpty(lastId)), ("userId", userId)).AsText();
+    public Task<ResultWithCodeAndData<string>> GetPostList(
+        string pageNo, string pageSize, string? lastId, string userId) =>
+        Get("/stream/user/list",
+            ("pageNo", pageNo), ("pageSize", pageSize), ("lastId", UnlessEmpty(lastId)), ("userId", userId)).AsText();
 
-    public Task<ResultWithCodeAndData<string>> GetPostList(string idList) => Get("/stream/list", ("idList", idList)).AsText();
+    public Task<ResultWithCodeAndData<string>> GetPostList(string idList) =>
+        Get("/stream/list", ("idList", idList)).AsText();
 
-    public Task<ResultWithCodeAndData<string>> GetPost(long streamId) => Get("/stream/", ("streamId", streamId)).AsText();
+    public Task<ResultWithCodeAndData<string>> GetPost(long streamId) =>
+        Get("/stream/", ("streamId", streamId)).AsText();
 
-    public Task<ResultWithCodeAndData<string>> GetEncryptPost(string streamId) => Get("/stream/encrypt/", ("encryptId", streamId)).AsText();
+    public Task<ResultWithCodeAndData<string>> GetEncryptPost(string streamId) =>
+        Get("/stream/encrypt/", ("encryptId", streamId)).AsText();
 
     /// <summary>Publishes a post. Its text and its stickers are URL-encoded once more inside the form.</summary>
     public Task<ResultWithCodeAndData<string>> SendStreamToServer(
-        string type, string? word, string stream, string thumbnail, int visible, string? shootType, string? stickersContent, string? nameList, string? userIdList, string? topicList) =>
-        Post("/stream/send", ("type", type), ("word", WebUtility.UrlEncode(UnlessEmpty(word))), ("stream", stream), ("thumbnail", thumbnail),
-            ("visible", visible), ("stickersContent", WebUtility.UrlEncode(UnlessEmpty(stickersContent))), ("nameList", UnlessEmpty(nameList)),
-            ("userIdList", UnlessEmpty(userIdList)), ("topicList", UnlessEmpty(topicList)), ("shootType", UnlessEmpty(shootType))).AsText();
+        string type, string? word, string stream, string thumbnail, int visible, string? shootType,
+        string? stickersContent, string? nameList, string? userIdList, string? topicList) =>
+        Post("/stream/send",
+            ("type", type),
+            ("word", WebUtility.UrlEncode(UnlessEmpty(word))),
+            ("stream", stream),
+            ("thumbnail", thumbnail),
+            ("visible", visible),
+            ("stickersContent", WebUtility.UrlEncode(UnlessEmpty(stickersContent))),
+            ("nameList", UnlessEmpty(nameList)),
+            ("userIdList", UnlessEmpty(userIdList)),
+            ("topicList", UnlessEmpty(topicList)),
+            ("shootType", UnlessEmpty(shootType))).AsText();
 
-    public Task<ResultWithCodeAndData<bool>> DeletePost(long streamId) => Post("/stream/delete", ("streamId", streamId)).AsDone();
+    public Task<ResultWithCodeAndData<bool>> DeletePost(long streamId) =>
+        Post("/stream/delete", ("streamId", streamId)).AsDone();
 
     /// <summary>0 everyone, 1 friends, 2 only the author.</summary>
     public Task<ResultWithCodeAndData<bool>> ChangeStreamVisible(long streamId, int visible) =>
@@ -66,29 +83,35 @@ public partial class HttpManager
     public Task<ResultWithCodeAndData<bool>> CancelLike(WwwForm www) =>
         Post("/stream/star/cancel", www).OnAccepted(_ => LogLike("unlike_likebtn")).AsDone();
 
-    public Task<ResultWithCodeAndData<bool>> SharePost(long streamId) => Post("/stream/share", ("streamId", streamId)).AsDone();
+    public Task<ResultWithCodeAndData<bool>> SharePost(long streamId) =>
+        Post("/stream/share", ("streamId", streamId)).AsDone();
 
-    public Task<ResultWithCodeAndData<string>> GetShareUrl(string id) => Post("/stream/share", ("streamId", id)).AsText();
+    public Task<ResultWithCodeAndData<string>> GetShareUrl(string id) =>
+        Post("/stream/share", ("streamId", id)).AsText();
 
-    public Task<ResultWithCodeAndData<bool>> AppendView(long streamId) => Post("/stream/view", ("streamId", streamId)).AsDone();
+    public Task<ResultWithCodeAndData<bool>> AppendView(long streamId) =>
+        Post("/stream/view", ("streamId", streamId)).AsDone();
 
     /// <summary>Counts a view to the end.</summary>
-    public Task<ResultWithCodeAndData<bool>> AppendViewCount(long streamId) => Post("/stream/full", ("streamId", streamId)).AsDone();
+    public Task<ResultWithCodeAndData<bool>> AppendViewCount(long streamId) =>
+        Post("/stream/full", ("streamId", streamId)).AsDone();
 
-    public Task<ResultWithCodeAndData<bool>> CancelInterest(long streamId) => Post("/stream/mute", ("streamId", streamId)).AsDone();
+    public Task<ResultWithCodeAndData<bool>> CancelInterest(long streamId) =>
+        Post("/stream/mute", ("streamId", streamId)).AsDone();
 
     /// <summary>The address of a marked copy.</summary>
     public Task<ResultWithCodeAndData<string>> AddWaterMark(long streamId) =>
         Post("/stream/watermark/add", ("streamId", streamId)).AsText();
 
     /// <summary>Starts transcoding an uploaded video; the data is the job's id.</summary>
-    public Task<ResultWithCodeAndData<string>> SubmitEncodeTask(string? remoteFileName, string? ossLocation, string? ossBucket) =>
+    public Task<ResultWithCodeAndData<string>> SubmitEncodeTask(
+        string? remoteFileName, string? ossLocation, string? ossBucket) =>
         Post("/transcode/video/submit", ("ossInputObject", remoteFileName), ("ossLocation", UnlessEmpty(ossLocation)),
             ("ossBucket", UnlessEmpty(ossBucket))).Requires(remoteFileName).AsText();
 
     /// <summary>The percentage done.</summary>
     public Task<ResultWithCodeAndData<int>> CheckEncodeTaskProgress(string? taskId) =>
-        Post("/transcode/video/progress", ("jobId", taskId)).Requires(taskId).Within(5).AsInteger();
+        Post("/transcode/video/progress", ("jobId", taskId)).Requires(taskId).Within(ProbeSeconds).AsInteger();
 
     static void LogLike(string key) =>
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.FEED_STAR, key, CurrentPanelName);

@@ -17,11 +17,15 @@ public partial class HttpManager
     public Task<ResultWithCodeAndData<string>> GetSearchUsers(string name, int pageSize, long lastId = -1) =>
         Get("/search/user", ("name", name), ("pageSize", pageSize), ("lastId", AtLeast(0, lastId))).AsText();
 
-    public Task<ResultWithCodeAndData<string>> GetRecommnedTopicPostList(string topicContent, int pageSize, long lastId = -1) =>
-        Get("/stream/topic/recommend/list", ("topicContent", topicContent), ("lastId", AtLeast(0, lastId)), ("pageSize", pageSize)).AsText();
+    public Task<ResultWithCodeAndData<string>> GetRecommnedTopicPostList(
+        string topicContent, int pageSize, long lastId = -1) =>
+        Get("/stream/topic/recommend/list",
+            ("topicContent", topicContent), ("lastId", AtLeast(0, lastId)), ("pageSize", pageSize)).AsText();
 
-    public Task<ResultWithCodeAndData<string>> GetNewestTopicPostList(string topicContent, int pageSize, long lastId = -1) =>
-        Get("/stream/topic/newest/list", ("topicContent", topicContent), ("lastId", AtLeast(0, lastId)), ("pageSize", pageSize)).AsText();
+    public Task<ResultWithCodeAndData<string>> GetNewestTopicPostList(
+        string topicContent, int pageSize, long lastId = -1) =>
+        Get("/stream/topic/newest/list",
+            ("topicContent", topicContent), ("lastId", AtLeast(0, lastId)), ("pageSize", pageSize)).AsText();
 
     /// <summary>What has come since the last call.</summary>
     public Task<ResultWithCodeAndData<string>> GetNoticeCount() => Get("notice/count").AsText();

@@ -23,6 +23,8 @@ public partial class HttpManager
     public Task<ResultWithCodeAndData<GachaRewardDetailData>> GetGachaPoolRewardInfo(long gachaPoolId) =>
         Post("/gacha/pool/reward/details", ("gachaPoolId", gachaPoolId)).AsEnvelope<GachaRewardDetailData>();
 
-    public Task<ResultWithCodeAndData<List<GachaDoData>>> DoGacha(long gachaPoolId, long gachaTypeId, long gachaOrderId) =>
-        Post("/gacha/do", ("gachaPoolId", gachaPoolId), ("gachaTypeId", gachaTypeId), ("gachaOrderId", gachaOrderId)).AsEnvelope<List<GachaDoData>>();
+    public Task<ResultWithCodeAndData<List<GachaDoData>>> DoGacha(
+        long gachaPoolId, long gachaTypeId, long gachaOrderId) =>
+        Post("/gacha/do", ("gachaPoolId", gachaPoolId), ("gachaTypeId", gachaTypeId), ("gachaOrderId", gachaOrderId))
+            .AsEnvelope<List<GachaDoData>>();
 }

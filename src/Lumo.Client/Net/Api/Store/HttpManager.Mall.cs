@@ -13,25 +13,32 @@ public partial class HttpManager
     /// <summary>Refusals come in the envelope; the headers of a failure are not read.</summary>
     public Task<ResultWithCodeAndData<ProductDetailData>> GetProduct(long mallItemId) =>
         Post("/mall/", ("mallItemId", mallItemId)).LogBody()
-            .As(reply => GetDefaultResultWithWhatever<ProductDetailData>(reply.Text), readFailure: StatusFailure<ProductDetailData>);
+            .As(reply => GetDefaultResultWithWhatever<ProductDetailData>(reply.Text),
+                readFailure: StatusFailure<ProductDetailData>);
 
-    public Task<ResultWithCodeAndData<string>> GetProduct(long productId, int temp) => Post("/product/", ("productId", productId)).AsText();
+    public Task<ResultWithCodeAndData<string>> GetProduct(long productId, int temp) =>
+        Post("/product/", ("productId", productId)).AsText();
 
     public Task<ResultWithCodeAndData<string>> GetCategoryList() => Post("/mall/categories").AsEnvelopeText();
 
     /// <summary>A third category counts only together with a second one.</summary>
     public Task<ResultWithCodeAndData<List<ShopItemData>>> GetShopItemList(
-        int pageNo, int pageSize, int bodyType, string? primaryCategory, string? secondCategory, string? thirdCategory) =>
+        int pageNo, int pageSize, int bodyType, string? primaryCategory, string? secondCategory,
+        string? thirdCategory) =>
         Post("/mall/items", ("pageNo", pageNo), ("pageSize", pageSize), ("bodyType", AtLeast(0, bodyType)),
-            ("secondCategory", UnlessEmpty(secondCategory)), ("thirdCategory", string.IsNullOrEmpty(secondCategory) ? null : UnlessEmpty(thirdCategory)))
+            ("secondCategory", UnlessEmpty(secondCategory)),
+            ("thirdCategory", string.IsNullOrEmpty(secondCategory) ? null : UnlessEmpty(thirdCategory)))
             .AsEnvelope<List<ShopItemData>>();
 
     public async Task<ResultWithCodeAndData<ShopElementsResult>> GetShopElementList(
-        int page, string? lastVirtualCode, int pageSize, int bodyType, string? primaryCategory, string? secondCategory, string? thirdCategory)
+        int page, string? lastVirtualCode, int pageSize, int bodyType,
+        string? primaryCategory, string? secondCategory, string? thirdCategory)
     {
         var items = await GetShopItemList(page, pageSize, bodyType, primaryCategory, secondCategory, thirdCategory);
-        var elements = (items.data ?? []).ConvertAll(item => new ShopElementData { type = ShopElementData.ElementType_MallItem, mallItem = item });
-        return new() { success = items.success, code = items.code, error = items.error, data = items.success ? new() { elements = elements } : null };
+        var elements = (items.data ?? []).ConvertAll(
+            item => new ShopElementData { type = ShopElementData.ElementType_MallItem, mallItem = item });
+        var data = items.success ? new ShopElementsResult { elements = elements } : null;
+        return new() { success = items.success, code = items.code, error = items.error, data = data };
     }
 
     /// <summary>A negative id sends nothing and gives no result.</summary>
@@ -40,24 +47,30 @@ public partial class HttpManager
 
     /// <summary>"A0407": too few coins; "A0411": too few diamonds.</summary>
     public Task<ResultWithCodeAndData<string>> PurchaseItem(long mallItemId, int price, string currencyType) =>
-        Post("mall/purchase", ("mallItemId", mallItemId), ("price", price), ("currencyType", currencyType)).LogStatus().LogBody().AsEnvelopeText();
+        Post("mall/purchase", ("mallItemId", mallItemId), ("price", price), ("currencyType", currencyType))
+            .LogStatus().LogBody().AsEnvelopeText();
 
     public Task<ResultWithCodeAndData<string>> GetUserItems() => Post("user/product/list").AsText();
 
-    public Task<ResultWithCodeAndData<UserAssetConsumble>> GetUserConsumables() => Post("user/property").AsRecord<UserAssetConsumble>();
+    public Task<ResultWithCodeAndData<UserAssetConsumble>> GetUserConsumables() =>
+        Post("user/property").AsRecord<UserAssetConsumble>();
 
     /// <summary>The amount is that of the currency obtained.</summary>
     public Task<ResultWithCodeAndData<string>> UserPropertyConversion(
         int consumePropertyType, int targetPropertyType, int targetPropertyAmount) =>
-        Post("/user/property/conversion", ("consumePropertyType", consumePropertyType), ("targetPropertyType", targetPropertyType),
+        Post("/user/property/conversion",
+            ("consumePropertyType", consumePropertyType), ("targetPropertyType", targetPropertyType),
             ("targetPropertyAmount", targetPropertyAmount)).AsEnvelopeText();
 
     public Task<ResultWithCodeAndData<string>> ConversionRate(int consumePropertyType, int targetPropertyType) =>
-        Get("/user/property/conversion/rate", ("consumePropertyType", consumePropertyType), ("targetPropertyType", targetPropertyType)).AsEnvelopeText();
+        Get("/user/property/conversion/rate",
+            ("consumePropertyType", consumePropertyType), ("targetPropertyType", targetPropertyType)).AsEnvelopeText();
 
-    public Task<ResultWithCodeAndData<RenameCardData>> GetRenameCardInfo() => Get("user/rename/card/info").AsEnvelope<RenameCardData>();
+    public Task<ResultWithCodeAndData<RenameCardData>> GetRenameCardInfo() =>
+        Get("user/rename/card/info").AsEnvelope<RenameCardData>();
 
-    public Task<ResultWithCodeAndData<string>> PurchaseRenameCard() => Post("user/rename/card/purchase").AsEnvelopeText();
+    public Task<ResultWithCodeAndData<string>> PurchaseRenameCard() =>
+        Post("user/rename/card/purchase").AsEnvelopeText();
 
     static ResultWithCodeAndData<T> StatusFailure<T>(WebCall reply)
     {

@@ -13,7 +13,8 @@ public partial class HttpManager
     {
         MissionTabType.mission_login => Post("mission/login/list/v2", ("key", "value")).LogBody().AsText(),
         MissionTabType.mission_daily => Post("mission/daily/list/v2", ("key", "value")).LogBody().AsText(),
-        MissionTabType.mission_invite => Post("mission/type/list", ("type", InviteMissions), ("key", "value")).LogBody().AsText(),
+        MissionTabType.mission_invite =>
+            Post("mission/type/list", ("type", InviteMissions), ("key", "value")).LogBody().AsText(),
         _ => BadArgument<string>()
     };
 
@@ -27,7 +28,8 @@ public partial class HttpManager
 
     public Task<ResultWithCodeAndData<string>> ReceiveMissionRewards(MissionTabType type, int id) => type switch
     {
-        MissionTabType.mission_login => Post("mission/login/get/v2", ("loginRewardId", id)).LogStatus().LogBody().AsText(),
+        MissionTabType.mission_login =>
+            Post("mission/login/get/v2", ("loginRewardId", id)).LogStatus().LogBody().AsText(),
         MissionTabType.mission_daily => Post("mission/daily/get/v2", ("missionId", id)).LogStatus().LogBody().AsText(),
         _ => BadArgument<string>()
     };

@@ -18,7 +18,8 @@ public partial class HttpManager
     public Task<ResultWithCodeAndData<ExpenseDetailData>> CashDetailProductInfo(string productId) =>
         Post("/cash/product/detail", ("productId", UnlessEmpty(productId))).AsEnvelope<ExpenseDetailData>();
 
-    public Task<ResultWithCodeAndData<string>> GetPromotionDescription() => Post("/cash/product/promotion/description").AsEnvelopeText();
+    public Task<ResultWithCodeAndData<string>> GetPromotionDescription() =>
+        Post("/cash/product/promotion/description").AsEnvelopeText();
 
     public Task<ResultWithCodeAndData<MoonCardLoginPrivilegeData>> GetPrivilege() =>
         Post("/cash/product/sign/privilege").AsEnvelope<MoonCardLoginPrivilegeData>();
@@ -27,16 +28,21 @@ public partial class HttpManager
     public Task<ResultWithCodeAndData<string>> GetOrderUnread() => Post("/cash/order/unread").AsEnvelopeText();
 
     public Task<ResultWithCodeAndData<string>> PaymentCreate(int paymentType, string cashProductId) =>
-        Post("/payment/create", ("paymentType", paymentType), ("cashProductId", UnlessEmpty(cashProductId))).AsEnvelopeText();
+        Post("/payment/create", ("paymentType", paymentType), ("cashProductId", UnlessEmpty(cashProductId)))
+            .AsEnvelopeText();
 
     public Task<ResultWithCodeAndData<string>> PaymentQuery(long cashOrderId) =>
         Post("/payment/query", ("cashOrderId", cashOrderId)).AsEnvelopeText();
 
-    public Task<ResultWithCodeAndData<string>> PaymentVerifyGoogle(string appPackageName, string productId, string token) =>
-        Post("/payment/google/verify", ("appPackageName", UnlessEmpty(appPackageName)), ("productId", UnlessEmpty(productId)),
+    public Task<ResultWithCodeAndData<string>> PaymentVerifyGoogle(
+        string appPackageName, string productId, string token) =>
+        Post("/payment/google/verify",
+            ("appPackageName", UnlessEmpty(appPackageName)), ("productId", UnlessEmpty(productId)),
             ("token", UnlessEmpty(token))).AsEnvelopeText();
 
-    public Task<ResultWithCodeAndData<string>> PaymentVerifyIOS(string receipt, string transactionId) =>
-        PostJson("/payment/apple/verify",
-            Encoding.UTF8.GetBytes($$"""{"transactionId":{{JsonText.Write(transactionId)}}, "receipt":{{JsonText.Write(receipt)}}}""")).AsText();
+    public Task<ResultWithCodeAndData<string>> PaymentVerifyIOS(string receipt, string transactionId)
+    {
+        var body = $$"""{"transactionId":{{JsonText.Write(transactionId)}}, "receipt":{{JsonText.Write(receipt)}}}""";
+        return PostJson("/payment/apple/verify", Encoding.UTF8.GetBytes(body)).AsText();
+    }
 }

@@ -2,7 +2,9 @@ using Handler = Lumo.EventCenter.Handler;
 
 namespace InternalBus;
 
-/// <summary>Tells the hosted <see cref="EventCenter"/> of keys, loaded scenes, focus, pause and the end of the program.</summary>
+/// <summary>
+/// Tells the hosted <see cref="EventCenter"/> of keys, loaded scenes, focus, pause and the end of the program.
+/// </summary>
 public class MonoEventDispatcher : Component
 {
     public const string LEVEL_WAS_LOADED = "level_was_loaded", ON_KEY = "on_key";
@@ -21,11 +23,14 @@ public class MonoEventDispatcher : Component
 
     public void AddLevelWasLoadedEventHandler(Handler handler) => Events.AddEventListener(LEVEL_WAS_LOADED, handler);
 
-    public void RemoveLevelWasLoadedEventHandler(Handler handler) => Events.RemoveEventListener(LEVEL_WAS_LOADED, handler);
+    public void RemoveLevelWasLoadedEventHandler(Handler handler) =>
+        Events.RemoveEventListener(LEVEL_WAS_LOADED, handler);
 
-    public void AddApplicationQuitEventHandler(Handler handler) => Events.AddEventListener(CommonEvent.APPLICATION_QUIT, handler);
+    public void AddApplicationQuitEventHandler(Handler handler) =>
+        Events.AddEventListener(CommonEvent.APPLICATION_QUIT, handler);
 
-    public void RemoveApplicationQuitEventHandler(Handler handler) => Events.RemoveEventListener(CommonEvent.APPLICATION_QUIT, handler);
+    public void RemoveApplicationQuitEventHandler(Handler handler) =>
+        Events.RemoveEventListener(CommonEvent.APPLICATION_QUIT, handler);
 
     protected override void OnEnabled() => Scenes.SceneLoaded += OnSceneLoaded;
 
