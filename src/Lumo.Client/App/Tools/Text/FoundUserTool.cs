@@ -10,7 +10,9 @@ public class FoundUserTool : Singleton<FoundUserTool>
     static readonly SearchValues<char> NotInNames =
         SearchValues.Create("!\"#$%&'()*+,./:;<=>?@[]^{|}~`！＼“‘’＃％＆·（）＊，。／；：《》？【】｛｝｜～＠¥＄￥…＾｀");
 
-    /// <summary>Whether a text may be a name: not empty, and no punctuation but backslash, hyphen and underscore.</summary>
+    /// <summary>
+    /// Whether a text may be a name: not empty, and no punctuation but backslash, hyphen and underscore.
+    /// </summary>
     public bool ContentIsStandard(string? content) =>
         !string.IsNullOrEmpty(content) && !content.AsSpan().ContainsAny(NotInNames) && !content.Contains(RareSign);
 }
