@@ -16,16 +16,16 @@ static class PeoplePhotos
         [("girl", "boy", 0), ("shaonv", "shaonian", 1), ("chengniannv", "chengniannan", 3)];
 
     // The first stands in front.
-    static readonly (string Outfit, string Pose, Vector3 Place)[] Greeters =
+    static readonly (string Outfit, string? Pose, Vector3 Place)[] Greeters =
     [
         ("resident_1018", "act_wave", new(0, 0, 0.5f)),
-        ("resident_1017", "pose_thumb", new(0.46f, 0, -0.3f)),
-        ("resident_1019", "pose_casual", new(-0.46f, 0, -0.3f)),
+        ("resident_1017", "pose_thumb", new(-0.45f, 0, -0.3f)),
+        ("resident_1019", null, new(0.47f, 0, -0.3f)),
     ];
 
     public static IEnumerable<Photo> All()
     {
-        yield return new(Photo.Screens, "signin_hero", studio => Greeting(studio).Fitted(1080, 1300, 0.02f));
+        yield return new(Photo.Screens, "signin_hero", Greeting);
         yield return new(Photo.Screens, "signin_female", studio =>
             Take(studio, "resident_1015", Framing.Half, 1200, 1200).Scaled(600, 600));
         yield return new(Photo.Screens, "signin_male", studio =>
@@ -72,11 +72,16 @@ static class PeoplePhotos
         {
             var figure = studio.Enter(Studio.Outfit(outfit));
             figure.Node.Position = place;
-            Studio.Pose(figure, pose, MotionPhotos.MainClip(pose), 0.5f);
+            if (pose != null) Studio.Pose(figure, pose, MotionPhotos.MainClip(pose), 0.5f);
+            Smile(figure.InChildren<Character.FaceDriver>()!);
         }
 
         Studio.Settle();
-        return studio.Shoot(Framing.Whole with { Turn = 0, Above = 7 }, 2000, 2200);
+        var print = studio.Shoot(Framing.Whole with { Turn = 0, Above = 7 }, 2000, 2200).Fitted(1080, 1340, 0.05f);
+        using var canvas = new SKCanvas(print);
+        using var floor = new SKPaint { Color = 0x80FFFFFF, BlendMode = SKBlendMode.DstOver, IsAntialias = true };
+        canvas.DrawOval(540, 1200, 530, 130, floor);
+        return print;
     }
 
     static SKBitmap Whole(Studio studio, string outfit) =>
