@@ -47,7 +47,7 @@ public class LoginPhonePanel : SlidingPanel
 
     public void CheckPhoneNumber(string text) => loginButton.Interactable = text.Length == NumberLength;
 
-    /// <summary>Goes on to the code screen, with the last code if that can still be used, else with a new one.</summary>
+    /// <summary>Goes on to the code screen, with the last code if that still serves, else with a new one.</summary>
     public async Task Login()
     {
         if (isLogin) return;

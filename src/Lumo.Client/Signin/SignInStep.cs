@@ -9,7 +9,7 @@ public abstract class SignInStep : BasePanel
 
     protected static void Say(string key, float seconds = 2) => Dialogs.Toast(Locale.GetText(key), seconds);
 
-    /// <summary>Lets the user go on typing without a click. A transition drops the focus, so this waits for its end.</summary>
+    /// <summary>Lets the user type without a click, once the transition, which drops the focus, has ended.</summary>
     protected async Task Focus(TextInput input)
     {
         await Wait.Until(() => !Panels.PanelChanging);

@@ -31,7 +31,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         AwaitOwnAvatar();
         var (user, card) = (Account.userInfo!, Account.bodyParameter!);
         Assert.Equal((name, gender, (int)body), (user.name, user.gender, card.bodyType));
-        Assert.All([user.avatar, user.cover, card.bodyThumbnail], address => Assert.StartsWith("https://img.", address));
+        Assert.All([user.avatar, user.cover, card.bodyThumbnail], url => Assert.StartsWith("https://img.", url));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Lumo.App.Panel;
 using Lumo.NativeServices;
 
 namespace Lumo.Client.Tests;
@@ -40,7 +41,9 @@ public class NativeProviderTests : ClientTest
         var polls = 0;
         Add(LumoFirebasePushServiceProvider.PlugInClass,
             (method, _) => method == "getInitialized" ? ++polls >= readyAtPoll : "token");
-        Assert.Equal(token != "", Finish(LumoPushService.Instance.Init()));
+        var start = LumoPushService.Instance.Init();
+        Advance(7);
+        Assert.Equal(token != "", Finish(start));
         Assert.Equal(token, LumoPushService.Instance.GetDeviceToken());
     }
 
@@ -66,6 +69,17 @@ public class NativeProviderTests : ClientTest
             var result = Finish(signIn)!;
             Assert.Equal((outcome, "id", "secret"), (result.result, result.uniqueId, result.token));
         }
+    }
+
+    [Fact]
+    public void OnlyTheProvidersOnOfferGetAButton()
+    {
+        LoadDemo();
+        Add(LumoFirebaseSignInServiceProvider.PlugInClass, (_, _) => "GOOGLE,other,apple");
+        Finish(LumoSignInService.Instance.Init());
+        var panel = Show("UIPanels/LoginPhonePanel").Get<LoginPhonePanel>()!;
+        panel.GetOverseaLoginWays();
+        Assert.True(panel.Apple.Object.Active && panel.Google.Object.Active && !panel.Facebook.Object.Active);
     }
 
     static void Add(string name, Func<string, object?[], object?> call) => PlugIns.Add(name, () => new PlugIn(call));

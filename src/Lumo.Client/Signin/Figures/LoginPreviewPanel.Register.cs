@@ -41,7 +41,8 @@ public partial class LoginPreviewPanel
     public async Task<bool> CreatePlayer()
     {
         if (ChosenFigure is not { } figure) return Fail(LocaleKey.LoginPreviewPanel_CreatePlayer_Toast);
-        if (await LoadbodyConfig(figure) is not { } config) return Fail(LocaleKey.LoginPreviewPanel_CreatePlayer_Toast1);
+        if (await LoadbodyConfig(figure) is not { } config)
+            return Fail(LocaleKey.LoginPreviewPanel_CreatePlayer_Toast1);
         if (!await Wear(config)) return false;
 
         var current = await HttpManager.Instance.GetBody($"{Account.GetCurrentCharacterBodyId()}");
@@ -59,7 +60,7 @@ public partial class LoginPreviewPanel
 
     public Task<CharacterConfig?> LoadbodyConfig(string name) => Dialogs.WhileLoading(Account.GetBodyConfig(name));
 
-    /// <summary>Saves the own avatar with three portraits. True also when only the portraits could not be stored.</summary>
+    /// <summary>Saves the own avatar with three portraits. True also when only the portraits were lost.</summary>
     public async Task<bool> SaveConfig(int bodyType, int bodyStyle)
     {
         if (Avatars.SelfAssetController.OrNull() is not { } avatar
@@ -114,7 +115,7 @@ public partial class LoginPreviewPanel
         }
     }
 
-    /// <summary>Makes the own avatar, or dresses the one that an earlier try has left, and shows it to the camera.</summary>
+    /// <summary>Makes the own avatar, or dresses that of an earlier try, and shows it to the camera.</summary>
     static async Task<bool> Wear(CharacterConfig config)
     {
         var former = Avatars.SelfAssetController ? Avatars.GetController() : null;

@@ -1,6 +1,6 @@
 namespace Lumo.App.Login;
 
-/// <summary>Two figures of one age, the female one on the left. One tap chooses, the next takes the choice back.</summary>
+/// <summary>Two figures of one age, the female one on the left. One tap chooses, the next takes it back.</summary>
 public class PlayerItemGroup : Component, IPointerClick
 {
     public const string Female = "female", Male = "male";

@@ -24,5 +24,6 @@ public static class NativeProviders
     }
 
     /// <summary>Each is made only when the enumeration reaches it.</summary>
-    internal static IEnumerable<T> Create<T>() => Kinds.Where(kind => kind.IsSubclassOf(typeof(T))).Select(kind => (T)Activator.CreateInstance(kind)!);
+    internal static IEnumerable<T> Create<T>() =>
+        Kinds.Where(kind => kind.IsSubclassOf(typeof(T))).Select(kind => (T)Activator.CreateInstance(kind)!);
 }
