@@ -13,11 +13,52 @@ public class CreationTests : ServerTest
             .Data.AsArray().OfType<JsonNode>(),
     ];
 
+    async Task<JsonArray> Tabs(User user, int category) =>
+        (await Post(user, "/list/panel/creation/list/tabs", ("primaryCategory", category))).Data.AsArray();
+
+    [Fact]
+    public async Task Backgrounds_page_by_their_last_id_although_the_page_size_changes()
+    {
+        var user = Person();
+        var list = (string)(await Tabs(user, 101))[0]!["listName"]!;
+        Task<Reply> Page(int number, int size, long last) => Post(user, "/list/panel/creation/AMD",
+            ("listName", list), ("pageNo", number), ("pageSize", size), ("lastId", last));
+
+        var all = (await Page(1, 100, 0)).Ids;
+        var first = await Page(1, 20, -1);
+        Assert.InRange(all.Length, 21, 45);
+        Assert.Equal(all[..20], first.Ids);
+        Assert.Equal(all[20..], (await Page(2, 25, first.Ids[^1])).Ids);
+        Assert.Empty((await Page(3, 25, all[^1])).Ids);
+        Assert.Empty((await Page(2, 25, 0)).Ids);
+        Assert.Equal(101, (int)first.Json[0]!["category"]!);
+    }
+
+    [Fact]
+    public async Task The_pickers_and_the_music_box_see_the_same_tracks_and_the_last_tab_is_the_local_one()
+    {
+        var user = Person();
+        var tabs = await Tabs(user, 105);
+        Task<Reply> Page(int number) => Post(user, "/list/panel/creation/music",
+            ("listName", tabs[1]!["listName"]!), ("pageNo", number), ("pageSize", 2));
+
+        var folder = (await Get(user, "/asset/music/type?dirNameType=1")).Json.AsArray().Select(id => (long)id!);
+        Assert.Equal(folder.Skip(2).Take(2), (await Page(2)).Ids);
+        var backwards = folder.Reverse().ToArray();
+        Assert.Equal(backwards, (await Get(user, $"/asset/music/ids?idList={string.Join(',', backwards)}")).Ids);
+        Assert.Equal("A0100", (await Get(user, $"/asset/music/ids?idList={backwards[0]},7")).Code);
+
+        // Rooms find the tab that they must hide by its title.
+        var file = Path.Combine(Server.Options.CatalogueFolder, "../resources/Configs/Localization/English.bytes");
+        var title = JsonNode.Parse(File.ReadAllText(file))!["TextDictionary"]!["TabDataSource/PrepareScrollViewData"];
+        Assert.Equal((string?)title, (string?)tabs[^1]!["secondaryCategory"]);
+    }
+
     [Fact]
     public async Task A_motion_is_paid_once_and_then_usable()
     {
         var user = Person();
-        var tabs = (await Post(user, "/list/panel/creation/list/tabs", ("primaryCategory", 102))).Data.AsArray();
+        var tabs = await Tabs(user, 102);
         var dances = (string)tabs.Single(tab => (string?)tab!["secondaryCategory"] == "Dance")!["listName"]!;
         async Task<int> Status() =>
             (int)(await Actions(user, dances)).Single(action => (int)action["id"]! == Idol)["actionLockStatus"]!;
@@ -46,7 +87,12 @@ public class CreationTests : ServerTest
         Assert.Contains(all[20..], action => (int)action["friendshipLevel"]! == 2);
         Assert.All(all, action => Assert.Equal(
             (int)action["friendshipLevel"]! > 2 ? 0 : (int)action["price"]! > 0 ? 1 : 2,
-                (int)action["actionLockStatus"]!));
+            (int)action["actionLockStatus"]!));
+
+        await Actions(user, "actionlist_pair");
+        var withNobody = await Actions(user, "actionlist_pair", page: 2);
+        Assert.All(withNobody.Where(action => (int)action["friendshipLevel"]! > 0),
+            action => Assert.Equal(0, (int)action["actionLockStatus"]!));
     }
 
     [Fact]

@@ -5,14 +5,15 @@ namespace Lumo.Server.Tests;
 public class PictureTests : ServerTest
 {
     [Fact]
-    public async Task Every_picture_that_the_catalogue_names_can_be_loaded()
+    public async Task Every_picture_and_track_that_the_catalogue_names_can_be_loaded()
     {
         var user = Person();
         var wardrobe = Server.Backend.Wardrobe;
         Server.Backend.Db.Write(sql => wardrobe.Lists.SelectMany(list => list).ToList()
             .ForEach(item => Server.Backend.Belongings.Grant(sql, user.Id, item.Id, "test")));
 
-        List<Reply> replies = [await Get(user, "/user/body-slot/")];
+        Switches.Do("popups");
+        List<Reply> replies = [await Get(user, "/user/body-slot/"), await Post(user, "/popup/list")];
         foreach (var body in (int[])[1, 2])
         {
             Sql("UPDATE body SET body_type = ?2 WHERE account = ?1", user.Id, body);
@@ -22,7 +23,10 @@ public class PictureTests : ServerTest
 
         foreach (var tab in Server.Backend.Catalogue.Table("tabs.txt", row => row[1]))
         {
-            replies.Add(await Page("creation/item/action", tab, 0));
+            foreach (var kind in (string[])["item/action", "AMD", "music"])
+            {
+                replies.Add(await Page("creation/" + kind, tab, 0));
+            }
         }
 
         foreach (var resident in Server.Backend.Residents.All)
@@ -30,12 +34,13 @@ public class PictureTests : ServerTest
             replies.Add(await Get(user, $"/user/?userId={resident.Id}"));
         }
 
-        var paths = replies.SelectMany(reply => Regex.Matches(reply.Ok().Text, "https://img.lumo.test([^\"]+)"))
-            .Select(address => address.Groups[1].Value).ToHashSet();
-        Assert.True(paths.Count > 600);
-        paths.UnionWith(from gender in "01" from figure in "013"
-                        select $"/placeholder/lumo-user-image-WholeWhite-{gender}-{figure}.jpg");
-        foreach (var path in paths) Assert.Equal((path, 200), (path, (await Send("HEAD", "img", path)).Status));
+        var files = replies.SelectMany(reply => Regex.Matches(reply.Ok().Text, "https://(img|assets).lumo.test([^\"]+)"))
+            .Select(address => (Site: address.Groups[1].Value, Path: address.Groups[2].Value)).ToHashSet();
+        Assert.True(files.Count > 600);
+        Assert.All(["/popup_", "/bg_", "/music/"], kind => Assert.Contains(files, file => file.Path.StartsWith(kind)));
+        files.UnionWith(from gender in "01" from figure in "013"
+                        select ("img", $"/placeholder/lumo-user-image-WholeWhite-{gender}-{figure}.jpg"));
+        foreach (var (site, path) in files) Assert.Equal((path, 200), (path, (await Send("HEAD", site, path)).Status));
 
         Task<Reply> Page(string kind, string list, int body) =>
             Post(user, "/list/panel/" + kind, ("listName", list), ("bodyType", body), ("pageSize", 100));

@@ -7,7 +7,8 @@ internal sealed record AssetRow(
     int Id, string DisplayName, string AssetName, int BodyType, string Thumbnail, int Rarity, int LoadingType,
     int Category, bool IsDefault)
 {
-    const string Published = "2026-01-01 00:00:00";
+    /// <summary>The time that all records of the catalogue name.</summary>
+    public const string Published = "2026-01-01 00:00:00";
 
     public int RenderingStyle { get; init; }
     public string AssetAuthor { get; init; } = "";

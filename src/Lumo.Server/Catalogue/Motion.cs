@@ -9,4 +9,7 @@ namespace Lumo.Server.Catalogue;
 /// <param name="Price">0 is free.</param>
 internal sealed record Motion(
     int Id, string Asset, string List, Bilingual Name, int ActionType, bool AddFriend, int Level, int Score, int Price,
-    Currency Currency);
+    Currency Currency)
+{
+    public bool IsForOne => ActionType == 0;
+}

@@ -11,13 +11,13 @@ namespace Lumo.Server.Creation;
 internal sealed class ActionRoutes(Backend backend) : IArea
 {
     const int MotionAsset = 1;
-    const int SingleCategory = 102, PairCategory = 106;
+    const long PartnerMemory = 5 * TimeSpan.MillisecondsPerMinute;
 
     readonly OrderedDictionary<long, Motion> _motions =
         backend.Catalogue.Keyed("actions.json", (Motion motion) => (long)motion.Id);
 
     // The client names the other person only when it asks for the first page.
-    readonly ConcurrentDictionary<long, long> _lastPartner = new();
+    readonly ConcurrentDictionary<(long Account, string List), (long Id, long Until)> _lastPartner = new();
 
     enum LockStatus { Locked, CanUnlock, Unlocked }
 
@@ -32,9 +32,11 @@ internal sealed class ActionRoutes(Backend backend) : IArea
 
     List<object> List(Call call)
     {
-        var motions = In(call.Text("listName")).OrderByDescending(motion => motion.AddFriend)
-            .ThenBy(motion => motion.Level);
-        var partner = Partner(call);
+        var list = call.Text("listName");
+        var motions = In(list).OrderByDescending(motion => motion.AddFriend).ThenBy(motion => motion.Level).ToList();
+        if (motions.Count == 0) return [];
+
+        var partner = Partner(call, list);
         return backend.Db.Read(sql =>
         {
             var level = sql.Number("SELECT level FROM friendship WHERE low = min(?1, ?2) AND high = max(?1, ?2)",
@@ -44,21 +46,33 @@ internal sealed class ActionRoutes(Backend backend) : IArea
         });
     }
 
-    long Partner(Call call) => call.Cursor("destId") is { } named
-        ? _lastPartner[call.Me] = named
-        : call.PageNumber() > 1 ? _lastPartner.GetValueOrDefault(call.Me) : 0;
+    long Partner(Call call, string list)
+    {
+        if (call.Cursor("destId") is null && call.PageNumber() > 1)
+        {
+            var last = _lastPartner.GetValueOrDefault((call.Me, list));
+            return backend.Now < last.Until ? last.Id : 0;
+        }
 
-    // The pickers of single motions know two states only, and offer a locked one for sale.
-    static LockStatus StatusOf(Sql sql, long account, Motion motion, long level) =>
-        level < motion.Level ? LockStatus.Locked
-        : Has(sql, account, motion) ? LockStatus.Unlocked
-        : motion.ActionType == 0 ? LockStatus.Locked : LockStatus.CanUnlock;
+        var named = call.Cursor("destId") ?? 0;
+        _lastPartner[(call.Me, list)] = (named, backend.Now + PartnerMemory);
+        return named;
+    }
+
+    static LockStatus StatusOf(Sql sql, long account, Motion motion, long level)
+    {
+        if (level < motion.Level) return LockStatus.Locked;
+        if (Has(sql, account, motion)) return LockStatus.Unlocked;
+
+        // The pickers of single motions know two states only, and offer a locked one for sale.
+        return motion.IsForOne ? LockStatus.Locked : LockStatus.CanUnlock;
+    }
 
     object Describe(Motion motion, LockStatus status, Language language)
     {
         var asset = new AssetRow(motion.Id, motion.Name[language], motion.Asset, Wearable.BothBodies,
             backend.Picture(motion.Asset + "_thumbnail.png"), Rarity: 1, MotionAsset,
-            motion.ActionType == 0 ? SingleCategory : PairCategory, IsDefault: motion.Price == 0);
+            (int)(motion.IsForOne ? Category.Motions : Category.Interactions), IsDefault: motion.Price == 0);
         return new
         {
             asset.Id, asset.DisplayName, asset.BodyType, asset.RenderingStyle, asset.Thumbnail, asset.Rarity,

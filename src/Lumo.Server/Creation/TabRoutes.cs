@@ -3,18 +3,20 @@ using Lumo.Server.Http;
 
 namespace Lumo.Server.Creation;
 
-/// <summary>
-/// The tabs of the pickers. A picker names its category by a code that is the same in every language.
-/// </summary>
+/// <summary>A tab of a picker, and the list that fills it.</summary>
+internal sealed record Tab(Category Category, string List, Bilingual Title);
+
+/// <summary>The tabs of the pickers.</summary>
 internal sealed class TabRoutes(Backend backend) : IArea
 {
     const string File = "tabs.txt";
 
-    readonly List<Tab> _tabs = backend.Catalogue.Table(File, row => new Tab(row[0], row[1], new(row[2], row[3])));
+    readonly List<Tab> _tabs =
+        backend.Catalogue.Table(File, row => new Tab(Enum.Parse<Category>(row[0]), row[1], new(row[2], row[3])));
 
     public void Map(RouteTable routes)
     {
-        if (_tabs.Find(tab => !backend.Area<ActionRoutes>().In(tab.List).Any()) is { } empty)
+        if (_tabs.Find(tab => !IsFilled(tab)) is { } empty)
         {
             throw CatalogueFiles.Broken(File, $"the list {empty.List} is empty");
         }
@@ -22,16 +24,25 @@ internal sealed class TabRoutes(Backend backend) : IArea
         routes.Post("/list/panel/creation/list/tabs", List);
     }
 
+    public List<Tab> Of(Category category) => _tabs.FindAll(tab => tab.Category == category);
+
+    public Tab? Showing(string list) => _tabs.Find(tab => tab.List == list);
+
+    bool IsFilled(Tab tab) => tab.Category switch
+    {
+        Category.Motions or Category.Interactions => backend.Area<ActionRoutes>().In(tab.List).Any(),
+        Category.Music => tab.List == MusicRoutes.LocalList || backend.Area<MusicRoutes>().In(tab.List).Any(),
+        _ => backend.Area<CreationAssetRoutes>().In(tab.List).Any(),
+    };
+
     object List(Call call)
     {
-        var tabs = _tabs.FindAll(tab => tab.Category == call.Text("primaryCategory"));
+        var tabs = Of(call.Choice<Category>("primaryCategory"));
         Refusal.Unless(tabs.Count > 0, "notOffered");
         return tabs.ConvertAll(tab => new
         {
-            primaryCategory = tab.Category, secondaryCategory = tab.Title[call.Language], tab_icon = "",
-            is_Active = false, listName = tab.List,
+            primaryCategory = call.Text("primaryCategory"), secondaryCategory = tab.Title[call.Language],
+            tab_icon = "", is_Active = false, listName = tab.List,
         });
     }
-
-    sealed record Tab(string Category, string List, Bilingual Title);
 }

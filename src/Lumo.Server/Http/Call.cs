@@ -76,6 +76,9 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
     /// <summary>For lists that run newest first: ids of this page lie below it. A later page number without a cursor finds nothing.</summary>
     public long Before() => Cursor() ?? (PageNumber() > 1 ? 0 : long.MaxValue);
 
+    /// <summary>The same for lists that run by rising ids: those of this page lie above it.</summary>
+    public long After() => Cursor() ?? (PageNumber() > 1 ? long.MaxValue : 0);
+
     public int PageNumber() => Math.Max(1, OptionalNumber("pageNo", 0, 1_000_000) ?? 1);
 
     public int PageSize() => Math.Min(LargestPage, OptionalNumber("pageSize", 1, int.MaxValue) ?? backend.Options.PageSize);

@@ -70,7 +70,10 @@ internal sealed class Settlement(Backend backend) : IArea
         }
 
         Array.ForEach(followers, follower => Follow(sql, follower, account));
-        sql.Run("INSERT INTO friend_request (account, target, at) VALUES (?1, ?2, ?3)", request, account, backend.Now);
+        sql.Run("""
+            INSERT INTO friend_request (account, target, at) SELECT ?1, ?2, ?3
+            WHERE NOT EXISTS (SELECT 1 FROM friend_request WHERE account = ?1 AND target = ?2)
+            """, request, account, backend.Now);
     }
 
     void Follow(Sql sql, long account, long target) =>

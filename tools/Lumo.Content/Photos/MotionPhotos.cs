@@ -6,13 +6,18 @@ namespace Lumo.Content.Photos;
 /// <summary>A moment of every motion that a list offers.</summary>
 static class MotionPhotos
 {
-    const string First = "resident_1018", Second = "resident_1029";
     const float Moment = 0.42f;
 
+    static readonly string[] Models = ["resident_1018", "resident_1029"];
+
     public static IEnumerable<Photo> All() =>
-        from line in TextTable.ReadFile(Path.Combine(ContentFolders.Source, "motions", "motions.txt"))
+        from line in Lines()
         where line[1] != "-"
-        select Photo.Thumbnail(Photo.Listed, line[0], studio => Take(studio, line));
+        select Photo.Thumbnail(Photo.Listed, line[0], studio =>
+            Take(studio, line, Models, Photo.Negative).Fitted(Photo.Side, Photo.Side, 0.03f));
+
+    public static IEnumerable<TableLine> Lines() =>
+        TextTable.ReadFile(Path.Combine(ContentFolders.Source, "motions", "motions.txt"));
 
     /// <summary>The clip that shows what the motion is about.</summary>
     public static string MainClip(string motion)
@@ -22,20 +27,21 @@ static class MotionPhotos
             .FirstOrDefault(clips.Contains) ?? clips[0];
     }
 
-    static SKBitmap Take(Studio studio, TableLine line)
+    /// <param name="outfits">The second is for motions that take two.</param>
+    public static SKBitmap Take(Studio studio, TableLine line, string[] outfits, int side)
     {
         var (motion, apart) = (line[0], line.Float("apart", 0));
-        var first = studio.Enter(Studio.Outfit(First));
+        var first = studio.Enter(Studio.Outfit(outfits[0]));
         Studio.Pose(first, motion, MainClip(motion), line.Text("kind") == "hold" ? 0 : Moment);
         if (apart > 0)
         {
-            var second = studio.Enter(Studio.Outfit(Second));
+            var second = studio.Enter(Studio.Outfit(outfits[1]));
             (second.Node.Position, second.Node.Angles) = (Vector3.UnitZ * apart, new(0, 180, 0));
             Studio.Pose(second, motion, motion + "_b", Moment);
         }
 
         Studio.Settle();
         var framing = apart > 0 ? Framing.Whole with { Turn = 90, Offset = new(0, 1.1f, apart / 2) } : Framing.Whole;
-        return studio.Shoot(framing, Photo.Negative, Photo.Negative).Fitted(Photo.Side, Photo.Side, 0.03f);
+        return studio.Shoot(framing, side, side);
     }
 }

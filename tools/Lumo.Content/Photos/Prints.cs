@@ -7,6 +7,9 @@ static class Prints
 {
     static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
 
+    public static SKBitmap Read(string file) =>
+        SKBitmap.Decode(file) ?? throw new InvalidDataException($"{Path.GetFileName(file)} is no picture");
+
     /// <summary>How far two photos on black and on white differ is how much of the ground shows.</summary>
     /// <remarks>Their pixels are RGBA, the lowest row first.</remarks>
     public static SKBitmap CutOut(byte[] onBlack, byte[] onWhite, int width)
@@ -48,6 +51,19 @@ static class Prints
         using var image = SKImage.FromBitmap(photo);
         canvas.DrawPaint(paint);
         canvas.DrawImage(image, 0, 0, Smooth);
+        return print;
+    }
+
+    /// <summary>The photo's subject on a background, fitted into the given share of its area.</summary>
+    public static SKBitmap Before(this SKBitmap photo, SKBitmap background, SKRect share)
+    {
+        var (print, subject) = (background.Copy(), Subject(photo));
+        var room = SKMatrix.CreateScale(print.Width, print.Height).MapRect(share);
+        var place = room.AspectFit(subject.Size);
+        place.Offset(0, room.Bottom - place.Bottom);
+        using var canvas = new SKCanvas(print);
+        using var image = SKImage.FromBitmap(photo);
+        canvas.DrawImage(image, subject, place, Smooth);
         return print;
     }
 

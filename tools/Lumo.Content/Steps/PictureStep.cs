@@ -10,8 +10,9 @@ namespace Lumo.Content.Steps;
 /// </summary>
 sealed class PictureStep : IContentStep
 {
+    public const int JpegQuality = 90;
+
     const string Icons = "style/icons.txt";
-    const int JpegQuality = 90;
 
     public void Plan(ContentPlan plan)
     {
@@ -30,15 +31,15 @@ sealed class PictureStep : IContentStep
         plan.Write(plan[Icons], "host/pictures/body_slot.png", Icon(plan, "user-plus"));
     }
 
-    // The result depends on nothing in this tool that changes, so a new build of the tool does not convert them all
-    // again.
+    // Not Payload.Made: a new build of this tool would convert hundreds of pictures again, to the same result.
+    public static Payload As(SKEncodedImageFormat format, string file) => new([file], $"{JpegQuality}", () =>
+    {
+        using var picture = Prints.Read(file);
+        return picture.Bytes(format, JpegQuality);
+    });
+
     static void Host(ContentPlan plan, string file, string ending, SKEncodedImageFormat format) =>
-        plan.Write(file, $"host/pictures/{Path.GetFileNameWithoutExtension(file)}.{ending}",
-            new Payload([file], $"{JpegQuality}", () =>
-        {
-            using var picture = SKBitmap.Decode(file) ?? throw new InvalidDataException("it is no picture");
-            return picture.Bytes(format, JpegQuality);
-        }));
+        plan.Write(file, $"host/pictures/{Path.GetFileNameWithoutExtension(file)}.{ending}", As(format, file));
 
     static Payload Icon(ContentPlan plan, string name)
     {

@@ -2,8 +2,6 @@ using Lumo.Content.Building;
 
 namespace Lumo.Content.Steps.Avatars;
 
-sealed record Names(string en, string zh);
-
 /// <summary>A part, pattern or preset as the backend reads it: owned once, with the asset for each body.</summary>
 /// <param name="line">Its name in the tables, which other records use.</param>
 /// <param name="twin">Id of the right-hand piece that comes with it, else 0.</param>

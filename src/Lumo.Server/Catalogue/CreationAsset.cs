@@ -1,0 +1,5 @@
+namespace Lumo.Server.Catalogue;
+
+/// <summary>Something to shoot with, such as a background.</summary>
+/// <param name="LoadingType">Tells the client what the bundle holds.</param>
+internal sealed record CreationAsset(int Id, string Asset, string List, Bilingual Name, string Author, int LoadingType);
