@@ -7,9 +7,13 @@ public class FaceTests : ShapeTest
 {
     const int JawOpen = 21, EyeInLeft = 6;
 
-    readonly CharacterAssetController _avatar = TestAvatars.Put(config: Light()).assetController!;
+    readonly CharacterAssetController _avatar;
 
-    public FaceTests() => Frames(2);
+    public FaceTests()
+    {
+        _avatar = TestAvatars.Put(config: Light()).assetController!;
+        Frames(2);
+    }
 
     FaceDriver Driver => _avatar.headAssetInfo!.Get<FaceDriver>()!;
 
