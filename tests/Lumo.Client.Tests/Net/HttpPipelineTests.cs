@@ -93,7 +93,7 @@ public class HttpPipelineTests : ClientTest
 
     [Theory]
     [InlineData("https://img.lumo.test/a.png", true)]
-    [InlineData("http://127.0.0.1:9/a.png", true)]
+    [InlineData("http://127.0.0.1:9/a.png", false)]
     [InlineData("https://lumo.test.example.org/a.png", false)]
     [InlineData("https://notlumo.test/a.png", false)]
     public void OnlyOwnHostsMaySeeTheToken(string address, bool own) =>

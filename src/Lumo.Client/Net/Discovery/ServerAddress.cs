@@ -63,7 +63,7 @@ public class ServerAddress(
     public static bool IsOwn(Uri address)
     {
         string?[] own = [Current?.BaseAppAddress, Current?.BaseAssetAddress, Current?.BaseWebSite];
-        return address.IsLoopback || HostTable.IsOwn(address.Host)
+        return HostTable.IsOwn(address.Host)
             || own.Any(known => Uri.TryCreate(known, UriKind.Absolute, out var uri) && uri.Host == address.Host);
     }
 
