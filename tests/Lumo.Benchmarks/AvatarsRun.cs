@@ -1,21 +1,57 @@
-using Lumo.Testing;
+using Lumo.AssetBundles;
+using Lumo.Character;
 
 namespace Lumo.Benchmarks;
 
-/// <summary>The 3D share of the frame for one avatar on a stage and for twenty in a crowd.</summary>
+/// <summary>The 3D share of the frame, with the residents as the client puts them together and animates them.</summary>
 sealed class AvatarsRun : ITimedRun
 {
-    const int Frames = 150;
+    const int Frames = 150, FirstResident = 1001;
+
+    static readonly Scene[] Scenes =
+    [
+        new("editor", Avatars: 1, Fov: 30, Eye: new(0, 1.1f, 4.2f), Milliseconds: 7, Triangles: 60_000),
+        new("room", Avatars: 4, Fov: 40, Eye: new(0, 1.4f, 5.5f), Milliseconds: 14, Triangles: 130_000),
+        new("world", Avatars: 20, Fov: 50, Eye: new(0, 2.6f, 5.5f), Milliseconds: 20, Triangles: 220_000),
+    ];
 
     public string Name => "avatars";
 
-    public string About => "3D drawing of one and of twenty moving avatars; takes the name of a stage model, and a folder of models";
+    public string About => "3D drawing of 1, 4 and 20 moving avatars; takes editor, room or world, and a model file";
 
     public bool Run(string[] arguments)
     {
-        var place = arguments.ElementAtOrDefault(0);
-        var folder = arguments.ElementAtOrDefault(1) ?? Path.Combine(Repository.Root, "content", "assets");
-        return Time(1, place, folder, milliseconds: 7, triangles: 60_000) & Time(20, place, folder, milliseconds: 20, triangles: 220_000);
+        var kept = true;
+        foreach (var scene in Scenes.Where(scene => arguments is [] || scene.Name == arguments[0]))
+        {
+            using var bench = new ClientBench(Output.Offscreen);
+            SetUp(scene, arguments.ElementAtOrDefault(1));
+            kept &= Time(scene);
+            KeepPicture(scene.Name);
+        }
+
+        return kept;
+    }
+
+    static void SetUp(Scene scene, string? place)
+    {
+        foreach (var other in Camera.All) other.Enabled = false;
+        AssetManager.Instance.contentUrl = "https://assets.lumo.test/<platform>/";
+        if (place == null) PlainStage();
+        else Place(place, scene.Avatars > 4);
+        for (var i = 0; i < scene.Avatars; i++) AddResident(i);
+
+        var camera = new SceneObject("Camera").Add<Camera>();
+        (camera.Fov, camera.Node.Position) = (scene.Fov, scene.Eye);
+        camera.Node.LookAt(new Vector3(0, 0.9f, -0.1f * scene.Avatars));
+        RenderQuality.ShadowDistance = scene.Avatars > 4 ? 50 : 10;
+    }
+
+    /// <summary>The middle of a map is taken, so its crowd stands before that.</summary>
+    static void Place(string file, bool map)
+    {
+        var place = EngineObject.Copy(new ModelFile("Place", File.ReadAllBytes(file)).MakeTemplate()).Node;
+        if (map) (place.Angles, place.Position) = (new Vector3(0, 180, 0), new Vector3(0, 0, -10));
     }
 
     static void PlainStage()
@@ -26,39 +62,47 @@ sealed class AvatarsRun : ITimedRun
         ground.Add<Air>();
     }
 
-    static bool Time(int count, string? place, string folder, double milliseconds, int triangles)
+    static void AddResident(int number)
     {
-        using var bench = new Bench();
-        var wardrobe = new Wardrobe(folder);
-        if (place == null) PlainStage();
-        else EngineObject.Copy(wardrobe.Model(place));
-        var figures = Enumerable.Range(0, count).Select(number => new Figure(wardrobe, number)).ToArray();
-        for (var i = 1; i < count; i++) figures[i].Root.LocalPosition = new Vector3((i % 4 - 1.5f) * (0.55f + i * 0.04f), 0, -0.45f * i);
+        var outfit = Path.Combine(ContentFolders.Source, $"avatar/outfits/resident_{FirstResident + number}.json");
+        var config = JsonText.Read<CharacterConfig>(File.ReadAllText(outfit))!;
+        var side = number == 0 ? 0 : (number % 4 - 1.5f) * (0.5f + number * 0.04f);
+        var at = new Vector3(side, 0, -0.35f * number);
+        var loading = CharacterManager.Instance.CreatePlayer(number + 1, at, config);
+        if (!Loop.StepUntil(() => loading.IsCompleted, 600) || !loading.Result)
+            throw new InvalidOperationException("An avatar did not load.");
 
-        var camera = new SceneObject("Camera").Add<Camera>();
-        (camera.Fov, camera.Node.Position) = count == 1 ? (30, new Vector3(0, 1.1f, 4.8f)) : (50, new Vector3(0, 2.6f, 4.5f));
-        camera.Node.LookAt(new Vector3(0, 0.9f, count == 1 ? 0 : -2));
-        RenderQuality.ShadowDistance = count == 1 ? 10 : 50;
-
-        List<double> times = new(2 * Frames);
-        Action draw = Cameras.Draw;
-        long drawn = 0, allocated = 0;
-        var work = TimeSpan.Zero;
-        for (var frame = -60; frame < Frames; frame++)
-        {
-            if (frame == 0) work = Environment.CpuUsage.TotalTime;
-            if (frame == 0) (drawn, allocated) = (ShotPainter.TrianglesDrawn, GC.GetAllocatedBytesForCurrentThread());
-            foreach (var figure in figures) figure.Move(frame / 60f);
-            times.Add(Bench.Time(draw));
-        }
-
-        allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
-        var what = count == 1 ? "one avatar" : $"{count} avatars";
-        Bench.Report($"{what}, first frame", times[0], "ms");
-        Bench.Report($"{what}, processor time of all threads", (Environment.CpuUsage.TotalTime - work).TotalMilliseconds / Frames, "ms");
-        Bench.Report($"{what}, best tenth", Bench.Percentile(times[^Frames..], 10), "ms");
-        return Bench.Report($"{what}, median", Bench.Percentile(times[^Frames..], 50), "ms", milliseconds)
-            & Bench.Report($"{what}, triangles of all passes", (ShotPainter.TrianglesDrawn - drawn) / Frames, "", triangles)
-            & Bench.Report($"{what}, allocated in {Frames} frames", allocated, "bytes", 0);
+        var avatar = CharacterManager.Instance.GetController(number + 1)!;
+        avatar.Get<Animator>()!.SetFloat("speed", number % 2 * 2.2f);
     }
+
+    static bool Time(Scene scene)
+    {
+        using var watch = new CameraWatch();
+        Step();
+        Bench.Report($"{scene.Name}, first frame", watch.Times[0], "ms");
+        for (var frame = 0; frame < Frames; frame++) Step();
+        watch.Reset();
+        var (what, drawn) = (scene.Name, ShotPainter.TrianglesDrawn);
+        for (var frame = 0; frame < Frames; frame++) Step();
+
+        var triangles = (ShotPainter.TrianglesDrawn - drawn) / Frames;
+        Bench.Report($"{what}, processor time of all threads", Bench.Percentile(watch.Work, 50), "ms");
+        Bench.Report($"{what}, best tenth", Bench.Percentile(watch.Times, 10), "ms");
+        return Bench.Report($"{what}, median", Bench.Percentile(watch.Times, 50), "ms", scene.Milliseconds)
+            & Bench.Report($"{what}, triangles of all passes", triangles, "", scene.Triangles)
+            & Bench.Report($"{what}, allocated in {Frames} frames", watch.Allocated, "bytes", 0);
+
+        static void Step() => Bench.Time(() => Loop.Step());
+    }
+
+    static void KeepPicture(string name)
+    {
+        if (Environment.GetEnvironmentVariable("LUMO_PICTURES") is not { } folder) return;
+        var stage = Compositor.Stage!;
+        var picture = stage.Read(0, 0, stage.Width, stage.Height);
+        SafeFile.Write(Path.Combine(folder, name + ".png"), picture.ToPng(), durable: false);
+    }
+
+    sealed record Scene(string Name, int Avatars, float Fov, Vector3 Eye, double Milliseconds, int Triangles);
 }

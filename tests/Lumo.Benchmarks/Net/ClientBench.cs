@@ -8,21 +8,22 @@ using Orvin.Framework.Localization;
 namespace Lumo.Benchmarks;
 
 /// <summary>
-/// The client without pictures and start-up, beside a backend whose addresses it knows. Frame time stands still.
+/// The client without its start-up, beside a backend whose addresses it knows. Frame time stands still.
 /// </summary>
 sealed class ClientBench : IDisposable
 {
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
 
     readonly TempFolder _data = new();
-    readonly Bench _engine = new(Output.None, options =>
-    {
-        options.Content = ContentFolders.Built;
-        Profile.Prepare(ClientSetup.Apply(options).Data);
-    });
+    readonly Bench _engine;
 
-    public ClientBench()
+    public ClientBench(Output output = Output.None)
     {
+        _engine = new Bench(output, options =>
+        {
+            options.Content = ContentFolders.Built;
+            Profile.Prepare(ClientSetup.Apply(options).Data);
+        });
         var options = new ServerOptions { DataFolder = _data["server"], Residents = ResidentMode.Off };
         options.WorldRequestRate = int.MaxValue;
         Server = LumoServer.StartAsync(options).GetAwaiter().GetResult();
