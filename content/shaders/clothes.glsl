@@ -68,8 +68,6 @@ Surface surface(Point p)
     vec2 t = texture(_MainTex, p.uv).rg;
     s.color = mix(s.color, p.extra.rgb, smoothstep(.42, .58, t.g)) * mix(vec3(.80, .75, .85), vec3(1.), t.r);
 #endif
-#ifndef COARSE
     s.glow = p.more.rgb * (.45 * smoothstep(.93, .97, p.more.w));
-#endif
     return s;
 }

@@ -19,8 +19,6 @@
 //: _DarkenColor color #00000066
 //: _DarkenTex2 texture repeat
 //: _DarkenColor2 color #00000066
-//: _RoomCenter vector 0 0 0 0
-//: _RoomSize vector 0 0 0 0
 
 #stage layers
 // The colour of the hair is multiplied by alpha, then the rest is added.
@@ -39,14 +37,6 @@ vec4 layers(vec2 uv)
 }
 
 #stage vertex
-// Under a hat, hair above the rim (w of the centre) is pressed into an ellipsoid, given in the axes of the mesh. Size 0: no hat.
-vec3 rest(vec3 place)
-{
-    vec3 from = place - _RoomCenter.xyz;
-    float press = smoothstep(_RoomCenter.w - .03, _RoomCenter.w + .004, place.y) * step(.001, _RoomSize.x);
-    return place - from * press * (1. - min(1., .96 / max(length(from / max(_RoomSize.xyz, .001)), .001)));
-}
-
 void vertex(inout Point p)
 {
     float root = (1. - smoothstep(0., _StartReach * 1.3 + .001, p.uv2.x)) * min(_StartReach * 20., 1.);

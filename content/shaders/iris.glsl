@@ -24,7 +24,7 @@ void vertex(inout Point p)
 {
     vec2 middle = p.uv - .5 - vec2(_IrisOffsetX, _IrisOffsetY), gaze = vec2(-_DriveX, .03 - _DriveY);
     vec2 scale = max(vec2(_IrisScaleX, _IrisScaleY), .05);
-    vec2 tremble = .006 * sin(vec2(bones[0].w, bones[1].w) * 900.);
+    vec2 tremble = .006 * sin(vec2(placed[0].w, placed[1].w) * 900.);
     p.extra = vec4((middle - gaze) / scale, (middle - gaze * .6 + tremble) / scale) + .5;
     p.pull = .0006;
 }

@@ -1,6 +1,6 @@
 // Body and face. Colour, make-up and the masks of clothes are laid into one picture whenever one of them changes.
-//! FIGURE TOON
-//? _FACE_ON
+//! FIGURE TOON MASKED
+//? _FACE_ON MASKED
 //? _EYESHADOWSPARK_ON
 //? _EYESHADOWLOWSPARK_ON
 //: _BaseColor color #F6D5C3
@@ -71,10 +71,6 @@ vec4 layers(vec2 uv)
 #endif
 
 #stage fragment
-#ifndef _FACE_ON
-#define CUT
-#endif
-
 Surface surface(Point p)
 {
     vec4 t = texture(_Layers, p.uv);

@@ -36,6 +36,8 @@ sealed class AvatarsRun : ITimedRun
     static void SetUp(Scene scene, string? place)
     {
         foreach (var other in Camera.All) other.Enabled = false;
+        var warming = Bench.Time(() => ClientBench.Finish(RenderQuality.Warm("NewShaderVariants")));
+        Bench.Report($"{scene.Name}, warming up", warming, "ms");
         AssetManager.Instance.contentUrl = "https://assets.lumo.test/<platform>/";
         if (place == null) PlainStage();
         else Place(place, scene.Avatars > 4);

@@ -24,7 +24,7 @@ void main()
 {
     Point p = Point(vPlace, vNormal, vUv, vUv2, vColor, vExtra, vMore, 0., vTone.x, vTone.y);
     Surface s = surface(p);
-#ifdef CUT
+#if defined(CUT) || defined(MASKED)
     if (s.alpha < .5) discard;
 #endif
 

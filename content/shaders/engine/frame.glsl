@@ -16,7 +16,9 @@ layout(std140) uniform Frame
     vec4 shadowTint;        // shadows on the scenery; w = reach of their soft edge
     vec4 fogColor;
     vec4 fogRange;          // start, 1 / length, most
-    vec4 skyTop, skyMiddle, skyLow;
+    vec4 skyTop;
+    vec4 skyMiddle;
+    vec4 skyLow;
     vec4 lampPlace[4];      // w = 1 / range
     vec4 lampColor[4];
     vec4 lampCone[4];       // direction x sharpness; w = offset

@@ -14,10 +14,7 @@ struct Point
 };
 
 #ifdef VERTEX
-layout(std140) uniform Bones
-{
-    vec4 bones[1020];       // three rows of an affine matrix each; a rigid mesh has one
-};
+uniform vec4 placed[3];     // rows of the matrix into the world; for a skinned mesh, the place of its first bone
 
 #define PASSED out
 #else

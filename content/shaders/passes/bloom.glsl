@@ -1,6 +1,6 @@
 // At a quarter of the size: keeps what is brighter than the threshold and blurs it along one axis.
 uniform sampler2D picture;
-uniform vec4 bloom;         // step between samples; threshold
+#define bloom values[0]     // step between samples; threshold
 
 vec4 pass(vec2 uv)
 {

@@ -1,32 +1,50 @@
 // From the drawn picture into the camera's target: smooth edges, then all effects.
+// Values: tint x brightness, contrast; saturation, vignette, bloom, share of the table; side of the table.
 uniform sampler2D picture;
 uniform sampler2D glow;
 uniform sampler2D table;
-uniform vec4 effects[3];    // tint x brightness, contrast; saturation, vignette, bloom, share of the table; side of the table
 
 vec4 at(vec2 uv)
 {
     return textureLod(picture, uv, 0.);
 }
 
-#ifdef SMOOTH
-// Finds the direction of an edge from the four corners of the pixel and blurs along it.
-vec4 smoothed(vec2 uv)
+// The direction of an edge, as long as the blur along it may reach, from the change of brightness across it.
+vec2 along(vec2 across)
 {
-    vec2 pixel = 1. / depthScale.zw;
-    vec4 corner = vec4(at(uv + pixel * vec2(-.5, .5)).g, at(uv + pixel * .5).g, at(uv - pixel * .5).g, at(uv + pixel * vec2(.5, -.5)).g);
-    vec2 along = vec2(corner.x + corner.y - corner.z - corner.w, corner.x + corner.z - corner.y - corner.w);
-    float contrast = length(along);
-    vec2 way = along / max(contrast, 1e-4) * pixel * .62 * smoothstep(.02, .10, contrast);
+    float contrast = length(across);
+    return vec2(across.y, -across.x) * (.62 * smoothstep(.02, .10, contrast) / max(contrast, 1e-4));
+}
+
+#if defined(SMOOTH) && defined(SAME_SIZE)
+// Five plain texels, where the way below costs a software driver twenty-four.
+vec4 drawn(vec2 uv)
+{
+    ivec2 here = ivec2(gl_FragCoord.xy), low = max(here - 1, 0), high = min(here + 1, ivec2(depthScale.zw) - 1);
+    vec4 c = texelFetch(picture, here, 0);
+    vec4 left = texelFetch(picture, ivec2(low.x, here.y), 0), right = texelFetch(picture, ivec2(high.x, here.y), 0);
+    vec4 below = texelFetch(picture, ivec2(here.x, low.y), 0), above = texelFetch(picture, ivec2(here.x, high.y), 0);
+    vec2 way = abs(along(vec2(right.g - left.g, above.g - below.g))) * .5;
+    way *= 1. - min(way.x, way.y) * 1.5;
+    return c + (left + right - 2. * c) * way.x + (below + above - 2. * c) * way.y;
+}
+#elif defined(SMOOTH)
+vec4 drawn(vec2 uv)
+{
+    vec2 pixel = 1. / depthScale.zw, up = pixel * .5, down = pixel * vec2(.5, -.5);
+    float rising = at(uv + up).g - at(uv - up).g, falling = at(uv + down).g - at(uv - down).g;
+    vec2 way = along(vec2(rising + falling, rising - falling)) * pixel;
     return (at(uv + way) + at(uv - way)) * .5;
 }
+#else
+#define drawn at
 #endif
 
 #ifdef TABLE
 // Square slices side by side: red to the right, green down, blue from slice to slice.
 vec3 looked(vec3 c)
 {
-    float side = effects[2].x;
+    float side = values[2].x;
     c = clamp(c, 0., 1.) * (side - 1.);
     float slice = min(floor(c.b), side - 2.);
     vec2 uv = vec2((slice * side + c.r + .5) / (side * side), 1. - (c.g + .5) / side);
@@ -36,24 +54,20 @@ vec3 looked(vec3 c)
 
 vec4 pass(vec2 uv)
 {
-#ifdef SMOOTH
-    vec4 c = smoothed(uv);
-#else
-    vec4 c = at(uv);
-#endif
+    vec4 c = drawn(uv);
     c.a = max(c.a, step(223.5 / 255., c.a));    // the highest values are numbers of inks
 #if defined(GRADE) || defined(TABLE) || defined(BLOOM)
     vec3 color = c.rgb / max(c.a, .004);
 #ifdef BLOOM
-    color += textureLod(glow, uv, 0.).rgb * effects[1].z;
+    color += textureLod(glow, uv, 0.).rgb * values[1].z;
 #endif
 #ifdef GRADE
-    color = (color * effects[0].rgb - .5) * effects[0].w + .5;
-    color = mix(vec3(dot(color, vec3(.30, .59, .11))), color, effects[1].x);
-    color *= 1. - effects[1].y * smoothstep(.25, .75, distance(uv, vec2(.5)));
+    color = (color * values[0].rgb - .5) * values[0].w + .5;
+    color = mix(vec3(dot(color, vec3(.30, .59, .11))), color, values[1].x);
+    color *= 1. - values[1].y * smoothstep(.25, .75, distance(uv, vec2(.5)));
 #endif
 #ifdef TABLE
-    color = mix(color, looked(color), effects[1].w);
+    color = mix(color, looked(color), values[1].w);
 #endif
     c.rgb = clamp(color, 0., 1.) * c.a;
 #endif

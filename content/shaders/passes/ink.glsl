@@ -1,7 +1,7 @@
 // Ink lines and contact shadows of figures, from depth. Alpha tells the ink of each pixel: 255 and all below 224 have none.
+// The values are the inks: colour; w = width in pixels.
 uniform sampler2D picture;
 uniform sampler2D depth;
-uniform vec4 inks[32];      // colour; w = width in pixels
 
 // 1 / distance runs evenly across any flat face.
 float nearness(ivec2 at)
@@ -21,7 +21,7 @@ vec4 pass(vec2 uv)
     vec4 c = texelFetch(picture, at, 0);
     int number = 255 - int(c.a * 255. + .5);
     float figure = float(number > 0 && number < 32);
-    vec4 ink = inks[number & 31];
+    vec4 ink = values[number & 31];
     float here = nearness(at), far = 1. / here, metre = eyeRight.w * here;
 
     // Lines thin out with distance, and never grow beyond their width.

@@ -13,7 +13,7 @@ public class ShaderTests : StageTest
     {
         var file = ShaderFile.Named(shader);
         file.Program(default);
-        file.Program(new Variant(uint.MaxValue, uint.MaxValue, Skinned: true, Coarse: true, Lamps: true));
+        file.Program(new Variant(uint.MaxValue, uint.MaxValue, Lamps: true));
     }
 
     [Fact]

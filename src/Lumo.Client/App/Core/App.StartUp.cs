@@ -110,9 +110,9 @@ public partial class App
 
     async Task StartApp()
     {
-        RenderQuality.Warm("NewShaderVariants");
         CommandManager.Instance.Init();
         GraphicSettingsManager.Instance.Init();
+        warming = RenderQuality.Warm("NewShaderVariants");
         await Wait.FrameEnd();
         mainCamera.Object.Active = false;
         lastCheckedTime = 0;
@@ -146,6 +146,7 @@ public partial class App
         await Wait.Until(() => AssetManager.Instance.ready);
         await ServiceCommon.Instance.InitServices();
         await Wait.Seconds(0.2);
+        await warming;
         LocalDataStore.Instance.Init();
         await OpenFirstScreen();
     }

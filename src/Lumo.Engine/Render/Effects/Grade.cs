@@ -6,7 +6,7 @@ record struct Grade()
     /// <summary>Eight bits hold nothing above 1, so there the brightest colours glow instead.</summary>
     const float HighestThresholdInBytes = 0.82f;
 
-    static readonly ShaderProgram?[] Finishes = new ShaderProgram?[16];
+    static readonly ShaderProgram?[] Finishes = new ShaderProgram?[32];
     static readonly List<PostVolume> Volumes = [];
     static readonly Comparison<PostVolume> ByOrder = (a, b) => (a.Order, a.Id).CompareTo((b.Order, b.Id));
     static ShaderProgram? _bloom;
@@ -50,7 +50,9 @@ record struct Grade()
     public readonly void Finish(RenderTexture picture, RenderTexture target, bool smooth)
     {
         var glow = Glows ? Blur(picture) : null;
-        var program = Finishes[(smooth ? 1 : 0) | (Adjusts ? 2 : 0) | (Glows ? 4 : 0) | (LooksUp ? 8 : 0)] ??= Compile(smooth);
+        var sameSize = smooth && picture.Width == target.Width && picture.Height == target.Height;
+        var variant = (smooth ? 1 : 0) | (Adjusts ? 2 : 0) | (Glows ? 4 : 0) | (LooksUp ? 8 : 0) | (sameSize ? 16 : 0);
+        var program = Finishes[variant] ??= Compile(variant);
         Gpu.BeginPass(program, target.Framebuffer, target.Width, target.Height);
         Gpu.Bind(0, picture.GlName);
         Gpu.Bind(1, glow);
@@ -82,10 +84,11 @@ record struct Grade()
         }
     }
 
-    readonly ShaderProgram Compile(bool smooth)
+    static ShaderProgram Compile(int variant)
     {
-        (string Name, bool On)[] macros = [("SMOOTH", smooth), ("GRADE", Adjusts), ("BLOOM", Glows), ("TABLE", LooksUp)];
-        return ShaderProgram.Pass("finish", ["picture", "glow", "table"], "effects", [.. macros.Where(m => m.On).Select(m => m.Name)]);
+        string[] macros = ["SMOOTH", "GRADE", "BLOOM", "TABLE", "SAME_SIZE"];
+        return ShaderProgram.Pass(
+            "finish", ["picture", "glow", "table"], 3, [.. macros.Where((_, bit) => (variant >> bit & 1) != 0)]);
     }
 
     /// <summary>The result has the same size for every picture of one shape, so that a photo glows as the screen did.</summary>
@@ -102,7 +105,7 @@ record struct Grade()
 
         static void Pass(RenderTexture from, RenderTexture to, Vector4 values)
         {
-            Gpu.BeginPass(_bloom ??= ShaderProgram.Pass("bloom", ["picture"], "bloom"), to.Framebuffer, to.Width, to.Height);
+            Gpu.BeginPass(_bloom ??= ShaderProgram.Pass("bloom", ["picture"]), to.Framebuffer, to.Width, to.Height);
             Gpu.Bind(0, from.GlName);
             _bloom.SetValues([values]);
             Gpu.DrawPass();

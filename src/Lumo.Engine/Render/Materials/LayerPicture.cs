@@ -1,3 +1,4 @@
+using System.Buffers;
 using Silk.NET.OpenGL;
 
 namespace Lumo.Engine;
@@ -5,10 +6,11 @@ namespace Lumo.Engine;
 /// <summary>The layers of a material laid into one picture, so that a face with ten of them costs one lookup a pixel.</summary>
 sealed class LayerPicture(int side) : Resident
 {
-    const int LeastSide = 4, MostSide = 1024;
+    const int LeastSide = 8, MostSide = 1024, MostPatches = 16;
 
     readonly GpuTexture _texture = new(side, side, SizedInternalFormat.Rgba8, mipmaps: true);
-    int? _stamp;
+    readonly Dictionary<Patch, Patch> _shown = [];
+    int? _stamp, _shownFor;
 
     public uint Name => _texture.Name;
 
@@ -31,6 +33,21 @@ sealed class LayerPicture(int side) : Resident
         }
 
         picture.Touch();
+    }
+
+    /// <summary>A patch without the triangles under which alpha is clear; worked out again when the stamp changes.</summary>
+    public Patch Shown(Patch patch, Mesh mesh, int stamp)
+    {
+        if (_shownFor != stamp || _shown.Count > MostPatches) _shown.Clear();
+        _shownFor = stamp;
+        if (_shown.TryGetValue(patch, out var shown)) return shown;
+
+        var rgba = ArrayPool<byte>.Shared.Rent(side * side * 4);
+        Gpu.Target(_texture.Framebuffer, side, side);
+        Display.Gl.ReadPixels(0, 0, (uint)side, (uint)side, PixelFormat.Rgba, PixelType.UnsignedByte, rgba.AsSpan());
+        _shown[patch] = shown = patch.Without(new Mask(rgba, side), mesh);
+        ArrayPool<byte>.Shared.Return(rgba);
+        return shown;
     }
 
     protected override void Delete() => _texture.Dispose();

@@ -141,9 +141,12 @@ public class Material : EngineObject
     }
 
     /// <summary>Differs whenever it would look different.</summary>
-    internal int Stamp()
+    internal int Stamp() => HashCode.Combine(Id, _version, PictureStamp());
+
+    /// <summary>Differs whenever one of its textures does.</summary>
+    internal int PictureStamp()
     {
-        var stamp = HashCode.Combine(Id, _version);
+        var stamp = 0;
         for (var i = 0; i < _textures.Length; i++)
         {
             if (_textures[i].OrNull() is { } texture) stamp = HashCode.Combine(stamp, i, texture.Version);
@@ -152,11 +155,11 @@ public class Material : EngineObject
         return stamp;
     }
 
-    internal ShaderProgram Program(bool skinned, bool coarse, bool lamps)
+    internal ShaderProgram Program(bool lamps)
     {
         var set = 0u;
         for (var i = 0; i < _textures.Length; i++) set |= _textures[i] ? 1u << i : 0;
-        return File.Program(new Variant(_switches, set & File.AskedPictures, skinned, coarse && skinned, lamps
+        return File.Program(new Variant(_switches, set & File.AskedPictures, lamps
             && (Traits & (Traits.Unlit | Traits.Sky)) == 0));
     }
 
@@ -165,6 +168,11 @@ public class Material : EngineObject
     {
         if (File.HasLayers) LayerPicture.Update(ref _layers, this, File.Program(default(Variant) with { Switches = _switches, Layers = true }));
     }
+
+    /// <summary>A patch without the triangles that its baked layers cut away altogether.</summary>
+    internal Patch Shown(Patch patch, Mesh mesh) =>
+        (Traits & Traits.Masked) != 0 && mesh.Uv.Length == mesh.Vertices.Length
+            ? _layers!.Shown(patch, mesh, PictureStamp()) : patch;
 
     /// <summary>Hands values and textures to a program that is in use.</summary>
     /// <param name="mark">What opaque pixels leave in alpha.</param>

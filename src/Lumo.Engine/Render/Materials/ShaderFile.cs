@@ -5,7 +5,7 @@ using System.Text;
 namespace Lumo.Engine;
 
 /// <summary>
-/// How a shader is drawn. Each is written in capitals after "//!", or after the switch that brings it, and is a macro of that name.
+/// How a shader is drawn. Each is written in capitals after "//!", or after the switch that turns it over, and is a macro of that name.
 /// </summary>
 [Flags]
 enum Traits
@@ -31,6 +31,9 @@ enum Traits
 
     /// <summary>Has depth but no colour, so that shadows fall on a camera's backdrop. Not drawn without one.</summary>
     Hollow = 512,
+
+    /// <summary>Cut away where the alpha of its layers is clear. That may depend on its textures only.</summary>
+    Masked = 1024,
 }
 
 enum PropertyKind { Float, Color, Vector, Texture }
@@ -41,7 +44,7 @@ sealed record ShaderProperty(string Name, PropertyKind Kind, int Slot, int Pictu
 
 /// <summary>What selects one compiled program of a shader.</summary>
 /// <param name="Pictures">One bit for each texture that is set, among those that the shader asks about.</param>
-readonly record struct Variant(uint Switches, uint Pictures, bool Skinned, bool Coarse, bool Lamps, bool Layers = false);
+readonly record struct Variant(uint Switches, uint Pictures, bool Lamps, bool Layers = false);
 
 /// <summary>A shader as its file declares it: properties, switches and stages. See docs/rendering.md.</summary>
 sealed class ShaderFile
@@ -127,7 +130,7 @@ sealed class ShaderFile
         var traits = _traits;
         for (var i = 0; i < _switches.Count; i++)
         {
-            if ((switches >> i & 1) != 0) traits |= _switches[i].Brings;
+            if ((switches >> i & 1) != 0) traits ^= _switches[i].Brings;
         }
 
         return traits;
@@ -161,24 +164,22 @@ sealed class ShaderFile
         var head = Declarations(variant);
         if (variant.Layers)
         {
-            return new ShaderProgram(Name, Text("engine/screen.glsl"), ShaderProgram.PassStage(head + _stages["layers"], "layers"), Pictures);
+            return new ShaderProgram(Name, Text("engine/screen.glsl"), ShaderProgram.PassStage(head + _stages["layers"], "layers"), Pictures,
+                Defaults.Length);
         }
 
         head += Text("engine/point.glsl");
         var vertex = _stages.GetValueOrDefault("vertex", "");
         if (vertex.Contains("void vertex(")) vertex += "#define OWN_VERTEX\n";
-        if (vertex.Contains("vec3 rest(")) vertex += "#define OWN_REST\n";
         return new ShaderProgram(Name, "#define VERTEX\n" + head + vertex + Text("engine/vertex.glsl"),
-            head + _stages["fragment"] + Text("engine/fragment.glsl"), Pictures);
+            head + _stages["fragment"] + Text("engine/fragment.glsl"), Pictures, Defaults.Length);
     }
 
     string Declarations(Variant variant)
     {
-        var text = new StringBuilder($"uniform vec4 values[{Defaults.Length}];\nuniform sampler2D _Layers;\n");
+        var text = new StringBuilder("uniform sampler2D _Layers;\n");
         foreach (var trait in Enum.GetValues<Traits>()) Define(trait.ToString().ToUpperInvariant(), (TraitsWith(variant.Switches) & trait) != 0);
         for (var i = 0; i < _switches.Count; i++) Define(_switches[i].Name, (variant.Switches >> i & 1) != 0);
-        Define("SKINNED", variant.Skinned);
-        Define("COARSE", variant.Coarse);
         Define("LAMPS", variant.Lamps);
         foreach (var (name, kind, slot, picture, _) in _byId.Values)
         {

@@ -58,7 +58,6 @@ static class ModelMeshes
 
     public static void Bind(Mesh mesh, Gltf.Skin skin)
     {
-        if (skin.JointsCount > SkinRenderer.MostBones) throw new FormatException($"{mesh.Name} has more than {SkinRenderer.MostBones} bones.");
         var poses = mesh.Poses = [.. Enumerable.Range(0, skin.JointsCount)
             .Select(i => new BonePose(ModelFile.Mirrored(skin.GetJoint(i).InverseBindMatrix), Hull.Empty))];
         for (var i = 0; i < mesh.Weights.Length; i++)
@@ -72,6 +71,9 @@ static class ModelMeshes
                 }
             }
         }
+
+        // Made now, on the reader's thread, they do not hold up the first frame that shows the mesh.
+        _ = mesh.Patches;
     }
 
     /// <summary>Files hold linear colours.</summary>

@@ -10,15 +10,18 @@ static class Gpu
     const int Units = 16;
 
     static readonly uint[] Samplers = new uint[3];
-    static Texture? _clear;
+    static Texture? _blank;
     static int _textureLimit = -1;
+
+    /// <summary>Clear. It has mipmaps like any picture, or a software driver would compile anew for each one that is set.</summary>
+    public static Texture Blank => _blank = _blank.OrNull() ?? Texture.FromPixels(8, 8, new byte[8 * 8 * 4]);
 
     /// <summary>No texture reads as clear.</summary>
     public static void Bind(int unit, Texture? texture, bool repeats = false)
     {
         // Asking for the name may upload, which binds to the active unit.
         Display.Gl.ActiveTexture(TextureUnit.Texture0 + unit);
-        var shown = texture.OrNull() ?? (_clear = _clear.OrNull() ?? Texture.FromPixels(1, 1, [0, 0, 0, 0]));
+        var shown = texture.OrNull() ?? Blank;
         Bind(unit, shown.GlName, repeats ? Sampling.Repeating : Sampling.Clamped);
     }
 

@@ -5,8 +5,12 @@ namespace Lumo.Engine;
 /// <summary>Draws a shot into its target: scenery, shadows, figures, sky, ink, transparent things, then smoothing and effects.</summary>
 static unsafe class ShotPainter
 {
-    static uint _frameBuffer, _boneBuffer;
+    /// <summary>After so many a software driver is told to begin with their pixels.</summary>
+    const int TrianglesAtOnce = 6000;
+
+    static uint _frameBuffer;
     static ShaderProgram? _shadowPass, _inkPass;
+    static Hull _inked;
 
     /// <summary>Over all passes since the start.</summary>
     public static long TrianglesDrawn { get; private set; }
@@ -49,18 +53,20 @@ static unsafe class ShotPainter
 
     static void PaintScene(Shot shot, Sheet sheet)
     {
-        var gl = Display.Gl;
-        if (_frameBuffer == 0) (_frameBuffer, _boneBuffer) = (gl.GenBuffer(), gl.GenBuffer());
-        gl.BindBuffer(BufferTargetARB.UniformBuffer, _boneBuffer);
-        gl.BufferData(BufferTargetARB.UniformBuffer, shot.Rows, BufferUsageARB.StreamDraw);
-        var map = shot.Casters.IsEmpty ? null : PaintShadowMap(shot);
+        if (_frameBuffer == 0) _frameBuffer = Display.Gl.GenBuffer();
+        var map = shot.Casters.IsEmpty ? null : ShadowMap.Get();
+        var toMap = map?.Fit(shot.CasterHull, ref shot.Frame) ?? default;
         Send(shot.Frame);
+        _inked = Hull.Empty;
 
+        // A software driver fills the pixels of one step while the triangles of the next are prepared.
         var draws = shot.Draws;
         PaintUpTo(Queue.Leaves, ref draws, shot, sheet);
+        if (map != null) PaintShadowMap(shot, map, toMap);
         if (map != null) LayShadows(shot, sheet, map);
+        PaintUpTo(Queue.OnFigures, ref draws, shot, sheet);
         PaintUpTo(Queue.Sky, ref draws, shot, sheet);
-        if (!shot.Inked.IsEmpty) LayInk(shot, sheet);
+        if (!_inked.IsEmpty) LayInk(shot, sheet);
         PaintUpTo(Queue.Transparent, ref draws, shot, sheet);
     }
 
@@ -70,15 +76,30 @@ static unsafe class ShotPainter
         Display.Gl.BufferData(BufferTargetARB.UniformBuffer, new ReadOnlySpan<FrameValues>(in frame), BufferUsageARB.StreamDraw);
     }
 
-    static ShadowMap PaintShadowMap(Shot shot)
+    static void PaintShadowMap(Shot shot, ShadowMap map, in Matrix4x4 toMap)
     {
-        var map = ShadowMap.Get();
-        var toMap = map.Fit(shot.CasterHull, ref shot.Frame);
+        var gl = Display.Gl;
+        var program = ShaderFile.Named("caster").Program(default);
         Send(shot.Frame with { ToClip = toMap });
         Gpu.Target(map.Framebuffer, map.Side, map.Side);
-        Display.Gl.Clear(ClearBufferMask.DepthBufferBit);
-        Paint(shot.Casters, mirrored: false);
-        return map;
+        gl.Clear(ClearBufferMask.DepthBufferBit);
+        gl.UseProgram(program.Name);
+        SetBlending(gl, Queue.Figures);
+        var (poser, lens) = (Poser.Get(), new Poser.Lens(toMap, new Vector2(map.Side), false, false));
+        foreach (var (piece, stance) in shot.Casters)
+        {
+            if (piece.Patch is { } patch)
+            {
+                poser.AddSeen(patch, shot.Matrices[(stance.Matrix + 1)..], stance.Places, default, lens);
+                continue;
+            }
+
+            piece.Buffers!.Bind();
+            DrawTriangles(program, shot.Matrices[stance.Matrix], piece.First, piece.Count, stance.Mirrored, false);
+        }
+
+        DrawTriangles(program, Matrix4x4.Identity, 0, poser.Send(), mirrored: false, twoSided: false);
+        Send(shot.Frame);
     }
 
     static void PaintUpTo(Queue last, ref ReadOnlySpan<Draw> draws, Shot shot, Sheet sheet)
@@ -87,42 +108,73 @@ static unsafe class ShotPainter
         while (count < draws.Length && draws[count].Queue <= last) count++;
         if (count == 0) return;
         Gpu.Target(sheet.Framebuffer, sheet.Picture.Width, sheet.Picture.Height);
-        Paint(draws[..count], shot.Camera.MirrorFaces);
+        Paint(draws[..count], shot);
         draws = draws[count..];
     }
 
-    static void Paint(ReadOnlySpan<Draw> draws, bool mirrored)
+    static void Paint(ReadOnlySpan<Draw> draws, Shot shot)
     {
         var gl = Display.Gl;
-        gl.Enable(EnableCap.DepthTest);
-        gl.DepthFunc(DepthFunction.Lequal);
-        gl.CullFace(TriangleFace.Back);
+        var flushed = TrianglesDrawn;
         for (var i = 0; i < draws.Length; i++)
         {
             ref readonly var draw = ref draws[i];
             ref readonly var last = ref draws[Math.Max(i - 1, 0)];
-            var stance = draw.Stance;
             if (i == 0 || draw.Queue != last.Queue) SetBlending(gl, draw.Queue);
             var newProgram = i == 0 || draw.Program != last.Program;
             if (newProgram) gl.UseProgram(draw.Program.Name);
             if (newProgram || !ReferenceEquals(draw.Material, last.Material) || draw.Mark != last.Mark) draw.Material.Bind(draw.Program, draw.Mark);
-            if (draw.TwoSided) gl.Disable(EnableCap.CullFace);
-            else gl.Enable(EnableCap.CullFace);
-            gl.FrontFace(stance.Mirrored == mirrored ? FrontFaceDirection.CW : FrontFaceDirection.Ccw);
-            gl.BindBufferRange(BufferTargetARB.UniformBuffer, ShaderProgram.BoneBlock, _boneBuffer, stance.Bones * 16, Shot.RowsOfBlock * 16);
-            draw.Mesh.Bind(stance.Places);
             var hollow = (draw.Material.Traits & Traits.Hollow) != 0;
             if (hollow) gl.ColorMask(false, false, false, false);
-            gl.DrawElements(PrimitiveType.Triangles, (uint)draw.Count, DrawElementsType.UnsignedInt, (void*)(draw.First * sizeof(int)));
+            DrawPiece(draw, shot);
             if (hollow) gl.ColorMask(true, true, true, true);
-            TrianglesDrawn += draw.Count / 3;
+            if (!Display.Software || TrianglesDrawn - flushed < TrianglesAtOnce) continue;
+            gl.Flush();
+            flushed = TrianglesDrawn;
         }
 
         gl.DepthMask(true);
     }
 
+    static void DrawPiece(in Draw draw, Shot shot)
+    {
+        var (piece, stance, mirrored) = (draw.Piece, draw.Stance, draw.Stance.Mirrored != shot.Camera.MirrorFaces);
+        ref readonly var toWorld = ref shot.Matrices[stance.Matrix];
+        if (piece.Patch is not { } patch)
+        {
+            piece.Buffers!.Bind();
+            if (draw.Mark < 1) _inked = _inked.With(stance.Hull.InPicture(shot.Frame.ToClip));
+            DrawTriangles(draw.Program, toWorld, piece.First, piece.Count, mirrored, draw.TwoSided);
+            return;
+        }
+
+        var poser = Poser.Get();
+        var bones = shot.Matrices[(stance.Matrix + 1)..];
+        var size = new Vector2(shot.Frame.DepthScale.Z, shot.Frame.DepthScale.W);
+
+        // Other shaders may still move the corners across the picture.
+        if ((draw.Material.Traits & Traits.Figure) == 0) poser.Add(patch, bones, stance.Places, toWorld.Translation);
+        else poser.AddSeen(patch, bones, stance.Places, toWorld.Translation, new(shot.Frame.ToClip, size, mirrored, draw.TwoSided));
+        if (draw.Mark < 1) _inked = _inked.With(poser.Covered);
+        DrawTriangles(draw.Program, toWorld, 0, poser.Send(), mirrored, draw.TwoSided);
+    }
+
+    static void DrawTriangles(ShaderProgram program, in Matrix4x4 toWorld, int first, int count, bool mirrored, bool twoSided)
+    {
+        if (count == 0) return;
+        var gl = Display.Gl;
+        if (twoSided) gl.Disable(EnableCap.CullFace);
+        else gl.Enable(EnableCap.CullFace);
+        gl.FrontFace(mirrored ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
+        program.Place(toWorld);
+        gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * sizeof(int)));
+        TrianglesDrawn += count / 3;
+    }
+
     static void SetBlending(GL gl, Queue queue)
     {
+        gl.Enable(EnableCap.DepthTest);
+        gl.DepthFunc(DepthFunction.Lequal);
         gl.DepthMask(queue < Queue.Sky);
         if (queue is Queue.OnFigures or Queue.Clouds or Queue.Transparent) gl.Enable(EnableCap.Blend);
         else gl.Disable(EnableCap.Blend);
@@ -149,11 +201,11 @@ static unsafe class ShotPainter
     static void LayInk(Shot shot, Sheet sheet)
     {
         var (picture, spare) = (sheet.Picture, sheet.Spare);
-        Gpu.BeginPass(_inkPass ??= ShaderProgram.Pass("ink", ["picture", "depth"], "inks"), spare.Framebuffer, spare.Width, spare.Height);
+        Gpu.BeginPass(_inkPass ??= ShaderProgram.Pass("ink", ["picture", "depth"], Shot.MostInks), spare.Framebuffer, spare.Width, spare.Height);
         Gpu.Bind(0, picture.GlName);
         Gpu.Bind(1, sheet.Depth);
         _inkPass.SetValues(shot.Inks);
-        var (x, y, right, top) = KeepTo(shot.Inked, picture);
+        var (x, y, right, top) = KeepTo(_inked, picture);
         Gpu.DrawPass();
         var gl = Display.Gl;
         gl.Disable(EnableCap.ScissorTest);
