@@ -16,6 +16,8 @@ public partial class App
 
     static readonly int[] NeededAstcBlocks = [4, 5, 6, 8, 10, 12];
 
+    Task warming = Task.CompletedTask;
+
     static bool CompatibilityCheck() =>
         Device.Facts is { Api: GraphicsApi.OpenGles3, PackedFloat: true } facts
         && NeededAstcBlocks.All(facts.AstcBlocks.Contains);
