@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.AssetBundles;
 using Lumo.Character;
 
@@ -10,7 +11,7 @@ sealed class AvatarsRun : ITimedRun
 
     static readonly Scene[] Scenes =
     [
-        new("editor", Avatars: 1, Fov: 30, Eye: new(0, 1.1f, 4.2f), Milliseconds: 7, Triangles: 60_000),
+        new("editor", Avatars: 1, Fov: 36, Eye: new(0, 1.62f, 4.5f), Milliseconds: 7, Triangles: 60_000),
         new("room", Avatars: 4, Fov: 40, Eye: new(0, 1.4f, 5.5f), Milliseconds: 14, Triangles: 130_000),
         new("world", Avatars: 20, Fov: 50, Eye: new(0, 2.6f, 5.5f), Milliseconds: 20, Triangles: 220_000),
     ];
@@ -35,33 +36,35 @@ sealed class AvatarsRun : ITimedRun
 
     static void SetUp(Scene scene, string? place)
     {
-        foreach (var other in Camera.All) other.Enabled = false;
+        GraphicSettingsManager.Instance.Init();
         var warming = Bench.Time(() => ClientBench.Finish(RenderQuality.Warm("NewShaderVariants")));
         Bench.Report($"{scene.Name}, warming up", warming, "ms");
+        if (scene.Avatars > 4) RenderQuality.ShadowDistance = 50;
+        foreach (var other in Camera.All) other.Enabled = false;
         AssetManager.Instance.contentUrl = "https://assets.lumo.test/<platform>/";
-        if (place == null) PlainStage();
-        else Place(place, scene.Avatars > 4);
+        var camera = place == null ? DefaultStage() : Place(place, scene.Avatars > 4);
         for (var i = 0; i < scene.Avatars; i++) AddResident(i);
-
-        var camera = new SceneObject("Camera").Add<Camera>();
-        (camera.Fov, camera.Node.Position) = (scene.Fov, scene.Eye);
+        (camera.Fov, camera.Node.Position, camera.Enabled) = (scene.Fov, scene.Eye, true);
         camera.Node.LookAt(new Vector3(0, 0.9f, -0.1f * scene.Avatars));
-        RenderQuality.ShadowDistance = scene.Avatars > 4 ? 50 : 10;
+    }
+
+    static Camera DefaultStage()
+    {
+        ClientBench.Finish(BackgroundChangeControl.Instance.LoadDefaultLight());
+        BackgroundChangeControl.Instance.ChangeDefaultLightRole();
+        var camera = CameraManager.Instance.GetController()!.M_Camera;
+        camera.Get<CameraBrain>()!.Enabled = false;
+        return camera;
     }
 
     /// <summary>The middle of a map is taken, so its crowd stands before that.</summary>
-    static void Place(string file, bool map)
+    static Camera Place(string file, bool map)
     {
         var place = EngineObject.Copy(new ModelFile("Place", File.ReadAllBytes(file)).MakeTemplate()).Node;
         if (map) (place.Angles, place.Position) = (new Vector3(0, 180, 0), new Vector3(0, 0, -10));
-    }
-
-    static void PlainStage()
-    {
-        var ground = new SceneObject("Ground").Add<MeshRenderer>();
-        (ground.Mesh, ground.SharedMaterials) = (Shapes.Cube, [new Material("prop")]);
-        (ground.Node.LocalPosition, ground.Node.LocalScale) = (-Vector3.UnitY, new Vector3(30, 1, 30));
-        ground.Add<Air>();
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.Enabled = false;
+        return camera;
     }
 
     static void AddResident(int number)

@@ -8,20 +8,24 @@ sealed class LayerPicture(int side) : Resident
 {
     const int LeastSide = 8, MostSide = 1024, MostPatches = 16;
 
+    static readonly int[] MostSideAt = [MostSide, 256, 128];
+
     readonly GpuTexture _texture = new(side, side, SizedInternalFormat.Rgba8, mipmaps: true);
     readonly Dictionary<Patch, Patch> _shown = [];
     int? _stamp, _shownFor;
+    int _level;
 
     public uint Name => _texture.Name;
 
     int Side => side;
 
-    public static void Update(ref LayerPicture? picture, Material material, ShaderProgram program)
+    /// <param name="level">Figures in the distance get a smaller picture, until they first come near.</param>
+    public static void Update(ref LayerPicture? picture, Material material, ShaderProgram program, int level)
     {
         var stamp = material.Stamp();
-        if (picture is not { Present: true } || picture._stamp != stamp)
+        if (picture is not { Present: true } || picture._stamp != stamp || level < picture._level)
         {
-            var side = SideFor(material);
+            var side = Math.Min(SideFor(material), MostSideAt[level]);
             if (picture is not { Present: true } || picture.Side != side)
             {
                 picture?.Free();
@@ -29,7 +33,7 @@ sealed class LayerPicture(int side) : Resident
             }
 
             picture.Draw(material, program);
-            picture._stamp = stamp;
+            (picture._stamp, picture._level) = (stamp, level);
         }
 
         picture.Touch();

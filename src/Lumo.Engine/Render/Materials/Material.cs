@@ -164,9 +164,11 @@ public class Material : EngineObject
     }
 
     /// <summary>Brings the picture of its layers up to date. Call it outside a pass: it draws.</summary>
-    internal void BakeLayers()
+    internal void BakeLayers(int level)
     {
-        if (File.HasLayers) LayerPicture.Update(ref _layers, this, File.Program(default(Variant) with { Switches = _switches, Layers = true }));
+        if (!File.HasLayers) return;
+        var program = File.Program(default(Variant) with { Switches = _switches, Layers = true });
+        LayerPicture.Update(ref _layers, this, program, level);
     }
 
     /// <summary>A patch without the triangles that its baked layers cut away altogether.</summary>

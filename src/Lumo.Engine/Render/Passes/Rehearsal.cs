@@ -39,7 +39,7 @@ static class Rehearsal
     static void Shoot(Camera camera)
     {
         var target = new RenderTexture(Side, Side, TextureForm.Color8);
-        (camera.Target, camera.Clear, camera.Layers) = (target, ClearKind.Color, 1 << Layer);
+        (camera.Target, camera.Clear, camera.Layers) = (target, ClearKind.Color, 1u << Layer);
         camera.Node.Position = new Vector3(0, 0, -4);
         foreach (var best in (ReadOnlySpan<bool>)[false, true])
         {

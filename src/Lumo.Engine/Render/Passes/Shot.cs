@@ -203,7 +203,7 @@ sealed class Shot(Camera camera)
     Draw Prepare(Material material, in Stance stance, int level)
     {
         var (traits, queue) = (material.Traits, QueueOf(material.Traits));
-        material.BakeLayers();
+        material.BakeLayers(level);
         _stamp.Add(material.Stamp());
         _traits |= traits;
         _paintedSky |= queue == Queue.Sky;
