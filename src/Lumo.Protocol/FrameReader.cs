@@ -1,8 +1,5 @@
 namespace Lumo.Protocol;
 
-/// <summary>A length prefix that never ends or names too much. Nothing after it can be read.</summary>
-public sealed class MalformedFrameException(string message) : IOException(message);
-
 /// <summary>
 /// Cuts a stream into frames: a varint length, then that many bytes. One thread at a time.
 /// It reads ahead, so frames may be waiting although the socket has no data: block in <see cref="Read"/>, don't poll.
@@ -65,7 +62,10 @@ public sealed class FrameReader(Stream stream, int maxLength = FrameReader.Defau
 
     Frame? TakeBody(int from, int length)
     {
-        if (length > maxLength) throw new MalformedFrameException($"A frame of {length} bytes is longer than the {maxLength} allowed.");
+        if (length > maxLength)
+        {
+            throw new MalformedFrameException($"A frame of {length} bytes is longer than the {maxLength} allowed.");
+        }
 
         var size = Math.Max(length, 0);
         if (_end - from < size) return null;
@@ -81,7 +81,11 @@ public sealed class FrameReader(Stream stream, int maxLength = FrameReader.Defau
             _buffer.AsSpan(_start.._end).CopyTo(_buffer);
             (_start, _end) = (0, _end - _start);
         }
-        if (_end == _buffer.Length) Array.Resize(ref _buffer, (int)Math.Min(2L * _end, (long)maxLength + MaxPrefixLength));
+        if (_end == _buffer.Length)
+        {
+            var largestFrame = (long)maxLength + MaxPrefixLength;
+            Array.Resize(ref _buffer, (int)Math.Min(2L * _end, largestFrame));
+        }
 
         return _buffer.AsMemory(_end);
     }

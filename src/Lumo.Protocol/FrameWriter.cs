@@ -41,7 +41,8 @@ public static class FrameWriter
     static int Measure(IMessage message)
     {
         var length = message.CalculateSize();
-        return length <= MaxLength ? length : throw new MalformedFrameException($"{length} bytes do not fit into a frame.");
+        if (length > MaxLength) throw new MalformedFrameException($"{length} bytes do not fit into a frame.");
+        return length;
     }
 
     static void Fill(Span<byte> frame, IMessage message, int length)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Reflection;
 using Lumo.Server.Avatars;
 using Lumo.Server.Catalogue;
 using Lumo.Server.Data;
@@ -116,13 +117,16 @@ internal sealed class Backend : IAsyncDisposable
         Folder.Dispose();
     }
 
-    DateTime Local(long time) => TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeMilliseconds(time), Options.Clock.LocalTimeZone).DateTime;
+    DateTime Local(long time) =>
+        TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeMilliseconds(time), Options.Clock.LocalTimeZone).DateTime;
 
     void CreateAreas()
     {
-        foreach (var type in typeof(Backend).Assembly.GetTypes().Where(type => type.IsClass && type.IsAssignableTo(typeof(IArea))))
+        var types = typeof(Backend).Assembly.GetTypes();
+        foreach (var type in types.Where(type => type.IsClass && type.IsAssignableTo(typeof(IArea))))
         {
-            _areas.Add((IArea)type.GetConstructors()[0].Invoke(System.Reflection.BindingFlags.DoNotWrapExceptions, null, [this], null));
+            // Unwrapped, so that a broken catalogue is still a ServerStartException.
+            _areas.Add((IArea)type.GetConstructors()[0].Invoke(BindingFlags.DoNotWrapExceptions, null, [this], null));
         }
 
         _areas.ForEach(area => area.Map(Routes));

@@ -8,7 +8,9 @@ namespace Lumo.Server;
 /// <summary>A code for signing in, to be shown to the person in place of a text message.</summary>
 public sealed record SignInCode(string Phone, string Code, DateTimeOffset Sent);
 
-/// <summary>All outside services in one object. It installs no signal handlers and needs no particular thread.</summary>
+/// <summary>
+/// All outside services in one object. It installs no signal handlers and needs no particular thread.
+/// </summary>
 public sealed class LumoServer : IAsyncDisposable
 {
     readonly SemaphoreSlim _turn = new(1);
@@ -40,16 +42,21 @@ public sealed class LumoServer : IAsyncDisposable
     internal Backend Backend => _running?.Backend ?? throw new InvalidOperationException("The server is stopped.");
 
     /// <summary>Completes when requests are answered.</summary>
-    /// <exception cref="ServerStartException">Also when the data folder is held: see <see cref="ServerEndpoints.FindAsync"/>.</exception>
+    /// <exception cref="ServerStartException">
+    /// Also when the data folder is held: see <see cref="ServerEndpoints.FindAsync"/>.
+    /// </exception>
     public static async Task<LumoServer> StartAsync(ServerOptions options)
     {
         options.Check();
         var server = new LumoServer(options);
-        await Task.Run(() => server.OpenAsync(options.Fresh, options.HttpPort, options.WorldPort, options.RoomPort)).ConfigureAwait(false);
+        var (http, world, rooms) = (options.HttpPort, options.WorldPort, options.RoomPort);
+        await server.InTurn(() => server.OpenAsync(options.Fresh, http, world, rooms)).ConfigureAwait(false);
         return server;
     }
 
-    /// <summary>Ends all connections and frees ports and data folder, within 3 seconds. Harmless when stopped.</summary>
+    /// <summary>
+    /// Ends all connections and frees ports and data folder, within 3 seconds. Harmless when stopped.
+    /// </summary>
     public Task StopAsync() => InTurn(CloseAsync);
 
     /// <summary>Starts again on the same ports and data, after stopping if it runs.</summary>
@@ -87,15 +94,20 @@ public sealed class LumoServer : IAsyncDisposable
             listeners = new Listeners(backend, http, world, rooms);
             Endpoints = await listeners.StartAsync();
             backend.Folder.Publish(Endpoints);
-            backend.Log.Write($"Listening on {Endpoints.Http}; world {Endpoints.World.Port}, rooms {Endpoints.Rooms.Port}");
+            backend.Log.Write(
+                $"Listening on {Endpoints.Http}; world {Endpoints.World.Port}, rooms {Endpoints.Rooms.Port}");
             _running = (backend, listeners);
         }
         catch (Exception failure)
         {
             if (listeners != null) await listeners.DisposeAsync();
             if (backend != null) await backend.DisposeAsync();
-            if (failure is not (IOException or UnauthorizedAccessException or SqliteException or SocketException)) throw;
-            throw new ServerStartException($"The server cannot start with the data in {Options.DataFolder}: {failure.Message}", failure);
+            if (failure is not (IOException or UnauthorizedAccessException or SqliteException or SocketException))
+            {
+                throw;
+            }
+            throw new ServerStartException(
+                $"The server cannot start with the data in {Options.DataFolder}: {failure.Message}", failure);
         }
     }
 

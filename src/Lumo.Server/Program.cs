@@ -7,7 +7,10 @@ using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
 
 try
 {
-    var options = new ServerOptions { DataFolder = "lumo-server", HttpPort = 11004, WorldPort = 11005, RoomPort = 5055, Log = Console.WriteLine };
+    var options = new ServerOptions
+    {
+        DataFolder = "lumo-server", HttpPort = 11004, WorldPort = 11005, RoomPort = 5055, Log = Console.WriteLine,
+    };
     await using var server = await LumoServer.StartAsync(options.ReadSettings(args));
     Console.WriteLine($"Sign-in codes appear at http://{server.Endpoints.Http}/local/messages");
     await stop.Task;

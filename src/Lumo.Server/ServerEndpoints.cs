@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Text.Json;
@@ -8,22 +9,17 @@ namespace Lumo.Server;
 /// <summary>Where a server listens: what a client puts into its host table.</summary>
 public sealed record ServerEndpoints(IPEndPoint Http, IPEndPoint World, IPEndPoint Rooms)
 {
-    static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(5), LookInterval = TimeSpan.FromMilliseconds(50);
 
     /// <summary>The server that holds this data folder now, or none. One that is just starting is waited for.</summary>
     public static async Task<ServerEndpoints?> FindAsync(string dataFolder)
     {
         var file = Path.Combine(dataFolder, DataFolder.EndpointsFile);
-        for (var start = TimeProvider.System.GetTimestamp(); DataFolder.IsHeld(dataFolder);)
+        var start = Stopwatch.GetTimestamp();
+        while (DataFolder.IsHeld(dataFolder) && Stopwatch.GetElapsedTime(start) < Patience)
         {
-            if (File.Exists(file))
-            {
-                var named = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file))!;
-                return new(IPEndPoint.Parse(named["http"]), IPEndPoint.Parse(named["world"]), IPEndPoint.Parse(named["rooms"]));
-            }
-
-            if (TimeProvider.System.GetElapsedTime(start) > Patience) break;
-            await Task.Delay(50).ConfigureAwait(false);
+            if (Read(file) is { } found) return found;
+            await Task.Delay(LookInterval).ConfigureAwait(false);
         }
 
         return null;
@@ -38,15 +34,31 @@ public sealed record ServerEndpoints(IPEndPoint Http, IPEndPoint World, IPEndPoi
             var addresses = await Dns.GetHostAddressesAsync(named.DnsSafeHost).ConfigureAwait(false);
             var http = new IPEndPoint(addresses.MinBy(address => address.AddressFamily)!, named.Port);
             using var client = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { Timeout = Patience };
-            var ports = (await client.GetFromJsonAsync<Dictionary<string, int>>($"http://{http}/endpoints").ConfigureAwait(false))!;
+            var asking = client.GetFromJsonAsync<Dictionary<string, int>>($"http://{http}/endpoints");
+            var ports = await asking.ConfigureAwait(false) ?? [];
             return new(http, new(http.Address, ports["world"]), new(http.Address, ports["rooms"]));
         }
-        catch (Exception failure) when (failure is UriFormatException or SocketException or HttpRequestException or TaskCanceledException
-                                            or JsonException or KeyNotFoundException)
+        catch (Exception failure) when (failure is UriFormatException or SocketException or HttpRequestException
+            or TaskCanceledException or JsonException or KeyNotFoundException)
         {
             throw new ServerStartException($"No server answers at {hostAndPort}: {failure.Message}", failure);
         }
     }
 
     internal string ToJson() => $$"""{"http":"{{Http}}","world":"{{World}}","rooms":"{{Rooms}}"}""";
+
+    // The file is missing while a server starts, and can vanish at any moment when one stops.
+    static ServerEndpoints? Read(string file)
+    {
+        try
+        {
+            var named = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file))!;
+            IPEndPoint Of(string name) => IPEndPoint.Parse(named[name]);
+            return new(Of("http"), Of("world"), Of("rooms"));
+        }
+        catch (FileNotFoundException)
+        {
+            return null;
+        }
+    }
 }

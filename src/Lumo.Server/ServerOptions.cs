@@ -7,14 +7,17 @@ namespace Lumo.Server;
 
 public enum ResidentMode { Off, Quiet, Full }
 
-/// <summary>Everything that can be set. The defaults suit a server inside another program: loopback, ports chosen by the system.</summary>
+/// <summary>
+/// Everything that can be set. The defaults suit a server inside another program: loopback, ports chosen by the system.
+/// </summary>
 public sealed class ServerOptions
 {
     const string EnvironmentPrefix = "LUMO_";
 
     static readonly Dictionary<string, string> ShortNames = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["data"] = nameof(DataFolder), ["http"] = nameof(HttpPort), ["world"] = nameof(WorldPort), ["rooms"] = nameof(RoomPort),
+        ["data"] = nameof(DataFolder), ["http"] = nameof(HttpPort), ["world"] = nameof(WorldPort),
+        ["rooms"] = nameof(RoomPort),
     };
 
     public required string DataFolder { get; set; }
@@ -22,7 +25,9 @@ public sealed class ServerOptions
     /// <summary>Moves an existing data folder aside and begins anew.</summary>
     public bool Fresh { get; set; }
 
-    /// <summary>What the content build made for the server to hand out: bundles, music, pictures and <c>index.json</c>.</summary>
+    /// <summary>
+    /// What the content build made for the server to hand out: bundles, music, pictures and <c>index.json</c>.
+    /// </summary>
     public string HostFolder { get; set; } = Path.GetFullPath("../../../content/host", AppContext.BaseDirectory);
 
     /// <summary>The records that the content build made.</summary>
@@ -89,8 +94,8 @@ public sealed class ServerOptions
     public Action<string>? Log { get; set; }
 
     /// <summary>
-    /// Lays <c>server.json</c> of the data folder, <c>LUMO_Name</c> variables and <c>--Name value</c> over these options, in rising
-    /// force.
+    /// Lays <c>server.json</c> of the data folder, <c>LUMO_Name</c> variables and <c>--Name value</c> over these
+    /// options, in rising force.
     /// </summary>
     public ServerOptions ReadSettings(params string[] args)
     {
@@ -105,11 +110,14 @@ public sealed class ServerOptions
 
     internal void Check()
     {
-        Require(StartBalance is { Length: 4 } && StartBalance.All(amount => amount >= 0), "StartBalance needs four amounts, none below 0.");
+        Require(StartBalance is { Length: 4 } && StartBalance.All(amount => amount >= 0),
+            "StartBalance needs four amounts, none below 0.");
         Require(Rates is { Length: 3 } && Rates.All(rate => rate > 0), "Rates needs three numbers above 0.");
-        Require(new[] { HttpPort, WorldPort, RoomPort }.All(port => port is >= 0 and <= ushort.MaxValue), "Ports lie between 0 and 65535.");
+        Require(new[] { HttpPort, WorldPort, RoomPort }.All(port => port is >= 0 and <= ushort.MaxValue),
+            "Ports lie between 0 and 65535.");
         Require(FeedBatch > 0 && PageSize > 0 && BodySlots > 0, "FeedBatch, PageSize and BodySlots must be above 0.");
-        Require(PlaceHoldSeconds is >= 0 and <= 86400 && WorldRequestRate > 0, "PlaceHoldSeconds is at most a day; WorldRequestRate is above 0.");
+        Require(PlaceHoldSeconds >= 0 && PlaceHoldSeconds <= TimeSpan.SecondsPerDay, "PlaceHoldSeconds is 0 to a day.");
+        Require(WorldRequestRate > 0, "WorldRequestRate must be above 0.");
         Require(MatchingOpen.All(window => window.Split('-') is [var from, var to] && IsTime(from) && IsTime(to)),
             "MatchingOpen needs windows like 18:00:00-22:00:00.");
 
@@ -124,17 +132,21 @@ public sealed class ServerOptions
     static IEnumerable<(string, string)> FromEnvironment() =>
         from DictionaryEntry variable in Environment.GetEnvironmentVariables()
         let name = (string)variable.Key
-        where name.StartsWith(EnvironmentPrefix, StringComparison.Ordinal) && Setting(name[EnvironmentPrefix.Length..]) != null
-        select (name[EnvironmentPrefix.Length..], (string)variable.Value!);
+        where name.StartsWith(EnvironmentPrefix, StringComparison.Ordinal)
+        let setting = name[EnvironmentPrefix.Length..]
+        where Setting(setting) != null
+        select (setting, (string)variable.Value!);
 
     static IEnumerable<(string, string)> FromArguments(string[] args)
     {
         for (var i = 0; i < args.Length; i++)
         {
-            Require(args[i].StartsWith("--", StringComparison.Ordinal), $"Expected a setting like --data FOLDER, not \"{args[i]}\".");
+            Require(args[i].StartsWith("--", StringComparison.Ordinal),
+                $"Expected a setting like --data FOLDER, not \"{args[i]}\".");
             var name = args[i][2..];
             var hasValue = i + 1 < args.Length && !args[i + 1].StartsWith("--", StringComparison.Ordinal);
-            Require(hasValue || Setting(name)?.PropertyType == typeof(bool), $"--{name} is no switch: it needs a value.");
+            var isSwitch = Setting(name)?.PropertyType == typeof(bool);
+            Require(hasValue || isSwitch, $"--{name} is no switch: it needs a value.");
             yield return (ShortNames.GetValueOrDefault(name, name), hasValue ? args[++i] : "on");
         }
     }
@@ -164,12 +176,14 @@ public sealed class ServerOptions
 
     void Set((string Name, string Value) setting)
     {
-        var property = Setting(setting.Name) ?? throw new ServerStartException($"There is no setting \"{setting.Name}\".");
+        var property = Setting(setting.Name)
+            ?? throw new ServerStartException($"There is no setting \"{setting.Name}\".");
         try
         {
             property.SetValue(this, Parse(setting.Value, property.PropertyType));
         }
-        catch (Exception failure) when (failure is FormatException or ArgumentException or OverflowException or InvalidCastException)
+        catch (Exception failure)
+            when (failure is FormatException or ArgumentException or OverflowException or InvalidCastException)
         {
             throw new ServerStartException($"\"{setting.Value}\" is no value for {property.Name}.", failure);
         }
@@ -181,6 +195,14 @@ public sealed class ServerOptions
         if (type == typeof(string[])) return items;
         if (type == typeof(int[])) return Array.ConvertAll(items, int.Parse);
         if (type == typeof(bool) && text is ("on" or "off")) return text == "on";
-        return type.IsEnum ? Enum.Parse(type, text, ignoreCase: true) : Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
+        if (type.IsEnum) return ParseChoice(text, type);
+        return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
+    }
+
+    // Enum.Parse takes any number.
+    static object ParseChoice(string text, Type type)
+    {
+        var choice = Enum.Parse(type, text, ignoreCase: true);
+        return Enum.IsDefined(type, choice) ? choice : throw new FormatException();
     }
 }

@@ -8,11 +8,9 @@ using Microsoft.Extensions.Primitives;
 
 namespace Lumo.Server;
 
-/// <summary>A request as it arrived. <paramref name="Fields"/> are query and form together.</summary>
-public sealed record SeenRequest(
-    string Method, string Host, string Path, IReadOnlyDictionary<string, string> Fields, IReadOnlyDictionary<string, string> Headers);
-
-/// <summary>Lets a test or a developer watch the server and reach the states that good data never shows. Usable from any thread.</summary>
+/// <summary>
+/// Lets a test or a developer watch the server and reach the states that good data never shows. Usable from any thread.
+/// </summary>
 public sealed class Switches
 {
     readonly LumoServer _server;
@@ -25,7 +23,10 @@ public sealed class Switches
     /// <summary>Raised for every HTTP request before rules and handlers, on a thread of the server.</summary>
     public event Action<SeenRequest>? Requested;
 
-    /// <summary>Raised in the world loop for every envelope, acknowledgements too, with its sender's account: 0 before the sign-in.</summary>
+    /// <summary>
+    /// Raised in the world loop for every envelope, acknowledgements too, with its sender's account: 0 before the
+    /// sign-in.
+    /// </summary>
     public event Action<long, LumoMsg>? Heard;
 
     /// <summary>Added to the server's time.</summary>
@@ -48,10 +49,14 @@ public sealed class Switches
         return active;
     }
 
-    /// <summary>Answers a path on every host, in place of what is there. The fields of a known route are in the request's form.</summary>
+    /// <summary>
+    /// Answers a path on every host, in place of what is there. The fields of a known route are in the request's form.
+    /// </summary>
     public void Map(string method, string path, RequestDelegate answer) => _added[(method, path)] = answer;
 
-    /// <summary>Answers a socket request in place of its handler. A reply without a result, or none, is a success.</summary>
+    /// <summary>
+    /// Answers a socket request in place of its handler. A reply without a result, or none, is a success.
+    /// </summary>
     public void Map(LumoMsgType request, Func<LumoMsg, IMessage?> answer) => _answers[request] = answer;
 
     /// <summary>Pushes to an account's world connection, if it has one.</summary>
@@ -82,7 +87,9 @@ public sealed class Switches
         act(value);
     }
 
-    /// <summary>Signs a number in without a code, making its account if need be, and gives it a name and an avatar if told.</summary>
+    /// <summary>
+    /// Signs a number in without a code, making its account if need be, and gives it a name and an avatar if told.
+    /// </summary>
     public (long Id, string Token) SignIn(string phone, string? name = null, string? avatar = null)
     {
         var backend = _server.Backend;
@@ -92,8 +99,10 @@ public sealed class Switches
             if (name != null) backend.Accounts.SetName(sql, id, name);
             if (avatar != null)
             {
-                sql.Run("UPDATE body SET config = ?2, body_type = ?3 WHERE id = (SELECT current_body FROM account WHERE id = ?1)",
-                    id, avatar, (int)AvatarText.Read(avatar).BodyType);
+                sql.Run("""
+                    UPDATE body SET config = ?2, body_type = ?3
+                    WHERE id = (SELECT current_body FROM account WHERE id = ?1)
+                    """, id, avatar, (int)AvatarText.Read(avatar).BodyType);
             }
 
             return id;
@@ -104,7 +113,10 @@ public sealed class Switches
 
     internal Func<LumoMsg, IMessage?>? FindAnswer(LumoMsgType request) => _answers.GetValueOrDefault(request);
 
-    /// <summary>Uses up one turn of the rule for a request or socket message, if there is one. The task ends when that rule is removed.</summary>
+    /// <summary>
+    /// Uses up one turn of the rule for a request or socket message, if there is one. The task ends when that rule is
+    /// removed.
+    /// </summary>
     internal (Rule Rule, Task Removed)? Take(string? method, string target)
     {
         lock (_rules)
@@ -125,34 +137,44 @@ public sealed class Switches
     {
         if (call.Path.StartsWith("/dev/", StringComparison.Ordinal)) return false;
 
-        Requested?.Invoke(new(call.Method, backend.Host(call.Site), call.Path, call.Fields,
-            call.Http.Request.Headers.ToDictionary(header => header.Key, header => header.Value.ToString(), StringComparer.OrdinalIgnoreCase)));
+        Requested?.Invoke(new(call.Method, backend.Host(call.Site), call.Path, call.Fields, HeadersOf(call)));
 
         if (Take(call.Method, call.Path) is var (rule, removed))
         {
-            using var ended = CancellationTokenSource.CreateLinkedTokenSource(call.Http.RequestAborted, backend.Stopping);
-            await (rule.Outcome switch
-            {
-                Outcome.Fail => call.SendStatus(rule.Value == "" ? StatusCodes.Status500InternalServerError : int.Parse(rule.Value)),
-                Outcome.Slow => Task.Delay(rule.Delay, backend.Options.Clock, ended.Token),
-                Outcome.Empty => call.Send(kind == ReplyKind.Envelope ? kind : ReplyKind.Json, EmptyList(call)),
-                Outcome.Code => call.Refuse(kind, rule.Value, call.Say(backend.Messages.NameOf(rule.Value), "1")),
-                Outcome.Body => call.SendText(rule.Value == "" ? """{"code":"0","da""" : rule.Value),
-                Outcome.Hold => removed.WaitAsync(ended.Token),
-                _ => throw new OperationCanceledException(),
-            });
+            await Misbehave(backend, call, kind, rule, removed);
             if (rule.Outcome is not (Outcome.Slow or Outcome.Hold)) return true;
         }
 
         if (!_added.TryGetValue((call.Method, call.Path), out var answer)) return false;
 
-        call.Http.Request.Form = new FormCollection(call.Fields.ToDictionary(f => f.Key, f => new StringValues(f.Value)));
+        call.Http.Request.Form =
+            new FormCollection(call.Fields.ToDictionary(f => f.Key, f => new StringValues(f.Value)));
         using var onStop = backend.Stopping.Register(call.Http.Abort);
         await answer(call.Http);
         return true;
     }
 
-    static object EmptyList(Call call) => call.Path is "/banner/list" or "/popup/list" ? new ListPage([]) : Array.Empty<object>();
+    static async Task Misbehave(Backend backend, Call call, ReplyKind kind, Rule rule, Task removed)
+    {
+        using var ended = CancellationTokenSource.CreateLinkedTokenSource(call.Http.RequestAborted, backend.Stopping);
+        await (rule.Outcome switch
+        {
+            Outcome.Fail when rule.Value == "" => call.SendStatus(StatusCodes.Status500InternalServerError),
+            Outcome.Fail => call.SendStatus(int.Parse(rule.Value)),
+            Outcome.Slow => Task.Delay(rule.Delay, backend.Options.Clock, ended.Token),
+            Outcome.Empty => call.Send(kind == ReplyKind.Envelope ? kind : ReplyKind.Json, EmptyList(call)),
+            Outcome.Code => call.Refuse(kind, rule.Value, call.Say(backend.Messages.NameOf(rule.Value), "1")),
+            Outcome.Body => call.SendText(rule.Value == "" ? """{"code":"0","da""" : rule.Value),
+            Outcome.Hold => removed.WaitAsync(ended.Token),
+            _ => throw new OperationCanceledException(),
+        });
+    }
+
+    static Dictionary<string, string> HeadersOf(Call call) => call.Http.Request.Headers
+        .ToDictionary(header => header.Key, header => header.Value.ToString(), StringComparer.OrdinalIgnoreCase);
+
+    static object EmptyList(Call call) =>
+        call.Path is "/banner/list" or "/popup/list" ? new ListPage([]) : Array.Empty<object>();
 
     sealed class ActiveRule(Switches owner, Rule rule) : IDisposable
     {

@@ -196,7 +196,8 @@ public class AvatarTests : ServerTest
 
         (await Post(Person(), "/user/suit/delete", ("suitId", 2))).Refused("owner");
         (await Post(user, "/user/suit/delete", ("suitId", 2))).Ok();
-        Assert.Equal("""{"totalCount":6,"usedCount":5,"remainCount":1}""", (await Get(user, "/user/suit/count")).Data.ToJsonString());
+        Assert.Equal("""{"totalCount":6,"usedCount":5,"remainCount":1}""",
+            (await Get(user, "/user/suit/count")).Data.ToJsonString());
     }
 
     [Fact]

@@ -99,7 +99,8 @@ public class CreationTests : ServerTest
     public async Task Twenty_combinations_are_kept_for_their_owner()
     {
         var user = Person();
-        Task<Reply> Insert(string data = """[ {"clip": 1} ]""") => Post(user, "/motion/insert", ("combineName", "Show"), ("cropClipData", data));
+        Task<Reply> Insert(string data = """[ {"clip": 1} ]""") =>
+            Post(user, "/motion/insert", ("combineName", "Show"), ("cropClipData", data));
         (await Insert("clips")).Refused("read");
         for (var i = 0; i < 20; i++) (await Insert()).Ok();
         (await Insert()).Refused("Twenty");

@@ -1,3 +1,4 @@
+using System.Net.Http.Headers;
 using System.Net.Sockets;
 using Lumo.Server.Hosting;
 using Lumo.Server.Http;
@@ -6,6 +7,9 @@ namespace Lumo.Server.Tests;
 
 public class HostTests : ServerTest
 {
+    static async Task<string> WhyNoStart(ServerOptions options) =>
+        (await Assert.ThrowsAsync<ServerStartException>(() => LumoServer.StartAsync(options))).Message;
+
     [Fact]
     public async Task A_client_finds_everything_it_needs_before_signing_in()
     {
@@ -14,7 +18,8 @@ public class HostTests : ServerTest
         Assert.Equal($"tcp://world.lumo.test:{Server.Endpoints.World.Port}", (string?)found["connectionUrl"]);
         Assert.Equal("B0101", (await Get(null, "/version/app/latest")).Header("lumo-code"));
         Assert.Equal("img.lumo.test", (string?)(await Get(null, "/meta/info")).Json["data"]!["imageCdn"]);
-        Assert.Equal("""{"from":2,"to":1,"rate":10}""", (await Get(null, "/meta/exchange-rate")).Json["data"]![0]!.ToJsonString());
+        Assert.Equal("""{"from":2,"to":1,"rate":10}""",
+            (await Get(null, "/meta/exchange-rate")).Json["data"]![0]!.ToJsonString());
         Assert.Matches("^[0-9]{13}$", (await Get(null, "/meta/server/timestamp")).Json["data"]!.ToJsonString());
         Assert.StartsWith("Everything here", (string?)(await Send("POST", "api", "/login/agreement")).Json["data"]);
         Assert.Equal(Server.Endpoints, await ServerEndpoints.AskAsync($"localhost:{Server.Endpoints.Http.Port}"));
@@ -26,25 +31,36 @@ public class HostTests : ServerTest
         Switches.Do("min-version", "7");
         var old = await Send("GET", "api", "/meta/info", headers: ("lumo-app-version", "6"));
         Assert.Equal(("1", 7), (old.Header("lumo-app-update"), (int)old.Json["version"]!));
-        Assert.Null((await Send("GET", "api", "/meta/info", headers: ("lumo-app-version", "7"))).Header("lumo-app-update"));
+        Assert.Null((await Send("GET", "api", "/meta/info", headers: ("lumo-app-version", "7")))
+            .Header("lumo-app-update"));
     }
 
     [Fact]
     public async Task Every_path_checks_its_rights_and_answers_in_its_kind_even_without_fields()
     {
         var user = Person("Ada");
-        foreach (var route in LumoServer.Routes.Where(route => route.Path is not ("/logout" or "/user/deactivate/submit")))
+        string[] signingOut = ["/logout", "/user/deactivate/submit"];
+        foreach (var route in LumoServer.Routes.Where(route => !signingOut.Contains(route.Path)))
         {
             var stranger = await Send(route.Method, "api", route.Path);
-            var expected = route.Access switch { Access.Open => stranger.Status == 400 ? 400 : 200, Access.Local => 403, _ => 401 };
+            var expected = route.Access switch
+            {
+                Access.Open => stranger.Status == 400 ? 400 : 200,
+                Access.Local => 403,
+                _ => 401,
+            };
             Assert.True(stranger.Status == expected, $"{route}: {stranger.Status}");
 
             var reply = await Send(route.Method, "api", route.Path, user, null, ("lumo-local", "1"));
-            Assert.True(reply.Status == 200 || (reply.Status == 400 && route.Kind != ReplyKind.Envelope), $"{route}: {reply.Status}");
+            var isHeaderRefusal = reply.Status == 400 && route.Kind != ReplyKind.Envelope;
+            Assert.True(reply.Status == 200 || isHeaderRefusal, $"{route}: {reply.Status}");
             if (reply.Code != "0") Assert.NotEqual("", reply.Sentence);
             else if (route.Kind == ReplyKind.Number) Assert.Matches("^([0-9]+|true|false)$", reply.Text);
             else if (route.Kind == ReplyKind.Json) Assert.NotNull(reply.Json);
-            if (route.Kind == ReplyKind.Envelope) Assert.Equal(["code", "desc", "data"], reply.Json.AsObject().Select(member => member.Key));
+            if (route.Kind == ReplyKind.Envelope)
+            {
+                Assert.Equal(["code", "desc", "data"], reply.Json.AsObject().Select(member => member.Key));
+            }
         }
 
         (await Post(user, "/payment/apple/verify")).Refused("isn't available");
@@ -54,9 +70,11 @@ public class HostTests : ServerTest
     public async Task Pages_of_strangers_cannot_reach_the_server()
     {
         Assert.Equal(403, (await Send("GET", "", "/meta/info", headers: ("Host", "evil.example"))).Status);
-        Assert.Equal(403, (await Send("GET", "", "/local/messages", headers: ("Host", "lumo.test.evil.example"))).Status);
+        Assert.Equal(403,
+            (await Send("GET", "", "/local/messages", headers: ("Host", "lumo.test.evil.example"))).Status);
         Assert.Equal(403, (await Send("GET", "", "/meta/info")).Status);
-        Assert.Equal(403, (await Send("POST", "", "/dev/do?action=popups", headers: ("Origin", "https://evil.example"))).Status);
+        Assert.Equal(403,
+            (await Send("POST", "", "/dev/do?action=popups", headers: ("Origin", "https://evil.example"))).Status);
         Assert.Equal(200, (await Send("GET", "", "/@api.lumo.test/meta/info")).Status);
     }
 
@@ -66,8 +84,13 @@ public class HostTests : ServerTest
     [InlineData("large")]
     public async Task A_form_out_of_bounds_is_refused(string form)
     {
-        form = form switch { "many" => string.Concat(Enumerable.Repeat("a=1&", 101)), "large" => "a=" + new string('x', 1 << 20), _ => form };
-        var body = new StringContent(form, new System.Net.Http.Headers.MediaTypeHeaderValue("application/x-www-form-urlencoded"));
+        form = form switch
+        {
+            "many" => string.Concat(Enumerable.Repeat("a=1&", 101)),
+            "large" => "a=" + new string('x', 1 << 20),
+            _ => form,
+        };
+        var body = new StringContent(form, new MediaTypeHeaderValue("application/x-www-form-urlencoded"));
         (await Send("POST", "api", "/green/text/status", Person(), body)).Refused("couldn't be read");
     }
 
@@ -97,7 +120,7 @@ public class HostTests : ServerTest
     {
         var second = Options();
         second.Fresh = true;
-        Assert.Contains("Another server", (await Assert.ThrowsAsync<ServerStartException>(() => LumoServer.StartAsync(second))).Message);
+        Assert.Contains("Another server", await WhyNoStart(second));
         Assert.Equal(Server.Endpoints, await ServerEndpoints.FindAsync(second.DataFolder));
 
         await Server.StopAsync();
@@ -111,19 +134,24 @@ public class HostTests : ServerTest
     [InlineData("catalogue/outfits/resident_1007.json", "{}", "resident_1007.json: it is no avatar")]
     [InlineData("catalogue/items.txt", "top_toga | Roomy. | 宽松。", "there is no part top_toga")]
     [InlineData("catalogue/tabs.txt", "102 | actionlist_yoga | Yoga | 瑜伽", "actionlist_yoga is empty")]
-    [InlineData("catalogue/notices.json", """{"agreement":{"en":"a","zh":"b"},"popups":[],"about":[{"id":1,"type":1,"title":{"en":"","zh":""},"link":"file:///etc"}]}""", "file:///etc")]
-    [InlineData("other/lumo.db", "This is no database, though it is long enough to look like the start of one.", "not a database")]
+    [InlineData("catalogue/notices.json", """
+        {"agreement":{"en":"a","zh":"b"},"popups":[],
+         "about":[{"id":1,"type":1,"title":{"en":"","zh":""},"link":"file:///etc"}]}
+        """, "file:///etc")]
+    [InlineData("other/lumo.db", "This is no database, though it is long enough to look like the start of one.",
+        "not a database")]
     public async Task A_start_that_cannot_work_says_why_and_holds_nothing(string file, string text, string words)
     {
         var options = Options("other");
         foreach (var built in Directory.GetFiles(options.CatalogueFolder, "*", SearchOption.AllDirectories))
         {
-            Write(Path.Combine("catalogue", Path.GetRelativePath(options.CatalogueFolder, built)), File.ReadAllBytes(built));
+            Write(Path.Combine("catalogue", Path.GetRelativePath(options.CatalogueFolder, built)),
+                File.ReadAllBytes(built));
         }
 
         options.CatalogueFolder = Path.Combine(Root, "catalogue");
         Write(file, text);
-        Assert.Contains(words, (await Assert.ThrowsAsync<ServerStartException>(() => LumoServer.StartAsync(options))).Message);
+        Assert.Contains(words, await WhyNoStart(options));
         Assert.False(Data.DataFolder.IsHeld(Path.Combine(Root, "other")));
     }
 
@@ -134,26 +162,32 @@ public class HostTests : ServerTest
         squatter.Start();
         var options = Options("other");
         options.RoomPort = ((System.Net.IPEndPoint)squatter.LocalEndpoint).Port;
-        Assert.Contains($"{options.RoomPort}", (await Assert.ThrowsAsync<ServerStartException>(() => LumoServer.StartAsync(options))).Message);
+        Assert.Contains($"{options.RoomPort}", await WhyNoStart(options));
     }
 
     [Fact]
     public void Arguments_beat_the_settings_file_and_mistakes_are_named()
     {
         Write("other/server.json", """{"SmsTries": 2, "PageSize": 7, "Rates": [1, 2, 3], "HomePopups": true}""");
-        var options = Options().ReadSettings("--data", Path.Combine(Root, "other"), "--fresh", "--PageSize", "9", "--residents", "quiet");
+        var options = Options()
+            .ReadSettings("--data", Path.Combine(Root, "other"), "--fresh", "--PageSize", "9", "--residents", "quiet");
         Assert.Equal((2, 9, true, true, ResidentMode.Quiet),
             (options.SmsTries, options.PageSize, options.Fresh, options.HomePopups, options.Residents));
         Assert.Equal([1, 2, 3], options.Rates);
-        Assert.Contains("Colour", Assert.Throws<ServerStartException>(() => Options().ReadSettings("--Colour", "red")).Message);
-        Assert.Contains("HttpPort", Assert.Throws<ServerStartException>(() => Options().ReadSettings("--http", "many")).Message);
+
+        string Complaint(params string[] args) =>
+            Assert.Throws<ServerStartException>(() => Options().ReadSettings(args)).Message;
+        Assert.Contains("Colour", Complaint("--Colour", "red"));
+        Assert.Contains("HttpPort", Complaint("--http", "many"));
+        Assert.Contains("Residents", Complaint("--residents", "7"));
     }
 
     [Fact]
     public async Task Rules_bend_exactly_the_requests_they_name()
     {
         var user = Person();
-        (await Post(null, "/dev/rule", ("path", "/user/property"), ("outcome", "code"), ("value", "A0407"), ("times", 1))).Ok();
+        (await Post(null, "/dev/rule", ("path", "/user/property"), ("outcome", "code"), ("value", "A0407"),
+            ("times", 1))).Ok();
         (await Post(user, "/user/property")).Refused("coins", "A0407");
         (await Post(user, "/user/property")).Ok();
 

@@ -4,11 +4,12 @@ namespace Lumo.Server.Tests;
 
 public class PeopleTests : ServerTest
 {
-    void Follow(User who, User whom) => Sql("INSERT INTO follow (account, target, at) VALUES (?1, ?2, 0)", who.Id, whom.Id);
+    void Follow(User who, User whom) =>
+        Sql("INSERT INTO follow (account, target, at) VALUES (?1, ?2, 0)", who.Id, whom.Id);
 
-    long Publish(User author, int visible = 0, int status = 1) =>
-        Sql("INSERT INTO post (account, type, stream, visible, status, created, updated) VALUES (?1, 1, 'a.jpg', ?2, ?3, 0, 0)", author.Id, visible,
-            status);
+    long Publish(User author, int visible = 0, int status = 1) => Sql(
+        "INSERT INTO post (account, type, stream, visible, status, created, updated) VALUES (?1, 1, '', ?2, ?3, 0, 0)",
+        author.Id, visible, status);
 
     async Task<int> Balance(User user, string name) => (int)(await Post(user, "/user/property")).Json[name]!;
 
@@ -17,16 +18,19 @@ public class PeopleTests : ServerTest
     {
         var (user, other) = (Person(), Person("Ｂo"));
         var (own, foreign) = (await Upload(user, "avatar/own.jpg"), await Upload(other, "avatar/foreign.jpg"));
-        (await Post(user, "/user/profile/update", ("name", " <b>Ada</b>"), ("gender", 1), ("intro", "Hello"), ("avatar", own))).Ok();
+        (await Post(user, "/user/profile/update", ("name", " <b>Ada</b>"), ("gender", 1), ("intro", "Hello"),
+            ("avatar", own))).Ok();
 
         (await Post(user, "/user/profile/update", ("name", "bO"))).Refused("already has");
         (await Post(user, "/user/profile/update", ("gender", 2))).Refused("doesn't add up");
         (await Post(user, "/user/profile/update", ("intro", new string('a', 201)))).Refused("200 characters");
         (await Post(user, "/user/profile/update", ("name", "Eve"), ("cover", foreign))).Refused("isn't one of yours");
-        (await Post(user, "/user/profile/update", ("avatar", "https://evil.example/a.jpg"))).Refused("isn't one of yours");
+        (await Post(user, "/user/profile/update", ("avatar", "https://evil.example/a.jpg")))
+            .Refused("isn't one of yours");
 
         var record = (await Post(user, "/user/profile/update", ("intro", ""))).Json;
-        Assert.Equal(("Ada", 1, "", own), ((string?)record["name"], (int)record["gender"]!, (string?)record["intro"], (string?)record["avatar"]));
+        Assert.Equal(("Ada", 1, "", own),
+            ((string?)record["name"], (int)record["gender"]!, (string?)record["intro"], (string?)record["avatar"]));
         Assert.Equal("0", (await Get(user, "/user/profile/duplicate/is/?name=ada")).Text);
         Assert.Equal("1", (await Get(other, "/user/profile/duplicate/is/?name=ada")).Text);
     }
@@ -55,14 +59,16 @@ public class PeopleTests : ServerTest
     {
         var user = Person();
         Task<Reply> Convert(int from, int amount) =>
-            Post(user, "/user/property/conversion", ("consumePropertyType", from), ("targetPropertyType", 1), ("targetPropertyAmount", amount));
+            Post(user, "/user/property/conversion", ("consumePropertyType", from), ("targetPropertyType", 1),
+                ("targetPropertyAmount", amount));
         (await Convert(2, 15)).Refused("can't be converted");
         (await Convert(2, -10)).Refused("doesn't add up");
         (await Convert(3, 10)).Refused("doesn't add up");
         (await Convert(2, 3010)).Refused("diamonds", "A0411");
         (await Convert(2, 3000)).Ok();
 
-        bool Grant() => Server.Backend.Db.Write(sql => Server.Backend.Wallets.Book(sql, user.Id, Currency.Diamond, 5, "mission", "7"));
+        bool Grant() => Server.Backend.Db.Write(sql =>
+            Server.Backend.Wallets.Book(sql, user.Id, Currency.Diamond, 5, "mission", "7"));
         Assert.Equal((true, false), (Grant(), Grant()));
         Assert.Equal((5000, 5), (await Balance(user, "coin"), await Balance(user, "diamond")));
     }
@@ -78,8 +84,8 @@ public class PeopleTests : ServerTest
         async Task<string> View(User asker, User of)
         {
             var record = (await Get(asker, $"/user/?userId={of.Id}")).Json;
-            return string.Join(' ', new[] { "isFollowing", "followerCount", "friendshipLevel", "canInvite", "userBlockStatus" }.Select(name =>
-                record[name]));
+            string[] fields = ["isFollowing", "followerCount", "friendshipLevel", "canInvite", "userBlockStatus"];
+            return string.Join(' ', fields.Select(name => record[name]));
         }
 
         Assert.Equal("2 1 3 true 0", await View(ada, bo));
@@ -107,13 +113,15 @@ public class PeopleTests : ServerTest
         var (open, circle, secret, held, deleted) =
             (Publish(author), Publish(author, 1), Publish(author, 2), Publish(author, 0, 2), Publish(author, 0, 0));
 
-        foreach (var (asker, seen) in new (User, long[])[] { (author, [held, secret, circle, open]), (mutual, [circle, open]), (fan, [open]),
-            (blocked, []) })
+        (User, long[])[] views =
+            [(author, [held, secret, circle, open]), (mutual, [circle, open]), (fan, [open]), (blocked, [])];
+        foreach (var (asker, seen) in views)
         {
             Assert.Equal(seen, (await Get(asker, "/stream/newest/list")).Ids);
             Assert.Equal(seen, (await Get(asker, "/stream/recommend/list")).Ids);
             Assert.Equal(seen, (await Get(asker, $"/stream/user/list?userId={author.Id}")).Ids);
-            Assert.Equal(seen, (await Get(asker, $"/stream/list?idList={deleted},{held},{secret},{circle},{open},999")).Ids);
+            Assert.Equal(seen,
+                (await Get(asker, $"/stream/list?idList={deleted},{held},{secret},{circle},{open},999")).Ids);
             Assert.Equal(asker == author ? [] : seen, (await Get(asker, "/stream/following/list")).Ids);
             Assert.Equal(seen.Contains(circle) ? "0" : "A0103", (await Get(asker, $"/stream/?streamId={circle}")).Code);
         }
@@ -128,7 +136,8 @@ public class PeopleTests : ServerTest
         Assert.Equal(posts[10..], (await Get(user, $"/stream/newest/list?pageNo=2&pageSize=10&lastId={posts[9]}")).Ids);
         Assert.Empty((await Get(user, "/stream/newest/list?pageNo=2&pageSize=10")).Ids);
 
-        async Task<string?> Version() => (await Send("HEAD", "api", "/stream/recommend/header", user)).Header("stream-version");
+        async Task<string?> Version() =>
+            (await Send("HEAD", "api", "/stream/recommend/header", user)).Header("stream-version");
         var version = await Version();
         Assert.Equal(posts[..10], (await Get(user, "/stream/recommend/list")).Ids);
         Assert.Equal(posts[10..], (await Get(user, "/stream/recommend/list")).Ids);
@@ -143,11 +152,13 @@ public class PeopleTests : ServerTest
     {
         var (user, accused) = (Person(), Person());
         var shot = await Upload(user, "kuvo/report/screenshot/a1b2.jpg");
-        (await Post(user, "/report/", ("type", 3), ("sourceId", accused.Id), ("reporterId", accused.Id), ("accusedId", accused.Id),
-            ("screenshotList", shot), ("label", "Rude+%3Cb%3Ewords"))).Ok();
-        Assert.Equal("Rude words", Server.Backend.Db.Read(sql => sql.Text("SELECT label FROM report WHERE account = ?1", user.Id)));
+        (await Post(user, "/report/", ("type", 3), ("sourceId", accused.Id), ("reporterId", accused.Id),
+            ("accusedId", accused.Id), ("screenshotList", shot), ("label", "Rude+%3Cb%3Ewords"))).Ok();
+        Assert.Equal("Rude words",
+            Server.Backend.Db.Read(sql => sql.Text("SELECT label FROM report WHERE account = ?1", user.Id)));
 
         Assert.Equal(403, (await Send("GET", "img", "/kuvo/report/screenshot/a1b2.jpg", accused)).Status);
-        Assert.Equal(200, (await Send("GET", "img", "/kuvo/report/screenshot/a1b2.jpg", new(0, Switches.SignIn("19900000000").Token))).Status);
+        var (id, token) = Switches.SignIn("19900000000");
+        Assert.Equal(200, (await Send("GET", "img", "/kuvo/report/screenshot/a1b2.jpg", new(id, token))).Status);
     }
 }

@@ -34,7 +34,8 @@ public class PictureTests : ServerTest
             replies.Add(await Get(user, $"/user/?userId={resident.Id}"));
         }
 
-        var files = replies.SelectMany(reply => Regex.Matches(reply.Ok().Text, "https://(img|assets).lumo.test([^\"]+)"))
+        var files = replies
+            .SelectMany(reply => Regex.Matches(reply.Ok().Text, "https://(img|assets).lumo.test([^\"]+)"))
             .Select(address => (Site: address.Groups[1].Value, Path: address.Groups[2].Value)).ToHashSet();
         Assert.True(files.Count > 600);
         Assert.All(["/popup_", "/bg_", "/music/"], kind => Assert.Contains(files, file => file.Path.StartsWith(kind)));

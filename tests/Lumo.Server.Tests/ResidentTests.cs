@@ -25,7 +25,11 @@ public class ResidentTests : ServerTest
     public async Task A_newcomer_is_known_once_named(ResidentMode mode, int friends, int followers)
     {
         Server.Options.Residents = mode;
-        var own = (await Post(Person(), "/user/profile/update", ("name", "Robin"))).Data;
+        var user = Person("Rob");
+        Switches.Do("no-name");
+        var own = (await Post(user, "/user/profile/update", ("name", "Robin"))).Data;
+        var requests = Server.Backend.Db.Read(sql => sql.Number("SELECT count(*) FROM friend_request"));
+        Assert.Equal(mode == ResidentMode.Off ? 0 : 1, requests);
         Assert.Equal((friends, followers), ((int)own["friendsCount"]!, (int)own["followerCount"]!));
     }
 
@@ -39,6 +43,8 @@ public class ResidentTests : ServerTest
 
         Assert.Equal((0, 30), Server.Backend.Db.Read(sql => (
             sql.Number("SELECT count(*) FROM follow WHERE account = 1001"),
-            sql.Number("SELECT count(*) FROM body WHERE config LIKE '%\"resident_' || account || '\"%' AND body_type IN (1, 2)"))));
+            sql.Number("""
+                SELECT count(*) FROM body WHERE config LIKE '%"resident_' || account || '"%' AND body_type IN (1, 2)
+                """))));
     }
 }

@@ -1,44 +1,9 @@
 using System.Collections.Concurrent;
 using System.Net;
-using System.Text.Json.Nodes;
 
 namespace Lumo.Server.Tests;
 
 internal sealed record User(long Id, string Token);
-
-/// <summary>An answer, read as the client reads it.</summary>
-internal sealed record Reply(HttpResponseMessage Message, byte[] Bytes)
-{
-    public int Status => (int)Message.StatusCode;
-    public string Text => System.Text.Encoding.UTF8.GetString(Bytes);
-    public JsonNode Json => JsonNode.Parse(Text)!;
-
-    /// <summary>"0" for success, else the refusal's code from header or envelope, else the status.</summary>
-    public string Code => Status != 200 ? Header("lumo-code") ?? Status.ToString() : IsEnvelope ? (string)Json["code"]! : "0";
-
-    public string Sentence => IsEnvelope ? (string)Json["desc"]! : WebUtility.UrlDecode(Header("lumo-msg") ?? "");
-
-    /// <summary>What a successful answer holds, in an envelope or bare.</summary>
-    public JsonNode Data => Ok().IsEnvelope ? Json["data"]! : Json;
-
-    public long[] Ids => [.. Data.AsArray().Select(row => (long)row!["id"]!)];
-
-    bool IsEnvelope => Text.StartsWith("{\"code\"");
-
-    public string? Header(string name) => Message.Headers.TryGetValues(name, out var values) ? values.Single() : null;
-
-    public Reply Ok()
-    {
-        Assert.True(Code == "0", $"{Message.RequestMessage!.RequestUri!.AbsolutePath}: {Code} {Sentence}");
-        return this;
-    }
-
-    public void Refused(string words, string code = "A0100")
-    {
-        Assert.Equal(code, Code);
-        Assert.Contains(words, Sentence);
-    }
-}
 
 /// <summary>A real server on free ports, with a folder of its own and the built catalogue.</summary>
 public abstract class ServerTest : IAsyncLifetime
@@ -80,10 +45,14 @@ public abstract class ServerTest : IAsyncLifetime
         DeveloperRoutes = true,
     };
 
-    internal static string Avatar(string top = "cf_top_tee", string pattern = "", string body = "CfOrvinBodyNew", string accessories = "") =>
+    internal static string Avatar(string top = "cf_top_tee", string pattern = "", string body = "CfOrvinBodyNew",
+        string accessories = "") =>
         $$$"""
-        {"bodyAsset":{"assetName":"{{{body}}}","config":[]},"headAsset":{"assetName":"CfOrvinHeadNew"},"bodyParameters":[0.5,1],"later":{"kept":1},
-         "singleUseAssets":{"clothesTop":{"assetName":"{{{top}}}","config":[{"key":"k","value":"{{{pattern}}}","pid":null}]}},"accessoriesAssets":[{{{accessories}}}]}
+        {"bodyAsset":{"assetName":"{{{body}}}","config":[]},"headAsset":{"assetName":"CfOrvinHeadNew"},
+         "bodyParameters":[0.5,1],"later":{"kept":1},
+         "singleUseAssets":{"clothesTop":{"assetName":"{{{top}}}",
+           "config":[{"key":"k","value":"{{{pattern}}}","pid":null}]}},
+         "accessoriesAssets":[{{{accessories}}}]}
         """;
 
     internal static byte[] Jpeg(int length)
@@ -110,11 +79,13 @@ public abstract class ServerTest : IAsyncLifetime
 
     internal void Pass(TimeSpan time) => Switches.ClockOffset += time;
 
-    internal long Sql(string statement, params object[] values) => Server.Backend.Db.Write(sql => sql.Insert(statement, values));
+    internal long Sql(string statement, params object[] values) =>
+        Server.Backend.Db.Write(sql => sql.Insert(statement, values));
 
     internal Task<Reply> Get(User? user, string path) => Send("GET", "api", path, user);
 
-    internal Task<Reply> Post(User? user, string path, params (string Name, object Value)[] fields) => Send("POST", "api", path, user, Form(fields));
+    internal Task<Reply> Post(User? user, string path, params (string Name, object Value)[] fields) =>
+        Send("POST", "api", path, user, Form(fields));
 
     internal static HttpContent Form(params (string Name, object Value)[] fields) =>
         new FormUrlEncodedContent(fields.Select(field => KeyValuePair.Create(field.Name, $"{field.Value}")));
@@ -123,12 +94,13 @@ public abstract class ServerTest : IAsyncLifetime
         params (string, string)[] headers) =>
         SendTo(Server.Endpoints.Http, method, site, path, user, body, headers);
 
-    internal static async Task<Reply> SendTo(IPEndPoint server, string method, string site, string path, User? user, HttpContent? body,
-        params (string, string)[] headers)
+    internal static async Task<Reply> SendTo(IPEndPoint server, string method, string site, string path, User? user,
+        HttpContent? body, params (string, string)[] headers)
     {
         var request = new HttpRequestMessage(new HttpMethod(method), $"http://{server}{path}") { Content = body };
         request.Headers.Host = site == "" ? null : site + ".lumo.test";
-        foreach (var (name, value) in new[] { ("lumo-app-channel", "20000"), ("user-token", user?.Token ?? "") }.Concat(headers))
+        (string, string)[] usual = [("lumo-app-channel", "20000"), ("user-token", user?.Token ?? "")];
+        foreach (var (name, value) in usual.Concat(headers))
         {
             request.Headers.Remove(name);
             request.Headers.TryAddWithoutValidation(name, value);
@@ -148,7 +120,8 @@ public abstract class ServerTest : IAsyncLifetime
     /// <summary>Answers the address under which the picture can be read.</summary>
     internal async Task<string> Upload(User user, string key)
     {
-        (await Send("PUT", "lumo-image-001.store", "/" + key, null, new ByteArrayContent(Jpeg(500)), await StorageKey(user))).Ok();
+        (await Send("PUT", "lumo-image-001.store", "/" + key, null, new ByteArrayContent(Jpeg(500)),
+            await StorageKey(user))).Ok();
         return "https://img.lumo.test/" + key;
     }
 }

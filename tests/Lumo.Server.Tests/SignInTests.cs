@@ -20,7 +20,8 @@ public class SignInTests : ServerTest
 
     static User UserOf(Reply reply) => new((long)reply.Ok().Json["id"]!, reply.Header("user-token")!);
 
-    Task<Reply> Local(string path, params (string, object)[] fields) => Send("POST", "api", path, null, Form(fields), ("lumo-local", "1"));
+    Task<Reply> Local(string path, params (string, object)[] fields) =>
+        Send("POST", "api", path, null, Form(fields), ("lumo-local", "1"));
 
     [Fact]
     public async Task A_first_sign_in_makes_an_account_that_start_up_can_load_and_a_later_one_resumes_it()
@@ -31,7 +32,8 @@ public class SignInTests : ServerTest
 
         var user = UserOf(await Try(code));
         Assert.Equal("", (string?)(await Get(user, $"/user/?userId={user.Id}")).Json["name"]);
-        Assert.Equal($$"""{"id":{{user.Id}},"userId":{{user.Id}},"coin":2000,"diamond":300,"leaf":50,"gachaCoin":20}""", (await Post(user, "/user/property")).Text);
+        Assert.Equal($$"""{"id":{{user.Id}},"userId":{{user.Id}},"coin":2000,"diamond":300,"leaf":50,"gachaCoin":20}""",
+            (await Post(user, "/user/property")).Text);
         Assert.Contains("\"body\":null", (await Post(user, "/body/get")).Text);
         (await Post(user, "/mission/login/progress")).Ok();
 
@@ -74,7 +76,8 @@ public class SignInTests : ServerTest
     [InlineData("12912345678")]
     [InlineData("1391234567")]
     [InlineData("139<b>45678")]
-    public async Task Odd_numbers_get_no_code(string phone) => (await Post(null, "/sms", ("phoneNumber", phone))).Refused("phone number");
+    public async Task Odd_numbers_get_no_code(string phone) =>
+        (await Post(null, "/sms", ("phoneNumber", phone))).Refused("phone number");
 
     [Fact]
     public async Task A_token_ends_by_replacement_sign_out_or_disuse_and_is_never_stored()
@@ -107,8 +110,10 @@ public class SignInTests : ServerTest
     {
         var uid = (string)(await Local("/local/identities", ("type", "GOOGLE"), ("name", "Ada"))).Json["uid"]!;
         var other = (string)(await Local("/local/identities", ("type", "GOOGLE"), ("name", "Bo"))).Json["uid"]!;
-        async Task<string> Token() => (await Local("/local/identities/token", ("type", "GOOGLE"), ("uid", uid))).Ok().Text;
-        Task<Reply> Enter(string who, string token) => Post(null, "/login-by-type", ("identityType", "GOOGLE"), ("uid", who), ("identifier", token));
+        async Task<string> Token() =>
+            (await Local("/local/identities/token", ("type", "GOOGLE"), ("uid", uid))).Ok().Text;
+        Task<Reply> Enter(string who, string token) =>
+            Post(null, "/login-by-type", ("identityType", "GOOGLE"), ("uid", who), ("identifier", token));
 
         var token = await Token();
         var user = UserOf(await Enter(uid, token));
@@ -145,13 +150,15 @@ public class SignInTests : ServerTest
     {
         var (id, token) = Switches.SignIn("19900000000");
         var (boss, user) = (new User(id, token), Person("Ada"));
-        Assert.Equal(("1", "0"), ((await Get(boss, "/user/operator/is")).Text, (await Get(user, "/user/operator/is")).Text));
+        Assert.Equal(("1", "0"),
+            ((await Get(boss, "/user/operator/is")).Text, (await Get(user, "/user/operator/is")).Text));
         (await Post(user, "/login/quick", ("identifier", boss.Id))).Refused("operators only");
         (await Post(boss, "/login/quick", ("identifier", boss.Id))).Refused("owner");
         Assert.Equal(user.Id, UserOf(await Post(boss, "/login/quick", ("identifier", user.Id))).Id);
 
         var made = (await Post(boss, "/register/quick")).Ok();
-        Assert.Equal(made.Text, (await Post(new(0, made.Header("user-token")!), "/user/property")).Json["userId"]!.ToJsonString());
+        Assert.Equal(made.Text,
+            (await Post(new(0, made.Header("user-token")!), "/user/property")).Json["userId"]!.ToJsonString());
         (await Post(boss, "/user/property")).Ok();
     }
 

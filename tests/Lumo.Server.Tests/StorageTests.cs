@@ -17,11 +17,11 @@ public class StorageTests : ServerTest
         var id = (await Send("POST", Store, "/stream/big.jpg?parts", null, null, key)).Ok().Text;
         var tags = new string?[3];
         async Task Put(int part) => tags[part - 1] =
-            (await Send("PUT", Store, $"/stream/big.jpg?upload={id}&part={part}", null, new ByteArrayContent(parts[part - 1]),
-                key)).Ok().Header("lumo-tag");
+            (await Send("PUT", Store, $"/stream/big.jpg?upload={id}&part={part}", null,
+                new ByteArrayContent(parts[part - 1]), key)).Ok().Header("lumo-tag");
         Task<Reply> Complete(params int[] order) =>
-            Send("POST", Store, $"/stream/big.jpg?upload={id}", null, JsonContent.Create(order.Select(part => new { part, tag = tags[part - 1] })),
-                key);
+            Send("POST", Store, $"/stream/big.jpg?upload={id}", null,
+                JsonContent.Create(order.Select(part => new { part, tag = tags[part - 1] })), key);
 
         await Put(1);
         await Put(3);
@@ -70,12 +70,17 @@ public class StorageTests : ServerTest
         byte[] bundle = [0, 0, 0, 0, 7, 1, 0, 0, 8, 9];
         Write("host/linux/abc", bundle);
         Write("host/index.json", """{"stamp":1700000000000,"manifestVersion":12}""");
-        Assert.Equal(("12", 1700000000000), ((await Get(null, "/version/manifest")).Text, Server.Backend.Content.Stamp));
+        Assert.Equal(("12", 1700000000000),
+            ((await Get(null, "/version/manifest")).Text, Server.Backend.Content.Stamp));
 
         var head = await Send("HEAD", "assets", "/linux/abc");
         Assert.Equal(("263", 10), (head.Header("x-oss-meta-lumo-ver"), head.Message.Content.Headers.ContentLength));
-        foreach (var (range, status, bytes) in new[] { ("", 200, bundle), ("bytes=4-5", 206, [7, 1]), ("bytes=8-99", 206, [8, 9]),
-            ("bytes=-1", 206, [9]), ("bytes=10-", 416, []) })
+        (string, int, byte[])[] ranges =
+        [
+            ("", 200, bundle), ("bytes=4-5", 206, [7, 1]), ("bytes=8-99", 206, [8, 9]), ("bytes=-1", 206, [9]),
+            ("bytes=10-", 416, []),
+        ];
+        foreach (var (range, status, bytes) in ranges)
         {
             var reply = await Send("GET", "assets", "/linux/abc", headers: ("Range", range));
             Assert.Equal(status, reply.Status);
@@ -93,15 +98,18 @@ public class StorageTests : ServerTest
     [InlineData("assets", "/linux/..%2F..%2Fdata%2Flumo.db")]
     [InlineData("img", "/..%2F..%2Fdata%2Flumo.db")]
     [InlineData("www", "/p/{code}")]
-    public async Task Nothing_outside_the_content_is_served(string site, string path) => Assert.Equal(404, (await Send("GET", site, path)).Status);
+    public async Task Nothing_outside_the_content_is_served(string site, string path) =>
+        Assert.Equal(404, (await Send("GET", site, path)).Status);
 
     [Fact]
     public async Task Every_link_of_the_about_list_is_a_page_in_both_languages()
     {
-        foreach (var link in (await Post(Person(), "/about/list")).Json.AsArray().Select(about => new Uri((string)about!["link"]!)))
+        foreach (var link in (await Post(Person(), "/about/list")).Json.AsArray()
+            .Select(about => new Uri((string)about!["link"]!)))
         {
             Assert.Matches("(?s)lang=\"en\".*<title>[A-Z].*<p>", (await Send("GET", "www", link.AbsolutePath)).Text);
-            Assert.Contains("lang=\"zh\"", (await Send("GET", "www", link.AbsolutePath, headers: ("lumo-app-channel", "0"))).Text);
+            Assert.Contains("lang=\"zh\"",
+                (await Send("GET", "www", link.AbsolutePath, headers: ("lumo-app-channel", "0"))).Text);
         }
 
         Assert.Equal(200, (await Send("HEAD", "www", "/ping")).Status);

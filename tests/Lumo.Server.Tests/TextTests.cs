@@ -13,7 +13,8 @@ public class TextTests
     [InlineData("<\u0001#f00>red", "red")]
     [InlineData("a < b > c <3", "a < b > c <3")]
     [InlineData("two\r\nlines\u202E", "two\nlines")]
-    public void Markup_and_control_characters_go(string written, string kept) => Assert.Equal(kept, UserText.Clean(written, 20));
+    public void Markup_and_control_characters_go(string written, string kept) =>
+        Assert.Equal(kept, UserText.Clean(written, 20));
 
     [Fact]
     public void Length_counts_what_one_sees()
@@ -35,5 +36,6 @@ public class TextTests
         Assert.Equal(isBlocked, Texts.Blocked.AreIn(text));
 
     [Fact]
-    public void Nobody_may_be_named_like_the_staff() => Assert.Equal("nameWords", Assert.Throws<Refusal>(() => Texts.Name("Lumo Official")).Name);
+    public void Nobody_may_be_named_like_the_staff() =>
+        Assert.Equal("nameWords", Assert.Throws<Refusal>(() => Texts.Name("Lumo Official")).Name);
 }

@@ -22,7 +22,8 @@ public sealed class WorldSocketTests : ServerTest
 
     Visitors Visitors => Server.Backend.Area<Visitors>();
 
-    private protected override void Configure(ServerOptions options) => (options.Clock, options.Log) = (_clock, _log.Enqueue);
+    private protected override void Configure(ServerOptions options) =>
+        (options.Clock, options.Log) = (_clock, _log.Enqueue);
 
     [Fact]
     public async Task BytesWrittenByHandAreAnsweredAndTheProbeIsNot()
@@ -45,7 +46,8 @@ public sealed class WorldSocketTests : ServerTest
         Switches.Do("content-stamp", "1700000000000");
 
         var beat = await client.BeatAsync(version: 6);
-        Assert.Equal(("0", true, false, 1700000000000), (beat.Resp.Code, beat.MandatoryUpgrade, beat.EnableLastModified, beat.LastCheckedTime));
+        Assert.Equal(("0", true, false, 1700000000000),
+            (beat.Resp.Code, beat.MandatoryUpgrade, beat.EnableLastModified, beat.LastCheckedTime));
         Assert.False((await client.BeatAsync(version: 7)).MandatoryUpgrade);
         Assert.Equal("900", (await client.ResultAsync(LumoMsgType.ExitWorldReq)).Code);
         Assert.Equal("902", (await client.SignInAsync("")).Resp.Code);
@@ -62,11 +64,13 @@ public sealed class WorldSocketTests : ServerTest
         var ada = Person();
         await Post(ada, "/user/property");
         using var client = await Join(ada);
-        var sent = Enumerable.Range(3, 110).Select(number => (LumoMsgType)number).Select(type => (Type: type, Seq: client.Send(type))).ToList();
+        var sent = Enumerable.Range(3, 110).Select(number => (LumoMsgType)number)
+            .Select(type => (Type: type, Seq: client.Send(type))).ToList();
         await client.BeatAsync(channel: 0);
 
         var replies = client.Received[1..^1];
-        Assert.Equal(sent.Where(one => one.Type.ReplyType() != null).Select(one => (one.Type.ReplyType()!.Value, one.Seq)),
+        var requests = sent.Where(one => one.Type.ReplyType() != null);
+        Assert.Equal(requests.Select(one => (one.Type.ReplyType()!.Value, one.Seq)),
             replies.Select(reply => (reply.MsgType, reply.AckId)));
         Assert.Equal(replies.Length, replies.Select(reply => reply.Seq).Except([0UL]).Count());
         Assert.Empty(replies.Single(reply => reply.MsgType == LumoMsgType.CloseInvitationFriendListReq).Payload);
@@ -95,7 +99,8 @@ public sealed class WorldSocketTests : ServerTest
         using var first = await Join(ada);
         using var second = await Join(bo);
 
-        var reply = await first.AskAsync<ImSendMsgResp>(LumoMsgType.ImSendMsgReq, new ImSendMsgReq { Content = "Hello" });
+        var reply = await first.AskAsync<ImSendMsgResp>(LumoMsgType.ImSendMsgReq,
+            new ImSendMsgReq { Content = "Hello" });
         Assert.Equal(("0", 5UL), (reply.Resp.Code, reply.MsgId));
         foreach (var client in new[] { first, second })
         {
@@ -117,7 +122,8 @@ public sealed class WorldSocketTests : ServerTest
 
         Assert.Equal("800", (await client.ResultAsync(LumoMsgType.ClickActionReq)).Code);
         Assert.Contains(_log, line => line.Contains("Out of order"));
-        var reply = await client.AskAsync<ClickActionResp>(LumoMsgType.ClickActionReq, new ClickActionReq { ActionId = 1 });
+        var reply = await client.AskAsync<ClickActionResp>(LumoMsgType.ClickActionReq,
+            new ClickActionReq { ActionId = 1 });
         Assert.Equal(("1014", 9UL), (reply.Resp.Code, reply.EventId));
     }
 
@@ -181,7 +187,8 @@ public sealed class WorldSocketTests : ServerTest
         await Wait(5);
 
         Assert.Equal(held ? "0" : "1006", (await back.ResultAsync(LumoMsgType.GetUserWorldInfoReq)).Code);
-        Assert.Equal(held ? UserOnlineStatus.Busy : UserOnlineStatus.Idle, await InLoop(() => Visitors.StatusOf(ada.Id)));
+        Assert.Equal(held ? UserOnlineStatus.Busy : UserOnlineStatus.Idle,
+            await InLoop(() => Visitors.StatusOf(ada.Id)));
         await back.ResultAsync(LumoMsgType.ExitWorldReq);
         Assert.Equal([held ? PlayerChangeReason.UserExitWorld : PlayerChangeReason.UserLogout], place.Left);
     }
@@ -204,7 +211,8 @@ public sealed class WorldSocketTests : ServerTest
     public async Task MoreThanSixtyRequestsASecondAreRefused()
     {
         using var client = await Join(Person());
-        var results = await Task.WhenAll(Enumerable.Range(0, 61).Select(_ => client.ResultAsync(LumoMsgType.ExitWorldReq)));
+        var results = await Task.WhenAll(Enumerable.Range(0, 61)
+            .Select(_ => client.ResultAsync(LumoMsgType.ExitWorldReq)));
         await Wait(1);
 
         Assert.Equal([.. Enumerable.Repeat("0", 59), "10105", "10105"], results.Select(result => result.Code));
@@ -281,7 +289,10 @@ public sealed class WorldSocketTests : ServerTest
         Server.Backend.Presence.Changed += (_, _) => online.TrySetResult();
         using var deaf = new TcpClient { ReceiveBufferSize = 4096 };
         await deaf.ConnectAsync(Server.Endpoints.World);
-        deaf.GetStream().WriteFrame(new LumoMsg { Seq = 1, MsgType = LumoMsgType.LoginReq, Payload = new LoginReq { Token = ada.Token }.ToByteString() });
+        deaf.GetStream().WriteFrame(new LumoMsg
+        {
+            Seq = 1, MsgType = LumoMsgType.LoginReq, Payload = new LoginReq { Token = ada.Token }.ToByteString(),
+        });
         await online.Task.WaitAsync(TimeSpan.FromSeconds(30));
 
         var notice = new CommonPushReq { Resp = new() { Desc = new string('x', 1 << 20) } };
@@ -304,7 +315,8 @@ public sealed class WorldSocketTests : ServerTest
         {
             var noise = new byte[random.Next(12)];
             random.NextBytes(noise);
-            var body = new LumoMsg { Seq = (ulong)i, MsgType = (LumoMsgType)random.Next(-2, 110), Payload = ByteString.CopyFrom(noise) }.ToByteArray();
+            var (type, payload) = ((LumoMsgType)random.Next(-2, 110), ByteString.CopyFrom(noise));
+            var body = new LumoMsg { Seq = (ulong)i, MsgType = type, Payload = payload }.ToByteArray();
             if (i % 2 == 0) body[random.Next(body.Length)] = (byte)random.Next(256);
             client.SendBytes([(byte)body.Length, .. body]);
             if (i % 1000 == 1) Assert.Equal("0", (await client.BeatAsync()).Resp.Code);

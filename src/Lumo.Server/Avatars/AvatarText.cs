@@ -4,10 +4,9 @@ using Lumo.Server.Http;
 
 namespace Lumo.Server.Avatars;
 
-internal enum BodyType { Female = 1, Male = 2 }
-
 /// <summary>
-/// An avatar's configuration, proved readable for the client: one that is not would lock its account out. The text stays as it came.
+/// An avatar's configuration, proved readable for the client: one that is not would lock its account out. The text
+/// stays as it came.
 /// </summary>
 internal sealed class AvatarText
 {
@@ -17,20 +16,22 @@ internal sealed class AvatarText
 
     static readonly string[] Slots =
     [
-        "hairFront", "hairBack", "hairSide", "hairOver", "clothesBra", "clothesShorts", "clothesTop", "clothesBottom", "clothesPantyhose",
-        "clothesSocks", "clothesShoes", "clothesGloves", "clothesCoat",
+        "hairFront", "hairBack", "hairSide", "hairOver", "clothesBra", "clothesShorts", "clothesTop", "clothesBottom",
+        "clothesPantyhose", "clothesSocks", "clothesShoes", "clothesGloves", "clothesCoat",
     ];
 
     static readonly JsonSerializerOptions Exact = new()
     {
-        PropertyNamingPolicy = JsonNamingPolicy.CamelCase, MaxDepth = 32, AllowDuplicateProperties = false, RespectNullableAnnotations = true,
+        PropertyNamingPolicy = JsonNamingPolicy.CamelCase, MaxDepth = 32, AllowDuplicateProperties = false,
+        RespectNullableAnnotations = true,
     };
 
     AvatarText(string text, Config config)
     {
         Text = text;
-        BodyType = config.BodyAsset.AssetName.StartsWith("cm", StringComparison.OrdinalIgnoreCase) ? BodyType.Male : BodyType.Female;
-        Assets = [.. config.Parts().SelectMany(part => (part!.Config ?? []).Select(entry => entry.Value).Prepend(part.AssetName)).OfType<string>()];
+        var isMale = config.BodyAsset.AssetName.StartsWith("cm", StringComparison.OrdinalIgnoreCase);
+        BodyType = isMale ? BodyType.Male : BodyType.Female;
+        Assets = [.. config.Parts().SelectMany(part => part!.Names())];
     }
 
     public string Text { get; }
@@ -40,27 +41,30 @@ internal sealed class AvatarText
     public HashSet<string> Assets { get; }
 
     /// <exception cref="Refusal">It cannot be read.</exception>
-    public static AvatarText Read(string text)
+    public static AvatarText Read(string text) =>
+        Encoding.UTF8.GetByteCount(text) <= MostBytes && Parse(text) is { } config && IsSound(config)
+            ? new AvatarText(text, config)
+            : throw new Refusal("avatarUnreadable");
+
+    static Config? Parse(string text)
     {
         try
         {
-            if (Encoding.UTF8.GetByteCount(text) <= MostBytes && JsonSerializer.Deserialize<Config>(text, Exact) is { } config && IsSound(config))
-            {
-                return new AvatarText(text, config);
-            }
-
-            throw new Refusal("avatarUnreadable");
+            return JsonSerializer.Deserialize<Config>(text, Exact);
         }
         catch (JsonException)
         {
-            throw new Refusal("avatarUnreadable");
+            return null;
         }
     }
 
+    // A key is the slot's name or its number.
+    static int SlotOf(string key) =>
+        byte.TryParse(key, out var number) ? number - FirstSlotNumber : Array.IndexOf(Slots, key);
+
     static bool IsSound(Config config)
     {
-        var slots = config.SingleUseAssets.Keys.Select(key =>
-            byte.TryParse(key, out var number) ? number - FirstSlotNumber : Array.IndexOf(Slots, key)).ToList();
+        var slots = config.SingleUseAssets.Keys.Select(SlotOf).ToList();
         return slots.All(slot => slot >= 0 && slot < Slots.Length)
             && slots.Distinct().Count() == slots.Count
             && config.Parts().All(part => part is { AssetName.Length: > 0 } && part.Config?.Contains(null!) != true)
@@ -82,7 +86,10 @@ internal sealed class AvatarText
         public IEnumerable<Part?> Parts() => [BodyAsset, HeadAsset, .. SingleUseAssets.Values, .. AccessoriesAssets];
     }
 
-    sealed record Part(string AssetName, Entry[]? Config);
+    sealed record Part(string AssetName, Entry[]? Config)
+    {
+        public IEnumerable<string> Names() => [AssetName, .. (Config ?? []).Select(one => one.Value).OfType<string>()];
+    }
 
     sealed record Entry(string? Key, string? Value, string? Pid);
 }

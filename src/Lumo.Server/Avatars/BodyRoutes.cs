@@ -5,10 +5,13 @@ using Microsoft.Data.Sqlite;
 
 namespace Lumo.Server.Avatars;
 
-/// <summary>The avatars of an account. It always has one record at least, whose text is null until the first avatar is made.</summary>
+/// <summary>
+/// The avatars of an account. It always has one record at least, whose text is null until the first avatar is made.
+/// </summary>
 internal sealed class BodyRoutes(Backend backend) : IArea
 {
-    const string Select = "SELECT id, account, body_type, style, config, thumbnail, created, updated FROM body WHERE account = ?1";
+    const string Select =
+        "SELECT id, account, body_type, style, config, thumbnail, created, updated FROM body WHERE account = ?1";
     const int HighestStyle = 255;
 
     public void Map(RouteTable routes)
@@ -16,11 +19,11 @@ internal sealed class BodyRoutes(Backend backend) : IArea
         routes.Post("/body/get", call => backend.Db.Read(sql =>
             Own(sql, call.Me, call.OptionalNumber("bodyId", 1, int.MaxValue) ?? Current(sql, call.Me))));
         routes.Get("/body/list", call => backend.Db.Read(sql => sql.Rows(Select + " ORDER BY id", Read, call.Me)));
-        routes.Get("/body/slot/count", call => backend.Db.Read(sql => Math.Max(Slots(sql, call.Me), Count(sql, call.Me))));
+        routes.Get("/body/slot/count", call => backend.Db.Read(sql =>
+            Math.Max(Slots(sql, call.Me), Count(sql, call.Me))));
         routes.Post("/body/add", Add);
         routes.Command("/body/update", Update);
-        routes.Command("/body/set", call => backend.Db.Write(sql =>
-            sql.Run("UPDATE account SET current_body = ?2 WHERE id = ?1", call.Me, Own(sql, call.Me, call.Id("bodyId")).Id)));
+        routes.Command("/body/set", Wear);
         routes.Command("/body/delete", Delete);
     }
 
@@ -31,10 +34,12 @@ internal sealed class BodyRoutes(Backend backend) : IArea
         {
             Refusal.Unless(Count(sql, call.Me) < Slots(sql, call.Me), "bodySlots");
             backend.Belongings.Admit(sql, call.Me, avatar);
-            var id = sql.Insert(
-                "INSERT INTO body (account, body_type, style, config, thumbnail, created, updated) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?6)",
-                call.Me, TypeOf(call, avatar), call.OptionalNumber("style", 0, HighestStyle) ?? 0, avatar.Text,
-                backend.Objects.PictureOf(sql, call.Me, call.Text("bodyThumbnail"), present: ""), backend.Now);
+            var style = call.OptionalNumber("style", 0, HighestStyle) ?? 0;
+            var thumbnail = backend.Objects.PictureOf(sql, call.Me, call.Text("bodyThumbnail"), present: "");
+            var id = sql.Insert("""
+                INSERT INTO body (account, body_type, style, config, thumbnail, created, updated)
+                VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?6)
+                """, call.Me, TypeOf(call, avatar), style, avatar.Text, thumbnail, backend.Now);
             return Own(sql, call.Me, id);
         });
     }
@@ -46,11 +51,19 @@ internal sealed class BodyRoutes(Backend backend) : IArea
         {
             var body = Own(sql, call.Me, call.Id("bodyId"));
             backend.Belongings.Admit(sql, call.Me, avatar);
-            sql.Run("UPDATE body SET body_type = ?2, style = ?3, config = ?4, thumbnail = ?5, updated = ?6 WHERE id = ?1",
-                body.Id, TypeOf(call, avatar), call.OptionalNumber("style", 0, HighestStyle) ?? body.RenderingStyle, avatar.Text,
-                backend.Objects.PictureOf(sql, call.Me, call.Text("bodyThumbnail"), body.BodyThumbnail), backend.Now);
+            var style = call.OptionalNumber("style", 0, HighestStyle) ?? body.RenderingStyle;
+            var thumbnail = backend.Objects.PictureOf(sql, call.Me, call.Text("bodyThumbnail"), body.BodyThumbnail);
+            sql.Run(
+                "UPDATE body SET body_type = ?2, style = ?3, config = ?4, thumbnail = ?5, updated = ?6 WHERE id = ?1",
+                body.Id, TypeOf(call, avatar), style, avatar.Text, thumbnail, backend.Now);
         });
     }
+
+    void Wear(Call call) => backend.Db.Write(sql =>
+    {
+        var body = Own(sql, call.Me, call.Id("bodyId"));
+        sql.Run("UPDATE account SET current_body = ?2 WHERE id = ?1", call.Me, body.Id);
+    });
 
     void Delete(Call call) => backend.Db.Write(sql =>
     {
@@ -66,15 +79,19 @@ internal sealed class BodyRoutes(Backend backend) : IArea
 
     static long Current(Sql sql, long account) => sql.Number("SELECT current_body FROM account WHERE id = ?1", account);
 
-    public static long Slots(Sql sql, long account) => sql.Number("SELECT body_slots FROM account WHERE id = ?1", account);
+    public static long Slots(Sql sql, long account) =>
+        sql.Number("SELECT body_slots FROM account WHERE id = ?1", account);
 
     static long Count(Sql sql, long account) => sql.Number("SELECT count(*) FROM body WHERE account = ?1", account);
 
-    Body Own(Sql sql, long account, long id) => sql.Row(Select + " AND id = ?2", Read, account, id) ?? throw new Refusal("notAllowed");
+    Body Own(Sql sql, long account, long id) =>
+        sql.Row(Select + " AND id = ?2", Read, account, id) ?? throw new Refusal("notAllowed");
 
-    Body Read(SqliteDataReader row) => new(row.GetInt64(0), row.GetInt64(1), row.GetInt32(2), row.GetInt32(3), row[4] as string, row.GetString(5),
+    Body Read(SqliteDataReader row) => new(
+        row.GetInt64(0), row.GetInt64(1), row.GetInt32(2), row.GetInt32(3), row[4] as string, row.GetString(5),
         backend.TimeText(row.GetInt64(6)), backend.TimeText(row.GetInt64(7)));
 
-    sealed record Body(long Id, long UserId, int BodyType, int RenderingStyle, [property: JsonPropertyName("body")] string? Config,
+    sealed record Body(
+        long Id, long UserId, int BodyType, int RenderingStyle, [property: JsonPropertyName("body")] string? Config,
         string BodyThumbnail, string CreateTime, string UpdateTime);
 }

@@ -39,10 +39,12 @@ internal sealed class OutfitRoutes(Backend backend) : IArea
         return backend.Db.Write(sql =>
         {
             Refusal.Unless(Places(sql, call.Me).RemainCount > 0, "outfitSlots");
-            return Own(sql, call.Me, sql.Insert(
-                "INSERT INTO outfit (account, name, body_type, thumbnail, config, created) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
-                call.Me, name, (int)call.Choice<BodyType>("bodyType"),
-                backend.Objects.PictureOf(sql, call.Me, call.Text("thumbnail"), present: ""), config, backend.Now));
+            var thumbnail = backend.Objects.PictureOf(sql, call.Me, call.Text("thumbnail"), present: "");
+            var id = sql.Insert("""
+                INSERT INTO outfit (account, name, body_type, thumbnail, config, created)
+                VALUES (?1, ?2, ?3, ?4, ?5, ?6)
+                """, call.Me, name, (int)call.Choice<BodyType>("bodyType"), thumbnail, config, backend.Now);
+            return Own(sql, call.Me, id);
         });
     }
 

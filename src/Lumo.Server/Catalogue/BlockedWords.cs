@@ -2,21 +2,26 @@ using System.Text.RegularExpressions;
 
 namespace Lumo.Server.Catalogue;
 
-/// <summary>Finds the words of <c>words.txt</c>, also in capitals, in full width, or with signs between their letters.</summary>
+/// <summary>
+/// Finds the words of <c>words.txt</c>, also in capitals, in full width, or with signs between their letters.
+/// </summary>
 internal sealed partial class BlockedWords(CatalogueFiles files)
 {
-    readonly List<Word> _words = files.Table("words.txt", row => new Word(row[2] == "word" ? $" {row[0]} " : row[0], row[1] == "name"));
+    readonly List<Word> _words =
+        files.Table("words.txt", row => new Word(row[2] == "word" ? $" {row[0]} " : row[0], row[1] == "name"));
 
     /// <summary>Lower case and half width: the form in which texts are compared.</summary>
-    public static string Fold(string text) =>
-        string.Concat(text.Select(sign => char.ToLowerInvariant(sign is >= '！' and <= '～' ? (char)(sign - '！' + '!') : sign)));
+    public static string Fold(string text) => string.Concat(text.Select(HalfWidth).Select(char.ToLowerInvariant));
 
     public bool AreIn(string text, bool isName = false)
     {
         var apart = $" {string.Join(' ', Pieces().Matches(Fold(text)).Select(piece => piece.Value))} ";
         var joined = GapBetweenSingles().Replace(apart, "");
-        return _words.Any(word => (isName || !word.NamesOnly) && (apart.Contains(word.Text) || joined.Contains(word.Text)));
+        var banned = _words.Where(word => isName || !word.NamesOnly);
+        return banned.Any(word => apart.Contains(word.Text) || joined.Contains(word.Text));
     }
+
+    static char HalfWidth(char sign) => sign is >= '！' and <= '～' ? (char)(sign - '！' + '!') : sign;
 
     // A Chinese sign is a piece by itself, so that a row of them joins like letters set apart.
     [GeneratedRegex(@"\p{Lo}|[\p{Ll}\p{Nd}]+")]

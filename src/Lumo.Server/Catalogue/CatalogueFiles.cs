@@ -3,19 +3,6 @@ using System.Text.Json.Serialization;
 
 namespace Lumo.Server.Catalogue;
 
-internal enum Language { Chinese, English }
-
-internal sealed record Bilingual(string En, string Zh)
-{
-    public string this[Language language] => language == Language.English ? En : Zh;
-}
-
-/// <summary>A line of a table: fields between " | ".</summary>
-internal sealed record TableRow(string[] Fields)
-{
-    public string this[int index] => index < Fields.Length ? Fields[index] : throw new FormatException($"field {index + 1} is missing");
-}
-
 /// <summary>Reads the read-only records. A broken one stops the start with file, line and reason.</summary>
 internal sealed class CatalogueFiles(string folder)
 {
@@ -25,7 +12,8 @@ internal sealed class CatalogueFiles(string folder)
         Converters = { new JsonStringEnumConverter() },
     };
 
-    public static ServerStartException Broken(string place, string reason) => new($"The catalogue is broken: {place}: {reason}");
+    public static ServerStartException Broken(string place, string reason) =>
+        new($"The catalogue is broken: {place}: {reason}");
 
     public List<T> Table<T>(string file, Func<TableRow, T> read)
     {
@@ -71,13 +59,15 @@ internal sealed class CatalogueFiles(string folder)
         return records;
     }
 
-    public string Text(string file) =>
-        Has(file) ? File.ReadAllText(Path.Combine(folder, file)) : throw Broken(file, $"the content build has not put it into {folder}");
+    public string Text(string file) => Has(file)
+        ? File.ReadAllText(Path.Combine(folder, file))
+        : throw Broken(file, $"the content build has not put it into {folder}");
 
     bool Has(string file) => Path.Exists(Path.Combine(folder, file));
 
     /// <summary>Names that the other methods take.</summary>
     public IEnumerable<string> List(string subfolder, string pattern) => Has(subfolder)
-        ? Directory.EnumerateFiles(Path.Combine(folder, subfolder), pattern).Select(path => Path.GetRelativePath(folder, path)).Order()
+        ? Directory.EnumerateFiles(Path.Combine(folder, subfolder), pattern)
+            .Select(path => Path.GetRelativePath(folder, path)).Order()
         : [];
 }

@@ -9,8 +9,9 @@ internal sealed class Messages
 
     public Messages(CatalogueFiles files)
     {
-        files.Table("messages.txt", row =>
-            _named.TryAdd(row[0], (row[1], new(row[2], row[3]))) ? row : throw new FormatException($"{row[0]} stands twice"));
+        files.Table("messages.txt", row => _named.TryAdd(row[0], (row[1], new(row[2], row[3])))
+            ? row
+            : throw new FormatException($"{row[0]} stands twice"));
     }
 
     public string Code(string name) => _named[name].Code;

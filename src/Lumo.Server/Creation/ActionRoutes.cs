@@ -96,8 +96,8 @@ internal sealed class ActionRoutes(Backend backend) : IArea
         Refusal.Unless(Wallets.Balance(sql, call.Me, motion.Currency) >= motion.Price, "actionPay",
             call.Say($"currency{motion.Currency}"));
         backend.Wallets.Book(sql, call.Me, motion.Currency, -motion.Price, "action", $"{motion.Id}");
-        sql.Run("INSERT INTO owned_action (account, item, source, at) VALUES (?1, ?2, 'bought', ?3)", call.Me,
-            motion.Id, backend.Now);
+        sql.Run("INSERT INTO owned_action (account, item, source, at) VALUES (?1, ?2, 'bought', ?3)",
+            call.Me, motion.Id, backend.Now);
         return "";
     });
 

@@ -29,16 +29,16 @@ internal sealed class CombinationRoutes(Backend backend) : IArea
         backend.Db.Write(sql =>
         {
             Refusal.Unless(Count(sql, call.Me) < Most, "combinationFull");
-            sql.Run("INSERT INTO combination (account, name, data, created) VALUES (?1, ?2, ?3, ?4)", call.Me, name,
-                data, backend.Now);
+            sql.Run("INSERT INTO combination (account, name, data, created) VALUES (?1, ?2, ?3, ?4)",
+                call.Me, name, data, backend.Now);
         });
         return call.Say("combinationSaved");
     }
 
     string Change(Call call, string done, string statement, params object[] values)
     {
-        Refusal.Unless(backend.Db.Write(sql => sql.Run(statement, [call.Me, call.Id("combineId"), .. values])) > 0,
-            "notAllowed");
+        var changed = backend.Db.Write(sql => sql.Run(statement, [call.Me, call.Id("combineId"), .. values]));
+        Refusal.Unless(changed > 0, "notAllowed");
         return call.Say(done);
     }
 

@@ -53,10 +53,12 @@ internal sealed class DataFolder : IDisposable
         }
     }
 
-    static FileStream Lock(string folder, FileMode mode) => new(Path.Combine(folder, "lock"), mode, FileAccess.Write, FileShare.None);
+    static FileStream Lock(string folder, FileMode mode) =>
+        new(Path.Combine(folder, "lock"), mode, FileAccess.Write, FileShare.None);
 
     void MoveAside()
     {
-        Directory.Move(_root, Enumerable.Range(1, int.MaxValue - 1).Select(number => $"{_root}.old{number}").First(name => !Path.Exists(name)));
+        var names = Enumerable.Range(1, int.MaxValue - 1).Select(number => $"{_root}.old{number}");
+        Directory.Move(_root, names.First(name => !Path.Exists(name)));
     }
 }

@@ -48,7 +48,10 @@ internal sealed class Database : IDisposable
         }
     }
 
-    /// <summary>One transaction: an exception, a refusal too, takes everything back. Calls do not nest; hand the <see cref="Sql"/> on.</summary>
+    /// <summary>
+    /// One transaction: an exception, a refusal too, takes everything back. Calls do not nest; hand the <see
+    /// cref="Sql"/> on.
+    /// </summary>
     public T Write<T>(Func<Sql, T> change)
     {
         lock (_writing)
@@ -99,9 +102,13 @@ internal sealed class Database : IDisposable
     void Migrate()
     {
         var assembly = typeof(Database).Assembly;
-        var scripts = assembly.GetManifestResourceNames().Where(name => name.EndsWith(".sql", StringComparison.Ordinal)).Order().ToList();
+        var scripts = assembly.GetManifestResourceNames().Where(name => name.EndsWith(".sql", StringComparison.Ordinal))
+            .Order().ToList();
         var version = (int)_writer.Number("PRAGMA user_version");
-        if (version > scripts.Count) throw new ServerStartException($"{_path} was written by a newer version of this program.");
+        if (version > scripts.Count)
+        {
+            throw new ServerStartException($"{_path} was written by a newer version of this program.");
+        }
         if (version == scripts.Count) return;
         if (version > 0) CopyTo($"{_path}.version{version}");
 

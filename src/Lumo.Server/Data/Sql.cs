@@ -2,20 +2,29 @@ using Microsoft.Data.Sqlite;
 
 namespace Lumo.Server.Data;
 
-/// <summary>A connection that keeps its statements prepared. Values stand in a statement as ?1, ?2 and so on, never as text.</summary>
+/// <summary>
+/// A connection that keeps its statements prepared. Values stand in a statement as ?1, ?2 and so on, never as text.
+/// </summary>
 internal sealed class Sql : IDisposable
 {
+    const int BusySeconds = 5;
+
     readonly SqliteConnection _connection;
     readonly Dictionary<string, SqliteCommand> _prepared = [];
 
     public Sql(string path)
     {
-        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, DefaultTimeout = 5 }.ToString());
+        var settings = new SqliteConnectionStringBuilder
+        {
+            DataSource = path, Pooling = false, DefaultTimeout = BusySeconds,
+        };
+        _connection = new SqliteConnection(settings.ToString());
         _connection.Open();
     }
 
     /// <summary>Answers the number of changed rows.</summary>
-    public int Run(string statement, params ReadOnlySpan<object?> values) => Prepare(statement, values).ExecuteNonQuery();
+    public int Run(string statement, params ReadOnlySpan<object?> values) =>
+        Prepare(statement, values).ExecuteNonQuery();
 
     /// <summary>Answers the id of the new row.</summary>
     public long Insert(string statement, params ReadOnlySpan<object?> values)
@@ -25,11 +34,14 @@ internal sealed class Sql : IDisposable
     }
 
     /// <summary>The first value of the first row; 0 without one.</summary>
-    public long Number(string query, params ReadOnlySpan<object?> values) => Prepare(query, values).ExecuteScalar() as long? ?? 0;
+    public long Number(string query, params ReadOnlySpan<object?> values) =>
+        Prepare(query, values).ExecuteScalar() as long? ?? 0;
 
-    public string? Text(string query, params ReadOnlySpan<object?> values) => Prepare(query, values).ExecuteScalar() as string;
+    public string? Text(string query, params ReadOnlySpan<object?> values) =>
+        Prepare(query, values).ExecuteScalar() as string;
 
-    public bool Any(string query, params ReadOnlySpan<object?> values) => Prepare(query, values).ExecuteScalar() != null;
+    public bool Any(string query, params ReadOnlySpan<object?> values) =>
+        Prepare(query, values).ExecuteScalar() != null;
 
     public T? Row<T>(string query, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values) where T : class
     {

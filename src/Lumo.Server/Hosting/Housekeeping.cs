@@ -4,15 +4,19 @@ using Microsoft.Data.Sqlite;
 
 namespace Lumo.Server.Hosting;
 
-/// <summary>The daily copy of the database and all tidying up. It begins a little after the start, which it must not slow down.</summary>
+/// <summary>
+/// The daily copy of the database and all tidying up. It begins a little after the start, which it must not slow down.
+/// </summary>
 internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
 {
     const int DaysKept = 7;
 
+    static readonly TimeSpan FirstRound = TimeSpan.FromSeconds(20), Interval = TimeSpan.FromMinutes(15);
+
     ITimer? _timer;
 
     public void Map(RouteTable routes) =>
-        _timer = backend.Options.Clock.CreateTimer(_ => Run(), null, TimeSpan.FromSeconds(20), TimeSpan.FromMinutes(15));
+        _timer = backend.Options.Clock.CreateTimer(_ => Run(), null, FirstRound, Interval);
 
     /// <summary>Waits for a round that is under way.</summary>
     public ValueTask DisposeAsync() => _timer?.DisposeAsync() ?? default;
@@ -25,7 +29,8 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
             {
                 if (!backend.Stopping.IsCancellationRequested) chore();
             }
-            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or SqliteException or ObjectDisposedException)
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or SqliteException
+                or ObjectDisposedException)
             {
                 backend.Log.Write($"Housekeeping failed: {failure.Message}");
             }

@@ -8,7 +8,10 @@ using Microsoft.Extensions.Options;
 
 namespace Lumo.Server.Hosting;
 
-/// <summary>The three ports. Kestrel runs without the generic host, which would cost start-up time and take over the program's signals.</summary>
+/// <summary>
+/// The three ports. Kestrel runs without the generic host, which would cost start-up time and take over the program's
+/// signals.
+/// </summary>
 internal sealed class Listeners : IAsyncDisposable
 {
     static readonly TimeSpan Grace = TimeSpan.FromSeconds(1);
@@ -26,7 +29,8 @@ internal sealed class Listeners : IAsyncDisposable
         }
         if (!IPAddress.IsLoopback(address))
         {
-            backend.Log.Write($"Warning: listening on {address}. Other machines can connect, and nothing is encrypted.");
+            backend.Log.Write(
+                $"Warning: listening on {address}. Other machines can connect, and nothing is encrypted.");
         }
 
         var options = new KestrelServerOptions { AddServerHeader = false };
@@ -39,7 +43,8 @@ internal sealed class Listeners : IAsyncDisposable
         options.Listen(address, world, port => ServeRaw(port, backend.Routes.WorldSocket, "world"));
         options.Listen(address, rooms, port => ServeRaw(port, backend.Routes.RoomSocket, "room"));
 
-        var sockets = new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance);
+        var sockets = new SocketTransportFactory(Options.Create(new SocketTransportOptions()),
+            NullLoggerFactory.Instance);
         _kestrel = new KestrelServer(Options.Create(options), sockets, NullLoggerFactory.Instance);
     }
 
@@ -59,7 +64,8 @@ internal sealed class Listeners : IAsyncDisposable
     static IPEndPoint Reachable(ListenOptions port)
     {
         var bound = port.IPEndPoint!;
-        return bound.Address.Equals(IPAddress.Any) || bound.Address.Equals(IPAddress.IPv6Any) ? new(IPAddress.Loopback, bound.Port) : bound;
+        var isEverywhere = bound.Address.Equals(IPAddress.Any) || bound.Address.Equals(IPAddress.IPv6Any);
+        return isEverywhere ? new(IPAddress.Loopback, bound.Port) : bound;
     }
 
     void ServeRaw(ListenOptions port, ConnectionDelegate? serve, string name)

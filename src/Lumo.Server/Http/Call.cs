@@ -5,11 +5,13 @@ using Lumo.Server.People;
 
 namespace Lumo.Server.Http;
 
-/// <summary>One request. Its readers refuse what is missing or out of range, so a handler sees checked values only.</summary>
+/// <summary>
+/// One request. Its readers refuse what is missing or out of range, so a handler sees checked values only.
+/// </summary>
 internal sealed class Call(Backend backend, HttpContext http, string site, string path)
 {
     const int FirstEnglishChannel = 20000;
-    const int LargestPage = 100;
+    const int LargestPage = 100, LastPageNumber = 1_000_000;
 
     public HttpContext Http => http;
     public string Method => http.Request.Method;
@@ -38,7 +40,8 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
 
     public void SetHeader(string name, string value) => http.Response.Headers[name] = value;
 
-    public static Language LanguageOf(int channel) => channel >= FirstEnglishChannel ? Language.English : Language.Chinese;
+    public static Language LanguageOf(int channel) =>
+        channel >= FirstEnglishChannel ? Language.English : Language.Chinese;
 
     /// <summary>A sentence of <c>messages.txt</c> in the caller's language.</summary>
     public string Say(string name, params object[] values) => backend.Messages.Text(name, Language, values);
@@ -51,10 +54,12 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
 
     public long Id(string name) => Number(name, 1, int.MaxValue);
 
-    public int Number(string name, int least, int most) => OptionalNumber(name, least, most) ?? throw new Refusal("badValue");
+    public int Number(string name, int least, int most) =>
+        OptionalNumber(name, least, most) ?? throw new Refusal("badValue");
 
     /// <summary>None when the field is absent or empty.</summary>
-    public int? OptionalNumber(string name, int least, int most) => Text(name) is { Length: > 0 } text ? Parse(text, least, most) : null;
+    public int? OptionalNumber(string name, int least, int most) =>
+        Text(name) is { Length: > 0 } text ? Parse(text, least, most) : null;
 
     public T Choice<T>(string name) where T : struct, Enum
     {
@@ -62,10 +67,14 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
         return Enum.IsDefined(choice) ? choice : throw new Refusal("badValue");
     }
 
+    /// <summary>Texts joined by commas.</summary>
+    public string[] Items(string name) =>
+        Text(name).Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+
     /// <summary>Numbers joined by commas; those below 1 are left out.</summary>
     public List<long> Ids(string name, int most = 1000)
     {
-        var items = Text(name).Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        var items = Items(name);
         Refusal.Unless(items.Length <= most);
         return [.. items.Select(item => (long)Parse(item, int.MinValue, int.MaxValue)).Where(id => id > 0)];
     }
@@ -73,21 +82,27 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
     /// <summary>The id after which a list goes on; none for the first page, however the client spells that.</summary>
     public long? Cursor(string name = "lastId") => OptionalNumber(name, -1, int.MaxValue) is > 0 and var id ? id : null;
 
-    /// <summary>For lists that run newest first: ids of this page lie below it. A later page number without a cursor finds nothing.</summary>
+    /// <summary>
+    /// For lists that run newest first: ids of this page lie below it. A later page number without a cursor finds
+    /// nothing.
+    /// </summary>
     public long Before() => Cursor() ?? (PageNumber() > 1 ? 0 : long.MaxValue);
 
     /// <summary>The same for lists that run by rising ids: those of this page lie above it.</summary>
     public long After() => Cursor() ?? (PageNumber() > 1 ? long.MaxValue : 0);
 
-    public int PageNumber() => Math.Max(1, OptionalNumber("pageNo", 0, 1_000_000) ?? 1);
+    public int PageNumber() => Math.Max(1, OptionalNumber("pageNo", 0, LastPageNumber) ?? 1);
 
-    public int PageSize() => Math.Min(LargestPage, OptionalNumber("pageSize", 1, int.MaxValue) ?? backend.Options.PageSize);
+    public int PageSize() =>
+        Math.Min(LargestPage, OptionalNumber("pageSize", 1, int.MaxValue) ?? backend.Options.PageSize);
 
     /// <summary>The part of a list that goes by page numbers.</summary>
     public IEnumerable<T> PageOf<T>(IEnumerable<T> all) => all.Skip((PageNumber() - 1) * PageSize()).Take(PageSize());
 
-    static int Parse(string text, int least, int most) =>
-        int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) && number >= least && number <= most
-            ? number
-            : throw new Refusal("badValue");
+    static int Parse(string text, int least, int most)
+    {
+        var isNumber = int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number);
+        Refusal.Unless(isNumber && number >= least && number <= most);
+        return number;
+    }
 }

@@ -42,21 +42,27 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         }
         catch (Refusal refusal)
         {
-            await call.Refuse(kind, backend.Messages.Code(refusal.Name), call.Say(refusal.Name, refusal.Values), refusal.Payload);
+            var sentence = call.Say(refusal.Name, refusal.Values);
+            await call.Refuse(kind, backend.Messages.Code(refusal.Name), sentence, refusal.Payload);
         }
-        catch (Exception failure) when (failure is OperationCanceledException or BadHttpRequestException or ConnectionResetException)
+        catch (Exception failure)
+            when (failure is OperationCanceledException or BadHttpRequestException or ConnectionResetException)
         {
             http.Abort();
         }
         catch (Exception failure)
         {
-            backend.Log.Write($"{call.Method} {call.Site} {Uri.EscapeDataString(call.Path).Replace("%2F", "/")} failed: {failure}");
+            var printablePath = Uri.EscapeDataString(call.Path).Replace("%2F", "/");
+            backend.Log.Write($"{call.Method} {call.Site} {printablePath} failed: {failure}");
             if (http.Response.HasStarted) http.Abort();
             else await Decline(call, StatusCodes.Status500InternalServerError, "serverFault");
         }
     }
 
-    /// <summary>A request names one of our hosts, or an address and then "/@host/path". Any other name may be a stranger's, pointed here.</summary>
+    /// <summary>
+    /// A request names one of our hosts, or an address and then "/@host/path". Any other name may be a stranger's,
+    /// pointed here.
+    /// </summary>
     Call? Locate(HttpContext http)
     {
         var host = http.Request.Host.Host;
@@ -65,7 +71,8 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         {
             if (!path.StartsWith("/@", StringComparison.Ordinal))
             {
-                return path.Split('/') is [_, "endpoints" or "local" or "dev", ..] ? new Call(backend, http, BareAddress, path) : null;
+                var needsNoHost = path.Split('/') is [_, "endpoints" or "local" or "dev", ..];
+                return needsNoHost ? new Call(backend, http, BareAddress, path) : null;
             }
 
             var end = path.IndexOf('/', 2);
@@ -75,7 +82,8 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         var suffix = backend.Host("");
         if (!host.EndsWith(suffix, StringComparison.OrdinalIgnoreCase)) return null;
 
-        return new Call(backend, http, host[..^suffix.Length].ToLowerInvariant(), path.StartsWith("//", StringComparison.Ordinal) ? path[1..] : path);
+        if (path.StartsWith("//", StringComparison.Ordinal)) path = path[1..];
+        return new Call(backend, http, host[..^suffix.Length].ToLowerInvariant(), path);
     }
 
     async Task ServeAsync(Call call, Route route, Handler? handler)
@@ -88,7 +96,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
                 return;
             }
         }
-        else if (int.TryParse(call.Header("lumo-app-version"), out var version) && version < backend.Options.MinClientVersion)
+        else if (IsOutdated(call))
         {
             call.SetHeader("lumo-app-update", "1");
             await call.SendJson(backend.Area<StartRoutes>().LatestVersion(call));
@@ -109,5 +117,9 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         await call.Send(route.Kind, answer is Task<object?> later ? await later : answer);
     }
 
-    Task Decline(Call call, int status, string message) => call.RefuseByHeader(status, backend.Messages.Code(message), call.Say(message));
+    bool IsOutdated(Call call) =>
+        int.TryParse(call.Header("lumo-app-version"), out var version) && version < backend.Options.MinClientVersion;
+
+    Task Decline(Call call, int status, string message) =>
+        call.RefuseByHeader(status, backend.Messages.Code(message), call.Say(message));
 }

@@ -5,21 +5,27 @@ using System.Text.Unicode;
 
 namespace Lumo.Server.Http;
 
-/// <summary>Reads queries and URL-encoded forms. The framework's reader would mend broken UTF-8 silently; this one refuses it.</summary>
+/// <summary>
+/// Reads queries and URL-encoded forms. The framework's reader would mend broken UTF-8 silently; this one refuses it.
+/// </summary>
 internal static class Forms
 {
+    const string FormType = "application/x-www-form-urlencoded";
     const int MostBytes = 1 << 20;
     const int MostFields = 100;
 
     public static void ReadQuery(Call call)
     {
-        if (call.Http.Request.QueryString.Value is { Length: > 1 } query) Parse(Encoding.UTF8.GetBytes(query[1..]), call.Fields);
+        if (call.Http.Request.QueryString.Value is { Length: > 1 } query)
+        {
+            Parse(Encoding.UTF8.GetBytes(query[1..]), call.Fields);
+        }
     }
 
     public static async Task ReadFormAsync(Call call)
     {
-        var type = call.Http.Request.ContentType;
-        if (call.Method != "POST" || type?.StartsWith("application/x-www-form-urlencoded", StringComparison.OrdinalIgnoreCase) == false) return;
+        var type = call.Http.Request.ContentType ?? FormType;
+        if (call.Method != "POST" || !type.StartsWith(FormType, StringComparison.OrdinalIgnoreCase)) return;
 
         Parse(await ReadBodyAsync(call, MostBytes) ?? throw new Refusal("unreadable"), call.Fields);
     }
@@ -27,7 +33,8 @@ internal static class Forms
     /// <summary>None when it is longer than allowed.</summary>
     public static async Task<byte[]?> ReadBodyAsync(Call call, int most)
     {
-        for (var body = call.Http.Request.BodyReader; ;)
+        var body = call.Http.Request.BodyReader;
+        while (true)
         {
             var read = await body.ReadAsync(call.Http.RequestAborted);
             if (read.IsCompleted || read.Buffer.Length > most)

@@ -1,6 +1,9 @@
 namespace Lumo.Server.Http;
 
-/// <summary>What sign-in and the home screen ask by themselves: the matching gate, pop-ups, and lists in which this server has nothing.</summary>
+/// <summary>
+/// What sign-in and the home screen ask by themselves: the matching gate, pop-ups, and lists in which this server has
+/// nothing.
+/// </summary>
 internal sealed class HomeRoutes(Backend backend) : IArea
 {
     const int NothingToClaim = 2;
@@ -26,29 +29,39 @@ internal sealed class HomeRoutes(Backend backend) : IArea
         routes.Post("/gacha/entrances", _ => None);
         routes.Post("/cash/product/list", _ => None);
         routes.Post("/cash/order/unread", _ => new { status = 0 });
-        routes.Post("/mission/notification", _ => new { sumCount = 0, loginRewardCount = 0, dailyMissionCount = 0, inviteMissionCount = 0 });
+        routes.Post("/mission/notification", _ => new
+        {
+            sumCount = 0, loginRewardCount = 0, dailyMissionCount = 0, inviteMissionCount = 0,
+        });
         routes.Post("/mission/login/progress", call =>
             new { id = call.Me, userId = call.Me, loginRewardId = 0, availableStatus = NothingToClaim, status = 0 });
         routes.Get("/notice/count", _ => new
         {
-            followCount = 0, starCount = 0, commentCount = 0, atCount = 0, officialNoticeCount = 0, friendApplyCount = 0,
-            lastTime = backend.TimeText(backend.Now),
+            followCount = 0, starCount = 0, commentCount = 0, atCount = 0, officialNoticeCount = 0,
+            friendApplyCount = 0, lastTime = backend.TimeText(backend.Now),
         });
     }
 
-    IEnumerable<Window> Windows() => backend.Options.MatchingOpen.Select(window => window.Split('-')).Select(times => new Window(times[0], times[1]));
+    IEnumerable<Window> Windows() => backend.Options.MatchingOpen
+        .Select(window => window.Split('-')).Select(times => new Window(times[0], times[1]));
 
     bool IsMatchingOpen()
     {
         var now = backend.LocalTime.ToString("HH:mm:ss");
-        return Windows().Any(window => string.CompareOrdinal(window.StartTime, now) <= 0 && string.CompareOrdinal(now, window.EndTime) <= 0);
+        return Windows().Any(window => window.Holds(now));
     }
 
     object[] Popups() =>
     [
-        .. backend.Notices.Popups.Select(popup =>
-            new { popup.Id, picture = backend.Picture($"popup_{popup.Id}.jpg"), popup.GoToType, gotoUrl = $"{popup.Target}" }),
+        .. backend.Notices.Popups.Select(popup => new
+        {
+            popup.Id, picture = backend.Picture($"popup_{popup.Id}.jpg"), popup.GoToType, gotoUrl = $"{popup.Target}",
+        }),
     ];
 
-    sealed record Window(string StartTime, string EndTime);
+    sealed record Window(string StartTime, string EndTime)
+    {
+        public bool Holds(string time) =>
+            string.CompareOrdinal(StartTime, time) <= 0 && string.CompareOrdinal(time, EndTime) <= 0;
+    }
 }

@@ -12,8 +12,11 @@ internal sealed record Html(string Text);
 internal static class Replies
 {
     const string JsonType = "application/json; charset=utf-8";
+    const string PagePolicy =
+        "default-src 'none'; style-src 'unsafe-inline'; img-src *; media-src *; frame-ancestors 'none'";
 
-    static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web) { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    static readonly JsonSerializerOptions Json =
+        new(JsonSerializerDefaults.Web) { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     public static Task Send(this Call call, ReplyKind kind, object? value) => kind switch
     {
@@ -21,7 +24,8 @@ internal static class Replies
         ReplyKind.Json => call.SendJson(value),
         ReplyKind.Envelope => call.SendJson(new Envelope("0", "", value)),
         ReplyKind.Status => call.SendText("ok"),
-        _ => call.SendText(value is bool flag ? (flag ? "true" : "false") : Convert.ToString(value, CultureInfo.InvariantCulture)!),
+        _ when value is bool flag => call.SendText(flag ? "true" : "false"),
+        _ => call.SendText(Convert.ToString(value, CultureInfo.InvariantCulture)!),
     };
 
     public static Task Refuse(this Call call, ReplyKind kind, string code, string sentence, object? payload = null)
@@ -45,13 +49,15 @@ internal static class Replies
         return Task.CompletedTask;
     }
 
-    public static Task SendJson(this Call call, object? value) => call.SendBytes(JsonSerializer.SerializeToUtf8Bytes(value, Json), JsonType);
+    public static Task SendJson(this Call call, object? value) =>
+        call.SendBytes(JsonSerializer.SerializeToUtf8Bytes(value, Json), JsonType);
 
-    public static Task SendText(this Call call, string text) => call.SendBytes(Encoding.UTF8.GetBytes(text), "text/plain; charset=utf-8");
+    public static Task SendText(this Call call, string text) =>
+        call.SendBytes(Encoding.UTF8.GetBytes(text), "text/plain; charset=utf-8");
 
     public static Task SendHtml(this Call call, Html page)
     {
-        call.SetHeader("Content-Security-Policy", "default-src 'none'; style-src 'unsafe-inline'; img-src *; media-src *; frame-ancestors 'none'");
+        call.SetHeader("Content-Security-Policy", PagePolicy);
         return call.SendBytes(Encoding.UTF8.GetBytes(page.Text), "text/html; charset=utf-8");
     }
 

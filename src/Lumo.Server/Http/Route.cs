@@ -15,7 +15,10 @@ public enum ReplyKind
     /// <summary>Only status 200 and the headers count.</summary>
     Status,
 
-    /// <summary>JSON inside {code, desc, data}. Refusals come in the envelope too; all other kinds refuse by status 400 and headers.</summary>
+    /// <summary>
+    /// JSON inside {code, desc, data}. Refusals come in the envelope too; all other kinds refuse by status 400 and
+    /// headers.
+    /// </summary>
     Envelope,
 }
 

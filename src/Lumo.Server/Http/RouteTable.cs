@@ -3,7 +3,9 @@ using Microsoft.AspNetCore.Connections;
 
 namespace Lumo.Server.Http;
 
-/// <summary>Answers the value that the route's <see cref="ReplyKind"/> writes, or throws a <see cref="Refusal"/>.</summary>
+/// <summary>
+/// Answers the value that the route's <see cref="ReplyKind"/> writes, or throws a <see cref="Refusal"/>.
+/// </summary>
 internal delegate object? Handler(Call call);
 
 /// <summary>Who serves what. Areas fill it at the start; afterwards it is only read.</summary>
@@ -12,7 +14,10 @@ internal sealed class RouteTable
     readonly Dictionary<(string Method, string Path), (Route Route, Handler? Handler)> _routes =
         ApiPaths.All.ToDictionary(route => (route.Method, route.Path), route => (route, (Handler?)null));
 
-    /// <summary>Hosts beside the application server, by their name without the suffix. They read and write the exchange themselves.</summary>
+    /// <summary>
+    /// Hosts beside the application server, by their name without the suffix. They read and write the exchange
+    /// themselves.
+    /// </summary>
     public Dictionary<string, Func<Call, Task>> Sites { get; } = [];
 
     /// <summary>What <c>/dev/do</c> and <see cref="Switches.Do"/> can do, given the value that came along.</summary>
@@ -42,7 +47,10 @@ internal sealed class RouteTable
 
     public void Serve(string method, string path, Handler handler)
     {
-        if (!_routes.TryGetValue((method, path), out var known)) throw new ArgumentException($"{method} {path} is not in {nameof(ApiPaths)}.");
+        if (!_routes.TryGetValue((method, path), out var known))
+        {
+            throw new ArgumentException($"{method} {path} is not in {nameof(ApiPaths)}.");
+        }
         if (known.Handler != null) throw new ArgumentException($"{method} {path} is served twice.");
         _routes[(method, path)] = (known.Route, handler);
     }
@@ -51,7 +59,9 @@ internal sealed class RouteTable
     public void Add(Route route, Handler handler) => _routes.Add((route.Method, route.Path), (route, handler));
 
     /// <summary>A name that nobody serves falls to the host above it.</summary>
-    public Func<Call, Task>? FindSite(string site) => Sites.GetValueOrDefault(site) ?? Sites.GetValueOrDefault(site[(site.IndexOf('.') + 1)..]);
+    public Func<Call, Task>? FindSite(string site) =>
+        Sites.GetValueOrDefault(site) ?? Sites.GetValueOrDefault(site[(site.IndexOf('.') + 1)..]);
 
-    public (Route? Route, Handler? Handler) Find(string method, string path) => _routes.GetValueOrDefault((method, path));
+    public (Route? Route, Handler? Handler) Find(string method, string path) =>
+        _routes.GetValueOrDefault((method, path));
 }

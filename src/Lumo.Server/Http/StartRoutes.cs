@@ -13,12 +13,15 @@ internal sealed class StartRoutes(Backend backend) : IArea
 
     ServerOptions Options => backend.Options;
 
+    long ThisSecond => backend.Now - backend.Now % TimeSpan.MillisecondsPerSecond;
+
     public void Map(RouteTable routes)
     {
         foreach (var entrance in Entrances)
         {
-            routes.Sites[entrance + ".entry"] = call =>
-                call.Path == "/server-info" ? call.SendJson(Discovery()) : call.SendStatus(StatusCodes.Status404NotFound);
+            routes.Sites[entrance + ".entry"] = call => call.Path == "/server-info"
+                ? call.SendJson(Discovery())
+                : call.SendStatus(StatusCodes.Status404NotFound);
         }
 
         routes.Add(new("GET", "/endpoints", ReplyKind.Json, Access.Open),
@@ -27,14 +30,21 @@ internal sealed class StartRoutes(Backend backend) : IArea
         routes.Get("/version/manifest", _ => backend.Content.ManifestVersion);
         routes.Get("/meta/server/timestamp", _ => backend.Now);
         routes.Get("/meta/info", _ => Metadata());
-        routes.Post("/login/agreement", call => Interlocked.Exchange(ref _emptyAgreements, 0) > 0 ? "" : backend.Notices.Agreement[call.Language]);
+        routes.Post("/login/agreement", Agreement);
+        MapActions(routes);
+    }
 
+    void MapActions(RouteTable routes)
+    {
         routes.Actions["latest-version"] = value => Options.LatestVersion = int.Parse(value);
         routes.Actions["min-version"] = value => Options.MinClientVersion = int.Parse(value);
-        routes.Actions["block-chip"] = value => Options.BlockedChips = value.Split(',', StringSplitOptions.RemoveEmptyEntries);
+        routes.Actions["block-chip"] = value =>
+            Options.BlockedChips = value.Split(',', StringSplitOptions.RemoveEmptyEntries);
         routes.Actions["agreement-empty-once"] = _ => _emptyAgreements = 1;
-        routes.Actions["content-stamp"] = value => backend.Content.ForcedStamp = value == "" ? backend.Now / 1000 * 1000 : long.Parse(value);
-        routes.Actions["clock"] = seconds => backend.Server.Switches.ClockOffset = TimeSpan.FromSeconds(int.Parse(seconds));
+        routes.Actions["content-stamp"] = value =>
+            backend.Content.ForcedStamp = value == "" ? ThisSecond : long.Parse(value);
+        routes.Actions["clock"] = seconds =>
+            backend.Server.Switches.ClockOffset = TimeSpan.FromSeconds(int.Parse(seconds));
     }
 
     public object LatestVersion(Call call)
@@ -55,6 +65,9 @@ internal sealed class StartRoutes(Backend backend) : IArea
             chipBlockList = Options.BlockedChips,
         };
     }
+
+    string Agreement(Call call) =>
+        Interlocked.Exchange(ref _emptyAgreements, 0) > 0 ? "" : backend.Notices.Agreement[call.Language];
 
     object Discovery() => new
     {

@@ -19,7 +19,8 @@ internal sealed partial class UserText(CatalogueFiles files)
     public BlockedWords Blocked { get; } = new(files);
 
     /// <summary>
-    /// Without control characters, tags and outer blanks. Refused when more than <paramref name="most"/> visible characters remain.
+    /// Without control characters, tags and outer blanks. Refused when more than <paramref name="most"/> visible
+    /// characters remain.
     /// </summary>
     public static string Clean(string text, int most, bool oneLine = false)
     {

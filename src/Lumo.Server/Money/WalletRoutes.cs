@@ -10,7 +10,8 @@ internal sealed class WalletRoutes(Backend backend) : IArea
     public void Map(RouteTable routes)
     {
         routes.Post("/user/property", Balances);
-        routes.Get("/meta/exchange-rate", _ => Targets.Zip(backend.Options.Rates, (to, rate) => new { from = Currency.Diamond, to, rate }));
+        routes.Get("/meta/exchange-rate", _ =>
+            Targets.Zip(backend.Options.Rates, (to, rate) => new { from = Currency.Diamond, to, rate }));
         routes.Get("/user/property/conversion/rate", call => Rate(call));
         routes.Post("/user/property/conversion", Convert);
     }

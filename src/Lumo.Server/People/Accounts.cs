@@ -12,11 +12,17 @@ internal sealed class Accounts(Backend backend)
     /// <summary>Lower ids belong to the residents.</summary>
     public const long FirstId = 100_001;
 
+    /// <summary>The public numbers of people, the end excluded. Lower ones are kept for the residents.</summary>
+    const int FirstUid = 30_000_000, EndOfUids = 100_000_000;
+
+    static readonly string[] PersonalTables =
+        ["body", "outfit", "combination", "object", "push_token", "device_report", "feedback", "deactivation"];
+
     static readonly string[] Erasure =
     [
         """
-        UPDATE account SET phone = NULL, name = '', name_key = NULL, birthday = '', intro = '', email = '', area = '', avatar = '', cover = '',
-            current_body = NULL, erased = deactivated WHERE id = ?1
+        UPDATE account SET phone = NULL, name = '', name_key = NULL, birthday = '', intro = '', email = '', area = '',
+            avatar = '', cover = '', current_body = NULL, erased = deactivated WHERE id = ?1
         """,
         "UPDATE post SET status = 0, word = '' WHERE account = ?1",
         "UPDATE identity SET account = NULL WHERE account = ?1",
@@ -24,8 +30,7 @@ internal sealed class Accounts(Backend backend)
         "DELETE FROM block WHERE ?1 IN (account, target)",
         "DELETE FROM friend_request WHERE ?1 IN (account, target)",
         "DELETE FROM friendship WHERE ?1 IN (low, high)",
-        .. new[] { "body", "outfit", "combination", "object", "push_token", "device_report", "feedback", "deactivation" }
-            .Select(table => $"DELETE FROM {table} WHERE account = ?1"),
+        .. PersonalTables.Select(table => $"DELETE FROM {table} WHERE account = ?1"),
     ];
 
     /// <summary>An account has got its first name. Raised inside the transaction.</summary>
@@ -36,9 +41,12 @@ internal sealed class Accounts(Backend backend)
     {
         var options = backend.Options;
         var id = Math.Max(FirstId, sql.Number("SELECT max(id) FROM account") + 1);
-        sql.Run("INSERT INTO account (id, uid, phone, body_slots, outfit_slots, created, updated) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?6)",
-            id, FreeUid(sql), phone, options.BodySlots, options.OutfitSlots, backend.Now);
-        var body = sql.Insert("INSERT INTO body (account, body_type, style, thumbnail, created, updated) VALUES (?1, ?2, 0, '', ?3, ?3)",
+        sql.Run("""
+            INSERT INTO account (id, uid, phone, body_slots, outfit_slots, created, updated)
+            VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?6)
+            """, id, FreeUid(sql), phone, options.BodySlots, options.OutfitSlots, backend.Now);
+        var body = sql.Insert(
+            "INSERT INTO body (account, body_type, style, thumbnail, created, updated) VALUES (?1, ?2, 0, '', ?3, ?3)",
             id, (int)BodyType.Female, backend.Now);
         sql.Run("UPDATE account SET current_body = ?2 WHERE id = ?1", id, body);
         foreach (var (currency, amount) in Enum.GetValues<Currency>().Zip(options.StartBalance))
@@ -53,9 +61,10 @@ internal sealed class Accounts(Backend backend)
     public long AdmitPhone(Sql sql, string phone)
     {
         EraseOverdue(sql);
-        var id = sql.Number("SELECT id FROM account WHERE phone = ?1", phone) is > 0 and var known ? known : Create(sql, phone);
-        sql.Run("UPDATE account SET deactivated = NULL, role = ?2 WHERE id = ?1", id,
-            (int)(phone == backend.Options.OperatorPhone ? Role.Operator : Role.User));
+        var id = sql.Number("SELECT id FROM account WHERE phone = ?1", phone);
+        if (id == 0) id = Create(sql, phone);
+        sql.Run("UPDATE account SET deactivated = NULL, role = ?2 WHERE id = ?1",
+            id, (int)(phone == backend.Options.OperatorPhone ? Role.Operator : Role.User));
         return id;
     }
 
@@ -63,7 +72,8 @@ internal sealed class Accounts(Backend backend)
     public long AdmitIdentity(Sql sql, string type, string uid)
     {
         EraseOverdue(sql);
-        var id = sql.Number("SELECT account FROM identity WHERE type = ?1 AND uid = ?2", type, uid) is > 0 and var known ? known : Create(sql);
+        var id = sql.Number("SELECT account FROM identity WHERE type = ?1 AND uid = ?2", type, uid);
+        if (id == 0) id = Create(sql);
         sql.Run("UPDATE identity SET account = ?3 WHERE type = ?1 AND uid = ?2", type, uid, id);
         sql.Run("UPDATE account SET deactivated = NULL WHERE id = ?1", id);
         return id;
@@ -73,22 +83,27 @@ internal sealed class Accounts(Backend backend)
         backend.Residents.IsNamed(name)
         || sql.Any("SELECT 1 FROM account WHERE name_key = ?1 AND id <> ?2", UserText.Key(name), asker);
 
-    public static string NameOf(Sql sql, long account) => sql.Text("SELECT name FROM account WHERE id = ?1", account) ?? "";
+    public static string NameOf(Sql sql, long account) =>
+        sql.Text("SELECT name FROM account WHERE id = ?1", account) ?? "";
 
     /// <param name="name">Has passed <see cref="UserText.Name"/>.</param>
     public void SetName(Sql sql, long account, string name)
     {
         Refusal.Unless(!IsTaken(sql, name, account), "nameTaken");
         var isFirst = NameOf(sql, account) == "";
-        sql.Run("UPDATE account SET name = ?2, name_key = ?3, updated = ?4 WHERE id = ?1", account, name, UserText.Key(name), backend.Now);
+        sql.Run("UPDATE account SET name = ?2, name_key = ?3, updated = ?4 WHERE id = ?1",
+            account, name, UserText.Key(name), backend.Now);
         if (isFirst) Named?.Invoke(sql, account);
     }
 
-    /// <summary>Removes what is personal from accounts that have slept too long. Their ids are never used again.</summary>
+    /// <summary>
+    /// Removes what is personal from accounts that have slept too long. Their ids are never used again.
+    /// </summary>
     public void EraseOverdue(Sql sql)
     {
-        var overdue = sql.Rows("SELECT id FROM account WHERE deactivated <= ?1 AND erased IS NULL", row => row.GetInt64(0),
-            backend.Now - Backend.Days(backend.Options.DeactivateDays));
+        var deadline = backend.Now - Backend.Days(backend.Options.DeactivateDays);
+        var overdue = sql.Rows("SELECT id FROM account WHERE deactivated <= ?1 AND erased IS NULL",
+            row => row.GetInt64(0), deadline);
         foreach (var id in overdue)
         {
             Array.ForEach(Erasure, statement => sql.Run(statement, id));
@@ -99,7 +114,7 @@ internal sealed class Accounts(Backend backend)
     {
         while (true)
         {
-            var uid = RandomNumberGenerator.GetInt32(30_000_000, 100_000_000).ToString();
+            var uid = RandomNumberGenerator.GetInt32(FirstUid, EndOfUids).ToString();
             if (!sql.Any("SELECT 1 FROM account WHERE uid = ?1", uid)) return uid;
         }
     }

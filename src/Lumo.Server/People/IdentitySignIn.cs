@@ -4,8 +4,8 @@ using Lumo.Server.Http;
 namespace Lumo.Server.People;
 
 /// <summary>
-/// Signing in with an outside account. The providers are played here too: an identity is made locally and vouched for by a one-use
-/// token.
+/// Signing in with an outside account. The providers are played here too: an identity is made locally and vouched for
+/// by a one-use token.
 /// </summary>
 internal sealed class IdentitySignIn(Backend backend) : IArea
 {
@@ -15,8 +15,7 @@ internal sealed class IdentitySignIn(Backend backend) : IArea
 
     public void Map(RouteTable routes)
     {
-        routes.Get("/local/identities", call => backend.Db.Read(sql => sql.Rows("SELECT uid, name FROM identity WHERE type = ?1 ORDER BY rowid",
-            row => new { uid = row.GetString(0), name = row.GetString(1) }, Provider(call, "type"))));
+        routes.Get("/local/identities", List);
         routes.Post("/local/identities", Add);
         routes.Post("/local/identities/token", Vouch);
         routes.Post("/login-by-type", SignIn);
@@ -27,19 +26,24 @@ internal sealed class IdentitySignIn(Backend backend) : IArea
 
     static string KeyOf(string token) => Convert.ToHexString(Secret.Hash(token));
 
+    object List(Call call) => backend.Db.Read(sql => sql.Rows(
+        "SELECT uid, name FROM identity WHERE type = ?1 ORDER BY rowid",
+        row => new { uid = row.GetString(0), name = row.GetString(1) }, Provider(call, "type")));
+
     object Add(Call call)
     {
         var name = UserText.Clean(call.Text("name"), UserText.NameLength, oneLine: true);
         Refusal.Unless(name != "", "nameEmpty");
-        var uid = Secret.New(8);
-        backend.Db.Write(sql => sql.Run("INSERT INTO identity (type, uid, name) VALUES (?1, ?2, ?3)", Provider(call, "type"), uid, name));
+        var (type, uid) = (Provider(call, "type"), Secret.New(8));
+        backend.Db.Write(sql => sql.Run("INSERT INTO identity (type, uid, name) VALUES (?1, ?2, ?3)", type, uid, name));
         return new { uid };
     }
 
     string Vouch(Call call)
     {
         var (type, uid) = (Provider(call, "type"), call.Text("uid"));
-        Refusal.Unless(backend.Db.Read(sql => sql.Any("SELECT 1 FROM identity WHERE type = ?1 AND uid = ?2", type, uid)), "identityRefused");
+        var exists = backend.Db.Read(sql => sql.Any("SELECT 1 FROM identity WHERE type = ?1 AND uid = ?2", type, uid));
+        Refusal.Unless(exists, "identityRefused");
         foreach (var old in _vouched.Where(token => token.Value.Expires <= backend.Now))
         {
             _vouched.TryRemove(old);
@@ -54,7 +58,9 @@ internal sealed class IdentitySignIn(Backend backend) : IArea
     {
         var (type, uid) = (Provider(call, "identityType"), call.Text("uid"));
         var isKnown = _vouched.TryRemove(KeyOf(call.Text("identifier")), out var token);
-        Refusal.Unless(isKnown && token.Type == type && token.Uid == uid && token.Expires > backend.Now, "identityRefused");
-        return backend.Profiles.OwnRecord(backend.Sessions.Open(call, sql => backend.Accounts.AdmitIdentity(sql, type, uid)));
+        var isTheirs = isKnown && token.Type == type && token.Uid == uid;
+        Refusal.Unless(isTheirs && token.Expires > backend.Now, "identityRefused");
+        var account = backend.Sessions.Open(call, sql => backend.Accounts.AdmitIdentity(sql, type, uid));
+        return backend.Profiles.OwnRecord(account);
     }
 }

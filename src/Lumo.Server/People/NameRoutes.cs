@@ -18,7 +18,8 @@ internal sealed class NameRoutes(Backend backend) : IArea
             var name = UserText.Clean(call.Text("name"), LongestText, oneLine: true);
             return backend.Db.Read(sql => backend.Accounts.IsTaken(sql, name, call.Me)) ? 1 : 0;
         });
-        routes.Post("/green/text/status", call => backend.UserText.Blocked.AreIn(UserText.Clean(call.Text("content"), LongestText)) ? 1 : 0);
+        routes.Post("/green/text/status", call =>
+            backend.UserText.Blocked.AreIn(UserText.Clean(call.Text("content"), LongestText)) ? 1 : 0);
         routes.Post("/user/rename", Rename);
         routes.Get("/user/rename/card/info", CardInfo);
         routes.Post("/user/rename/card/purchase", BuyCard);
@@ -34,7 +35,8 @@ internal sealed class NameRoutes(Backend backend) : IArea
             Refusal.Unless(days == 0, "renameSoon", days);
             Refusal.Unless(Cards(sql, call.Me) > 0, "renameCard");
             backend.Accounts.SetName(sql, call.Me, name);
-            sql.Run("UPDATE account SET rename_cards = rename_cards - 1, renamed_at = ?2 WHERE id = ?1", call.Me, backend.Now);
+            sql.Run("UPDATE account SET rename_cards = rename_cards - 1, renamed_at = ?2 WHERE id = ?1",
+                call.Me, backend.Now);
         });
         return call.Say("renamed", name);
     }
@@ -62,7 +64,8 @@ internal sealed class NameRoutes(Backend backend) : IArea
 
     int DaysToWait(Sql sql, long account)
     {
-        var next = sql.Number("SELECT renamed_at FROM account WHERE id = ?1", account) + Backend.Days(backend.Options.RenameDays);
+        var last = sql.Number("SELECT renamed_at FROM account WHERE id = ?1", account);
+        var next = last + Backend.Days(backend.Options.RenameDays);
         return (int)Math.Max(0, Math.Ceiling((next - backend.Now) / (double)Backend.Days(1)));
     }
 }

@@ -6,10 +6,13 @@ using Lumo.Server.Storage;
 
 namespace Lumo.Server.People;
 
-/// <summary>Signing in with a phone number. No message leaves the machine: the code goes to the hosting program and to a local page.</summary>
+/// <summary>
+/// Signing in with a phone number. No message leaves the machine: the code goes to the hosting program and to a local
+/// page.
+/// </summary>
 internal sealed class PhoneSignIn(Backend backend) : IArea
 {
-    const int CodeLength = 4;
+    const int CodeLength = 4, PhoneLength = 11;
 
     /// <summary>Codes that can still sign in, in the clear and therefore in memory only.</summary>
     readonly ConcurrentDictionary<string, SignInCode> _shown = new();
@@ -17,15 +20,18 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
     public void Map(RouteTable routes)
     {
         routes.Command("/sms", Send);
-        routes.Post("/sms/expire", call => (backend.Db.Read(sql => Live(sql, Phone(call)))?.Expires - backend.Now) / 1000 ?? 0);
+        routes.Post("/sms/expire", call => SecondsLeft(call));
         routes.Post("/login", SignIn);
         routes.Add(new("GET", "/local/messages", ReplyKind.Text, Access.Loopback), Page);
     }
 
-    static string Phone(Call call) =>
-        call.Text("phoneNumber") is ['1', >= '3' and <= '9', ..] and { Length: 11 } phone && phone.All(char.IsAsciiDigit)
-            ? phone
-            : throw new Refusal("phoneWrong");
+    static string Phone(Call call)
+    {
+        var phone = call.Text("phoneNumber");
+        var isMobile = phone is ['1', >= '3' and <= '9', ..] and { Length: PhoneLength };
+        Refusal.Unless(isMobile && phone.All(char.IsAsciiDigit), "phoneWrong");
+        return phone;
+    }
 
     void Send(Call call)
     {
@@ -34,7 +40,8 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
         backend.Db.Write(sql =>
         {
             sql.Run("DELETE FROM sms_code WHERE sent <= ?1 AND expires <= ?2", now - TimeSpan.MillisecondsPerHour, now);
-            Refusal.Unless(sql.Number("SELECT count(*) FROM sms_code WHERE phone = ?1", phone) < options.SmsPerHour, "smsTooOften");
+            var sentThisHour = sql.Number("SELECT count(*) FROM sms_code WHERE phone = ?1", phone);
+            Refusal.Unless(sentThisHour < options.SmsPerHour, "smsTooOften");
             sql.Run("UPDATE sms_code SET tries_left = 0 WHERE phone = ?1", phone);
             sql.Run("INSERT INTO sms_code (phone, code_hash, sent, expires, tries_left) VALUES (?1, ?2, ?3, ?4, ?5)",
                 phone, Secret.Hash(phone + code.Code), now, now + options.SmsSeconds * 1000L, options.SmsTries);
@@ -64,13 +71,18 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
         return backend.Profiles.OwnRecord(backend.Sessions.Open(call, sql => backend.Accounts.AdmitPhone(sql, phone)));
     }
 
+    long SecondsLeft(Call call) => backend.Db.Read(sql => Live(sql, Phone(call))) is { } live
+        ? (live.Expires - backend.Now) / TimeSpan.MillisecondsPerSecond
+        : 0;
+
     StoredCode? Live(Sql sql, string phone) => sql.Row(
         "SELECT id, code_hash, expires, tries_left FROM sms_code WHERE phone = ?1 AND expires > ?2 AND tries_left > 0",
         row => new StoredCode(row.GetInt64(0), (byte[])row[1], row.GetInt64(2), row.GetInt32(3)), phone, backend.Now);
 
     void ForgetExpired()
     {
-        foreach (var old in _shown.Where(shown => (backend.Time - shown.Value.Sent).TotalSeconds >= backend.Options.SmsSeconds))
+        var deadline = backend.Time.AddSeconds(-backend.Options.SmsSeconds);
+        foreach (var old in _shown.Where(shown => shown.Value.Sent <= deadline))
         {
             _shown.TryRemove(old);
         }
@@ -85,10 +97,10 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
             $"<tr><td>{code.Phone}</td><td><b>{code.Code}</b></td></tr>").ToList();
         call.SetHeader("Cache-Control", "no-store");
         call.SetHeader("Refresh", "3");
-        return backend.Area<WebPages>().Frame(language, title,
-            $"<h2>{title}</h2>" + (codes.Count == 0
-                ? $"<p>{backend.Messages.Text("codesNone", language)}</p>"
-                : $"<table>{string.Concat(codes)}</table>"));
+        var body = codes.Count == 0
+            ? $"<p>{backend.Messages.Text("codesNone", language)}</p>"
+            : $"<table>{string.Concat(codes)}</table>";
+        return backend.Area<WebPages>().Frame(language, title, $"<h2>{title}</h2>{body}");
     }
 
     sealed record StoredCode(long Id, byte[] Hash, long Expires, int TriesLeft);

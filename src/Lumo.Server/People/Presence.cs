@@ -5,8 +5,8 @@ namespace Lumo.Server.People;
 internal enum OnlineStatus { Online = 1, Busy, Offline }
 
 /// <summary>
-/// What people have last said about themselves, unless their world connection has broken since. Who is connected and has said
-/// nothing is on line. It lives in memory: after a start everybody is off line.
+/// What people have last said about themselves, unless their world connection has broken since. Who is connected and
+/// has said nothing is on line. It lives in memory: after a start everybody is off line.
 /// </summary>
 internal sealed class Presence
 {
@@ -22,7 +22,8 @@ internal sealed class Presence
         set => Change(account, state => state with { Told = value, IsLost = false });
     }
 
-    public void SetConnected(long account, bool connected) => Change(account, state => state with { IsConnected = connected, IsLost = !connected });
+    public void SetConnected(long account, bool connected) =>
+        Change(account, state => state with { IsConnected = connected, IsLost = !connected });
 
     /// <summary>The person has gone; what they said does not hold for their next visit.</summary>
     public void Forget(long account) => Change(account, _ => default);
@@ -39,6 +40,8 @@ internal sealed class Presence
 
     readonly record struct State(OnlineStatus? Told, bool IsConnected, bool IsLost)
     {
-        public OnlineStatus Shown => IsLost ? OnlineStatus.Offline : Told ?? (IsConnected ? OnlineStatus.Online : OnlineStatus.Offline);
+        public OnlineStatus Shown => IsLost ? OnlineStatus.Offline : Told ?? Untold;
+
+        OnlineStatus Untold => IsConnected ? OnlineStatus.Online : OnlineStatus.Offline;
     }
 }

@@ -8,13 +8,14 @@ namespace Lumo.Server.People;
 internal sealed class Profiles(Backend backend)
 {
     const string Query = """
-        SELECT a.id, a.uid, a.role, a.name, a.gender, a.birthday, a.intro, a.email, a.area, a.avatar, a.cover, a.created, a.updated,
-            a.deactivated IS NOT NULL, a.erased IS NOT NULL,
+        SELECT a.id, a.uid, a.role, a.name, a.gender, a.birthday, a.intro, a.email, a.area, a.avatar, a.cover,
+            a.created, a.updated, a.deactivated IS NOT NULL, a.erased IS NOT NULL,
             (SELECT count(*) FROM post WHERE account = ?1 AND status = 1),
             (SELECT count(*) FROM follow WHERE target = ?1),
             (SELECT count(*) FROM follow WHERE account = ?1),
             (SELECT count(*) FROM friendship WHERE low = ?1) + (SELECT count(*) FROM friendship WHERE high = ?1),
-            EXISTS (SELECT 1 FROM follow WHERE account = ?2 AND target = ?1) * (1 + EXISTS (SELECT 1 FROM follow WHERE account = ?1 AND target = ?2)),
+            EXISTS (SELECT 1 FROM follow WHERE account = ?2 AND target = ?1)
+                * (1 + EXISTS (SELECT 1 FROM follow WHERE account = ?1 AND target = ?2)),
             ifnull(f.level, 0), ifnull(f.score, 0),
             EXISTS (SELECT 1 FROM friend_request WHERE account = ?2 AND target = ?1 AND status = 1),
             ifnull(b.id, 0),
@@ -29,10 +30,13 @@ internal sealed class Profiles(Backend backend)
     public Person Read(Sql sql, long account, Asker asker)
     {
         var person = sql.Row(Query, ToPerson, account, asker.Id) ?? throw new Refusal("accountGone");
+        if (backend.Residents.Find(account) is not { } resident) return person;
+
         var language = asker.Language;
-        return backend.Residents.Find(account) is { } resident
-            ? person with { Name = resident.Name[language], Intro = resident.Intro[language], Area = resident.Area[language] }
-            : person;
+        return person with
+        {
+            Name = resident.Name[language], Intro = resident.Intro[language], Area = resident.Area[language],
+        };
     }
 
     /// <summary>Refuses accounts that are gone or asleep.</summary>
@@ -46,9 +50,13 @@ internal sealed class Profiles(Backend backend)
     public object OwnRecord(long account) => backend.Db.Read(sql => Read(sql, account, new(account, default))).AsUser();
 
     Person ToPerson(SqliteDataReader row) => new(
-        row.GetInt64(0), row.GetString(1), (Role)row.GetInt32(2), row.GetString(3), row.GetInt32(4), row.GetString(5), row.GetString(6),
-        row.GetString(7), row.GetString(8), row.GetString(9), row.GetString(10),
-        backend.TimeText(row.GetInt64(11)), backend.TimeText(row.GetInt64(12)),
-        row.GetBoolean(13), row.GetBoolean(14), backend.Presence[row.GetInt64(0)], row.GetInt32(15), row.GetInt32(16), row.GetInt32(17),
-        row.GetInt32(18), row.GetInt32(19), row.GetInt32(20), row.GetInt32(21), row.GetBoolean(22), row.GetInt64(23), row.GetInt32(24));
+        Id: row.GetInt64(0), Uid: row.GetString(1), (Role)row.GetInt32(2), Name: row.GetString(3),
+        Gender: row.GetInt32(4), Birthday: row.GetString(5), Intro: row.GetString(6), Email: row.GetString(7),
+        Area: row.GetString(8), Avatar: row.GetString(9), Cover: row.GetString(10),
+        CreateTime: backend.TimeText(row.GetInt64(11)), UpdateTime: backend.TimeText(row.GetInt64(12)),
+        IsAsleep: row.GetBoolean(13), IsErased: row.GetBoolean(14), backend.Presence[row.GetInt64(0)],
+        StreamCount: row.GetInt32(15), FollowerCount: row.GetInt32(16), FollowingCount: row.GetInt32(17),
+        FriendsCount: row.GetInt32(18), IsFollowing: row.GetInt32(19), FriendshipLevel: row.GetInt32(20),
+        FriendshipScore: row.GetInt32(21), IsAsked: row.GetBoolean(22), BlockId: row.GetInt64(23),
+        UserBlockStatus: row.GetInt32(24));
 }

@@ -10,5 +10,6 @@ internal static class Secret
 
     public static byte[] Hash(string secret) => SHA256.HashData(Encoding.UTF8.GetBytes(secret));
 
-    public static bool Matches(string secret, byte[] hash) => CryptographicOperations.FixedTimeEquals(Hash(secret), hash);
+    public static bool Matches(string secret, byte[] hash) =>
+        CryptographicOperations.FixedTimeEquals(Hash(secret), hash);
 }

@@ -17,7 +17,9 @@ internal sealed class Sessions(Backend backend)
 {
     const int IdleDays = 90;
 
-    /// <summary>The account's token has just stopped working. Raised after the commit, on the thread of the request.</summary>
+    /// <summary>
+    /// The account's token has just stopped working. Raised after the commit, on the thread of the request.
+    /// </summary>
     public event Action<long, SessionEnd>? Ended;
 
     /// <summary>The language of each account's last request, for sockets, whose sign-in names none.</summary>
@@ -29,9 +31,11 @@ internal sealed class Sessions(Backend backend)
         if (string.IsNullOrEmpty(token)) return null;
 
         var now = backend.Now;
-        var caller = backend.Db.Read(sql => sql.Row(
-            "SELECT a.id, a.role, s.used FROM session s JOIN account a ON a.id = s.account WHERE s.token_hash = ?1 AND s.used > ?2",
-            row => new Caller(row.GetInt64(0), (Role)row.GetInt32(1), row.GetInt64(2)), Secret.Hash(token), now - Backend.Days(IdleDays)));
+        var caller = backend.Db.Read(sql => sql.Row("""
+            SELECT a.id, a.role, s.used FROM session s JOIN account a ON a.id = s.account
+            WHERE s.token_hash = ?1 AND s.used > ?2
+            """, row => new Caller(row.GetInt64(0), (Role)row.GetInt32(1), row.GetInt64(2)),
+            Secret.Hash(token), now - Backend.Days(IdleDays)));
 
         // Once a day is exact enough, and keeps reads free of writes.
         if (caller != null && now - caller.TokenUsed > Backend.Days(1))
@@ -42,7 +46,9 @@ internal sealed class Sessions(Backend backend)
         return caller;
     }
 
-    /// <summary>Gives a new token to the account that <paramref name="admit"/> names, in one transaction with what that does.</summary>
+    /// <summary>
+    /// Gives a new token to the account that <paramref name="admit"/> names, in one transaction with what that does.
+    /// </summary>
     public (long Account, string Token) Open(Func<Sql, long> admit)
     {
         var token = Secret.New();
@@ -50,7 +56,8 @@ internal sealed class Sessions(Backend backend)
         {
             var id = admit(sql);
             var had = Drop(sql, id);
-            sql.Run("INSERT INTO session (account, token_hash, created, used) VALUES (?1, ?2, ?3, ?3)", id, Secret.Hash(token), backend.Now);
+            sql.Run("INSERT INTO session (account, token_hash, created, used) VALUES (?1, ?2, ?3, ?3)",
+                id, Secret.Hash(token), backend.Now);
             return (id, had);
         });
 

@@ -7,31 +7,49 @@ namespace Lumo.Server.Posts;
 internal sealed class FeedRoutes(Backend backend) : IArea
 {
     const string NotMuted = "NOT EXISTS (SELECT 1 FROM post_mute WHERE account = ?1 AND post = p.id)";
+    const string Followed = "p.account IN (SELECT target FROM follow WHERE account = ?1)";
     const string NewestFirst = "p.id < ?2 ORDER BY p.id DESC LIMIT ?3";
-    const int MostByIds = 100;
+    const int MostByIds = 100, MostSeen = 10_000;
 
     readonly PostReader _posts = new(backend);
 
     public void Map(RouteTable routes)
     {
-        routes.Get("/stream/newest/list", call => Page(call, $"{NotMuted} AND {NewestFirst}", call.Before(), call.PageSize()));
-        routes.Get("/stream/user/list", call => Page(call, $"p.account = ?4 AND {NewestFirst}", call.Before(), call.PageSize(), call.Id("userId")));
-        routes.Get("/stream/following/list", call =>
-            Page(call, $"p.account IN (SELECT target FROM follow WHERE account = ?1) AND {NewestFirst}", call.Before(), backend.Options.FeedBatch));
-        routes.Get("/stream/list", call => backend.Db.Read(sql => call.Ids("idList", MostByIds).SelectMany(id => One(sql, call, id)).ToList()));
-        routes.Get("/stream/", call => backend.Db.Read(sql => One(sql, call, call.Id("streamId"))).FirstOrDefault() ?? throw new Refusal("postGone"));
+        routes.Get("/stream/newest/list", Newest);
+        routes.Get("/stream/user/list", OfUser);
+        routes.Get("/stream/following/list", OfFollowed);
+        routes.Get("/stream/list", ByIds);
+        routes.Get("/stream/", Single);
 
         routes.Serve("HEAD", "/stream/recommend/header", TellRound);
         routes.Get("/stream/recommend/list", Recommend);
         routes.Command("/stream/history", MarkSeen);
     }
 
-    List<Post> Page(Call call, string rest, params object[] values) => backend.Db.Read(sql => _posts.Read(sql, call.Asker, rest, values));
+    List<Post> Newest(Call call) => Page(call, $"{NotMuted} AND {NewestFirst}", call.Before(), call.PageSize());
+
+    List<Post> OfUser(Call call) =>
+        Page(call, $"p.account = ?4 AND {NewestFirst}", call.Before(), call.PageSize(), call.Id("userId"));
+
+    List<Post> OfFollowed(Call call) =>
+        Page(call, $"{Followed} AND {NewestFirst}", call.Before(), backend.Options.FeedBatch);
+
+    List<Post> ByIds(Call call) =>
+        backend.Db.Read(sql => call.Ids("idList", MostByIds).SelectMany(id => One(sql, call, id)).ToList());
+
+    Post Single(Call call) =>
+        backend.Db.Read(sql => One(sql, call, call.Id("streamId"))).FirstOrDefault() ?? throw new Refusal("postGone");
+
+    List<Post> Page(Call call, string rest, params object[] values) =>
+        backend.Db.Read(sql => _posts.Read(sql, call.Asker, rest, values));
 
     List<Post> One(Sql sql, Call call, long id) => _posts.Read(sql, call.Asker, "p.id = ?2", id);
 
-    /// <summary>Within a round no post is recommended twice. A new one begins each day, and after the last post.</summary>
-    string Round(Sql sql, long account) => $"{backend.Today}-{sql.Number("SELECT number FROM feed_round WHERE account = ?1", account)}";
+    /// <summary>
+    /// Within a round no post is recommended twice. A new one begins each day, and after the last post.
+    /// </summary>
+    string Round(Sql sql, long account) =>
+        $"{backend.Today}-{sql.Number("SELECT number FROM feed_round WHERE account = ?1", account)}";
 
     object? TellRound(Call call)
     {
@@ -48,17 +66,28 @@ internal sealed class FeedRoutes(Backend backend) : IArea
             """, round, backend.Options.FeedBatch);
         foreach (var post in batch)
         {
-            sql.Run("INSERT INTO post_seen (account, post, round) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET round = ?3", call.Me, post.Id, round);
+            sql.Run(
+                "INSERT INTO post_seen (account, post, round) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET round = ?3",
+                call.Me, post.Id, round);
         }
 
         if (batch.Count == 0)
         {
-            sql.Run("INSERT INTO feed_round (account, number) VALUES (?1, 1) ON CONFLICT DO UPDATE SET number = number + 1", call.Me);
+            sql.Run("""
+                INSERT INTO feed_round (account, number) VALUES (?1, 1) ON CONFLICT DO UPDATE SET number = number + 1
+                """, call.Me);
         }
         return batch;
     });
 
-    void MarkSeen(Call call) => backend.Db.Write(sql => call.Ids("streamIdList", most: 10_000).ForEach(id =>
-        sql.Run("INSERT INTO post_seen (account, post, seen) SELECT ?1, id, 1 FROM post WHERE id = ?2 ON CONFLICT DO UPDATE SET seen = 1", call.Me,
-            id)));
+    void MarkSeen(Call call) => backend.Db.Write(sql =>
+    {
+        foreach (var id in call.Ids("streamIdList", MostSeen))
+        {
+            sql.Run("""
+                INSERT INTO post_seen (account, post, seen) SELECT ?1, id, 1 FROM post WHERE id = ?2
+                ON CONFLICT DO UPDATE SET seen = 1
+                """, call.Me, id);
+        }
+    });
 }

@@ -1,19 +1,15 @@
 using Lumo.Server.Data;
 using Lumo.Server.People;
+using Microsoft.Data.Sqlite;
 
 namespace Lumo.Server.Posts;
-
-/// <summary>A post as one asker sees it. The author's flat fields are what the following feed reads.</summary>
-internal sealed record Post(
-    long Id, string Word, int Type, string Stream, string Thumbnail, int ViewCount, int StarCount, int CommentCount, int ShareCount,
-    string CreateTime, string UpdateTime, int IsStar, int Visible, int Status, object User,
-    long UserId, string Avatar, string Name, int Gender, int IsFollowing);
 
 /// <summary>Reads posts under the one rule of who may see what.</summary>
 internal sealed class PostReader(Backend backend)
 {
     const string Visible = """
-        SELECT p.id, p.word, p.type, p.stream, p.thumbnail, p.view_count, p.star_count, p.comment_count, p.share_count, p.created, p.updated,
+        SELECT p.id, p.word, p.type, p.stream, p.thumbnail, p.view_count, p.star_count, p.comment_count, p.share_count,
+            p.created, p.updated,
             EXISTS (SELECT 1 FROM post_like WHERE account = ?1 AND post = p.id), p.visible, p.status, p.account
         FROM post p
         WHERE CASE WHEN p.account = ?1 THEN p.status IN (1, 2) ELSE
@@ -26,7 +22,9 @@ internal sealed class PostReader(Backend backend)
             AND (SELECT deactivated IS NULL FROM account WHERE id = p.account) END
         """;
 
-    /// <param name="rest">A fixed condition on the post p, then order and limit. In it ?1 is the asker and the values begin at ?2.</param>
+    /// <param name="rest">
+    /// A fixed condition on the post p, then order and limit. In it ?1 is the asker and the values begin at ?2.
+    /// </param>
     public List<Post> Read(Sql sql, Asker asker, string rest, params ReadOnlySpan<object?> values)
     {
         var authors = new Dictionary<long, Person>();
@@ -35,9 +33,15 @@ internal sealed class PostReader(Backend backend)
             var id = row.GetInt64(14);
             if (!authors.TryGetValue(id, out var author)) authors[id] = author = backend.Profiles.Read(sql, id, asker);
 
-            return new Post(row.GetInt64(0), row.GetString(1), row.GetInt32(2), row.GetString(3), row.GetString(4), row.GetInt32(5), row.GetInt32(6),
-                row.GetInt32(7), row.GetInt32(8), backend.TimeText(row.GetInt64(9)), backend.TimeText(row.GetInt64(10)), row.GetInt32(11),
-                row.GetInt32(12), row.GetInt32(13), author.AsPart(), id, author.Avatar, author.Name, author.Gender, author.IsFollowing);
+            return ToPost(row, author);
         }, [asker.Id, .. values]);
     }
+
+    Post ToPost(SqliteDataReader row, Person author) => new(
+        Id: row.GetInt64(0), Word: row.GetString(1), Type: row.GetInt32(2), Stream: row.GetString(3),
+        Thumbnail: row.GetString(4), ViewCount: row.GetInt32(5), StarCount: row.GetInt32(6),
+        CommentCount: row.GetInt32(7), ShareCount: row.GetInt32(8),
+        CreateTime: backend.TimeText(row.GetInt64(9)), UpdateTime: backend.TimeText(row.GetInt64(10)),
+        IsStar: row.GetInt32(11), Visible: row.GetInt32(12), Status: row.GetInt32(13),
+        author.AsPart(), author.Id, author.Avatar, author.Name, author.Gender, author.IsFollowing);
 }

@@ -50,7 +50,8 @@ internal sealed class Settlement(Backend backend) : IArea
             VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, 1, 0, ?9, ?9)
             """, resident.Id, resident.Uid, (int)Role.Resident, resident.Name.En, resident.Gender, resident.Birthday,
             Portrait("head"), Portrait("half"), backend.Now);
-        var body = sql.Insert("INSERT INTO body (account, body_type, style, thumbnail, created, updated) VALUES (?1, 0, 0, ?2, ?3, ?3)",
+        var body = sql.Insert(
+            "INSERT INTO body (account, body_type, style, thumbnail, created, updated) VALUES (?1, 0, 0, ?2, ?3, ?3)",
             resident.Id, Portrait("whole"), backend.Now);
         sql.Run("UPDATE account SET current_body = ?2 WHERE id = ?1", resident.Id, body);
         return true;

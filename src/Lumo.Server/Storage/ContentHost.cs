@@ -42,14 +42,25 @@ internal sealed class ContentHost(Backend backend) : IArea
         }
 
         var rate = backend.Options.DownloadRate;
-        if (fault == Fault.Cut && file != null) await call.SendFile(file, (int)(file.Length / 2), _ => throw new OperationCanceledException());
-        else if (rate > 0) await call.SendFile(file, rate / PiecesPerSecond, bytes => Pause(call, TimeSpan.FromSeconds((double)bytes / rate)));
-        else await call.SendFile(file);
+        if (fault == Fault.Cut && file != null)
+        {
+            await call.SendFile(file, (int)(file.Length / 2), CutOff);
+        }
+        else if (rate > 0)
+        {
+            await call.SendFile(file, rate / PiecesPerSecond, bytes => Pause(call, (double)bytes / rate));
+        }
+        else
+        {
+            await call.SendFile(file);
+        }
     }
 
-    async Task Pause(Call call, TimeSpan time)
+    static Task CutOff(int sent) => throw new OperationCanceledException();
+
+    async Task Pause(Call call, double seconds)
     {
-        await Task.Delay(time, backend.Options.Clock, backend.Stopping);
+        await Task.Delay(TimeSpan.FromSeconds(seconds), backend.Options.Clock, backend.Stopping);
         call.Http.RequestAborted.ThrowIfCancellationRequested();
     }
 

@@ -27,8 +27,9 @@ internal sealed class ContentIndex(string folder, ServerLog log)
         try
         {
             using var index = JsonDocument.Parse(File.ReadAllBytes(file.FullName));
-            var root = index.RootElement;
-            return _last = new(file.LastWriteTimeUtc, root.GetProperty("stamp").GetInt64(), root.GetProperty("manifestVersion").GetInt32());
+            var stamp = index.RootElement.GetProperty("stamp").GetInt64();
+            var manifestVersion = index.RootElement.GetProperty("manifestVersion").GetInt32();
+            return _last = new(file.LastWriteTimeUtc, stamp, manifestVersion);
         }
         catch (Exception failure) when (failure is IOException or JsonException or KeyNotFoundException
                                             or InvalidOperationException or FormatException)

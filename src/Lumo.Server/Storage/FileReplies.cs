@@ -18,8 +18,19 @@ internal static class FileReplies
         return full.StartsWith(root, StringComparison.Ordinal) ? Open(full) : null;
     }
 
-    public static FileStream? Open(string path) =>
-        File.Exists(path) ? new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, bufferSize: 0) : null;
+    public static FileStream? Open(string path)
+    {
+        try
+        {
+            var sharing = FileShare.Read | FileShare.Delete;
+            return File.Exists(path) ? new(path, FileMode.Open, FileAccess.Read, sharing, bufferSize: 0) : null;
+        }
+        catch (FileNotFoundException)
+        {
+            // The content build and housekeeping remove files while requests are served.
+            return null;
+        }
+    }
 
     /// <summary>The media type that the first bytes show, if it is one that may be uploaded.</summary>
     public static string? MediaType(Stream file)
@@ -51,13 +62,7 @@ internal static class FileReplies
         response.Headers.AcceptRanges = "bytes";
         response.Headers.XContentTypeOptions = "nosniff";
         response.ContentLength = count;
-        response.ContentType = MediaType(file) ?? Path.GetExtension(call.Path) switch
-        {
-            ".ogg" => "audio/ogg",
-            ".mp3" => "audio/mpeg",
-            ".wav" => "audio/wav",
-            _ => "application/octet-stream",
-        };
+        response.ContentType = MediaType(file) ?? TypeByEnding(call.Path);
         if (call.Method == "HEAD") return;
 
         file.Position = from;
@@ -72,16 +77,34 @@ internal static class FileReplies
         }
     }
 
+    static string TypeByEnding(string path) => Path.GetExtension(path) switch
+    {
+        ".ogg" => "audio/ogg",
+        ".mp3" => "audio/mpeg",
+        ".wav" => "audio/wav",
+        _ => "application/octet-stream",
+    };
+
     static (long From, long Count) ChooseRange(Call call, long length)
     {
-        if (call.Http.Request.GetTypedHeaders().Range is not { Ranges.Count: 1, Unit.Value: "bytes" } asked) return (0, length);
+        if (call.Http.Request.GetTypedHeaders().Range is not { Ranges.Count: 1, Unit.Value: "bytes" } asked)
+        {
+            return (0, length);
+        }
 
         var range = asked.Ranges.First();
         var from = range.From ?? Math.Max(0, length - range.To!.Value);
         var to = range.From == null ? length - 1 : Math.Min(range.To ?? long.MaxValue, length - 1);
         var response = call.Http.Response;
-        response.StatusCode = from > to ? StatusCodes.Status416RangeNotSatisfiable : StatusCodes.Status206PartialContent;
-        response.Headers.ContentRange = from > to ? $"bytes */{length}" : $"bytes {from}-{to}/{length}";
-        return from > to ? (0, 0) : (from, to - from + 1);
+        if (from > to)
+        {
+            response.StatusCode = StatusCodes.Status416RangeNotSatisfiable;
+            response.Headers.ContentRange = $"bytes */{length}";
+            return (0, 0);
+        }
+
+        response.StatusCode = StatusCodes.Status206PartialContent;
+        response.Headers.ContentRange = $"bytes {from}-{to}/{length}";
+        return (from, to - from + 1);
     }
 }

@@ -21,6 +21,8 @@ internal sealed class MediaHosts(Backend backend) : IArea
             return call.SendStatus(StatusCodes.Status403Forbidden);
         }
 
-        return call.SendFile(backend.Objects.Open(bucket, key) ?? (bucket == Bucket.Images ? backend.Objects.OpenBuilt(key) : null));
+        var file = backend.Objects.Open(bucket, key);
+        if (bucket == Bucket.Images) file ??= backend.Objects.OpenBuilt(key);
+        return call.SendFile(file);
     }
 }

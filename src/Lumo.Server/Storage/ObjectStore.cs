@@ -5,32 +5,33 @@ using Lumo.Server.People;
 
 namespace Lumo.Server.Storage;
 
-/// <summary>Why storage refuses; the name travels in the header "lumo-storage-error".</summary>
-internal sealed class StorageError(string name, int status = StatusCodes.Status400BadRequest) : Exception(name)
-{
-    public int Status => status;
-
-    public static StorageError Denied(string name = "AccessDenied") => new(name, StatusCodes.Status403Forbidden);
-}
-
-/// <summary>Uploaded files. One exists completely or not at all, and lies under the hash of its key, so that no key ever becomes a path.</summary>
+/// <summary>
+/// Uploaded files. One exists completely or not at all, and lies under the hash of its key, so that no key ever becomes
+/// a path.
+/// </summary>
 internal sealed partial class ObjectStore(Backend backend)
 {
-    /// <summary>Has the content written to a file beside, brings that to the disk, then gives it its name and its row.</summary>
+    string BuiltPictures => Path.Combine(backend.Options.HostFolder, "pictures");
+
+    /// <summary>
+    /// Has the content written to a file beside, brings that to the disk, then gives it its name and its row.
+    /// </summary>
     public async Task PutAsync(Bucket bucket, string key, long account, Func<Stream, Task> write)
     {
         var beside = Path.Combine(backend.Folder["uploads"], Secret.New(16) + ".new");
         try
         {
-            await using var file = new FileStream(beside, FileMode.CreateNew, FileAccess.ReadWrite, FileShare.Read | FileShare.Delete);
+            await using var file =
+                new FileStream(beside, FileMode.CreateNew, FileAccess.ReadWrite, FileShare.Read | FileShare.Delete);
             await write(file);
             var type = FileReplies.MediaType(file) ?? throw new StorageError("InvalidArgument");
             file.Flush(flushToDisk: true);
             backend.Db.Write(sql =>
             {
                 CheckFree(sql, bucket, key, account);
-                sql.Run("INSERT OR REPLACE INTO object (bucket, key, size, type, account, at) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
-                    bucket.Name, key, file.Length, type, account, backend.Now);
+                sql.Run("""
+                    INSERT OR REPLACE INTO object (bucket, key, size, type, account, at) VALUES (?1, ?2, ?3, ?4, ?5, ?6)
+                    """, bucket.Name, key, file.Length, type, account, backend.Now);
                 var path = PathOf(bucket.Name, key);
                 Directory.CreateDirectory(Path.GetDirectoryName(path)!);
                 File.Move(beside, path, overwrite: true);
@@ -51,41 +52,50 @@ internal sealed partial class ObjectStore(Backend backend)
     public FileStream? Open(Bucket bucket, string key) =>
         backend.Db.Read(sql => OwnerOf(sql, bucket, key)) > 0 ? FileReplies.Open(PathOf(bucket.Name, key)) : null;
 
-    /// <summary>A picture that came with the content. These have unique names and lie in one folder, whatever path an address puts before.</summary>
-    public FileStream? OpenBuilt(string key)
-    {
-        var pictures = Path.Combine(backend.Options.HostFolder, "pictures");
-        return FileReplies.OpenInside(pictures, key) ?? FileReplies.OpenInside(pictures, Path.GetFileName(key));
-    }
+    /// <summary>
+    /// A picture that came with the content. These have unique names and lie in one folder, whatever path an address
+    /// puts before.
+    /// </summary>
+    public FileStream? OpenBuilt(string key) =>
+        FileReplies.OpenInside(BuiltPictures, key) ?? FileReplies.OpenInside(BuiltPictures, Path.GetFileName(key));
 
-    /// <summary>The address to store when a form names one: an own upload or a picture of the content. Empty keeps the present one.</summary>
+    /// <summary>
+    /// The address to store when a form names one: an own upload or a picture of the content. Empty keeps the present
+    /// one.
+    /// </summary>
     public string PictureOf(Sql sql, long account, string address, string present)
     {
         if (address == "" || address == present) return present;
 
         var host = backend.Address(Bucket.Images.Site, "/");
-        Refusal.Unless(address.StartsWith(host, StringComparison.Ordinal) && !address.AsSpan().ContainsAny("?#<>\""), "notYours");
+        Refusal.Unless(address.StartsWith(host, StringComparison.Ordinal), "notYours");
+        Refusal.Unless(!address.AsSpan().ContainsAny("?#<>\""), "notYours");
         var key = Uri.UnescapeDataString(address[host.Length..]);
-        if (Placeholder().IsMatch(key)) return address;
-        if (sql.Any("SELECT 1 FROM object WHERE bucket = ?1 AND key = ?2 AND account = ?3 AND type LIKE 'image/%'", Bucket.Images.Name, key, account))
-        {
-            return address;
-        }
-
-        using var built = Bucket.Images.Takes(key) ? null : FileReplies.OpenInside(Path.Combine(backend.Options.HostFolder, "pictures"), key);
-        Refusal.Unless(built != null, "notYours");
+        Refusal.Unless(Placeholder().IsMatch(key) || IsOwnPicture(sql, key, account) || IsBuilt(key), "notYours");
         return address;
     }
 
     /// <summary>Removes the files that have no row: left by a crash between the two, or by an erased account.</summary>
     public void RemoveStrays() => backend.Db.Write(sql =>
     {
-        var known = sql.Rows("SELECT bucket, key FROM object", row => PathOf(row.GetString(0), row.GetString(1))).ToHashSet();
-        foreach (var file in Directory.GetFiles(backend.Folder["objects"], "*", SearchOption.AllDirectories).Where(file => !known.Contains(file)))
+        var known = sql.Rows("SELECT bucket, key FROM object", row => PathOf(row.GetString(0), row.GetString(1)));
+        var present = Directory.GetFiles(backend.Folder["objects"], "*", SearchOption.AllDirectories);
+        foreach (var file in present.Except(known))
         {
             File.Delete(file);
         }
     });
+
+    static bool IsOwnPicture(Sql sql, string key, long account) => sql.Any(
+        "SELECT 1 FROM object WHERE bucket = ?1 AND key = ?2 AND account = ?3 AND type LIKE 'image/%'",
+        Bucket.Images.Name, key, account);
+
+    // Not under a key that somebody could upload to: the upload would be shown in its place.
+    bool IsBuilt(string key)
+    {
+        using var built = Bucket.Images.Takes(key) ? null : FileReplies.OpenInside(BuiltPictures, key);
+        return built != null;
+    }
 
     static long OwnerOf(Sql sql, Bucket bucket, string key) =>
         sql.Number("SELECT account FROM object WHERE bucket = ?1 AND key = ?2", bucket.Name, key);

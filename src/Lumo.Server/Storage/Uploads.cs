@@ -6,7 +6,8 @@ using Lumo.Server.People;
 namespace Lumo.Server.Storage;
 
 /// <summary>
-/// The hosts "BUCKET.store": files whole or in parts, with short-lived keys. Parts lie on the disk, so an upload outlasts a restart.
+/// The hosts "BUCKET.store": files whole or in parts, with short-lived keys. Parts lie on the disk, so an upload
+/// outlasts a restart.
 /// </summary>
 internal sealed class Uploads(Backend backend) : IArea
 {
@@ -15,7 +16,7 @@ internal sealed class Uploads(Backend backend) : IArea
     const long KeyLife = 15 * TimeSpan.MillisecondsPerMinute;
     const long UploadLife = TimeSpan.MillisecondsPerHour;
     const int MostOpenUploads = 100;
-    const int MostListBytes = 1 << 20;
+    const int MostListBytes = 1 << 20, CopyBytes = 64 << 10;
 
     public void Map(RouteTable routes)
     {
@@ -33,12 +34,13 @@ internal sealed class Uploads(Backend backend) : IArea
         sql.Run("DELETE FROM storage_key WHERE expires < ?1", backend.Now - Backend.Days(1));
         sql.Run("DELETE FROM upload WHERE started < ?1", backend.Now - UploadLife);
         var folder = new DirectoryInfo(backend.Folder["uploads"]);
-        foreach (var parts in folder.GetDirectories().Where(parts => !sql.Any("SELECT 1 FROM upload WHERE id = ?1", parts.Name)))
+        foreach (var parts in folder.GetDirectories())
         {
-            parts.Delete(recursive: true);
+            if (!sql.Any("SELECT 1 FROM upload WHERE id = ?1", parts.Name)) parts.Delete(recursive: true);
         }
 
-        foreach (var torn in folder.GetFiles().Where(file => (DateTime.UtcNow - file.LastWriteTimeUtc).TotalMilliseconds > UploadLife))
+        var deadline = DateTime.UtcNow.AddMilliseconds(-UploadLife);
+        foreach (var torn in folder.GetFiles().Where(file => file.LastWriteTimeUtc < deadline))
         {
             torn.Delete();
         }
@@ -47,8 +49,10 @@ internal sealed class Uploads(Backend backend) : IArea
     object IssueKey(Call call)
     {
         var key = new { accessKeyId = Secret.New(12), accessKeySecret = Secret.New(), securityToken = Secret.New() };
-        backend.Db.Write(sql => sql.Run("INSERT INTO storage_key (id, secret_hash, token_hash, account, expires) VALUES (?1, ?2, ?3, ?4, ?5)",
-            key.accessKeyId, Secret.Hash(key.accessKeySecret), Secret.Hash(key.securityToken), call.Me, backend.Now + KeyLife));
+        var (secret, token) = (Secret.Hash(key.accessKeySecret), Secret.Hash(key.securityToken));
+        backend.Db.Write(sql => sql.Run(
+            "INSERT INTO storage_key (id, secret_hash, token_hash, account, expires) VALUES (?1, ?2, ?3, ?4, ?5)",
+            key.accessKeyId, secret, token, call.Me, backend.Now + KeyLife));
         return key;
     }
 
@@ -62,7 +66,7 @@ internal sealed class Uploads(Backend backend) : IArea
             await ((call.Method, call.Optional("upload")) switch
             {
                 ("POST", null) when call.Optional("parts") != null => call.SendText(Begin(target)),
-                ("PUT", null) => PutWhole(call, target),
+                ("PUT", null) => Put(target, file => CopyBody(call, file, bucket.MostBytes)),
                 ("PUT", { } upload) => PutPart(call, target, upload),
                 ("POST", { } upload) => Complete(call, target, upload),
                 _ => throw new StorageError("InvalidArgument"),
@@ -82,35 +86,42 @@ internal sealed class Uploads(Backend backend) : IArea
 
     long Authorise(Call call)
     {
-        var key = backend.Db.Read(sql => sql.Row("SELECT secret_hash, token_hash, account, expires FROM storage_key WHERE id = ?1",
-            row => new { Secret = (byte[])row[0], Token = (byte[])row[1], Account = row.GetInt64(2), Expires = row.GetInt64(3) },
-                call.Header("lumo-key")));
+        var key = backend.Db.Read(sql => sql.Row(
+            "SELECT secret_hash, token_hash, account, expires FROM storage_key WHERE id = ?1",
+            row => new StoredKey((byte[])row[0], (byte[])row[1], row.GetInt64(2), row.GetInt64(3)),
+            call.Header("lumo-key")));
         if (key == null) throw StorageError.Denied("InvalidAccessKeyId");
-        if (!Secret.Matches(call.Header("lumo-secret"), key.Secret)) throw StorageError.Denied("SignatureDoesNotMatch");
-        if (!Secret.Matches(call.Header("lumo-session"), key.Token) || key.Expires <= backend.Now) throw StorageError.Denied();
+
+        var (secret, token) = (call.Header("lumo-secret"), call.Header("lumo-session"));
+        if (!Secret.Matches(secret, key.SecretHash)) throw StorageError.Denied("SignatureDoesNotMatch");
+        if (!Secret.Matches(token, key.TokenHash) || key.Expires <= backend.Now) throw StorageError.Denied();
         return key.Account;
     }
 
-    Task PutWhole(Call call, Target target) => backend.Objects.PutAsync(target.Bucket, target.Key, target.Account, async file =>
-    {
-        if (call.Http.Request.ContentLength > target.Bucket.MostBytes) throw TooLarge();
+    Task Put(Target target, Func<Stream, Task> write) =>
+        backend.Objects.PutAsync(target.Bucket, target.Key, target.Account, write);
 
-        var buffer = new byte[64 << 10];
+    static async Task CopyBody(Call call, Stream file, long mostBytes)
+    {
+        if (call.Http.Request.ContentLength > mostBytes) throw TooLarge();
+
+        var buffer = new byte[CopyBytes];
         while (await call.Http.Request.Body.ReadAsync(buffer, call.Http.RequestAborted) is > 0 and var count)
         {
-            if (file.Position + count > target.Bucket.MostBytes) throw TooLarge();
+            if (file.Position + count > mostBytes) throw TooLarge();
             await file.WriteAsync(buffer.AsMemory(0, count));
         }
-    });
+    }
 
     string Begin(Target target) => backend.Db.Write(sql =>
     {
         ObjectStore.CheckFree(sql, target.Bucket, target.Key, target.Account);
-        if (sql.Number("SELECT count(*) FROM upload WHERE account = ?1", target.Account) >= MostOpenUploads) throw StorageError.Denied();
+        var open = sql.Number("SELECT count(*) FROM upload WHERE account = ?1", target.Account);
+        if (open >= MostOpenUploads) throw StorageError.Denied();
 
         var id = Secret.New(16);
-        sql.Run("INSERT INTO upload (id, bucket, key, account, started) VALUES (?1, ?2, ?3, ?4, ?5)", id, target.Bucket.Name, target.Key,
-            target.Account, backend.Now);
+        sql.Run("INSERT INTO upload (id, bucket, key, account, started) VALUES (?1, ?2, ?3, ?4, ?5)",
+            id, target.Bucket.Name, target.Key, target.Account, backend.Now);
         Directory.CreateDirectory(Path.Combine(backend.Folder["uploads"], id));
         return id;
     });
@@ -132,30 +143,34 @@ internal sealed class Uploads(Backend backend) : IArea
     {
         var folder = PartsOf(target, upload);
         var parts = ReadList(await Forms.ReadBodyAsync(call, MostListBytes) ?? throw TooLarge());
-        if (parts.Zip(parts.Skip(1)).Any(pair => pair.First.Part >= pair.Second.Part)) throw new StorageError("InvalidPartOrder");
+        var isRising = parts.Zip(parts.Skip(1)).All(pair => pair.First.Part < pair.Second.Part);
+        if (!isRising) throw new StorageError("InvalidPartOrder");
 
-        await backend.Objects.PutAsync(target.Bucket, target.Key, target.Account, async file =>
+        await Put(target, file => Join(folder, parts, file));
+        var wasOpen = backend.Db.Write(sql => sql.Run("DELETE FROM upload WHERE id = ?1", upload)) > 0;
+        if (wasOpen) Directory.Delete(folder, recursive: true);
+    }
+
+    // A gap, a lost part or a short one in the middle would give a file that only looks whole.
+    static async Task Join(string folder, ListedPart[] parts, Stream file)
+    {
+        foreach (var (index, part) in parts.Index())
         {
-            foreach (var (index, part) in parts.Index())
-            {
-                // A gap, a lost part or a short one in the middle would give a file that only looks whole.
-                var path = Path.Combine(folder, part.Part.ToString());
-                var bytes = part.Part == index + 1 && File.Exists(path) ? await File.ReadAllBytesAsync(path) : null;
-                if (bytes == null || TagOf(bytes) != part.Tag || (index < parts.Length - 1 && bytes.Length != PartBytes))
-                {
-                    throw new StorageError("InvalidPart");
-                }
-                await file.WriteAsync(bytes);
-            }
-        });
+            var path = Path.Combine(folder, part.Part.ToString());
+            if (part.Part != index + 1 || !File.Exists(path)) throw new StorageError("InvalidPart");
 
-        if (backend.Db.Write(sql => sql.Run("DELETE FROM upload WHERE id = ?1", upload)) > 0) Directory.Delete(folder, recursive: true);
+            var bytes = await File.ReadAllBytesAsync(path);
+            var isShort = index < parts.Length - 1 && bytes.Length != PartBytes;
+            if (isShort || TagOf(bytes) != part.Tag) throw new StorageError("InvalidPart");
+            await file.WriteAsync(bytes);
+        }
     }
 
     /// <summary>The id becomes part of a path only after the database has known it.</summary>
     string PartsOf(Target target, string upload)
     {
-        var owner = backend.Db.Read(sql => sql.Number("SELECT account FROM upload WHERE id = ?1 AND bucket = ?2 AND key = ?3 AND started >= ?4",
+        var owner = backend.Db.Read(sql => sql.Number(
+            "SELECT account FROM upload WHERE id = ?1 AND bucket = ?2 AND key = ?3 AND started >= ?4",
             upload, target.Bucket.Name, target.Key, backend.Now - UploadLife));
         if (owner == 0) throw new StorageError("NoSuchUpload", StatusCodes.Status404NotFound);
         return owner == target.Account ? Path.Combine(backend.Folder["uploads"], upload) : throw StorageError.Denied();
@@ -165,9 +180,8 @@ internal sealed class Uploads(Backend backend) : IArea
     {
         try
         {
-            return JsonSerializer.Deserialize<ListedPart[]>(json, JsonSerializerOptions.Web) is { Length: > 0 } parts
-                ? parts
-                : throw new StorageError("InvalidPart");
+            var parts = JsonSerializer.Deserialize<ListedPart[]>(json, JsonSerializerOptions.Web);
+            return parts is { Length: > 0 } ? parts : throw new StorageError("InvalidPart");
         }
         catch (JsonException)
         {
@@ -178,6 +192,8 @@ internal sealed class Uploads(Backend backend) : IArea
     static string TagOf(byte[] bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes), 0, 16);
 
     static StorageError TooLarge() => new("EntityTooLarge", StatusCodes.Status413PayloadTooLarge);
+
+    sealed record StoredKey(byte[] SecretHash, byte[] TokenHash, long Account, long Expires);
 
     sealed record Target(Bucket Bucket, string Key, long Account);
 

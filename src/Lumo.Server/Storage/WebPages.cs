@@ -15,14 +15,16 @@ internal sealed class WebPages(Backend backend) : IArea
     public void Map(RouteTable routes) => routes.Sites["www"] = Serve;
 
     /// <param name="body">Markup, with everything from outside escaped already.</param>
-    public Html Frame(Language language, string title, string body) =>
-        new(_frame.Replace("{lang}", Tag(language)).Replace("{title}", WebUtility.HtmlEncode(title)).Replace("{body}", body));
+    public Html Frame(Language language, string title, string body) => new(_frame
+        .Replace("{lang}", Tag(language)).Replace("{title}", WebUtility.HtmlEncode(title)).Replace("{body}", body));
 
     /// <summary>By "?lang=", else by the client's channel, else by what a browser prefers.</summary>
     public static Language LanguageOf(Call call)
     {
-        var wish = call.Optional("lang") ?? (call.Header("lumo-app-channel") == "" ? call.Header("Accept-Language") : "");
-        return wish == "" ? call.Language : wish.StartsWith("zh", StringComparison.OrdinalIgnoreCase) ? Language.Chinese : Language.English;
+        var isBrowser = call.Header("lumo-app-channel") == "";
+        var wish = call.Optional("lang") ?? (isBrowser ? call.Header("Accept-Language") : "");
+        if (wish == "") return call.Language;
+        return wish.StartsWith("zh", StringComparison.OrdinalIgnoreCase) ? Language.Chinese : Language.English;
     }
 
     Task Serve(Call call)
@@ -32,7 +34,8 @@ internal sealed class WebPages(Backend backend) : IArea
 
         var language = LanguageOf(call);
         var article = page.Elements("article").First(one => (string?)one.Attribute("lang") == Tag(language));
-        var body = string.Join('\n', article.Elements().Select(element => element.ToString(SaveOptions.DisableFormatting)));
+        var body = string.Join('\n',
+            article.Elements().Select(element => element.ToString(SaveOptions.DisableFormatting)));
         return call.SendHtml(Frame(language, (string)article.Attribute("title")!, body));
     }
 
@@ -40,7 +43,8 @@ internal sealed class WebPages(Backend backend) : IArea
 
     // A path with a mark in it belongs to a pattern, which is no page by itself.
     static Dictionary<string, XElement> Read(CatalogueFiles files) =>
-        files.List("pages", "*.xml").Select(file => Parse(files, file)).Where(page => !PathOf(page).Contains('{')).ToDictionary(PathOf);
+        files.List("pages", "*.xml").Select(file => Parse(files, file)).Where(page => !PathOf(page).Contains('{'))
+            .ToDictionary(PathOf);
 
     static string PathOf(XElement page) => (string)page.Attribute("path")!;
 

@@ -4,16 +4,6 @@ using Google.Protobuf;
 
 namespace Lumo.Server.World;
 
-/// <summary>Where in the world somebody is.</summary>
-internal interface IWorldPlace
-{
-    /// <summary>The map and the room, for a client that has come back.</summary>
-    GetUserWorldInfoResp Describe();
-
-    /// <summary>Frees what the person held and tells those who stay.</summary>
-    void Leave(PlayerChangeReason reason);
-}
-
 /// <summary>An account on the world socket. It outlasts a lost connection for the hold time. World loop only.</summary>
 internal sealed class Visitor(long id, string token)
 {

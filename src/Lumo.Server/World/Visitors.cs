@@ -5,7 +5,9 @@ using Lumo.Server.People;
 
 namespace Lumo.Server.World;
 
-/// <summary>Who is on the world socket: sign-in, heartbeat, replacement, and the hold after a lost connection. World loop only.</summary>
+/// <summary>
+/// Who is on the world socket: sign-in, heartbeat, replacement, and the hold after a lost connection. World loop only.
+/// </summary>
 internal sealed class Visitors(Backend backend) : IArea
 {
     /// <summary>Time for a dismissed client to read why.</summary>
@@ -19,11 +21,12 @@ internal sealed class Visitors(Backend backend) : IArea
         routes.World.AskLink<HeartBeatReq>(LumoMsgType.HeartBeatReq, Beat);
         routes.World.Ask<GetUserWorldInfoReq>(LumoMsgType.GetUserWorldInfoReq,
             (visitor, _) => visitor.Place?.Describe() ?? throw new Refusal("placeLost"));
-        routes.World.Command<ExitWorldReq>(LumoMsgType.ExitWorldReq, (visitor, _) => visitor.LeavePlace(PlayerChangeReason.UserExitWorld));
+        routes.World.Command<ExitWorldReq>(LumoMsgType.ExitWorldReq, (visitor, _) =>
+            visitor.LeavePlace(PlayerChangeReason.UserExitWorld));
 
-        routes.Actions["drop-socket"] = id => ForEach(id == "" ? null : long.Parse(id), visitor => visitor.Link?.Abort());
-        routes.Actions["toast"] = text =>
-            ForEach(null, visitor => visitor.Push(LumoMsgType.CommonPushReq, new CommonPushReq { Resp = new() { Code = "0", Desc = text } }));
+        routes.Actions["drop-socket"] = id =>
+            ForEach(id == "" ? null : long.Parse(id), visitor => visitor.Link?.Abort());
+        routes.Actions["toast"] = Toast;
 
         backend.Sessions.Ended += (account, how) => ForEach(account, visitor =>
         {
@@ -35,8 +38,9 @@ internal sealed class Visitors(Backend backend) : IArea
     public Visitor? Find(long account) => _byAccount.GetValueOrDefault(account);
 
     /// <summary>What lists of friends to invite show.</summary>
-    public UserOnlineStatus StatusOf(long account) => Find(account)?.Link == null ? UserOnlineStatus.Offline : backend.Presence[account] switch
+    public UserOnlineStatus StatusOf(long account) => backend.Presence[account] switch
     {
+        _ when Find(account)?.Link == null => UserOnlineStatus.Offline,
         OnlineStatus.Online => UserOnlineStatus.Idle,
         OnlineStatus.Busy => UserOnlineStatus.Busy,
         _ => UserOnlineStatus.Offline,
@@ -49,7 +53,8 @@ internal sealed class Visitors(Backend backend) : IArea
         Release(link);
         if (visitor == null) return;
 
-        visitor.Hold = backend.World.After(TimeSpan.FromSeconds(backend.Options.PlaceHoldSeconds), () => Remove(visitor));
+        var hold = TimeSpan.FromSeconds(backend.Options.PlaceHoldSeconds);
+        visitor.Hold = backend.World.After(hold, () => Remove(visitor));
         backend.Presence.SetConnected(visitor.Id, false);
     }
 
@@ -60,8 +65,17 @@ internal sealed class Visitors(Backend backend) : IArea
     }
 
     /// <summary>From any thread; no account is everybody.</summary>
-    void ForEach(long? account, Action<Visitor> act) =>
-        backend.World.Post(() => _byAccount.Values.Where(visitor => account == null || visitor.Id == account).ToList().ForEach(act));
+    void ForEach(long? account, Action<Visitor> act) => backend.World.Post(() =>
+    {
+        if (account == null) _byAccount.Values.ToList().ForEach(act);
+        else if (Find(account.Value) is { } visitor) act(visitor);
+    });
+
+    void Toast(string text)
+    {
+        var toast = new CommonPushReq { Resp = new() { Code = "0", Desc = text } };
+        ForEach(null, visitor => visitor.Push(LumoMsgType.CommonPushReq, toast));
+    }
 
     LoginResp SignIn(WorldLink link, LoginReq request)
     {
@@ -83,16 +97,18 @@ internal sealed class Visitors(Backend backend) : IArea
         (visitor.Hold, visitor.Link, link.Visitor) = (null, link, visitor);
         link.Language = backend.Sessions.Languages.GetValueOrDefault(account, link.Language);
         backend.Presence.SetConnected(account, true);
-        return new LoginResp { ReenterWorldType = visitor.Place != null ? ReenterWorldTypeEnum.Available : ReenterWorldTypeEnum.NotAvailable };
+        var reentry = visitor.Place != null ? ReenterWorldTypeEnum.Available : ReenterWorldTypeEnum.NotAvailable;
+        return new LoginResp { ReenterWorldType = reentry };
     }
 
     HeartBeatResp Beat(WorldLink link, HeartBeatReq request)
     {
         link.Language = Call.LanguageOf(request.AppChannel);
         Refusal.Unless(!link.IsReleased, "linkUnknown");
+        var newest = Math.Max(backend.Options.LatestVersion, backend.Options.MinClientVersion);
         return new HeartBeatResp
         {
-            MandatoryUpgrade = request.AppVersion < Math.Max(backend.Options.LatestVersion, backend.Options.MinClientVersion),
+            MandatoryUpgrade = request.AppVersion < newest,
             LastCheckedTime = backend.Content.Stamp,
             ServerTick = backend.Now,
         };
@@ -104,7 +120,8 @@ internal sealed class Visitors(Backend backend) : IArea
         {
             if (how == SessionEnd.Replaced)
             {
-                link.Push(LumoMsgType.ForceDisconnectPushReq, new ForceDisconnectPushReq { Reason = DisconnectReason.OtherDeviceLogin });
+                var notice = new ForceDisconnectPushReq { Reason = DisconnectReason.OtherDeviceLogin };
+                link.Push(LumoMsgType.ForceDisconnectPushReq, notice);
             }
 
             Release(link);

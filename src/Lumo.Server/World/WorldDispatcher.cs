@@ -5,7 +5,9 @@ using Lumo.Server.Http;
 
 namespace Lumo.Server.World;
 
-/// <summary>The road of every envelope: developer rules, limits, sign-in, handler, reply. Every request gets exactly one reply.</summary>
+/// <summary>
+/// The road of every envelope: developer rules, limits, sign-in, handler, reply. Every request gets exactly one reply.
+/// </summary>
 internal sealed class WorldDispatcher(Backend backend) : IArea
 {
     const string Success = "0";
@@ -16,18 +18,20 @@ internal sealed class WorldDispatcher(Backend backend) : IArea
     Switches Switches => backend.Server.Switches;
 
     public void Map(RouteTable routes) =>
-        routes.WorldSocket = connection => new WorldLink(backend, connection).ServeAsync(Receive, backend.Area<Visitors>().Lose);
+        routes.WorldSocket = connection =>
+            new WorldLink(backend, connection).ServeAsync(Receive, backend.Area<Visitors>().Lose);
 
     void Receive(WorldLink link, LumoMsg message)
     {
         Switches.Hear(link.Visitor?.Id ?? 0, message);
-        if (message.MsgType.ReplyType() == null)
-        {
-            // Acknowledgements end here too: no push is ever repeated.
-            if (!Enum.IsDefined(message.MsgType)) link.Complain($"dropped a message of the unknown type {message.MsgType}.");
-        }
-        else if (!link.TakeTurn()) link.Reply(message, () => Refuse(link, message, new Refusal("worldBusy")));
-        else if (Switches.Take(null, message.MsgType.SchemaName()) is var (rule, removed)) Misbehave(link, message, rule, removed);
+        var type = message.MsgType;
+        if (!Enum.IsDefined(type)) link.Complain($"dropped a message of the unknown type {type}.");
+
+        // Acknowledgements end here too: no push is ever repeated.
+        if (type.ReplyType() == null) return;
+
+        if (!link.TakeTurn()) link.Reply(message, () => Refuse(link, message, new Refusal("worldBusy")));
+        else if (Switches.Take(null, type.SchemaName()) is var (rule, removed)) Misbehave(link, message, rule, removed);
         else Serve(link, message);
     }
 
@@ -49,13 +53,15 @@ internal sealed class WorldDispatcher(Backend backend) : IArea
         catch (Exception failure)
         {
             backend.Log.Write($"{request.MsgType.SchemaName()} failed: {failure}");
-            return Refuse(link, request, new Refusal(request.MsgType == LumoMsgType.LoginReq ? "worldWait" : "worldFailed"));
+            var message = request.MsgType == LumoMsgType.LoginReq ? "worldWait" : "worldFailed";
+            return Refuse(link, request, new Refusal(message));
         }
     });
 
     IMessage? Answer(WorldLink link, LumoMsg request)
     {
-        Refusal.Unless(link.Visitor != null || request.MsgType is LumoMsgType.HeartBeatReq or LumoMsgType.LoginReq, "worldWait");
+        var isOpenToAll = request.MsgType is LumoMsgType.HeartBeatReq or LumoMsgType.LoginReq;
+        Refusal.Unless(isOpenToAll || link.Visitor != null, "worldWait");
         if (Switches.FindAnswer(request.MsgType) is { } scripted) return scripted(request);
 
         var handler = backend.Routes.World.Find(request.MsgType) ?? throw new Refusal("worldNotOffered");
@@ -76,22 +82,25 @@ internal sealed class WorldDispatcher(Backend backend) : IArea
                 link.Abort();
                 break;
             default:
-                link.Reply(request, () => rule.Outcome switch
-                {
-                    Outcome.Empty => Write(request, null, new BaseResp { Code = Success }),
-                    Outcome.Code => Refuse(link, request, new Refusal(backend.Messages.NameOf(rule.Value), "1"), rule.Value),
-                    Outcome.Body => rule.Value == "" ? BrokenPayload : ByteString.CopyFromUtf8(rule.Value),
-                    _ => Refuse(link, request, new Refusal("worldFailed")),
-                });
+                link.Reply(request, () => Forge(link, request, rule));
                 break;
         }
     }
 
-    ByteString Refuse(WorldLink link, LumoMsg request, Refusal refusal, string? code = null) => Write(request, refusal.Payload as IMessage, new BaseResp
+    ByteString Forge(WorldLink link, LumoMsg request, Rule rule) => rule.Outcome switch
     {
-        Code = code ?? backend.Messages.Code(refusal.Name),
-        Desc = backend.Messages.Text(refusal.Name, link.Language, refusal.Values),
-    });
+        Outcome.Empty => Write(request, null, new BaseResp { Code = Success }),
+        Outcome.Code => Refuse(link, request, new Refusal(backend.Messages.NameOf(rule.Value), "1"), rule.Value),
+        Outcome.Body => rule.Value == "" ? BrokenPayload : ByteString.CopyFromUtf8(rule.Value),
+        _ => Refuse(link, request, new Refusal("worldFailed")),
+    };
+
+    ByteString Refuse(WorldLink link, LumoMsg request, Refusal refusal, string? code = null) =>
+        Write(request, refusal.Payload as IMessage, new BaseResp
+        {
+            Code = code ?? backend.Messages.Code(refusal.Name),
+            Desc = backend.Messages.Text(refusal.Name, link.Language, refusal.Values),
+        });
 
     static ByteString Write(LumoMsg request, IMessage? reply, BaseResp result)
     {

@@ -7,14 +7,22 @@ using Microsoft.AspNetCore.Connections;
 
 namespace Lumo.Server.World;
 
-/// <summary>One connection. Its reader only parses and queues and its writer only drains; everything else belongs to the world loop.</summary>
+/// <summary>
+/// One connection. Its reader only parses and queues and its writer only drains; everything else belongs to the world
+/// loop.
+/// </summary>
 internal sealed class WorldLink(Backend backend, ConnectionContext connection)
 {
     const int MaxFrameLength = 1 << 20;
     const int MaxComplaints = 5;
 
-    /// <summary>Bytes that may wait in both directions together; a peer that floods or does not read is cut off.</summary>
+    /// <summary>
+    /// Bytes that may wait in both directions together; a peer that floods or does not read is cut off.
+    /// </summary>
     const int MaxBacklog = 16 << 20;
+
+    /// <summary>What a waiting message costs beside its bytes, so that tiny ones count too.</summary>
+    const int MessageOverhead = 256;
 
     static readonly TimeSpan IdleLimit = TimeSpan.FromSeconds(60);
 
@@ -63,7 +71,9 @@ internal sealed class WorldLink(Backend backend, ConnectionContext connection)
         }
     }
 
-    /// <summary>Queues the reply that <paramref name="answer"/> makes, and only then what it has pushed to this connection.</summary>
+    /// <summary>
+    /// Queues the reply that <paramref name="answer"/> makes, and only then what it has pushed to this connection.
+    /// </summary>
     public void Reply(LumoMsg request, Func<ByteString> answer)
     {
         _answering = true;
@@ -90,7 +100,10 @@ internal sealed class WorldLink(Backend backend, ConnectionContext connection)
     public bool TakeTurn()
     {
         var clock = backend.Options.Clock;
-        if (clock.GetElapsedTime(_secondBegan).TotalSeconds >= 1) (_secondBegan, _requestsInSecond) = (clock.GetTimestamp(), 0);
+        if (clock.GetElapsedTime(_secondBegan).TotalSeconds >= 1)
+        {
+            (_secondBegan, _requestsInSecond) = (clock.GetTimestamp(), 0);
+        }
         return ++_requestsInSecond <= backend.Options.WorldRequestRate;
     }
 
@@ -107,10 +120,13 @@ internal sealed class WorldLink(Backend backend, ConnectionContext connection)
     /// <summary>Logs the first few faults of a peer, so that none can fill the disk.</summary>
     public void Complain(string text)
     {
-        if (Interlocked.Increment(ref _complaints) <= MaxComplaints) backend.Log.Write($"World connection {connection.ConnectionId} {text}");
+        if (Interlocked.Increment(ref _complaints) <= MaxComplaints)
+        {
+            backend.Log.Write($"World connection {connection.ConnectionId} {text}");
+        }
     }
 
-    static int Weight(LumoMsg message) => message.CalculateSize() + 256;
+    static int Weight(LumoMsg message) => message.CalculateSize() + MessageOverhead;
 
     void Send(LumoMsgType type, ByteString payload, ulong ackId = 0)
     {

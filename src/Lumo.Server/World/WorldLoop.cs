@@ -2,7 +2,9 @@ using System.Threading.Channels;
 
 namespace Lumo.Server.World;
 
-/// <summary>The one queue that owns the world's state. What runs in it needs no locks, and must not wait for anybody.</summary>
+/// <summary>
+/// The one queue that owns the world's state. What runs in it needs no locks, and must not wait for anybody.
+/// </summary>
 internal sealed class WorldLoop : IAsyncDisposable
 {
     readonly Channel<Action> _work = Channel.CreateUnbounded<Action>(new() { SingleReader = true });
@@ -18,7 +20,9 @@ internal sealed class WorldLoop : IAsyncDisposable
     /// <summary>From any thread. After the stop it does nothing.</summary>
     public void Post(Action work) => _work.Writer.TryWrite(work);
 
-    /// <summary>On the server's clock. Once the answer is disposed in the loop, the work does not run, even if it was due.</summary>
+    /// <summary>
+    /// On the server's clock. Once the answer is disposed in the loop, the work does not run, even if it was due.
+    /// </summary>
     public IDisposable After(TimeSpan delay, Action work) => new Delayed(this, delay, work);
 
     public async ValueTask DisposeAsync()
@@ -50,7 +54,8 @@ internal sealed class WorldLoop : IAsyncDisposable
         public Delayed(WorldLoop loop, TimeSpan delay, Action work)
         {
             _work = work;
-            _timer = loop._backend.Options.Clock.CreateTimer(_ => loop.Post(() => _work?.Invoke()), null, delay, Timeout.InfiniteTimeSpan);
+            var clock = loop._backend.Options.Clock;
+            _timer = clock.CreateTimer(_ => loop.Post(() => _work?.Invoke()), null, delay, Timeout.InfiniteTimeSpan);
         }
 
         public void Dispose()

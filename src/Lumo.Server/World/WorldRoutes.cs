@@ -10,18 +10,19 @@ internal sealed class WorldRoutes
     readonly Dictionary<LumoMsgType, Func<WorldLink, ByteString, IMessage?>> _handlers = [];
 
     /// <summary>
-    /// The handler runs in the world loop, for signed-in connections only. It answers the reply, whose result may be left out,
-    /// or throws a <see cref="Http.Refusal"/>. What it pushes to the asker leaves after the reply.
+    /// The handler runs in the world loop, for signed-in connections only. It answers the reply, whose result may be
+    /// left out, or throws a <see cref="Http.Refusal"/>. What it pushes to the asker leaves after the reply.
     /// </summary>
     public void Ask<T>(LumoMsgType type, Func<Visitor, T, IMessage?> handler) where T : IMessage<T>, new() =>
         AskLink<T>(type, (link, request) => handler(link.Visitor!, request));
 
     /// <summary>For requests whose reply holds nothing but the result.</summary>
-    public void Command<T>(LumoMsgType type, Action<Visitor, T> command) where T : IMessage<T>, new() => Ask<T>(type, (visitor, request) =>
-    {
-        command(visitor, request);
-        return null;
-    });
+    public void Command<T>(LumoMsgType type, Action<Visitor, T> command) where T : IMessage<T>, new() =>
+        Ask<T>(type, (visitor, request) =>
+        {
+            command(visitor, request);
+            return null;
+        });
 
     /// <summary>For the requests that concern the connection itself.</summary>
     public void AskLink<T>(LumoMsgType type, Func<WorldLink, T, IMessage?> handler) where T : IMessage<T>, new()

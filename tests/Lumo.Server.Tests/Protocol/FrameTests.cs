@@ -53,7 +53,8 @@ public sealed class FrameTests
     [InlineData("81 80 80 20", "malformed")]
     [InlineData("02 08 07 05 08", "7")]
     [InlineData("02 08 07 80", "7")]
-    public void BrokenStreams(string bytes, string outcome) => Assert.Equal(outcome, string.Join(' ', ReadAll(Hex(bytes))));
+    public void BrokenStreams(string bytes, string outcome) =>
+        Assert.Equal(outcome, string.Join(' ', ReadAll(Hex(bytes))));
 
     [Fact]
     public void APromiseOfMuchCostsNoMemory()
@@ -65,7 +66,10 @@ public sealed class FrameTests
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100_000);
     }
 
-    static LumoMsg Envelope(int payload) => new() { Payload = ByteString.CopyFrom([.. Enumerable.Range(0, payload).Select(i => (byte)(i % 251))]) };
+    static LumoMsg Envelope(int payload) => new()
+    {
+        Payload = ByteString.CopyFrom([.. Enumerable.Range(0, payload).Select(i => (byte)(i % 251))]),
+    };
 
     static List<string> ReadAll(byte[] bytes)
     {
@@ -89,6 +93,7 @@ public sealed class FrameTests
     {
         public override int Read(Span<byte> buffer) => base.Read(buffer[..Math.Min(most, buffer.Length)]);
 
-        public override ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken cancel = default) => new(Read(buffer.Span));
+        public override ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken cancel = default) =>
+            new(Read(buffer.Span));
     }
 }

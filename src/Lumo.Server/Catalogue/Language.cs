@@ -1,0 +1,3 @@
+namespace Lumo.Server.Catalogue;
+
+internal enum Language { Chinese, English }

@@ -1,0 +1,3 @@
+namespace Lumo.Server.Money;
+
+internal enum Currency { Coin = 1, Diamond, Leaf, GachaCoin }
