@@ -10,7 +10,8 @@ public class KillRunTests
         var own = new DirectoryInfo(System.AppContext.BaseDirectory);
         var program = Path.Combine(own.Parent!.Parent!.FullName, "Lumo.Benchmarks", own.Name, "Lumo.Benchmarks.dll");
 
-        using var run = Process.Start(new ProcessStartInfo("dotnet", [program, "kill", "3"]) { RedirectStandardOutput = true })!;
+        using var run = Process.Start(
+            new ProcessStartInfo("dotnet", [program, "kill", "3"]) { RedirectStandardOutput = true })!;
         var report = run.StandardOutput.ReadToEnd();
         run.WaitForExit();
 

@@ -10,7 +10,7 @@ static class ArtCommand
     public static int Run(string folder, string[] arguments)
     {
         var generators = Directory.EnumerateFileSystemEntries(folder)
-            .Select(entry => (Name: Path.GetFileNameWithoutExtension(entry), Script: Directory.Exists(entry) ? Path.Combine(entry, "build.py") : entry))
+            .Select(entry => (Name: Path.GetFileNameWithoutExtension(entry), Script: ScriptOf(entry)))
             .Where(generator => generator.Script.EndsWith(".py") && File.Exists(generator.Script))
             .ToDictionary();
         if (arguments is not [var name, .. var rest] || !generators.TryGetValue(name, out var script))
@@ -20,7 +20,8 @@ static class ArtCommand
         }
 
         // The system's own Python has the libraries that its packages install; another one may come first on the path.
-        var python = Environment.GetEnvironmentVariable("PYTHON") ?? (File.Exists("/usr/bin/python3") ? "/usr/bin/python3" : "python3");
+        var python = Environment.GetEnvironmentVariable("PYTHON")
+            ?? (File.Exists("/usr/bin/python3") ? "/usr/bin/python3" : "python3");
         try
         {
             using var process = Process.Start(python, [script, .. rest]);
@@ -33,4 +34,6 @@ static class ArtCommand
             return 1;
         }
     }
+
+    static string ScriptOf(string entry) => Directory.Exists(entry) ? Path.Combine(entry, "build.py") : entry;
 }

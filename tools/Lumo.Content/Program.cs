@@ -24,12 +24,17 @@ if (args is not ["build" or "check", ..] || args.Length is not (1 or 3))
     return 2;
 }
 
-var build = args.Length == 3 ? new ContentBuild(args[1], args[2]) : new ContentBuild(ContentFolders.Source, ContentFolders.Built);
+var build = args.Length == 3
+    ? new ContentBuild(args[1], args[2])
+    : new ContentBuild(ContentFolders.Source, ContentFolders.Built);
 var watch = Stopwatch.StartNew();
 try
 {
     var result = args[0] == "build" ? build.Build() : build.Check();
-    foreach (var fault in result.Faults) Console.Error.WriteLine($"{fault.File}({fault.Line}): error CONTENT: {fault.Reason}");
+    foreach (var fault in result.Faults)
+    {
+        Console.Error.WriteLine($"{fault.File}({fault.Line}): error CONTENT: {fault.Reason}");
+    }
     if (result.Faults.Count > 0) return 1;
 
     Console.WriteLine(args[0] == "build"

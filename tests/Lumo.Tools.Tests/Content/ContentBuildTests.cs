@@ -29,11 +29,13 @@ public sealed class ContentBuildTests : IDisposable
     {
         Assert.Empty(Build().Faults);
 
-        var english = JsonNode.Parse(File.ReadAllText(_folder["out/resources/Configs/Localization/English.bytes"]))!["TextDictionary"]!;
+        var english = JsonNode.Parse(
+            File.ReadAllText(_folder["out/resources/Configs/Localization/English.bytes"]))!["TextDictionary"]!;
         Assert.Equal(("Hi {0}: ", "OK"), ((string?)english["App/Hello"], (string?)english["App/Hello1"]));
         Assert.Equal("red", Open(Hat).Text);
         Assert.Equal("[\"shoe\"]", Open($"streaming/{AssetManager.GetFileName("preload_asset_list")}").Text);
-        Assert.Equal([("preload_asset_list", 0), ("hat", 1), ("shoe", 0)], Manifest().Select(record => (record.assetName, record.location)));
+        Assert.Equal([("preload_asset_list", 0), ("hat", 1), ("shoe", 0)],
+            Manifest().Select(record => (record.assetName, record.location)));
         Assert.Equal(Open(Hat).Version, Manifest()[1].version);
     }
 
@@ -54,7 +56,8 @@ public sealed class ContentBuildTests : IDisposable
 
         Write("assets/hat.txt", "green");
         var manifest = AssetManager.GetFileName("manifest");
-        Assert.Equal(new[] { "host/index.json", Hat, $"host/linux/{manifest}", $"streaming/{manifest}" }.Order(), Build().Written.Order());
+        Assert.Equal(new[] { "host/index.json", Hat, $"host/linux/{manifest}", $"streaming/{manifest}" }.Order(),
+            Build().Written.Order());
         Assert.True(Open(Hat).Version > version);
         Assert.Equal(Open(Hat).Version, Manifest()[1].version);
     }
@@ -107,7 +110,8 @@ public sealed class ContentBuildTests : IDisposable
 
     void Write(string file, string text) => _folder.Write($"in/{file}", text);
 
-    BuildResult Build() => new ContentBuild(_folder["in"], _folder["out"], [new ResourceStep(), new TextStep(), new ThingStep()]).Build();
+    BuildResult Build() =>
+        new ContentBuild(_folder["in"], _folder["out"], [new ResourceStep(), new TextStep(), new ThingStep()]).Build();
 
     AssetManager.AssetDescription[] Manifest() =>
         JsonText.Read<AssetManager.AssetDescription[]>(Open($"streaming/{AssetManager.GetFileName("manifest")}").Text)!;
@@ -126,7 +130,8 @@ public sealed class ContentBuildTests : IDisposable
             line.Int("id");
             if (line.Has("with")) plan.Require(line, line["with"]);
             if (line.Flag("packaged")) plan.Preload(line, line[0]);
-            plan.Publish(line, line.Flag("packaged") ? Location.Packaged : Location.Host, BundleItem.File(plan[$"assets/{line[0]}.txt"], AssetKind.Text));
+            plan.Publish(line, line.Flag("packaged") ? Location.Packaged : Location.Host,
+                BundleItem.File(plan[$"assets/{line[0]}.txt"], AssetKind.Text));
         });
     }
 }

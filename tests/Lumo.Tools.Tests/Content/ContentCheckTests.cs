@@ -21,7 +21,8 @@ public class ContentCheckTests
         Directory.CreateSymbolicLink(folder["in/style/fonts"], Path.Combine(ContentFolders.Source, "style/fonts"));
         folder.Write("in/text/keys.txt", Code);
         var texts = folder.Write("in/text/pickers.txt", $"{Code}\n  101 | 背景");
-        var template = folder.Write("in/resources/UIItems/Tip.xml", "<Box>\n  <Label Key=\".typo\"/>\n  <Lable/>\n</Box>");
+        var template = folder.Write("in/resources/UIItems/Tip.xml",
+            "<Box>\n  <Label Key=\".typo\"/>\n  <Lable/>\n</Box>");
 
         var faults = new ContentBuild(folder["in"], folder["out"], [new TextStep(), new TemplateStep()]).Check().Faults;
 

@@ -7,7 +7,9 @@ using Gltf = SharpGLTF.Schema2;
 
 namespace Lumo.Tools.Tests;
 
-/// <summary>The project's own avatar and motion tables, as the build turns them into bundles and as the engine loads those.</summary>
+/// <summary>
+/// The project's own avatar and motion tables, as the build turns them into bundles and as the engine loads those.
+/// </summary>
 public sealed class WardrobeTests() : EngineTest(options =>
 {
     options.Content = Source;
@@ -36,7 +38,8 @@ public sealed class WardrobeTests() : EngineTest(options =>
         foreach (var entry in entries)
         {
             var (key, value) = (entry.Attribute("key")!.Value.Split('/', ':'), entry.Attribute("value")!.Value);
-            var material = Below<Renderer>(part).Single(renderer => renderer.Name == key[0]).SharedMaterials.Single(one => one.Name == key[1]);
+            var material = Below<Renderer>(part)
+                .Single(renderer => renderer.Name == key[0]).SharedMaterials.Single(one => one.Name == key[1]);
             Assert.Equal(value, entry.Attribute("type")!.Value switch
             {
                 "type_color" => material.GetColor(key[2]).ToHex().TrimStart('#'),
@@ -51,7 +54,8 @@ public sealed class WardrobeTests() : EngineTest(options =>
     public void Nodes_of_a_model_get_their_components_and_state()
     {
         var body = Below<Node>(Load("CfOrvinBodyNew")).ToDictionary(node => node.Name, node => node.Object);
-        Assert.Equal((true, false, false), (body["Node_Head"].Active, body["Node_Default_Head"].Active, body["Object_Default"].Active));
+        Assert.Equal((true, false, false),
+            (body["Node_Head"].Active, body["Node_Default_Head"].Active, body["Object_Default"].Active));
         Assert.NotNull(body["Joint_R_UpperLeg"].Get<SpringCollider>());
 
         var chains = Below<SpringChain>(Load("cf_bottom_skirt"));
@@ -62,7 +66,8 @@ public sealed class WardrobeTests() : EngineTest(options =>
     [Fact]
     public void Hair_gives_way_only_while_its_own_avatar_wears_a_hat()
     {
-        Node avatar = new SceneObject("One").Add<Animator>().Node, other = new SceneObject("Other").Add<Animator>().Node;
+        Node avatar = new SceneObject("One").Add<Animator>().Node,
+            other = new SceneObject("Other").Add<Animator>().Node;
         var hair = Wear("cn_hair_over_buns", avatar).InChildren<SkinRenderer>()!;
         Wear("cn_acc_hat_straw", other);
         Assert.Equal((0, 0), Pressed());
@@ -74,7 +79,8 @@ public sealed class WardrobeTests() : EngineTest(options =>
         Frames();
         Assert.Equal((0, 0), Pressed());
 
-        (float, float) Pressed() => (hair.GetShape(hair.Mesh!.ShapeIndex("UnderCap")), hair.GetShape(hair.Mesh!.ShapeIndex("UnderStraw")));
+        (float, float) Pressed() =>
+            (hair.GetShape(hair.Mesh!.ShapeIndex("UnderCap")), hair.GetShape(hair.Mesh!.ShapeIndex("UnderStraw")));
 
         PartFit Wear(string name, Node on)
         {
@@ -87,7 +93,8 @@ public sealed class WardrobeTests() : EngineTest(options =>
     [Fact]
     public void Shape_tables_rest_in_the_middle_and_mirror_the_right_side()
     {
-        var tables = Json("headvardata_json").ToDictionary(table => (string)table!["name"]!, table => table!["data"]!.AsArray());
+        var tables = Json("headvardata_json")
+            .ToDictionary(table => (string)table!["name"]!, table => table!["data"]!.AsArray());
         Assert.All(tables.Values, frames => Assert.Equal(25, frames.Count));
         Assert.Equal((-0.005f, 0.007f, -14f), Brow("L", 24));
         Assert.Equal((0.005f, 0.007f, 14f), Brow("R", 24));
@@ -107,11 +114,13 @@ public sealed class WardrobeTests() : EngineTest(options =>
     public void A_motion_is_split_into_whole_clips_and_lists_them_in_playing_order()
     {
         var record = Markup("pair_five");
-        Assert.Equal("pair_five_a_intro, pair_five_a_loop, pair_five_a_action", (string?)record.Attribute("senderGeneralAnimationClips"));
+        Assert.Equal("pair_five_a_intro, pair_five_a_loop, pair_five_a_action",
+            (string?)record.Attribute("senderGeneralAnimationClips"));
         Assert.Equal("pair_five_b@man", (string?)record.Attribute("receiverManAnimationClips"));
 
         var lenient = new Gltf.ReadSettings { Validation = SharpGLTF.Validation.ValidationMode.Skip };
-        var whole = Gltf.ModelRoot.ParseGLB(File.ReadAllBytes(Path.Combine(Source, "assets/motions/pair_five.glb")), lenient);
+        var whole = Gltf.ModelRoot.ParseGLB(File.ReadAllBytes(Path.Combine(Source, "assets/motions/pair_five.glb")),
+            lenient);
         foreach (var item in Items("pair_five").Where(item => item.Kind == AssetKind.Clip))
         {
             var clip = Assert.Single(Gltf.ModelRoot.ParseGLB(item.Payload.Bytes(), lenient).LogicalAnimations);
@@ -126,13 +135,16 @@ public sealed class WardrobeTests() : EngineTest(options =>
     public void What_a_new_user_sees_is_packaged_and_twins_are_owned_together()
     {
         var places = Planned.Value.Bundles.ToDictionary(bundle => bundle.Name, bundle => bundle.Location);
-        Assert.All(["cf_dress_dungarees", "cf_dress_dungarees_data", "cforvinheadnew_data", "pat_cheek_01"], name => Assert.Equal(Location.Packaged, places[name]));
+        Assert.All(["cf_dress_dungarees", "cf_dress_dungarees_data", "cforvinheadnew_data", "pat_cheek_01"], name =>
+            Assert.Equal(Location.Packaged, places[name]));
         Assert.Equal(Location.Host, places["cm_dress_robe_star"]);
 
-        var records = JsonNode.Parse(Planned.Value.Outputs.Single(file => file.Path == "data/avatar-assets.json").Payload.Bytes())!.AsArray()
+        var list = Planned.Value.Outputs.Single(file => file.Path == "data/avatar-assets.json");
+        var records = JsonNode.Parse(list.Payload.Bytes())!.AsArray()
             .ToDictionary(record => (string)record!["line"]!, record => record!);
         Assert.Equal((int)records["acc_ear_stud_rose_right"]["id"]!, (int)records["acc_ear_stud_rose"]["twin"]!);
-        Assert.Equal([true, false, false], ((string[])["acc_ear_stud_right", "acc_ear_stud_rose", "acc_ear_stud_rose_right"]).Select(line => (bool)records[line]["free"]!));
+        string[] studs = ["acc_ear_stud_right", "acc_ear_stud_rose", "acc_ear_stud_rose_right"];
+        Assert.Equal([true, false, false], studs.Select(line => (bool)records[line]["free"]!));
     }
 
     [Theory]
@@ -154,7 +166,10 @@ public sealed class WardrobeTests() : EngineTest(options =>
             var (name, text) = (Path.GetRelativePath(tables, path), File.ReadAllText(path));
             Folder.Write($"in/avatar/{name}", name == file ? text.Replace(good, bad) : text);
         }
-        foreach (var shared in (string[])["assets", "shaders"]) Directory.CreateSymbolicLink(Folder[$"in/{shared}"], Path.Combine(Source, shared));
+        foreach (var shared in (string[])["assets", "shaders"])
+        {
+            Directory.CreateSymbolicLink(Folder[$"in/{shared}"], Path.Combine(Source, shared));
+        }
 
         Assert.Contains(Plan(Folder["in"], new AvatarStep()).Faults, fault => fault.Reason.Contains(reason));
     }
@@ -166,7 +181,8 @@ public sealed class WardrobeTests() : EngineTest(options =>
         return plan;
     }
 
-    static IReadOnlyList<BundleItem> Items(string bundle) => Planned.Value.Bundles.Single(one => one.Name == bundle).Items;
+    static IReadOnlyList<BundleItem> Items(string bundle) =>
+        Planned.Value.Bundles.Single(one => one.Name == bundle).Items;
 
     static XElement Markup(string bundle) => XElement.Load(new MemoryStream(Items(bundle)[^1].Payload.Bytes()));
 
@@ -174,7 +190,8 @@ public sealed class WardrobeTests() : EngineTest(options =>
 
     static SceneObject Load(string name)
     {
-        var bytes = BundleWriter.Write([.. Items(name).Select(item => new BundleEntry(item.Name, item.Kind, item.Extension, item.Payload.Bytes()))]);
+        var bytes = BundleWriter.Write([.. Items(name)
+            .Select(item => new BundleEntry(item.Name, item.Kind, item.Extension, item.Payload.Bytes()))]);
         return (SceneObject)Finish(Finish(Bundle.Open(new MemoryStream(bytes)))!.Load(name))!;
     }
 

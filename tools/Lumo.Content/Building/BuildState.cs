@@ -21,12 +21,13 @@ sealed class BuildState
         }
     }
 
-    public static string Hash(string text) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)), 0, 16);
+    public static string Hash(string text) => Hash(Encoding.UTF8.GetBytes(text));
 
     /// <summary>Time and size of a file; empty when there is none.</summary>
     public static string Look(FileInfo file) => file.Exists ? $"{file.LastWriteTimeUtc.Ticks}:{file.Length}" : "";
 
-    public string Fingerprint(Payload payload) => Hash(string.Join('\n', [payload.Recipe, .. payload.Inputs.Select(HashOfFile)]));
+    public string Fingerprint(Payload payload) =>
+        Hash(string.Join('\n', [payload.Recipe, .. payload.Inputs.Select(HashOfFile)]));
 
     /// <summary>What was noted for a file that has not been touched since.</summary>
     public string? Recall(string file) =>
@@ -34,9 +35,12 @@ sealed class BuildState
 
     public void Note(string file, string value) => _now[file] = (Look(new FileInfo(file)), value);
 
-    public byte[] ToBytes() => Encoding.UTF8.GetBytes(string.Concat(_now.Select(e => $"{e.Key}\t{e.Value.Look}\t{e.Value.Value}\n")));
+    public byte[] ToBytes() =>
+        Encoding.UTF8.GetBytes(string.Concat(_now.Select(e => $"{e.Key}\t{e.Value.Look}\t{e.Value.Value}\n")));
 
     // The look is taken before the bytes, so a file that is saved meanwhile is read again next time.
-    string HashOfFile(string path) => _now.GetOrAdd(path, _ =>
-        (Look(new FileInfo(path)), Recall(path) ?? Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(path)), 0, 16))).Value;
+    string HashOfFile(string path) =>
+        _now.GetOrAdd(path, _ => (Look(new FileInfo(path)), Recall(path) ?? Hash(File.ReadAllBytes(path)))).Value;
+
+    static string Hash(byte[] bytes) => Convert.ToHexString(SHA256.HashData(bytes), 0, 16);
 }

@@ -11,7 +11,10 @@ sealed class BundlePublisher(OutputFolder output)
 
     // Changes with the container's layout and with the cipher's keys, either of which makes every bundle stale.
     readonly string _format = Convert.ToHexString(
-        [.. BundleWriter.Write([new("a", AssetKind.Text, ".txt", [0])]), .. Unwrap([.. "ORPK"u8, .. new byte[64]])!.Value.Container]);
+    [
+        .. BundleWriter.Write([new("a", AssetKind.Text, ".txt", [0])]),
+        .. Unwrap([.. "ORPK"u8, .. new byte[64]])!.Value.Container,
+    ]);
 
     public void Publish(ContentPlan plan)
     {
@@ -30,10 +33,12 @@ sealed class BundlePublisher(OutputFolder output)
             () => File.ReadAllBytes(output[$"streaming/{manifestFile}"])));
 
         // Last, because the backend takes a new index as the sign that a publication is whole.
-        var hosted = records.Where(record => record.location != 0).Select(record => AssetManager.GetFileName(record.assetName));
+        var hosted = records.Where(record => record.location == (int)Location.Host)
+            .Select(record => AssetManager.GetFileName(record.assetName));
+        var published = new DateTimeOffset(AssetManager.ConvertFromRefTimeDelta((uint)manifest.version));
         output.Put("host/index.json", Payload.Json(new
         {
-            stamp = new DateTimeOffset(AssetManager.ConvertFromRefTimeDelta((uint)manifest.version)).ToUnixTimeMilliseconds(),
+            stamp = published.ToUnixTimeMilliseconds(),
             manifestVersion = manifest.version,
             files = hosted.Append(manifestFile),
         }));
@@ -41,19 +46,20 @@ sealed class BundlePublisher(OutputFolder output)
 
     AssetManager.AssetDescription Put(PlannedBundle bundle)
     {
-        var path = $"{(bundle.Location == Location.Packaged ? "streaming" : HostFolder)}/{AssetManager.GetFileName(bundle.Name)}";
+        var folder = bundle.Location == Location.Packaged ? "streaming" : HostFolder;
+        var path = $"{folder}/{AssetManager.GetFileName(bundle.Name)}";
         var record = new AssetManager.AssetDescription { assetName = bundle.Name, location = (int)bundle.Location };
-        var fingerprint = BuildState.Hash(_format + string.Concat(
-            bundle.Items.Select(item => $"\n{item.Name} {item.Kind} {item.Extension} {output.State.Fingerprint(item.Payload)}")));
+        var fingerprint = BuildState.Hash(_format + string.Concat(bundle.Items.Select(Fingerprint)));
 
         byte[]? file = null;
-        if (output.State.Recall(output[path])?.Split(' ') is [var madeFrom, var version, var crc] && madeFrom == fingerprint)
+        var note = output.State.Recall(output[path])?.Split(' ');
+        if (note is [var madeFrom, var version, var crc] && madeFrom == fingerprint)
         {
             (record.version, record.crc) = (int.Parse(version), uint.Parse(crc));
         }
         else
         {
-            var container = BundleWriter.Write([.. bundle.Items.Select(i => new BundleEntry(i.Name, i.Kind, i.Extension, i.Payload.Bytes()))]);
+            var container = BundleWriter.Write([.. bundle.Items.Select(Entry)]);
             var old = File.Exists(output[path]) ? Unwrap(File.ReadAllBytes(output[path])) : null;
             var same = old != null && container.AsSpan().SequenceEqual(old.Value.Container);
             record.crc = BitConverter.ToUInt32(SHA256.HashData(container));
@@ -64,14 +70,22 @@ sealed class BundlePublisher(OutputFolder output)
         return record;
     }
 
-    // Taken from the clock, so that versions still rise after the output was deleted and no cached copy passes for current.
+    string Fingerprint(BundleItem item) =>
+        $"\n{item.Name} {item.Kind} {item.Extension} {output.State.Fingerprint(item.Payload)}";
+
+    static BundleEntry Entry(BundleItem item) => new(item.Name, item.Kind, item.Extension, item.Payload.Bytes());
+
+    // Taken from the clock, so that versions still rise after the output was deleted and no cached copy passes for
+    // current.
     static int NextVersion(int old) => Math.Max(old + 1, (int)AssetManager.ConvertToRefTimeDelta(DateTime.UtcNow));
 
     static byte[] Wrap(byte[] container, int version)
     {
         var file = new MemoryStream();
         using (var shell = new LumoAssetBundleStream(file, version, minAppVer: 0, AssetManager.encryptAssetBundle))
+        {
             shell.Write(container, 0, container.Length);
+        }
         return file.ToArray();
     }
 

@@ -3,12 +3,13 @@ using System.Text;
 namespace Lumo.Content.Building;
 
 /// <summary>Paths are those below the output folder.</summary>
-sealed record BuildResult(IReadOnlyList<ContentFault> Faults, IReadOnlyList<string> Written, IReadOnlyList<string> Removed);
+sealed record BuildResult(IReadOnlyList<ContentFault> Faults, IReadOnlyList<string> Written,
+    IReadOnlyList<string> Removed);
 
 /// <summary>Turns a source folder into built content. Without steps given, all steps of this tool take part.</summary>
 sealed class ContentBuild(string source, string output, IEnumerable<IContentStep>? steps = null)
 {
-    static readonly TimeSpan LockPatience = TimeSpan.FromMinutes(2);
+    static readonly TimeSpan LockPatience = TimeSpan.FromMinutes(2), LockRetry = TimeSpan.FromMilliseconds(50);
     static readonly string[] NotBuilt = ["art", "samples"];
 
     readonly string _source = Path.GetFullPath(source);
@@ -77,11 +78,15 @@ sealed class ContentBuild(string source, string output, IEnumerable<IContentStep
     }
 
     static List<ContentFault> Sorted(IEnumerable<ContentFault> faults) =>
-        [.. faults.DistinctBy(fault => fault.Message).OrderBy(fault => fault.File, StringComparer.Ordinal).ThenBy(fault => fault.Line)];
+        [.. faults.DistinctBy(fault => fault.Message).OrderBy(fault => fault.File, StringComparer.Ordinal)
+            .ThenBy(fault => fault.Line)];
 
     // Changes with the time or size of any source and with the code that builds it.
-    string SourcesLook() => Look(_source) + string.Concat(
-        new[] { typeof(ContentBuild), typeof(ContentFolders), typeof(TextTable) }.Select(type => type.Module.ModuleVersionId));
+    string SourcesLook()
+    {
+        Type[] builders = [typeof(ContentBuild), typeof(ContentFolders), typeof(TextTable)];
+        return Look(_source) + string.Concat(builders.Select(type => type.Module.ModuleVersionId));
+    }
 
     static string Look(string folder)
     {
@@ -91,7 +96,9 @@ sealed class ContentBuild(string source, string output, IEnumerable<IContentStep
         {
             if (NotBuilt.Contains(entry.Name)) continue;
             foreach (var file in entry is DirectoryInfo below ? below.EnumerateFiles("*", visible) : [(FileInfo)entry])
+            {
                 look.AppendLine(file.FullName).AppendLine(BuildState.Look(file));
+            }
         }
         return BuildState.Hash(look.ToString());
     }
@@ -100,7 +107,8 @@ sealed class ContentBuild(string source, string output, IEnumerable<IContentStep
     FileStream TakeLock()
     {
         var path = Path.Combine(_output, ".lock");
-        for (var giveUp = DateTime.UtcNow + LockPatience; ; Thread.Sleep(50))
+        var giveUp = DateTime.UtcNow + LockPatience;
+        while (true)
         {
             try
             {
@@ -108,7 +116,7 @@ sealed class ContentBuild(string source, string output, IEnumerable<IContentStep
             }
             catch (IOException) when (File.Exists(path) && DateTime.UtcNow < giveUp)
             {
-                continue;
+                Thread.Sleep(LockRetry);
             }
         }
     }

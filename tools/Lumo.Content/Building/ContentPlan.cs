@@ -7,6 +7,8 @@ namespace Lumo.Content.Building;
 /// <summary>Everything that the steps want in the output folder, and the faults they met on the way.</summary>
 sealed partial class ContentPlan(string source)
 {
+    static readonly EnumerationOptions Deep = new() { RecurseSubdirectories = true };
+
     readonly Dictionary<string, (Origin Origin, Payload Payload)> _files = [];
     readonly Dictionary<string, PlannedBundle> _bundles = new(StringComparer.OrdinalIgnoreCase);
     readonly List<(Origin Origin, string Asset)> _required = [];
@@ -25,9 +27,11 @@ sealed partial class ContentPlan(string source)
 
     public IReadOnlyList<ContentFault> Faults => _faults;
 
-    /// <summary>Full paths, sub-folders included, sorted; none when the folder is missing. Hidden files are left out.</summary>
+    /// <summary>
+    /// Full paths, sub-folders included, sorted; none when the folder is missing. Hidden files are left out.
+    /// </summary>
     public IEnumerable<string> Files(string folder, string pattern = "*") => Directory.Exists(this[folder])
-        ? Directory.EnumerateFiles(this[folder], pattern, new EnumerationOptions { RecurseSubdirectories = true }).Order(StringComparer.Ordinal)
+        ? Directory.EnumerateFiles(this[folder], pattern, Deep).Order(StringComparer.Ordinal)
         : [];
 
     /// <summary>Calls for each line of a table. A fault in one line does not hide those of the next.</summary>
@@ -39,23 +43,36 @@ sealed partial class ContentPlan(string source)
     /// <summary>A file at this path of the output folder.</summary>
     public void Write(Origin origin, string path, Payload payload)
     {
-        if (!_files.TryAdd(path, (origin, payload))) Fault(origin, $"{path} is already made from {_files[path].Origin}");
+        if (!_files.TryAdd(path, (origin, payload)))
+        {
+            Fault(origin, $"{path} is already made from {_files[path].Origin}");
+        }
     }
 
     /// <summary>All files of a source folder, into a folder of the output.</summary>
     public void CopyFolder(string folder, string to, string pattern = "*")
     {
-        foreach (var file in Files(folder, pattern)) Write(file, $"{to}/{Path.GetRelativePath(this[folder], file)}", Payload.File(file));
+        foreach (var file in Files(folder, pattern))
+        {
+            Write(file, $"{to}/{Path.GetRelativePath(this[folder], file)}", Payload.File(file));
+        }
     }
 
-    /// <summary>A bundle with its manifest record. Items in load order; the last is the main asset and gives the name.</summary>
+    /// <summary>
+    /// A bundle with its manifest record. Items in load order; the last is the main asset and gives the name.
+    /// </summary>
     public void Publish(Origin origin, Location location, params IReadOnlyList<BundleItem> items)
     {
         var bundle = new PlannedBundle(origin, location, items);
-        if (items.GroupBy(item => item.Name, StringComparer.OrdinalIgnoreCase).FirstOrDefault(name => name.Count() > 1) is { } twice)
+        var byName = items.GroupBy(item => item.Name, StringComparer.OrdinalIgnoreCase);
+        if (byName.FirstOrDefault(name => name.Count() > 1) is { } twice)
+        {
             Fault(origin, $"two assets of the bundle {bundle.Name} are named {twice.Key}");
+        }
         else if (!_bundles.TryAdd(bundle.Name, bundle))
+        {
             Fault(origin, $"the asset {bundle.Name} is already made from {_bundles[bundle.Name].Origin}");
+        }
     }
 
     /// <summary>Some step must publish this asset.</summary>
@@ -68,7 +85,9 @@ sealed partial class ContentPlan(string source)
         if (!_preloaded.Contains(asset.ToLowerInvariant())) _preloaded.Add(asset.ToLowerInvariant());
     }
 
-    /// <summary>A check too slow for every build. It runs under "check" only, on the main thread of a running engine.</summary>
+    /// <summary>
+    /// A check too slow for every build. It runs under "check" only, on the main thread of a running engine.
+    /// </summary>
     public void Check(Origin origin, Action check) => _checks.Add(() => Try(origin, check));
 
     /// <summary>Any thread.</summary>
@@ -106,7 +125,8 @@ sealed partial class ContentPlan(string source)
         {
             Fault(origin with { Line = (int)(e.LineNumber ?? 0) + 1 }, e.Message);
         }
-        catch (Exception e) when (e is FormatException or InvalidDataException or FileNotFoundException or DirectoryNotFoundException)
+        catch (Exception e)
+            when (e is FormatException or InvalidDataException or FileNotFoundException or DirectoryNotFoundException)
         {
             Fault(origin, e.Message);
         }
@@ -116,7 +136,9 @@ sealed partial class ContentPlan(string source)
     {
         foreach (var step in steps) Try(source, () => step.Plan(this));
         foreach (var (origin, asset) in _required.Where(required => !_bundles.ContainsKey(required.Asset)))
+        {
             Fault(origin, $"no file makes the asset {asset}");
+        }
     }
 
     internal void RunChecks() => _checks.ForEach(check => check());

@@ -2,7 +2,9 @@ using System.Collections.Concurrent;
 
 namespace Lumo.Content.Building;
 
-/// <summary>The built content during one build: writes what has changed and, at the end, removes what nobody asked for.</summary>
+/// <summary>
+/// The built content during one build: writes what has changed and, at the end, removes what nobody asked for.
+/// </summary>
 sealed class OutputFolder(string root)
 {
     const string StateFile = ".state";
@@ -11,7 +13,8 @@ sealed class OutputFolder(string root)
 
     public BuildState State { get; } = new(Path.Combine(root, StateFile));
 
-    public List<string> Written => [.. _wanted.Where(file => file.Value).Select(file => file.Key).Order(StringComparer.Ordinal)];
+    public List<string> Written =>
+        [.. _wanted.Where(file => file.Value).Select(file => file.Key).Order(StringComparer.Ordinal)];
 
     public string this[string path] => Path.Combine(root, path);
 
@@ -22,7 +25,9 @@ sealed class OutputFolder(string root)
         Keep(path, fingerprint, State.Recall(this[path]) == fingerprint ? null : payload.Bytes());
     }
 
-    /// <summary>Keeps a file with a note for the next build, after giving it new bytes if there are any. Any thread.</summary>
+    /// <summary>
+    /// Keeps a file with a note for the next build, after giving it new bytes if there are any. Any thread.
+    /// </summary>
     public void Keep(string path, string note, byte[]? bytes)
     {
         if (bytes != null) Replace(this[path], bytes);
@@ -34,7 +39,8 @@ sealed class OutputFolder(string root)
     public List<string> RemoveTheRest()
     {
         var all = Directory.EnumerateFiles(root, "*", new EnumerationOptions { RecurseSubdirectories = true });
-        var stale = all.Select(file => Path.GetRelativePath(root, file)).Where(path => !_wanted.ContainsKey(path)).ToList();
+        var stale = all.Select(file => Path.GetRelativePath(root, file))
+            .Where(path => !_wanted.ContainsKey(path)).ToList();
         stale.ForEach(path => File.Delete(this[path]));
         return stale;
     }

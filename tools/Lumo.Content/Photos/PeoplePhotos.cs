@@ -53,7 +53,8 @@ static class PeoplePhotos
         {
             foreach (var (gender, word) in ((string[])["female", "male"]).Index())
             {
-                var name = gender == 0 ? $"cf_toon_default_character_config_{female}" : $"cm_toon_default_character_config_{male}";
+                var (body, figure) = gender == 0 ? ("cf", female) : ("cm", male);
+                var name = $"{body}_toon_default_character_config_{figure}";
                 yield return new(Photo.Portraits, $"lumo-user-image-WholeWhite-{gender}-{number}", studio =>
                     Whole(studio, name).On(Plain));
                 yield return new(Photo.Screens, $"starter_{word}_{card}", studio =>

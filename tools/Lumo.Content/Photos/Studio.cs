@@ -22,7 +22,8 @@ sealed class Studio : IDisposable
         // There is no backend to download from, so every bundle counts as packaged.
         var packaged = _folder.CreateSubdirectory("content/streaming");
         Directory.CreateSymbolicLink(Path.Combine(packaged.Parent!.FullName, "resources"), Built("resources"));
-        foreach (var file in Directory.GetFiles(Built("streaming")).Concat(Directory.GetFiles(Built($"host/{AssetManager.Platform}"))))
+        string[] folders = [Built("streaming"), Built($"host/{AssetManager.Platform}")];
+        foreach (var file in folders.SelectMany(Directory.GetFiles))
         {
             File.Copy(file, Path.Combine(packaged.FullName, Path.GetFileName(file)), overwrite: true);
         }
@@ -109,8 +110,8 @@ sealed class Studio : IDisposable
     {
         var bone = _cast[0].bodyBoneMap[framing.Bone];
         var scale = bone.WorldScale.Y;
-        return Shoot(bone.Position + framing.Offset * scale, framing with { Metres = framing.Metres * scale }, width,
-            height);
+        var scaled = framing with { Metres = framing.Metres * scale };
+        return Shoot(bone.Position + framing.Offset * scale, scaled, width, height);
     }
 
     public static SKBitmap Shoot(Vector3 middle, Framing framing, int width, int height)

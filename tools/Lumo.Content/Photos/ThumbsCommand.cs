@@ -7,7 +7,8 @@ static class ThumbsCommand
 {
     const int Quality = 80;
 
-    static IEnumerable<Photo> Wanted => [.. PeoplePhotos.All(), .. WardrobePhotos.All(), .. MotionPhotos.All(), .. PopupPhotos.All()];
+    static IEnumerable<Photo> Wanted =>
+        [.. PeoplePhotos.All(), .. WardrobePhotos.All(), .. MotionPhotos.All(), .. PopupPhotos.All()];
 
     /// <param name="names">
     /// Those whose names hold one of these are taken anew; without any, those that are missing.

@@ -33,10 +33,13 @@ static class WardrobePhotos
     ];
 
     public static IEnumerable<Photo> All() =>
-        from record in JsonSerializer.Deserialize<AssetRecord[]>(File.ReadAllText(Studio.Built("data/avatar-assets.json")))!
+        from record in Records()
         from asset in new[] { record.female, record.male }.Distinct()
         select Photo.Thumbnail(record.loadingType == AssetRecord.Preset ? Photo.Listed : Photo.Worn, asset, studio =>
             Take(studio, record, asset));
+
+    static AssetRecord[] Records() =>
+        JsonSerializer.Deserialize<AssetRecord[]>(File.ReadAllText(Studio.Built("data/avatar-assets.json")))!;
 
     static SKBitmap Take(Studio studio, AssetRecord record, string asset)
     {
@@ -98,7 +101,9 @@ static class WardrobePhotos
         {
             var entries = part.configInfo.FindAll(entry => entry.rangeList == list);
             foreach (var entry in entries.Where(entry => Property(entry.key) == Property(entries[0].key)))
+            {
                 Studio.Await(model.ChangeAssetProperty(part, entry.key, pattern, AssetLoadMode.Silent));
+            }
         }
 
         static string Property(string key) => key.Split('/')[^1];

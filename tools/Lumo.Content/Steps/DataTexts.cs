@@ -3,7 +3,10 @@ using Lumo.Content.Building;
 
 namespace Lumo.Content.Steps;
 
-/// <summary>Some texts are data: the program compares them with each other or sends them to the server, so rewording one breaks it.</summary>
+/// <summary>
+/// Some texts are data: the program compares them with each other or sends them to the server, so rewording one breaks
+/// it.
+/// </summary>
 static class DataTexts
 {
     const string Tab = "/InitFirstList/tabs/FindPart_TabDataSource/the_tabName";
@@ -33,9 +36,11 @@ static class DataTexts
         ("InteractionPlayerController/PlayInviteAnimation", "LumoAddFriendMessage/AddFriendName"),
         ("InteractionPlayerController/SetPlayMultiAnimation", "LumoAddFriendMessage/AddFriendName"),
         ("TabDataSource/PrepareScrollViewData1", "TabDataSource/PrepareScrollViewData"),
-        ("CommentPanel/OnLoad/AddListener/sendMessageInput/placeholder/FindPart_RichLabel/text", "CommentPanel/OnLoad/AddListener"),
+        ("CommentPanel/OnLoad/AddListener/sendMessageInput/placeholder/FindPart_RichLabel/text",
+            "CommentPanel/OnLoad/AddListener"),
         .. new[] { "onePiece", "topWear", "headWear" }
-            .Select(tab => ($"MainPanelShopPanel/OnLoad/dynamicBar/{tab}/levelTwoDisplay1", $"DynamicBar/Template/{tab}")),
+            .Select(tab =>
+                ($"MainPanelShopPanel/OnLoad/dynamicBar/{tab}/levelTwoDisplay1", $"DynamicBar/Template/{tab}")),
     ];
 
     /// <summary>The text is one JSON record and a comma, which the program puts in front of a list.</summary>
@@ -45,16 +50,23 @@ static class DataTexts
     {
         foreach (var (code, keys) in Codes)
         {
-            foreach (var key in keys) Expect(key, $"must be {code} in both languages", text => text.Both.All(one => one == code));
+            foreach (var key in keys)
+            {
+                Expect(key, $"must be {code} in both languages", text => text.Both.All(one => one == code));
+            }
         }
         foreach (var (key, twin) in Equal) Expect(key, $"must equal {twin}", text => Is(twin, text.Both));
         foreach (var key in texts.Keys.Where(IsRecord))
         {
             Expect(key, "must be one JSON record and a comma", text => text.Both.All(one => DisplayName(one) != null));
-            if (key.EndsWith(Inserted)) Expect(key, $"must be named like {NoneText}", text => Is(NoneText, text.Both.Select(DisplayName)));
+            if (key.EndsWith(Inserted))
+            {
+                Expect(key, $"must be named like {NoneText}", text => Is(NoneText, text.Both.Select(DisplayName)));
+            }
         }
 
-        bool Is(string key, IEnumerable<string?> both) => texts.TryGetValue(key, out var text) && both.SequenceEqual(text.Both);
+        bool Is(string key, IEnumerable<string?> both) =>
+            texts.TryGetValue(key, out var text) && both.SequenceEqual(text.Both);
 
         void Expect(string key, string rule, Func<LocaleText, bool> holds)
         {
@@ -66,7 +78,9 @@ static class DataTexts
     {
         try
         {
-            return record.EndsWith(',') && JsonNode.Parse(record[..^1]) is JsonObject fields ? fields["displayName"]?.ToString() : null;
+            return record.EndsWith(',') && JsonNode.Parse(record[..^1]) is JsonObject fields
+                ? fields["displayName"]?.ToString()
+                : null;
         }
         catch (System.Text.Json.JsonException)
         {

@@ -14,8 +14,12 @@ sealed class IconPictureStep : IContentStep
         plan.EachLine("style/icon-pictures.txt", line =>
         {
             var shapes = icons[line[1]].FirstOrDefault() ?? throw line.Fault($"there is no icon {line[1]}");
-            if (!Color.TryHex(line.Text("ink", "202020"), out var ink)) throw line.Fault($"'{line["ink"]}' is no colour");
-            plan.Write(line, $"resources/{line[0]}.png", Payload.Made([plan[Icons]], shapes + ink.ToHex(), () => Sprite.IconToPng(shapes, Side, ink)));
+            if (!Color.TryHex(line.Text("ink", "202020"), out var ink))
+            {
+                throw line.Fault($"'{line["ink"]}' is no colour");
+            }
+            var picture = Payload.Made([plan[Icons]], shapes + ink.ToHex(), () => Sprite.IconToPng(shapes, Side, ink));
+            plan.Write(line, $"resources/{line[0]}.png", picture);
         });
     }
 }

@@ -9,8 +9,8 @@ sealed record LocaleText(Origin Origin, string English, string Chinese)
 }
 
 /// <summary>
-/// Reads the files of text/: a key, then one indented line "English | 中文" for the key itself and for each of its numbers 1, 2, 3 ...
-/// "= Other/key" repeats another text; quotes keep blanks at the ends.
+/// Reads the files of text/: a key, then one indented line "English | 中文" for the key itself and for each of its
+/// numbers 1, 2, 3 ... "= Other/key" repeats another text; quotes keep blanks at the ends.
 /// </summary>
 static class LocaleTexts
 {
@@ -23,7 +23,10 @@ static class LocaleTexts
         {
             foreach (var (key, origin, text) in Entries(plan, file))
             {
-                if (!written.TryAdd(key, (origin, text))) plan.Fault(origin, $"{key} already stands in {written[key].Origin}");
+                if (!written.TryAdd(key, (origin, text)))
+                {
+                    plan.Fault(origin, $"{key} already stands in {written[key].Origin}");
+                }
             }
         }
 
@@ -36,7 +39,9 @@ static class LocaleTexts
             for (var hops = 0; text.StartsWith("= "); hops++)
             {
                 if (hops == written.Count) throw origin.Fault("the references go round in a circle");
-                text = written.TryGetValue(text[2..], out var other) ? other.Text : throw origin.Fault($"there is no text {text[2..]}");
+                text = written.TryGetValue(text[2..], out var other)
+                    ? other.Text
+                    : throw origin.Fault($"there is no text {text[2..]}");
             }
             return TextTable.SplitFields(text) is [var english, var chinese]
                 ? new LocaleText(origin, Unquote(english), Unquote(chinese))

@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Lumo.Content.Steps;
 
-/// <summary>Puts the tracks of music.txt and their covers on the content host, and lists them for the backend.</summary>
+/// <summary>
+/// Puts the tracks of music.txt and their covers on the content host, and lists them for the backend.
+/// </summary>
 sealed class MusicStep : IContentStep
 {
     const string Table = "music/music.txt";

@@ -4,13 +4,15 @@ using Lumo.Content.Building;
 
 namespace Lumo.Content.Steps;
 
-/// <summary>The files that ship as they are written: the resource folder with scenes, style and shaders, and the packaged files.</summary>
+/// <summary>
+/// The files that ship as they are written: the resource folder with scenes, style and shaders, and the packaged files.
+/// </summary>
 sealed class ResourceStep : IContentStep
 {
     static readonly (string From, string To)[] Folders =
     [
-        ("resources", "resources"), ("scenes", "resources/scenes"), ("style", "resources/style"), ("shaders", "resources/shaders"),
-        ("streaming", "streaming"),
+        ("resources", "resources"), ("scenes", "resources/scenes"), ("style", "resources/style"),
+        ("shaders", "resources/shaders"), ("streaming", "streaming"),
     ];
 
     public void Plan(ContentPlan plan)
@@ -18,11 +20,14 @@ sealed class ResourceStep : IContentStep
         foreach (var (from, to) in Folders)
         {
             foreach (var file in plan.Files(from))
-                plan.Write(file, $"{to}/{Path.GetRelativePath(plan[from], file)}", new Payload([file], "", () => ReadWellFormed(file)));
+            {
+                plan.Write(file, $"{to}/{Path.GetRelativePath(plan[from], file)}",
+                    new Payload([file], "", () => ReadWellFormed(file)));
+            }
         }
 
         var awaited = plan["awaited.txt"];
-        if (File.Exists(awaited)) plan.Write(awaited, "resources/awaited.txt", new Payload([awaited], "", () => File.ReadAllBytes(awaited)));
+        if (File.Exists(awaited)) plan.Write(awaited, "resources/awaited.txt", Payload.File(awaited));
 
         // Code loads a resource by its path without the extension, and a template also by its bare name.
         RefuseTwins(plan, plan.Files("resources"), file => Path.ChangeExtension(file, null));

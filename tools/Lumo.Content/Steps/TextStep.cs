@@ -24,19 +24,29 @@ sealed partial class TextStep : IContentStep
         Write("English", text => text.English);
         Write("Chinese", text => text.Chinese);
 
-        void Write(string language, Func<LocaleText, string> pick) => plan.Write(plan["text"], $"resources/Configs/Localization/{language}.bytes",
-            Payload.Json(new { TextDictionary = texts.ToDictionary(text => text.Key, text => pick(text.Value)) }));
+        void Write(string language, Func<LocaleText, string> pick)
+        {
+            var file = new { TextDictionary = texts.ToDictionary(text => text.Key, text => pick(text.Value)) };
+            plan.Write(plan["text"], $"resources/Configs/Localization/{language}.bytes", Payload.Json(file));
+        }
     }
 
     static string? Fault(string key, LocaleText text, bool inTable)
     {
-        if (!inTable && !key.StartsWith("Common/") && !key.Contains("/Template/")) return "is no key of keys.txt and no word of a template";
+        if (!inTable && !key.StartsWith("Common/") && !key.Contains("/Template/"))
+        {
+            return "is no key of keys.txt and no word of a template";
+        }
         if (text.Both.Any(string.IsNullOrWhiteSpace)) return "is empty in one language";
-        if (!Placeholders(text.English).SetEquals(Placeholders(text.Chinese))) return "has different placeholders in the two languages";
-        if (!DataTexts.IsRecord(key) && text.Both.Any(one => Placeholder().Replace(one, "").AsSpan().ContainsAny('{', '}')))
-            return "has a brace that is no placeholder";
+        if (!Placeholders(text.English).SetEquals(Placeholders(text.Chinese)))
+        {
+            return "has different placeholders in the two languages";
+        }
+        if (!DataTexts.IsRecord(key) && text.Both.Any(HasStrayBrace)) return "has a brace that is no placeholder";
         return null;
     }
+
+    static bool HasStrayBrace(string text) => Placeholder().Replace(text, "").AsSpan().ContainsAny('{', '}');
 
     static HashSet<string> Placeholders(string text) => [.. Placeholder().Matches(text).Select(match => match.Value)];
 

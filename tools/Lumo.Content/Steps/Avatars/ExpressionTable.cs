@@ -4,7 +4,9 @@ using static Lumo.Content.Steps.Avatars.Markup;
 
 namespace Lumo.Content.Steps.Avatars;
 
-/// <summary>The face driver's tables for one head: expressions.txt with the indices of that head's blend shapes.</summary>
+/// <summary>
+/// The face driver's tables for one head: expressions.txt with the indices of that head's blend shapes.
+/// </summary>
 sealed class ExpressionTable(ContentPlan plan, GlbFile head)
 {
     const int ArkitSlots = 52;
@@ -23,7 +25,8 @@ sealed class ExpressionTable(ContentPlan plan, GlbFile head)
 
     public IEnumerable<XElement> ForArkit() =>
         from slot in Enumerable.Range(1, ArkitSlots)
-        let line = _lines.Find(line => Slots(line).Contains(slot.ToString())) ?? throw _lines[0].Fault($"no entry shows the ARKit slot {slot}")
+        let line = _lines.Find(line => Slots(line).Contains(slot.ToString()))
+            ?? throw _lines[0].Fault($"no entry shows the ARKit slot {slot}")
         select Entry(line, 1f / Slots(line).Length);
 
     static string[] Slots(TableLine line) => line.Text("arkit").Split(',');
@@ -32,12 +35,16 @@ sealed class ExpressionTable(ContentPlan plan, GlbFile head)
     {
         var entry = Element("expressions", ("name", line[0]), ("isEye", line.Has("eye") ? true : null));
         if (line.Has("eye"))
-            return entry.With(Element("staticMeshes", ("index", line.Int("eye")), ("uWeight", line.Float("u", 0)), ("vWeight", line.Float("v", 0))));
+        {
+            return entry.With(Element("staticMeshes",
+                ("index", line.Int("eye")), ("uWeight", line.Float("u", 0)), ("vWeight", line.Float("v", 0))));
+        }
 
         entry.Add(
             from mesh in _shapes.Index()
             where mesh.Item.Contains(line[0])
-            let shape = Element("blendShapes", ("index", mesh.Item.IndexOf(line[0])), ("blendShapeScale", share == 1 ? null : share))
+            let shape = Element("blendShapes", ("index", mesh.Item.IndexOf(line[0])),
+                ("blendShapeScale", share == 1 ? null : share))
             select Element("meshes", ("index", mesh.Index)).With(shape));
         return entry.HasElements ? entry : throw line.Fault("the head has no blend shape of this name");
     }

@@ -3,11 +3,15 @@ using System.Text.Json.Nodes;
 
 namespace Lumo.Content.Steps.Avatars;
 
-/// <summary>A binary glTF file as its JSON and its one buffer, for the small changes that the build makes to generated models and clips.</summary>
+/// <summary>
+/// A binary glTF file as its JSON and its one buffer, for the small changes that the build makes to generated models
+/// and clips.
+/// </summary>
 sealed class GlbFile
 {
     const uint Magic = 0x46546C67, JsonChunk = 0x4E4F534A, BufferChunk = 0x004E4942;
-    const int JsonStart = 20;
+    const uint Version = 2;
+    const int JsonStart = 20, ChunkHeader = 8;
 
     readonly JsonObject _json;
     readonly Func<byte[]> _buffer;
@@ -18,11 +22,15 @@ sealed class GlbFile
     public static GlbFile Open(string path)
     {
         using var reader = new BinaryReader(File.OpenRead(path));
-        if (reader.BaseStream.Length < JsonStart || reader.ReadUInt32() != Magic) throw new InvalidDataException($"{path} is no binary glTF file");
-        reader.BaseStream.Position = JsonStart - 8;
+        if (reader.BaseStream.Length < JsonStart || reader.ReadUInt32() != Magic)
+        {
+            throw new InvalidDataException($"{path} is no binary glTF file");
+        }
+        reader.BaseStream.Position = JsonStart - ChunkHeader;
         var length = reader.ReadInt32();
         reader.ReadUInt32();
-        return new GlbFile(JsonNode.Parse(reader.ReadBytes(length))!.AsObject(), () => File.ReadAllBytes(path)[(JsonStart + length + 8)..]);
+        var json = JsonNode.Parse(reader.ReadBytes(length))!.AsObject();
+        return new GlbFile(json, () => File.ReadAllBytes(path)[(JsonStart + length + ChunkHeader)..]);
     }
 
     /// <summary>One of the file's lists: nodes, meshes, materials, animations ...</summary>
@@ -33,13 +41,20 @@ sealed class GlbFile
     public IEnumerable<string> Names(string list) => this[list].Select(NameOf);
 
     /// <summary>The blend shapes of the mesh of this name, in the order of their indices.</summary>
-    public List<string> Shapes(string mesh) => [.. Mesh(mesh)?["extras"]?["targetNames"]?.AsArray().Select(name => (string)name!) ?? []];
+    public List<string> Shapes(string mesh) =>
+        [.. Mesh(mesh)?["extras"]?["targetNames"]?.AsArray().Select(name => (string)name!) ?? []];
 
-    public bool Draws(string mesh, string material) =>
-        Mesh(mesh)?["primitives"]!.AsArray().Any(primitive => NameOf(this["materials"][(int)primitive!["material"]!]) == material) ?? false;
+    public bool Draws(string mesh, string material)
+    {
+        var (primitives, materials) = (Mesh(mesh)?["primitives"]!.AsArray() ?? [], this["materials"]);
+        return primitives.Any(primitive => NameOf(materials[(int)primitive!["material"]!]) == material);
+    }
 
-    /// <summary>The model with shader properties set on its materials, and with the pictures (PNG files) that these name.</summary>
-    public byte[] WithValues(IEnumerable<(string Material, string Property, JsonNode Value)> values, IEnumerable<string> pictures)
+    /// <summary>
+    /// The model with shader properties set on its materials, and with the pictures (PNG files) that these name.
+    /// </summary>
+    public byte[] WithValues(IEnumerable<(string Material, string Property, JsonNode Value)> values,
+        IEnumerable<string> pictures)
     {
         foreach (var (material, property, value) in values)
         {
@@ -52,16 +67,21 @@ sealed class GlbFile
         foreach (var picture in pictures)
         {
             var (name, bytes) = (Path.GetFileNameWithoutExtension(picture), File.ReadAllBytes(picture));
-            var view = Append("bufferViews", new() { ["buffer"] = 0, ["byteOffset"] = buffer.Length, ["byteLength"] = bytes.Length });
+            var view = Append("bufferViews", new()
+            {
+                ["buffer"] = 0, ["byteOffset"] = buffer.Length, ["byteLength"] = bytes.Length,
+            });
             var image = Append("images", new() { ["name"] = name, ["mimeType"] = "image/png", ["bufferView"] = view });
             Append("textures", new() { ["name"] = name, ["source"] = image, ["sampler"] = 0 });
             buffer.Write(bytes);
-            buffer.Write(new byte[-bytes.Length & 3]);
+            buffer.Write(new byte[Aligned(bytes.Length) - bytes.Length]);
         }
         return Pack(buffer);
     }
 
-    /// <summary>A file of clips with one of them left. Its accessors must lie in a single view, as the generator writes them.</summary>
+    /// <summary>
+    /// A file of clips with one of them left. Its accessors must lie in a single view, as the generator writes them.
+    /// </summary>
     public byte[] OnlyClip(string name)
     {
         var (source, accessors) = (_buffer(), this["accessors"]);
@@ -88,6 +108,9 @@ sealed class GlbFile
         }
     }
 
+    // The format wants chunks and views to begin at multiples of four.
+    static int Aligned(int length) => (length + 3) & ~3;
+
     JsonNode? Mesh(string name) => this["meshes"].FirstOrDefault(mesh => NameOf(mesh) == name);
 
     int Append(string list, JsonObject entry)
@@ -101,11 +124,15 @@ sealed class GlbFile
     {
         _json["buffers"]![0]!["byteLength"] = buffer.Length;
         var text = _json.ToJsonString();
-        var json = Encoding.ASCII.GetBytes(text.PadRight((text.Length + 3) & ~3));
+        var json = Encoding.ASCII.GetBytes(text.PadRight(Aligned(text.Length)));
 
         var file = new MemoryStream();
         var writer = new BinaryWriter(file);
-        foreach (var number in (uint[])[Magic, 2, (uint)(JsonStart + json.Length + 8 + buffer.Length), (uint)json.Length, JsonChunk]) writer.Write(number);
+        writer.Write(Magic);
+        writer.Write(Version);
+        writer.Write((uint)(JsonStart + json.Length + ChunkHeader + buffer.Length));
+        writer.Write((uint)json.Length);
+        writer.Write(JsonChunk);
         writer.Write(json);
         writer.Write((uint)buffer.Length);
         writer.Write(BufferChunk);

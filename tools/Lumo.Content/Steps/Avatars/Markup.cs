@@ -18,5 +18,6 @@ static class Markup
 
     public static string List(IEnumerable<string> entries) => string.Join(", ", entries);
 
-    public static BundleItem AsItem(this XElement element, string name, AssetKind kind) => BundleItem.Xml(name, kind, element.ToString());
+    public static BundleItem AsItem(this XElement element, string name, AssetKind kind) =>
+        BundleItem.Xml(name, kind, element.ToString());
 }

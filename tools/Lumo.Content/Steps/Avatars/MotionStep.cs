@@ -3,7 +3,9 @@ using static Lumo.Content.Steps.Avatars.Markup;
 
 namespace Lumo.Content.Steps.Avatars;
 
-/// <summary>Makes of each line of motions.txt a bundle of clips with their record, and the backend's list of actions.</summary>
+/// <summary>
+/// Makes of each line of motions.txt a bundle of clips with their record, and the backend's list of actions.
+/// </summary>
 sealed class MotionStep : IContentStep
 {
     const string Table = "motions/motions.txt";
@@ -11,7 +13,10 @@ sealed class MotionStep : IContentStep
 
     // A record lists its clips in the order in which they are played.
     static readonly string[] Endings =
-        ["_intro", "_intro_once", "_a_intro", "_loop", "_a_loop", "_action", "_action_once", "_a_action", "_end_01", "_end_02", "_b"];
+    [
+        "_intro", "_intro_once", "_a_intro", "_loop", "_a_loop", "_action", "_action_once", "_a_action",
+        "_end_01", "_end_02", "_b",
+    ];
 
     public void Plan(ContentPlan plan)
     {
@@ -22,7 +27,10 @@ sealed class MotionStep : IContentStep
             if (kind == "animator") plan.Publish(line, Location.Packaged, Clip(plan, line[0], line[0]));
             else plan.Publish(line, kind == "object" ? Location.Packaged : Location.Host, WithRecord(plan, line));
 
-            if (line[1] != "-" && !actions.TryAdd(line.Int("id"), Action(line))) throw line.Fault($"the id {line["id"]} is taken");
+            if (line[1] != "-" && !actions.TryAdd(line.Int("id"), Action(line)))
+            {
+                throw line.Fault($"the id {line["id"]} is taken");
+            }
         });
         plan.Write(plan[Table], "data/actions.json", Payload.Json(actions.Values));
     }
@@ -31,7 +39,8 @@ sealed class MotionStep : IContentStep
     public static BundleItem Clip(ContentPlan plan, string motion, string clip)
     {
         var file = FileOf(plan, motion);
-        return new BundleItem(clip, AssetKind.Clip, ".glb", Payload.Made([file], clip, () => GlbFile.Open(file).OnlyClip(clip)));
+        return new BundleItem(clip, AssetKind.Clip, ".glb",
+            Payload.Made([file], clip, () => GlbFile.Open(file).OnlyClip(clip)));
     }
 
     static string FileOf(ContentPlan plan, string motion) => plan[$"assets/motions/{motion}.glb"];
@@ -41,7 +50,10 @@ sealed class MotionStep : IContentStep
         var name = line[0];
         var all = GlbFile.Open(FileOf(plan, name)).Names("animations").ToList();
         var clips = Endings.Select(ending => name + ending).Where(all.Contains).ToList();
-        if (clips.Count * 2 != all.Count) throw line.Fault("its file must hold each clip with a known ending, once for each body");
+        if (clips.Count * 2 != all.Count)
+        {
+            throw line.Fault("its file must hold each clip with a known ending, once for each body");
+        }
 
         var (type, family) = line.Text("kind") switch
         {

@@ -21,9 +21,10 @@ sealed class Outfit(string file)
 
     JsonObject Slots => _record["singleUseAssets"] as JsonObject ?? [];
 
-    IEnumerable<JsonNode> Worn =>
-        ((JsonNode?[])[_record["bodyAsset"], _record["headAsset"], .. Slots.Select(slot => slot.Value), .. _record["accessoriesAssets"] as JsonArray ?? []])
-        .OfType<JsonNode>();
+    JsonArray Accessories => _record["accessoriesAssets"] as JsonArray ?? [];
+
+    IEnumerable<JsonNode> Worn => new[] { _record["bodyAsset"], _record["headAsset"] }
+        .Concat(Slots.Select(slot => slot.Value)).Concat(Accessories).OfType<JsonNode>();
 
     /// <summary>Every part exists and declares the entries that are set, and the figure is dressed.</summary>
     public void Check(ContentPlan plan, Dictionary<string, List<AppearanceEntry>> declared, IEnumerable<Part> parts)
@@ -33,16 +34,22 @@ sealed class Outfit(string file)
             plan.Require(file, AssetOf(worn));
             if (!declared.TryGetValue(AssetOf(worn), out var entries)) continue;
 
-            foreach (var (key, value) in (worn["config"] as JsonArray ?? []).Select(entry => ((string?)entry?["key"], (string?)entry?["value"])))
+            foreach (var setting in worn["config"] as JsonArray ?? [])
             {
-                if (entries.Find(entry => entry.Key == key) is not { } entry) plan.Fault(file, $"{AssetOf(worn)} has no entry {key}");
+                var (key, value) = ((string?)setting?["key"], (string?)setting?["value"]);
+                var entry = entries.Find(one => one.Key == key);
+                if (entry == null) plan.Fault(file, $"{AssetOf(worn)} has no entry {key}");
                 else if (entry.Type == "texture" && value is { Length: > 0 }) plan.Require(file, value);
             }
         }
 
-        var covered = parts.Where(part => Assets.Contains(part.Asset(false)) || Assets.Contains(part.Asset(true))).SelectMany(part => part.Words("excludes"));
+        var covered = parts.Where(part => Assets.Contains(part.Asset(false)) || Assets.Contains(part.Asset(true)))
+            .SelectMany(part => part.Words("excludes"));
         string[] needed = ["hairFront", "hairBack", "clothesTop", "clothesBottom", "clothesShoes"];
-        foreach (var type in needed.Except(Slots.Select(slot => slot.Key)).Except(covered)) plan.Fault(file, $"the figure wears no {type}");
+        foreach (var type in needed.Except(Slots.Select(slot => slot.Key)).Except(covered))
+        {
+            plan.Fault(file, $"the figure wears no {type}");
+        }
     }
 
     static string AssetOf(JsonNode worn) => (string?)worn["assetName"] ?? "";

@@ -4,7 +4,8 @@ namespace Lumo.Content.Steps.Avatars;
 
 /// <summary>A line of parts.txt, a variant together with what it takes over from its model.</summary>
 /// <param name="Model">Name of the line whose file shows it.</param>
-sealed record Part(Origin Origin, string Name, string Kind, string English, string Chinese, string Model, IReadOnlyDictionary<string, string> Fields)
+sealed record Part(Origin Origin, string Name, string Kind, string English, string Chinese, string Model,
+    IReadOnlyDictionary<string, string> Fields)
 {
     public const string Table = "avatar/parts.txt";
 
@@ -12,7 +13,9 @@ sealed record Part(Origin Origin, string Name, string Kind, string English, stri
 
     static readonly string[] Garments = ["dress", "top", "bottom", "socks", "shoes", "gloves", "coat"];
     static readonly string[] HairKinds = ["hairFront", "hairBack", "hairSide", "hairOver"];
-    static readonly string[] AccessoryKinds = ["hairaccessory", "hat", "earrings", "necklace", "handaccessory", "handhelds", "other"];
+    static readonly string[] AccessoryKinds =
+        ["hairaccessory", "hat", "earrings", "necklace", "handaccessory", "handhelds", "other"];
+    static readonly string[] AllKinds = [.. Garments, .. HairKinds, .. AccessoryKinds];
     static readonly string[] Ownership = ["free", "rarity"];
 
     /// <summary>Empty when the line has no such field.</summary>
@@ -31,7 +34,13 @@ sealed record Part(Origin Origin, string Name, string Kind, string English, stri
     public string Family => IsHair ? "hair" : IsGarment ? "clothes" : "accessory";
 
     /// <summary>The name of its part type.</summary>
-    public string Type => IsHair ? Kind : Kind == "dress" ? "clothesTop" : IsGarment ? $"clothes{char.ToUpperInvariant(Kind[0])}{Kind[1..]}" : "accessories";
+    public string Type => Kind switch
+    {
+        _ when IsHair => Kind,
+        "dress" => "clothesTop",
+        _ when IsGarment => $"clothes{char.ToUpperInvariant(Kind[0])}{Kind[1..]}",
+        _ => "accessories",
+    };
 
     public string ListName => "assetlist_" + (IsHair ? "hair_" + Kind[4..].ToLowerInvariant() : $"{Family}_{Kind}");
 
@@ -50,7 +59,7 @@ sealed record Part(Origin Origin, string Name, string Kind, string English, stri
         plan.EachLine(Table, line =>
         {
             var (name, kind) = (line[0], line[1]);
-            if (!Garments.Concat(HairKinds).Concat(AccessoryKinds).Contains(kind.Replace(Right, ""))) throw line.Fault($"there is no kind {kind}");
+            if (!AllKinds.Contains(kind.Replace(Right, ""))) throw line.Fault($"there is no kind {kind}");
 
             var part = new Part(line, name, kind, line[2], line[3], name, line.Options);
             var model = line[4].StartsWith(Like) ? line[4][Like.Length..] : null;
@@ -58,14 +67,19 @@ sealed record Part(Origin Origin, string Name, string Kind, string English, stri
             if (model == null || !line.Has("twin")) return;
 
             var fields = new Dictionary<string, string> { ["id"] = line["twin"], ["colours"] = line["colours"] };
-            Add(new Part(line, name + Right, kind + Right, $"{line[2]}, right", $"{line[3]}（右）", name, fields).After(Known(model + Right)));
+            var twin = new Part(line, name + Right, kind + Right, $"{line[2]}, right", $"{line[3]}（右）", name, fields);
+            Add(twin.After(Known(model + Right)));
 
-            Part Known(string other) => parts.GetValueOrDefault(other) ?? throw line.Fault($"no line above is named {other}");
+            Part Known(string other) =>
+                parts.GetValueOrDefault(other) ?? throw line.Fault($"no line above is named {other}");
 
             void Add(Part next)
             {
                 if (next.Name.EndsWith(Right)) next = next.OwnedLike(Known(next.Name[..^Right.Length]));
-                if (!parts.TryAdd(next.Name, next)) throw line.Fault($"{next.Name} already stands in {parts[next.Name].Origin}");
+                if (!parts.TryAdd(next.Name, next))
+                {
+                    throw line.Fault($"{next.Name} already stands in {parts[next.Name].Origin}");
+                }
             }
         });
         return parts;
@@ -77,11 +91,15 @@ sealed record Part(Origin Origin, string Name, string Kind, string English, stri
     Part After(Part model) => this with
     {
         Model = this["print"] != "" ? Name : model.Model,
-        Fields = Fields.Concat(model.Fields.Where(field => !Ownership.Contains(field.Key))).DistinctBy(field => field.Key).ToDictionary(),
+        Fields = Merge(Fields, model.Fields.Where(field => !Ownership.Contains(field.Key))),
     };
 
     Part OwnedLike(Part left) => this with
     {
-        Fields = left.Fields.Where(field => Ownership.Contains(field.Key)).Concat(Fields).DistinctBy(field => field.Key).ToDictionary(),
+        Fields = Merge(left.Fields.Where(field => Ownership.Contains(field.Key)), Fields),
     };
+
+    static Dictionary<string, string> Merge(
+        IEnumerable<KeyValuePair<string, string>> winning, IEnumerable<KeyValuePair<string, string>> others) =>
+        winning.Concat(others).DistinctBy(field => field.Key).ToDictionary();
 }

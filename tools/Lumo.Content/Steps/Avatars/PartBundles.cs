@@ -6,7 +6,9 @@ using static Lumo.Content.Steps.Avatars.Markup;
 
 namespace Lumo.Content.Steps.Avatars;
 
-/// <summary>Publishes bodies, heads, hair, garments and accessories: model, template with its part component, and data record.</summary>
+/// <summary>
+/// Publishes bodies, heads, hair, garments and accessories: model, template with its part component, and data record.
+/// </summary>
 sealed class PartBundles(ContentPlan plan, Appearance appearance)
 {
     const string Animator = "avatar/animator.xml";
@@ -30,7 +32,8 @@ sealed class PartBundles(ContentPlan plan, Appearance appearance)
         template.Elements().First().Add(BodyType(male), new XAttribute("defaultAvatar", name + "_rig"));
 
         var clips = XElement.Load(plan[Animator]).Descendants()
-            .Select(element => (string?)element.Attribute(element.Name == "Clip" ? "Name" : "Clip")).OfType<string>().Distinct();
+            .Select(element => (string?)element.Attribute(element.Name == "Clip" ? "Name" : "Clip"))
+            .OfType<string>().Distinct();
         Publish(origin, Location.Packaged, name, name, template, appearance.Of("body", male),
         [
             .. clips.Select(clip => MotionStep.Clip(plan, clip, clip)),
@@ -58,10 +61,11 @@ sealed class PartBundles(ContentPlan plan, Appearance appearance)
         var model = Open(file);
         var chains = model.Names("nodes").Where(node => node.StartsWith(file + "_") && node.EndsWith("_0")).ToList();
         foreach (var chain in chains.Where(chain => !_boneOwners.TryAdd(chain, file) && _boneOwners[chain] != file))
+        {
             plan.Fault(part.Origin, $"the bone {chain} is also one of {_boneOwners[chain]}");
+        }
 
-        var mask = part.IsGarment ? BundleItem.File(plan[$"assets/avatar/parts/{file}_mask.png"], AssetKind.Texture, name + "_mask") : null;
-        if (mask != null && !File.Exists(mask.Payload.Inputs[0])) throw part.Origin.Fault($"{file}_mask.png is missing");
+        var mask = part.IsGarment ? Mask(part, file, name) : null;
 
         var entries = appearance.Of(part.Family, male, part);
         var renderer = entries.FirstOrDefault()?.Renderer ?? throw part.Origin.Fault("it needs at least one colour");
@@ -74,6 +78,13 @@ sealed class PartBundles(ContentPlan plan, Appearance appearance)
         PublishData(part.Origin, location, name, part["id"], part.English, part.Chinese);
     }
 
+    BundleItem Mask(Part part, string model, string asset)
+    {
+        var file = plan[$"assets/avatar/parts/{model}_mask.png"];
+        if (!File.Exists(file)) throw part.Origin.Fault($"{model}_mask.png is missing");
+        return BundleItem.File(file, AssetKind.Texture, asset + "_mask");
+    }
+
     static XAttribute BodyType(bool male) => new("bodyType", male ? "HumanMale" : "HumanFemale");
 
     static XElement Component(Part part, bool male, string renderer, string? mask, List<string> chains)
@@ -83,7 +94,8 @@ sealed class PartBundles(ContentPlan plan, Appearance appearance)
         var component = Element($"Use.Character{kind}AssetInfo",
             ("assetKey", part.Asset(male)),
             ("assetTypeKey", part.Type),
-            ("defaultParentTranformKey", part.IsHair ? "AccNode_Hair" : part.IsGarment ? null : "AccNode_" + part["node"]),
+            ("defaultParentTranformKey",
+                part.IsHair ? "AccNode_Hair" : part.IsGarment ? null : "AccNode_" + part["node"]),
             ("incompatibleTypes", List(part.Words("excludes"))),
             ("springBones", List(chains)),
             ("useRootBone", part.IsSkinned ? true : null),
@@ -94,8 +106,14 @@ sealed class PartBundles(ContentPlan plan, Appearance appearance)
             ("toeBoneAngle", part["toe"]),
             ("accessoryType", part.IsSkinned ? null : part["type"]));
         if (part.IsSkinned) component.Add(BodyType(male));
-        if (part.IsSkinned || part.IsHair) component.Add(Element("skinnedMeshInfos", ("key", "mesh"), ("skinnedMeshRenderer", renderer)));
-        if (part["male"] != "") component.Add(Element("transformOverrides", ("baseModelName", BodyName(true)), ("scale", part["male"])));
+        if (part.IsSkinned || part.IsHair)
+        {
+            component.Add(Element("skinnedMeshInfos", ("key", "mesh"), ("skinnedMeshRenderer", renderer)));
+        }
+        if (part["male"] != "")
+        {
+            component.Add(Element("transformOverrides", ("baseModelName", BodyName(true)), ("scale", part["male"])));
+        }
         return component;
     }
 
@@ -114,16 +132,19 @@ sealed class PartBundles(ContentPlan plan, Appearance appearance)
             .Where(node => GlbFile.NameOf(node).StartsWith("Joint_"))
             .Select(node => Element("Bone", ("Name", GlbFile.NameOf(node)), ("Place", Place(node["translation"])))));
 
-        IEnumerable<JsonNode> Below(JsonNode node) => [node, .. node["children"]?.AsArray().SelectMany(child => Below(nodes[(int)child!])) ?? []];
+        IEnumerable<JsonNode> Below(JsonNode node) =>
+            [node, .. node["children"]?.AsArray().SelectMany(child => Below(nodes[(int)child!])) ?? []];
 
-        static string? Place(JsonNode? at) => at == null ? null : FormattableString.Invariant($"{0 - (float)at[0]!} {at[1]} {at[2]}");
+        static string? Place(JsonNode? at) =>
+            at == null ? null : FormattableString.Invariant($"{0 - (float)at[0]!} {at[1]} {at[2]}");
     }
 
     static XElement Declaration(AppearanceEntry entry)
     {
         var range = entry.Line.Text("range").Split(',');
         return Element("configInfo", ("id", entry.Id), ("type", Appearance.Types[entry.Type]), ("key", entry.Key),
-                ("rangeMin", range[0]), ("rangeMax", range[^1]), ("rangeList", entry.Line.Text("list")), ("displayName", entry.Id["pid_".Length..]))
+                ("rangeMin", range[0]), ("rangeMax", range[^1]), ("rangeList", entry.Line.Text("list")),
+                ("displayName", entry.Id["pid_".Length..]))
             .With(new XAttribute("value", entry.Value));
     }
 
@@ -141,26 +162,38 @@ sealed class PartBundles(ContentPlan plan, Appearance appearance)
     GlbFile Open(string model) => GlbFile.Open(FileOf(model));
 
     // The materials get the defaults, so that a part which is put on without a configuration looks as it declares.
-    void Publish(Origin origin, Location location, string name, string file, XElement template, List<AppearanceEntry> entries, BundleItem[] first)
+    void Publish(Origin origin, Location location, string name, string file, XElement template,
+        List<AppearanceEntry> entries, BundleItem[] first)
     {
         var model = Open(file);
-        if (entries.DistinctBy(entry => (entry.Renderer, entry.Material)).FirstOrDefault(e => !model.Draws(e.Renderer, e.Material)) is { } lost)
+        if (entries.Find(entry => !model.Draws(entry.Renderer, entry.Material)) is { } lost)
+        {
             throw origin.Fault($"{file}.glb has no {lost.Renderer} with the material {lost.Material}");
+        }
 
-        var patterns = entries.Where(entry => entry is { Type: "texture", Value: not "" }).Select(entry => entry.Value).Distinct().ToList();
+        var patterns = entries.Where(entry => entry is { Type: "texture", Value: not "" }).Select(entry => entry.Value)
+            .Distinct().ToList();
         patterns.ForEach(pattern => plan.Require(origin, pattern));
         var pictures = patterns.ConvertAll(pattern => PatternFile(plan, pattern));
-        var values = from entry in entries let value = MaterialValue(entry) where value != null select (entry.Material, entry.Property, value);
-        var dressed = Payload.Made([FileOf(file), .. pictures], string.Concat(entries.Select(entry => entry.Key + entry.Value)),
-            () => Open(file).WithValues(values, pictures));
+        var values =
+            from entry in entries
+            let value = MaterialValue(entry)
+            where value != null
+            select (entry.Material, entry.Property, value);
+        var recipe = string.Concat(entries.Select(entry => entry.Key + entry.Value));
+        var dressed = Payload.Made([FileOf(file), .. pictures], recipe, () => Open(file).WithValues(values, pictures));
 
         template.Add(new XAttribute("Name", name), new XAttribute("Src", name + "_model"));
         template.Elements().First().Add(entries.Select(Declaration));
-        plan.Publish(origin, location, [.. first, new(name + "_model", AssetKind.Model, ".glb", dressed), template.AsItem(name, AssetKind.Template)]);
+        var dressedModel = new BundleItem(name + "_model", AssetKind.Model, ".glb", dressed);
+        plan.Publish(origin, location, [.. first, dressedModel, template.AsItem(name, AssetKind.Template)]);
         Entries[name] = entries;
     }
 
-    void PublishData(Origin origin, Location location, string name, string uid, string english, string chinese) =>
-        plan.Publish(origin, location, Element("CharacterAssetData", ("uid", uid), ("displayName", english), ("displayNameChinese", chinese))
-            .AsItem(name.ToLowerInvariant() + "_data", AssetKind.Record));
+    void PublishData(Origin origin, Location location, string name, string uid, string english, string chinese)
+    {
+        var data = Element("CharacterAssetData",
+            ("uid", uid), ("displayName", english), ("displayNameChinese", chinese));
+        plan.Publish(origin, location, data.AsItem(name.ToLowerInvariant() + "_data", AssetKind.Record));
+    }
 }

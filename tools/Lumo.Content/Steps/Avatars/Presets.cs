@@ -16,22 +16,27 @@ sealed class Presets(IReadOnlyDictionary<string, Part> parts, Appearance appeara
     };
 
     /// <summary>A suit wears garments, so it is made once for each body.</summary>
-    public static string Asset(TableLine line, bool male) => line[1] != "suit" ? line[0] : (male ? "cm_" : "cf_") + line[0];
+    public static string Asset(TableLine line, bool male) =>
+        line[1] != "suit" ? line[0] : (male ? "cm_" : "cf_") + line[0];
 
     /// <summary>The patterns that the line names.</summary>
-    public static IEnumerable<string> Patterns(TableLine line) => Words(line).Values.Where(value => value.StartsWith("pat_"));
+    public static IEnumerable<string> Patterns(TableLine line) =>
+        Words(line).Values.Where(value => value.StartsWith("pat_"));
 
     public XElement Record(TableLine line, bool male)
     {
         var words = Words(line);
-        var values = (from word in words where word.Key.StartsWith("pid_") from side in "LR" select (word.Key.Replace('$', side), word.Value))
-            .Distinct().ToDictionary();
-        var worn = words.GetValueOrDefault("wear", "").Split('+', StringSplitOptions.RemoveEmptyEntries).Select(word => Worn(line, word)).ToList();
+        var values = AppearanceValues(words);
+        var worn = words.GetValueOrDefault("wear", "").Split('+', StringSplitOptions.RemoveEmptyEntries)
+            .Select(word => Worn(line, word)).ToList();
+        var takenOff = Replaces.GetValueOrDefault(line[1], []).Except(worn.Select(piece => piece.Part.Type));
 
-        var record = Element("CharacterPreset", ("presetName", line[2]),
-            ("unsetSingleUseAssets", List(Replaces.GetValueOrDefault(line[1], []).Except(worn.Select(piece => piece.Part.Type)))));
+        var record = Element("CharacterPreset", ("presetName", line[2]), ("unsetSingleUseAssets", List(takenOff)));
         record.Add(Sliders(line, words));
-        if (worn.Count == 0 && values.Count > 0) record.Add(new XElement("headConfig", Config(line, appearance.Of("head", male), values)));
+        if (worn.Count == 0 && values.Count > 0)
+        {
+            record.Add(new XElement("headConfig", Config(line, appearance.Of("head", male), values)));
+        }
         return record.With(
             from piece in worn
             let entries = appearance.Of(piece.Part.Family, male, piece.Part)
@@ -39,35 +44,59 @@ sealed class Presets(IReadOnlyDictionary<string, Part> parts, Appearance appeara
             select Element("singleUseAssets", ("assetName", piece.Part.Asset(male))).With(Config(line, entries, all)));
     }
 
+    // "$" in an id stands for both sides.
+    static Dictionary<string, string> AppearanceValues(Dictionary<string, string> words) =>
+        (from word in words
+         where word.Key.StartsWith("pid_")
+         from side in "LR"
+         select (word.Key.Replace('$', side), word.Value)).Distinct().ToDictionary();
+
     static Dictionary<string, string> Words(TableLine line) => line[4].Split(' ').Select(word => word.Split('=', 2))
-        .ToDictionary(pair => pair[0], pair => pair.Length == 2 ? pair[1] : throw line.Fault($"'{pair[0]}' has no value"));
+        .ToDictionary(pair => pair[0],
+            pair => pair.Length == 2 ? pair[1] : throw line.Fault($"'{pair[0]}' has no value"));
 
     static IEnumerable<KeyValuePair<string, string>> Colours(Part part, string[] colours) => part.IsHair
-        ? from colour in colours.Take(1) from id in HairColours select KeyValuePair.Create(id, Appearance.Opaque(colour))
+        ? from colour in colours.Take(1)
+          from id in HairColours
+          select KeyValuePair.Create(id, Appearance.Opaque(colour))
         : colours.Select((colour, i) => KeyValuePair.Create($"pid_clothes_color{i + 1}", Appearance.Opaque(colour)));
 
-    static List<XElement> Config(TableLine line, List<AppearanceEntry> entries, Dictionary<string, string> values) =>
-        values.Keys.Except(entries.Select(entry => entry.Id)).FirstOrDefault() is { } unknown
-            ? throw line.Fault($"{unknown} is no entry of what this preset changes")
-            : [.. entries.Where(entry => values.ContainsKey(entry.Id)).Select(entry => Element("config", ("key", entry.Key), ("value", values[entry.Id])))];
+    static List<XElement> Config(TableLine line, List<AppearanceEntry> entries, Dictionary<string, string> values)
+    {
+        var unknown = values.Keys.Except(entries.Select(entry => entry.Id)).FirstOrDefault();
+        if (unknown != null) throw line.Fault($"{unknown} is no entry of what this preset changes");
+
+        return entries.FindAll(entry => values.ContainsKey(entry.Id))
+            .ConvertAll(entry => Element("config", ("key", entry.Key), ("value", values[entry.Id])));
+    }
 
     (Part Part, string[] Colours) Worn(TableLine line, string word)
     {
         var names = word.Split(':', ',');
         var part = parts.GetValueOrDefault(names[0]) ?? throw line.Fault($"there is no part {names[0]}");
-        return part.IsFree ? (part, names[1..]) : throw line.Fault($"{part.Name} is not free, so not everybody could save this preset");
+        return part.IsFree
+            ? (part, names[1..])
+            : throw line.Fault($"{part.Name} is not free, so not everybody could save this preset");
     }
 
     List<XElement> Sliders(TableLine line, Dictionary<string, string> words)
     {
         var region = shapes.Sliders.Where(slider => slider.Region == line[1]).ToList();
-        if (words.Keys.Where(key => char.IsDigit(key[0])).Except(region.Select(slider => slider.Index.ToString())).FirstOrDefault() is { } foreign)
+        var named = words.Keys.Where(key => char.IsDigit(key[0]));
+        if (named.Except(region.Select(slider => slider.Index.ToString())).FirstOrDefault() is { } foreign)
+        {
             throw line.Fault($"slider {foreign} does not belong to {line[1]}");
+        }
 
         return region.ConvertAll(slider =>
         {
-            var value = words.TryGetValue(slider.Index.ToString(), out var text) ? line.Parse<float>(text) : slider.Rest;
-            if (value < slider.Min || value > slider.Max) throw line.Fault($"slider {slider.Index} is set outside its range");
+            var value = words.TryGetValue(slider.Index.ToString(), out var text)
+                ? line.Parse<float>(text)
+                : slider.Rest;
+            if (value < slider.Min || value > slider.Max)
+            {
+                throw line.Fault($"slider {slider.Index} is set outside its range");
+            }
             return Element(slider.Set + "Preset", ("index", slider.Index), ("value", value));
         });
     }

@@ -9,6 +9,10 @@ sealed partial class ShapeTables
     const string Table = "avatar/shapes.txt";
     const int Keyframes = 25, Channels = 9;
 
+    // The sets of tables: whose sliders, how the names end, how many sliders the client counts.
+    static readonly (string Set, string Ending, int Count)[] Sets =
+        [("body", "_json", 59), ("body", "_male_json", 59), ("head", "_json", 52)];
+
     readonly List<Slider> _sliders = [];
     readonly List<Move> _moves = [];
 
@@ -24,15 +28,16 @@ sealed partial class ShapeTables
 
     public void Publish(ContentPlan plan)
     {
-        foreach (var (set, ending, count) in new[] { ("body", "_json", 59), ("body", "_male_json", 59), ("head", "_json", 52) })
+        foreach (var (set, ending, count) in Sets)
         {
             var moves = _moves.FindAll(move => move.Slider.Set == set);
             Put($"{set}vardata{ending}", moves.GroupBy(move => move.Variable).Select(variable => new
             {
                 name = variable.Key,
-                data = Enumerable.Range(0, Keyframes).Select(frame => Keyframe(variable, frame * 2.0 / (Keyframes - 1) - 1)),
+                data = Enumerable.Range(0, Keyframes).Select(frame => Keyframe(variable, ShareOf(frame))),
             }));
-            Put($"{set}varmapping{ending}", moves.GroupBy(move => (move.Slider.Index, move.Variable)).Select(mapping => new
+            var mappings = moves.GroupBy(move => (move.Slider.Index, move.Variable));
+            Put($"{set}varmapping{ending}", mappings.Select(mapping => new
             {
                 controlIndex = mapping.Key.Index,
                 usage = Enumerable.Range(0, Channels).Select(channel => mapping.Any(move => move.Channel == channel)),
@@ -50,19 +55,28 @@ sealed partial class ShapeTables
         }
     }
 
+    // From -1 in the first keyframe to 1 in the last.
+    static double ShareOf(int frame) => frame * 2.0 / (Keyframes - 1) - 1;
+
     static object Keyframe(IEnumerable<Move> moves, double share)
     {
         double[] values = [0, 0, 0, 0, 0, 0, 1, 1, 1];
         foreach (var move in moves) values[move.Channel] += Math.Round(move.Change * share, 6);
         return new { pos = From(0), rot = From(3), scale = From(6) };
 
-        object From(int first) => new { x = (float)values[first], y = (float)values[first + 1], z = (float)values[first + 2] };
+        object From(int first) => new
+        {
+            x = (float)values[first], y = (float)values[first + 1], z = (float)values[first + 2],
+        };
     }
 
     void Read(TableLine line)
     {
         var slider = new Slider(line[0], line.Parse<int>(line[1]), line[2], 0.5f, 0, 1);
-        if (_sliders.Exists(other => (other.Set, other.Index) == (slider.Set, slider.Index))) throw line.Fault("this slider has a line already");
+        if (_sliders.Exists(other => (other.Set, other.Index) == (slider.Set, slider.Index)))
+        {
+            throw line.Fault("this slider has a line already");
+        }
 
         var words = line[4].Split(' ').ToLookup(word => MoveForm().IsMatch(word));
         foreach (var word in words[false])
@@ -70,7 +84,8 @@ sealed partial class ShapeTables
             slider = word.Split('=', ',') switch
             {
                 ["rest", var rest] => slider with { Rest = line.Parse<float>(rest) },
-                ["range", var min, var max] => slider with { Min = line.Parse<float>(min), Max = line.Parse<float>(max) },
+                ["range", var min, var max] =>
+                    slider with { Min = line.Parse<float>(min), Max = line.Parse<float>(max) },
                 _ => throw line.Fault($"'{word}' is neither a move nor a field"),
             };
         }
@@ -79,8 +94,11 @@ sealed partial class ShapeTables
         foreach (var move in words[true].SelectMany(word => Moves(line, slider, MoveForm().Match(word).Groups)))
         {
             // A variable has one table, and the slider that moved last would win.
-            if (_moves.Find(other => (other.Variable, other.Channel) == (move.Variable, move.Channel)) is { } taken)
+            var taken = _moves.Find(other => (other.Variable, other.Channel) == (move.Variable, move.Channel));
+            if (taken != null)
+            {
                 throw line.Fault($"slider {taken.Slider.Index} already moves this channel of {move.Variable}");
+            }
             _moves.Add(move);
         }
     }
