@@ -7,6 +7,9 @@ internal static class AssetLoader
 {
     static readonly ConditionalWeakTable<Texture, Sprite> Sprites = [];
 
+    /// <summary>The files whose references are being followed, so that a ring of them is a fault.</summary>
+    static readonly HashSet<string> Unfinished = [];
+
     /// <summary>
     /// Does what can be done on any thread and answers the rest, for the main thread. Neither half throws: a failure is logged and
     /// gives none. <paramref name="keep"/> gets a template before its references are followed, so templates may name each other.
@@ -29,6 +32,7 @@ internal static class AssetLoader
 
         return () =>
         {
+            if (!Unfinished.Add(origin)) return Failed(origin, "It needs itself.");
             try
             {
                 var asset = finish();
@@ -40,6 +44,10 @@ internal static class AssetLoader
             catch (Exception e)
             {
                 return Failed(origin, e is InvalidDataException or MarkupException ? e.Message : e.ToString());
+            }
+            finally
+            {
+                Unfinished.Remove(origin);
             }
         };
     }

@@ -45,7 +45,7 @@ internal static class AssetReaders
 {
     public static readonly AssetReader[] ByExtension =
     [
-        new(AssetKind.Texture, typeof(Texture), [".png", ".jpg", ".webp"], file => () => Texture.Decode(file.Bytes)),
+        new(AssetKind.Texture, typeof(Texture), [".png", ".jpg", ".webp"], ReadPicture),
         new(AssetKind.Model, typeof(SceneObject), [".glb"], ModelFile.Read),
         new(AssetKind.Clip, typeof(AnimClip), [".glb"], ClipFile.Read),
         new(AssetKind.Text, typeof(TextAsset), [".txt", ".json", ".bytes", ""], file => () => new TextAsset(file.Bytes)),
@@ -61,4 +61,10 @@ internal static class AssetReaders
         new(nameof(Rig), typeof(Rig), Rig.Read),
         new(nameof(Timeline), typeof(Timeline), Timeline.Read),
     ];
+
+    static Func<EngineObject?> ReadPicture(AssetFile file)
+    {
+        var texture = Texture.Decode(file.Bytes);
+        return () => texture;
+    }
 }

@@ -27,22 +27,28 @@ internal static class Hits
 
     static void AddWorld(Vector2 screen, List<Reached> into)
     {
-        var first = into.Count;
+        using var _ = Scratch<WorldHit>.Rent(out var hits);
         foreach (var canvas in Canvas.Shown)
         {
-            if (canvas.Mode != CanvasMode.World || !canvas.IsRoot || canvas.Get<PointerGate>() == null) continue;
-            if (canvas.Node is not RectNode rect || !rect.ScreenToLocal(screen, out var local) || !rect.Area.Contains(local)) continue;
-            var start = into.Count;
-            Walk.Clear();
-            Walk.Add(canvas, forHits: true);
-            AddReached(local - new Vector2(rect.Area.X, rect.Area.Y), into, 0, canvas.Viewer);
-            if (start == first || start == into.Count || Distance(into[start]) >= Distance(into[first])) continue;
-            var nearer = into.GetRange(start, into.Count - start);
-            into.RemoveRange(start, nearer.Count);
-            into.InsertRange(first, nearer);
+            if (Meet(canvas, screen) is { } hit) hits.Add(hit);
         }
 
-        static float Distance(Reached r) => Vector3.DistanceSquared(r.Node.Position, r.Camera!.Node.Position);
+        hits.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
+        foreach (var (canvas, point, _) in hits)
+        {
+            Walk.Clear();
+            Walk.Add(canvas, forHits: true);
+            AddReached(point, into, 0, canvas.Viewer);
+        }
+    }
+
+    static WorldHit? Meet(Canvas canvas, Vector2 screen)
+    {
+        if (canvas.Mode != CanvasMode.World || !canvas.IsRoot || canvas.Get<PointerGate>() == null) return null;
+        if (canvas.Node is not RectNode rect || !rect.ScreenToLocal(screen, out var local)) return null;
+        if (!rect.Area.Contains(local)) return null;
+        var distance = Vector3.Distance(rect.PointToWorld(new Vector3(local, 0)), canvas.Viewer!.Node.Position);
+        return new WorldHit(canvas, local - new Vector2(rect.Area.X, rect.Area.Y), distance);
     }
 
     static void AddReached(Vector2 point, List<Reached> into, float margin, Camera? camera)
@@ -72,6 +78,10 @@ internal static class Hits
     {
         var invertible = Matrix3x2.Invert(matrix, out var inverse);
         local = Vector2.Transform(point, inverse);
-        return invertible && new RectF(area.X - margin, area.Y - margin, area.Width + 2 * margin, area.Height + 2 * margin).Contains(local);
+        var grown = new RectF(area.X - margin, area.Y - margin, area.Width + 2 * margin, area.Height + 2 * margin);
+        return invertible && grown.Contains(local);
     }
+
+    /// <param name="Point">From the lower left corner of the canvas.</param>
+    readonly record struct WorldHit(Canvas Canvas, Vector2 Point, float Distance);
 }

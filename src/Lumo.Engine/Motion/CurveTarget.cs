@@ -13,7 +13,7 @@ sealed class CurveTarget
 
     readonly string _text, _path, _class, _member;
     readonly string? _channel;
-    (Type? Owner, Action<Component, float>? Write) _writer;
+    readonly Dictionary<Type, Action<Component, float>?> _writers = [];
 
     CurveTarget(string text)
     {
@@ -45,8 +45,8 @@ sealed class CurveTarget
             return;
         }
 
-        if (_writer.Owner != owner.GetType()) _writer = (owner.GetType(), Compile(owner));
-        _writer.Write?.Invoke(owner, value);
+        if (!_writers.TryGetValue(owner.GetType(), out var write)) _writers[owner.GetType()] = write = Compile(owner);
+        write?.Invoke(owner, value);
     }
 
     public void Write(Component owner, EngineObject asset) =>

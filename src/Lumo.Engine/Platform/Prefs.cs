@@ -46,11 +46,16 @@ public static class Prefs
             if (!File.Exists(_file)) return;
             try
             {
-                _values = JsonNode.Parse(File.ReadAllBytes(_file), null, new() { AllowDuplicateProperties = false }) as JsonObject ?? throw new JsonException();
+                _values = JsonText.Tree(File.ReadAllText(_file)) as JsonObject ?? throw new JsonException();
             }
             catch (JsonException)
             {
                 SafeFile.MoveAside(_file);
+            }
+            catch (Exception e) when (SafeFile.IsFileError(e))
+            {
+                // Going on without them would overwrite them with the next change.
+                throw new StartFailure($"The preferences in {_file} cannot be read: {e.Message}", e);
             }
         }
     }

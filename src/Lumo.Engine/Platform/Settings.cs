@@ -36,7 +36,7 @@ public static class Settings
         {
             if (Folders.Data != "" && File.Exists(file)) Take("", JsonText.Tree(File.ReadAllText(file)));
         }
-        catch (JsonException e)
+        catch (Exception e) when (e is JsonException || SafeFile.IsFileError(e))
         {
             EngineLog.Warn($"{file} is ignored: {e.Message}");
         }

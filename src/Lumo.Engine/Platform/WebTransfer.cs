@@ -50,6 +50,13 @@ sealed class WebTransfer(string verb, string address)
         ResponseHeaderEncodingSelector = (_, _) => Encoding.UTF8
     });
 
+    /// <summary>Headers hold secrets: they go to no other host, nor from an encrypted address to an open one.</summary>
+    static bool MayGetHeaders(Uri uri, Uri first)
+    {
+        if (HostTable.IsOwn(uri.Host) && HostTable.IsOwn(first.Host)) return true;
+        return uri.Host == first.Host && (uri.Scheme == first.Scheme || uri.Scheme == Uri.UriSchemeHttps);
+    }
+
     async Task<(int, byte[])> ReadFile(string path, CancellationToken stop)
     {
         if (!verb.Equals("GET", StringComparison.OrdinalIgnoreCase)) throw new NotSupportedException("A file can only be read.");
@@ -65,8 +72,7 @@ sealed class WebTransfer(string verb, string address)
         var (uri, method, withBody) = (first, HttpMethod.Parse(verb), true);
         for (var redirects = 0; ; redirects++)
         {
-            var trusted = uri.Host == first.Host || (HostTable.IsOwn(uri.Host) && HostTable.IsOwn(first.Host));
-            var reply = await Ask(method, uri, withBody, trusted, stop);
+            var reply = await Ask(method, uri, withBody, MayGetHeaders(uri, first), stop);
             var status = (int)reply.StatusCode;
             if (Exact || status is not (301 or 302 or 303 or 307 or 308) || reply.Headers.Location is not { } next) return reply;
 

@@ -54,6 +54,7 @@ sealed class MediaTool : IDisposable
         _process.Kill();
         _process.WaitForExit();
         Output.Dispose();
+        _process.StandardError.Dispose();
         _process.Dispose();
     }
 }

@@ -34,6 +34,30 @@ public class AssetTests : ContentTest
     }
 
     [Fact]
+    public void An_asset_that_needs_itself_is_a_fault_and_no_endless_load()
+    {
+        Write("resources/Ring.xml", """
+            <AnimGraph><Layer Name="Base"><State Name="Idle" Clip="Ring"/></Layer></AnimGraph>
+            """);
+
+        Assert.Null(Assets.Load<AnimGraph>("Ring"));
+        ExpectLogged("Ring.xml cannot be loaded. It needs itself.");
+        ExpectLogged("There is no AnimClip \"Ring\".");
+    }
+
+    [Fact]
+    public void A_destroyed_bundle_is_closed()
+    {
+        BundleEntry scene = new("Cave", AssetKind.Scene, ".xml", "<Node/>"u8.ToArray());
+        var bundle = Finish(Bundle.Open(new MemoryStream(BundleWriter.Write([scene]))));
+        Assert.Same(bundle, Bundle.WithScene("Cave"));
+
+        EngineObject.DestroyNow(bundle);
+
+        Assert.Null(Bundle.WithScene("Cave"));
+    }
+
+    [Fact]
     public void Release_frees_only_what_nothing_holds()
     {
         foreach (var name in new[] { "held", "loose", "shown" }) File.WriteAllBytes(Write($"resources/{name}.png", ""), Png);

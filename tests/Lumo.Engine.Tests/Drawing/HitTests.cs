@@ -44,6 +44,9 @@ public class HitTests : CanvasTest
         Assert.Equal([Root, near, far], At(540, 1170));
         Assert.Equal([Root, near], At(740, 1170));
 
+        var between = Sign(6);
+        Assert.Equal([Root, near, between, far], At(540, 1170));
+
         static RectNode Sign(float distance)
         {
             var sign = NewCanvas(0);

@@ -197,6 +197,20 @@ public class AnimatorTests : ContentTest
     }
 
     [Fact]
+    public void OneClipDrivesComponentsOfTwoClassesWithoutAllocation()
+    {
+        Write("resources/pulse.xml", """
+            <AnimClip Loop="true"><Curve Of="Graphic.Color.A" Keys="0 0, 1 0.5"/></AnimClip>
+            """);
+        Restart();
+        Graphic[] graphics = [new SceneObject("image").Add<Image>(), new SceneObject("raw").Add<RawImage>()];
+        foreach (var graphic in graphics) graphic.Add<ClipPlayer>().Play(Assets.Load<AnimClip>("pulse")!);
+
+        Assert.Equal(0, AllocatedOver(15));
+        Assert.All(graphics, graphic => Assert.Equal(0.25f, graphic.Color.A, 0.01f));
+    }
+
+    [Fact]
     public void AWrittenClipDrivesTheInterfaceAndLeavesItsLastPose()
     {
         Write("resources/pop.xml", """

@@ -29,6 +29,26 @@ public class StorageTests : EngineTest
     }
 
     [Fact]
+    public void PreferencesThatAreNoTextDoNotFailTheirReaders()
+    {
+        File.WriteAllBytes(Folder["data/preferences.json"], [.. "{\"a\":\""u8, 0xFF, .. "\",\"b\":2}"u8]);
+
+        Restart();
+
+        Assert.Equal(("\uFFFD", 2), (Prefs.Text("a"), Prefs.Int("b")));
+    }
+
+    [Fact]
+    public void ASettingsFileThatCannotBeOpenedIsIgnored()
+    {
+        using var locked = File.Open(Folder["data/settings.json"], FileMode.Create, FileAccess.Write, FileShare.None);
+
+        Restart();
+
+        ExpectLogged("settings.json is ignored");
+    }
+
+    [Fact]
     public void TheCommandLineGoesBeforeTheSettingsFile()
     {
         Folder.Write("data/settings.json", """{"window":{"height":900,"full":true},"sound.volume":0.5,"network.kind":"mobile"}""");

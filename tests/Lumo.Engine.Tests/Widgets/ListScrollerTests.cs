@@ -106,6 +106,14 @@ public class ListScrollerTests : WidgetTest, IListSource
     }
 
     [Fact]
+    public void ACellThatDestroysItselfWhenShownIsLeftOut()
+    {
+        _template.DiesWith = 1;
+        Show(0);
+        Assert.Equal((5, 800), (_list.LiveCells, Top(2)));
+    }
+
+    [Fact]
     public void AShortListTellsOfItsFirstLayoutAndReadsZeroWhilePulled()
     {
         _sizes.RemoveRange(2, 98);
@@ -171,10 +179,15 @@ public class ListScrollerTests : WidgetTest, IListSource
     sealed class Row : ListCell
     {
         public int Bound = -1, EnabledWith;
+        public int? DiesWith;
         public bool Created, EnabledUnbound;
 
         protected override void OnCreated() => Created = true;
 
-        protected override void OnEnabled() => (EnabledWith, EnabledUnbound) = (Bound, EnabledUnbound || Bound < 0);
+        protected override void OnEnabled()
+        {
+            (EnabledWith, EnabledUnbound) = (Bound, EnabledUnbound || Bound < 0);
+            if (Bound == DiesWith) DestroyNow(Object);
+        }
     }
 }
