@@ -10,6 +10,7 @@ namespace Lumo.Testing;
 public abstract class EngineTest : IDisposable
 {
     const float FrameLength = 1f / 60;
+    const int MostErrorsShown = 10;
 
     readonly ConcurrentQueue<(LogKind Kind, string Text)> _log = [];
     readonly List<string> _expected = [];
@@ -17,8 +18,15 @@ public abstract class EngineTest : IDisposable
     /// <param name="configure">Changes the options: output, content folder, further assemblies, settings.</param>
     protected EngineTest(Action<EngineOptions>? configure = null)
     {
-        Options = new EngineOptions { ManualClock = true, PictureHeight = 1170, Types = [GetType().Assembly], Content = Folder["content"], Data = Folder["data"] };
-        Options.Style = Path.Combine(Repository.Root, "content", "style");
+        Options = new EngineOptions
+        {
+            ManualClock = true,
+            PictureHeight = 1170,
+            Types = [GetType().Assembly],
+            Content = Folder["content"],
+            Style = Path.Combine(Repository.Root, "content", "style"),
+            Data = Folder["data"]
+        };
         configure?.Invoke(Options);
         EngineLog.Written += Record;
         Loop.Start(Options);
@@ -39,8 +47,9 @@ public abstract class EngineTest : IDisposable
         Folder.Dispose();
         GC.SuppressFinalize(this);
 
-        var errors = _log.Where(line => line.Kind >= LogKind.Error && !_expected.Exists(line.Text.Contains)).Select(line => line.Text).ToList();
-        if (errors.Count > 0) throw new InvalidOperationException($"Unexpected errors in the log:\n{string.Join('\n', errors.Take(10))}");
+        var errors = _log.Where(IsUnexpectedError).Select(line => line.Text).Take(MostErrorsShown).ToList();
+        if (errors.Count == 0) return;
+        throw new InvalidOperationException($"Unexpected errors in the log:\n{string.Join('\n', errors)}");
     }
 
     protected static void Frames(int count = 1)
@@ -100,6 +109,9 @@ public abstract class EngineTest : IDisposable
         Loop.Stop();
         Loop.Start(Options);
     }
+
+    bool IsUnexpectedError((LogKind Kind, string Text) line) =>
+        line.Kind >= LogKind.Error && !_expected.Exists(line.Text.Contains);
 
     void Record(LogKind kind, string text) => _log.Enqueue((kind, text));
 }

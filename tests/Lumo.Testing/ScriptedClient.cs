@@ -89,7 +89,8 @@ public sealed class ScriptedClient : IDisposable
     {
         lock (_writing)
         {
-            _stream.WriteFrame(new LumoMsg { Seq = ++_lastSeq, MsgType = type, Payload = ByteString.CopyFrom(payload), AckId = ackId });
+            var bytes = ByteString.CopyFrom(payload);
+            _stream.WriteFrame(new LumoMsg { Seq = ++_lastSeq, MsgType = type, Payload = bytes, AckId = ackId });
             return _lastSeq;
         }
     }
@@ -137,7 +138,8 @@ public sealed class ScriptedClient : IDisposable
         {
             while (await reader.ReadAsync() is { } frame)
             {
-                Take(frame.TryParse(LumoMsg.Parser, out var message, out var fault) ? message : throw new InvalidDataException(fault));
+                if (!frame.TryParse(LumoMsg.Parser, out var message, out var fault)) throw new InvalidDataException(fault);
+                Take(message);
             }
         }
         catch (Exception failure) when (failure is IOException { InnerException: SocketException } or ObjectDisposedException)
@@ -150,7 +152,8 @@ public sealed class ScriptedClient : IDisposable
     {
         if (message.MsgType.AcknowledgementType() is { } type)
         {
-            Send(type, type == LumoMsgType.BasePushResp ? new BasePushResp { AckId = message.Seq } : null, message.Seq);
+            var payload = type == LumoMsgType.BasePushResp ? new BasePushResp { AckId = message.Seq } : null;
+            Send(type, payload, message.Seq);
         }
 
         lock (_received)

@@ -21,9 +21,9 @@ internal static class AssetLoader
         try
         {
             file = open();
-            finish = reader != null ? reader.Read(file)
-                : extension == ".xml" ? BeginXml(file, keep)
-                : throw new InvalidDataException($"Nothing reads \"{extension}\" files of this kind.");
+            if (reader != null) finish = reader.Read(file);
+            else if (extension == ".xml") finish = BeginXml(file, keep);
+            else throw new InvalidDataException($"Nothing reads \"{extension}\" files of this kind.");
         }
         catch (Exception e)
         {

@@ -23,20 +23,28 @@ public static class BundleWriter
         var names = new HashSet<string>(StringComparer.OrdinalIgnoreCase);
         foreach (var entry in entries)
         {
-            if (entry.Name.Trim() != entry.Name || entry.Name is "" or ['#', ..] || entry.Name.AsSpan().ContainsAny("|\r\n"))
+            if (!FitsIndex(entry.Name))
+            {
                 throw new ArgumentException($"\"{entry.Name}\" cannot be the name of an asset.", nameof(entries));
+            }
+
             if (!names.Add(entry.Name)) throw new ArgumentException($"Two assets are named \"{entry.Name}\".", nameof(entries));
         }
 
         var bytes = new MemoryStream();
         using (var zip = new ZipArchive(bytes, ZipArchiveMode.Create))
         {
-            var index = entries.Select((e, i) => $"{e.Name} | {e.Kind.ToString().ToLowerInvariant()} | {i}{e.Extension}\n");
-            Add(zip, IndexEntry, Encoding.UTF8.GetBytes(string.Concat(index)));
+            Add(zip, IndexEntry, Encoding.UTF8.GetBytes(string.Concat(entries.Select(IndexLine))));
             for (var i = 0; i < entries.Count; i++) Add(zip, i + entries[i].Extension, entries[i].Bytes);
         }
         return bytes.ToArray();
     }
+
+    static string IndexLine(BundleEntry entry, int number) =>
+        $"{entry.Name} | {entry.Kind.ToString().ToLowerInvariant()} | {number}{entry.Extension}\n";
+
+    static bool FitsIndex(string name) =>
+        name.Trim() == name && name is not ("" or ['#', ..]) && !name.AsSpan().ContainsAny("|\r\n");
 
     static void Add(ZipArchive zip, string name, byte[] bytes)
     {

@@ -20,8 +20,7 @@ internal sealed class ResourceFolder
         IsSource = Directory.Exists(Path.Combine(Content, "style"));
         List("resources");
         foreach (var name in Beside) List(name);
-        var awaited = new[] { "awaited.txt", "resources/awaited.txt" }.Select(name => Path.Combine(Content, name)).FirstOrDefault(File.Exists);
-        foreach (var line in TextTable.Read(awaited == null ? "" : File.ReadAllText(awaited))) Awaited[line.Fields[0]] = line.Number;
+        ReadAwaited();
     }
 
     public string Content { get; }
@@ -46,8 +45,11 @@ internal sealed class ResourceFolder
     }
 
     /// <summary>The shapes of the icons by name.</summary>
-    public Dictionary<string, string> Icons => field ??= Files("style/icons").SelectMany(TextTable.ReadFile)
-        .Where(line => line.Fields.Length > 1).DistinctBy(line => line[0]).ToDictionary(line => line[0], line => line[1]);
+    public Dictionary<string, string> Icons => field ??= Files("style/icons")
+        .SelectMany(TextTable.ReadFile)
+        .Where(line => line.Fields.Length > 1)
+        .DistinctBy(line => line[0])
+        .ToDictionary(line => line[0], line => line[1]);
 
     /// <summary>The files of a resource path, one for each extension.</summary>
     public IReadOnlyList<string> Files(string path) => _files.GetValueOrDefault(path) ?? [];
@@ -78,7 +80,7 @@ internal sealed class ResourceFolder
         {
             return MarkupFile.Parse(Read(file), faults) is { } parsed ? _markup[path] = parsed : null;
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (Exception e) when (SafeFile.IsFileError(e))
         {
             faults.Add(new SourceLine(Origin(file), 1), e.Message);
             return null;
@@ -86,6 +88,13 @@ internal sealed class ResourceFolder
     }
 
     public static bool IsXml(string file) => file.EndsWith(".xml", StringComparison.Ordinal);
+
+    void ReadAwaited()
+    {
+        string[] places = [Path.Combine(Content, "awaited.txt"), Path.Combine(Content, "resources", "awaited.txt")];
+        if (Array.Find(places, File.Exists) is not { } file) return;
+        foreach (var line in TextTable.ReadFile(file)) Awaited[line[0]] = line.Number;
+    }
 
     void List(string name)
     {

@@ -159,7 +159,8 @@ internal static class Compositor
         var canvas = into.Surface.Canvas;
         Display.Skia.ResetContext();
         canvas.Clear();
-        canvas.DrawImage(picture.Image, SKRect.Create(into.Width, into.Height), new SKSamplingOptions(SKFilterMode.Linear));
+        var whole = SKRect.Create(into.Width, into.Height);
+        canvas.DrawImage(picture.Image, whole, new SKSamplingOptions(SKFilterMode.Linear));
         EndPass();
         into.MarkChanged();
     }
@@ -234,14 +235,17 @@ internal static class Compositor
         _windowSurface?.Dispose();
         _windowSize = Display.Size;
         var format = new GRGlFramebufferInfo(0, SKColorType.Rgba8888.ToGlSizedFormat());
-        using var target = new GRBackendRenderTarget(_windowSize.Width, _windowSize.Height, 0, 8, format);
-        return _windowSurface = SKSurface.Create(Display.Skia, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        using var target = new GRBackendRenderTarget(
+            _windowSize.Width, _windowSize.Height, sampleCount: 0, Display.StencilBits, format);
+        _windowSurface = SKSurface.Create(Display.Skia, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        return _windowSurface;
     }
 
     static RenderTexture OffscreenTarget()
     {
-        if (_offscreen != null && _offscreen.Width == Display.Size.Width && _offscreen.Height == Display.Size.Height) return _offscreen;
+        var (width, height) = (Display.Size.Width, Display.Size.Height);
+        if (_offscreen != null && _offscreen.Width == width && _offscreen.Height == height) return _offscreen;
         _offscreen.OrNull()?.FreeGraphics();
-        return _offscreen = new RenderTexture(Display.Size.Width, Display.Size.Height, TextureForm.Color8);
+        return _offscreen = new RenderTexture(width, height, TextureForm.Color8);
     }
 }

@@ -13,7 +13,7 @@ internal static unsafe partial class Display
     {
         FrameStats.BeginFrame();
         if (Output != Output.Window) return;
-        if (Screen.KeepAwake == SDL_ScreenSaverEnabled()) _ = Screen.KeepAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+        FollowKeepAwake();
 
         if (_resized) Compositor.Invalidate();
         _resized = false;
@@ -34,6 +34,13 @@ internal static unsafe partial class Display
         FrameStats.End(FramePart.Show);
     }
 
+    static void FollowKeepAwake()
+    {
+        if (Screen.KeepAwake != SDL_ScreenSaverEnabled()) return;
+        if (Screen.KeepAwake) SDL_DisableScreenSaver();
+        else SDL_EnableScreenSaver();
+    }
+
     static void Notice(SDL_EventType type)
     {
         switch (type)
@@ -44,7 +51,9 @@ internal static unsafe partial class Display
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
                 Loop.SetPaused(true);
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+            case SDL_EventType.SDL_EVENT_WINDOW_SHOWN:
+            case SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
                 Loop.SetPaused(false);
                 Compositor.Invalidate();
                 break;

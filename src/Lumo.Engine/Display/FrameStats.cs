@@ -8,7 +8,7 @@ internal enum FramePart { Code, Layout, Stage, Interface, Show }
 internal static class FrameStats
 {
     const double Period = 0.5;
-    const float Margin = 16;
+    const float Margin = 16, FontSize = 28;
 
     static readonly double[] Spent = new double[Enum.GetValues<FramePart>().Length];
     static long _mark, _periodStart, _drawnBefore, _trianglesBefore;
@@ -61,9 +61,10 @@ internal static class FrameStats
         var times = Enum.GetValues<FramePart>().Select(part => $"{part} {Spent[(int)part] / _frames:0.0}");
         long drawn = Compositor.FramesDrawn - _drawnBefore, triangles = ShotPainter.TrianglesDrawn - _trianglesBefore;
         var counts = $"{_frames / seconds:0} frames/s · {drawn / seconds:0} drawn · {triangles / _frames:N0} triangles";
-        var shaped = ShapedText.Of($"{counts}\n{string.Join(" · ", times)} ms", Font.Regular, 28, tags: false);
+        var shaped = ShapedText.Of($"{counts}\n{string.Join(" · ", times)} ms", Font.Regular, FontSize, tags: false);
         List<BrokenLine> lines = [];
-        _textSize = LineBreaker.Break(shaped, new LineRules(Screen.Width, Screen.Height, Wrap: true, 0, Dots: false, 0), lines);
+        var rules = new LineRules(Screen.Width, Screen.Height, Wrap: true, MaxLines: 0, Dots: false, Spacing: 0);
+        _textSize = LineBreaker.Break(shaped, rules, lines);
         _text = new TextBlock(shaped, lines, null);
         BeginPeriod();
     }

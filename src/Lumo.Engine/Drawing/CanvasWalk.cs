@@ -6,25 +6,6 @@ internal readonly record struct Placed(RectNode Node, Matrix3x2 Matrix, RectF Ar
 /// <summary>A mask, inside the mask <paramref name="Outer"/> (-1: none); the bounds are what all of them leave, in canvas pixels.</summary>
 internal readonly record struct Clip(Matrix3x2 Matrix, RectF Area, Vector4 Radii, int Outer, Box Bounds);
 
-/// <summary>An upright rectangle by its corners.</summary>
-internal readonly record struct Box(Vector2 Min, Vector2 Max)
-{
-    public bool Empty => !(Min.X < Max.X && Min.Y < Max.Y);
-
-    public static Box Around(RectF area, in Matrix3x2 m)
-    {
-        var centre = Vector2.Transform(area.Center, m);
-        var half = (Vector2.Abs(new Vector2(m.M11, m.M12) * area.Width) + Vector2.Abs(new Vector2(m.M21, m.M22) * area.Height)) / 2;
-        return new Box(centre - half, centre + half);
-    }
-
-    public Box Within(Box other) => new(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max));
-
-    public bool Holds(Box other) => Min.X <= other.Min.X && Min.Y <= other.Min.Y && Max.X >= other.Max.X && Max.Y >= other.Max.Y;
-
-    public Box Grown(float by) => new(Min - new Vector2(by), Max + new Vector2(by));
-}
-
 /// <summary>
 /// Lists the rectangles of canvases in drawing order: by canvas order, then depth first. For drawing it leaves out what is transparent;
 /// for hits what gates and groups close. A rectangle with a border is listed again after its children.
@@ -59,7 +40,8 @@ internal sealed class CanvasWalk
         foreach (var canvas in Canvas.Shown)
         {
             // What a camera draws may be seen on the screen through its picture, and is touched at the same place.
-            if (canvas.IsRoot && (canvas.OnScreen || (forHits && canvas.Mode == CanvasMode.Camera))) Add(canvas, forHits);
+            var counts = canvas.OnScreen || (forHits && canvas.Mode == CanvasMode.Camera);
+            if (counts && canvas.IsRoot) Add(canvas, forHits);
         }
     }
 
@@ -70,7 +52,8 @@ internal sealed class CanvasWalk
         var area = rect.Area;
         var scale = root.Mode == CanvasMode.World ? 1 : root.Scale;
         var matrix = Matrix3x2.CreateTranslation(-area.X, -area.Y) * Matrix3x2.CreateScale(scale);
-        _nested.Enqueue((rect, root.Order, new State(matrix, 1, -1, new Box(default, area.Size * scale), Gated: false, Blocks: true)));
+        var whole = new Box(default, area.Size * scale);
+        _nested.Enqueue((rect, root.Order, new State(matrix, Alpha: 1, Clip: -1, whole, Gated: false, Blocks: true)));
         while (_nested.TryDequeue(out var layer))
         {
             var start = _found.Count;
@@ -106,40 +89,44 @@ internal sealed class CanvasWalk
             state.Gated = true;
         }
 
-        var leaving = default(Placed);
-        if (node is RectNode rect)
+        Placed? leaving = null;
+        if (node is RectNode rect && !Enter(rect, looks, ref state, out leaving)) return;
+
+        foreach (var child in node.Children)
         {
-            var area = rect.Area;
-            if (!_forHits && (rect.DrawScale != 1 || rect.DrawAlpha != 1))
-            {
-                state.Matrix = Matrix3x2.CreateScale(rect.DrawScale, area.Center) * state.Matrix;
-                state.Alpha *= rect.DrawAlpha;
-            }
-
-            var placed = new Placed(rect, state.Matrix, area, looks.RadiiFor(area.Size), state.Alpha, state.Clip, Leaving: false);
-            var bounds = Box.Around(area, state.Matrix);
-            if (_forHits ? state.Gated && state.Blocks : state.Alpha > 0 && looks.Shows(bounds, state.Bounds))
-            {
-                _found.Add(placed);
-                if (!_forHits && looks.Border != null) leaving = placed with { Leaving = true };
-            }
-
-            if (looks.Masks)
-            {
-                state.Bounds = state.Bounds.Within(bounds);
-                if (state.Bounds.Empty) return;
-                Clips.Add(new Clip(state.Matrix, area, placed.Radii, state.Clip, state.Bounds));
-                state.Clip = Clips.Count - 1;
-            }
+            if (!child.Object.Active) continue;
+            Visit(child, state with { Matrix = Flat(child) * state.Matrix }, startsLayer: false);
         }
 
-        for (var i = 0; i < node.Count; i++)
+        if (leaving is { } bordered) _found.Add(bordered);
+    }
+
+    /// <summary>Lists a rectangle and prepares the state for its children; false when its mask hides them all.</summary>
+    bool Enter(RectNode rect, in Looks looks, ref State state, out Placed? leaving)
+    {
+        leaving = null;
+        var area = rect.Area;
+        if (!_forHits && (rect.DrawScale != 1 || rect.DrawAlpha != 1))
         {
-            var child = node.Child(i);
-            if (child.Object.Active) Visit(child, state with { Matrix = Flat(child) * state.Matrix }, startsLayer: false);
+            state.Matrix = Matrix3x2.CreateScale(rect.DrawScale, area.Center) * state.Matrix;
+            state.Alpha *= rect.DrawAlpha;
         }
 
-        if (leaving.Leaving) _found.Add(leaving);
+        var radii = looks.RadiiFor(area.Size);
+        var bounds = Box.Around(area, state.Matrix);
+        if (_forHits ? state.Gated && state.Blocks : state.Alpha > 0 && looks.Shows(bounds, state.Bounds))
+        {
+            var placed = new Placed(rect, state.Matrix, area, radii, state.Alpha, state.Clip, Leaving: false);
+            _found.Add(placed);
+            if (!_forHits && looks.Border != null) leaving = placed with { Leaving = true };
+        }
+
+        if (!looks.Masks) return true;
+        state.Bounds = state.Bounds.Within(bounds);
+        if (state.Bounds.Empty) return false;
+        Clips.Add(new Clip(state.Matrix, area, radii, state.Clip, state.Bounds));
+        state.Clip = Clips.Count - 1;
+        return true;
     }
 
     /// <summary>A node's placement as seen along z.</summary>

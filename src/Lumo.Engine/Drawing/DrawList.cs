@@ -3,49 +3,12 @@ using SkiaSharp;
 
 namespace Lumo.Engine;
 
-internal enum StrokeKind { Surface, Picture, Icon, Text, Border, Shadow, TextShadow }
-
-internal readonly record struct Gradient(Color From, Color To, float Angle);
-
-internal readonly record struct FillCut(Fill Kind, int Origin, bool Clockwise, float Amount);
-
-/// <summary>
-/// One thing to draw, with all that decides how it looks. Its own space begins at its upper left corner, y down; the matrix leads to
-/// the pixels of the canvas.
-/// </summary>
-internal record struct Stroke
-{
-    public StrokeKind Kind;
-    public Matrix3x2 Matrix;
-    public Vector2 Size;
-    public Vector4 Radii;
-    public Color Color;
-    public Gradient? Gradient;
-    public FillCut Fill;
-    public int Clip;
-
-    /// <summary>A texture, icon shapes or a text block.</summary>
-    public object? Source;
-
-    public int Version;
-
-    /// <summary>Pixels of the texture, from its lower left corner.</summary>
-    public RectF Part;
-
-    public Edges Slices;
-    public PictureMode Mode;
-    public Align Align;
-
-    /// <summary>Of a border or ring; the blur of a shadow.</summary>
-    public float Width;
-
-    /// <summary>Text: struck through, cut at the rectangle. Shadow: its middle is hidden.</summary>
-    public bool Struck, Cut;
-}
-
 /// <summary>What canvases show, written down so that it can be compared with the last frame and drawn later.</summary>
 internal sealed class DrawList
 {
+    /// <summary>Below half a step of an 8-bit channel nothing shows.</summary>
+    const float LeastAlpha = 0.002f;
+
     readonly List<Stroke> _strokes = [], _drawnStrokes = [];
     readonly List<Clip> _clips = [], _drawnClips = [];
     Vector2 _size;
@@ -88,8 +51,10 @@ internal sealed class DrawList
         }
 
         var version = background != null ? background.Version : 0;
-        if (version == _drawnBackground && strokes.SequenceEqual(CollectionsMarshal.AsSpan(_drawnStrokes))
-            && CollectionsMarshal.AsSpan(_clips).SequenceEqual(CollectionsMarshal.AsSpan(_drawnClips))) return false;
+        var same = version == _drawnBackground
+            && strokes.SequenceEqual(CollectionsMarshal.AsSpan(_drawnStrokes))
+            && CollectionsMarshal.AsSpan(_clips).SequenceEqual(CollectionsMarshal.AsSpan(_drawnClips));
+        if (same) return false;
 
         _drawnBackground = version;
         _drawnStrokes.Clear();
@@ -110,7 +75,8 @@ internal sealed class DrawList
     /// <summary>Draws stretched onto these real pixels.</summary>
     public void Paint(SKCanvas canvas, SKRectI pixels)
     {
-        var toPixels = new Matrix3x2(pixels.Width / _size.X, 0, 0, -pixels.Height / _size.Y, pixels.Left, pixels.Bottom);
+        var scale = new Vector2(pixels.Width, pixels.Height) / _size;
+        var toPixels = new Matrix3x2(scale.X, 0, 0, -scale.Y, pixels.Left, pixels.Bottom);
         Painter.Paint(canvas, CollectionsMarshal.AsSpan(_strokes), CollectionsMarshal.AsSpan(_clips), toPixels);
     }
 
@@ -126,14 +92,17 @@ internal sealed class DrawList
         if (placed.Leaving)
         {
             if (looks.Border == null || looks.Border.Width <= 0) return;
-            Add(shape with { Kind = StrokeKind.Border, Color = Times(looks.Border.Color, Color.White, placed.Alpha), Width = looks.Border.Width });
+            var color = Times(looks.Border.Color, Color.White, placed.Alpha);
+            Add(shape with { Kind = StrokeKind.Border, Color = color, Width = looks.Border.Width });
             return;
         }
 
         Stroke ground = Of(looks.Ground, shape, placed.Alpha), main = Of(looks.Graphic, shape, placed.Alpha);
         if (looks.Gradient != null)
         {
-            (looks.Ground != null ? ref ground : ref main).Gradient = new Gradient(looks.Gradient.From, looks.Gradient.To, looks.Gradient.Angle);
+            var gradient = new Gradient(looks.Gradient.From, looks.Gradient.To, looks.Gradient.Angle);
+            if (looks.Ground != null) ground.Gradient = gradient;
+            else main.Gradient = gradient;
         }
 
         if (looks.Shadow != null && looks.Graphic != null) AddShadow(looks.Shadow, looks.Ground != null ? ground : main);
@@ -157,7 +126,7 @@ internal sealed class DrawList
 
     public void Add(in Stroke stroke)
     {
-        if (stroke.Color.A < 0.002f) return;
+        if (stroke.Color.A < LeastAlpha) return;
         var whole = new Box(default, _size);
         var bounds = Box.Around(new RectF(0, 0, stroke.Size.X, stroke.Size.Y), stroke.Matrix);
         if (stroke.Source is TextBlock block)
@@ -171,7 +140,8 @@ internal sealed class DrawList
         }
 
         // Panels lie on top of each other, and the software driver pays for every pixel.
-        if (stroke.Clip < 0 && stroke.Radii == default && stroke.Matrix is { M12: 0, M21: 0 } && IsOpaque(stroke) && bounds.Grown(0.01f).Holds(whole))
+        var isPlainRectangle = stroke.Clip < 0 && stroke.Radii == default && stroke.Matrix is { M12: 0, M21: 0 };
+        if (isPlainRectangle && IsOpaque(stroke) && bounds.Grown(0.01f).Holds(whole))
         {
             _strokes.Clear();
             Covered = true;
@@ -180,36 +150,58 @@ internal sealed class DrawList
         _strokes.Add(stroke);
     }
 
-    static bool IsOpaque(in Stroke s) =>
-        s.Color.A >= 1 && s.Fill.Kind == Fill.None && s.Gradient is null or { From.A: >= 1, To.A: >= 1 }
-        && (s.Kind == StrokeKind.Surface || (s.Source is Texture texture && texture.Opaque && s.Mode != PictureMode.Fit));
+    static bool IsOpaque(in Stroke stroke)
+    {
+        if (!(stroke.Color.A >= 1) || stroke.Fill.Kind != Fill.None) return false;
+        if (stroke.Gradient is not (null or { From.A: >= 1, To.A: >= 1 })) return false;
+        return stroke.Kind == StrokeKind.Surface
+            || (stroke.Source is Texture texture && texture.Opaque && stroke.Mode != PictureMode.Fit);
+    }
 
     /// <summary>The stroke of a graphic; transparent if it shows nothing.</summary>
     static Stroke Of(Graphic? graphic, Stroke stroke, float alpha)
     {
         if (graphic == null) return default;
         stroke.Color = Times(graphic.Color, graphic.Tint, alpha);
-        switch (graphic)
+        return graphic switch
         {
-            case TextGraphic label when label.Shaped.Letters.Length > 0:
-                return stroke with
-                {
-                    Kind = StrokeKind.Text, Source = label.Block(), Align = label.Align, Struck = label.Strike, Cut = label.Cut == TextCut.Clip
-                };
-            case RawImage raw when raw.Texture is var texture && texture != null:
-                var uv = raw.Uv;
-                var part = new RectF(uv.X * texture.Width, uv.Y * texture.Height, uv.Width * texture.Width, uv.Height * texture.Height);
-                return stroke with { Kind = StrokeKind.Picture, Source = texture, Part = part, Mode = raw.Mode };
-            case Image image when !image.SpriteLost && (image.Fill == Fill.None || image.FillAmount > 0):
-                if (image.Fill != Fill.None) stroke.Fill = new FillCut(image.Fill, image.FillOrigin, image.Clockwise, Math.Min(1, image.FillAmount));
-                var sprite = image.Sprite;
-                if (sprite == null) return image.NeedsSprite ? default : stroke with { Width = image.RingWidth };
-                if (sprite.Icon != null) return stroke with { Kind = StrokeKind.Icon, Source = sprite.Icon };
-                if (sprite.Texture == null) return default;
-                (stroke.Part, stroke.Slices) = (sprite.Area, sprite.Border);
-                return stroke with { Kind = StrokeKind.Picture, Source = sprite.Texture, Mode = image.Mode };
-            default:
-                return default;
+            TextGraphic label => OfText(label, stroke),
+            RawImage raw => OfRaw(raw, stroke),
+            Image image => OfImage(image, stroke),
+            _ => default
+        };
+    }
+
+    static Stroke OfText(TextGraphic label, Stroke stroke)
+    {
+        if (label.Shaped.Letters.Length == 0) return default;
+        (stroke.Align, stroke.Struck, stroke.Cut) = (label.Align, label.Strike, label.Cut == TextCut.Clip);
+        return stroke with { Kind = StrokeKind.Text, Source = label.Block() };
+    }
+
+    static Stroke OfRaw(RawImage raw, Stroke stroke)
+    {
+        var texture = raw.Texture;
+        if (texture == null) return default;
+        var (uv, width, height) = (raw.Uv, texture.Width, texture.Height);
+        var part = new RectF(uv.X * width, uv.Y * height, uv.Width * width, uv.Height * height);
+        return stroke with { Kind = StrokeKind.Picture, Source = texture, Part = part, Mode = raw.Mode };
+    }
+
+    static Stroke OfImage(Image image, Stroke stroke)
+    {
+        if (image.SpriteLost) return default;
+        if (image.Fill != Fill.None)
+        {
+            if (!(image.FillAmount > 0)) return default;
+            stroke.Fill = new FillCut(image.Fill, image.FillOrigin, image.Clockwise, Math.Min(1, image.FillAmount));
         }
+
+        var sprite = image.Sprite;
+        if (sprite == null) return image.NeedsSprite ? default : stroke with { Width = image.RingWidth };
+        if (sprite.Icon != null) return stroke with { Kind = StrokeKind.Icon, Source = sprite.Icon };
+        if (sprite.Texture == null) return default;
+        (stroke.Part, stroke.Slices) = (sprite.Area, sprite.Border);
+        return stroke with { Kind = StrokeKind.Picture, Source = sprite.Texture, Mode = image.Mode };
     }
 }

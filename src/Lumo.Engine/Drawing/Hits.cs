@@ -59,7 +59,8 @@ internal static class Hits
             for (var i = placed.Length - 1; i >= 0; i--)
             {
                 ref readonly var p = ref placed[i];
-                if (Holds(p.Matrix, p.Area, point, margin, out var local) && Unmasked(p.Clip, point)) into.Add(new Reached(p.Node, local, camera));
+                if (!Holds(p.Matrix, p.Area, point, margin, out var local) || !Unmasked(p.Clip, point)) continue;
+                into.Add(new Reached(p.Node, local, camera));
             }
         }
     }

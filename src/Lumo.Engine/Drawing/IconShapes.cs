@@ -26,8 +26,9 @@ internal sealed class IconShapes
     /// <summary>Shapes without a colour of their own take the ink.</summary>
     public SKImage Picture(int side, SKColor ink)
     {
-        var key = (side, Coloured && _inked ? ink.WithAlpha(255) : SKColors.White);
-        return _pictures.Find(key) ?? _pictures.Add(key, Draw(side, key.Item2, Coloured ? SKColorType.Rgba8888 : SKColorType.Alpha8));
+        ink = Coloured && _inked ? ink.WithAlpha(255) : SKColors.White;
+        var type = Coloured ? SKColorType.Rgba8888 : SKColorType.Alpha8;
+        return _pictures.Find((side, ink)) ?? _pictures.Add((side, ink), Draw(side, ink, type));
     }
 
     /// <summary>For whoever needs the icon as a texture.</summary>
@@ -65,7 +66,8 @@ internal sealed class IconShapes
     static (SKPath, bool, SKColor?) Parse(string shape)
     {
         var start = shape.IndexOf('M');
-        var path = (start < 0 ? null : SKPath.ParseSvgPathData(shape[start..])) ?? throw new FormatException($"\"{shape}\" is no path.");
+        var path = start < 0 ? null : SKPath.ParseSvgPathData(shape[start..]);
+        if (path == null) throw new FormatException($"\"{shape}\" is no path.");
         var filled = false;
         SKColor? own = null;
         foreach (var word in shape[..start].Split(' ', StringSplitOptions.RemoveEmptyEntries))

@@ -14,7 +14,8 @@ internal static partial class Painter
         var texture = (Texture)stroke.Source!;
         if (!texture.Alive || stroke.Part.Width == 0 || stroke.Part.Height == 0) return;
         var image = texture.Image;
-        var part = SKRect.Create(stroke.Part.X, texture.Height - stroke.Part.Y - stroke.Part.Height, stroke.Part.Width, stroke.Part.Height);
+        var top = texture.Height - stroke.Part.Y - stroke.Part.Height;
+        var part = SKRect.Create(stroke.Part.X, top, stroke.Part.Width, stroke.Part.Height);
         var tint = Brush.Color.WithAlpha(255);
         if (tint != SKColors.White)
         {
@@ -24,10 +25,12 @@ internal static partial class Painter
 
         if (stroke.Mode == PictureMode.Fit)
         {
-            rect = Centred(rect, part, Math.Min(rect.Width / Math.Abs(part.Width), rect.Height / Math.Abs(part.Height)));
+            var scale = Math.Min(rect.Width / Math.Abs(part.Width), rect.Height / Math.Abs(part.Height));
+            rect = Centred(rect, part, scale);
         }
         if (stroke.Mode == PictureMode.Cover) part = Cropped(part, rect);
-        var repeats = part.Width < 0 || part.Height < 0 || !SKRect.Create(-0.5f, -0.5f, texture.Width + 1, texture.Height + 1).Contains(part);
+        var withSlack = SKRect.Create(-0.5f, -0.5f, texture.Width + 1, texture.Height + 1);
+        var repeats = part.Width < 0 || part.Height < 0 || !withSlack.Contains(part);
         if (stroke.Mode == PictureMode.Tile || repeats || stroke.Gradient != null)
         {
             PaintThroughShader(stroke, image, part, rect);
@@ -73,7 +76,8 @@ internal static partial class Painter
     static SKRect Cropped(SKRect part, SKRect rect)
     {
         var scale = Math.Min(Math.Abs(part.Width) / rect.Width, Math.Abs(part.Height) / rect.Height);
-        float width = MathF.CopySign(rect.Width * scale, part.Width), height = MathF.CopySign(rect.Height * scale, part.Height);
+        var width = MathF.CopySign(rect.Width * scale, part.Width);
+        var height = MathF.CopySign(rect.Height * scale, part.Height);
         return SKRect.Create(part.MidX - width / 2, part.MidY - height / 2, width, height);
     }
 
@@ -91,7 +95,8 @@ internal static partial class Painter
             var (row, column) = Math.DivRem(cell, 3);
             if (cell == 4 && !withMiddle) continue;
             var from = new SKRect(fromX[column], fromY[row], fromX[column + 1], fromY[row + 1]);
-            _canvas.DrawImage(image, from, new SKRect(toX[column], toY[row], toX[column + 1], toY[row + 1]), Smooth, Brush);
+            var to = new SKRect(toX[column], toY[row], toX[column + 1], toY[row + 1]);
+            _canvas.DrawImage(image, from, to, Smooth, Brush);
         }
     }
 
@@ -99,19 +104,23 @@ internal static partial class Painter
     static void PaintShadow(in Stroke stroke)
     {
         var reach = MathF.Ceiling(stroke.Width * 3);
-        var corner = MathF.Ceiling(Math.Max(Math.Max(stroke.Radii.X, stroke.Radii.Y), Math.Max(stroke.Radii.Z, stroke.Radii.W)) + stroke.Width * 2);
+        var largestRadius = Math.Max(Math.Max(stroke.Radii.X, stroke.Radii.Y), Math.Max(stroke.Radii.Z, stroke.Radii.W));
+        var corner = MathF.Ceiling(largestRadius + stroke.Width * 2);
         var least = new Vector2(corner * 2 + 2);
         var size = Vector2.Min(Vector2.Round(stroke.Size / 2, MidpointRounding.ToPositiveInfinity) * 2, least);
-        var key = (size, Vector4.Round(stroke.Radii), stroke.Width);
-        var image = Shadows.Find(key) ?? Shadows.Add(key, DrawShadow(size, key.Item2, stroke.Width, reach));
+        var radii = Vector4.Round(stroke.Radii);
+        var key = (size, radii, stroke.Width);
+        var image = Shadows.Find(key) ?? Shadows.Add(key, DrawShadow(size, radii, stroke.Width, reach));
         int x = image.Width / 2 - 1, y = image.Height / 2 - 1;
         var rect = new SKRect(-reach, -reach, stroke.Size.X + reach, stroke.Size.Y + reach);
-        PaintNine(image, SKRect.Create(image.Width, image.Height), new Edges(x, x, y, y), rect, withMiddle: !stroke.Cut || size != least);
+        var withMiddle = !stroke.Cut || size != least;
+        PaintNine(image, SKRect.Create(image.Width, image.Height), new Edges(x, x, y, y), rect, withMiddle);
     }
 
     static SKImage DrawShadow(Vector2 size, Vector4 radii, float blur, float reach)
     {
-        using var surface = SKSurface.Create(new SKImageInfo((int)(size.X + 2 * reach), (int)(size.Y + 2 * reach), SKColorType.Alpha8));
+        var whole = size + new Vector2(2 * reach);
+        using var surface = SKSurface.Create(new SKImageInfo((int)whole.X, (int)whole.Y, SKColorType.Alpha8));
         using var filter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
         using var paint = new SKPaint { IsAntialias = true, MaskFilter = filter };
         surface.Canvas.DrawRoundRect(Shape(SKRect.Create(reach, reach, size.X, size.Y), radii), paint);
@@ -120,9 +129,10 @@ internal static partial class Painter
 
     static void PaintIcon(IconShapes icon, Vector2 centre, float side)
     {
-        const int SharpUpTo = 96, Largest = 1024;
+        const int SharpUpTo = 96, Largest = 1024, SizeStep = 16;
         var pixels = Math.Clamp((int)MathF.Round(side * PixelsPerUnit), 1, Largest);
-        var sharp = Upright && pixels <= SharpUpTo && Math.Abs(Math.Abs(_matrix.M11) - Math.Abs(_matrix.M22)) < 0.01f;
+        var evenlyScaled = Math.Abs(Math.Abs(_matrix.M11) - Math.Abs(_matrix.M22)) < 0.01f;
+        var sharp = Upright && evenlyScaled && pixels <= SharpUpTo;
         if (sharp)
         {
             var corner = Vector2.Transform(centre, _matrix) - new Vector2(pixels / 2f);
@@ -132,7 +142,7 @@ internal static partial class Painter
         else
         {
             // Steps keep an icon that grows or turns from being drawn anew in each frame.
-            pixels = (pixels + 15) / 16 * 16;
+            pixels = (pixels + SizeStep - 1) / SizeStep * SizeStep;
         }
 
         Brush.IsAntialias = false;

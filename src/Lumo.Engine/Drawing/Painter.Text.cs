@@ -4,6 +4,11 @@ namespace Lumo.Engine;
 
 internal static partial class Painter
 {
+    /// <summary>The side of an icon inside a text, in font sizes.</summary>
+    const float InlineIconSide = 1.12f;
+
+    const float StrikesPerFontSize = 12;
+
     static readonly Cache<float, SKMaskFilter> Blurs = new(8);
 
     /// <summary>A rectangle in the stroke's own space that holds all of its text.</summary>
@@ -38,13 +43,20 @@ internal static partial class Painter
         {
             ref var line = ref block.Lines[piece.Line];
             var at = new Vector2((rect.Width - line.Width) * share.X + piece.X, top + line.Baseline);
-            var middle = at.Y - piece.Size * 0.37f;
-            Brush.Color = ToSkia(!shadow && piece.Color is { } own ? own with { A = own.A * stroke.Color.A } : stroke.Color);
+            var middle = at.Y - piece.Size * BrokenLine.MiddleAboveBaseline;
+            var color = !shadow && piece.Color is { } own ? own with { A = own.A * stroke.Color.A } : stroke.Color;
+            Brush.Color = ToSkia(color);
             Brush.IsAntialias = true;
             if (piece.Glyphs != null) _canvas.DrawText(piece.Glyphs, at.X, at.Y, Brush);
             if (shadow) continue;
-            if (piece.Sprite != null) PaintIcon(piece.Sprite.Icon!, new Vector2(at.X + piece.Width / 2, middle), piece.Size * 1.12f);
-            if (piece.Struck || stroke.Struck) _canvas.DrawRect(at.X, middle, Math.Min(piece.Width, line.Width - piece.X), piece.Size / 12, Brush);
+            if (piece.Sprite != null)
+            {
+                PaintIcon(piece.Sprite.Icon!, new Vector2(at.X + piece.Width / 2, middle), piece.Size * InlineIconSide);
+            }
+
+            if (!piece.Struck && !stroke.Struck) continue;
+            var length = Math.Min(piece.Width, line.Width - piece.X);
+            _canvas.DrawRect(at.X, middle, length, piece.Size / StrikesPerFontSize, Brush);
         }
 
         if (stroke.Cut) _canvas.Restore();

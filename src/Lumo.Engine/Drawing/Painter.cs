@@ -33,10 +33,12 @@ internal static partial class Painter
             {
                 canvas.RestoreToCount(start);
                 canvas.Save();
-                ApplyClip(clips, clip = stroke.Clip, toPixels);
+                clip = stroke.Clip;
+                ApplyClip(clips, clip, toPixels);
             }
 
-            Place(stroke.Matrix * toPixels, stroke.Size, snap: stroke.Kind is StrokeKind.Surface or StrokeKind.Picture or StrokeKind.Border);
+            var hasEdges = stroke.Kind is StrokeKind.Surface or StrokeKind.Picture or StrokeKind.Border;
+            Place(stroke.Matrix * toPixels, stroke.Size, snap: hasEdges);
             if (stroke.Kind is StrokeKind.Surface or StrokeKind.Picture) PaintInBands(stroke);
             else Paint(stroke);
         }
@@ -72,7 +74,8 @@ internal static partial class Painter
         for (var band = 0; band < 3; band++)
         {
             _canvas.Save();
-            _canvas.ClipRect(new SKRect(0, edges[band] / _matrix.M22, stroke.Size.X, edges[band + 1] / _matrix.M22));
+            var (from, to) = (edges[band] / _matrix.M22, edges[band + 1] / _matrix.M22);
+            _canvas.ClipRect(new SKRect(0, from, stroke.Size.X, to));
             Paint(band == 1 ? stroke with { Radii = default } : stroke);
             _canvas.Restore();
         }
@@ -108,7 +111,8 @@ internal static partial class Painter
                 break;
             case StrokeKind.Icon:
                 UseGradient(stroke);
-                PaintIcon((IconShapes)stroke.Source!, new Vector2(whole.MidX, whole.MidY), Math.Min(whole.Width, whole.Height));
+                var centre = new Vector2(whole.MidX, whole.MidY);
+                PaintIcon((IconShapes)stroke.Source!, centre, Math.Min(whole.Width, whole.Height));
                 break;
             default:
                 PaintText(stroke, whole);

@@ -7,6 +7,9 @@ internal readonly ref struct Arrangement
 {
     const Axis X = Axis.Horizontal, Y = Axis.Vertical;
 
+    /// <summary>Halvings that find a width to far less than a unit.</summary>
+    const int SqueezeSteps = 20;
+
     readonly LayoutGroup _group;
     readonly Slot[] _rented;
     readonly Span<Slot> _slots;
@@ -40,6 +43,7 @@ internal readonly ref struct Arrangement
     {
         public LayoutParts Parts;
         public Vector2 Size, Corner;
+        public float LeastWidth;
     }
 
     public static (float Min, float Preferred) Widths(RectNode rect, LayoutGroup group)
@@ -71,9 +75,12 @@ internal readonly ref struct Arrangement
     ChildSize Mode(Axis axis) => axis == X ? _group.Widths : _group.Heights;
 
     /// <summary>Its share of what is left; under <see cref="ChildSize.Fill"/> everybody has one who asks for no size.</summary>
-    float Share(in LayoutParts p, Axis axis) => Mode(axis) == ChildSize.Own ? 0
-        : p.Flex(axis) >= 0 ? p.Flex(axis)
-        : Mode(axis) == ChildSize.Fill && p.Asked(axis) < 0 && p.Fits(axis) == Fit.Free ? 1 : 0;
+    float Share(in LayoutParts p, Axis axis)
+    {
+        if (Mode(axis) == ChildSize.Own) return 0;
+        if (p.Flex(axis) >= 0) return p.Flex(axis);
+        return Mode(axis) == ChildSize.Fill && p.Asked(axis) < 0 && p.Fits(axis) == Fit.Free ? 1 : 0;
+    }
 
     float PreferredWidth(in LayoutParts p) => Mode(X) == ChildSize.Own ? Measures.OwnWidth(p, p.Rect.SizeDelta.X) : Measures.Width(p);
 
@@ -88,9 +95,10 @@ internal readonly ref struct Arrangement
         var grid = _group as GridGroup;
         foreach (ref var slot in _slots)
         {
-            var fixedCell = grid != null && grid.Cell.X > 0;
-            var (least, wanted) = fixedCell ? (grid!.Cell.X, grid.Cell.X) : (MinWidth(slot.Parts), PreferredWidth(slot.Parts));
-            (min, preferred) = _group is RowGroup ? (min + least, preferred + wanted) : (Math.Max(min, least), Math.Max(preferred, wanted));
+            var cell = grid != null ? grid.Cell.X : 0;
+            var (least, wanted) = cell > 0 ? (cell, cell) : (MinWidth(slot.Parts), PreferredWidth(slot.Parts));
+            min = _group is RowGroup ? min + least : Math.Max(min, least);
+            preferred = _group is RowGroup ? preferred + wanted : Math.Max(preferred, wanted);
         }
 
         if (grid != null)
@@ -126,7 +134,12 @@ internal readonly ref struct Arrangement
     void ShareRow(float room)
     {
         float used = 0;
-        foreach (ref var slot in _slots) used += slot.Size.X = Flexible(slot.Parts, X) ? Basis(slot.Parts, X) : PreferredWidth(slot.Parts);
+        foreach (ref var slot in _slots)
+        {
+            slot.Size.X = Flexible(slot.Parts, X) ? Basis(slot.Parts, X) : PreferredWidth(slot.Parts);
+            used += slot.Size.X;
+        }
+
         if (used > room) Squeeze(room);
         else Spread(X, room - used);
     }
@@ -144,7 +157,8 @@ internal readonly ref struct Arrangement
         foreach (ref var slot in _slots)
         {
             var share = Share(slot.Parts, axis);
-            if (share > 0) slot.Size[(int)axis] = slot.Parts.Limited(axis, slot.Size[(int)axis] + left * share / shares);
+            if (share <= 0) continue;
+            slot.Size[(int)axis] = slot.Parts.Limited(axis, slot.Size[(int)axis] + left * share / shares);
         }
     }
 
@@ -152,16 +166,17 @@ internal readonly ref struct Arrangement
     void Squeeze(float room)
     {
         float low = 0, high = Math.Max(0, room);
-        foreach (ref var slot in _slots) slot.Corner.X = Math.Min(slot.Size.X, MinWidth(slot.Parts));
-        for (var step = 0; step < 20; step++)
+        foreach (ref var slot in _slots) slot.LeastWidth = Math.Min(slot.Size.X, MinWidth(slot.Parts));
+        for (var step = 0; step < SqueezeSteps; step++)
         {
             float cap = (low + high) / 2, used = 0;
-            foreach (ref var slot in _slots) used += Math.Clamp(cap, slot.Corner.X, slot.Size.X);
+            foreach (ref var slot in _slots) used += Math.Clamp(cap, slot.LeastWidth, slot.Size.X);
             if (used > room) high = cap;
             else low = cap;
         }
 
-        foreach (ref var slot in _slots) slot.Size.X = Math.Clamp(MathF.Floor(low + 0.01f), slot.Corner.X, slot.Size.X);
+        var widest = MathF.Floor(low + 0.01f);
+        foreach (ref var slot in _slots) slot.Size.X = Math.Clamp(widest, slot.LeastWidth, slot.Size.X);
     }
 
     float SizeGrid(GridGroup grid, float width)
@@ -172,8 +187,7 @@ internal readonly ref struct Arrangement
         for (var first = 0; first < _slots.Length; first += columns)
         {
             var row = _slots.Slice(first, Math.Min(columns, _slots.Length - first));
-            var height = Math.Max(0, grid.Cell.Y);
-            for (var i = 0; grid.Cell.Y <= 0 && i < row.Length; i++) height = Math.Max(height, Measures.Height(row[i].Parts, cell));
+            var height = grid.Cell.Y > 0 ? grid.Cell.Y : Highest(row, cell);
             for (var i = 0; i < row.Length; i++)
             {
                 (row[i].Size, row[i].Corner) = (new Vector2(cell, height), new Vector2(i * (cell + _spacing.X), top));
@@ -184,8 +198,20 @@ internal readonly ref struct Arrangement
         return _slots.IsEmpty ? 0 : top - _spacing.Y;
     }
 
-    int Columns(GridGroup grid, float width) => grid.Columns > 0 ? grid.Columns
-        : grid.Cell.X > 0 ? (int)Math.Clamp((width + _spacing.X + 0.01f) / (grid.Cell.X + _spacing.X), 1, Math.Max(1, _slots.Length)) : 1;
+    static float Highest(Span<Slot> row, float width)
+    {
+        float height = 0;
+        foreach (ref var slot in row) height = Math.Max(height, Measures.Height(slot.Parts, width));
+        return height;
+    }
+
+    int Columns(GridGroup grid, float width)
+    {
+        if (grid.Columns > 0) return grid.Columns;
+        if (grid.Cell.X <= 0) return 1;
+        var fitting = (width + _spacing.X + 0.01f) / (grid.Cell.X + _spacing.X);
+        return (int)Math.Clamp(fitting, 1, Math.Max(1, _slots.Length));
+    }
 
     void Place(Vector2 room)
     {
@@ -209,7 +235,9 @@ internal readonly ref struct Arrangement
             var (rect, corner) = (slot.Parts.Rect, slot.Corner + shift);
             rect.AnchorMin = rect.AnchorMax = Vector2.UnitY;
             rect.SizeDelta = slot.Size;
-            rect.AnchoredPosition = new Vector2(corner.X + slot.Size.X * rect.Pivot.X, -corner.Y - slot.Size.Y * (1 - rect.Pivot.Y));
+            rect.AnchoredPosition = new Vector2(
+                corner.X + slot.Size.X * rect.Pivot.X,
+                -corner.Y - slot.Size.Y * (1 - rect.Pivot.Y));
         }
     }
 

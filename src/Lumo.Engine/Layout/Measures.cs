@@ -104,7 +104,8 @@ internal static class Measures
             if (!Counts(rect.Child(i), out var child)) continue;
             var r = child.Rect;
             var childWidth = OwnWidth(child, width * (r.AnchorMax.X - r.AnchorMin.X) + r.SizeDelta.X);
-            height = Math.Max(height, (Stretched(r, Y) ? Height(child, childWidth) : OwnHeight(child, childWidth, r.SizeDelta.Y)) + Inset(r, Y));
+            var childHeight = Stretched(r, Y) ? Height(child, childWidth) : OwnHeight(child, childWidth, r.SizeDelta.Y);
+            height = Math.Max(height, childHeight + Inset(r, Y));
         }
 
         return height;
@@ -121,10 +122,14 @@ internal static class Measures
     static bool Stretched(RectNode rect, Axis axis) => rect.AnchorMin[(int)axis] != rect.AnchorMax[(int)axis];
 
     /// <summary>The room that a child leaves between itself and the edges it is anchored to.</summary>
-    static float Inset(RectNode rect, Axis axis) => Stretched(rect, axis) ? -rect.SizeDelta[(int)axis] : rect.AnchorMin[(int)axis] switch
+    static float Inset(RectNode rect, Axis axis)
     {
-        0 => rect.OffsetMin[(int)axis],
-        1 => -rect.OffsetMax[(int)axis],
-        _ => 0
-    };
+        if (Stretched(rect, axis)) return -rect.SizeDelta[(int)axis];
+        return rect.AnchorMin[(int)axis] switch
+        {
+            0 => rect.OffsetMin[(int)axis],
+            1 => -rect.OffsetMax[(int)axis],
+            _ => 0
+        };
+    }
 }

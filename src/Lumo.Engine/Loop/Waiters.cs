@@ -7,14 +7,26 @@ static class Waiters
 
     public static void Add(FramePoint point, Action next)
     {
-        if (!Loop.OnMainThread) HandOver(point, next);
-        else _byPoint[(int)point].Add(new Waiter(next, point == FramePoint.Continue ? Clock.Frame + 1 : 0, 0, false, default));
+        if (!Loop.OnMainThread)
+        {
+            HandOver(point, next);
+            return;
+        }
+
+        var firstFrame = point == FramePoint.Continue ? Clock.Frame + 1 : 0;
+        _byPoint[(int)point].Add(new Waiter(next, firstFrame, Time: 0, Real: false, Stop: default));
     }
 
     public static void AddTimed(double seconds, bool real, Action next, CancellationToken stop = default)
     {
-        if (!Loop.OnMainThread) HandOver(seconds, real, next, stop);
-        else _byPoint[(int)FramePoint.Continue].Add(new Waiter(next, 0, (real ? Clock.Real : Clock.Now) + seconds - Clock.Tolerance, real, stop));
+        if (!Loop.OnMainThread)
+        {
+            HandOver(seconds, real, next, stop);
+            return;
+        }
+
+        var end = Now(real) + seconds - Clock.Tolerance;
+        _byPoint[(int)FramePoint.Continue].Add(new Waiter(next, Frame: 0, end, real, stop));
     }
 
     public static void Continue(FramePoint point)
@@ -35,6 +47,8 @@ static class Waiters
         foreach (var waiters in _byPoint) waiters.Clear();
     }
 
+    static double Now(bool real) => real ? Clock.Real : Clock.Now;
+
     // Methods of their own, so that the closures are made only on foreign threads.
     static void HandOver(FramePoint point, Action next) => Loop.Post(point == FramePoint.Continue ? next : () => Add(point, next));
 
@@ -42,6 +56,7 @@ static class Waiters
 
     readonly record struct Waiter(Action Next, long Frame, double Time, bool Real, CancellationToken Stop)
     {
-        public bool Due => Stop.IsCancellationRequested || (Clock.Frame >= Frame && !((Real ? Clock.Real : Clock.Now) < Time));
+        // Written so that a time which is no number is due at once.
+        public bool Due => Stop.IsCancellationRequested || (Clock.Frame >= Frame && !(Now(Real) < Time));
     }
 }

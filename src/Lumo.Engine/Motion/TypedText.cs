@@ -14,7 +14,8 @@ sealed partial class TypedText
         for (var at = 0; at < text.Length; at += _pieces[^1].Text.Length)
         {
             var tag = Tag().Match(text, at);
-            _pieces.Add(tag.Success ? (tag.Value, !tag.Value.StartsWith("<sprite")) : (StringInfo.GetNextTextElement(text, at), false));
+            if (tag.Success) _pieces.Add((tag.Value, IsTag: !tag.Value.StartsWith("<sprite")));
+            else _pieces.Add((StringInfo.GetNextTextElement(text, at), IsTag: false));
         }
         Count = _pieces.Count(piece => !piece.IsTag);
     }

@@ -119,8 +119,8 @@ public class PageView : Component, IPointerClick
         await call.Send();
         var type = call.Reply("content-type") ?? "text/html";
         if (call.End != WebEnd.Ok || !(type.Contains("text/") || type.Contains("html"))) return null;
-        var (r, g, b) = ((byte)(LinkColor.R * 255), (byte)(LinkColor.G * 255), (byte)(LinkColor.B * 255));
-        return await Wait.OnWorker(() => new PageReader(uri, $"#{r:X2}{g:X2}{b:X2}").Read(call.Text));
+        var linkColor = "#" + LinkColor.ToHex()[..6];
+        return await Wait.OnWorker(() => new PageReader(uri, linkColor).Read(call.Text));
     }
 
     void Fade(float alpha, float seconds, Action? done)

@@ -17,8 +17,10 @@ sealed unsafe class FileDialog
     {
         var dialog = new FileDialog();
         dialog._filter->name = (byte*)Marshal.StringToCoTaskMemUTF8(title);
-        dialog._filter->pattern = (byte*)Marshal.StringToCoTaskMemUTF8(kinds is [] ? "*" : string.Join(';', kinds.Select(kind => kind.TrimStart('.'))));
-        SDL_ShowOpenFileDialog(&Closed, GCHandle.ToIntPtr(GCHandle.Alloc(dialog)), SDL_GetKeyboardFocus(), dialog._filter, 1, (byte*)null, false);
+        var pattern = kinds is [] ? "*" : string.Join(';', kinds.Select(kind => kind.TrimStart('.')));
+        dialog._filter->pattern = (byte*)Marshal.StringToCoTaskMemUTF8(pattern);
+        var state = GCHandle.ToIntPtr(GCHandle.Alloc(dialog));
+        SDL_ShowOpenFileDialog(&Closed, state, SDL_GetKeyboardFocus(), dialog._filter, 1, (byte*)null, false);
         return dialog._choice.Task;
     }
 

@@ -85,7 +85,7 @@ public static class Prefs
         {
             if (_file != null) SafeFile.Write(_file, _values.ToJsonString(), durable);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (Exception e) when (SafeFile.IsFileError(e))
         {
             EngineLog.Error($"The preferences cannot be saved: {e.Message}");
         }

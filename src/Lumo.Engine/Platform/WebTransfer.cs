@@ -9,6 +9,7 @@ namespace Lumo.Engine;
 sealed class WebTransfer(string verb, string address)
 {
     const int MostRedirects = 8, LargestInMemory = 128 << 20;
+    const string FilePrefix = "file://";
 
     static readonly ConcurrentDictionary<(bool Own, bool Exact), HttpMessageInvoker> _clients = [];
 
@@ -30,12 +31,16 @@ sealed class WebTransfer(string verb, string address)
 
     public async Task<(int Status, byte[] Body)> Run(CancellationToken stop)
     {
-        if (address.StartsWith("file://", StringComparison.OrdinalIgnoreCase)) return await ReadFile(address["file://".Length..], stop);
+        if (address.StartsWith(FilePrefix, StringComparison.OrdinalIgnoreCase))
+        {
+            return await ReadFile(address[FilePrefix.Length..], stop);
+        }
 
         using var reply = await Follow(new Uri(address), stop);
         foreach (var (name, values) in reply.Headers.NonValidated.Concat(reply.Content.Headers.NonValidated)) ReplyHeaders[name] = values.ToString();
         await using var body = await reply.Content.ReadAsStreamAsync(stop);
-        return ((int)reply.StatusCode, await Receive(body, reply.Content.Headers.ContentLength, reply.IsSuccessStatusCode, stop));
+        var bytes = await Receive(body, reply.Content.Headers.ContentLength, reply.IsSuccessStatusCode, stop);
+        return ((int)reply.StatusCode, bytes);
     }
 
     static HttpMessageInvoker NewClient((bool Own, bool Exact) kind) => new(new SocketsHttpHandler
@@ -74,7 +79,8 @@ sealed class WebTransfer(string verb, string address)
         {
             var reply = await Ask(method, uri, withBody, MayGetHeaders(uri, first), stop);
             var status = (int)reply.StatusCode;
-            if (Exact || status is not (301 or 302 or 303 or 307 or 308) || reply.Headers.Location is not { } next) return reply;
+            var isRedirect = status is 301 or 302 or 303 or 307 or 308;
+            if (Exact || !isRedirect || reply.Headers.Location is not { } next) return reply;
 
             reply.Dispose();
             if (redirects == MostRedirects) throw new HttpRequestException("Too many redirects.");
@@ -87,9 +93,10 @@ sealed class WebTransfer(string verb, string address)
     {
         if (uri.Scheme is not ("http" or "https")) throw new NotSupportedException($"Addresses with \"{uri.Scheme}:\" cannot be fetched.");
         var own = HostTable.Http(uri.Host);
-        using var request = new HttpRequestMessage(method, own == null ? uri : new Uri($"http://{own}{uri.PathAndQuery}"));
+        var target = own == null ? uri : new Uri($"http://{own}{uri.PathAndQuery}");
+        using var request = new HttpRequestMessage(method, target);
         request.Headers.Host = uri.Authority;
-        if (withBody) request.Content = Body != null ? new CountedContent(Body, Sent) : Form != null ? new FormUrlEncodedContent(Form) : null;
+        if (withBody) request.Content = NewContent();
 
         foreach (var (name, value) in withHeaders ? Headers : [])
         {
@@ -99,6 +106,12 @@ sealed class WebTransfer(string verb, string address)
             request.Content.Headers.TryAddWithoutValidation(name, value);
         }
         return await _clients.GetOrAdd((own != null, Exact), NewClient).SendAsync(request, stop);
+    }
+
+    HttpContent? NewContent()
+    {
+        if (Body != null) return new CountedContent(Body, Sent);
+        return Form != null ? new FormUrlEncodedContent(Form) : null;
     }
 
     async Task<byte[]> Receive(Stream body, long? length, bool success, CancellationToken stop)

@@ -21,7 +21,9 @@ static class HitTest
             if (reached.Inside && TakesPointers(o))
             {
                 // The margin of a small control yields to a neighbour that is really hit, but not to what it lies on.
-                if (found is not { } small || (Handlers.Has<Selectable>(o) && !Overlap(small.Node, reached.Node))) found = reached;
+                var winsOverMargin = found is not { } small
+                    || (Handlers.Has<Selectable>(o) && !Overlap(small.Node, reached.Node));
+                if (winsOverMargin) found = reached;
                 break;
             }
 
@@ -51,7 +53,8 @@ static class HitTest
         var (min, max) = (Vector2.PositiveInfinity, Vector2.NegativeInfinity);
         for (var corner = 0; corner < 4; corner++)
         {
-            var world = rect.PointToWorld(new Vector3(area.X + corner % 2 * area.Width, area.Y + corner / 2 * area.Height, 0));
+            var local = new Vector3(area.X + corner % 2 * area.Width, area.Y + corner / 2 * area.Height, 0);
+            var world = rect.PointToWorld(local);
             var point = (viewer != null ? viewer.ToScreen(world) : world).AsVector2();
             (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
         }
@@ -66,7 +69,8 @@ static class HitTest
         {
             var graphic = component as Graphic;
             if (graphic != null && graphic.MeasureOnly) return false;
-            takes |= component.Enabled && (graphic != null ? graphic.TakesPointers : component is Selectable or ScrollArea or ColorPicker);
+            if (!component.Enabled) continue;
+            takes |= graphic != null ? graphic.TakesPointers : component is Selectable or ScrollArea or ColorPicker;
         }
 
         return takes;

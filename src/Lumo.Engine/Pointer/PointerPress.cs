@@ -60,7 +60,7 @@ sealed class PointerPress
         // A press that catches a flying list is not meant for the cell that happens to pass by.
         _clickable = ScrollArea.CatchAbove(_firstHit) ? null : Handlers.Nearest<IPointerClick>(_firstHit);
         var pressed = Handlers.Nearest<IPointerDown>(_firstHit);
-        _event.Pressed = pressed != null ? pressed : _clickable != null ? _clickable : Handlers.Nearest<IPointerUp>(_firstHit);
+        _event.Pressed = pressed.OrNull() ?? _clickable.OrNull() ?? Handlers.Nearest<IPointerUp>(_firstHit);
         Handlers.Send<IPointerDown>(pressed, _event, static (handler, e) => handler.OnPointerDown(e));
     }
 

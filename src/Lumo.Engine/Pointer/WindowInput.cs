@@ -26,12 +26,10 @@ static unsafe class WindowInput
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION when e.motion.which != SDL_TOUCH_MOUSEID:
-                _mouse = Display.ToScreen(e.motion.x, e.motion.y);
-                Input.Hover(_mouse);
-                if (e.motion.state.HasFlag(SDL_MouseButtonFlags.SDL_BUTTON_LMASK)) Input.Feed(TouchPhase.Moved, _mouse);
-                if (e.motion.state.HasFlag(SDL_MouseButtonFlags.SDL_BUTTON_RMASK)) RightButton(TouchPhase.Moved);
+                TakeMotion(e.motion);
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when e.button.which != SDL_TOUCH_MOUSEID:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
+                when e.button.which != SDL_TOUCH_MOUSEID:
                 TakeButton(e.button);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
@@ -50,8 +48,7 @@ static unsafe class WindowInput
                 Input.Type(Text(e.text.text));
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                var text = Text(e.edit.text);
-                Input.Compose(text, e.edit.start < 0 ? text.Length : text.EnumerateRunes().Take(e.edit.start).Sum(rune => rune.Utf16SequenceLength));
+                TakeComposition(e.edit);
                 break;
         }
     }
@@ -67,8 +64,9 @@ static unsafe class WindowInput
         if (takesText && field!.CaretOnScreen is var caret && (caret != _caret || !_takesText))
         {
             _caret = caret;
-            var (topLeft, bottomRight) = (Display.ToWindow(new(caret.X, caret.Y + caret.Height)), Display.ToWindow(new(caret.X + caret.Width, caret.Y)));
-            var area = new SDL_Rect { x = (int)topLeft.X, y = (int)topLeft.Y, w = 1, h = (int)(bottomRight.Y - topLeft.Y) };
+            var top = Display.ToWindow(new Vector2(caret.X, caret.Y + caret.Height));
+            var bottom = Display.ToWindow(new Vector2(caret.X, caret.Y));
+            var area = new SDL_Rect { x = (int)top.X, y = (int)top.Y, w = 1, h = (int)(bottom.Y - top.Y) };
             SDL_SetTextInputArea(window, &area, 0);
         }
 
@@ -97,6 +95,22 @@ static unsafe class WindowInput
         _shape = shape;
         if (Cursors[(int)shape] == null) Cursors[(int)shape] = SDL_CreateSystemCursor(shape);
         SDL_SetCursor(Cursors[(int)shape]);
+    }
+
+    static void TakeMotion(in SDL_MouseMotionEvent e)
+    {
+        _mouse = Display.ToScreen(e.x, e.y);
+        Input.Hover(_mouse);
+        if (e.state.HasFlag(SDL_MouseButtonFlags.SDL_BUTTON_LMASK)) Input.Feed(TouchPhase.Moved, _mouse);
+        if (e.state.HasFlag(SDL_MouseButtonFlags.SDL_BUTTON_RMASK)) RightButton(TouchPhase.Moved);
+    }
+
+    /// <summary>The system counts the caret in code points, strings in 16-bit units.</summary>
+    static void TakeComposition(in SDL_TextEditingEvent e)
+    {
+        var text = Text(e.text);
+        var beforeCaret = text.EnumerateRunes().Take(e.start < 0 ? text.Length : e.start);
+        Input.Compose(text, beforeCaret.Sum(rune => rune.Utf16SequenceLength));
     }
 
     static void TakeButton(in SDL_MouseButtonEvent e)

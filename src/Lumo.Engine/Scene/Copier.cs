@@ -10,11 +10,10 @@ namespace Lumo.Engine;
 /// </summary>
 sealed class Copier
 {
-    const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-
     static readonly ConcurrentDictionary<Type, Slot[]> _slots = [];
     static readonly ConcurrentDictionary<Type, FieldInfo[]> _references = [];
-    static readonly Func<object, object> _clone = typeof(object).GetMethod(nameof(MemberwiseClone), Own)!.CreateDelegate<Func<object, object>>();
+    static readonly Func<object, object> _clone =
+        typeof(object).GetMethod(nameof(MemberwiseClone), Reflect.Own)!.CreateDelegate<Func<object, object>>();
 
     readonly Dictionary<object, object> _copies = new(ReferenceEqualityComparer.Instance);
     readonly List<(Component From, Component To)> _components = [];
@@ -45,7 +44,8 @@ sealed class Copier
     SceneObject Shape(SceneObject original, Node? parent)
     {
         var copy = SceneObject.NewTemplate(original.Name, original.Node is RectNode);
-        (copy.Active, copy.Layer, copy.Tag, copy.Hidden) = (original.Active, original.Layer, original.Tag, original.Hidden);
+        (copy.Active, copy.Hidden) = (original.Active, original.Hidden);
+        (copy.Layer, copy.Tag) = (original.Layer, original.Tag);
         copy.Node.SetParent(parent, keepWorld: false);
         copy.Node.TakePlacement(original.Node);
         _copies[original] = copy;
@@ -79,7 +79,7 @@ sealed class Copier
                 if (items.Rank == 1 && HoldsReferences(type.GetElementType()!))
                     for (var i = 0; i < items.Length; i++) items.SetValue(Value(items.GetValue(i)), i);
                 return items;
-            case IList list when IsList(type):
+            case IList list when Reflect.IsList(type):
                 var listCopy = (IList)Activator.CreateInstance(type)!;
                 foreach (var item in list) listCopy.Add(Value(item));
                 return listCopy;
@@ -100,48 +100,56 @@ sealed class Copier
     }
 
     /// <summary>Handlers, running things and the platform's own classes are no data: the copy keeps what its constructor made.</summary>
-    static bool StartsFresh(object value) => value is Delegate or Tween or Routine
-        || (value is not (string or ValueType or IList or IDictionary or MemberInfo) && value.GetType().Namespace?.StartsWith("System") == true);
-
-    static bool IsList(Type type) => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>);
+    static bool StartsFresh(object value) => value switch
+    {
+        Delegate or Tween or Routine => true,
+        string or ValueType or IList or IDictionary or MemberInfo => false,
+        _ => value.GetType().Namespace?.StartsWith("System") == true
+    };
 
     static bool HoldsReferences(Type type) => type.IsValueType ? ReferencesOf(type).Length > 0 : type != typeof(string) && !type.IsPointer;
 
-    static FieldInfo[] ReferencesOf(Type type) => type.IsPrimitive
-        ? []
-        : _references.GetOrAdd(type, t => [.. Lineage(t).SelectMany(level => level.GetFields(Own)).Where(f => HoldsReferences(f.FieldType))]);
+    static FieldInfo[] ReferencesOf(Type type) => type.IsPrimitive ? [] : _references.GetOrAdd(type, FindReferences);
+
+    static FieldInfo[] FindReferences(Type type) =>
+        [.. Lineage(type).SelectMany(level => level.GetFields(Reflect.Own)).Where(f => HoldsReferences(f.FieldType))];
 
     static IEnumerable<Type> Lineage(Type type)
     {
-        for (var level = type; level != null && level != typeof(Component) && level != typeof(EngineObject); level = level.BaseType)
+        for (var level = type; level != null; level = level.BaseType)
+        {
+            if (level == typeof(Component) || level == typeof(EngineObject)) break;
             yield return level;
+        }
     }
 
     static Slot[] SlotsOf(Type type) => [.. Lineage(type).SelectMany(SlotsDeclaredBy).DistinctBy(slot => slot.Field)];
 
     static IEnumerable<Slot> SlotsDeclaredBy(Type level)
     {
-        var ofEngine = level.Assembly == typeof(Copier).Assembly;
-        foreach (var field in level.GetFields(Own))
+        var ofEngine = Reflect.IsEngine(level);
+        foreach (var field in level.GetFields(Reflect.Own))
         {
-            if (field.IsPublic || field.IsDefined(typeof(StoredAttribute)) || (!ofEngine && RefersToEngineObjects(field.FieldType)))
-                yield return new Slot(field, InwardOnly: false);
+            var stored = field.IsPublic || field.IsDefined(typeof(StoredAttribute));
+            var refers = !ofEngine && Reflect.RefersToEngineObjects(field.FieldType);
+            if (stored || refers) yield return new Slot(field, InwardOnly: false);
         }
 
-        foreach (var property in level.GetProperties(Own & ~BindingFlags.NonPublic))
+        foreach (var property in level.GetProperties(Reflect.Own & ~BindingFlags.NonPublic))
         {
-            var (name, type) = (property.Name, property.PropertyType);
-            var field = level.GetField($"<{name}>k__BackingField", Own) ?? level.GetField($"_{char.ToLowerInvariant(name[0])}{name[1..]}", Own);
-            if (field == null) continue;
-            if (property.SetMethod?.IsPublic == true || type.IsAssignableTo(typeof(UiEventBase)) || (ofEngine && IsList(type)))
-                yield return new Slot(field, InwardOnly: false);
-            else if (type.IsAssignableTo(typeof(EngineObject)))
-                yield return new Slot(field, InwardOnly: true);
+            if (FieldBehind(property.Name, level) is not { } field) continue;
+            var type = property.PropertyType;
+            var isState = property.SetMethod?.IsPublic == true
+                || type.IsAssignableTo(typeof(UiEventBase))
+                || (ofEngine && Reflect.IsList(type));
+            if (isState) yield return new Slot(field, InwardOnly: false);
+            else if (type.IsAssignableTo(typeof(EngineObject))) yield return new Slot(field, InwardOnly: true);
         }
     }
 
-    static bool RefersToEngineObjects(Type type) =>
-        (type.IsArray ? type.GetElementType()! : IsList(type) ? type.GenericTypeArguments[0] : type).IsAssignableTo(typeof(EngineObject));
+    static FieldInfo? FieldBehind(string property, Type level) =>
+        level.GetField($"<{property}>k__BackingField", Reflect.Own)
+        ?? level.GetField($"_{char.ToLowerInvariant(property[0])}{property[1..]}", Reflect.Own);
 
     /// <param name="InwardOnly">A part that the component shows but nobody sets: carried only when it is copied along.</param>
     readonly record struct Slot(FieldInfo Field, bool InwardOnly);

@@ -42,7 +42,7 @@ public sealed class ScriptDriver
         {
             script = File.ReadAllText(path);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (Exception e) when (SafeFile.IsFileError(e))
         {
             throw new ScriptException($"{path}: the script cannot be read: {e.Message}", e);
         }

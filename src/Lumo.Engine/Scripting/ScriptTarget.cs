@@ -29,7 +29,11 @@ sealed class ScriptTarget
 
     public override string ToString() => _byText ? $"the text \"{_name}\"" : $"\"{_name}\"";
 
-    public string? WhyNotAtRest() => Matches().FirstOrDefault(IsShown) is var found && found != null ? WhyMoving(found) : WhyNotShown();
+    public string? WhyNotAtRest()
+    {
+        var found = Matches().FirstOrDefault(IsShown);
+        return found != null ? WhyMoving(found) : WhyNotShown();
+    }
 
     public string? WhyNotReachable()
     {
@@ -49,12 +53,14 @@ sealed class ScriptTarget
     string? WhyMoving(SceneObject o)
     {
         var box = o.Node is RectNode rect ? HitTest.ScreenBox(rect) : default;
-        var still = _lastFrame >= 0 && _lastFrame != Clock.Frame && Vector2.Distance(box.Center, _lastBox.Center) < 0.5f;
+        var seenEarlier = _lastFrame >= 0 && _lastFrame != Clock.Frame;
+        var still = seenEarlier && Vector2.Distance(box.Center, _lastBox.Center) < 0.5f;
         (_lastBox, _lastFrame) = (box, Clock.Frame);
         return still ? null : $"{this} keeps moving";
     }
 
-    string? WhyLocked(SceneObject o) => o.InParents<Selectable>() is var control && control != null && !control.Usable ? $"{this} is disabled" : null;
+    string? WhyLocked(SceneObject o) =>
+        o.InParents<Selectable>().OrNull()?.Usable == false ? $"{this} is disabled" : null;
 
     string? WhyCovered(SceneObject o)
     {
@@ -68,8 +74,10 @@ sealed class ScriptTarget
             if (hit == null) continue;
 
             // A caption is reached through the button around it, but a button must be hit itself.
-            if (Below(hit, o) || (Below(o, hit) && !Handlers.Has<IPointerClick>(o) && !Handlers.Has<IPointerDown>(o))) return null;
-            if (cover == null && !Below(o, hit)) cover = hit;
+            var hitsAround = rect.IsWithin(hit.Node);
+            var isPressable = Handlers.Has<IPointerClick>(o) || Handlers.Has<IPointerDown>(o);
+            if (hit.Node.IsWithin(rect) || (hitsAround && !isPressable)) return null;
+            if (cover == null && !hitsAround) cover = hit;
         }
 
         return cover == null ? $"{this} takes no presses" : $"{this} is covered by {cover.Path}";
@@ -82,7 +90,7 @@ sealed class ScriptTarget
         List<SceneObject>? found = null;
         foreach (var step in _name.Split('/'))
         {
-            var (name, number) = step.Split('[', ']') is [var bare, var digits, ""] && int.TryParse(digits, out var n) ? (bare, n) : (step, 0);
+            var (name, number) = Numbered(step);
             var among = found == null ? roots.SelectMany(Tree) : found.SelectMany(o => Tree(o).Skip(1)).Distinct();
             var named = among.Where(o => o.Name == name || o.Name == name + "(Clone)");
             found = [.. number > 0 ? named.Where(IsShown).Skip(number - 1).Take(1) : named];
@@ -91,7 +99,17 @@ sealed class ScriptTarget
         return found!;
     }
 
-    bool Reads(SceneObject o) => o.Get<TextGraphic>() is var label && label != null && label.Enabled && !label.MeasureOnly && label.Text.Contains(_name);
+    /// <summary>The number is 0 where none is written.</summary>
+    static (string Name, int Number) Numbered(string step) =>
+        step.Split('[', ']') is [var name, var digits, ""] && int.TryParse(digits, out var number)
+            ? (name, number)
+            : (step, 0);
+
+    bool Reads(SceneObject o)
+    {
+        var label = o.Get<TextGraphic>();
+        return label != null && label.Enabled && !label.MeasureOnly && label.Text.Contains(_name);
+    }
 
     static IEnumerable<SceneObject> Tree(SceneObject o)
     {
@@ -124,14 +142,8 @@ sealed class ScriptTarget
 
     static RectF Common(RectF a, RectF b)
     {
-        var (x, y) = (MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
-        return new RectF(x, y, MathF.Min(a.X + a.Width, b.X + b.Width) - x, MathF.Min(a.Y + a.Height, b.Y + b.Height) - y);
-    }
-
-    static bool Below(SceneObject o, SceneObject ancestor)
-    {
-        var node = o.Node;
-        while (node != null && node != ancestor.Node) node = node.Parent;
-        return node != null;
+        var (left, bottom) = (MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
+        var (right, top) = (MathF.Min(a.X + a.Width, b.X + b.Width), MathF.Min(a.Y + a.Height, b.Y + b.Height));
+        return new RectF(left, bottom, right - left, top - bottom);
     }
 }

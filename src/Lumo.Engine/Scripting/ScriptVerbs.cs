@@ -3,6 +3,9 @@ namespace Lumo.Engine;
 /// <summary>The verbs that every script knows.</summary>
 sealed class ScriptVerbs(ScriptDriver driver)
 {
+    /// <summary>Seconds of a drag, and of the rest before its release that keeps a list from flying on.</summary>
+    const float UsualDragTime = 0.25f, RestTime = 0.2f;
+
     public void AddAll()
     {
         driver.AddVerb("tap", Tap);
@@ -31,8 +34,8 @@ sealed class ScriptVerbs(ScriptDriver driver)
     async Task Drag(ScriptLine line)
     {
         var from = await Place(line);
-        var to = line.Takes("by") ? from + Point(line) : line.Takes("to") ? await Place(line) : throw new ScriptException("\"by\" or \"to\" is missing");
-        var seconds = line.Takes("in") ? line.Number("the time") : 0.25f;
+        var to = await DragEnd(line, from);
+        var seconds = line.Takes("in") ? line.Number("the time") : UsualDragTime;
         var fling = line.Takes("fling");
         Input.Feed(TouchPhase.Began, from);
         await Wait.Frame();
@@ -43,8 +46,14 @@ sealed class ScriptVerbs(ScriptDriver driver)
             await Wait.Frame();
         }
 
-        if (!fling) await driver.Pass(0.2f);
+        if (!fling) await driver.Pass(RestTime);
         Input.Feed(TouchPhase.Ended, to);
+    }
+
+    async Task<Vector2> DragEnd(ScriptLine line, Vector2 from)
+    {
+        if (line.Takes("by")) return from + Point(line);
+        return line.Takes("to") ? await Place(line) : throw new ScriptException("\"by\" or \"to\" is missing");
     }
 
     async Task Wheel(ScriptLine line)
@@ -66,7 +75,13 @@ sealed class ScriptVerbs(ScriptDriver driver)
         Input.Compose(text, text.Length);
     }
 
-    Task Editing() => driver.Until(() => TextInput.Edited == null ? "no text field is being edited" : Ui.KeysHeld > 0 ? "typing is held back" : null);
+    Task Editing() => driver.Until(WhyNotTyping);
+
+    static string? WhyNotTyping()
+    {
+        if (TextInput.Edited == null) return "no text field is being edited";
+        return Ui.KeysHeld > 0 ? "typing is held back" : null;
+    }
 
     async Task Press(ScriptLine line)
     {
@@ -82,7 +97,8 @@ sealed class ScriptVerbs(ScriptDriver driver)
     {
         "ctrl" => Key.Control,
         "back" or "esc" => Key.Escape,
-        _ => Enum.TryParse<Key>(name, true, out var key) && char.IsLetter(name[0]) ? key : throw new ScriptException($"there is no key \"{name}\"")
+        _ when Enum.TryParse<Key>(name, ignoreCase: true, out var key) && char.IsLetter(name[0]) => key,
+        _ => throw new ScriptException($"there is no key \"{name}\"")
     };
 
     Task Await(ScriptLine line)

@@ -44,7 +44,8 @@ public class Font : EngineObject
             _ => name
         };
         if (Loaded.TryGetValue(name, out var font)) return font;
-        if (!Shipped.Contains(name) || !File.Exists(PathOf(name)) || SKTypeface.FromFile(PathOf(name)) is not { } typeface) return null;
+        if (!Shipped.Contains(name) || !File.Exists(PathOf(name))) return null;
+        if (SKTypeface.FromFile(PathOf(name)) is not { } typeface) return null;
         return Loaded.GetOrAdd(name, new Font(name, typeface));
     }
 
@@ -91,7 +92,8 @@ public class Font : EngineObject
     {
         foreach (var family in families)
         {
-            if (SKFontManager.Default.MatchFamily(family) is { } typeface && typeface.FamilyName == family) return new Font(family, typeface);
+            var typeface = SKFontManager.Default.MatchFamily(family);
+            if (typeface?.FamilyName == family) return new Font(family, typeface);
         }
 
         return null;

@@ -3,8 +3,10 @@ namespace Lumo.Engine;
 /// <summary>The letters from Start up to End. The width leaves out blanks at the end and includes the dots of a cut line.</summary>
 internal readonly record struct BrokenLine(int Start, int End, float Width, float Top, float Height, float FontSize, bool Dotted)
 {
-    /// <summary>Puts capitals and Chinese characters into the middle of the line.</summary>
-    public float Baseline => Top + Height / 2 + FontSize * 0.37f;
+    /// <summary>In font sizes: where the middle of capitals and Chinese characters lies.</summary>
+    public const float MiddleAboveBaseline = 0.37f;
+
+    public float Baseline => Top + Height / 2 + FontSize * MiddleAboveBaseline;
 }
 
 /// <summary>What lines must keep to. Lines beyond the height are dropped, but never the first; 0 lines: any number.</summary>
@@ -13,12 +15,16 @@ internal readonly record struct LineRules(float Width, float Height, bool Wrap, 
 /// <summary>Breaks shaped text into lines, for measuring and drawing alike.</summary>
 internal static class LineBreaker
 {
-    const float LineHeight = 1.2f;
+    /// <summary>In font sizes.</summary>
+    public const float LineHeight = 1.2f;
+
+    public const string Dots = "...";
 
     // A label that was given its preferred size must not break because of rounding.
     const float Slack = 0.5f;
 
-    public static ShapedText DotsFor(ShapedText text) => ShapedText.Of("...", text.Styles[0].Font, text.Styles[0].Size, tags: false);
+    public static ShapedText DotsFor(ShapedText text) =>
+        ShapedText.Of(Dots, text.Styles[0].Font, text.Styles[0].Size, tags: false);
 
     /// <summary>Fills the list and answers the size in whole units; an empty text has no lines.</summary>
     public static Vector2 Break(ShapedText text, in LineRules rules, List<BrokenLine> lines)
@@ -33,7 +39,8 @@ internal static class LineBreaker
             end = LineEnd(letters, start, rules.Wrap ? rules.Width : float.PositiveInfinity);
             var size = start == end ? text.Styles[0].Size : 0;
             for (var i = start; i < end; i++) size = Math.Max(size, text.Styles[letters[i].Style].Size);
-            var line = new BrokenLine(start, end, WidthOf(letters, start, end), top, MathF.Round(size * LineHeight), size, Dotted: false);
+            var height = MathF.Round(size * LineHeight);
+            var line = new BrokenLine(start, end, WidthOf(letters, start, end), top, height, size, Dotted: false);
             if (lines.Count > 0 && (lines.Count == rules.MaxLines || top + line.Height > rules.Height + Slack))
             {
                 if (rules.Dots && start < letters.Length) lines[^1] = Dotted(text, lines[^1], rules.Width);
@@ -59,7 +66,8 @@ internal static class LineBreaker
             if (letters[i].Kind == LetterKind.NewLine) return i + 1;
             if (letters[i].BreakBefore) lastBreak = i;
             x += letters[i].Advance;
-            if (x > width + Slack && i > start && letters[i].Kind != LetterKind.Blank) return lastBreak > start ? lastBreak : i;
+            var overflows = x > width + Slack && i > start && letters[i].Kind != LetterKind.Blank;
+            if (overflows) return lastBreak > start ? lastBreak : i;
         }
 
         return letters.Length;
@@ -77,9 +85,14 @@ internal static class LineBreaker
     static BrokenLine Dotted(ShapedText text, BrokenLine line, float width)
     {
         var letters = text.Letters;
-        var dots = WidthOf(DotsFor(text).Letters, 0, 3);
+        var dots = WidthOf(DotsFor(text).Letters, 0, Dots.Length);
         var end = line.Start;
-        for (var x = dots; end < letters.Length && letters[end].Kind != LetterKind.NewLine && (x += letters[end].Advance) <= width + Slack;) end++;
+        for (var x = dots; end < letters.Length && letters[end].Kind != LetterKind.NewLine; end++)
+        {
+            x += letters[end].Advance;
+            if (x > width + Slack) break;
+        }
+
         while (end > line.Start && letters[end - 1].Kind == LetterKind.Blank) end--;
         return line with { End = end, Width = WidthOf(letters, line.Start, end) + dots, Dotted = true };
     }

@@ -5,27 +5,13 @@ using HarfBuzzSharp;
 
 namespace Lumo.Engine;
 
-internal enum LetterKind : byte { Plain, Blank, NewLine, Wide, Sprite }
-
-/// <summary>What a reader takes for one character, with its glyphs.</summary>
-internal struct Letter
-{
-    public int Index, Length, Style, FirstGlyph, GlyphCount;
-    public float Advance;
-    public LetterKind Kind;
-    public bool BreakBefore;
-    public Font Font;
-    public Sprite? Sprite;
-}
-
-/// <summary>Placed from the start of its letter on the base line, y down.</summary>
-internal readonly record struct Glyph(ushort Id, Vector2 Offset);
-
 /// <summary>A text with its tags read and its glyphs chosen, not yet broken into lines. Shared, so never changed.</summary>
 internal sealed class ShapedText
 {
     public const float SpriteAdvance = 1.15f;
 
+    const char EmojiSelector = '\uFE0F', Keycap = '\u20E3';
+    const char LineSeparator = '\u2028', WideBlank = '\u3000', ZeroWidthBlank = '\u200B';
     const string NeverFirst = "，。、；：？！）》」』】〉〕”’…～·％,.;:?!)]}%";
     const string NeverLast = "（《「『【〈〔“‘([{￥$#@";
 
@@ -91,7 +77,12 @@ internal sealed class ShapedText
                 var advance = Styles[^1].Size * SpriteAdvance;
                 FoundLetters.Add(new Letter
                 {
-                    Index = at, Length = tag, Style = Styles.Count - 1, Kind = LetterKind.Sprite, Sprite = sprite, Advance = advance
+                    Index = at,
+                    Length = tag,
+                    Style = Styles.Count - 1,
+                    Kind = LetterKind.Sprite,
+                    Sprite = sprite,
+                    Advance = advance
                 });
             }
 
@@ -106,18 +97,21 @@ internal sealed class ShapedText
         var units = Text.AsSpan(index, StringInfo.GetNextTextElementLength(Text.AsSpan(index)));
         Rune.DecodeFromUtf16(units, out var first, out _);
         var code = first.Value;
-        var emoji = code is >= 0x1F000 and <= 0x1FAFF || units.ContainsAny('\uFE0F', '\u20E3');
+        var emoji = code is >= 0x1F000 and <= 0x1FAFF || units.ContainsAny(EmojiSelector, Keycap);
         var kind = code switch
         {
-            '\n' or '\r' or 0x2028 => LetterKind.NewLine,
-            <= ' ' or 0x3000 or 0x200B => LetterKind.Blank,
-            (>= 0x2E80 and <= 0x9FFF) or (>= 0xF900 and <= 0xFAFF) or (>= 0xFF00 and <= 0xFFEF) or >= 0x20000 => LetterKind.Wide,
-            _ => emoji ? LetterKind.Wide : LetterKind.Plain
+            '\n' or '\r' or LineSeparator => LetterKind.NewLine,
+            <= ' ' or WideBlank or ZeroWidthBlank => LetterKind.Blank,
+            _ => emoji || IsEastAsian(code) ? LetterKind.Wide : LetterKind.Plain
         };
         var font = Styles[^1].Font;
         if (code > '~' || emoji) font = font.For(code, emoji);
         return new Letter { Index = index, Length = units.Length, Style = Styles.Count - 1, Kind = kind, Font = font };
     }
+
+    /// <summary>Ideographs with their kana and signs, compatibility ideographs, full-width forms, rare ideographs.</summary>
+    static bool IsEastAsian(int code) =>
+        code is (>= 0x2E80 and <= 0x9FFF) or (>= 0xF900 and <= 0xFAFF) or (>= 0xFF00 and <= 0xFFEF) or >= 0x20000;
 
     void FindBreaks()
     {
@@ -125,7 +119,8 @@ internal sealed class ShapedText
         {
             ref Letter before = ref Letters[i - 1], letter = ref Letters[i];
             if (letter.Kind == LetterKind.Blank) continue;
-            var loose = before.Kind >= LetterKind.Wide || letter.Kind >= LetterKind.Wide || (Text[before.Index] is '-' or '/' or '—' && i > 1);
+            var afterDash = Text[before.Index] is '-' or '/' or '—' && i > 1;
+            var loose = before.Kind >= LetterKind.Wide || letter.Kind >= LetterKind.Wide || afterDash;
             letter.BreakBefore = before.Kind == LetterKind.Blank
                 || (loose && !NeverFirst.Contains(Text[letter.Index]) && !NeverLast.Contains(Text[before.Index]));
         }
@@ -178,7 +173,8 @@ internal sealed class ShapedText
             for (; next < glyphs.Length && from + glyphs[next].Cluster < letter.Index + letter.Length; next++)
             {
                 var offset = new Vector2(letter.Advance + places[next].XOffset * scale, -places[next].YOffset * scale);
-                if (letter.Kind != LetterKind.Blank) FoundGlyphs.Add(new Glyph((ushort)glyphs[next].Codepoint, offset));
+                var id = (ushort)glyphs[next].Codepoint;
+                if (letter.Kind != LetterKind.Blank) FoundGlyphs.Add(new Glyph(id, offset));
                 letter.Advance += places[next].XAdvance * scale;
             }
 

@@ -24,10 +24,10 @@ internal static class StyleFolder
     {
         var file = System.IO.Path.Combine(Path, "icons.txt");
         var numbered = new Dictionary<int, Sprite>();
-        foreach (var line in File.Exists(file) ? File.ReadLines(file) : [])
+        foreach (var line in File.Exists(file) ? TextTable.ReadFile(file) : [])
         {
-            if (line.Split('|', StringSplitOptions.TrimEntries) is not [var name, var shapes, var last] || !last.StartsWith("sprite=")) continue;
-            if (int.TryParse(last.AsSpan("sprite=".Length), out var number)) numbered[number] = Sprite.FromIcon(name, shapes);
+            if (line.Fields is not [var name, var shapes, _] || !line.Has("sprite")) continue;
+            if (int.TryParse(line["sprite"], out var number)) numbered[number] = Sprite.FromIcon(name, shapes);
         }
 
         return numbered;

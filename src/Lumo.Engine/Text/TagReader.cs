@@ -12,9 +12,21 @@ internal sealed class TagReader(Font font, float size)
 
     static readonly Dictionary<string, string> ColorNames = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["black"] = "000", ["white"] = "FFF", ["red"] = "F00", ["green"] = "008000", ["blue"] = "00F", ["yellow"] = "FF0",
-        ["orange"] = "FFA500", ["purple"] = "800080", ["grey"] = "808080", ["gray"] = "808080", ["cyan"] = "0FF", ["magenta"] = "F0F",
-        ["brown"] = "A52A2A", ["lime"] = "0F0", ["lightblue"] = "ADD8E6"
+        ["black"] = "000",
+        ["white"] = "FFF",
+        ["red"] = "F00",
+        ["green"] = "008000",
+        ["blue"] = "00F",
+        ["yellow"] = "FF0",
+        ["orange"] = "FFA500",
+        ["purple"] = "800080",
+        ["grey"] = "808080",
+        ["gray"] = "808080",
+        ["cyan"] = "0FF",
+        ["magenta"] = "F0F",
+        ["brown"] = "A52A2A",
+        ["lime"] = "0F0",
+        ["lightblue"] = "ADD8E6"
     };
 
     readonly Stack<Color?> _colors = new([null]);
@@ -37,7 +49,8 @@ internal sealed class TagReader(Font font, float size)
         var equals = tag.IndexOf('=');
         var name = (equals < 0 ? tag : tag[..equals]).ToString().ToLowerInvariant();
         if (_literal && name != "/noparse") return 0;
-        return (equals < 0 ? Switch(name) : Open(name, tag[(equals + 1)..].Trim('"').ToString(), ref sprite)) ? end + 1 : 0;
+        var known = equals < 0 ? Switch(name) : Open(name, tag[(equals + 1)..].Trim('"').ToString(), ref sprite);
+        return known ? end + 1 : 0;
     }
 
     bool Switch(string name)
@@ -57,11 +70,17 @@ internal sealed class TagReader(Font font, float size)
             case "noparse" or "/noparse":
                 _literal = step > 0;
                 return true;
+            case "/color":
+                return Close(_colors);
+            case "/size":
+                return Close(_sizes);
+            case "/font":
+                return Close(_fonts);
             case "/link":
                 _link = -1;
                 return true;
             default:
-                return name switch { "/color" => Close(_colors), "/size" => Close(_sizes), "/font" => Close(_fonts), _ => false };
+                return false;
         }
     }
 
@@ -69,11 +88,11 @@ internal sealed class TagReader(Font font, float size)
     {
         switch (name)
         {
-            case "color" when Color.TryHex(value.StartsWith('#') ? value[1..] : ColorNames.GetValueOrDefault(value, ""), out var color):
+            case "color" when ColorOf(value) is { } color:
                 _colors.Push(color);
                 return true;
-            case "size" when float.TryParse(value.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out var n) && float.IsFinite(n):
-                _sizes.Push(Math.Clamp(value[^1] == '%' ? size * n / 100 : value[0] is '+' or '-' ? size + n : n, 1, LargestSize));
+            case "size" when SizeOf(value) is { } wanted:
+                _sizes.Push(Math.Clamp(wanted, 1, LargestSize));
                 return true;
             case "font":
                 _fonts.Push(Font.ByName(value).OrNull() ?? _fonts.Peek());
@@ -88,6 +107,21 @@ internal sealed class TagReader(Font font, float size)
             default:
                 return false;
         }
+    }
+
+    static Color? ColorOf(string value)
+    {
+        var digits = value.StartsWith('#') ? value[1..] : ColorNames.GetValueOrDefault(value, "");
+        return Color.TryHex(digits, out var color) ? color : null;
+    }
+
+    /// <summary>In per cent of the label's size, with a sign as a difference to it, or as it stands.</summary>
+    float? SizeOf(string value)
+    {
+        var parsed = float.TryParse(value.TrimEnd('%'), NumberStyles.Float, CultureInfo.InvariantCulture, out var n);
+        if (!parsed || !float.IsFinite(n)) return null;
+        if (value.EndsWith('%')) return size * n / 100;
+        return value[0] is '+' or '-' ? size + n : n;
     }
 
     static bool Close<T>(Stack<T> stack)

@@ -6,6 +6,8 @@ namespace Lumo.Engine;
 /// <summary>Broken lines ready to be drawn. Never changed: another look is another block.</summary>
 internal sealed class TextBlock
 {
+    const float ItalicSkew = -0.2f;
+
     static readonly SKTextBlobBuilder Builder = new();
     static readonly SKFont Pen = new() { Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias };
     static readonly List<ushort> Ids = [];
@@ -17,7 +19,7 @@ internal sealed class TextBlock
         for (var n = 0; n < Lines.Length; n++)
         {
             var x = AddLetters(text, Lines[n].Start, Lines[n].End, n, 0, colors);
-            if (Lines[n].Dotted) AddLetters(LineBreaker.DotsFor(text), 0, 3, n, x, null);
+            if (Lines[n].Dotted) AddLetters(LineBreaker.DotsFor(text), 0, LineBreaker.Dots.Length, n, x, null);
         }
     }
 
@@ -52,7 +54,8 @@ internal sealed class TextBlock
             while (start < end && first.Kind != LetterKind.Sprite && letters[start].Style == first.Style
                 && ReferenceEquals(letters[start].Font, first.Font) && ColorOf(start) == color);
 
-            Pieces.Add(new Piece(line, x, width, style.Size, color, style.Struck, Ids.Count > 0 ? Blob(first.Font, style) : null, first.Sprite));
+            var glyphs = Ids.Count > 0 ? Blob(first.Font, style) : null;
+            Pieces.Add(new Piece(line, x, width, style.Size, color, style.Struck, glyphs, first.Sprite));
             x += width;
         }
 
@@ -65,7 +68,7 @@ internal sealed class TextBlock
     {
         Pen.Typeface = font.Typeface;
         Pen.Size = style.Size;
-        Pen.SkewX = style.Italic ? -0.2f : 0;
+        Pen.SkewX = style.Italic ? ItalicSkew : 0;
         Builder.AddPositionedRun(CollectionsMarshal.AsSpan(Ids), Pen, CollectionsMarshal.AsSpan(Places));
         return Builder.Build();
     }

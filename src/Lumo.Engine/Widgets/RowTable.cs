@@ -51,7 +51,12 @@ sealed class RowTable
 
     public float Start(int index)
     {
-        for (; _summed <= index; _summed++) _starts[_summed] = _starts[_summed - 1] + (IsLeftOut(_summed - 1) ? 0 : _sizes[_summed - 1] + Spacing);
+        for (; _summed <= index; _summed++)
+        {
+            var row = _summed - 1;
+            _starts[_summed] = _starts[row] + (IsLeftOut(row) ? 0 : _sizes[row] + Spacing);
+        }
+
         return (float)_starts[index];
     }
 

@@ -51,7 +51,8 @@ public partial class TextInput
             case Key.Right: MoveCaret(collapses ? To : after, shift); break;
             case Key.Up or Key.Down: MoveByLine(key == Key.Up ? -1 : 1, shift); break;
             case Key.Home or Key.End when control: MoveCaret(key == Key.Home ? 0 : _text.Length, shift); break;
-            case Key.Home or Key.End: MoveInLine(View.LineOf(_focus, _atLineEnd), key == Key.Home ? float.MinValue : float.MaxValue, shift); break;
+            case Key.Home: MoveInLine(View.LineOf(_focus, _atLineEnd), float.MinValue, shift); break;
+            case Key.End: MoveInLine(View.LineOf(_focus, _atLineEnd), float.MaxValue, shift); break;
             case Key.Backspace or Key.Delete when From != To: Replace(From, To, ""); break;
             case Key.Backspace: Replace(before, _focus, ""); break;
             case Key.Delete: Replace(_focus, after, ""); break;
@@ -83,7 +84,8 @@ public partial class TextInput
 
     void Enter(bool shift, bool control)
     {
-        if ((Lines == LineType.MultiNewLine && !control) || (Lines == LineType.MultiSubmit && shift)) Replace(From, To, "\n");
+        var breaksLine = (Lines == LineType.MultiNewLine && !control) || (Lines == LineType.MultiSubmit && shift);
+        if (breaksLine) Replace(From, To, "\n");
         else Leave(KeyboardStatus.Done);
     }
 
@@ -188,11 +190,19 @@ public partial class TextInput
         {
             // Input methods for Chinese may deliver wide digits.
             if (Kind != InputKind.Text && char.IsDigit(c)) taken.Append((int)char.GetNumericValue(c));
-            else if (Kind == InputKind.Phone ? c == '+' : Kind == InputKind.Text && (c == '\n' || !char.IsControl(c))) taken.Append(c);
+            else if (Takes(c)) taken.Append(c);
         }
 
         return taken.ToString();
     }
+
+    /// <summary>Digits aside, which every kind takes.</summary>
+    bool Takes(char c) => Kind switch
+    {
+        InputKind.Text => c == '\n' || !char.IsControl(c),
+        InputKind.Phone => c == '+',
+        _ => false
+    };
 
     /// <summary>Unfinished text stays as it stands when the user turns to something else.</summary>
     void SettleComposition()

@@ -3,6 +3,7 @@ namespace Lumo.Engine;
 public partial class TextInput : IDragging, IDragClaim, IWheel
 {
     const float RepeatTime = 0.4f, RepeatDistance = 24;
+    const int LinesPerNotch = 2, FramesPerEdgeStep = 4;
 
     /// <summary>The press that is selecting.</summary>
     PointerEvent? _held;
@@ -36,7 +37,8 @@ public partial class TextInput : IDragging, IDragClaim, IWheel
         if (_held != null) SelectTo(e.Position, extend: true);
     }
 
-    public virtual bool OnWheel(Vector2 notches) => Lines != LineType.Single && View.ScrollLines(-notches.Y * 2);
+    public virtual bool OnWheel(Vector2 notches) =>
+        Lines != LineType.Single && View.ScrollLines(-notches.Y * LinesPerNotch);
 
     /// <summary>Dragging up or down over a text that cannot be selected that way scrolls the page around it.</summary>
     bool IDragClaim.Claims(PointerEvent e)
@@ -59,8 +61,9 @@ public partial class TextInput : IDragging, IDragClaim, IWheel
     /// <summary>A pointer that rests beyond the edge goes on selecting while the text scrolls by.</summary>
     void FollowHeldPointer()
     {
-        if (_held is not { Dragging: true } e || Clock.Frame % 4 != 0) return;
-        if (Viewport.ScreenToLocal(e.Position, out var local) && !Viewport.Area.Contains(local)) SelectTo(e.Position, extend: true);
+        if (_held is not { Dragging: true } e || Clock.Frame % FramesPerEdgeStep != 0) return;
+        var isOutside = Viewport.ScreenToLocal(e.Position, out var local) && !Viewport.Area.Contains(local);
+        if (isOutside) SelectTo(e.Position, extend: true);
     }
 
     void SelectTo(Vector2 screen, bool extend)

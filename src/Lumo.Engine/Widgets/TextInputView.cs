@@ -51,7 +51,8 @@ sealed class TextInputView(TextInput input)
         for (var i = 0; i < chars.Count; i++)
         {
             var c = chars[i];
-            if (c.Line > line || (c.Line == line && (x < c.TopLeft.X + c.Width / 2 || IsLineEnd(c)))) return c.StringIndex;
+            var isBehind = c.Line == line && (x < c.TopLeft.X + c.Width / 2 || IsLineEnd(c));
+            if (isBehind || c.Line > line) return c.StringIndex;
         }
 
         return Label.Text.Length;
@@ -114,7 +115,7 @@ sealed class TextInputView(TextInput input)
         {
             var left = view.X - Label.Rect.AnchoredPosition.X;
             var x = MathF.Max(left, MathF.Min(_caret.X - CaretWidth / 2, left + view.Width - CaretWidth));
-            var margin = MathF.Max(0, _caret.Height - Label.Size * 1.2f) / 2;
+            var margin = MathF.Max(0, _caret.Height - Label.Size * LineBreaker.LineHeight) / 2;
             Put(new RectF(x, _caret.Y + margin, CaretWidth, _caret.Height - 2 * margin), color);
         }
 
@@ -195,6 +196,7 @@ sealed class TextInputView(TextInput input)
         }
 
         var mark = _marks[_marksUsed++];
-        (mark.Enabled, mark.Color, mark.Rect.AnchoredPosition, mark.Rect.SizeDelta) = (true, color, Min(box), box.Size);
+        (mark.Enabled, mark.Color) = (true, color);
+        (mark.Rect.AnchoredPosition, mark.Rect.SizeDelta) = (Min(box), box.Size);
     }
 }

@@ -48,8 +48,11 @@ static class TextSteps
         return (start, end);
     }
 
-    public static (int Start, int End) ParagraphAt(string text, int index) =>
-        (text.AsSpan(0, index).LastIndexOf('\n') + 1, text.IndexOf('\n', index) is var end and >= 0 ? end : text.Length);
+    public static (int Start, int End) ParagraphAt(string text, int index)
+    {
+        var end = text.IndexOf('\n', index);
+        return (text.AsSpan(0, index).LastIndexOf('\n') + 1, end >= 0 ? end : text.Length);
+    }
 
     static Kind KindAt(string text, int index)
     {

@@ -22,6 +22,7 @@ internal static class ClassNames
         var types = ByName.GetValueOrDefault(name[(name.LastIndexOf('.') + 1)..], []);
         if (name.Contains('.')) return Array.Find(types, type => type.FullName!.Replace('+', '.') == name);
         if (types.Length <= 1) return types.FirstOrDefault();
-        throw new MarkupException($"\"{name}\" may be {string.Join(" or ", types.Select(type => type.FullName))}: write the full name.");
+        var candidates = string.Join(" or ", types.Select(type => type.FullName));
+        throw new MarkupException($"\"{name}\" may be {candidates}: write the full name.");
     }
 }

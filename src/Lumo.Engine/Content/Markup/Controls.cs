@@ -22,7 +22,8 @@ internal static class Controls
         (control.PressedScale, control.DisabledAlpha) = (e.Length("PressedScale") ?? 1, e.Length("DisabledAlpha") ?? 1);
 
         // An empty sheet over its parent is the shade behind a popup, or the touch area of a cell: it does not give way.
-        if (children.Count == 0 && e.Element["At"] == "fill" && !e.Has("Radius")) (control.PressedScale, control.Tinted) = (1, false);
+        var isSheet = children.Count == 0 && e.Element["At"] == "fill" && !e.Has("Radius");
+        if (isSheet) (control.PressedScale, control.Tinted) = (1, false);
     }
 
     public static void Toggle(ElementReader e)
@@ -43,7 +44,8 @@ internal static class Controls
     {
         var flip = e.AddOwn<FlipSwitch>();
         flip.IsOn = e.Flag("On") ?? false;
-        (flip.OnColor, flip.OffColor) = (e.Color("OnColor") ?? e.Style.Usual("accent"), e.Color("OffColor") ?? e.Style.Usual("off"));
+        flip.OnColor = e.Color("OnColor") ?? e.Style.Usual("accent");
+        flip.OffColor = e.Color("OffColor") ?? e.Style.Usual("off");
         flip.Target = e.Part<Image>();
         flip.Target.Color = flip.IsOn ? flip.OnColor : flip.OffColor;
         flip.DisabledAlpha = e.Length("DisabledAlpha") ?? 1;
@@ -59,16 +61,23 @@ internal static class Controls
     {
         var slider = e.AddOwn<Slider>();
         slider.Direction = (SlideDirection)(e.Choice("Dir", "right", "left", "up", "down") ?? 0);
-        (slider.Whole, slider.Min, slider.Max) = (e.Flag("Whole") ?? false, e.Length("Min") ?? 0, e.Length("Max") ?? 1);
+        slider.Whole = e.Flag("Whole") ?? false;
+        (slider.Min, slider.Max) = (e.Length("Min") ?? 0, e.Length("Max") ?? 1);
         slider.DisabledAlpha = e.Length("DisabledAlpha") ?? 1;
 
         // The track ends half a handle before the edges, so that the handle stays inside at both ends.
         var upright = slider.Direction >= SlideDirection.BottomToTop;
         var handle = e.Length("Handle") ?? 48;
-        var (size, half) = (handle.ToString(CultureInfo.InvariantCulture), (handle / 2).ToString(CultureInfo.InvariantCulture));
-        var track = e.Implied("Box", "track", ("At", upright ? "tall" : "wide"), (upright ? "W" : "H", e.Text("Track") ?? "12"),
-            ("Inset", upright ? $"0 {half}" : $"{half} 0"), ("Back", e.Text("TrackColor") ?? "#E6E6EB"), ("Radius", "round"));
-        track.Children.Add(e.Implied("Box", "fill", ("At", "fill"), ("Back", e.Text("Color") ?? "#000000"), ("Radius", "round")));
+        var size = handle.ToString(CultureInfo.InvariantCulture);
+        var half = (handle / 2).ToString(CultureInfo.InvariantCulture);
+        var track = e.Implied("Box", "track",
+            ("At", upright ? "tall" : "wide"),
+            (upright ? "W" : "H", e.Text("Track") ?? "12"),
+            ("Inset", upright ? $"0 {half}" : $"{half} 0"),
+            ("Back", e.Text("TrackColor") ?? "#E6E6EB"),
+            ("Radius", "round"));
+        track.Children.Add(e.Implied("Box", "fill",
+            ("At", "fill"), ("Back", e.Text("Color") ?? "#000000"), ("Radius", "round")));
         if (handle > 0)
         {
             track.Children.Add(e.Implied("Box", "handle",
@@ -119,7 +128,8 @@ internal static class Controls
         var area = e.AddOwn<ScrollArea>();
         e.Holder = Content(e, area);
         var fitter = e.Holder.Add<SizeFit>();
-        (fitter.Horizontal, fitter.Vertical) = (area.Horizontal ? Fit.Preferred : Fit.Free, area.Vertical ? Fit.Preferred : Fit.Free);
+        fitter.Horizontal = area.Horizontal ? Fit.Preferred : Fit.Free;
+        fitter.Vertical = area.Vertical ? Fit.Preferred : Fit.Free;
     }
 
     /// <summary>The list places its cells in the content; its children are header, footer and covers, and stay beside that.</summary>
@@ -141,7 +151,8 @@ internal static class Controls
         content.Node.SetParent(e.Object.Node, keepWorld: false);
         content.Layer = e.Object.Layer;
         var rect = area.Content = content.Rect;
-        (rect.AnchorMin, rect.AnchorMax) = (new Vector2(0, area.Vertical ? 1 : 0), new Vector2(area.Horizontal ? 0 : 1, 1));
+        rect.AnchorMin = new Vector2(0, area.Vertical ? 1 : 0);
+        rect.AnchorMax = new Vector2(area.Horizontal ? 0 : 1, 1);
         (rect.Pivot, rect.SizeDelta, rect.AnchoredPosition) = (Vector2.UnitY, default, default);
         if (area.Vertical) Widgets.Arrange(e, content.Add<ColumnGroup>(), Align.UpperLeft);
         else Widgets.Arrange(e, content.Add<RowGroup>(), Align.MiddleLeft);

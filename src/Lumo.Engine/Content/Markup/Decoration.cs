@@ -3,8 +3,12 @@ namespace Lumo.Engine;
 /// <summary>The attributes of look and touch that every rectangle takes.</summary>
 internal static class Decoration
 {
+    /// <summary>Beyond any rectangle, so that it counts as half of the shorter side.</summary>
     const float Round = 100_000;
 
+    const float UsualGradientAngle = 135, UsualLineWidth = 2;
+
+    /// <summary>Card, window, text and handle.</summary>
     static readonly (Color Color, float Blur, float Drop)[] Shadows =
     [
         (new Color(0.09f, 0.11f, 0.19f, 0.05f), 14, 6),
@@ -69,10 +73,12 @@ internal static class Decoration
     {
         var canvas = e.Part<Canvas>();
         (canvas.Order, canvas.OwnOrder) = (order, !root);
-        if (root && !e.Element.Uses.Exists(use => ClassNames.Exists(use.Tag) && ClassNames.Find(use.Tag)!.IsSubclassOf(typeof(CanvasScale))))
-            e.Part<CanvasScale>();
+        if (root && !e.Element.Uses.Exists(IsOwnScale)) e.Part<CanvasScale>();
         e.Part<PointerGate>();
     }
+
+    static bool IsOwnScale(TemplateElement use) =>
+        ClassNames.Exists(use.Tag) && ClassNames.Find(use.Tag)!.IsSubclassOf(typeof(CanvasScale));
 
     static Vector4 Radii(string text, StyleSheet style) => text == "round" ? new Vector4(Round) : new Vector4(ValueText.Numbers(text, 4, style));
 
@@ -81,13 +87,14 @@ internal static class Decoration
         if (words.Length is not (2 or 3)) throw new MarkupException("\"colour colour degrees\" is expected.");
         var gradient = e.Part<GradientEffect>();
         (gradient.From, gradient.To) = (e.Style.Color(words[0]), e.Style.Color(words[1]));
-        gradient.Angle = words.Length > 2 ? ValueText.Number(words[2]) : 135;
+        gradient.Angle = words.Length > 2 ? ValueText.Number(words[2]) : UsualGradientAngle;
     }
 
     static void Line(ElementReader e, string[] words)
     {
         if (words.Length is not (1 or 2)) throw new MarkupException("\"colour width\" is expected.");
         var border = e.Part<Border>();
-        (border.Color, border.Width) = (e.Style.Color(words[0]), words.Length > 1 ? e.Style.Length(words[1]) : 2);
+        border.Color = e.Style.Color(words[0]);
+        border.Width = words.Length > 1 ? e.Style.Length(words[1]) : UsualLineWidth;
     }
 }

@@ -89,5 +89,5 @@ internal sealed class ElementReader(TemplateElement element, SceneObject made, A
     }
 
     /// <summary>The component of this class on the object, added when it is not there yet.</summary>
-    public T Part<T>() where T : Component => made.Get<T>() is var present && present != null ? present : made.Add<T>();
+    public T Part<T>() where T : Component => made.Get<T>().OrNull() ?? made.Add<T>();
 }

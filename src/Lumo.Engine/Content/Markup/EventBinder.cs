@@ -43,7 +43,8 @@ internal sealed class EventBinder(StyleSheet style, ObjectNames names, Func<Scen
             var given = argument == null ? null : ValueText.Read(parameter!.ParameterType, argument, style);
             target.Bind(component, (receiver, value) =>
             {
-                var result = method.Invoke(receiver, BindingFlags.DoNotWrapExceptions, null, parameter == null ? [] : [given ?? value], null);
+                object?[] arguments = parameter == null ? [] : [given ?? value];
+                var result = method.Invoke(receiver, BindingFlags.DoNotWrapExceptions, null, arguments, null);
                 (result as Task)?.Forget();
             });
             return;
@@ -57,7 +58,8 @@ internal sealed class EventBinder(StyleSheet style, ObjectNames names, Func<Scen
 
     static MethodInfo? Method(Type owner, string name, string? argument, Type? valueType)
     {
-        var methods = owner.GetMember(name, MemberTypes.Method, BindingFlags.Public | BindingFlags.Instance).Cast<MethodInfo>().ToList();
+        var methods = owner.GetMember(name, MemberTypes.Method, BindingFlags.Public | BindingFlags.Instance)
+            .Cast<MethodInfo>().ToList();
         if (argument != null) return Taking(type => type.IsPrimitive || type.IsEnum || type == typeof(string));
         return Taking(type => type.IsAssignableFrom(valueType)) ?? methods.Find(method => method.GetParameters().Length == 0);
 

@@ -67,7 +67,9 @@ internal sealed class Expander(ResourceFolder folder, Faults faults)
             var name = attribute.Name.LocalName;
             if (name is "If" or "Repeat" or "Params") continue;
             var value = Fill(attribute, scope);
-            if (value != "" || attribute.Value == "") element.Attributes.Add(new TemplateAttribute(name, value, scope.File.Where(attribute)));
+            var emptiedByParameter = value == "" && attribute.Value != "";
+            if (emptiedByParameter) continue;
+            element.Attributes.Add(new TemplateAttribute(name, value, scope.File.Where(attribute)));
         }
 
         var result = element;
@@ -93,7 +95,8 @@ internal sealed class Expander(ResourceFolder folder, Faults faults)
             faults.Add(written.Source, $"There is no template \"{name}\".");
             return null;
         }
-        if (folder.Markup(path, faults) is not { } file || Include(new Scope(file, Declared(file)), written.Source) is not { } root) return null;
+        if (folder.Markup(path, faults) is not { } file) return null;
+        if (Include(new Scope(file, Declared(file)), written.Source) is not { } root) return null;
         root.DefaultName = file.Name;
         foreach (var attribute in written.Attributes) root.Set(attribute);
         AddAll(xml.Elements(), scope, root);
@@ -110,7 +113,8 @@ internal sealed class Expander(ResourceFolder folder, Faults faults)
         }
 
         var hasSlot = file.Root.Descendants("Slot").Any();
-        if (Include(new Scope(file, parameters) { User = xml, UserScope = scope }, written.Source) is not { } root) return null;
+        var inside = new Scope(file, parameters) { User = xml, UserScope = scope };
+        if (Include(inside, written.Source) is not { } root) return null;
         root.DefaultName = file.Name;
         foreach (var attribute in written.Attributes)
         {
@@ -139,7 +143,10 @@ internal sealed class Expander(ResourceFolder folder, Faults faults)
         {
             foreach (var (name, given) in scope.Parameters) value = value.Replace($"{{{name}}}", given);
         }
-        return value is ['.', var first, ..] && char.IsLetter(first) ? $"{scope.File.Name}/Template/{value[1..]}" : value;
+
+        // ".Title" is short for the key of a text that belongs to this file.
+        var isOwnKey = value is ['.', var first, ..] && char.IsLetter(first);
+        return isOwnKey ? $"{scope.File.Name}/Template/{value[1..]}" : value;
     }
 
     static bool IsUse(XElement xml) => xml.Name.LocalName.StartsWith("Use.", StringComparison.Ordinal);

@@ -2,9 +2,6 @@ using System.Reflection;
 
 namespace Lumo.Engine;
 
-/// <summary>Something in a content file cannot be understood. Whoever catches it knows the place.</summary>
-internal sealed class MarkupException(string message) : Exception(message);
-
 /// <summary>What is wrong with one file. Reading goes on after a fault, so that one run names them all.</summary>
 internal sealed class Faults
 {

@@ -29,8 +29,14 @@ internal sealed class FieldWriter(AssetFile file, StyleSheet style, ObjectNames 
     public void Set(object target, TemplateAttribute attribute, SceneObject? from) => faults.Try(attribute, () =>
     {
         var member = Member(target, attribute.Name);
-        if (StoredMember.EntryType(member.Type) is not { } entry) member.Set(target, Value(member.Type, attribute.Value, from));
-        else member.SetEntries(target, [.. ValueText.Entries(attribute.Value).SelectMany(text => Values(entry, text, from))]);
+        if (Reflect.EntryType(member.Type) is not { } entry)
+        {
+            member.Set(target, Value(member.Type, attribute.Value, from));
+            return;
+        }
+
+        var values = ValueText.Entries(attribute.Value).SelectMany(text => Values(entry, text, from));
+        member.SetEntries(target, [.. values]);
     });
 
     static StoredMember Member(object target, string name) => StoredMember.Of(target.GetType()).GetValueOrDefault(name)
@@ -38,10 +44,20 @@ internal sealed class FieldWriter(AssetFile file, StyleSheet style, ObjectNames 
 
     void SetRecords(object target, StoredMember member, List<TemplateElement> elements, SceneObject? from)
     {
-        if (member.Type.IsAssignableTo(typeof(IDictionary))) SetPairs(target, member, elements, from);
-        else if (StoredMember.EntryType(member.Type) is { } entry) member.SetEntries(target, elements.ConvertAll(e => Record(entry, null, e, from)));
-        else if (elements.Count > 1) throw new MarkupException("It is no list.");
-        else if (Record(member.Type, member.Get(target), elements[0], from) is var record && member.CanSet) member.Set(target, record);
+        if (member.Type.IsAssignableTo(typeof(IDictionary)))
+        {
+            SetPairs(target, member, elements, from);
+        }
+        else if (Reflect.EntryType(member.Type) is { } entry)
+        {
+            member.SetEntries(target, elements.ConvertAll(e => Record(entry, null, e, from)));
+        }
+        else
+        {
+            if (elements.Count > 1) throw new MarkupException("It is no list.");
+            var record = Record(member.Type, member.Get(target), elements[0], from);
+            if (member.CanSet) member.Set(target, record);
+        }
     }
 
     /// <summary>Each element has a "key" and either a "value" or the fields of a record.</summary>
@@ -62,7 +78,7 @@ internal sealed class FieldWriter(AssetFile file, StyleSheet style, ObjectNames 
     object? Record(Type type, object? present, TemplateElement element, SceneObject? from)
     {
         if (element.Attributes is [{ Name: "value" } only] && !StoredMember.Of(type).ContainsKey("value")) return Value(type, only.Value, from);
-        if (type.IsAbstract || type == typeof(string) || IsObject(type)) throw new MarkupException($"{type.Name} is no record: write value=\"…\".");
+        if (type.IsAbstract || type == typeof(string) || Reflect.LivesInTree(type)) throw new MarkupException($"{type.Name} is no record: write value=\"…\".");
         try
         {
             present ??= Activator.CreateInstance(type, nonPublic: true)!;
@@ -84,19 +100,19 @@ internal sealed class FieldWriter(AssetFile file, StyleSheet style, ObjectNames 
             throw new MarkupException($"A {type.Name} is written as a child element.");
         if (text is "" or "none") return [null];
         if (text[0] == '@') return Template(type, text[1..]);
-        if (from == null || !IsObject(type)) return [file.Require(type, text)];
+        if (from == null || !Reflect.LivesInTree(type)) return [file.Require(type, text)];
 
         var found = names.Find(text, from, o => ObjectNames.As(type, o) != null);
         if (found.Count > 0) return found.Select(o => ObjectNames.As(type, o));
-        throw new MarkupException(names.Find(text, from, _ => true).Count > 0 ? $"\"{text}\" is no {type.Name}." : $"There is no object \"{text}\".");
+        var exists = names.Find(text, from, _ => true).Count > 0;
+        throw new MarkupException(exists ? $"\"{text}\" is no {type.Name}." : $"There is no object \"{text}\".");
     }
 
     object?[] Template(Type type, string name)
     {
         var root = file.Find<SceneObject>(name);
         if (root == null) throw new MarkupException($"There is no template \"{name}\".");
-        return ObjectNames.As(type, root) is var part && part != null ? [part] : throw new MarkupException($"The root of {name} is no {type.Name}.");
+        var part = ObjectNames.As(type, root);
+        return part != null ? [part] : throw new MarkupException($"The root of {name} is no {type.Name}.");
     }
-
-    static bool IsObject(Type type) => type == typeof(SceneObject) || type.IsAssignableTo(typeof(Component)) || type.IsInterface;
 }

@@ -9,7 +9,8 @@ internal sealed record MarkupFile(string Name, string Origin, XElement Root)
     /// <summary>Any thread. Throws <see cref="XmlException"/>; document types and entities are refused.</summary>
     public static MarkupFile Parse(AssetFile file)
     {
-        using var reader = XmlReader.Create(new MemoryStream(file.Bytes), new XmlReaderSettings { IgnoreWhitespace = true, IgnoreComments = true });
+        var settings = new XmlReaderSettings { IgnoreWhitespace = true, IgnoreComments = true };
+        using var reader = XmlReader.Create(new MemoryStream(file.Bytes), settings);
         return new MarkupFile(file.Name, file.Origin, XElement.Load(reader, LoadOptions.SetLineInfo));
     }
 

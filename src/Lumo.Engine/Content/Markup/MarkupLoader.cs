@@ -84,7 +84,8 @@ internal sealed class MarkupLoader(AssetFile file, Faults faults)
     {
         var placed = root.Has("At") || root.Has("Anchors");
         if (!placed && Folder is ("UIPanels" or "UIPopupPanels" or "UIDialogs")) root["At"] ??= "fill";
-        if (!placed && Folder == "UICells" && !root.Has("W") && Widgets.Named(root.Tag)?.Flat != false) (root["W"], root.UsualWidth) = ("1080", true);
+        var isFlat = Widgets.Named(root.Tag)?.Flat != false;
+        if (!placed && Folder == "UICells" && !root.Has("W") && isFlat) (root["W"], root.UsualWidth) = ("1080", true);
         if (Folder != "UIDialogs") return;
         root["Alpha"] ??= "1";
         root["Touch"] ??= "true";

@@ -26,7 +26,7 @@ internal static class NameBinder
                 above.Object.All(components);
                 foreach (var component in components)
                 {
-                    if (IsEngine(component.GetType())) continue;
+                    if (Reflect.IsEngine(component.GetType())) continue;
                     taken |= Fill(component, child) || numbered && Collect(component, child, stem, number, lists);
                 }
             }
@@ -38,8 +38,10 @@ internal static class NameBinder
     public static IEnumerable<string> Unbound(Component component) =>
         from member in StoredMember.Of(component.GetType()).Values
         let field = member.Field
-        where field is { IsPublic: true } && field.DeclaringType == component.GetType() && !field.IsDefined(typeof(NonSerializedAttribute), false)
-        where (member.Type == typeof(SceneObject) || member.Type.IsAssignableTo(typeof(Component))) && member.Get(component) == null
+        where field is { IsPublic: true } && field.DeclaringType == component.GetType()
+        where !field.IsDefined(typeof(NonSerializedAttribute), false)
+        where member.Type == typeof(SceneObject) || member.Type.IsAssignableTo(typeof(Component))
+        where member.Get(component) == null
         select field.Name;
 
     static bool Fill(Component owner, SceneObject child)
@@ -52,7 +54,7 @@ internal static class NameBinder
     static bool Collect(Component owner, SceneObject child, string stem, int number,
         Dictionary<(Component, StoredMember), SortedList<int, object?>> lists)
     {
-        if (FieldOf(owner, stem) is not { } member || StoredMember.EntryType(member.Type) is not { } type) return false;
+        if (FieldOf(owner, stem) is not { } member || Reflect.EntryType(member.Type) is not { } type) return false;
         if (Fitting(type, child) is not { } value) return false;
         if (member.Get(owner) is IList present && present.Cast<object?>().Any(entry => entry != null)) return true;
         if (!lists.TryGetValue((owner, member), out var entries)) lists[(owner, member)] = entries = [];
@@ -60,11 +62,12 @@ internal static class NameBinder
         return true;
     }
 
-    static StoredMember? FieldOf(Component owner, string name) =>
-        StoredMember.Of(owner.GetType()).GetValueOrDefault(name) is { Field: { } field } member && !IsEngine(field.DeclaringType!) ? member : null;
+    static StoredMember? FieldOf(Component owner, string name)
+    {
+        var member = StoredMember.Of(owner.GetType()).GetValueOrDefault(name);
+        return member?.Field is { } field && !Reflect.IsEngine(field.DeclaringType!) ? member : null;
+    }
 
     static object? Fitting(Type type, SceneObject child) =>
-        type == typeof(SceneObject) || type.IsAssignableTo(typeof(Component)) || type.IsInterface ? ObjectNames.As(type, child) : null;
-
-    static bool IsEngine(Type type) => type.Assembly == typeof(Component).Assembly;
+        Reflect.LivesInTree(type) ? ObjectNames.As(type, child) : null;
 }

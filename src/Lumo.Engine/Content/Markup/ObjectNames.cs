@@ -23,10 +23,12 @@ internal sealed class ObjectNames(IReadOnlyList<SceneObject> roots)
     // The top of a search comes last, so that a child wins over a parent of the same name.
     static void Search(Node node, bool top, ReadOnlySpan<string> steps, Func<SceneObject, bool> fits, List<SceneObject> found)
     {
-        var matches = steps[0] is [.., '*'] ? node.Name.AsSpan().StartsWith(steps[0].AsSpan()[..^1]) : node.Name == steps[0];
+        var step = steps[0];
+        var matches = step.EndsWith('*') ? node.Name.AsSpan().StartsWith(step.AsSpan()[..^1]) : node.Name == step;
         var wanted = matches && steps.Length == 1 && fits(node.Object);
         if (wanted && !top) found.Add(node.Object);
-        for (var i = 0; i < node.Count; i++) Search(node.Child(i), false, matches && steps.Length > 1 ? steps[1..] : steps, fits, found);
+        var stepsBelow = matches && steps.Length > 1 ? steps[1..] : steps;
+        foreach (var child in node.Children) Search(child, top: false, stepsBelow, fits, found);
         if (wanted && top && found.Count == 0) found.Add(node.Object);
     }
 }

@@ -8,6 +8,12 @@ internal static class Placement
 {
     const int X = 0, Y = 1;
 
+    /// <summary>Row by row from the lower left.</summary>
+    static readonly string[] Spots =
+        ["bottomleft", "bottom", "bottomright", "left", "center", "right", "topleft", "top", "topright"];
+
+    static readonly string[] PlaceWords = [.. Spots, "wide", "tall", "fill"];
+
     public static Seat SeatIn(SceneObject parent) => parent.Get<LayoutGroup>() switch
     {
         RowGroup => Seat.Row,
@@ -31,7 +37,8 @@ internal static class Placement
             if (sizes[axis].Length is { } length) rect.SizeDelta = rect.SizeDelta.WithElement(axis, length);
 
             // A root may be copied into a group or anywhere else, so it is prepared for both.
-            if ((grouped || seat == Seat.Alone && !free) && !(axis == X && e.Element.UsualWidth)) Ask(e, axis, sizes[axis], seat);
+            var mayBeGrouped = grouped || (seat == Seat.Alone && !free);
+            if (mayBeGrouped && !(axis == X && e.Element.UsualWidth)) Ask(e, axis, sizes[axis], seat);
             if (!grouped && sizes[axis].Length == null && Fits(e, axis, sizes[axis])) Fit(e.Part<SizeFit>(), axis);
         }
 
@@ -53,10 +60,12 @@ internal static class Placement
         var rect = e.Object.Rect;
         var (place, wide, tall) = e.Value("At", ReadPlace) ?? (new Vector2(0.5f), false, false);
         var (left, top, right, bottom) = e.Value("Inset", e.Style.Sides) ?? default;
-        Vector2 low = new(left, bottom), high = new(right, top), min = place, max = place, position = default, delta = default;
+        Vector2 low = new(left, bottom), high = new(right, top);
+        Vector2 min = place, max = place, position = default, delta = default;
         for (var axis = X; axis <= Y; axis++)
         {
-            if (sizes[axis].Fill ? !grouped : (axis == X ? wide : tall) && sizes[axis] is { Length: null, Fit: false })
+            var spans = (axis == X ? wide : tall) && sizes[axis] is { Length: null, Fit: false };
+            if (sizes[axis].Fill ? !grouped : spans)
             {
                 (min[axis], max[axis], place[axis]) = (0, 1, 0.5f);
                 (position[axis], delta[axis]) = ((low[axis] - high[axis]) / 2, -low[axis] - high[axis]);
@@ -76,9 +85,8 @@ internal static class Placement
         var (place, wide, tall) = (new Vector2(0.5f), false, false);
         foreach (var word in ValueText.Words(text))
         {
-            var choice = ValueText.Choice(word,
-                "bottomleft", "bottom", "bottomright", "left", "center", "right", "topleft", "top", "topright", "wide", "tall", "fill");
-            if (choice < 9) place = new Vector2(choice % 3, choice / 3) / 2;
+            var choice = ValueText.Choice(word, PlaceWords);
+            if (choice < Spots.Length) place = new Vector2(choice % 3, choice / 3) / 2;
             wide |= word is "wide" or "fill";
             tall |= word is "tall" or "fill";
         }
@@ -123,7 +131,8 @@ internal static class Placement
         if (e.Value("Ratio", ReadRatio) is not { } ratio) return;
         var aspect = e.Part<AspectFit>();
         aspect.Ratio = ratio;
-        aspect.Mode = e.Has("H") && !e.Has("W") ? AspectMode.HeightRules : e.Has("W") || grouped ? AspectMode.WidthRules : AspectMode.Inside;
+        if (e.Has("H") && !e.Has("W")) aspect.Mode = AspectMode.HeightRules;
+        else aspect.Mode = e.Has("W") || grouped ? AspectMode.WidthRules : AspectMode.Inside;
     }
 
     static float ReadRatio(string text) => Array.ConvertAll(text.Split(':'), ValueText.Number) is [> 0 and var width, > 0 and var height]

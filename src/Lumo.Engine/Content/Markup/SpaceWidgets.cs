@@ -20,7 +20,8 @@ internal static class SpaceWidgets
     public static void Model(ElementReader e)
     {
         var (shadows, unpack) = (e.Flag("Shadow"), e.Flag("Unpack") ?? false);
-        if (e.Asset<SceneObject>("Src") is var source && source == null) return;
+        var source = e.Asset<SceneObject>("Src");
+        if (source == null) return;
         var model = EngineObject.Copy(source, e.Object.Node);
         model.Name = source.Name;
         if (e.Has("Layer"))
@@ -56,9 +57,12 @@ internal static class SpaceWidgets
     static void Shape(ElementReader e, string[] words, bool trigger)
     {
         var numbers = Array.ConvertAll(words.Skip(1).ToArray(), ValueText.Number);
-        var kind = ValueText.Choice(words.FirstOrDefault(""), "mesh", "sphere", "capsule", "box");
-        if (numbers.Length != kind && (kind == 0 || numbers.Length != kind + 3)) throw new MarkupException($"{kind} numbers are expected.");
-        Vector3? centre = numbers.Length > kind ? new Vector3(numbers.AsSpan(kind)) : null;
+
+        // Each kind stands at the index that is the number of its measures.
+        var measures = ValueText.Choice(words.FirstOrDefault(""), "mesh", "sphere", "capsule", "box");
+        var hasCentre = measures > 0 && numbers.Length == measures + 3;
+        if (numbers.Length != measures && !hasCentre) throw new MarkupException($"{measures} numbers are expected.");
+        Vector3? centre = hasCentre ? new Vector3(numbers.AsSpan(measures)) : null;
         switch (words[0])
         {
             case "sphere":

@@ -9,8 +9,6 @@ namespace Lumo.Engine;
 /// </summary>
 internal sealed class StoredMember
 {
-    public const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-
     static readonly Dictionary<Type, Dictionary<string, StoredMember>> ByOwner = [];
 
     readonly PropertyInfo? _property;
@@ -31,23 +29,18 @@ internal sealed class StoredMember
     {
         if (ByOwner.TryGetValue(owner, out var members)) return members;
         members = owner.BaseType is { } above ? new(Of(above)) : [];
-        foreach (var field in owner.GetFields(Declared))
+        foreach (var field in owner.GetFields(Reflect.Own))
         {
-            var refers = (EntryType(field.FieldType) ?? field.FieldType).IsAssignableTo(typeof(EngineObject));
-            if (field.IsPublic || refers || field.IsDefined(typeof(StoredAttribute))) members[field.Name] = new StoredMember(field);
+            var stored = field.IsPublic || field.IsDefined(typeof(StoredAttribute));
+            if (stored || Reflect.RefersToEngineObjects(field.FieldType)) members[field.Name] = new StoredMember(field);
         }
-        foreach (var property in owner.GetProperties(Declared))
+        foreach (var property in owner.GetProperties(Reflect.Own))
         {
             if (property.GetMethod is { IsPublic: true } && property.GetIndexParameters().Length == 0)
                 members[property.Name] = new StoredMember(property);
         }
         return ByOwner[owner] = members;
     }
-
-    /// <summary>Of an array or list; none for other types.</summary>
-    public static Type? EntryType(Type type) => type.IsArray ? type.GetElementType()
-        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GenericTypeArguments[0]
-        : null;
 
     public object? Get(object owner) => Field != null ? Field.GetValue(owner) : _property!.GetValue(owner);
 

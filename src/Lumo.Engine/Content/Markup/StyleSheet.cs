@@ -29,17 +29,12 @@ internal sealed class StyleSheet
     public void Apply(TemplateElement element, string widget, Faults faults)
     {
         var names = ValueText.Words(element["Style"] ?? "");
-        for (var i = names.Length - 1; i >= -1; i--)
+        foreach (var name in Enumerable.Reverse(names))
         {
-            if (_styles.TryGetValue((widget, i < 0 ? "" : names[i]), out var style))
-            {
-                foreach (var attribute in style)
-                {
-                    if (!element.Has(attribute.Name)) element.Attributes.Add(attribute);
-                }
-            }
-            else if (i >= 0) faults.Add(element.Source, $"{widget} has no style \"{names[i]}\".");
+            if (!AddMissing(element, widget, name)) faults.Add(element.Source, $"{widget} has no style \"{name}\".");
         }
+
+        AddMissing(element, widget, style: "");
     }
 
     /// <summary>A colour that widgets take when nothing is said; black in a style without it.</summary>
@@ -50,7 +45,8 @@ internal sealed class StyleSheet
     {
         if (text == "none") return Engine.Color.Clear;
         var halves = text.Split('/', 2);
-        if (_colors.GetValueOrDefault(halves[0], halves[0]) is not ['#', .. var digits] || !Engine.Color.TryHex(digits, out var color))
+        var hex = _colors.GetValueOrDefault(halves[0], halves[0]);
+        if (hex is not ['#', .. var digits] || !Engine.Color.TryHex(digits, out var color))
             throw new MarkupException($"\"{halves[0]}\" is no colour.");
         if (halves.Length > 1) color.A *= ValueText.Number(halves[1]) / 100;
         return color;
@@ -83,6 +79,19 @@ internal sealed class StyleSheet
         if (words.Length is not (1 or 2)) throw new MarkupException("A font style or size and at most a weight are expected.");
         var style = ValueText.Words(_fonts.GetValueOrDefault(words[0], words[0]));
         if (!char.IsDigit(style[0][0])) throw new MarkupException($"\"{words[0]}\" is no font style.");
-        return (ValueText.Number(style[0]), words.Length > 1 ? words[1] : style.Length > 1 ? style[1] : "regular");
+        var weight = words.ElementAtOrDefault(1) ?? style.ElementAtOrDefault(1) ?? "regular";
+        return (ValueText.Number(style[0]), weight);
+    }
+
+    /// <summary>False when the widget has no such style.</summary>
+    bool AddMissing(TemplateElement element, string widget, string style)
+    {
+        if (!_styles.TryGetValue((widget, style), out var attributes)) return false;
+        foreach (var attribute in attributes)
+        {
+            if (!element.Has(attribute.Name)) element.Attributes.Add(attribute);
+        }
+
+        return true;
     }
 }

@@ -15,7 +15,8 @@ internal static class TemplateRules
                 faults.Add(attribute.Source, $"There is no text \"{attribute.Value}\".");
         }
 
-        var namesTemplate = tree.Concat(tree.SelectMany(element => element.Uses)).Any(e => e.Attributes.Exists(a => a.Value.StartsWith('@')));
+        var namesTemplate = tree.Concat(tree.SelectMany(element => element.Uses))
+            .Any(element => element.Attributes.Exists(attribute => attribute.Value.StartsWith('@')));
         if (!namesTemplate && tree.Find(element => element.Tag == "Scroller") is { } list)
             faults.Add(root.Source, $"The list {list.Name} has no row template: no field names one with \"@\".");
 
@@ -24,7 +25,10 @@ internal static class TemplateRules
         if (own == null) return;
 
         foreach (var field in NameBinder.Unbound(own).Except(ValueText.Words(root["Optional"] ?? "")))
-            faults.Add(root.Source, $"Nothing binds {root.Tag}.{field}: name an object so, or list the field under Optional.");
+        {
+            faults.Add(root.Source,
+                $"Nothing binds {root.Tag}.{field}: name an object so, or list the field under Optional.");
+        }
 
         if (root["UniqueNames"] != "true") return;
         var fields = StoredMember.Of(own.GetType());

@@ -6,8 +6,9 @@ namespace Lumo.Engine;
 /// </summary>
 internal sealed class TreeBuilder(AssetFile file, Faults faults)
 {
-    const int InterfaceLayer = 5;
     const string InsideTag = "Inside";
+
+    static readonly string[] FlatAttributes = ["At", "W", "H", "Anchors", "Back", "Order", "Touch", "Alpha"];
 
     readonly ResourceFolder _folder = Assets.Folder;
     readonly List<ElementReader> _readers = [];
@@ -52,7 +53,7 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
         _readers.Add(reader);
         if (type == null && !Widgets.IsWidget(element.Tag)) _awaited.Add(o);
         o.Tag = reader.Text("Tag") ?? "";
-        o.Layer = reader.Whole("Layer") ?? (parent is RectNode || parent != null && !flat ? parent.Object.Layer : flat ? InterfaceLayer : 0);
+        o.Layer = reader.Whole("Layer") ?? UsualLayer(parent, flat);
         o.Active = reader.Flag("Active") ?? true;
 
         if (widget.Grounded) Decoration.Ground(reader);
@@ -65,7 +66,11 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
         else SpaceWidgets.Place(reader);
         AddUses(reader);
 
-        toggles = reader.Choice("Toggles", "one", "any") is { } rule ? Widgets.ToggleGroup(reader, mayAllBeOff: rule == 1) : toggles;
+        if (reader.Choice("Toggles", "one", "any") is { } rule)
+        {
+            toggles = Widgets.ToggleGroup(reader, mayAllBeOff: rule == 1);
+        }
+
         var holder = reader.Holder.OrNull() ?? o;
         var childSeat = Placement.SeatIn(holder);
         foreach (var child in element.Children)
@@ -76,6 +81,13 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
         widget.Finish?.Invoke(reader);
         Decoration.Finish(reader);
         return o;
+    }
+
+    /// <summary>That of the parent, but the interface begins on its own layer.</summary>
+    static int UsualLayer(Node? parent, bool flat)
+    {
+        if (flat && parent is not RectNode) return SceneObject.InterfaceLayer;
+        return parent != null ? parent.Object.Layer : 0;
     }
 
     /// <summary>"Inside" makes no object: it gives components and "Active" to those of its "Name" that a model brought along.</summary>
@@ -100,7 +112,7 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
         if (Widgets.Named(element.Tag) is { } widget) return (widget, null);
         if (Class(element) is not { } type) return (Widgets.StandIn(element), null);
         var derived = Widgets.For(type);
-        return (derived, LooksOnly && !IsEngine(type) ? null : type);
+        return (derived, LooksOnly && !Reflect.IsEngine(type) ? null : type);
     }
 
     Type? Class(TemplateElement element)
@@ -112,7 +124,7 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
                 throw new MarkupException($"\"{element.Tag}\" is no widget, part or class, and not in awaited.txt.");
             if (type != null && (!type.IsSubclassOf(typeof(Component)) || type.IsAssignableTo(typeof(Node))))
                 throw new MarkupException($"{element.Tag} cannot be added to an object.");
-            if (type != null && type.GetConstructor(StoredMember.Declared, Type.EmptyTypes) == null)
+            if (type != null && type.GetConstructor(Reflect.Own, Type.EmptyTypes) == null)
                 throw new MarkupException($"{element.Tag} has no constructor without arguments.");
             return type;
         }
@@ -137,8 +149,15 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
 
         foreach (var use in element.Uses)
         {
-            if (Class(use) is not { } type) _awaited.Add(o);
-            else if (!LooksOnly || IsEngine(type)) _uses.Add((o.Components.Find(present => Continues(present, type)).OrNull() ?? o.Add(type), use));
+            if (Class(use) is not { } type)
+            {
+                _awaited.Add(o);
+            }
+            else if (!LooksOnly || Reflect.IsEngine(type))
+            {
+                var present = o.Components.Find(component => Continues(component, type));
+                _uses.Add((present.OrNull() ?? o.Add(type), use));
+            }
         }
 
         // Several colliders or sources on one object are usual; anything else of the same class is the same component again.
@@ -159,7 +178,11 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
                 if (own != null) fields.Set(own, attribute, o);
                 else faults.Add(attribute.Source, $"{element.Tag} has no attribute \"{attribute.Name}\".");
             }
-            else if (!LooksOnly) faults.Try(attribute, () => events.Bind(o, own != null ? o.Components.Prepend(own) : o.Components, attribute));
+            else if (!LooksOnly)
+            {
+                var owners = own != null ? o.Components.Prepend(own) : o.Components;
+                faults.Try(attribute, () => events.Bind(o, owners, attribute));
+            }
         }
 
         if (missing || element.Children.Find(IsRecord) is not { } first) return;
@@ -175,9 +198,7 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
 
     /// <summary>Whether an element of a class, outside all rectangles, belongs to the interface.</summary>
     bool IsFlat(TemplateElement element) => Widgets.Named(element.Tag)?.Flat
-        ?? (element.Attributes.Exists(a => a.Name is "At" or "W" or "H" or "Anchors" or "Back" or "Order" or "Touch" or "Alpha")
+        ?? (element.Attributes.Exists(a => FlatAttributes.Contains(a.Name))
             || element.Uses.Exists(use => use.Tag == nameof(Canvas))
-            || !IsScene && element.Children.Exists(IsFlat));
-
-    static bool IsEngine(Type type) => type.Assembly == typeof(Component).Assembly;
+            || (!IsScene && element.Children.Exists(IsFlat)));
 }

@@ -62,8 +62,7 @@ internal static class ValueText
         if (type == typeof(float)) return style.Length(text);
         if (type == typeof(Color)) return style.Color(text);
         if (type == typeof(Align) && text is [>= 'a' and <= 'z', ..]) return Align(text, Engine.Align.UpperLeft);
-        if (type.IsEnum)
-            return Enum.TryParse(type, text, true, out var member) ? member : throw new MarkupException($"{type.Name} has no \"{text}\".");
+        if (type.IsEnum) return EnumMember(type, text);
         if (type.IsPrimitive || type == typeof(decimal)) return Primitive(type, text, style);
         if (type == typeof(Vector2)) return new Vector2(Numbers(text, 2, style));
         if (type == typeof(Vector3)) return new Vector3(Numbers(text, 3, style));
@@ -76,6 +75,10 @@ internal static class ValueText
         var sides = Numbers(text, 4, style);
         return new RectF(sides[0], sides[1], sides[2], sides[3]);
     }
+
+    static object EnumMember(Type type, string text) => Enum.TryParse(type, text, ignoreCase: true, out var member)
+        ? member
+        : throw new MarkupException($"{type.Name} has no \"{text}\".");
 
     static object Primitive(Type type, string text, StyleSheet style)
     {
@@ -128,6 +131,7 @@ internal static class ValueText
     static float[][] Eased(string name)
     {
         if (!Enum.TryParse<Ease>(name, true, out var ease)) throw new MarkupException($"\"{name}\" is no easing.");
-        return [.. Enumerable.Range(0, EaseKeys + 1).Select(i => (float)i / EaseKeys).Select(t => new[] { t, Easing.At(ease, t) })];
+        var times = Enumerable.Range(0, EaseKeys + 1).Select(i => (float)i / EaseKeys);
+        return [.. times.Select(time => new[] { time, Easing.At(ease, time) })];
     }
 }

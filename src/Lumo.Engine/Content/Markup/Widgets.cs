@@ -1,17 +1,5 @@
 namespace Lumo.Engine;
 
-/// <summary>An element that the engine knows.</summary>
-/// <param name="Base">Classes that derive from it make this widget.</param>
-/// <param name="Flat">A rectangle or a place in space; none: that depends on where it stands.</param>
-internal sealed record Widget(string Name, Type? Base, bool? Flat, Action<ElementReader> Make)
-{
-    /// <summary>"Back" adds an image of its own below the widget.</summary>
-    public bool Grounded { get; init; } = Flat != false;
-
-    /// <summary>Runs when the children exist.</summary>
-    public Action<ElementReader>? Finish { get; init; }
-}
-
 /// <summary>The elements that the engine knows, and how its groups, pictures and labels are made.</summary>
 internal static class Widgets
 {
@@ -106,8 +94,10 @@ internal static class Widgets
         image.Sprite = e.Asset<Sprite>("Src");
         image.NeedsSprite = !surface && fill == null;
         image.Mode = Mode(e) ?? (surface ? PictureMode.Stretch : PictureMode.Fit);
-        var usual = fill != null ? e.Style.Usual("accent") : image.Sprite != null && image.Sprite.Icon != null ? e.Style.Usual("text") : Color.White;
-        image.Color = e.Color("Color") is var tint && surface ? Decoration.GroundColor(e) : tint ?? usual;
+        var isIcon = image.Sprite != null && image.Sprite.Icon != null;
+        var usual = fill != null ? e.Style.Usual("accent") : isIcon ? e.Style.Usual("text") : Color.White;
+        var tint = e.Color("Color") ?? usual;
+        image.Color = surface ? Decoration.GroundColor(e) : tint;
         if (fill == null) return;
 
         (image.Fill, image.FillOrigin) = fill == 0 ? (Fill.Radial, 2) : (Fill.Horizontal, 0);
@@ -132,8 +122,7 @@ internal static class Widgets
     {
         var (size, weight) = e.Value("Font", e.Style.Font) ?? (label.Size, "regular");
         label.Size = size;
-        if (weight != "regular")
-            e.With("Font", _ => label.Font = Font.ByName(weight).OrNull() ?? throw new MarkupException("There is no such weight."));
+        if (weight != "regular") e.With("Font", _ => label.Font = Weight(weight));
         (label.Color, label.Align) = (e.Color("Color") ?? Color.Black, e.Align(Align.MiddleLeft));
         label.Text = e.Text("Text") ?? "";
         label.MaxLines = e.Whole("Lines") ?? 0;
@@ -141,6 +130,9 @@ internal static class Widgets
         if (label.MaxLines > 0 && label.Wrap) label.Cut = TextCut.Ellipsis;
         if (e.Length("LineGap") is { } gap) label.LineSpacing = gap * 100 / size;
     }
+
+    static Font Weight(string name) =>
+        Font.ByName(name).OrNull() ?? throw new MarkupException("There is no such weight.");
 
     static PictureMode? Mode(ElementReader e) => (PictureMode?)e.Choice("Mode", "stretch", "fit", "cover", "slice", "tile");
 }

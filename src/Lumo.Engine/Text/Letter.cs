@@ -1,0 +1,17 @@
+namespace Lumo.Engine;
+
+internal enum LetterKind : byte { Plain, Blank, NewLine, Wide, Sprite }
+
+/// <summary>What a reader takes for one character, with its glyphs.</summary>
+internal struct Letter
+{
+    public int Index, Length, Style, FirstGlyph, GlyphCount;
+    public float Advance;
+    public LetterKind Kind;
+    public bool BreakBefore;
+    public Font Font;
+    public Sprite? Sprite;
+}
+
+/// <summary>Placed from the start of its letter on the base line, y down.</summary>
+internal readonly record struct Glyph(ushort Id, Vector2 Offset);
