@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Lumo.Testing;
 
 /// <summary>
-/// A fresh engine with its own data folder and a clock stepped by hand. Tests are plain methods, never async: they step frames
-/// until something has happened. An error in the log that the test did not expect fails it.
+/// A fresh engine with its own data folder and a clock stepped by hand. Tests are plain methods, never async: they step
+/// frames until something has happened. An error in the log that the test did not expect fails it.
 /// </summary>
 public abstract class EngineTest : IDisposable
 {
@@ -57,11 +57,14 @@ public abstract class EngineTest : IDisposable
         for (var i = 0; i < count; i++) Loop.Step(FrameLength);
     }
 
-    /// <summary>Lets frame time pass as fast as the machine can. Other threads get no time: use <see cref="Until"/> for them.</summary>
+    /// <summary>
+    /// Lets frame time pass as fast as the machine can. Other threads get no time: use <see cref="Until"/> for them.
+    /// </summary>
     protected static void Advance(double seconds) => Frames((int)Math.Ceiling(seconds / FrameLength - 0.001));
 
     /// <summary>Runs frames at real pace until the condition holds, and fails when it never does.</summary>
-    protected static void Until(Func<bool> done, double seconds = 20, [CallerArgumentExpression(nameof(done))] string condition = "")
+    protected static void Until(
+        Func<bool> done, double seconds = 20, [CallerArgumentExpression(nameof(done))] string condition = "")
     {
         if (!Loop.StepUntil(done, seconds)) throw new TimeoutException($"Not true after {seconds} s: {condition}");
     }
@@ -80,7 +83,9 @@ public abstract class EngineTest : IDisposable
         return task.Result;
     }
 
-    /// <summary>Bytes that the main thread allocates over so many frames, after the same frames once to warm up.</summary>
+    /// <summary>
+    /// Bytes that the main thread allocates over so many frames, after the same frames once to warm up.
+    /// </summary>
     protected static long AllocatedOver(int frames, Action? eachFrame = null)
     {
         var before = 0L;
@@ -97,7 +102,10 @@ public abstract class EngineTest : IDisposable
     protected void ExpectLogged(string text)
     {
         AllowLogged(text);
-        if (!Logged.Any(line => line.Contains(text))) throw new InvalidOperationException($"\"{text}\" is not in the log:\n{string.Join('\n', Logged)}");
+        if (!Logged.Any(line => line.Contains(text)))
+        {
+            throw new InvalidOperationException($"\"{text}\" is not in the log:\n{string.Join('\n', Logged)}");
+        }
     }
 
     /// <summary>Errors with this text may be logged, but need not.</summary>

@@ -7,5 +7,6 @@ public static class Repository
 
     static string Above(string folder) => File.Exists(Path.Combine(folder, "Lumo.slnx"))
         ? folder
-        : Above(Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("The tests run outside of their checkout."));
+        : Above(Path.GetDirectoryName(folder)
+            ?? throw new DirectoryNotFoundException("The tests run outside of their checkout."));
 }

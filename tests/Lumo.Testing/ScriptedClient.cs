@@ -7,8 +7,9 @@ using Lumo.Protocol;
 namespace Lumo.Testing;
 
 /// <summary>
-/// Another person on the world socket, without an engine; a test may have any number. It acknowledges pushes as the application
-/// does and sends nothing else unasked, not even heartbeats. Engine tests wait for its tasks with <c>Finish</c>.
+/// Another person on the world socket, without an engine; a test may have any number. It acknowledges pushes as the
+/// application does and sends nothing else unasked, not even heartbeats. Engine tests wait for its tasks with
+/// <c>Finish</c>.
 /// </summary>
 public sealed class ScriptedClient : IDisposable
 {
@@ -58,11 +59,13 @@ public sealed class ScriptedClient : IDisposable
         throw new InvalidOperationException($"The sign-in was refused: {result}");
     }
 
-    public Task<LoginResp> SignInAsync(string token) => AskAsync<LoginResp>(LumoMsgType.LoginReq, new LoginReq { Token = token });
+    public Task<LoginResp> SignInAsync(string token) =>
+        AskAsync<LoginResp>(LumoMsgType.LoginReq, new LoginReq { Token = token });
 
     /// <summary>When it is answered, everything that the server queued for this client before has come too.</summary>
     public Task<HeartBeatResp> BeatAsync(int version = 0, int channel = 20000) =>
-        AskAsync<HeartBeatResp>(LumoMsgType.HeartBeatReq, new HeartBeatReq { AppVersion = version, AppChannel = channel });
+        AskAsync<HeartBeatResp>(
+            LumoMsgType.HeartBeatReq, new HeartBeatReq { AppVersion = version, AppChannel = channel });
 
     public async Task<T> AskAsync<T>(LumoMsgType type, IMessage? request = null) where T : IMessage<T>, new() =>
         Parse<T>(await ReplyAsync(Send(type, request)).ConfigureAwait(false));
@@ -71,7 +74,8 @@ public sealed class ScriptedClient : IDisposable
     public async Task<BaseResp> ResultAsync(LumoMsgType type, IMessage? request = null) =>
         ResultOf(await ReplyAsync(Send(type, request)).ConfigureAwait(false));
 
-    public static BaseResp ResultOf(LumoMsg reply) => reply.MsgType.IsBareResult() ? Parse<BaseResp>(reply) : Parse<TemplateResp>(reply).Resp;
+    public static BaseResp ResultOf(LumoMsg reply) =>
+        reply.MsgType.IsBareResult() ? Parse<BaseResp>(reply) : Parse<TemplateResp>(reply).Resp;
 
     public Task<LumoMsg> ReplyAsync(ulong seq) => ClaimAsync(message => message.AckId == seq);
 
@@ -83,7 +87,8 @@ public sealed class ScriptedClient : IDisposable
     public Task EndAsync() => _reading.WaitAsync(Patience);
 
     /// <summary>Answers the number that a reply will name.</summary>
-    public ulong Send(LumoMsgType type, IMessage? message = null, ulong ackId = 0) => SendPayload(type, message?.ToByteArray(), ackId);
+    public ulong Send(LumoMsgType type, IMessage? message = null, ulong ackId = 0) =>
+        SendPayload(type, message?.ToByteArray(), ackId);
 
     public ulong SendPayload(LumoMsgType type, ReadOnlySpan<byte> payload, ulong ackId = 0)
     {
@@ -106,7 +111,8 @@ public sealed class ScriptedClient : IDisposable
     /// <summary>To the server, a lost connection.</summary>
     public void Dispose() => _socket.Dispose();
 
-    static T Parse<T>(LumoMsg message) where T : IMessage<T>, new() => new MessageParser<T>(() => new T()).ParseFrom(message.Payload);
+    static T Parse<T>(LumoMsg message) where T : IMessage<T>, new() =>
+        new MessageParser<T>(() => new T()).ParseFrom(message.Payload);
 
     async Task<LumoMsg> ClaimAsync(Predicate<LumoMsg> wanted)
     {
@@ -138,11 +144,15 @@ public sealed class ScriptedClient : IDisposable
         {
             while (await reader.ReadAsync() is { } frame)
             {
-                if (!frame.TryParse(LumoMsg.Parser, out var message, out var fault)) throw new InvalidDataException(fault);
+                if (!frame.TryParse(LumoMsg.Parser, out var message, out var fault))
+                {
+                    throw new InvalidDataException(fault);
+                }
                 Take(message);
             }
         }
-        catch (Exception failure) when (failure is IOException { InnerException: SocketException } or ObjectDisposedException)
+        catch (Exception failure)
+            when (failure is IOException { InnerException: SocketException } or ObjectDisposedException)
         {
             Dispose();
         }

@@ -4,7 +4,9 @@ namespace Lumo.Engine;
 /// <param name="Origin">Names the file in messages.</param>
 internal sealed record AssetFile(string Name, string Origin, byte[] Bytes, Bundle? Bundle = null)
 {
-    /// <summary>An asset that this one names: of the same bundle, else a picture of the style or a resource. Main thread.</summary>
+    /// <summary>
+    /// An asset that this one names: of the same bundle, else a picture of the style or a resource. Main thread.
+    /// </summary>
     public T? Find<T>(string name) where T : EngineObject => Find(typeof(T), name) as T;
 
     /// <inheritdoc cref="Find{T}"/>

@@ -11,10 +11,12 @@ internal static class AssetLoader
     static readonly HashSet<string> Unfinished = [];
 
     /// <summary>
-    /// Does what can be done on any thread and answers the rest, for the main thread. Neither half throws: a failure is logged and
-    /// gives none. <paramref name="keep"/> gets a template before its references are followed, so templates may name each other.
+    /// Does what can be done on any thread and answers the rest, for the main thread. Neither half throws: a failure is
+    /// logged and gives none. <paramref name="keep"/> gets a template before its references are followed, so templates
+    /// may name each other.
     /// </summary>
-    public static Func<EngineObject?> Begin(string origin, Func<AssetFile> open, string extension, AssetReader? reader, Action<EngineObject> keep)
+    public static Func<EngineObject?> Begin(
+        string origin, Func<AssetFile> open, string extension, AssetReader? reader, Action<EngineObject> keep)
     {
         Func<EngineObject?> finish;
         AssetFile file;
@@ -52,7 +54,9 @@ internal static class AssetLoader
         };
     }
 
-    /// <summary>An asset as the type that is asked for: a component of a template's root, or the sprite of a whole texture.</summary>
+    /// <summary>
+    /// An asset as the type that is asked for: a component of a template's root, or the sprite of a whole texture.
+    /// </summary>
     public static EngineObject? As(Type type, EngineObject? asset)
     {
         if (asset == null) return null;

@@ -3,15 +3,21 @@ using System.Xml.Linq;
 namespace Lumo.Engine;
 
 /// <summary>
-/// Turns files with one of these extensions into an asset, in two halves: <c>Read</c> may run on a worker and must touch no engine
-/// object; the function it answers runs on the main thread. Either may throw for unreadable data.
+/// Turns files with one of these extensions into an asset, in two halves: <c>Read</c> may run on a worker and must
+/// touch no engine object; the function it answers runs on the main thread. Either may throw for unreadable data.
 /// </summary>
-internal sealed record AssetReader(AssetKind Kind, Type Makes, string[] Extensions, Func<AssetFile, Func<EngineObject?>> Read);
+internal sealed record AssetReader(
+    AssetKind Kind, Type Makes, string[] Extensions, Func<AssetFile, Func<EngineObject?>> Read);
 
-/// <summary>Makes an asset of the engine from an XML file with this root element, on the main thread. It may throw.</summary>
+/// <summary>
+/// Makes an asset of the engine from an XML file with this root element, on the main thread. It may throw.
+/// </summary>
 internal sealed record XmlAssetReader(string Root, Type Makes, Func<XElement, AssetFile, EngineObject?> Read);
 
-/// <summary>Every form of asset that the engine reads. A new form is one line here. Assets get the name of their file afterwards.</summary>
+/// <summary>
+/// Every form of asset that the engine reads. A new form is one line here. Assets get the name of their file
+/// afterwards.
+/// </summary>
 internal static class AssetReaders
 {
     public static readonly AssetReader[] ByExtension =

@@ -9,7 +9,9 @@ public enum AssetKind { Template, Scene, Model, Texture, Material, Clip, Audio, 
 /// <summary>One asset for a bundle. The extension, with its dot, chooses the reader.</summary>
 public record BundleEntry(string Name, AssetKind Kind, string Extension, byte[] Bytes);
 
-/// <summary>Makes what <see cref="Bundle"/> reads: a ZIP archive whose entry "index" has a line "name | kind | entry" an asset.</summary>
+/// <summary>
+/// Makes what <see cref="Bundle"/> reads: a ZIP archive whose entry "index" has a line "name | kind | entry" an asset.
+/// </summary>
 public static class BundleWriter
 {
     internal const string IndexEntry = "index";
@@ -17,7 +19,10 @@ public static class BundleWriter
     static readonly DateTimeOffset FixedTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
     static readonly string[] AlreadyPacked = [".png", ".jpg", ".webp", ".ogg", ".mp3", ".mp4"];
 
-    /// <summary>Entries in load order, the main asset last. Equal entries give equal bytes. Any thread, no running engine needed.</summary>
+    /// <summary>
+    /// Entries in load order, the main asset last. Equal entries give equal bytes. Any thread, no running engine
+    /// needed.
+    /// </summary>
     public static byte[] Write(IReadOnlyList<BundleEntry> entries)
     {
         var names = new HashSet<string>(StringComparer.OrdinalIgnoreCase);
@@ -28,7 +33,10 @@ public static class BundleWriter
                 throw new ArgumentException($"\"{entry.Name}\" cannot be the name of an asset.", nameof(entries));
             }
 
-            if (!names.Add(entry.Name)) throw new ArgumentException($"Two assets are named \"{entry.Name}\".", nameof(entries));
+            if (!names.Add(entry.Name))
+            {
+                throw new ArgumentException($"Two assets are named \"{entry.Name}\".", nameof(entries));
+            }
         }
 
         var bytes = new MemoryStream();

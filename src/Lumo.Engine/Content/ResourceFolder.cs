@@ -1,8 +1,8 @@
 namespace Lumo.Engine;
 
 /// <summary>
-/// The files that <see cref="Assets"/> reads, listed once. Built content has them all below "resources"; in the sources "scenes",
-/// "style" and "shaders" lie beside it. Both give the same paths.
+/// The files that <see cref="Assets"/> reads, listed once. Built content has them all below "resources"; in the sources
+/// "scenes", "style" and "shaders" lie beside it. Both give the same paths.
 /// </summary>
 internal sealed class ResourceFolder
 {
@@ -27,7 +27,9 @@ internal sealed class ResourceFolder
 
     public bool IsSource { get; }
 
-    /// <summary>Classes that templates may name although they do not exist yet, with their lines in "awaited.txt".</summary>
+    /// <summary>
+    /// Classes that templates may name although they do not exist yet, with their lines in "awaited.txt".
+    /// </summary>
     public Dictionary<string, int> Awaited { get; } = [];
 
     public IEnumerable<string> Paths => _files.Keys;
@@ -54,7 +56,9 @@ internal sealed class ResourceFolder
     /// <summary>The files of a resource path, one for each extension.</summary>
     public IReadOnlyList<string> Files(string path) => _files.GetValueOrDefault(path) ?? [];
 
-    /// <summary>The path of a resource that is given by its path or by its file name alone; parts do not count.</summary>
+    /// <summary>
+    /// The path of a resource that is given by its path or by its file name alone; parts do not count.
+    /// </summary>
     public string? PathOf(string name) => _files.ContainsKey(name) ? name : _paths.GetValueOrDefault(name);
 
     public string? PartPath(string name) => _files.ContainsKey(Parts + name) ? Parts + name : null;
@@ -70,7 +74,8 @@ internal sealed class ResourceFolder
     public string Origin(string file) => Path.GetRelativePath(Content, file).Replace('\\', '/');
 
     /// <summary>Any thread.</summary>
-    public AssetFile Read(string file) => new(Path.GetFileNameWithoutExtension(file), Origin(file), File.ReadAllBytes(file));
+    public AssetFile Read(string file) =>
+        new(Path.GetFileNameWithoutExtension(file), Origin(file), File.ReadAllBytes(file));
 
     public MarkupFile? Markup(string path, Faults faults)
     {

@@ -11,8 +11,9 @@ public static partial class Scenes
     });
 
     /// <summary>
-    /// By name, from an open bundle or from the folder "scenes"; not additive: the others are unloaded. A scene that is loaded already
-    /// is replaced. One that cannot be loaded is logged and changes nothing: the step ends, and <see cref="Get"/> tells.
+    /// By name, from an open bundle or from the folder "scenes"; not additive: the others are unloaded. A scene that is
+    /// loaded already is replaced. One that cannot be loaded is logged and changes nothing: the step ends, and
+    /// <see cref="Get"/> tells.
     /// </summary>
     public static LoadStep Load(string name, bool additive = true) => Queue(name, async () =>
     {

@@ -1,6 +1,9 @@
 namespace Lumo.Engine;
 
-/// <summary>Tells the main thread which content files were saved. Editors write in several steps, so it waits for a moment of quiet.</summary>
+/// <summary>
+/// Tells the main thread which content files were saved. Editors write in several steps, so it waits for a moment of
+/// quiet.
+/// </summary>
 internal sealed class SourceWatcher : IDisposable
 {
     const int QuietMilliseconds = 80;
@@ -12,7 +15,11 @@ internal sealed class SourceWatcher : IDisposable
     SourceWatcher(string folder, Action<string> saved)
     {
         _quiet = new Timer(_ => Report(saved));
-        _files = new FileSystemWatcher(folder) { IncludeSubdirectories = true, Filters = { "*.xml", "*.txt", "*.png", "*.jpg", "*.webp" } };
+        _files = new FileSystemWatcher(folder)
+        {
+            IncludeSubdirectories = true,
+            Filters = { "*.xml", "*.txt", "*.png", "*.jpg", "*.webp" }
+        };
         _files.Changed += Note;
         _files.Created += Note;
         _files.Renamed += Note;

@@ -2,7 +2,9 @@ using System.Text.RegularExpressions;
 
 namespace Lumo.Engine;
 
-/// <summary>The form of all tables of the content: a record a line, fields separated by " | ", "#" starts a comment line.</summary>
+/// <summary>
+/// The form of all tables of the content: a record a line, fields separated by " | ", "#" starts a comment line.
+/// </summary>
 public static partial class TextTable
 {
     /// <summary>The file's name serves for the messages of faults.</summary>

@@ -3,8 +3,9 @@ using SkiaSharp;
 namespace Lumo.Engine;
 
 /// <summary>
-/// Puts the picture together: bars, stage, screen canvases, in one Skia pass; and draws the canvases of cameras and of the world into
-/// their textures. Each frame is first written down as a list; when that equals the last one, nothing is drawn or shown.
+/// Puts the picture together: bars, stage, screen canvases, in one Skia pass; and draws the canvases of cameras and of
+/// the world into their textures. Each frame is first written down as a list; when that equals the last one, nothing is
+/// drawn or shown.
 /// </summary>
 internal static class Compositor
 {
@@ -24,12 +25,15 @@ internal static class Compositor
     });
 
     /// <summary>
-    /// What the cameras without a target have drawn; stretched over the screen below all screen canvases. None: a plain ground.
-    /// Whoever draws into it calls <see cref="Texture.MarkChanged"/>.
+    /// What the cameras without a target have drawn; stretched over the screen below all screen canvases. None: a plain
+    /// ground. Whoever draws into it calls <see cref="Texture.MarkChanged"/>.
     /// </summary>
     public static RenderTexture? Stage { get; set; }
 
-    /// <summary>After <see cref="Prepare"/>: an opaque graphic covers the whole screen, so <see cref="Stage"/> need not be drawn.</summary>
+    /// <summary>
+    /// After <see cref="Prepare"/>: an opaque graphic covers the whole screen, so <see cref="Stage"/> need not be
+    /// drawn.
+    /// </summary>
     public static bool StageHidden => ScreenList.Covered;
 
     /// <summary>How many frames were really drawn.</summary>
@@ -38,7 +42,9 @@ internal static class Compositor
     /// <summary>The next frame is drawn even if nothing has changed.</summary>
     public static void Invalidate() => ScreenList.Invalidate();
 
-    /// <summary>First part of the draw phase, before the cameras: lays out and writes down the screen canvases.</summary>
+    /// <summary>
+    /// First part of the draw phase, before the cameras: lays out and writes down the screen canvases.
+    /// </summary>
     public static void Prepare()
     {
         FrameStats.End(FramePart.Code);
@@ -108,7 +114,10 @@ internal static class Compositor
         return camera.CanvasList.Commit(null);
     }
 
-    /// <summary>Draws these canvases of a camera over what the texture holds, stretched to it. Leaves the GL state at its defaults.</summary>
+    /// <summary>
+    /// Draws these canvases of a camera over what the texture holds, stretched to it. Leaves the GL state at its
+    /// defaults.
+    /// </summary>
     public static void DrawCanvases(Camera camera, bool behind, RenderTexture into)
     {
         if (!Display.HasGraphics || !HasCanvases(camera, behind)) return;
@@ -123,8 +132,9 @@ internal static class Compositor
     }
 
     /// <summary>
-    /// The picture of a world canvas, with premultiplied alpha, to be shown on the corners of its rectangle; drawn anew only when it
-    /// has changed. None while it shows nothing. Ask before a camera's pass begins: this changes the GL state.
+    /// The picture of a world canvas, with premultiplied alpha, to be shown on the corners of its rectangle; drawn anew
+    /// only when it has changed. None while it shows nothing. Ask before a camera's pass begins: this changes the GL
+    /// state.
     /// </summary>
     public static RenderTexture? WorldPicture(Canvas canvas)
     {
@@ -213,7 +223,9 @@ internal static class Compositor
         into.MarkChanged();
     }
 
-    /// <summary>Textures are uploaded first, because Skia must not find the GL state changed in the middle of its pass.</summary>
+    /// <summary>
+    /// Textures are uploaded first, because Skia must not find the GL state changed in the middle of its pass.
+    /// </summary>
     static SKCanvas BeginPass(DrawList list, SKSurface surface)
     {
         list.UploadTextures();

@@ -7,8 +7,8 @@ using static SDL.SDL3;
 namespace Lumo.Engine;
 
 /// <summary>
-/// The window, or its stand-in off screen, with the one OpenGL ES 3 context that 3D drawing and Skia share. The device lives as long
-/// as the process, so programs and buffers may be kept in static fields across <see cref="Loop.Reset"/>.
+/// The window, or its stand-in off screen, with the one OpenGL ES 3 context that 3D drawing and Skia share. The device
+/// lives as long as the process, so programs and buffers may be kept in static fields across <see cref="Loop.Reset"/>.
 /// </summary>
 internal static unsafe partial class Display
 {
@@ -54,7 +54,9 @@ internal static unsafe partial class Display
     /// <summary>Real pixels of the whole window or off-screen picture.</summary>
     public static SKSizeI Size { get; private set; }
 
-    /// <summary>The real pixels that show the virtual screen: the largest centred rectangle of its shape, from the upper left.</summary>
+    /// <summary>
+    /// The real pixels that show the virtual screen: the largest centred rectangle of its shape, from the upper left.
+    /// </summary>
     public static SKRectI Picture { get; private set; }
 
     public static GRContext Skia
@@ -95,8 +97,14 @@ internal static unsafe partial class Display
         Resize(WidthFor(options.PictureHeight), options.PictureHeight);
         if (options.Output == Output.None) return;
 
-        if (_gl == null) OpenDevice(options);
-        else if (_opened != options.Output) throw new InvalidOperationException("One process draws either into a window or off screen.");
+        if (_gl == null)
+        {
+            OpenDevice(options);
+        }
+        else if (_opened != options.Output)
+        {
+            throw new InvalidOperationException("One process draws either into a window or off screen.");
+        }
         Output = options.Output;
         if (Output == Output.Window) ReadWindowSize();
         Compositor.Invalidate();
@@ -200,7 +208,10 @@ internal static unsafe partial class Display
         }
         else if (OperatingSystem.IsLinux())
         {
-            if (Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") == null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
+            if (Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") == null)
+            {
+                SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
+            }
             // Without a driver GLX ends the process, while EGL reports it.
             SDL_SetHint(SDL_HINT_VIDEO_FORCE_EGL, "1"u8);
         }
@@ -237,11 +248,17 @@ internal static unsafe partial class Display
     static void TakeContext()
     {
         if (_gl == null) throw new InvalidOperationException("The engine was started without graphics.");
-        if (!SDL_GL_MakeCurrent(Window, _context)) throw new InvalidOperationException($"Another thread is drawing: {SDL_GetError()}");
+        if (!SDL_GL_MakeCurrent(Window, _context))
+        {
+            throw new InvalidOperationException($"Another thread is drawing: {SDL_GetError()}");
+        }
         _contextThread = Environment.CurrentManagedThreadId;
     }
 
-    /// <summary>The software driver builds each frame's lists with malloc; giving them back to the system costs more than drawing.</summary>
+    /// <summary>
+    /// The software driver builds each frame's lists with malloc; giving them back to the system costs more than
+    /// drawing.
+    /// </summary>
     static void KeepFreedMemory()
     {
         const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3;

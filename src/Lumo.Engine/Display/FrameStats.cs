@@ -4,7 +4,9 @@ namespace Lumo.Engine;
 
 internal enum FramePart { Code, Layout, Stage, Interface, Show }
 
-/// <summary>Where the time of a frame goes. The setting <c>render.showStats</c> shows the averages in a corner of the screen.</summary>
+/// <summary>
+/// Where the time of a frame goes. The setting <c>render.showStats</c> shows the averages in a corner of the screen.
+/// </summary>
 internal static class FrameStats
 {
     const double Period = 0.5;
@@ -52,7 +54,13 @@ internal static class FrameStats
             Clip = -1
         };
         list.Add(ground);
-        list.Add(ground with { Kind = StrokeKind.Text, Source = _text, Color = Color.White, Align = Align.MiddleCenter });
+        list.Add(ground with
+        {
+            Kind = StrokeKind.Text,
+            Source = _text,
+            Color = Color.White,
+            Align = Align.MiddleCenter
+        });
     }
 
     static void Summarise()

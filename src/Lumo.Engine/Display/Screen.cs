@@ -14,6 +14,8 @@ public static class Screen
 
     internal static Vector2 Size => new(Width, Height);
 
-    /// <summary>The whole picture in real pixels, interface included, without the bars; readable. Empty without graphics.</summary>
+    /// <summary>
+    /// The whole picture in real pixels, interface included, without the bars; readable. Empty without graphics.
+    /// </summary>
     public static Texture Capture() => Compositor.Capture();
 }

@@ -15,7 +15,8 @@ internal readonly record struct Box(Vector2 Min, Vector2 Max)
 
     public Box Within(Box other) => new(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max));
 
-    public bool Holds(Box other) => Min.X <= other.Min.X && Min.Y <= other.Min.Y && Max.X >= other.Max.X && Max.Y >= other.Max.Y;
+    public bool Holds(Box other) =>
+        Min.X <= other.Min.X && Min.Y <= other.Min.Y && Max.X >= other.Max.X && Max.Y >= other.Max.Y;
 
     public Box Grown(float by) => new(Min - new Vector2(by), Max + new Vector2(by));
 }

@@ -1,6 +1,8 @@
 namespace Lumo.Engine;
 
-/// <summary>Keeps what was asked for lately: entries that are not used while so many others are added fall out.</summary>
+/// <summary>
+/// Keeps what was asked for lately: entries that are not used while so many others are added fall out.
+/// </summary>
 internal sealed class Cache<TKey, TValue>(int capacity) where TKey : notnull where TValue : class
 {
     Dictionary<TKey, TValue> _young = [], _old = [];

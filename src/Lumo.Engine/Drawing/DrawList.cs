@@ -41,7 +41,9 @@ internal sealed class DrawList
         }
     }
 
-    /// <summary>Whether this differs from what was committed last, over a background that may have changed too.</summary>
+    /// <summary>
+    /// Whether this differs from what was committed last, over a background that may have changed too.
+    /// </summary>
     public bool Commit(Texture? background)
     {
         var strokes = CollectionsMarshal.AsSpan(_strokes);
@@ -80,7 +82,8 @@ internal sealed class DrawList
         Painter.Paint(canvas, CollectionsMarshal.AsSpan(_strokes), CollectionsMarshal.AsSpan(_clips), toPixels);
     }
 
-    internal static Matrix3x2 FromUpperLeft(RectF area, in Matrix3x2 matrix) => new Matrix3x2(1, 0, 0, -1, area.X, area.Y + area.Height) * matrix;
+    internal static Matrix3x2 FromUpperLeft(RectF area, in Matrix3x2 matrix) =>
+        new Matrix3x2(1, 0, 0, -1, area.X, area.Y + area.Height) * matrix;
 
     static Color Times(Color a, Color b, float alpha = 1) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A * alpha);
 
@@ -105,7 +108,10 @@ internal sealed class DrawList
             else main.Gradient = gradient;
         }
 
-        if (looks.Shadow != null && looks.Graphic != null) AddShadow(looks.Shadow, looks.Ground != null ? ground : main);
+        if (looks.Shadow != null && looks.Graphic != null)
+        {
+            AddShadow(looks.Shadow, looks.Ground != null ? ground : main);
+        }
         Add(ground);
         Add(main);
     }

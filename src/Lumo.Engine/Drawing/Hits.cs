@@ -1,6 +1,8 @@
 namespace Lumo.Engine;
 
-/// <summary>A rectangle that a pointer can reach, with the pointer's place in its own space; that may lie outside of its area.</summary>
+/// <summary>
+/// A rectangle that a pointer can reach, with the pointer's place in its own space; that may lie outside of its area.
+/// </summary>
 internal readonly record struct Reached(RectNode Node, Vector2 Local, Camera? Camera)
 {
     public bool Inside => Node.Area.Contains(Local);
@@ -12,9 +14,9 @@ internal static class Hits
     static readonly CanvasWalk Walk = new();
 
     /// <summary>
-    /// Lists, topmost first, every active rectangle whose area grown by the margin holds the point and that no mask, gate, group or
-    /// switched-off canvas keeps from it; world canvases come last, the nearest first. Whether a rectangle takes pointers is for the
-    /// caller to say.
+    /// Lists, topmost first, every active rectangle whose area grown by the margin holds the point and that no mask,
+    /// gate, group or switched-off canvas keeps from it; world canvases come last, the nearest first. Whether a
+    /// rectangle takes pointers is for the caller to say.
     /// </summary>
     public static void At(Vector2 screen, List<Reached> into, float margin = 0)
     {

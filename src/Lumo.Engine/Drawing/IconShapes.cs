@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Lumo.Engine;
 
-/// <summary>The paths of one icon. Paths are slow to draw, so it is drawn once for each size in real pixels and then copied.</summary>
+/// <summary>
+/// The paths of one icon. Paths are slow to draw, so it is drawn once for each size in real pixels and then copied.
+/// </summary>
 internal sealed class IconShapes
 {
     public const float UsualSize = 56;
@@ -15,7 +17,8 @@ internal sealed class IconShapes
 
     public IconShapes(string text)
     {
-        _shapes = [.. text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(Parse)];
+        var shapes = text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        _shapes = Array.ConvertAll(shapes, Parse);
         Coloured = _shapes.Any(shape => shape.Color != null);
         _inked = _shapes.Any(shape => shape.Color == null);
     }
@@ -51,7 +54,13 @@ internal sealed class IconShapes
     SKImage Draw(int side, SKColor ink, SKColorType type)
     {
         using var surface = SKSurface.Create(new SKImageInfo(side, side, type, SKAlphaType.Premul));
-        using var paint = new SKPaint { IsAntialias = true, StrokeWidth = LineWidth, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            StrokeWidth = LineWidth,
+            StrokeCap = SKStrokeCap.Round,
+            StrokeJoin = SKStrokeJoin.Round
+        };
         surface.Canvas.Scale(side / Grid);
         foreach (var (path, filled, color) in _shapes)
         {

@@ -1,6 +1,8 @@
 namespace Lumo.Engine;
 
-/// <summary>The components of one object that bear on drawing. Canvas and gate are given in any state, the others when enabled.</summary>
+/// <summary>
+/// The components of one object that bear on drawing. Canvas and gate are given in any state, the others when enabled.
+/// </summary>
 internal struct Looks
 {
     public Graphic? Graphic;
@@ -60,9 +62,12 @@ internal struct Looks
         return looks;
     }
 
-    public readonly Vector4 RadiiFor(Vector2 size) => Vector4.Clamp(_radii, default, new Vector4(Math.Max(0, Math.Min(size.X, size.Y) / 2)));
+    public readonly Vector4 RadiiFor(Vector2 size) =>
+        Vector4.Clamp(_radii, default, new Vector4(Math.Max(0, Math.Min(size.X, size.Y) / 2)));
 
-    /// <summary>Whether the object may put anything inside the view. Text can overflow its rectangle, so it is judged later.</summary>
+    /// <summary>
+    /// Whether the object may put anything inside the view. Text can overflow its rectangle, so it is judged later.
+    /// </summary>
     public readonly bool Shows(Box bounds, Box view)
     {
         if (Graphic is TextGraphic) return true;

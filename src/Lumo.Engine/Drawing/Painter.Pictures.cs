@@ -7,7 +7,8 @@ internal static partial class Painter
     static readonly Cache<SKColor, SKColorFilter> Tints = new(64);
     static readonly Cache<(Vector2 Size, Vector4 Radii, float Blur), SKImage> Shadows = new(32);
 
-    static SKSamplingOptions Shrinking => new(SKFilterMode.Linear, Display.Software ? SKMipmapMode.Nearest : SKMipmapMode.Linear);
+    static SKSamplingOptions Shrinking =>
+        new(SKFilterMode.Linear, Display.Software ? SKMipmapMode.Nearest : SKMipmapMode.Linear);
 
     static void PaintPicture(in Stroke stroke, SKRect rect)
     {
@@ -19,7 +20,8 @@ internal static partial class Painter
         var tint = Brush.Color.WithAlpha(255);
         if (tint != SKColors.White)
         {
-            Brush.ColorFilter = Tints.Find(tint) ?? Tints.Add(tint, SKColorFilter.CreateBlendMode(tint, SKBlendMode.Modulate));
+            Brush.ColorFilter = Tints.Find(tint)
+                ?? Tints.Add(tint, SKColorFilter.CreateBlendMode(tint, SKBlendMode.Modulate));
         }
         Brush.IsAntialias = !Upright;
 
@@ -44,11 +46,14 @@ internal static partial class Painter
         _canvas.Restore();
     }
 
-    /// <summary>Draws the whole picture behind a clip: a source rectangle would be sampled strictly, without mipmaps and slowly.</summary>
+    /// <summary>
+    /// Draws the whole picture behind a clip: a source rectangle would be sampled strictly, without mipmaps and slowly.
+    /// </summary>
     static void PaintPart(SKImage image, SKRect part, SKRect rect)
     {
         float x = rect.Width / part.Width, y = rect.Height / part.Height;
-        var whole = SKRect.Create(rect.Left - part.Left * x, rect.Top - part.Top * y, image.Width * x, image.Height * y);
+        var whole = SKRect.Create(
+            rect.Left - part.Left * x, rect.Top - part.Top * y, image.Width * x, image.Height * y);
         if (whole != rect) _canvas.ClipRect(rect, antialias: !Upright);
         _canvas.DrawImage(image, whole, Shrinking, Brush);
     }
@@ -104,7 +109,8 @@ internal static partial class Painter
     static void PaintShadow(in Stroke stroke)
     {
         var reach = MathF.Ceiling(stroke.Width * 3);
-        var largestRadius = Math.Max(Math.Max(stroke.Radii.X, stroke.Radii.Y), Math.Max(stroke.Radii.Z, stroke.Radii.W));
+        var largestRadius =
+            Math.Max(Math.Max(stroke.Radii.X, stroke.Radii.Y), Math.Max(stroke.Radii.Z, stroke.Radii.W));
         var corner = MathF.Ceiling(largestRadius + stroke.Width * 2);
         var least = new Vector2(corner * 2 + 2);
         var size = Vector2.Min(Vector2.Round(stroke.Size / 2, MidpointRounding.ToPositiveInfinity) * 2, least);

@@ -27,7 +27,8 @@ internal static partial class Painter
         var shadow = stroke.Kind == StrokeKind.TextShadow;
         if (shadow && stroke.Width > 0)
         {
-            Brush.MaskFilter = Blurs.Find(stroke.Width) ?? Blurs.Add(stroke.Width, SKMaskFilter.CreateBlur(SKBlurStyle.Normal, stroke.Width));
+            Brush.MaskFilter = Blurs.Find(stroke.Width)
+                ?? Blurs.Add(stroke.Width, SKMaskFilter.CreateBlur(SKBlurStyle.Normal, stroke.Width));
         }
 
         if (stroke.Cut)

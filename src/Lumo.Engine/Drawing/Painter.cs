@@ -18,11 +18,13 @@ internal static partial class Painter
 
     static bool Upright => _matrix is { M12: 0, M21: 0 };
 
-    static float PixelsPerUnit => Math.Max(new Vector2(_matrix.M11, _matrix.M12).Length(), new Vector2(_matrix.M21, _matrix.M22).Length());
+    static float PixelsPerUnit =>
+        Math.Max(new Vector2(_matrix.M11, _matrix.M12).Length(), new Vector2(_matrix.M21, _matrix.M22).Length());
 
     public static SKColor ToSkia(Color c) => new(Byte(c.R), Byte(c.G), Byte(c.B), Byte(c.A));
 
-    public static void Paint(SKCanvas canvas, ReadOnlySpan<Stroke> strokes, ReadOnlySpan<Clip> clips, in Matrix3x2 toPixels)
+    public static void Paint(
+        SKCanvas canvas, ReadOnlySpan<Stroke> strokes, ReadOnlySpan<Clip> clips, in Matrix3x2 toPixels)
     {
         _canvas = canvas;
         var start = canvas.Save();
@@ -56,7 +58,9 @@ internal static partial class Painter
 
     static byte Byte(float channel) => (byte)(Maths.Clamp01(channel) * 255 + 0.5f);
 
-    /// <summary>Corners make every pixel of a shape dear for the software driver, so the rows between them are drawn without.</summary>
+    /// <summary>
+    /// Corners make every pixel of a shape dear for the software driver, so the rows between them are drawn without.
+    /// </summary>
     static void PaintInBands(in Stroke stroke)
     {
         const float WorthIt = 20_000;
@@ -122,7 +126,9 @@ internal static partial class Painter
         if (cut) _canvas.Restore();
     }
 
-    /// <summary>Upright rectangles are moved onto whole pixels: edges stay sharp at any window size, and no hairline vanishes.</summary>
+    /// <summary>
+    /// Upright rectangles are moved onto whole pixels: edges stay sharp at any window size, and no hairline vanishes.
+    /// </summary>
     static void Place(Matrix3x2 matrix, Vector2 size, bool snap)
     {
         if (snap && matrix is { M12: 0, M21: 0 } && size.X > 0 && size.Y > 0)
@@ -132,11 +138,13 @@ internal static partial class Painter
         }
 
         _matrix = matrix;
-        _canvas.SetMatrix(new SKMatrix(matrix.M11, matrix.M21, matrix.M31, matrix.M12, matrix.M22, matrix.M32, 0, 0, 1));
+        _canvas.SetMatrix(
+            new SKMatrix(matrix.M11, matrix.M21, matrix.M31, matrix.M12, matrix.M22, matrix.M32, 0, 0, 1));
 
         static (float Start, float Scale) Snapped(float start, float scale, float length)
         {
-            // Small things keep their size wherever they lie, so that dots stay round; large ones keep their edges, so that they meet.
+            // Small things keep their size wherever they lie, so that dots stay round; large ones keep their edges, so
+            // that they meet.
             const float Small = 64;
             float from = MathF.Floor(start + 0.5f), exact = scale * length;
             var pixels = Math.Abs(exact) < Small ? MathF.Round(exact) : MathF.Floor(start + exact + 0.5f) - from;
@@ -171,7 +179,9 @@ internal static partial class Painter
         if (stroke.Gradient is { } gradient) Brush.Shader = GradientShader(gradient, stroke.Color, stroke.Size);
     }
 
-    /// <summary>The colour is multiplied in; its alpha is left to the paint, so that a fade needs no new shader.</summary>
+    /// <summary>
+    /// The colour is multiplied in; its alpha is left to the paint, so that a fade needs no new shader.
+    /// </summary>
     static SKShader GradientShader(Gradient gradient, Color color, Vector2 size)
     {
         var key = (gradient, color with { A = 1 }, size);
@@ -197,7 +207,10 @@ internal static partial class Painter
         }
 
         // A round bar is never shorter than its two ends.
-        if (stroke.Fill.Kind is Fill.Horizontal or Fill.Vertical) rect = FilledPart(rect, stroke.Fill, least: stroke.Radii.X * 2);
+        if (stroke.Fill.Kind is Fill.Horizontal or Fill.Vertical)
+        {
+            rect = FilledPart(rect, stroke.Fill, least: stroke.Radii.X * 2);
+        }
         PaintShape(rect, stroke.Radii);
     }
 

@@ -7,8 +7,8 @@ internal readonly record struct Gradient(Color From, Color To, float Angle);
 internal readonly record struct FillCut(Fill Kind, int Origin, bool Clockwise, float Amount);
 
 /// <summary>
-/// One thing to draw, with all that decides how it looks. Its own space begins at its upper left corner, y down; the matrix leads to
-/// the pixels of the canvas.
+/// One thing to draw, with all that decides how it looks. Its own space begins at its upper left corner, y down; the
+/// matrix leads to the pixels of the canvas.
 /// </summary>
 internal record struct Stroke
 {

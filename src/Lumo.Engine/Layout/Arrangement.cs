@@ -74,7 +74,9 @@ internal readonly ref struct Arrangement
 
     ChildSize Mode(Axis axis) => axis == X ? _group.Widths : _group.Heights;
 
-    /// <summary>Its share of what is left; under <see cref="ChildSize.Fill"/> everybody has one who asks for no size.</summary>
+    /// <summary>
+    /// Its share of what is left; under <see cref="ChildSize.Fill"/> everybody has one who asks for no size.
+    /// </summary>
     float Share(in LayoutParts p, Axis axis)
     {
         if (Mode(axis) == ChildSize.Own) return 0;
@@ -82,12 +84,15 @@ internal readonly ref struct Arrangement
         return Mode(axis) == ChildSize.Fill && p.Asked(axis) < 0 && p.Fits(axis) == Fit.Free ? 1 : 0;
     }
 
-    float PreferredWidth(in LayoutParts p) => Mode(X) == ChildSize.Own ? Measures.OwnWidth(p, p.Rect.SizeDelta.X) : Measures.Width(p);
+    float PreferredWidth(in LayoutParts p) =>
+        Mode(X) == ChildSize.Own ? Measures.OwnWidth(p, p.Rect.SizeDelta.X) : Measures.Width(p);
 
     float MinWidth(in LayoutParts p) => Mode(X) == ChildSize.Own ? PreferredWidth(p) : Measures.MinWidth(p);
 
     float PreferredHeight(in Slot s) =>
-        Mode(Y) == ChildSize.Own ? Measures.OwnHeight(s.Parts, s.Size.X, s.Parts.Rect.SizeDelta.Y) : Measures.Height(s.Parts, s.Size.X);
+        Mode(Y) == ChildSize.Own
+            ? Measures.OwnHeight(s.Parts, s.Size.X, s.Parts.Rect.SizeDelta.Y)
+            : Measures.Height(s.Parts, s.Size.X);
 
     (float Min, float Preferred) MeasureWidths()
     {
@@ -162,7 +167,9 @@ internal readonly ref struct Arrangement
         }
     }
 
-    /// <summary>Narrows the widest children first, so that a long name gives way and the short word beside it stays whole.</summary>
+    /// <summary>
+    /// Narrows the widest children first, so that a long name gives way and the short word beside it stays whole.
+    /// </summary>
     void Squeeze(float room)
     {
         float low = 0, high = Math.Max(0, room);

@@ -1,6 +1,8 @@
 namespace Lumo.Engine;
 
-/// <summary>The enabled components of one rectangle that bear on layout. Sizes that nobody asks for are negative.</summary>
+/// <summary>
+/// The enabled components of one rectangle that bear on layout. Sizes that nobody asks for are negative.
+/// </summary>
 internal struct LayoutParts
 {
     public RectNode Rect;
@@ -51,11 +53,14 @@ internal struct LayoutParts
 
     public readonly float Asked(Axis axis) => Item == null ? -1 : axis == Axis.Horizontal ? Item.Width : Item.Height;
 
-    public readonly float Flex(Axis axis) => Item == null ? -1 : axis == Axis.Horizontal ? Item.FlexWidth : Item.FlexHeight;
+    public readonly float Flex(Axis axis) =>
+        Item == null ? -1 : axis == Axis.Horizontal ? Item.FlexWidth : Item.FlexHeight;
 
-    public readonly float Least(Axis axis) => Item == null ? 0 : Math.Max(0, axis == Axis.Horizontal ? Item.MinWidth : Item.MinHeight);
+    public readonly float Least(Axis axis) =>
+        Item == null ? 0 : Math.Max(0, axis == Axis.Horizontal ? Item.MinWidth : Item.MinHeight);
 
-    public readonly Fit Fits(Axis axis) => Fitter == null ? Fit.Free : axis == Axis.Horizontal ? Fitter.Horizontal : Fitter.Vertical;
+    public readonly Fit Fits(Axis axis) =>
+        Fitter == null ? Fit.Free : axis == Axis.Horizontal ? Fitter.Horizontal : Fitter.Vertical;
 
     public readonly bool Follows(AspectMode mode) => Aspect != null && Aspect.Mode == mode;
 

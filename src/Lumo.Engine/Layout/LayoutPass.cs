@@ -1,8 +1,8 @@
 namespace Lumo.Engine;
 
 /// <summary>
-/// Finds what must be laid out. A change marks its rectangle and those above only as far as they have measured it; a pass goes down
-/// along the marks and wherever a size has changed.
+/// Finds what must be laid out. A change marks its rectangle and those above only as far as they have measured it; a
+/// pass goes down along the marks and wherever a size has changed.
 /// </summary>
 internal static class LayoutPass
 {
@@ -92,12 +92,13 @@ internal static class LayoutPass
         if (node is RectNode rect)
         {
             ref var state = ref rect.Layout;
-            if (!(all || state.Dirty || state.Below || state.ArrangedSize != rect.Area.Size || state.FollowsParent)) return;
+            var mustArrange = all || state.Dirty;
+            if (!mustArrange && !state.Below && !state.FollowsParent && state.ArrangedSize == rect.Area.Size) return;
             var parts = LayoutParts.Of(rect);
             if (!placed || parts.Ignored) Measures.Fit(parts);
             group = parts.Group;
             var size = rect.Area.Size;
-            if (group != null && (all || state.Dirty || state.ArrangedSize != size)) Arrangement.Place(rect, group, size);
+            if (group != null && (mustArrange || state.ArrangedSize != size)) Arrangement.Place(rect, group, size);
             (state.Dirty, state.Below, state.ArrangedSize) = (false, false, size);
             state.FollowsParent = parts.Aspect != null && parts.Aspect.Mode is AspectMode.Inside or AspectMode.Around;
         }

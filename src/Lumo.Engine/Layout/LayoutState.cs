@@ -9,7 +9,9 @@ internal struct LayoutState()
     /// <summary>Something at or below it must be looked at.</summary>
     public bool Below;
 
-    /// <summary>Whether the measures of the content hold. While they do, somebody above depends on the content.</summary>
+    /// <summary>
+    /// Whether the measures of the content hold. While they do, somebody above depends on the content.
+    /// </summary>
     public bool WidthsKnown, HeightKnown;
 
     public float MinWidth, Width, Height, HeightAtWidth;

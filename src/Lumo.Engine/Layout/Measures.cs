@@ -8,7 +8,10 @@ internal static class Measures
     public static float Width(in LayoutParts p)
     {
         if (p.Asked(X) >= 0) return p.Limited(X, p.Asked(X));
-        if (p.Follows(AspectMode.HeightRules)) return (p.Asked(Y) >= 0 ? p.Asked(Y) : p.Rect.Area.Height) * p.Aspect!.Ratio;
+        if (p.Follows(AspectMode.HeightRules))
+        {
+            return (p.Asked(Y) >= 0 ? p.Asked(Y) : p.Rect.Area.Height) * p.Aspect!.Ratio;
+        }
         return p.Limited(X, Content(p).Width);
     }
 
@@ -111,7 +114,9 @@ internal static class Measures
         return height;
     }
 
-    /// <summary>Measuring copies take no room, and pictures stretched over a box take the room that the box has.</summary>
+    /// <summary>
+    /// Measuring copies take no room, and pictures stretched over a box take the room that the box has.
+    /// </summary>
     static bool Counts(Node node, out LayoutParts parts)
     {
         parts = node is RectNode rect && node.Object.Active ? LayoutParts.Of(rect) : default;

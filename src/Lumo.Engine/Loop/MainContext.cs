@@ -13,11 +13,14 @@ sealed class MainContext : SynchronizationContext
 
     public override void Post(SendOrPostCallback call, object? state) => _posted.Enqueue((call, state));
 
-    public override void Send(SendOrPostCallback call, object? state) => throw new NotSupportedException("Nothing may wait for the main thread.");
+    public override void Send(SendOrPostCallback call, object? state) =>
+        throw new NotSupportedException("Nothing may wait for the main thread.");
 
     public override SynchronizationContext CreateCopy() => this;
 
-    /// <summary>What is posted meanwhile waits for the next frame, so work that posts itself cannot hold the frame.</summary>
+    /// <summary>
+    /// What is posted meanwhile waits for the next frame, so work that posts itself cannot hold the frame.
+    /// </summary>
     public void RunPosted()
     {
         for (var left = _posted.Count; left > 0 && _posted.TryDequeue(out var work); left--)

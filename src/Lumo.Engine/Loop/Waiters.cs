@@ -50,9 +50,11 @@ static class Waiters
     static double Now(bool real) => real ? Clock.Real : Clock.Now;
 
     // Methods of their own, so that the closures are made only on foreign threads.
-    static void HandOver(FramePoint point, Action next) => Loop.Post(point == FramePoint.Continue ? next : () => Add(point, next));
+    static void HandOver(FramePoint point, Action next) =>
+        Loop.Post(point == FramePoint.Continue ? next : () => Add(point, next));
 
-    static void HandOver(double seconds, bool real, Action next, CancellationToken stop) => Loop.Post(() => AddTimed(seconds, real, next, stop));
+    static void HandOver(double seconds, bool real, Action next, CancellationToken stop) =>
+        Loop.Post(() => AddTimed(seconds, real, next, stop));
 
     readonly record struct Waiter(Action Next, long Frame, double Time, bool Real, CancellationToken Stop)
     {

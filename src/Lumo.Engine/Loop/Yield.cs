@@ -1,7 +1,8 @@
 namespace Lumo.Engine;
 
 /// <summary>
-/// What a routine may yield besides a task, another routine or further steps. None, a number or any other value means one frame.
+/// What a routine may yield besides a task, another routine or further steps. None, a number or any other value means
+/// one frame.
 /// </summary>
 public static class Yield
 {

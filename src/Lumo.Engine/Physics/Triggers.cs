@@ -65,15 +65,3 @@ static class Triggers
         Handlers.Send<Component, (Collider Other, TriggerNews News)>(
             own.Object, (other, news), static (to, told) => to.TellTrigger(told.Other, told.News));
 }
-
-enum TriggerNews { Enter, Stay, Exit }
-
-public abstract partial class Component
-{
-    internal void TellTrigger(Collider other, TriggerNews news)
-    {
-        if (news == TriggerNews.Enter) OnTriggerEnter(other);
-        else if (news == TriggerNews.Stay) OnTriggerStay(other);
-        else OnTriggerExit(other);
-    }
-}

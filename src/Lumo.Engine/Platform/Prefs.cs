@@ -5,8 +5,8 @@ using System.Text.Json.Nodes;
 namespace Lumo.Engine;
 
 /// <summary>
-/// Small values that outlive the run: texts, whole and decimal numbers in one key space, written through at once. What cannot be
-/// written is logged, holds for this run and goes along with the next write.
+/// Small values that outlive the run: texts, whole and decimal numbers in one key space, written through at once. What
+/// cannot be written is logged, holds for this run and goes along with the next write.
 /// </summary>
 public static class Prefs
 {
@@ -16,7 +16,8 @@ public static class Prefs
 
     public static bool Has(string key) => Find(key) != null;
 
-    public static string Text(string key, string or = "") => Find(key) is { } value && value.TryGetValue(out string? text) ? text : or;
+    public static string Text(string key, string or = "") =>
+        Find(key) is { } value && value.TryGetValue(out string? text) ? text : or;
 
     public static int Int(string key, int or = 0) => Number(key, or);
 
@@ -26,7 +27,8 @@ public static class Prefs
 
     public static void Set(string key, int value) => Change(key, JsonValue.Create(value));
 
-    public static void Set(string key, float value) => Change(key, float.IsFinite(value) ? JsonValue.Create(value) : null);
+    public static void Set(string key, float value) =>
+        Change(key, float.IsFinite(value) ? JsonValue.Create(value) : null);
 
     public static void Delete(string key) => Change(key, null);
 

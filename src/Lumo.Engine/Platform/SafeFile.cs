@@ -1,6 +1,10 @@
+using System.Text;
+
 namespace Lumo.Engine;
 
-/// <summary>For files that matter: whatever happens during a write, the path holds the whole old or the whole new content.</summary>
+/// <summary>
+/// For files that matter: whatever happens during a write, the path holds the whole old or the whole new content.
+/// </summary>
 public static class SafeFile
 {
     /// <summary>Ends the name of a file that is still being written, or was when the program was killed.</summary>
@@ -12,7 +16,8 @@ public static class SafeFile
         Replace(path, content, static (file, bytes) => file.Write(bytes), durable);
 
     /// <inheritdoc cref="Write(string, ReadOnlySpan{byte}, bool)"/>
-    public static void Write(string path, string text, bool durable = true) => Write(path, System.Text.Encoding.UTF8.GetBytes(text), durable);
+    public static void Write(string path, string text, bool durable = true) =>
+        Write(path, Encoding.UTF8.GetBytes(text), durable);
 
     /// <summary>A durable copy, which appears only when it is whole.</summary>
     public static void Copy(string from, string to)
@@ -21,7 +26,9 @@ public static class SafeFile
         Replace(to, source, static (file, source) => source.CopyTo(file), durable: true);
     }
 
-    /// <summary>For files that may be gone already or not be ours to delete: a failure is a warning in the log.</summary>
+    /// <summary>
+    /// For files that may be gone already or not be ours to delete: a failure is a warning in the log.
+    /// </summary>
     public static void TryDelete(string path)
     {
         try
@@ -38,7 +45,10 @@ public static class SafeFile
     public static void RemoveUnfinished(string folder, string beginning = "")
     {
         if (!Directory.Exists(folder)) return;
-        foreach (var path in Directory.GetFiles(folder, $"{beginning}*{Unfinished}", new EnumerationOptions())) TryDelete(path);
+        foreach (var path in Directory.GetFiles(folder, $"{beginning}*{Unfinished}", new EnumerationOptions()))
+        {
+            TryDelete(path);
+        }
     }
 
     /// <summary>What a missing file, a full disk or a lacking right throws.</summary>

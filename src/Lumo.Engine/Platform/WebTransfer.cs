@@ -37,7 +37,10 @@ sealed class WebTransfer(string verb, string address)
         }
 
         using var reply = await Follow(new Uri(address), stop);
-        foreach (var (name, values) in reply.Headers.NonValidated.Concat(reply.Content.Headers.NonValidated)) ReplyHeaders[name] = values.ToString();
+        foreach (var (name, values) in reply.Headers.NonValidated.Concat(reply.Content.Headers.NonValidated))
+        {
+            ReplyHeaders[name] = values.ToString();
+        }
         await using var body = await reply.Content.ReadAsStreamAsync(stop);
         var bytes = await Receive(body, reply.Content.Headers.ContentLength, reply.IsSuccessStatusCode, stop);
         return ((int)reply.StatusCode, bytes);
@@ -64,14 +67,20 @@ sealed class WebTransfer(string verb, string address)
 
     async Task<(int, byte[])> ReadFile(string path, CancellationToken stop)
     {
-        if (!verb.Equals("GET", StringComparison.OrdinalIgnoreCase)) throw new NotSupportedException("A file can only be read.");
+        if (!verb.Equals("GET", StringComparison.OrdinalIgnoreCase))
+        {
+            throw new NotSupportedException("A file can only be read.");
+        }
         if (!File.Exists(path)) path = Uri.UnescapeDataString(path);
         if (!File.Exists(path)) return (404, []);
         await using var file = File.OpenRead(path);
         return (200, await Receive(file, file.Length, success: true, stop));
     }
 
-    /// <summary>Redirects are followed here, so that each goes through the host table and headers stay with the host they were meant for.</summary>
+    /// <summary>
+    /// Redirects are followed here, so that each goes through the host table and headers stay with the host they were
+    /// meant for.
+    /// </summary>
     async Task<HttpResponseMessage> Follow(Uri first, CancellationToken stop)
     {
         var (uri, method, withBody) = (first, HttpMethod.Parse(verb), true);
@@ -89,9 +98,13 @@ sealed class WebTransfer(string verb, string address)
         }
     }
 
-    async Task<HttpResponseMessage> Ask(HttpMethod method, Uri uri, bool withBody, bool withHeaders, CancellationToken stop)
+    async Task<HttpResponseMessage> Ask(
+        HttpMethod method, Uri uri, bool withBody, bool withHeaders, CancellationToken stop)
     {
-        if (uri.Scheme is not ("http" or "https")) throw new NotSupportedException($"Addresses with \"{uri.Scheme}:\" cannot be fetched.");
+        if (uri.Scheme is not ("http" or "https"))
+        {
+            throw new NotSupportedException($"Addresses with \"{uri.Scheme}:\" cannot be fetched.");
+        }
         var own = HostTable.Http(uri.Host);
         var target = own == null ? uri : new Uri($"http://{own}{uri.PathAndQuery}");
         using var request = new HttpRequestMessage(method, target);
@@ -100,7 +113,10 @@ sealed class WebTransfer(string verb, string address)
 
         foreach (var (name, value) in withHeaders ? Headers : [])
         {
-            if (value.AsSpan().ContainsAny('\r', '\n')) throw new FormatException($"The header {name} holds a line break.");
+            if (value.AsSpan().ContainsAny('\r', '\n'))
+            {
+                throw new FormatException($"The header {name} holds a line break.");
+            }
             if (request.Headers.TryAddWithoutValidation(name, value) || request.Content == null) continue;
             request.Content.Headers.Remove(name);
             request.Content.Headers.TryAddWithoutValidation(name, value);

@@ -70,7 +70,10 @@ public class Gesture : Component
         for (var i = 0; i < Input.TouchCount; i++)
         {
             var touch = Input.GetTouch(i);
-            if (touch.Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Cancelled) _fingers.Remove(touch.Finger);
+            if (touch.Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Cancelled)
+            {
+                _fingers.Remove(touch.Finger);
+            }
             if (touch.Phase == TouchPhase.Began && Counts(touch)) _fingers.Add(touch.Finger);
             if (!_fingers.Contains(touch.Finger)) continue;
             moved += touch.Delta;

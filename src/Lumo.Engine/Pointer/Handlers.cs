@@ -24,7 +24,8 @@ static class Handlers
 
     public static SceneObject? Above(SceneObject o) => o.Node.Parent.OrNull()?.Object;
 
-    public static void Send<T>(SceneObject? to, PointerEvent e, Action<T, PointerEvent> call) where T : class => Send<T, PointerEvent>(to, e, call);
+    public static void Send<T>(SceneObject? to, PointerEvent e, Action<T, PointerEvent> call) where T : class =>
+        Send<T, PointerEvent>(to, e, call);
 
     public static void Send<T, TValue>(SceneObject? to, TValue value, Action<T, TValue> call) where T : class
     {

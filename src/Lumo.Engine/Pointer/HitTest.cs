@@ -28,7 +28,10 @@ static class HitTest
             }
 
             var distance = MarginDistance(reached);
-            if (distance < nearest && Handlers.Has<Selectable>(o) && TakesPointers(o)) (found, nearest) = (reached, distance);
+            if (distance < nearest && Handlers.Has<Selectable>(o) && TakesPointers(o))
+            {
+                (found, nearest) = (reached, distance);
+            }
         }
 
         camera = found?.Camera;
@@ -82,7 +85,9 @@ static class HitTest
         var area = reached.Node.Area;
         var away = Vector2.Abs(reached.Local - area.Center);
         var reach = Vector2.Max(area.Size, new Vector2(SmallestTarget)) / 2;
-        return away.X < reach.X && away.Y < reach.Y ? Vector2.Max(away - area.Size / 2, Vector2.Zero).Length() : float.PositiveInfinity;
+        return away.X < reach.X && away.Y < reach.Y
+            ? Vector2.Max(away - area.Size / 2, Vector2.Zero).Length()
+            : float.PositiveInfinity;
     }
 
     static bool Overlap(RectNode small, RectNode below) => ScreenBox(below).Contains(ScreenBox(small).Center);

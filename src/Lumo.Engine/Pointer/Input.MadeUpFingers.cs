@@ -53,7 +53,9 @@ public static partial class Input
         return Handlers.Wheel(hit, notches) || (notches.X == 0 && Handlers.Wheel(hit, sideways));
     }
 
-    /// <summary>Not over a control; elsewhere they end the selection as real fingers do, which would hold the camera still.</summary>
+    /// <summary>
+    /// Not over a control; elsewhere they end the selection as real fingers do, which would hold the camera still.
+    /// </summary>
     static bool MayPlayFingers(Vector2 at)
     {
         if (Fingers.Exists(static finger => !finger.Lifted) || !Ui.TakesPointers) return false;

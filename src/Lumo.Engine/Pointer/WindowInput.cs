@@ -4,10 +4,15 @@ using static SDL.SDL3;
 
 namespace Lumo.Engine;
 
-/// <summary>Turns the window's events into those of <see cref="Input"/>, and tells the window about pointer shape and text entry.</summary>
+/// <summary>
+/// Turns the window's events into those of <see cref="Input"/>, and tells the window about pointer shape and text
+/// entry.
+/// </summary>
 static unsafe class WindowInput
 {
-    /// <summary>Under a window manager that grabs presses a very short click arrives twice; no hand is this fast.</summary>
+    /// <summary>
+    /// Under a window manager that grabs presses a very short click arrives twice; no hand is this fast.
+    /// </summary>
     const ulong EchoNanoseconds = 20_000_000;
 
     /// <summary>The system's names of the fingers on a touch screen, at the index of their number.</summary>
@@ -38,7 +43,8 @@ static unsafe class WindowInput
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
                 Input.Hover(null);
                 break;
-            case >= SDL_EventType.SDL_EVENT_FINGER_DOWN and <= SDL_EventType.SDL_EVENT_FINGER_CANCELED when e.tfinger.touchID != SDL_MOUSE_TOUCHID:
+            case >= SDL_EventType.SDL_EVENT_FINGER_DOWN and <= SDL_EventType.SDL_EVENT_FINGER_CANCELED
+                when e.tfinger.touchID != SDL_MOUSE_TOUCHID:
                 TakeFinger(e.tfinger);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
@@ -53,7 +59,9 @@ static unsafe class WindowInput
         }
     }
 
-    /// <summary>Once a frame: an input method runs only while a field is edited, and shows its candidates at the caret.</summary>
+    /// <summary>
+    /// Once a frame: an input method runs only while a field is edited, and shows its candidates at the caret.
+    /// </summary>
     public static void Update()
     {
         var window = Display.Window;
@@ -124,7 +132,8 @@ static unsafe class WindowInput
     }
 
     static bool IsEcho(in SDL_MouseButtonEvent press) =>
-        (press.button, press.x, press.y) == (_release.button, _release.x, _release.y) && press.timestamp < _release.timestamp + EchoNanoseconds;
+        (press.button, press.x, press.y) == (_release.button, _release.x, _release.y)
+        && press.timestamp < _release.timestamp + EchoNanoseconds;
 
     static void RightButton(TouchPhase phase) => Input.Queue(new(InputEventKind.RightButton, _mouse) { Phase = phase });
 

@@ -14,7 +14,9 @@ public abstract partial class Component
     /// <summary>While set, becoming active runs the creation hook alone.</summary>
     internal bool OnlyCreate { get; set; }
 
-    /// <summary>Does the first step inside the call, the others in the continue phase. On an inactive object nothing runs.</summary>
+    /// <summary>
+    /// Does the first step inside the call, the others in the continue phase. On an inactive object nothing runs.
+    /// </summary>
     public Routine Run(IEnumerator steps)
     {
         var routine = new Routine(this, steps);
@@ -48,7 +50,9 @@ public abstract partial class Component
         }
     }
 
-    /// <summary>Calls again and again, at most once a frame and without drift; a failing call does not end it.</summary>
+    /// <summary>
+    /// Calls again and again, at most once a frame and without drift; a failing call does not end it.
+    /// </summary>
     public Routine Every(float first, float interval, Action call)
     {
         return Run(Steps());
@@ -68,7 +72,9 @@ public abstract partial class Component
 
     // The engine's own components use the next four and Released, so that a derived class need not call any base hook.
 
-    /// <summary>It has its object, also in a template. In a copy the whole tree and all fields are there by now.</summary>
+    /// <summary>
+    /// It has its object, also in a template. In a copy the whole tree and all fields are there by now.
+    /// </summary>
     internal virtual void Attached() => TellLayout();
 
     /// <summary>It begins to run; before the enable hook.</summary>

@@ -5,8 +5,9 @@ using System.Reflection;
 namespace Lumo.Engine;
 
 /// <summary>
-/// One act of copying. Carried are public and stored fields, non-public fields of the application that refer to engine objects,
-/// and the field behind a public property (its own, or `_name`) that is settable, a list or an event. Setters do not run.
+/// One act of copying. Carried are public and stored fields, non-public fields of the application that refer to engine
+/// objects, and the field behind a public property (its own, or `_name`) that is settable, a list or an event. Setters
+/// do not run.
 /// </summary>
 sealed class Copier
 {
@@ -36,8 +37,14 @@ sealed class Copier
         {
             var value = field.GetValue(from);
             if (inwardOnly && (value == null || !_copies.ContainsKey(value))) continue;
-            if (value is UiEventBase source && field.GetValue(to) is UiEventBase target) target.CopyBindings(source, this);
-            else if (value == null || !StartsFresh(value)) field.SetValue(to, Value(value));
+            if (value is UiEventBase source && field.GetValue(to) is UiEventBase target)
+            {
+                target.CopyBindings(source, this);
+            }
+            else if (value == null || !StartsFresh(value))
+            {
+                field.SetValue(to, Value(value));
+            }
         }
     }
 
@@ -99,7 +106,9 @@ sealed class Copier
         return copy;
     }
 
-    /// <summary>Handlers, running things and the platform's own classes are no data: the copy keeps what its constructor made.</summary>
+    /// <summary>
+    /// Handlers, running things and the platform's own classes are no data: the copy keeps what its constructor made.
+    /// </summary>
     static bool StartsFresh(object value) => value switch
     {
         Delegate or Tween or Routine => true,
@@ -107,7 +116,8 @@ sealed class Copier
         _ => value.GetType().Namespace?.StartsWith("System") == true
     };
 
-    static bool HoldsReferences(Type type) => type.IsValueType ? ReferencesOf(type).Length > 0 : type != typeof(string) && !type.IsPointer;
+    static bool HoldsReferences(Type type) =>
+        type.IsValueType ? ReferencesOf(type).Length > 0 : type != typeof(string) && !type.IsPointer;
 
     static FieldInfo[] ReferencesOf(Type type) => type.IsPrimitive ? [] : _references.GetOrAdd(type, FindReferences);
 
@@ -151,6 +161,8 @@ sealed class Copier
         level.GetField($"<{property}>k__BackingField", Reflect.Own)
         ?? level.GetField($"_{char.ToLowerInvariant(property[0])}{property[1..]}", Reflect.Own);
 
-    /// <param name="InwardOnly">A part that the component shows but nobody sets: carried only when it is copied along.</param>
+    /// <param name="InwardOnly">
+    /// A part that the component shows but nobody sets: carried only when it is copied along.
+    /// </param>
     readonly record struct Slot(FieldInfo Field, bool InwardOnly);
 }

@@ -1,12 +1,14 @@
 namespace Lumo.Engine;
 
 /// <summary>
-/// The running components of one kind, by class order and then by creation. A component adds itself when it begins to run; one
-/// that has stopped drops out when the roster is next walked. Anything may be added, disabled or destroyed during a walk.
+/// The running components of one kind, by class order and then by creation. A component adds itself when it begins to
+/// run; one that has stopped drops out when the roster is next walked. Anything may be added, disabled or destroyed
+/// during a walk.
 /// </summary>
 sealed class Roster<T> where T : Component
 {
-    static readonly Comparer<T> _order = Comparer<T>.Create((a, b) => (a.Traits.Order, a.Id).CompareTo((b.Traits.Order, b.Id)));
+    static readonly Comparer<T> _order =
+        Comparer<T>.Create((a, b) => (a.Traits.Order, a.Id).CompareTo((b.Traits.Order, b.Id)));
 
     readonly List<T> _members = [];
 

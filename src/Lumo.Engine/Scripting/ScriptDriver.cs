@@ -3,8 +3,9 @@ using System.Diagnostics;
 namespace Lumo.Engine;
 
 /// <summary>
-/// Plays a user from lines of text (docs/scripts.md). Everything goes through <see cref="Input"/>, so a script can do only
-/// what a person could. A failing line ends the script with a <see cref="ScriptException"/> that names file, line and reason.
+/// Plays a user from lines of text (docs/scripts.md). Everything goes through <see cref="Input"/>, so a script can do
+/// only what a person could. A failing line ends the script with a <see cref="ScriptException"/> that names file, line
+/// and reason.
 /// </summary>
 public sealed class ScriptDriver
 {
@@ -67,7 +68,10 @@ public sealed class ScriptDriver
         }
     }
 
-    /// <summary>For tests: plays a script and steps the frames itself. A line that takes long goes on at real pace, for real I/O.</summary>
+    /// <summary>
+    /// For tests: plays a script and steps the frames itself. A line that takes long goes on at real pace, for real
+    /// I/O.
+    /// </summary>
     public void Run(string script)
     {
         var playing = Play(script);
@@ -80,7 +84,9 @@ public sealed class ScriptDriver
         playing.GetAwaiter().GetResult();
     }
 
-    /// <summary>Waits, for <see cref="Patience"/> at most, until <paramref name="obstacle"/> names no reason to wait any longer.</summary>
+    /// <summary>
+    /// Waits, for <see cref="Patience"/> at most, until <paramref name="obstacle"/> names no reason to wait any longer.
+    /// </summary>
     public async Task Until(Func<string?> obstacle)
     {
         var (began, beganOnWall) = (Clock.Real, Stopwatch.GetTimestamp());

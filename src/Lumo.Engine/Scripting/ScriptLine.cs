@@ -18,10 +18,12 @@ public sealed class ScriptLine
 
     public bool AtEnd => _words.Count == 0;
 
-    public bool AtNumber => _words.TryPeek(out var word) && !word.Quoted && float.TryParse(word.Text, CultureInfo.InvariantCulture, out _);
+    public bool AtNumber =>
+        _words.TryPeek(out var word) && !word.Quoted && float.TryParse(word.Text, CultureInfo.InvariantCulture, out _);
 
     /// <summary>The next word; <paramref name="what"/> names it in the failure when there is none.</summary>
-    public string Word(string what) => _words.TryDequeue(out var word) ? word.Text : throw new ScriptException($"{what} is missing");
+    public string Word(string what) =>
+        _words.TryDequeue(out var word) ? word.Text : throw new ScriptException($"{what} is missing");
 
     public float Number(string what)
     {

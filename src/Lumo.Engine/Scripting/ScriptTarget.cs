@@ -1,13 +1,14 @@
 namespace Lumo.Engine;
 
 /// <summary>
-/// An object as a script names it: <c>name</c>, <c>outer/inner</c> at any depth, <c>name[2]</c> for the second one shown, or
-/// <c>text "words"</c> for a label. It is looked for anew in every frame.
+/// An object as a script names it: <c>name</c>, <c>outer/inner</c> at any depth, <c>name[2]</c> for the second one
+/// shown, or <c>text "words"</c> for a label. It is looked for anew in every frame.
 /// </summary>
 sealed class ScriptTarget
 {
     /// <summary>Where in its visible part an object is tried, the middle first.</summary>
-    static readonly Vector2[] Probes = [new(0.5f, 0.5f), new(0.5f, 0.85f), new(0.5f, 0.15f), new(0.15f, 0.5f), new(0.85f, 0.5f)];
+    static readonly Vector2[] Probes =
+        [new(0.5f, 0.5f), new(0.5f, 0.85f), new(0.5f, 0.15f), new(0.15f, 0.5f), new(0.85f, 0.5f)];
 
     readonly string _name;
     readonly bool _byText;

@@ -106,7 +106,9 @@ sealed class ScriptVerbs(ScriptDriver driver)
         if (line.AtNumber) return driver.Pass(line.Number("the time"));
         var gone = line.Takes("gone");
         var target = ScriptTarget.Read(line);
-        return gone ? driver.Until(() => target.Shown ? $"{target} is still shown" : null) : driver.Until(target.WhyNotAtRest);
+        return gone
+            ? driver.Until(() => target.Shown ? $"{target} is still shown" : null)
+            : driver.Until(target.WhyNotAtRest);
     }
 
     async Task Picture(ScriptLine line)

@@ -9,8 +9,10 @@ public class Font : EngineObject
 {
     static readonly string[] Shipped = ["regular", "medium", "bold"];
     static readonly ConcurrentDictionary<string, Font> Loaded = [];
-    static readonly Lazy<Font?> SystemEmoji = new(() => OfSystem("Noto Color Emoji", "Apple Color Emoji", "Segoe UI Emoji"));
-    static readonly Lazy<Font?>[] SystemSpares = [new(() => OfSystem("Noto Sans CJK SC")), new(() => OfSystem("DejaVu Sans"))];
+    static readonly Lazy<Font?> SystemEmoji =
+        new(() => OfSystem("Noto Color Emoji", "Apple Color Emoji", "Segoe UI Emoji"));
+    static readonly Lazy<Font?>[] SystemSpares =
+        [new(() => OfSystem("Noto Sans CJK SC")), new(() => OfSystem("DejaVu Sans"))];
 
     Font(string name, SKTypeface typeface)
     {
@@ -86,7 +88,8 @@ public class Font : EngineObject
 
     static Font Required(string name) => ByName(name).OrNull() ?? throw Missing(name);
 
-    static StartFailure Missing(string name) => new($"The font {PathOf(name)} is missing or damaged. Build the content again.");
+    static StartFailure Missing(string name) =>
+        new($"The font {PathOf(name)} is missing or damaged. Build the content again.");
 
     static Font? OfSystem(params string[] families)
     {

@@ -1,7 +1,10 @@
 namespace Lumo.Engine;
 
-/// <summary>The letters from Start up to End. The width leaves out blanks at the end and includes the dots of a cut line.</summary>
-internal readonly record struct BrokenLine(int Start, int End, float Width, float Top, float Height, float FontSize, bool Dotted)
+/// <summary>
+/// The letters from Start up to End. The width leaves out blanks at the end and includes the dots of a cut line.
+/// </summary>
+internal readonly record struct BrokenLine(
+    int Start, int End, float Width, float Top, float Height, float FontSize, bool Dotted)
 {
     /// <summary>In font sizes: where the middle of capitals and Chinese characters lies.</summary>
     public const float MiddleAboveBaseline = 0.37f;
@@ -9,7 +12,9 @@ internal readonly record struct BrokenLine(int Start, int End, float Width, floa
     public float Baseline => Top + Height / 2 + FontSize * MiddleAboveBaseline;
 }
 
-/// <summary>What lines must keep to. Lines beyond the height are dropped, but never the first; 0 lines: any number.</summary>
+/// <summary>
+/// What lines must keep to. Lines beyond the height are dropped, but never the first; 0 lines: any number.
+/// </summary>
 internal readonly record struct LineRules(float Width, float Height, bool Wrap, int MaxLines, bool Dots, float Spacing);
 
 /// <summary>Breaks shaped text into lines, for measuring and drawing alike.</summary>

@@ -5,7 +5,9 @@ using HarfBuzzSharp;
 
 namespace Lumo.Engine;
 
-/// <summary>A text with its tags read and its glyphs chosen, not yet broken into lines. Shared, so never changed.</summary>
+/// <summary>
+/// A text with its tags read and its glyphs chosen, not yet broken into lines. Shared, so never changed.
+/// </summary>
 internal sealed class ShapedText
 {
     public const float SpriteAdvance = 1.15f;
@@ -109,7 +111,9 @@ internal sealed class ShapedText
         return new Letter { Index = index, Length = units.Length, Style = Styles.Count - 1, Kind = kind, Font = font };
     }
 
-    /// <summary>Ideographs with their kana and signs, compatibility ideographs, full-width forms, rare ideographs.</summary>
+    /// <summary>
+    /// Ideographs with their kana and signs, compatibility ideographs, full-width forms, rare ideographs.
+    /// </summary>
     static bool IsEastAsian(int code) =>
         code is (>= 0x2E80 and <= 0x9FFF) or (>= 0xF900 and <= 0xFAFF) or (>= 0xFF00 and <= 0xFFEF) or >= 0x20000;
 
@@ -148,10 +152,12 @@ internal sealed class ShapedText
         return CollectionsMarshal.AsSpan(FoundGlyphs).ToArray();
     }
 
-    bool HasGlyphs(in Letter letter) => letter.Kind is not (LetterKind.Sprite or LetterKind.NewLine) && Text[letter.Index] >= ' ';
+    bool HasGlyphs(in Letter letter) =>
+        letter.Kind is not (LetterKind.Sprite or LetterKind.NewLine) && Text[letter.Index] >= ' ';
 
     bool Continues(in Letter before, in Letter next) =>
-        HasGlyphs(next) && next.Style == before.Style && ReferenceEquals(next.Font, before.Font) && next.Index == before.Index + before.Length;
+        HasGlyphs(next) && next.Style == before.Style && ReferenceEquals(next.Font, before.Font)
+        && next.Index == before.Index + before.Length;
 
     void ShapeRun(Span<Letter> letters)
     {

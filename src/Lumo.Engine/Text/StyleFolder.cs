@@ -1,6 +1,8 @@
 namespace Lumo.Engine;
 
-/// <summary>The folder of the content that holds what labels need: fonts, and the icons that stand inside texts.</summary>
+/// <summary>
+/// The folder of the content that holds what labels need: fonts, and the icons that stand inside texts.
+/// </summary>
 internal static class StyleFolder
 {
     static Dictionary<int, Sprite>? _numbered;

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Lumo.Engine;
 
-/// <summary>How a character looks; no colour means that of the label. The link is an index, -1 outside of links.</summary>
+/// <summary>
+/// How a character looks; no colour means that of the label. The link is an index, -1 outside of links.
+/// </summary>
 internal readonly record struct TextStyle(Font Font, float Size, Color? Color, bool Italic, bool Struck, int Link);
 
 /// <summary>Follows the tags of a text from left to right.</summary>
@@ -37,9 +39,12 @@ internal sealed class TagReader(Font font, float size)
 
     public List<string> LinkIds { get; } = [];
 
-    public TextStyle Style => new(_bold > 0 ? Font.Bold : _fonts.Peek(), _sizes.Peek(), _colors.Peek(), _italic > 0, _struck > 0, _link);
+    public TextStyle Style =>
+        new(_bold > 0 ? Font.Bold : _fonts.Peek(), _sizes.Peek(), _colors.Peek(), _italic > 0, _struck > 0, _link);
 
-    /// <summary>The length of the tag that begins the text, 0 if it is none. A sprite tag stands for a character.</summary>
+    /// <summary>
+    /// The length of the tag that begins the text, 0 if it is none. A sprite tag stands for a character.
+    /// </summary>
     public int Read(ReadOnlySpan<char> text, out Sprite? sprite)
     {
         sprite = null;

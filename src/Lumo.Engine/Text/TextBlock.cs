@@ -9,7 +9,13 @@ internal sealed class TextBlock
     const float ItalicSkew = -0.2f;
 
     static readonly SKTextBlobBuilder Builder = new();
-    static readonly SKFont Pen = new() { Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias };
+    static readonly SKFont Pen = new()
+    {
+        Subpixel = true,
+        LinearMetrics = true,
+        Hinting = SKFontHinting.None,
+        Edging = SKFontEdging.Antialias
+    };
     static readonly List<ushort> Ids = [];
     static readonly List<SKPoint> Places = [];
 
@@ -24,7 +30,8 @@ internal sealed class TextBlock
     }
 
     /// <summary>Glyphs of one look, or a sprite, from X on in their line. No colour means that of the label.</summary>
-    public readonly record struct Piece(int Line, float X, float Width, float Size, Color? Color, bool Struck, SKTextBlob? Glyphs, Sprite? Sprite);
+    public readonly record struct Piece(
+        int Line, float X, float Width, float Size, Color? Color, bool Struck, SKTextBlob? Glyphs, Sprite? Sprite);
 
     public BrokenLine[] Lines { get; }
 
@@ -61,7 +68,8 @@ internal sealed class TextBlock
 
         return x;
 
-        Color? ColorOf(int i) => colors != null && colors.TryGetValue(i, out var own) ? own : text.Styles[letters[i].Style].Color;
+        Color? ColorOf(int i) =>
+            colors != null && colors.TryGetValue(i, out var own) ? own : text.Styles[letters[i].Style].Color;
     }
 
     static SKTextBlob? Blob(Font font, in TextStyle style)

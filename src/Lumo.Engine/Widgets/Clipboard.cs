@@ -15,8 +15,14 @@ public static class Clipboard
         get => Display.Output == Output.Window ? SDL_GetClipboardText() ?? "" : _own;
         set
         {
-            if (Display.Output != Output.Window) _own = value;
-            else if (!SDL_SetClipboardText(value)) EngineLog.Warn($"The clipboard did not take the text: {SDL_GetError()}");
+            if (Display.Output != Output.Window)
+            {
+                _own = value;
+            }
+            else if (!SDL_SetClipboardText(value))
+            {
+                EngineLog.Warn($"The clipboard did not take the text: {SDL_GetError()}");
+            }
         }
     }
 

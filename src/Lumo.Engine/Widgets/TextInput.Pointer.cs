@@ -18,7 +18,8 @@ public partial class TextInput : IDragging, IDragClaim, IWheel
         Begin();
         if (!Editing) return;
         SettleComposition();
-        var repeats = Clock.Real - _presses.Time < RepeatTime && Vector2.Distance(e.Position, _presses.Place) < RepeatDistance;
+        var repeats = Clock.Real - _presses.Time < RepeatTime
+            && Vector2.Distance(e.Position, _presses.Place) < RepeatDistance;
         _presses = (Clock.Real, e.Position, repeats ? _presses.Count % 3 + 1 : 1);
         if (SelectAllOnFocus && _beganInFrame == Clock.Frame) return;
         _held = e;

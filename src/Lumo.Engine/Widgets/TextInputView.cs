@@ -1,8 +1,8 @@
 namespace Lumo.Engine;
 
 /// <summary>
-/// The geometry of a <see cref="TextInput"/>: places of string indexes in its label's space, scrolling, and the marks for caret,
-/// selection and composition, which exist only while it is edited.
+/// The geometry of a <see cref="TextInput"/>: places of string indexes in its label's space, scrolling, and the marks
+/// for caret, selection and composition, which exist only while it is edited.
 /// </summary>
 sealed class TextInputView(TextInput input)
 {
@@ -72,7 +72,8 @@ sealed class TextInputView(TextInput input)
     public void ScrollTo(float relative)
     {
         var (least, most) = ScrollLimits();
-        Label.Rect.AnchoredPosition = new Vector2(Maths.Lerp(most.X, least.X, relative), Maths.Lerp(least.Y, most.Y, relative));
+        Label.Rect.AnchoredPosition =
+            new Vector2(Maths.Lerp(most.X, least.X, relative), Maths.Lerp(least.Y, most.Y, relative));
     }
 
     /// <summary>False when it is already at that end.</summary>
@@ -137,7 +138,9 @@ sealed class TextInputView(TextInput input)
             return (before.Line, before.TopLeft.X + before.Width);
         }
 
-        return next < chars.Count ? (chars[next].Line, chars[next].TopLeft.X) : (LineCount - 1, LineBox(LineCount - 1).X);
+        return next < chars.Count
+            ? (chars[next].Line, chars[next].TopLeft.X)
+            : (LineCount - 1, LineBox(LineCount - 1).X);
     }
 
     /// <summary>An empty text has no lines; its one lies where the first letter will come.</summary>
@@ -148,7 +151,9 @@ sealed class TextInputView(TextInput input)
         return new RectF(area.X + area.Width * share.X, area.Y + (area.Height - height) * (1 - share.Y), 0, height);
     }
 
-    /// <summary>How far the label may be moved so that no room shows beside a text that is larger than the view.</summary>
+    /// <summary>
+    /// How far the label may be moved so that no room shows beside a text that is larger than the view.
+    /// </summary>
     (Vector2 Least, Vector2 Most) ScrollLimits()
     {
         var view = Label.Rect.Area;
@@ -158,7 +163,9 @@ sealed class TextInputView(TextInput input)
         var right = Info.Chars.Count > 0 ? Info.Chars[^1].TopLeft.X + Info.Chars[^1].Width : first.X;
         var least = Vector2.Min(Max(view) - Max(first) with { X = right }, Vector2.Zero);
         var most = Vector2.Max(Min(view) - Min(last), Vector2.Zero);
-        return input.Lines == LineType.Single ? (least with { Y = 0 }, most with { Y = 0 }) : (least with { X = 0 }, most with { X = 0 });
+        return input.Lines == LineType.Single
+            ? (least with { Y = 0 }, most with { Y = 0 })
+            : (least with { X = 0 }, most with { X = 0 });
     }
 
     void Scroll(Vector2 to)

@@ -3,7 +3,9 @@ using System.Text;
 
 namespace Lumo.Engine;
 
-/// <summary>Steps through a text by what a reader takes for one character, or one word. All places are string indexes.</summary>
+/// <summary>
+/// Steps through a text by what a reader takes for one character, or one word. All places are string indexes.
+/// </summary>
 static class TextSteps
 {
     enum Kind { Blank, Letter, Ideograph, Sign }

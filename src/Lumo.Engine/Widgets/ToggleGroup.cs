@@ -18,7 +18,8 @@ public class ToggleGroup : Component
 
     internal void Leave(Toggle toggle) => _toggles.Remove(toggle);
 
-    internal bool MustKeep(Toggle toggle) => Enabled && !MayAllBeOff && !_toggles.Exists(other => other.IsOn && other != toggle);
+    internal bool MustKeep(Toggle toggle) =>
+        Enabled && !MayAllBeOff && !_toggles.Exists(other => other.IsOn && other != toggle);
 
     internal void SwitchOthersOff(Toggle on, bool tell)
     {

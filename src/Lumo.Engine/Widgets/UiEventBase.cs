@@ -8,10 +8,13 @@ public abstract class UiEventBase
     private protected bool HasBindings => _bindings.Length > 0;
 
     /// <summary>The call gets the target, or its counterpart in a copy, and the value of the event.</summary>
-    internal void Bind(EngineObject target, Action<EngineObject, object?> call) => _bindings = [.. _bindings, (target, call)];
+    internal void Bind(EngineObject target, Action<EngineObject, object?> call) =>
+        _bindings = [.. _bindings, (target, call)];
 
     internal void CopyBindings(UiEventBase from, Copier copier) =>
-        _bindings = from.HasBindings ? [.. from._bindings.Select(binding => (copier.Counterpart(binding.Target), binding.Call))] : [];
+        _bindings = from.HasBindings
+            ? [.. from._bindings.Select(binding => (copier.Counterpart(binding.Target), binding.Call))]
+            : [];
 
     private protected void CallBindings(object? value)
     {

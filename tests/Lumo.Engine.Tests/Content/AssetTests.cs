@@ -13,7 +13,8 @@ public class AssetTests : ContentTest
         File.WriteAllBytes(Write("resources/Texture/dot.png", ""), Png);
         Write("resources/Configs/root.json", "{}");
         Write("resources/Row.xml", "<SampleRow/>");
-        Write("resources/Book.xml", """<SampleRecord title="Tides" cover="dot"><lines value="one, two"/></SampleRecord>""");
+        Write("resources/Book.xml",
+            """<SampleRecord title="Tides" cover="dot"><lines value="one, two"/></SampleRecord>""");
 
         var texture = Finish(Assets.LoadAsync<Texture>("Texture/dot"));
 
@@ -25,7 +26,8 @@ public class AssetTests : ContentTest
         Assert.Equal(("Tides", texture, "one, two"), (book.title, book.cover, book.lines.Single()));
         Assert.True(Assets.Load<SampleRow>("Row")!.Object.IsTemplate);
         Assert.All<EngineObject?>(
-            [Assets.Load<Texture>("texture/dot"), Assets.Load<Texture>("Row"), Assets.Load<SamplePanel>("Row"), Assets.Load<TextAsset>("../style/style")],
+            [Assets.Load<Texture>("texture/dot"), Assets.Load<Texture>("Row"), Assets.Load<SamplePanel>("Row"),
+                Assets.Load<TextAsset>("../style/style")],
             Assert.Null);
 
         Assets.Unload(texture);
@@ -60,7 +62,10 @@ public class AssetTests : ContentTest
     [Fact]
     public void Release_frees_only_what_nothing_holds()
     {
-        foreach (var name in new[] { "held", "loose", "shown" }) File.WriteAllBytes(Write($"resources/{name}.png", ""), Png);
+        foreach (var name in new[] { "held", "loose", "shown" })
+        {
+            File.WriteAllBytes(Write($"resources/{name}.png", ""), Png);
+        }
         Write("resources/Card.xml", """<Image Src="shown"/>""");
         var held = Assets.Load<Texture>("held")!;
         var (loose, shown, card) = (IdOf<Texture>("loose"), IdOf<Texture>("shown"), IdOf<SceneObject>("Card"));
@@ -68,7 +73,8 @@ public class AssetTests : ContentTest
         Finish(Assets.ReleaseUnused());
 
         Assert.True(held.Alive);
-        Assert.Equal((held.Id, shown, card), (IdOf<Texture>("held"), IdOf<Texture>("shown"), IdOf<SceneObject>("Card")));
+        Assert.Equal(
+            (held.Id, shown, card), (IdOf<Texture>("held"), IdOf<Texture>("shown"), IdOf<SceneObject>("Card")));
         Assert.NotEqual(loose, IdOf<Texture>("loose"));
     }
 
@@ -109,16 +115,19 @@ public class AssetTests : ContentTest
 
         var roots = Scenes.Get("First")!.Roots;
         var early = roots[0].Get<SampleRow>()!;
-        Assert.Equal((roots[1], roots[1], new Vector3(1, 2, 3)), (early.SeenAtCreation, early.owner.Object, roots[1].Node.Position));
+        Assert.Equal((roots[1], roots[1], new Vector3(1, 2, 3)),
+            (early.SeenAtCreation, early.owner.Object, roots[1].Node.Position));
         Assert.Equal((2, true), (roots[1].Get<SphereCollider>()!.Radius, roots[1].Get<SphereCollider>()!.Trigger));
-        Assert.Equal((false, true), (roots[2].Get<Canvas>()!.OwnOrder, Below(roots[2], "above").Get<Canvas>()!.OwnOrder));
+        Assert.Equal(
+            (false, true), (roots[2].Get<Canvas>()!.OwnOrder, Below(roots[2], "above").Get<Canvas>()!.OwnOrder));
 
         Await(Scenes.Load("Missing", additive: false));
         ExpectLogged("The scene \"Missing\" cannot be loaded");
         Assert.True(early.Alive);
 
         Await(Scenes.Load("Second", additive: false));
-        Assert.Equal((false, "Second", LightKind.Spot), (early.Alive, Scenes.Active.Name, SceneObject.First<Light>()!.Kind));
+        Assert.Equal(
+            (false, "Second", LightKind.Spot), (early.Alive, Scenes.Active.Name, SceneObject.First<Light>()!.Kind));
 
         Scenes.Load("First");
         Await(Scenes.Unload("First"));
@@ -163,7 +172,10 @@ public class AssetTests : ContentTest
     {
         var whole = BundleWriter.Write([new BundleEntry("note", AssetKind.Text, ".txt", [65])]);
 
-        foreach (var bytes in new[] { [], new byte[100], whole[..^30] }) Assert.Null(Finish(Bundle.Open(new MemoryStream(bytes))));
+        foreach (var bytes in new[] { [], new byte[100], whole[..^30] })
+        {
+            Assert.Null(Finish(Bundle.Open(new MemoryStream(bytes))));
+        }
         Assert.Null(Finish(Bundle.Open(new MemoryStream(whole), new CancellationToken(canceled: true))));
     }
 

@@ -5,21 +5,42 @@ public class TemplateTests : ContentTest
     [Theory]
     [InlineData("""<Box At="fill"><Box Name="it" At="fill" Inset="10 20 30 40"/></Box>""", 10, 40, 960, 1940)]
     [InlineData("""<Box At="fill"><Box Name="it" At="bottom wide" Inset="l s" H="100"/></Box>""", 32, 16, 936, 100)]
-    [InlineData("""<Box At="fill"><Box Name="it" At="topright" Inset="0 s l 0" W="100" H="50"/></Box>""", 868, 1934, 100, 50)]
+    [InlineData("""<Box At="fill"><Box Name="it" At="topright" Inset="0 s l 0" W="100" H="50"/></Box>""",
+        868, 1934, 100, 50)]
     [InlineData("""<Box At="fill"><Box Name="it" Inset="10 20 0 0" W="100" H="50"/></Box>""", 460, 955, 100, 50)]
-    [InlineData("""<Box At="fill"><Box Name="it" Anchors="0 0 0.5 0" Pivot="0 0" Pos="5 6" Size="-10 70"/></Box>""", 5, 6, 490, 70)]
-    [InlineData("""<Box At="fill"><Box Name="it" At="bottomleft"><Box W="70" H="30"/><Box W="900" H="900" Measure="true"/></Box></Box>""", 0, 0, 70, 30)]
-    [InlineData("""<Column At="fill" Pad="l" Gap="s"><Box H="100"/><Box Name="it" H="fill"/><Box At="top" H="500"/></Column>""", 32, 32, 936, 1820)]
-    [InlineData("""<Column At="fill" Align="center"><Row Name="it" W="fit" MinW="400" H="50"/></Column>""", 300, 1950, 400, 50)]
-    [InlineData("""<Row At="bottom wide" H="200" Gap="s"><Box W="84" H="9"/><Box W="fill"/><Box Name="it" W="fill" H="100"/></Row>""", 558, 50, 442, 100)]
-    [InlineData("""<Grid At="fill" Cols="2" Gap="20 10" Cell="100 50"><Box Repeat="3"/><Box Name="it"/></Grid>""", 120, 1890, 100, 50)]
-    [InlineData("""<Scroll At="fill" Pad="s"><Button Style="primary"/><Button Name="it" Style="primary" H="60"/></Scroll>""", 16, 1796, 968, 60)]
+    [InlineData("""<Box At="fill"><Box Name="it" Anchors="0 0 0.5 0" Pivot="0 0" Pos="5 6" Size="-10 70"/></Box>""",
+        5, 6, 490, 70)]
+    [InlineData("""
+        <Box At="fill">
+          <Box Name="it" At="bottomleft"><Box W="70" H="30"/><Box W="900" H="900" Measure="true"/></Box>
+        </Box>
+        """, 0, 0, 70, 30)]
+    [InlineData("""
+        <Column At="fill" Pad="l" Gap="s">
+          <Box H="100"/><Box Name="it" H="fill"/><Box At="top" H="500"/>
+        </Column>
+        """, 32, 32, 936, 1820)]
+    [InlineData("""<Column At="fill" Align="center"><Row Name="it" W="fit" MinW="400" H="50"/></Column>""",
+        300, 1950, 400, 50)]
+    [InlineData("""
+        <Row At="bottom wide" H="200" Gap="s">
+          <Box W="84" H="9"/><Box W="fill"/><Box Name="it" W="fill" H="100"/>
+        </Row>
+        """, 558, 50, 442, 100)]
+    [InlineData("""<Grid At="fill" Cols="2" Gap="20 10" Cell="100 50"><Box Repeat="3"/><Box Name="it"/></Grid>""",
+        120, 1890, 100, 50)]
+    [InlineData("""
+        <Scroll At="fill" Pad="s">
+          <Button Style="primary"/><Button Name="it" Style="primary" H="60"/>
+        </Scroll>
+        """, 16, 1796, 968, 60)]
     public void Places(string xml, float x, float y, float width, float height)
     {
         var corners = new Vector3[4];
         Below(Show(xml), "it").Rect.Corners(corners);
 
-        Assert.Equal(new RectF(x, y, width, height), new RectF(corners[0].X, corners[0].Y, corners[2].X - corners[0].X, corners[2].Y - corners[0].Y));
+        Assert.Equal(new RectF(x, y, width, height),
+            new RectF(corners[0].X, corners[0].Y, corners[2].X - corners[0].X, corners[2].Y - corners[0].Y));
     }
 
     [Fact]
@@ -33,12 +54,14 @@ public class TemplateTests : ContentTest
             """);
         Write("resources/UICells/Other.xml", """<Box Tag=".theirs"/>""");
 
-        var root = Show("""<Box><Frame title="a" Tag="given"><Frame note="" Tag=".mine"><Put Of="Other"/></Frame></Frame></Box>""");
+        var root = Show(
+            """<Box><Frame title="a" Tag="given"><Frame note="" Tag=".mine"><Put Of="Other"/></Frame></Frame></Box>""");
 
         var nodes = new List<Node>();
         root.AllInChildren(nodes);
         Assert.Equal(
-            "a given, plain1 Frame/Template/inner, plain2 Frame/Template/inner, inside , Frame Shown/Template/mine, inside , Other Other/Template/theirs",
+            "a given, plain1 Frame/Template/inner, plain2 Frame/Template/inner, inside , "
+            + "Frame Shown/Template/mine, inside , Other Other/Template/theirs",
             string.Join(", ", nodes.Skip(1).Select(node => $"{node.Name} {node.Object.Tag}")));
     }
 
@@ -48,7 +71,8 @@ public class TemplateTests : ContentTest
         Write("resources/UICells/SampleRow.xml", """<SampleRow owner="@Shown"/>""");
 
         var root = Show("""
-            <SamplePanel tint="accent/50" pulse="loop 0 0, 2 1" wrap="Loop" _offset="1 s 3" picture="plus" rowTemplate="@SampleRow" marks="dot*, b>x">
+            <SamplePanel tint="accent/50" pulse="loop 0 0, 2 1" wrap="Loop" _offset="1 s 3" picture="plus"
+                         rowTemplate="@SampleRow" marks="dot*, b>x">
               <Use.SamplePanel><steps target="dot2" counts="1, 2"/><steps/><scores key="a" value="7"/></Use.SamplePanel>
               <Box Name="a"><Box Name="x"/><Box Name="dot1"/></Box>
               <Box Name="b"><Box Name="x" Tag="wanted"/><Image Name="dot2"/></Box>
@@ -56,9 +80,11 @@ public class TemplateTests : ContentTest
             """);
 
         var panel = root.Get<SamplePanel>()!;
-        Assert.Equal((new Color(1, 0, 0, 0.5f), 0.25f, Wrap.Loop, new Vector3(1, 16, 3), 2f), (panel.tint, panel.pulse.At(2.5f), panel.wrap, panel.Offset, panel.seconds));
+        Assert.Equal((new Color(1, 0, 0, 0.5f), 0.25f, Wrap.Loop, new Vector3(1, 16, 3), 2f),
+            (panel.tint, panel.pulse.At(2.5f), panel.wrap, panel.Offset, panel.seconds));
         Assert.Equal([Below(root, "dot1"), Below(root, "dot2"), SceneObject.FindTag("wanted")!], panel.marks);
-        Assert.Equal((2, Below(root, "dot2"), 2, 7), (panel.steps.Length, panel.steps[0].target.Object, panel.steps[0].counts[1], panel.scores["a"]));
+        Assert.Equal((2, Below(root, "dot2"), 2, 7),
+            (panel.steps.Length, panel.steps[0].target.Object, panel.steps[0].counts[1], panel.scores["a"]));
         Assert.Same(Assets.Named<Sprite>("plus"), panel.picture);
         Assert.Same(Assets.Load<SampleRow>("UICells/SampleRow"), panel.rowTemplate);
         Assert.Same(Assets.Load<SamplePanel>("Shown"), panel.rowTemplate.owner);
@@ -78,7 +104,8 @@ public class TemplateTests : ContentTest
             """);
 
         var panel = root.Get<SamplePanel>()!;
-        Assert.Equal(("inner", "outer", "written"), (root.InChildren<SampleRow>()!.save.Object.Tag, panel.save.Object.Tag, panel.icon.Object.Tag));
+        Assert.Equal(("inner", "outer", "written"),
+            (root.InChildren<SampleRow>()!.save.Object.Tag, panel.save.Object.Tag, panel.icon.Object.Tag));
         Assert.Equal(["tabs1", "tabs2", "tabs10"], panel.tabs.Select(tab => tab.Name));
         Assert.Equal(new Color(1, 0, 0), Assert.IsType<SampleButton>(panel.save).Target!.Color);
     }
@@ -139,7 +166,8 @@ public class TemplateTests : ContentTest
     public void Check_wants_the_fields_of_a_cell_bound_once_or_called_optional_and_rows_for_lists()
     {
         Write("resources/UICells/Loose.xml", """<SampleRow Optional="owner"/>""");
-        Write("resources/UICells/Twice.xml", """<SampleRow Optional="owner" UniqueNames="true"><Button Name="save" Repeat="2"/></SampleRow>""");
+        Write("resources/UICells/Twice.xml",
+            """<SampleRow Optional="owner" UniqueNames="true"><Button Name="save" Repeat="2"/></SampleRow>""");
         Write("resources/UICells/Rowless.xml", "<Scroller/>");
 
         Assert.Contains("no row template", Assert.Single(Templates.Check("Rowless")));
@@ -152,11 +180,13 @@ public class TemplateTests : ContentTest
     {
         Write("awaited.txt", "Future\nSampleRow\nLater\n");
 
-        var root = Show("""<Future W="50" H="60" anything="goes"><Use.Later a="b"/><Button Name="go" On.Clicked="Go"/></Future>""");
+        var root = Show(
+            """<Future W="50" H="60" anything="goes"><Use.Later a="b"/><Button Name="go" On.Clicked="Go"/></Future>""");
 
         Assert.Equal(new Vector2(50, 60), root.Rect.Area.Size);
         Assert.Empty(Templates.Check("Shown"));
-        Assert.Equal(["awaited.txt:2: The class SampleRow exists: delete this line.", "awaited.txt:3: Later belongs before SampleRow."], Templates.CheckAwaited());
+        Assert.Equal(["awaited.txt:2: The class SampleRow exists: delete this line.",
+            "awaited.txt:3: Later belongs before SampleRow."], Templates.CheckAwaited());
     }
 
     [Fact]

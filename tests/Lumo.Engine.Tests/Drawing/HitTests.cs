@@ -5,7 +5,8 @@ public class HitTests : CanvasTest
     [Fact]
     public void HitsGoAgainstTheDrawingOrder()
     {
-        RectNode lifted = Box(0, 0, 100, 100), early = Box(0, 0, 100, 100), child = Box(0, 0, 100, 100, early), late = Box(0, 0, 100, 100);
+        RectNode lifted = Box(0, 0, 100, 100), early = Box(0, 0, 100, 100);
+        RectNode child = Box(0, 0, 100, 100, early), late = Box(0, 0, 100, 100);
         var canvas = lifted.Add<Canvas>();
         (canvas.OwnOrder, canvas.Order) = (true, 53);
         RectNode between = NewCanvas(50), above = NewCanvas(60);
@@ -51,7 +52,8 @@ public class HitTests : CanvasTest
         {
             var sign = NewCanvas(0);
             sign.Get<Canvas>()!.Mode = CanvasMode.World;
-            (sign.SizeDelta, sign.LocalScale, sign.Position) = (new Vector2(100), new Vector3(0.01f), new Vector3(0, 0, distance));
+            (sign.SizeDelta, sign.LocalScale, sign.Position) =
+                (new Vector2(100), new Vector3(0.01f), new Vector3(0, 0, distance));
             return sign;
         }
     }

@@ -23,7 +23,8 @@ public class LayoutTests : CanvasTest
     public void InACrowdedRowTheLongLabelGivesWay()
     {
         var row = Group<RowGroup>(400, 100);
-        RichLabel name = Text("A name that is far too long for this row", parent: row.Node), age = Text("24", parent: row.Node);
+        var name = Text("A name that is far too long for this row", parent: row.Node);
+        var age = Text("24", parent: row.Node);
         var badge = Item(row, 60, 60);
         Frames();
 
@@ -41,8 +42,10 @@ public class LayoutTests : CanvasTest
         var below = Item(column, 50, 50);
         (Action Change, float Height)[] steps =
         [
-            (() => { }, 98), (() => label.Text = "one\ntwo", 146), (() => column.Spacing = -6, 140), (() => below.Height = 10, 100),
-            (() => below.Object.Active = false, 96), (() => label.Size = 20, 48), (() => below.Object.Active = true, 52),
+            (() => { }, 98), (() => label.Text = "one\ntwo", 146), (() => column.Spacing = -6, 140),
+            (() => below.Height = 10, 100),
+            (() => below.Object.Active = false, 96), (() => label.Size = 20, 48),
+            (() => below.Object.Active = true, 52),
             (() => below.Enabled = false, 42), (() => EngineObject.Destroy(row.Object), 0)
         ];
         foreach (var (change, height) in steps)
@@ -150,7 +153,8 @@ public class LayoutTests : CanvasTest
     T Group<T>(float width, float height, Node? parent = null) where T : LayoutGroup
     {
         var group = Box(0, 0, width, height, parent).Add<T>();
-        (group.Widths, group.Heights) = (group is ColumnGroup ? ChildSize.Fill : ChildSize.Preferred, ChildSize.Preferred);
+        (group.Widths, group.Heights) =
+            (group is ColumnGroup ? ChildSize.Fill : ChildSize.Preferred, ChildSize.Preferred);
         return group;
     }
 

@@ -2,11 +2,18 @@ namespace Lumo.Engine.Tests.Drawing;
 
 public class PaintingTests() : CanvasTest(Output.Offscreen)
 {
-    const string Nothing = "000000FF", InRed = "FF0000FF", InGreen = "00FF00FF", InBlue = "0000FFFF", InWhite = "FFFFFFFF";
+    const string Nothing = "000000FF", InWhite = "FFFFFFFF";
+    const string InRed = "FF0000FF", InGreen = "00FF00FF", InBlue = "0000FFFF";
 
     /// <summary>Red and green below, blue and white above.</summary>
-    static Texture Quarters(int side = 100) => Texture.FromPixels(side, side, [.. Enumerable.Range(0, side * side).SelectMany(i =>
-        Convert.FromHexString(((string[])[InRed, InGreen, InBlue, InWhite])[i / side * 2 / side * 2 + i % side * 2 / side]))]);
+    static Texture Quarters(int side = 100)
+    {
+        string[] colors = [InRed, InGreen, InBlue, InWhite];
+        var pixels = Enumerable.Range(0, side * side).Select(i => colors[Half(i / side) * 2 + Half(i % side)]);
+        return Texture.FromPixels(side, side, Convert.FromHexString(string.Concat(pixels)));
+
+        int Half(int place) => place * 2 / side;
+    }
 
     [Fact]
     public void MasksCornersBordersAndGroupAlphaShapeWhatIsDrawn()
@@ -23,8 +30,8 @@ public class PaintingTests() : CanvasTest(Output.Offscreen)
         faded.Add<UiGroup>().Alpha = 0.5f;
         Surface(0, 0, 100, 100, Color.White, faded).CrossFade(new Color(1, 0, 0, 0.4f), 0);
 
-        Expect((300, 300, InRed), (50, 300, Nothing), (110, 490, Nothing), (490, 490, InGreen), (110, 200, InGreen), (450, 250, InBlue),
-            (550, 250, Nothing), (50, 650, "330000FF"));
+        Expect((300, 300, InRed), (50, 300, Nothing), (110, 490, Nothing), (490, 490, InGreen), (110, 200, InGreen),
+            (450, 250, InBlue), (550, 250, Nothing), (50, 650, "330000FF"));
     }
 
     [Theory]
@@ -36,8 +43,10 @@ public class PaintingTests() : CanvasTest(Output.Offscreen)
     public void PicturesLieUprightInEveryMode(PictureMode mode, string lowerLeft, string lowerMiddle, string upperRight)
     {
         var image = Surface(0, 0, 400, 200, Color.White);
-        (image.Sprite, image.Mode) = (Sprite.From(Quarters(), new RectF(0, 0, 100, 100), default, new Edges(10, 10, 10, 10)), mode);
-        Expect((20, 20, lowerLeft), (225, 20, lowerMiddle), (380, 180, upperRight), (420, 100, Nothing), (200, 220, Nothing));
+        (image.Sprite, image.Mode) =
+            (Sprite.From(Quarters(), new RectF(0, 0, 100, 100), default, new Edges(10, 10, 10, 10)), mode);
+        Expect((20, 20, lowerLeft), (225, 20, lowerMiddle), (380, 180, upperRight), (420, 100, Nothing),
+            (200, 220, Nothing));
     }
 
     [Theory]
@@ -53,7 +62,8 @@ public class PaintingTests() : CanvasTest(Output.Offscreen)
         {
             var image = Surface(0, 0, 200, 200, Red);
             (image.Sprite, image.Fill, image.FillOrigin, image.FillAmount) = (sprite, fill, origin, 0.5f);
-            Expect([.. quarters.Select((shown, i) => (50 + i % 2 * 100, 50 + i / 2 * 100, shown == '1' ? InRed : Nothing))]);
+            Expect([.. quarters.Select(
+                (shown, i) => (50 + i % 2 * 100, 50 + i / 2 * 100, shown == '1' ? InRed : Nothing))]);
             EngineObject.DestroyNow(image.Object);
         }
     }
@@ -121,7 +131,8 @@ public class PaintingTests() : CanvasTest(Output.Offscreen)
         (Action Change, int Drawn)[] steps =
         [
             (() => label.Text = "still", 0), (() => hidden.Color = Blue, 0), (() => label.Text = "new", 1),
-            (() => raw.Texture.Upload([9, 9, 9, 255]), 1), (() => raw.Rect.DrawScale = 0.9f, 1), (() => label.Object.Active = false, 1)
+            (() => raw.Texture.Upload([9, 9, 9, 255]), 1), (() => raw.Rect.DrawScale = 0.9f, 1),
+            (() => label.Object.Active = false, 1)
         ];
         foreach (var (change, drawn) in steps)
         {
@@ -185,12 +196,15 @@ public class PaintingTests() : CanvasTest(Output.Offscreen)
     [Theory]
     [InlineData(2000, 1170, 730, 0, 540, 1170)]
     [InlineData(270, 1001, 0, 208, 270, 585)]
-    public void ThePictureIsTheLargestCentredRectangle(int width, int height, int x, int y, int pictureWidth, int pictureHeight) =>
-        Assert.Equal(SkiaSharp.SKRectI.Create(x, y, pictureWidth, pictureHeight), Display.LargestCentred(width, height));
+    public void ThePictureIsTheLargestCentredRectangle(
+        int width, int height, int x, int y, int pictureWidth, int pictureHeight) =>
+        Assert.Equal(
+            SkiaSharp.SKRectI.Create(x, y, pictureWidth, pictureHeight), Display.LargestCentred(width, height));
 
     static void Expect(params (int X, int Y, string Color)[] points)
     {
         var picture = Screen.Capture();
-        Assert.Equal(points, points.Select(p => p with { Color = Convert.ToHexString(picture.Pixels!, (p.Y / 2 * picture.Width + p.X / 2) * 4, 4) }));
+        Assert.Equal(points, points.Select(
+            p => p with { Color = Convert.ToHexString(picture.Pixels!, (p.Y / 2 * picture.Width + p.X / 2) * 4, 4) }));
     }
 }

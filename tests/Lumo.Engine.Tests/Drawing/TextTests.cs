@@ -15,7 +15,8 @@ public class TextTests : CanvasTest
     {
         var label = Text(text, width);
         var info = label.Info;
-        var lines = info.Lines.Select((_, n) => string.Concat(info.Chars.Where(c => c.Line == n).Select(c => text[c.StringIndex])));
+        var lines = info.Lines.Select(
+            (_, n) => string.Concat(info.Chars.Where(c => c.Line == n).Select(c => text[c.StringIndex])));
         Assert.Equal(expected, string.Join('|', lines));
         Assert.Equal(info.Lines.Count * 48, label.PreferredHeight);
     }
@@ -30,7 +31,8 @@ public class TextTests : CanvasTest
     [InlineData("</color></size><size=>", 7)]
     [InlineData("<sprite=3183>5", 2)]
     [InlineData("😀👨‍👩‍👧e\u0301", 3)]
-    public void TagsTakeNoPlaceAndAnythingElseShows(string text, int characters) => Assert.Equal(characters, Text(text).Info.Chars.Count);
+    public void TagsTakeNoPlaceAndAnythingElseShows(string text, int characters) =>
+        Assert.Equal(characters, Text(text).Info.Chars.Count);
 
     [Fact]
     public void ALabelOfItsPreferredWidthNeedsOneLineAndAnEmptyOneNone()

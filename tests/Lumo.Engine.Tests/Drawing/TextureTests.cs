@@ -24,7 +24,8 @@ public class TextureTests() : CanvasTest(Output.Offscreen)
         var small = Texture.Decode(file, longestSide: 80, readable: true)!;
         Assert.Equal((80, 20), (small.Width, small.Height));
         Assert.All(small.Pixels!, channel => Assert.Equal(255, channel));
-        Assert.All((byte[][])[[], "GIF89a"u8.ToArray(), file[..(file.Length / 2)]], other => Assert.Null(Texture.Decode(other)));
+        Assert.All((byte[][])[[], "GIF89a"u8.ToArray(), file[..(file.Length / 2)]],
+            other => Assert.Null(Texture.Decode(other)));
 
         EngineObject.DestroyNow(Texture.White);
         Assert.True(Texture.White.Alive);
@@ -37,7 +38,8 @@ public class TextureTests() : CanvasTest(Output.Offscreen)
     [InlineData(12, InternalFormat.CompressedRgbaAstc12x12)]
     public void BlocksDecodeAsTheDriverDecodesThem(int side, InternalFormat format)
     {
-        Assert.SkipUnless(Display.HasExtension("GL_KHR_texture_compression_astc_ldr"), "The driver has no decoder to compare with.");
+        Assert.SkipUnless(
+            Display.HasExtension("GL_KHR_texture_compression_astc_ldr"), "The driver has no decoder to compare with.");
         var size = 48 * side - 1;
         var blocks = new byte[48 * 48 * 16];
         var random = new Random(side);
@@ -45,7 +47,8 @@ public class TextureTests() : CanvasTest(Output.Offscreen)
         {
             var block = new byte[16];
             do random.NextBytes(block);
-            while (AstcDecoder.Decode(1, 1, side, block) is [255, 0, 255, 255] || (block[0] == 0xFC && block[1] % 2 == 1));
+            while (AstcDecoder.Decode(1, 1, side, block) is [255, 0, 255, 255]
+                || (block[0] == 0xFC && block[1] % 2 == 1));
             block.CopyTo(blocks, at);
         }
 
@@ -61,11 +64,14 @@ public class TextureTests() : CanvasTest(Output.Offscreen)
         var gl = Display.Gl;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Framebuffer);
         gl.BindTexture(TextureTarget.Texture2D, gl.GenTexture());
-        gl.CompressedTexImage2D(TextureTarget.Texture2D, 0, format, (uint)size, (uint)size, 0, (uint)blocks.Length, (ReadOnlySpan<byte>)blocks);
+        gl.CompressedTexImage2D(TextureTarget.Texture2D, 0, format, (uint)size, (uint)size, 0, (uint)blocks.Length,
+            (ReadOnlySpan<byte>)blocks);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Nearest);
         var program = gl.CreateProgram();
-        Attach(ShaderType.VertexShader, "void main() { gl_Position = vec4(gl_VertexID % 2 * 4 - 1, gl_VertexID / 2 * 4 - 1, 0, 1); }");
-        Attach(ShaderType.FragmentShader, "uniform sampler2D t; out highp vec4 c; void main() { c = texelFetch(t, ivec2(gl_FragCoord.xy), 0); }");
+        Attach(ShaderType.VertexShader,
+            "void main() { gl_Position = vec4(gl_VertexID % 2 * 4 - 1, gl_VertexID / 2 * 4 - 1, 0, 1); }");
+        Attach(ShaderType.FragmentShader,
+            "uniform sampler2D t; out highp vec4 c; void main() { c = texelFetch(t, ivec2(gl_FragCoord.xy), 0); }");
         gl.LinkProgram(program);
         Display.ResetGlState();
         gl.UseProgram(program);

@@ -18,7 +18,8 @@ public class LoopTests : EngineTest
 
         Loop.Step(0.021f);
 
-        Assert.Equal(["a started", "a step", "step wait", "a frame", "posted", "wait", "tween", "a late", "a view", "end"], _seen);
+        Assert.Equal(["a started", "a step", "step wait", "a frame", "posted", "wait", "tween", "a late", "a view",
+            "end"], _seen);
     }
 
     [Fact]
@@ -50,7 +51,10 @@ public class LoopTests : EngineTest
     [Fact]
     public void AFailingHookIsLoggedOnceWithItsPathAndTheOthersGoOn()
     {
-        Probe.On(new SceneObject("bad", new SceneObject("root").Node), []).When = hook => _ = hook == "frame" ? throw new FormatException("broken") : 0;
+        Probe.On(new SceneObject("bad", new SceneObject("root").Node), []).When = hook =>
+        {
+            if (hook == "frame") throw new FormatException("broken");
+        };
         Probe.On(new SceneObject("good"), _seen);
 
         Frames(100);
@@ -64,14 +68,16 @@ public class LoopTests : EngineTest
     public void TimedWaitsEndOnTimeAndCancelledOnesEndNormally()
     {
         using var stop = new CancellationTokenSource();
-        var (second, endless, cancelled) = (Wait.Seconds(1), Wait.Seconds(int.MaxValue), Wait.Seconds(100, stop: stop.Token));
+        var (second, endless, cancelled) =
+            (Wait.Seconds(1), Wait.Seconds(int.MaxValue), Wait.Seconds(100, stop: stop.Token));
         Frames(59);
         Assert.False(second.IsCompleted);
 
         stop.Cancel();
         Frames();
 
-        Assert.Equal([true, false, true], new[] { second, endless, cancelled }.Select(task => task.IsCompletedSuccessfully));
+        Assert.Equal(
+            [true, false, true], new[] { second, endless, cancelled }.Select(task => task.IsCompletedSuccessfully));
     }
 
     [Fact]

@@ -20,7 +20,8 @@ public class TweenTests : EngineTest
         AllowLogged("FormatException");
         var owner = new SceneObject("a") { Active = story != "hidden" };
         Action<float> set = v => _value = story == "failing setter" ? throw new FormatException() : v;
-        var tween = Tween.To(() => _value, set, story == "no distance" ? 0 : 1, story == "no length" ? 0 : 0.5f, owner).OnDone(() => _done++);
+        var tween = Tween.To(() => _value, set, story == "no distance" ? 0 : 1, story == "no length" ? 0 : 0.5f, owner)
+            .OnDone(() => _done++);
         Assert.Equal(0, _done);
 
         if (story == "replaced") To(5, 0.1f);

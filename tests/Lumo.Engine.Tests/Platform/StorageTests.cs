@@ -13,7 +13,8 @@ public class StorageTests : EngineTest
 
         Restart();
 
-        Assert.Equal(("12", 7, 0.1f, false), (Prefs.Text("text"), Prefs.Int("whole"), Prefs.Float("decimal"), Prefs.Has("gone")));
+        Assert.Equal(("12", 7, 0.1f, false),
+            (Prefs.Text("text"), Prefs.Int("whole"), Prefs.Float("decimal"), Prefs.Has("gone")));
         Assert.Equal((-1, "none"), (Prefs.Int("text", -1), Prefs.Text("whole", "none")));
     }
 
@@ -51,12 +52,14 @@ public class StorageTests : EngineTest
     [Fact]
     public void TheCommandLineGoesBeforeTheSettingsFile()
     {
-        Folder.Write("data/settings.json", """{"window":{"height":900,"full":true},"sound.volume":0.5,"network.kind":"mobile"}""");
+        Folder.Write("data/settings.json",
+            """{"window":{"height":900,"full":true},"sound.volume":0.5,"network.kind":"mobile"}""");
         Options.Arguments = ["--window.height=700", "--offscreen", "--keyboard.height=tall"];
 
         Restart();
 
-        Assert.Equal((700, true, 0.5f, 3), (Settings.Get("window.height", 0), Settings.Get("window.full", false), Settings.Get("sound.volume", 1f), Settings.Get("keyboard.height", 3)));
+        Assert.Equal((700, true, 0.5f, 3), (Settings.Get("window.height", 0), Settings.Get("window.full", false),
+            Settings.Get("sound.volume", 1f), Settings.Get("keyboard.height", 3)));
         Assert.Equal(NetworkKind.Mobile, Device.Facts.Network);
     }
 

@@ -43,7 +43,8 @@ public class WebCallTests : EngineTest
     [Fact]
     public void ASilentHostEndsByLimitOrAbort()
     {
-        using WebCall limited = new WebCall("GET", "https://own.test/silent").Limit(1), aborted = new("GET", "https://own.test/silent");
+        using var limited = new WebCall("GET", "https://own.test/silent").Limit(1);
+        using var aborted = new WebCall("GET", "https://own.test/silent");
         var both = Task.WhenAll(limited.Send(), aborted.Send());
         aborted.Abort();
         Finish(both);
@@ -54,7 +55,8 @@ public class WebCallTests : EngineTest
     [Fact]
     public void FormsAndHeadersGoOutAsGivenUnderTheOwnHostName()
     {
-        using var call = Sent(new WebCall("POST", "https://api.own.test/ok").Header("Token", "old").Header("token", "new").Form([new("b", "x y"), new("a", "好"), new("b", "&")]));
+        using var call = Sent(new WebCall("POST", "https://api.own.test/ok").Header("Token", "old")
+            .Header("token", "new").Form([new("b", "x y"), new("a", "好"), new("b", "&")]));
 
         var request = Assert.Single(_requests);
         Assert.Contains("Host: api.own.test\r\nToken: new\r\n", request);
@@ -109,6 +111,7 @@ public class WebCallTests : EngineTest
             "/silent" => (await stream.ReadAsync(buffer), "", ""),
             _ => (404, "X-Mark: no", "nothing")
         };
-        await stream.WriteAsync(Encoding.UTF8.GetBytes($"HTTP/1.1 {status} X\r\nConnection: close\r\n{header}\r\n\r\n{body}"));
+        await stream.WriteAsync(
+            Encoding.UTF8.GetBytes($"HTTP/1.1 {status} X\r\nConnection: close\r\n{header}\r\n\r\n{body}"));
     }
 }

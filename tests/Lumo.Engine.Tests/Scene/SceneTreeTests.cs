@@ -113,7 +113,8 @@ public class SceneTreeTests : EngineTest
         (parent.LocalAngles, parent.LocalScale, child.LocalAngles) = (new(0, 90, 0), new(1, 2, 3), new(0, 90, 0));
         for (var i = 0; i < 2; i++)
         {
-            Assert.True(Maths.Near(new(3, 0, 0), child.Position) && Maths.Near(new(3, 2, 1), child.WorldScale) && Maths.Near(-Vector3.UnitZ, child.Forward));
+            Assert.True(Maths.Near(new(3, 0, 0), child.Position) && Maths.Near(new(3, 2, 1), child.WorldScale)
+                && Maths.Near(-Vector3.UnitZ, child.Forward));
             child.SetParent(null, keepWorld: true);
         }
     }
@@ -123,7 +124,8 @@ public class SceneTreeTests : EngineTest
     {
         var parent = new SceneObject("parent", rect: true).Rect;
         var child = new SceneObject("child", parent).Rect;
-        (child.AnchorMin, child.AnchorMax, child.OffsetMin, child.OffsetMax) = (new(0, 1), new(1, 1), new(10, -50), new(-30, 0));
+        (child.AnchorMin, child.AnchorMax, child.OffsetMin, child.OffsetMax) =
+            (new(0, 1), new(1, 1), new(10, -50), new(-30, 0));
         _ = child.Position;
 
         parent.SizeDelta = new(200, 400);

@@ -4,8 +4,10 @@ namespace Lumo.Engine.Tests;
 
 public class JsonTextTests
 {
-    const string Written = """
-        {"id":9007199254740993,"_secret":"a\t好/","kind":"Two","odd":"7","at":[1,0.1,-2],"tint":{"r":1,"g":0,"b":0.5,"a":1},"next":null,"map":{"m_keys":["a"],"m_values":[[1,2]]}}
+    const string Written =
+        """{"id":9007199254740993,"_secret":"a\t好/","kind":"Two","odd":"7","at":[1,0.1,-2],"""
+        + """
+        "tint":{"r":1,"g":0,"b":0.5,"a":1},"next":null,"map":{"m_keys":["a"],"m_values":[[1,2]]}}
         """;
 
     enum Kind { One, Two }
@@ -13,7 +15,15 @@ public class JsonTextTests
     [Fact]
     public void EveryFieldIsWrittenInOrderAndReadsBack()
     {
-        var record = new Derived { id = 9007199254740993, kind = Kind.Two, odd = (Kind)7, at = new(1, 0.1f, -2), tint = new(1, 0, 0.5f, 1), map = new() { ["a"] = new(1, 2) } };
+        var record = new Derived
+        {
+            id = 9007199254740993,
+            kind = Kind.Two,
+            odd = (Kind)7,
+            at = new(1, 0.1f, -2),
+            tint = new(1, 0, 0.5f, 1),
+            map = new() { ["a"] = new(1, 2) }
+        };
         record.Keep("a\t好/");
 
         Assert.Equal(Written, JsonText.Write(record));
@@ -38,7 +48,8 @@ public class JsonTextTests
     [InlineData("""{"kind":"Three"}""")]
     [InlineData("""{"kind":true}""")]
     [InlineData("""{"at":["x"]}""")]
-    public void UnreadableTextThrows(string text) => Assert.ThrowsAny<JsonException>(() => JsonText.Read<Derived>(text));
+    public void UnreadableTextThrows(string text) =>
+        Assert.ThrowsAny<JsonException>(() => JsonText.Read<Derived>(text));
 
     class Base
     {

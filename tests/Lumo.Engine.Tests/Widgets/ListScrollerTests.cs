@@ -31,7 +31,8 @@ public class ListScrollerTests : WidgetTest, IListSource
     [InlineData(0.5f, false, false, false, 9500, 0, 6)]
     [InlineData(7, true, false, false, 19000, 5, 5)]
     [InlineData(0, true, false, true, 1100, 0, 0)]
-    public void Reloads(float fraction, bool refresh, bool keep, bool onlyRecycle, float position, int cellsAtOnce, int cellsLater)
+    public void Reloads(
+        float fraction, bool refresh, bool keep, bool onlyRecycle, float position, int cellsAtOnce, int cellsLater)
     {
         Show(1100);
         _list.Reload(fraction, refresh, keep, onlyRecycle);

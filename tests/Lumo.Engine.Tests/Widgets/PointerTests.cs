@@ -147,7 +147,8 @@ public class PointerTests : WidgetTest
         }
 
         Frames(2);
-        Assert.Equal((new Vector2(0, 30), new Vector2(0, 30), false), (Input.GetTouch(0).Delta, Input.GetTouch(1).Delta, Input.PrimaryDown));
+        Assert.Equal((new Vector2(0, 30), new Vector2(0, 30), false),
+            (Input.GetTouch(0).Delta, Input.GetTouch(1).Delta, Input.PrimaryDown));
     }
 
     [Fact]

@@ -11,10 +11,17 @@ public class WindowInputTests() : WidgetTest(Output.Offscreen)
         var at = Display.ToWindow(new Vector2(500, 500));
         foreach (var millisecond in new ulong[] { 1000, 1001, 1080 })
         {
-            foreach (var type in new[] { SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP })
+            foreach (var down in new[] { true, false })
             {
-                var down = type == SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN;
-                var button = new SDL_MouseButtonEvent { type = type, down = down, button = 1, x = at.X, y = at.Y, timestamp = millisecond * 1_000_000 };
+                var button = new SDL_MouseButtonEvent
+                {
+                    type = down ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP,
+                    down = down,
+                    button = 1,
+                    x = at.X,
+                    y = at.Y,
+                    timestamp = millisecond * 1_000_000
+                };
                 WindowInput.Take(new SDL_Event { button = button });
             }
         }

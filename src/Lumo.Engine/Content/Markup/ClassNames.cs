@@ -1,18 +1,21 @@
 namespace Lumo.Engine;
 
-/// <summary>The classes that content files may name: components and data assets of the engine and of the application.</summary>
+/// <summary>
+/// The classes that content files may name: components and data assets of the engine and of the application.
+/// </summary>
 internal static class ClassNames
 {
     static Dictionary<string, Type[]>? _byName;
 
     static ClassNames() => Loop.OnReset(() => _byName = null);
 
-    static Dictionary<string, Type[]> ByName => _byName ??= Loop.Options.Types.Append(typeof(Component).Assembly).Distinct()
-        .SelectMany(assembly => assembly.GetTypes())
-        .Where(type => type is { IsAbstract: false, ContainsGenericParameters: false })
-        .Where(type => type.IsSubclassOf(typeof(Component)) || type.IsSubclassOf(typeof(DataAsset)))
-        .GroupBy(type => type.Name)
-        .ToDictionary(group => group.Key, group => group.ToArray());
+    static Dictionary<string, Type[]> ByName =>
+        _byName ??= Loop.Options.Types.Append(typeof(Component).Assembly).Distinct()
+            .SelectMany(assembly => assembly.GetTypes())
+            .Where(type => type is { IsAbstract: false, ContainsGenericParameters: false })
+            .Where(type => type.IsSubclassOf(typeof(Component)) || type.IsSubclassOf(typeof(DataAsset)))
+            .GroupBy(type => type.Name)
+            .ToDictionary(group => group.Key, group => group.ToArray());
 
     public static bool Exists(string shortName) => ByName.ContainsKey(shortName);
 

@@ -2,18 +2,24 @@ using System.Globalization;
 
 namespace Lumo.Engine;
 
-/// <summary>How buttons, toggles, sliders, inputs and scroll areas are made, with the children that they need.</summary>
+/// <summary>
+/// How buttons, toggles, sliders, inputs and scroll areas are made, with the children that they need.
+/// </summary>
 internal static class Controls
 {
     public static void Pressable(ElementReader e, Selectable control)
     {
         var (children, column) = (e.Element.Children, e.Choice("Dir", "row", "column") == 1);
         var (ink, font, iconStyle) = (e.Text("Ink"), e.Text("Font"), e.Text("IconStyle"));
-        if (e.Text("Icon") is { } icon) children.Insert(0, e.Implied("Icon", "icon", ("Src", icon), ("Color", ink), ("Style", iconStyle)));
+        if (e.Text("Icon") is { } icon)
+        {
+            children.Insert(0, e.Implied("Icon", "icon", ("Src", icon), ("Color", ink), ("Style", iconStyle)));
+        }
         if (e.Has("Key") || e.Has("Text"))
         {
             children.Add(e.Implied("Label", "caption",
-                ("Key", e.Text("Key")), ("Text", e.Text("Text")), ("Font", font), ("Color", ink), ("Align", "center"), ("Lines", "1")));
+                ("Key", e.Text("Key")), ("Text", e.Text("Text")), ("Font", font), ("Color", ink), ("Align", "center"),
+                ("Lines", "1")));
         }
 
         LayoutGroup group = column ? e.Object.Add<ColumnGroup>() : e.Object.Add<RowGroup>();
@@ -21,7 +27,8 @@ internal static class Controls
         control.Target = e.Object.Get<Image>();
         (control.PressedScale, control.DisabledAlpha) = (e.Length("PressedScale") ?? 1, e.Length("DisabledAlpha") ?? 1);
 
-        // An empty sheet over its parent is the shade behind a popup, or the touch area of a cell: it does not give way.
+        // An empty sheet over its parent is the shade behind a popup, or the touch area of a cell: it does not give
+        // way.
         var isSheet = children.Count == 0 && e.Element["At"] == "fill" && !e.Has("Radius");
         if (isSheet) (control.PressedScale, control.Tinted) = (1, false);
     }
@@ -52,7 +59,8 @@ internal static class Controls
         e.Element["Radius"] ??= "round";
         var size = e.Text("Knob") ?? "48";
         e.Element.Children.Add(e.Implied("Box", "knob",
-            ("At", flip.IsOn ? "right" : "left"), ("Inset", "6 0"), ("W", size), ("H", size), ("Back", "#FFFFFF"), ("Radius", "round")));
+            ("At", flip.IsOn ? "right" : "left"), ("Inset", "6 0"), ("W", size), ("H", size), ("Back", "#FFFFFF"),
+            ("Radius", "round")));
     }
 
     public static void FinishSwitch(ElementReader e) => ((FlipSwitch)e.Own!).Knob = Below(e, "knob")!.Rect;
@@ -132,7 +140,9 @@ internal static class Controls
         fitter.Vertical = area.Vertical ? Fit.Preferred : Fit.Free;
     }
 
-    /// <summary>The list places its cells in the content; its children are header, footer and covers, and stay beside that.</summary>
+    /// <summary>
+    /// The list places its cells in the content; its children are header, footer and covers, and stay beside that.
+    /// </summary>
     public static void Scroller(ElementReader e)
     {
         var area = e.Object.Add<ScrollArea>();
@@ -159,5 +169,6 @@ internal static class Controls
         return content;
     }
 
-    static SceneObject? Below(ElementReader e, string name) => e.Element.Tree().Skip(1).FirstOrDefault(child => child.Name == name)?.Object;
+    static SceneObject? Below(ElementReader e, string name) =>
+        e.Element.Tree().Skip(1).FirstOrDefault(child => child.Name == name)?.Object;
 }

@@ -25,7 +25,8 @@ internal static class Decoration
         if (HasGround(e)) e.Object.Add<Image>().Color = GroundColor(e);
     }
 
-    public static Color GroundColor(ElementReader e) => e.Color("Back") is { } back && !e.Has("Gradient") ? back : Color.White;
+    public static Color GroundColor(ElementReader e) =>
+        e.Color("Back") is { } back && !e.Has("Gradient") ? back : Color.White;
 
     public static void Apply(ElementReader e, bool rootCanvas)
     {
@@ -80,7 +81,8 @@ internal static class Decoration
     static bool IsOwnScale(TemplateElement use) =>
         ClassNames.Exists(use.Tag) && ClassNames.Find(use.Tag)!.IsSubclassOf(typeof(CanvasScale));
 
-    static Vector4 Radii(string text, StyleSheet style) => text == "round" ? new Vector4(Round) : new Vector4(ValueText.Numbers(text, 4, style));
+    static Vector4 Radii(string text, StyleSheet style) =>
+        text == "round" ? new Vector4(Round) : new Vector4(ValueText.Numbers(text, 4, style));
 
     static void Gradient(ElementReader e, string[] words)
     {

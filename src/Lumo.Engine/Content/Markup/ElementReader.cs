@@ -1,10 +1,11 @@
 namespace Lumo.Engine;
 
 /// <summary>
-/// One element while its object is made. It remembers which attributes were understood; the rest are fields of its component. A value
-/// that does not parse is noted as a fault and reads as absent.
+/// One element while its object is made. It remembers which attributes were understood; the rest are fields of its
+/// component. A value that does not parse is noted as a fault and reads as absent.
 /// </summary>
-internal sealed class ElementReader(TemplateElement element, SceneObject made, AssetFile file, StyleSheet style, Faults faults)
+internal sealed class ElementReader(
+    TemplateElement element, SceneObject made, AssetFile file, StyleSheet style, Faults faults)
 {
     readonly HashSet<string> _taken = ["Name", "Style", "Sample", "Optional", "UniqueNames"];
 
@@ -28,7 +29,8 @@ internal sealed class ElementReader(TemplateElement element, SceneObject made, A
 
     public AssetFile File => file;
 
-    public IEnumerable<TemplateAttribute> Rest => element.Attributes.Where(attribute => !_taken.Contains(attribute.Name));
+    public IEnumerable<TemplateAttribute> Rest =>
+        element.Attributes.Where(attribute => !_taken.Contains(attribute.Name));
 
     public bool Has(string name) => element.Has(name);
 
@@ -62,13 +64,17 @@ internal sealed class ElementReader(TemplateElement element, SceneObject made, A
 
     public Color? Color(string name) => Has(name) ? Value(name, style.Color) : null;
 
-    public Vector2? Pair(string name) => Has(name) ? Value(name, text => new Vector2(ValueText.Numbers(text, 2, style))) : null;
+    public Vector2? Pair(string name) =>
+        Has(name) ? Value(name, text => new Vector2(ValueText.Numbers(text, 2, style))) : null;
 
-    public Vector3? Triple(string name) => Has(name) ? Value(name, text => new Vector3(ValueText.Numbers(text, 3, style))) : null;
+    public Vector3? Triple(string name) =>
+        Has(name) ? Value(name, text => new Vector3(ValueText.Numbers(text, 3, style))) : null;
 
-    public int? Choice(string name, params string[] allowed) => Has(name) ? Value(name, text => ValueText.Choice(text, allowed)) : null;
+    public int? Choice(string name, params string[] allowed) =>
+        Has(name) ? Value(name, text => ValueText.Choice(text, allowed)) : null;
 
-    public Align Align(Align usual) => (Has("Align") ? Value("Align", text => ValueText.Align(text, usual)) : null) ?? usual;
+    public Align Align(Align usual) =>
+        (Has("Align") ? Value("Align", text => ValueText.Align(text, usual)) : null) ?? usual;
 
     public T? Asset<T>(string name) where T : EngineObject
     {
@@ -77,11 +83,16 @@ internal sealed class ElementReader(TemplateElement element, SceneObject made, A
         return asset;
     }
 
-    /// <summary>Adds the element's own component: of its class if it names one, which then derives from this one.</summary>
+    /// <summary>
+    /// Adds the element's own component: of its class if it names one, which then derives from this one.
+    /// </summary>
     public T AddOwn<T>() where T : Component => (T)(Own = made.Add(Class ?? typeof(T)));
 
-    /// <summary>A child that the widget makes for itself, in the place of this element. Attributes without a value are left out.</summary>
-    public TemplateElement Implied(string tag, string name, params ReadOnlySpan<(string Name, string? Value)> attributes)
+    /// <summary>
+    /// A child that the widget makes for itself, in the place of this element. Attributes without a value are left out.
+    /// </summary>
+    public TemplateElement Implied(
+        string tag, string name, params ReadOnlySpan<(string Name, string? Value)> attributes)
     {
         var child = new TemplateElement(tag, element.Source) { Implied = true, DefaultName = name };
         foreach (var (attribute, value) in attributes) child[attribute] = value;

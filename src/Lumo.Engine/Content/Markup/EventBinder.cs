@@ -2,7 +2,9 @@ using System.Reflection;
 
 namespace Lumo.Engine;
 
-/// <summary>Stores <c>On.Clicked="Method; object.Method argument; show name; hide name"</c> in the event of that name.</summary>
+/// <summary>
+/// Stores <c>On.Clicked="Method; object.Method argument; show name; hide name"</c> in the event of that name.
+/// </summary>
 internal sealed class EventBinder(StyleSheet style, ObjectNames names, Func<SceneObject, bool> isAwaited)
 {
     const string Prefix = "On.";
@@ -18,13 +20,17 @@ internal sealed class EventBinder(StyleSheet style, ObjectNames names, Func<Scen
         if (target == null && isAwaited(o)) return;
         if (target == null) throw new MarkupException($"Nothing on this object has the event \"{name}\".");
 
-        foreach (var verb in attribute.Value.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        var verbs = attribute.Value.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        foreach (var verb in verbs)
         {
             var words = verb.Split(' ', 2, StringSplitOptions.TrimEntries);
             if (words is ["show" or "hide", var switched])
             {
                 var active = words[0] == "show";
-                foreach (var found in Objects(switched, o)) target.Bind(found, (counterpart, _) => ((SceneObject)counterpart).Active = active);
+                foreach (var found in Objects(switched, o))
+                {
+                    target.Bind(found, (counterpart, _) => ((SceneObject)counterpart).Active = active);
+                }
             }
             else BindCall(target, o, words[0], words.ElementAtOrDefault(1));
         }
@@ -49,7 +55,10 @@ internal sealed class EventBinder(StyleSheet style, ObjectNames names, Func<Scen
             });
             return;
         }
-        if (!receivers.Exists(receiver => isAwaited(receiver))) throw new MarkupException($"There is no public method \"{call}\" that takes this.");
+        if (!receivers.Exists(receiver => isAwaited(receiver)))
+        {
+            throw new MarkupException($"There is no public method \"{call}\" that takes this.");
+        }
     }
 
     List<SceneObject> Objects(string name, SceneObject from) => names.Find(name, from, _ => true) is [_, ..] found
@@ -61,9 +70,11 @@ internal sealed class EventBinder(StyleSheet style, ObjectNames names, Func<Scen
         var methods = owner.GetMember(name, MemberTypes.Method, BindingFlags.Public | BindingFlags.Instance)
             .Cast<MethodInfo>().ToList();
         if (argument != null) return Taking(type => type.IsPrimitive || type.IsEnum || type == typeof(string));
-        return Taking(type => type.IsAssignableFrom(valueType)) ?? methods.Find(method => method.GetParameters().Length == 0);
+        return Taking(type => type.IsAssignableFrom(valueType))
+            ?? methods.Find(method => method.GetParameters().Length == 0);
 
-        MethodInfo? Taking(Func<Type, bool> fits) => methods.Find(method => method.GetParameters() is [var only] && fits(only.ParameterType));
+        MethodInfo? Taking(Func<Type, bool> fits) =>
+            methods.Find(method => method.GetParameters() is [var only] && fits(only.ParameterType));
     }
 
     static IEnumerable<SceneObject> Upwards(SceneObject from)

@@ -3,7 +3,9 @@ using System.Xml.Linq;
 
 namespace Lumo.Engine;
 
-/// <summary>Writes out parts with their parameters and slots, repeats, conditions and copies of other templates.</summary>
+/// <summary>
+/// Writes out parts with their parameters and slots, repeats, conditions and copies of other templates.
+/// </summary>
 internal sealed class Expander(ResourceFolder folder, Faults faults)
 {
     const int MostRepeats = 1000;
@@ -49,7 +51,8 @@ internal sealed class Expander(ResourceFolder folder, Faults faults)
             AddOne(xml, scope, parent);
             return;
         }
-        if (!int.TryParse(Fill(repeat, scope), CultureInfo.InvariantCulture, out var count) || count is < 0 or > MostRepeats)
+        if (!int.TryParse(Fill(repeat, scope), CultureInfo.InvariantCulture, out var count)
+            || count is < 0 or > MostRepeats)
         {
             faults.Add(scope.File.Where(repeat), $"Repeat needs a whole number up to {MostRepeats}.");
             return;
@@ -162,7 +165,9 @@ internal sealed class Expander(ResourceFolder folder, Faults faults)
         return parameters;
     }
 
-    /// <summary>The file that is being read, with the values of its parameters and the element that included it.</summary>
+    /// <summary>
+    /// The file that is being read, with the values of its parameters and the element that included it.
+    /// </summary>
     sealed record Scope(MarkupFile File, Dictionary<string, string> Parameters)
     {
         /// <summary>What "$" stands for; 0 outside repeats.</summary>

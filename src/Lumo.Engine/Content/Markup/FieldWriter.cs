@@ -63,7 +63,8 @@ internal sealed class FieldWriter(AssetFile file, StyleSheet style, ObjectNames 
     /// <summary>Each element has a "key" and either a "value" or the fields of a record.</summary>
     void SetPairs(object target, StoredMember member, List<TemplateElement> elements, SceneObject? from)
     {
-        var types = member.Type.GetInterface("IDictionary`2")?.GenericTypeArguments ?? throw new MarkupException("Its keys have no type.");
+        var types = member.Type.GetInterface("IDictionary`2")?.GenericTypeArguments
+            ?? throw new MarkupException("Its keys have no type.");
         var pairs = (IDictionary)(member.Get(target) ?? Activator.CreateInstance(member.Type))!;
         foreach (var element in elements)
         {
@@ -77,8 +78,14 @@ internal sealed class FieldWriter(AssetFile file, StyleSheet style, ObjectNames 
     /// <summary>An element whose type is no record gives its value as "value", which lets texts hold commas.</summary>
     object? Record(Type type, object? present, TemplateElement element, SceneObject? from)
     {
-        if (element.Attributes is [{ Name: "value" } only] && !StoredMember.Of(type).ContainsKey("value")) return Value(type, only.Value, from);
-        if (type.IsAbstract || type == typeof(string) || Reflect.LivesInTree(type)) throw new MarkupException($"{type.Name} is no record: write value=\"…\".");
+        if (element.Attributes is [{ Name: "value" } only] && !StoredMember.Of(type).ContainsKey("value"))
+        {
+            return Value(type, only.Value, from);
+        }
+        if (type.IsAbstract || type == typeof(string) || Reflect.LivesInTree(type))
+        {
+            throw new MarkupException($"{type.Name} is no record: write value=\"…\".");
+        }
         try
         {
             present ??= Activator.CreateInstance(type, nonPublic: true)!;

@@ -1,6 +1,9 @@
 namespace Lumo.Engine;
 
-/// <summary>Makes of an XML file what its root element says: an asset of the engine, a record of the application, a template or a scene.</summary>
+/// <summary>
+/// Makes of an XML file what its root element says: an asset of the engine, a record of the application, a template or
+/// a scene.
+/// </summary>
 internal sealed class MarkupLoader(AssetFile file, Faults faults)
 {
     const string SceneTag = "Scene";
@@ -14,7 +17,9 @@ internal sealed class MarkupLoader(AssetFile file, Faults faults)
         return new TreeBuilder(file, faults).Build([root], made)[0];
     }
 
-    /// <summary>The roots, still outside all scenes: the children of a root element "Scene", else the root element itself.</summary>
+    /// <summary>
+    /// The roots, still outside all scenes: the children of a root element "Scene", else the root element itself.
+    /// </summary>
     public List<SceneObject>? Scene(MarkupFile markup) =>
         Expand(markup) is { } root ? new TreeBuilder(file, faults) { IsScene = true }.Build(Roots(root)) : null;
 
@@ -45,7 +50,8 @@ internal sealed class MarkupLoader(AssetFile file, Faults faults)
 
     static List<TemplateElement> Roots(TemplateElement root) => root.Tag == SceneTag ? root.Children : [root];
 
-    static XmlAssetReader? EngineReader(MarkupFile markup) => Array.Find(AssetReaders.ByRoot, reader => reader.Root == markup.Root.Name.LocalName);
+    static XmlAssetReader? EngineReader(MarkupFile markup) =>
+        Array.Find(AssetReaders.ByRoot, reader => reader.Root == markup.Root.Name.LocalName);
 
     static Type? RecordType(TemplateElement root)
     {

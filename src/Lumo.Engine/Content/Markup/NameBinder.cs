@@ -3,8 +3,8 @@ using System.Collections;
 namespace Lumo.Engine;
 
 /// <summary>
-/// Lets each object fill the empty field of its own name in the nearest component above it that has such a field of a fitting type.
-/// An array or list "buttons" takes "buttons1", "buttons2" and so on.
+/// Lets each object fill the empty field of its own name in the nearest component above it that has such a field of a
+/// fitting type. An array or list "buttons" takes "buttons1", "buttons2" and so on.
 /// </summary>
 internal static class NameBinder
 {
@@ -13,7 +13,8 @@ internal static class NameBinder
         var lists = new Dictionary<(Component Owner, StoredMember Member), SortedList<int, object?>>();
         var components = new List<Component>();
 
-        // The children that widgets make for themselves come last: their plain names must not take the field of a written object.
+        // The children that widgets make for themselves come last: their plain names must not take the field of a
+        // written object.
         foreach (var element in elements.Where(e => !e.Implied).Concat(elements.Where(e => e.Implied)))
         {
             var child = element.Object;

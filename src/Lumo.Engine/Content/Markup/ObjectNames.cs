@@ -1,6 +1,8 @@
 namespace Lumo.Engine;
 
-/// <summary>Finds the objects that a file names: first below the one that asks, then below each parent in turn.</summary>
+/// <summary>
+/// Finds the objects that a file names: first below the one that asks, then below each parent in turn.
+/// </summary>
 internal sealed class ObjectNames(IReadOnlyList<SceneObject> roots)
 {
     /// <summary>
@@ -12,7 +14,10 @@ internal sealed class ObjectNames(IReadOnlyList<SceneObject> roots)
         if (name == ".") return fits(from) ? [from] : [];
         var steps = name.Split('>');
         var found = new List<SceneObject>();
-        for (var scope = from.Node; scope != null && found.Count == 0; scope = scope.Parent) Search(scope, true, steps, fits, found);
+        for (var scope = from.Node; scope != null && found.Count == 0; scope = scope.Parent)
+        {
+            Search(scope, true, steps, fits, found);
+        }
         for (var i = 0; i < roots.Count && found.Count == 0; i++) Search(roots[i].Node, true, steps, fits, found);
         return name.EndsWith('*') || found.Count < 2 ? found : [found[0]];
     }
@@ -21,7 +26,8 @@ internal sealed class ObjectNames(IReadOnlyList<SceneObject> roots)
     public static EngineObject? As(Type type, SceneObject o) => type.IsInstanceOfType(o) ? o : o.Get(type);
 
     // The top of a search comes last, so that a child wins over a parent of the same name.
-    static void Search(Node node, bool top, ReadOnlySpan<string> steps, Func<SceneObject, bool> fits, List<SceneObject> found)
+    static void Search(
+        Node node, bool top, ReadOnlySpan<string> steps, Func<SceneObject, bool> fits, List<SceneObject> found)
     {
         var step = steps[0];
         var matches = step.EndsWith('*') ? node.Name.AsSpan().StartsWith(step.AsSpan()[..^1]) : node.Name == step;

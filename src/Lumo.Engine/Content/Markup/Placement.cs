@@ -118,8 +118,14 @@ internal static class Placement
             if (axis == X) e.Part<LayoutItem>().Width = length;
             else e.Part<LayoutItem>().Height = length;
         }
-        else if (axis == X && (size.Fill || size.Fit && seat == Seat.Column)) e.Part<LayoutItem>().FlexWidth = size.Fill ? 1 : 0;
-        else if (axis == Y && size.Fill) e.Part<LayoutItem>().FlexHeight = 1;
+        else if (axis == X && (size.Fill || size.Fit && seat == Seat.Column))
+        {
+            e.Part<LayoutItem>().FlexWidth = size.Fill ? 1 : 0;
+        }
+        else if (axis == Y && size.Fill)
+        {
+            e.Part<LayoutItem>().FlexHeight = 1;
+        }
     }
 
     static void Limits(ElementReader e, bool grouped)
@@ -135,9 +141,10 @@ internal static class Placement
         else aspect.Mode = e.Has("W") || grouped ? AspectMode.WidthRules : AspectMode.Inside;
     }
 
-    static float ReadRatio(string text) => Array.ConvertAll(text.Split(':'), ValueText.Number) is [> 0 and var width, > 0 and var height]
-        ? width / height
-        : throw new MarkupException("\"width:height\" is expected.");
+    static float ReadRatio(string text) =>
+        Array.ConvertAll(text.Split(':'), ValueText.Number) is [> 0 and var width, > 0 and var height]
+            ? width / height
+            : throw new MarkupException("\"width:height\" is expected.");
 
     readonly record struct Size(float? Length, bool Fit, bool Fill);
 }

@@ -16,7 +16,10 @@ internal static class SpaceWidgets
         e.With("Trigger", text => Shape(e, ValueText.Words(text), trigger: true));
     }
 
-    /// <summary>The object gets a copy of the model's tree as its child, on its own layer; with Unpack it takes the place of the model's root.</summary>
+    /// <summary>
+    /// The object gets a copy of the model's tree as its child, on its own layer; with Unpack it takes the place of the
+    /// model's root.
+    /// </summary>
     public static void Model(ElementReader e)
     {
         var (shadows, unpack) = (e.Flag("Shadow"), e.Flag("Unpack") ?? false);
@@ -53,7 +56,9 @@ internal static class SpaceWidgets
         e.Object.Node.LocalScale = new Vector3(1 / UnitsPerMetre);
     }
 
-    /// <summary>"box x y z", "sphere radius", "capsule radius height", each optionally followed by its centre, or "mesh".</summary>
+    /// <summary>
+    /// "box x y z", "sphere radius", "capsule radius height", each optionally followed by its centre, or "mesh".
+    /// </summary>
     static void Shape(ElementReader e, string[] words, bool trigger)
     {
         var numbers = Array.ConvertAll(words.Skip(1).ToArray(), ValueText.Number);

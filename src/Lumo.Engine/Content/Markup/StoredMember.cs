@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Lumo.Engine;
 
 /// <summary>
-/// What a content file can set by name: a public field, a <see cref="StoredAttribute"/> field, any field that refers to engine objects,
-/// or a public property.
+/// What a content file can set by name: a public field, a <see cref="StoredAttribute"/> field, any field that refers to
+/// engine objects, or a public property.
 /// </summary>
 internal sealed class StoredMember
 {

@@ -12,7 +12,8 @@ internal sealed class StyleSheet
         foreach (var element in file.Root.Elements())
         {
             var tag = element.Name.LocalName;
-            var attributes = element.Attributes().Select(a => new TemplateAttribute(a.Name.LocalName, a.Value, file.Where(a))).ToList();
+            var attributes = element.Attributes()
+                .Select(a => new TemplateAttribute(a.Name.LocalName, a.Value, file.Where(a))).ToList();
             if (tag switch { "Color" => _colors, "Font" => _fonts, "Space" => _spaces, _ => null } is { } names)
             {
                 foreach (var attribute in attributes) names[attribute.Name] = attribute.Value;
@@ -25,7 +26,9 @@ internal sealed class StyleSheet
     /// <summary>Words that are the same in every language and so may stand in a template.</summary>
     public HashSet<string> ProperNames { get; } = [];
 
-    /// <summary>Adds what the element's styles and the widget's defaults say and the element does not. A later style wins.</summary>
+    /// <summary>
+    /// Adds what the element's styles and the widget's defaults say and the element does not. A later style wins.
+    /// </summary>
     public void Apply(TemplateElement element, string widget, Faults faults)
     {
         var names = ValueText.Words(element["Style"] ?? "");
@@ -72,11 +75,16 @@ internal sealed class StyleSheet
         return new Edges((int)left, (int)right, (int)top, (int)bottom);
     }
 
-    /// <summary>A font style or a size, optionally followed by a weight, which is the name of the font's file.</summary>
+    /// <summary>
+    /// A font style or a size, optionally followed by a weight, which is the name of the font's file.
+    /// </summary>
     public (float Size, string Weight) Font(string text)
     {
         var words = ValueText.Words(text);
-        if (words.Length is not (1 or 2)) throw new MarkupException("A font style or size and at most a weight are expected.");
+        if (words.Length is not (1 or 2))
+        {
+            throw new MarkupException("A font style or size and at most a weight are expected.");
+        }
         var style = ValueText.Words(_fonts.GetValueOrDefault(words[0], words[0]));
         if (!char.IsDigit(style[0][0])) throw new MarkupException($"\"{words[0]}\" is no font style.");
         var weight = words.ElementAtOrDefault(1) ?? style.ElementAtOrDefault(1) ?? "regular";

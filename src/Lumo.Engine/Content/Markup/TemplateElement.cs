@@ -9,7 +9,9 @@ public readonly record struct SourceLine(string File, int Line)
 /// <summary>An attribute after parameters were filled in, with the place that wrote it.</summary>
 public readonly record struct TemplateAttribute(string Name, string Value, SourceLine Source);
 
-/// <summary>One element of a template after its parts, repeats and copies of other templates were written out.</summary>
+/// <summary>
+/// One element of a template after its parts, repeats and copies of other templates were written out.
+/// </summary>
 public sealed class TemplateElement(string tag, SourceLine source)
 {
     public string Tag { get; set; } = tag;

@@ -3,7 +3,8 @@ namespace Lumo.Engine;
 /// <summary>Rules for templates that load all the same when they are broken, and so are only checked.</summary>
 internal static class TemplateRules
 {
-    public static void Check(TemplateElement root, string folder, StyleSheet style, Func<string, bool>? knowsKey, Faults faults)
+    public static void Check(
+        TemplateElement root, string folder, StyleSheet style, Func<string, bool>? knowsKey, Faults faults)
     {
         var tree = root.Tree();
         foreach (var attribute in tree.SelectMany(element => element.Attributes))

@@ -1,8 +1,8 @@
 namespace Lumo.Engine;
 
 /// <summary>
-/// Makes the objects of expanded elements, outside all scenes. First all objects with their components, then the fields that may refer
-/// to any of them, then the fields that are filled by name.
+/// Makes the objects of expanded elements, outside all scenes. First all objects with their components, then the fields
+/// that may refer to any of them, then the fields that are filled by name.
 /// </summary>
 internal sealed class TreeBuilder(AssetFile file, Faults faults)
 {
@@ -90,7 +90,9 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
         return parent != null ? parent.Object.Layer : 0;
     }
 
-    /// <summary>"Inside" makes no object: it gives components and "Active" to those of its "Name" that a model brought along.</summary>
+    /// <summary>
+    /// "Inside" makes no object: it gives components and "Active" to those of its "Name" that a model brought along.
+    /// </summary>
     void Amend(TemplateElement inside, SceneObject owner)
     {
         foreach (var name in ValueText.Entries(inside.Name))
@@ -160,7 +162,8 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
             }
         }
 
-        // Several colliders or sources on one object are usual; anything else of the same class is the same component again.
+        // Several colliders or sources on one object are usual; anything else of the same class is the same component
+        // again.
         static bool Continues(Component present, Type type) =>
             present.GetType() == type && present is not (Collider or SoundSource or SpringCollider);
     }
@@ -194,7 +197,8 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
 
     /// <summary>Like attributes, child elements with a small letter are fields.</summary>
     bool IsRecord(TemplateElement element) =>
-        !char.IsUpper(element.Tag[0]) && !element.Tag.Contains('.') && !ClassNames.Exists(element.Tag) && !_folder.Awaited.ContainsKey(element.Tag);
+        !char.IsUpper(element.Tag[0]) && !element.Tag.Contains('.') && !ClassNames.Exists(element.Tag)
+        && !_folder.Awaited.ContainsKey(element.Tag);
 
     /// <summary>Whether an element of a class, outside all rectangles, belongs to the interface.</summary>
     bool IsFlat(TemplateElement element) => Widgets.Named(element.Tag)?.Flat

@@ -3,18 +3,22 @@ using System.Runtime.InteropServices;
 
 namespace Lumo.Engine;
 
-/// <summary>Reads the plain values of content files. What does not parse throws <see cref="MarkupException"/>.</summary>
+/// <summary>
+/// Reads the plain values of content files. What does not parse throws <see cref="MarkupException"/>.
+/// </summary>
 internal static class ValueText
 {
     const int EaseKeys = 32;
 
     public static string[] Words(string text) => text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
 
-    public static string[] Entries(string text) => text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+    public static string[] Entries(string text) =>
+        text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
 
-    public static float Number(string text) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
-        ? number
-        : throw new MarkupException($"\"{text}\" is no number.");
+    public static float Number(string text) =>
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw new MarkupException($"\"{text}\" is no number.");
 
     public static int Whole(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number)
         ? number
@@ -36,9 +40,10 @@ internal static class ValueText
     }
 
     /// <summary>The index of a word among the allowed ones.</summary>
-    public static int Choice(string text, params ReadOnlySpan<string> allowed) => allowed.IndexOf(text) is >= 0 and var index
-        ? index
-        : throw new MarkupException($"One of {string.Join(", ", allowed)} is expected.");
+    public static int Choice(string text, params ReadOnlySpan<string> allowed) =>
+        allowed.IndexOf(text) is >= 0 and var index
+            ? index
+            : throw new MarkupException($"One of {string.Join(", ", allowed)} is expected.");
 
     /// <summary>Words for both axes; an axis without a word stays as in <paramref name="usual"/>.</summary>
     public static Align Align(string text, Align usual)
@@ -67,7 +72,10 @@ internal static class ValueText
         if (type == typeof(Vector2)) return new Vector2(Numbers(text, 2, style));
         if (type == typeof(Vector3)) return new Vector3(Numbers(text, 3, style));
         if (type == typeof(Vector4)) return new Vector4(Numbers(text, 4, style));
-        if (type == typeof(Matrix4x4)) return MemoryMarshal.Cast<float, Matrix4x4>(Numbers(text, 16, style).AsSpan())[0];
+        if (type == typeof(Matrix4x4))
+        {
+            return MemoryMarshal.Cast<float, Matrix4x4>(Numbers(text, 16, style).AsSpan())[0];
+        }
         if (type == typeof(Quaternion)) return Rotation(text, style);
         if (type == typeof(Edges)) return style.Edges(text);
         if (type == typeof(Curve)) return Curve(text);
@@ -100,7 +108,10 @@ internal static class ValueText
         _ => throw new MarkupException("Three angles or four numbers are expected."),
     };
 
-    /// <summary>Keys "time value [in out]", after "loop" if it loops, or the name of an easing. Keys without slopes join straight.</summary>
+    /// <summary>
+    /// Keys "time value [in out]", after "loop" if it loops, or the name of an easing. Keys without slopes join
+    /// straight.
+    /// </summary>
     public static Curve Curve(string text)
     {
         var loops = text.StartsWith("loop", StringComparison.Ordinal);
@@ -110,7 +121,10 @@ internal static class ValueText
             : Array.ConvertAll(Entries(text), key => Array.ConvertAll(Words(key), Number));
         for (var i = 0; i < rows.Length; i++)
         {
-            if (rows[i].Length is not (2 or 4)) throw new MarkupException("A key is \"time value\" or \"time value in out\".");
+            if (rows[i].Length is not (2 or 4))
+            {
+                throw new MarkupException("A key is \"time value\" or \"time value in out\".");
+            }
             if (i > 0 && rows[i][0] <= rows[i - 1][0]) throw new MarkupException("The times of the keys must rise.");
         }
 
@@ -125,7 +139,8 @@ internal static class ValueText
             : new CurveKey(row[0], row[1], Slope(i - 1), Slope(i)));
         return new Curve([.. keys]) { Before = wrap, After = wrap };
 
-        float Slope(int i) => i < 0 || i + 1 >= rows.Length ? 0 : (rows[i + 1][1] - rows[i][1]) / (rows[i + 1][0] - rows[i][0]);
+        float Slope(int i) =>
+            i < 0 || i + 1 >= rows.Length ? 0 : (rows[i + 1][1] - rows[i][1]) / (rows[i + 1][0] - rows[i][0]);
     }
 
     static float[][] Eased(string name)

@@ -43,7 +43,9 @@ internal static class Widgets
 
     public static Widget For(Type type) => Array.Find(All, widget => type.IsAssignableTo(widget.Base)) ?? OfClass;
 
-    /// <summary>For a class that does not exist: a plain object, unless its attributes show it to be a picture or a button.</summary>
+    /// <summary>
+    /// For a class that does not exist: a plain object, unless its attributes show it to be a picture or a button.
+    /// </summary>
     public static Widget StandIn(TemplateElement element) =>
         element.Has("Style") ? ByName["Button"]
         : element.Has("Mode") || element.Has("Sample") && element.Children.Count == 0 ? ByName["Raw"] : OfClass;
@@ -59,7 +61,8 @@ internal static class Widgets
     {
         var gap = e.Pair("Gap") ?? default;
         (group.Padding, group.Align) = (e.Value("Pad", e.Style.Edges) ?? default, e.Align(usual));
-        (group.Widths, group.Heights) = (group is ColumnGroup ? ChildSize.Fill : ChildSize.Preferred, ChildSize.Preferred);
+        (group.Widths, group.Heights) =
+            (group is ColumnGroup ? ChildSize.Fill : ChildSize.Preferred, ChildSize.Preferred);
         switch (group)
         {
             case RowGroup row:
@@ -134,5 +137,6 @@ internal static class Widgets
     static Font Weight(string name) =>
         Font.ByName(name).OrNull() ?? throw new MarkupException("There is no such weight.");
 
-    static PictureMode? Mode(ElementReader e) => (PictureMode?)e.Choice("Mode", "stretch", "fit", "cover", "slice", "tile");
+    static PictureMode? Mode(ElementReader e) =>
+        (PictureMode?)e.Choice("Mode", "stretch", "fit", "cover", "slice", "tile");
 }
