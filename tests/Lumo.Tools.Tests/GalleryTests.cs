@@ -30,8 +30,8 @@ public sealed class GalleryTests : IDisposable
     {
         var file = _folder.Write("Odd.xml", $"""<Box At="fill">{elements}</Box>""");
 
-        var findings = new GalleryRun(
-            Content, _folder["data"]) { Quick = true }.Inspect(ScreenList.Choose(Content, [file]), 2340, folder: null);
+        var run = new GalleryRun(Content, _folder["data"]) { Quick = true };
+        var findings = run.Inspect(ScreenList.Choose(Content, [file]), 2340, folder: null);
 
         Assert.Contains(finding, Assert.Single(findings));
     }

@@ -156,7 +156,10 @@ public class HomeScreenTests : AppTest
     {
         Server.Switches.Do("popups");
         Open();
-        Play("wait nextStepButton\npicture popups\ntap nextStepButton\ntap exitButton\nwait gone exitButton");
+        Play("wait nextStepButton");
+        var page = SceneObject.First<HomePagePopupCell>()!.roleThumbnail;
+        Until(() => page.Texture && page.Color.A == 1);
+        Play("picture popups\ntap nextStepButton\ntap exitButton\nwait gone exitButton");
     }
 
     [Theory]
