@@ -24,9 +24,12 @@ vec4 drawn(vec2 uv)
     vec4 c = texelFetch(picture, here, 0);
     vec4 left = texelFetch(picture, ivec2(low.x, here.y), 0), right = texelFetch(picture, ivec2(high.x, here.y), 0);
     vec4 below = texelFetch(picture, ivec2(here.x, low.y), 0), above = texelFetch(picture, ivec2(here.x, high.y), 0);
-    vec2 way = abs(along(vec2(right.g - left.g, above.g - below.g))) * .5;
-    way *= 1. - min(way.x, way.y) * 1.5;
-    return c + (left + right - 2. * c) * way.x + (below + above - 2. * c) * way.y;
+    vec4 bendX = left + right - 2. * c, bendY = below + above - 2. * c;
+    // Across a thin line the two sides are alike; it shows in the bend.
+    vec2 across = max(abs(vec2(right.g - left.g, above.g - below.g)), abs(vec2(bendX.g, bendY.g)) * .4);
+    vec2 way = abs(along(across)) * .5;
+    way *= 1. - min(way.x, way.y) * 2.2;
+    return c + bendX * way.x + bendY * way.y;
 }
 #elif defined(SMOOTH)
 vec4 drawn(vec2 uv)

@@ -53,7 +53,7 @@ public class SkinningTests : StageTest
         var mesh = new Mesh
         {
             Uv = uv,
-            Vertices = [.. uv.Select(at => new Vector3(float.CosPi(at.X * 2) / 2, at.Y * 2 - 1, float.SinPi(at.X * 2) / 2))],
+            Vertices = [.. uv.Select(Place)],
             Triangles =
             [
                 .. Enumerable.Range(0, Steps * Row).Where(i => i % Row < Steps)
@@ -62,6 +62,8 @@ public class SkinningTests : StageTest
         };
         mesh.Apply();
         return mesh;
+
+        static Vector3 Place(Vector2 at) => new(float.CosPi(at.X * 2) / 2, at.Y * 2 - 1, float.SinPi(at.X * 2) / 2);
     }
 
     (byte[] Pixels, long Triangles) Drawn()

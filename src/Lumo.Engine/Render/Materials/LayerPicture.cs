@@ -39,7 +39,7 @@ sealed class LayerPicture(int side) : Resident
         picture.Touch();
     }
 
-    /// <summary>A patch without the triangles under which alpha is clear; worked out again when the stamp changes.</summary>
+    /// <summary>A patch without the triangles on clear alpha; worked out again when the stamp changes.</summary>
     public Patch Shown(Patch patch, Mesh mesh, int stamp)
     {
         if (_shownFor != stamp || _shown.Count > MostPatches) _shown.Clear();

@@ -5,7 +5,8 @@ using System.Text;
 namespace Lumo.Engine;
 
 /// <summary>
-/// How a shader is drawn. Each is written in capitals after "//!", or after the switch that turns it over, and is a macro of that name.
+/// How a shader is drawn. Each is written in capitals after "//!", or after the switch that turns it over,
+/// and is a macro of that name.
 /// </summary>
 [Flags]
 enum Traits
@@ -164,8 +165,8 @@ sealed class ShaderFile
         var head = Declarations(variant);
         if (variant.Layers)
         {
-            return new ShaderProgram(Name, Text("engine/screen.glsl"), ShaderProgram.PassStage(head + _stages["layers"], "layers"), Pictures,
-                Defaults.Length);
+            var baking = ShaderProgram.PassStage(head + _stages["layers"], "layers");
+            return new ShaderProgram(Name, Text("engine/screen.glsl"), baking, Pictures, Defaults.Length);
         }
 
         head += Text("engine/point.glsl");

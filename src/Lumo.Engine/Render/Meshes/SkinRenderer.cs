@@ -64,11 +64,12 @@ public class SkinRenderer : Renderer
     /// <summary>The places of all vertices; none while no shape has a weight.</summary>
     Vector3[]? Shaped(Mesh mesh, Shot shot)
     {
+        if (mesh.ShapeCount == 0) return null;
+        if (_shaped?.Length != mesh.Vertices.Length) _shaped = new Vector3[mesh.Vertices.Length];
         if (!_weights.AsSpan().ContainsAnyExcept(0f)) return null;
         shot.Note(_weightsVersion);
         if (_shapedFor == (mesh.Id, mesh.Version, _weightsVersion)) return _shaped;
         _shapedFor = (mesh.Id, mesh.Version, _weightsVersion);
-        if (_shaped?.Length != mesh.Vertices.Length) _shaped = new Vector3[mesh.Vertices.Length];
         mesh.Vertices.CopyTo(_shaped, 0);
         for (var i = 0; i < Math.Min(_weights.Length, mesh.ShapeCount); i++)
         {

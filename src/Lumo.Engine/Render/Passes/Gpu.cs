@@ -13,7 +13,7 @@ static class Gpu
     static Texture? _blank;
     static int _textureLimit = -1;
 
-    /// <summary>Clear. It has mipmaps like any picture, or a software driver would compile anew for each one that is set.</summary>
+    /// <summary>Clear. With mipmaps like any picture, or a software driver compiles anew when one is set.</summary>
     public static Texture Blank => _blank = _blank.OrNull() ?? Texture.FromPixels(8, 8, new byte[8 * 8 * 4]);
 
     /// <summary>No texture reads as clear.</summary>

@@ -140,7 +140,10 @@ sealed class Shot(Camera camera)
             }
 
             if (!casts || !CastsItself(material, stance, group)) continue;
-            foreach (var run in gpu.Runs(part, CullGroup.Far)) AddCaster(new(gpu.Buffers, run.First, run.Count), stance);
+            foreach (var run in gpu.Runs(part, CullGroup.Far))
+            {
+                AddCaster(new(gpu.Buffers, run.First, run.Count), stance);
+            }
         }
 
         _stamp.Add(HashCode.Combine(mesh.Id, mesh.Version, level, order));
@@ -161,7 +164,8 @@ sealed class Shot(Camera camera)
                 Enqueue(draw with { Piece = new(null, 0, 0, material.Shown(patch, mesh)) }, order);
             }
 
-            if (casts && CastsItself(material, stance, group)) AddCaster(new(null, 0, 0, patches[part, CullGroup.Far]), stance);
+            if (!casts || !CastsItself(material, stance, group)) continue;
+            AddCaster(new(null, 0, 0, patches[part, CullGroup.Far]), stance);
         }
 
         _stamp.Add(HashCode.Combine(mesh.Id, mesh.Version, level, order));
@@ -209,7 +213,8 @@ sealed class Shot(Camera camera)
         _paintedSky |= queue == Queue.Sky;
 
         var mark = (traits & Traits.Toon) != 0 && level < CullGroup.Far ? Mark(material) : 1;
-        var twoSided = (traits & Traits.TwoSided) != 0 || (material.TwoSided && (level == 0 || queue == Queue.OnFigures));
+        var twoSided = (traits & Traits.TwoSided) != 0
+            || (material.TwoSided && (level == 0 || queue == Queue.OnFigures));
         return new Draw(queue, material.Program(Frame.HasLamps), material, default, stance, mark, twoSided);
     }
 

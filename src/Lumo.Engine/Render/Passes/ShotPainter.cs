@@ -151,15 +151,17 @@ static unsafe class ShotPainter
         var poser = Poser.Get();
         var bones = shot.Matrices[(stance.Matrix + 1)..];
         var size = new Vector2(shot.Frame.DepthScale.Z, shot.Frame.DepthScale.W);
+        var lens = new Poser.Lens(shot.Frame.ToClip, size, mirrored, draw.TwoSided);
 
         // Other shaders may still move the corners across the picture.
         if ((draw.Material.Traits & Traits.Figure) == 0) poser.Add(patch, bones, stance.Places, toWorld.Translation);
-        else poser.AddSeen(patch, bones, stance.Places, toWorld.Translation, new(shot.Frame.ToClip, size, mirrored, draw.TwoSided));
+        else poser.AddSeen(patch, bones, stance.Places, toWorld.Translation, lens);
         if (draw.Mark < 1) _inked = _inked.With(poser.Covered);
         DrawTriangles(draw.Program, toWorld, 0, poser.Send(), mirrored, draw.TwoSided);
     }
 
-    static void DrawTriangles(ShaderProgram program, in Matrix4x4 toWorld, int first, int count, bool mirrored, bool twoSided)
+    static void DrawTriangles(
+        ShaderProgram program, in Matrix4x4 toWorld, int first, int count, bool mirrored, bool twoSided)
     {
         if (count == 0) return;
         var gl = Display.Gl;
@@ -167,7 +169,8 @@ static unsafe class ShotPainter
         else gl.Enable(EnableCap.CullFace);
         gl.FrontFace(mirrored ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
         program.Place(toWorld);
-        gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * sizeof(int)));
+        var offset = (void*)(first * sizeof(int));
+        gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, offset);
         TrianglesDrawn += count / 3;
     }
 
@@ -201,7 +204,8 @@ static unsafe class ShotPainter
     static void LayInk(Shot shot, Sheet sheet)
     {
         var (picture, spare) = (sheet.Picture, sheet.Spare);
-        Gpu.BeginPass(_inkPass ??= ShaderProgram.Pass("ink", ["picture", "depth"], Shot.MostInks), spare.Framebuffer, spare.Width, spare.Height);
+        _inkPass ??= ShaderProgram.Pass("ink", ["picture", "depth"], Shot.MostInks);
+        Gpu.BeginPass(_inkPass, spare.Framebuffer, spare.Width, spare.Height);
         Gpu.Bind(0, picture.GlName);
         Gpu.Bind(1, sheet.Depth);
         _inkPass.SetValues(shot.Inks);

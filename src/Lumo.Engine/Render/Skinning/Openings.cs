@@ -17,8 +17,8 @@ sealed class Openings
     public static int[][] Find(Patch patch)
     {
         Dictionary<Vector3, int> firstAt = [];
-        var same = patch.Corners.Select((rest, i) => firstAt.TryAdd(rest.Corner.Place, i) ? i : firstAt[rest.Corner.Place])
-            .ToArray();
+        var same = patch.Corners.Select(rest => rest.Corner.Place)
+            .Select((place, i) => firstAt.TryAdd(place, i) ? i : firstAt[place]).ToArray();
 
         // Along a closed edge two triangles run against each other.
         Dictionary<(int Low, int High), int> balance = [];
@@ -32,7 +32,8 @@ sealed class Openings
         var open = balance.Where(edge => edge.Value != 0).Select(edge => edge.Key).ToList();
         var leader = Enumerable.Range(0, same.Length).ToArray();
         foreach (var (low, high) in open) leader[Ring(low)] = Ring(high);
-        return [.. open.SelectMany(edge => new[] { edge.Low, edge.High }).Distinct().GroupBy(Ring, (_, ring) => ring.ToArray())];
+        var onEdges = open.SelectMany(edge => new[] { edge.Low, edge.High }).Distinct();
+        return [.. onEdges.GroupBy(Ring, (_, ring) => ring.ToArray())];
 
         int Ring(int corner)
         {

@@ -53,7 +53,10 @@ sealed class Patch
     {
         // The uses of each vertex as a chain, counted from 1.
         var (lastUse, useBefore) = (new int[vertexCount], new int[triangles.Length]);
-        for (var i = 0; i < triangles.Length; i++) (useBefore[i], lastUse[triangles[i]]) = (lastUse[triangles[i]], i + 1);
+        for (var i = 0; i < triangles.Length; i++)
+        {
+            (useBefore[i], lastUse[triangles[i]]) = (lastUse[triangles[i]], i + 1);
+        }
 
         var (sorted, taken) = (new int[triangles.Length], new bool[triangles.Length / 3]);
         for (int count = 0, next = 0, seed = 0; count < sorted.Length;)

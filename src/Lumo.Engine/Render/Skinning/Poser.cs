@@ -36,7 +36,8 @@ sealed class Poser : Resident
     public int Send()
     {
         var count = _indexCount;
-        if (count > 0) _buffers.Fill(_corners.AsSpan(0, _cornerCount), _indices.AsSpan(0, count), BufferUsageARB.StreamDraw);
+        var corners = _corners.AsSpan(0, _cornerCount);
+        if (count > 0) _buffers.Fill(corners, _indices.AsSpan(0, count), BufferUsageARB.StreamDraw);
         (_cornerCount, _indexCount) = (0, 0);
         return count;
     }
@@ -49,7 +50,7 @@ sealed class Poser : Resident
         foreach (var corner in patch.Triangles) _indices[_indexCount++] = first + corner;
     }
 
-    /// <summary>Adds what covers the middle of a pixel. Back faces, if wanted, come last: most are hidden by then.</summary>
+    /// <summary>Adds what covers the middle of a pixel. Back faces come last: most are hidden by then.</summary>
     public void AddSeen(Patch patch, ReadOnlySpan<Matrix4x4> bones, Vector3[]? places, Vector3 origin, in Lens lens)
     {
         var first = Bend(patch, bones, places, origin);
@@ -109,7 +110,7 @@ sealed class Poser : Resident
         return first;
     }
 
-    /// <summary>Whole numbers are the middles of pixels. Each is kept as x, y, -x, -y: one minimum then gives a box.</summary>
+    /// <summary>Whole numbers are the middles of pixels. Kept as x, y, -x, -y, so one minimum gives a box.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Project(ReadOnlySpan<Corner> corners, Matrix4x4 toClip, Vector2 size)
     {
