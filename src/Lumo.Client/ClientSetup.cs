@@ -2,7 +2,9 @@ using Orvin.Framework.Localization.UI;
 
 namespace Lumo;
 
-/// <summary>What every program that runs the client has to tell the engine: the desktop program, the tools and the tests.</summary>
+/// <summary>
+/// What every program that runs the client has to tell the engine: the desktop program, the tools and the tests.
+/// </summary>
 public static class ClientSetup
 {
     /// <summary>Adds the client's classes and, unless the options name other content, the built one.</summary>

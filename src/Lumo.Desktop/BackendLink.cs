@@ -2,7 +2,10 @@ using Lumo.Server;
 
 namespace Lumo.Desktop;
 
-/// <summary>The backend of a run, entered in the host table: one inside this program, that of another program, or one that runs alone.</summary>
+/// <summary>
+/// The backend of a run, entered in the host table: one inside this program, that of another program, or one that runs
+/// alone.
+/// </summary>
 sealed class BackendLink : IDisposable
 {
     BackendLink(ServerOptions options, ServerEndpoints endpoints, LumoServer? server = null)
@@ -16,11 +19,17 @@ sealed class BackendLink : IDisposable
     /// <summary>None when the backend runs elsewhere.</summary>
     public LumoServer? Server { get; }
 
-    /// <summary>Without an address it starts a backend, unless another program already has one on the same data.</summary>
+    /// <summary>
+    /// Without an address it starts a backend, unless another program already has one on the same data.
+    /// </summary>
     /// <exception cref="ServerStartException">There is none to be had.</exception>
     public static async Task<BackendLink> Open(ServerOptions options, string hostAndPort = "")
     {
-        if (hostAndPort != "") return new BackendLink(options, await ServerEndpoints.AskAsync(hostAndPort).ConfigureAwait(false));
+        if (hostAndPort != "")
+        {
+            return new BackendLink(options, await ServerEndpoints.AskAsync(hostAndPort).ConfigureAwait(false));
+        }
+
         try
         {
             return To(await LumoServer.StartAsync(options).ConfigureAwait(false));

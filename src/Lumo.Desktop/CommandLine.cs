@@ -18,26 +18,47 @@ sealed record CommandLine(bool Offscreen, string? Script, string? Pictures, stri
     /// <exception cref="StartFailure">An argument is not understood.</exception>
     public static CommandLine Parse(string[] args)
     {
-        var given = new Dictionary<string, string>();
-        for (var i = 0; i < args.Length; i++)
+        var given = ReadOptions(new Queue<string>(args));
+        if (given.GetValueOrDefault("--region") is not (null or "mainland" or "oversea"))
         {
-            var (key, value) = args[i].Split('=', 2) switch
+            throw Refuse("The region is mainland or oversea.");
+        }
+
+        // The paths are the program's own; what remains are the engine's settings.
+        return new CommandLine(
+            Offscreen: given.GetValueOrDefault("--offscreen") == "true",
+            Script: TakePath(given, "--script"),
+            Pictures: TakePath(given, "--pictures"),
+            Data: TakePath(given, "--data"),
+            Settings: [.. given.Select(setting => $"{setting.Key}={setting.Value}")]);
+    }
+
+    static Dictionary<string, string> ReadOptions(Queue<string> args)
+    {
+        var given = new Dictionary<string, string>();
+        while (args.TryDequeue(out var argument))
+        {
+            var (key, value) = argument.Split('=', 2) switch
             {
                 [['-', '-', _, ..] name, var text] => (name, text),
-                [var name and ("--offscreen" or "--verbose")] => (name, "true"),
-                [var name and ("--data" or "--region" or "--server" or "--script" or "--pictures")] =>
-                    (name, ++i < args.Length && !args[i].StartsWith("--") ? args[i] : throw Refuse($"{name} needs a value.")),
-                _ => throw Refuse($"\"{args[i]}\" is not understood."),
+                ["--offscreen" or "--verbose"] => (argument, "true"),
+                ["--data" or "--region" or "--server" or "--script" or "--pictures"] =>
+                    (argument, TakeValue(args, argument)),
+                _ => throw Refuse($"\"{argument}\" is not understood."),
             };
             given[key] = value;
         }
 
-        if (given.GetValueOrDefault("--region") is not (null or "mainland" or "oversea")) throw Refuse("The region is mainland or oversea.");
-        return new CommandLine(given.GetValueOrDefault("--offscreen") == "true", FullPath("--script"), FullPath("--pictures"), FullPath("--data"),
-            [.. given.Select(setting => $"{setting.Key}={setting.Value}")]);
+        return given;
+    }
 
-        string? FullPath(string name) => !given.Remove(name, out var path) ? null
-            : path == "" ? throw Refuse($"{name} needs a value.") : Path.GetFullPath(path);
+    static string TakeValue(Queue<string> args, string name) =>
+        args.TryDequeue(out var value) && !value.StartsWith("--") ? value : throw Refuse($"{name} needs a value.");
+
+    static string? TakePath(Dictionary<string, string> given, string name)
+    {
+        if (!given.Remove(name, out var path)) return null;
+        return path == "" ? throw Refuse($"{name} needs a value.") : Path.GetFullPath(path);
     }
 
     static StartFailure Refuse(string reason) => new($"{reason}\n{Usage}");

@@ -12,15 +12,17 @@ static class DesktopRun
     public static void Run(CommandLine command, CancellationToken stop)
     {
         if (!Directory.Exists(Path.Combine(ContentFolders.Built, "resources")))
-            throw new StartFailure($"The content is missing in {ContentFolders.Built}. Start the program with ./lumo, which builds it.");
+        {
+            throw new StartFailure(
+                $"The content is missing in {ContentFolders.Built}. Start the program with ./lumo, which builds it.");
+        }
 
         var temporary = command is { Offscreen: true, Data: null };
-        var data = command.Data ?? (temporary ? Path.Combine(Path.GetTempPath(), $"lumo-{Guid.NewGuid():N}") : Profile.UsualDataFolder);
+        var data = command.Data ?? (temporary ? NewTemporaryFolder() : Profile.UsualDataFolder);
         try
         {
             using var profile = Profile.Take(data);
-            if (profile.Number > 1)
-                Console.Error.WriteLine($"Lumo is already running with this data. This one joins it as a further user, kept in {profile.Folder}.");
+            if (profile.Number > 1) TellOfFurtherUser(profile);
             Run(command, data, profile, stop);
         }
         finally
@@ -28,6 +30,11 @@ static class DesktopRun
             if (temporary && Directory.Exists(data)) Directory.Delete(data, recursive: true);
         }
     }
+
+    static string NewTemporaryFolder() => Path.Combine(Path.GetTempPath(), $"lumo-{Guid.NewGuid():N}");
+
+    static void TellOfFurtherUser(Profile profile) => Console.Error.WriteLine(
+        $"Lumo is already running with this data. This one joins it as a further user, kept in {profile.Folder}.");
 
     static void Run(CommandLine command, string data, Profile profile, CancellationToken stop)
     {
@@ -62,8 +69,10 @@ static class DesktopRun
     {
         try
         {
-            var link = await BackendLink.Open(new ServerOptions { DataFolder = folder }.ReadSettings(), Settings.Get("server", ""));
-            link.Server?.CodeSent += code => Terminal.Announce($"Your sign-in code for {code.Phone} is {code.Code}", alsoOnDesktop: announce);
+            var options = new ServerOptions { DataFolder = folder }.ReadSettings();
+            var link = await BackendLink.Open(options, Settings.Get("server", ""));
+            link.Server?.CodeSent += code =>
+                Terminal.Announce($"Your sign-in code for {code.Phone} is {code.Code}", alsoOnDesktop: announce);
             link.Server?.CodeSent += codes.Hear;
             return link;
         }

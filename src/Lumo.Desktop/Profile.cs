@@ -1,22 +1,25 @@
+using static System.Environment;
+
 namespace Lumo.Desktop;
 
 /// <summary>
-/// The client's own folder, held for one run. The first program takes the data folder itself; further ones that run at the same
-/// time take "profile-2", "profile-3" ... in it, so that each has its own account while all share one backend.
+/// The client's own folder, held for one run. The first program takes the data folder itself; further ones that run at
+/// the same time take "profile-2", "profile-3" ... in it, so that each has its own account while all share one backend.
 /// </summary>
 sealed class Profile : IDisposable
 {
     const int MostAtOnce = 16;
 
     // Their writers expect them to be there.
-    static readonly string[] SubFolders = ["bundles", "draftContent", "draftPhoto", "ProfileHead", "ProfileHalf", "webTextures", "cache", "Configs"];
+    static readonly string[] SubFolders =
+        ["bundles", "draftContent", "draftPhoto", "ProfileHead", "ProfileHalf", "webTextures", "cache", "Configs"];
 
     readonly FileStream _lock;
 
     Profile(string folder, int number, FileStream held) => (Folder, Number, _lock) = (folder, number, held);
 
     public static string UsualDataFolder =>
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "lumo");
+        Path.Combine(GetFolderPath(SpecialFolder.LocalApplicationData, SpecialFolderOption.DoNotVerify), "lumo");
 
     public string Folder { get; }
 
@@ -39,7 +42,8 @@ sealed class Profile : IDisposable
         {
             throw new StartFailure($"The data folder {dataFolder} cannot be written: {e.Message}", e);
         }
-        throw new StartFailure($"Lumo already runs {MostAtOnce} times with the data in {dataFolder}. Close one of them.");
+        throw new StartFailure(
+            $"Lumo already runs {MostAtOnce} times with the data in {dataFolder}. Close one of them.");
     }
 
     public static void Prepare(string folder)

@@ -61,7 +61,7 @@ public partial class CharacterManager
         if (OwnId is { } own)
             UserDataManager.Instance.UpdateData(
                 new UserDataForUpdate { id = own, avatar = answer.avatar, cover = answer.half });
-        PanelPropertySettingManager<bool>.SetVirtual("MainPanelMySelfPanel", "refreshData", true);
+        MainPanelMySelfPanel.Stale = true;
     }
 
     static void Tell(int code)

@@ -30,7 +30,8 @@ public class LumoCharaCon : Component
     public bool InitAssetController()
     {
         if (assetController) assetController.Assembled -= PrepareAnimation;
-        if (!(assetController = Get<CharacterAssetController>())) return false;
+        assetController = Get<CharacterAssetController>();
+        if (!assetController) return false;
         assetController.Register(this);
         assetController.Assembled += PrepareAnimation;
         return true;

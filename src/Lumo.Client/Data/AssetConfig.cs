@@ -7,7 +7,9 @@ public class BaseClassifiedAsset
     public int AdeptedRenderingStyle;
 }
 
-/// <summary>An entry of a list bundle. Not the saved configuration of an avatar's part, which has the same name.</summary>
+/// <summary>
+/// An entry of a list bundle. Not the saved configuration of an avatar's part, which has the same name.
+/// </summary>
 public class AssetConfig : BaseClassifiedAsset
 {
     public string? AssetName;

@@ -3,15 +3,11 @@ using Lumo.App.Panel;
 
 namespace Lumo;
 
-/// <summary>So many units of <see cref="to"/> for one of <see cref="from"/>; both are <see cref="CurrencyType"/> numbers.</summary>
-public class ExchangeRate
-{
-    public int from, to, rate;
-}
-
 /// <summary>The server's clock and exchange rates. After one request the clock runs on by itself.</summary>
 public class ServerMetaData
 {
+    const int UsualCoinsPerDiamond = 10;
+
     long serverTimeStamp;
     double realGameTimeWhenSyncTime;
 
@@ -19,9 +15,12 @@ public class ServerMetaData
 
     public static ServerMetaData Current { get; set; } = new();
 
-    public List<ExchangeRate>? exchangeRates { get; set; } = [new() { from = (int)CurrencyType.DIAMOND, to = (int)CurrencyType.COIN, rate = 10 }];
+    public List<ExchangeRate>? exchangeRates { get; set; } =
+        [new() { from = (int)CurrencyType.DIAMOND, to = (int)CurrencyType.COIN, rate = UsualCoinsPerDiamond }];
 
-    /// <summary>Ends when the time and the storage addresses are known; after each failure the user is asked to try again.</summary>
+    /// <summary>
+    /// Ends when the time and the storage addresses are known; after each failure the user is asked to try again.
+    /// </summary>
     public static async Task Init()
     {
         await GetServerTime(retry: true);
@@ -31,7 +30,8 @@ public class ServerMetaData
     public static Task GetServerTime(bool retry) => Fetch(HttpManager.Instance.GetServerTimeStamp, retry,
         stamp => (Current.serverTimeStamp, Current.realGameTimeWhenSyncTime) = (stamp, Clock.Real));
 
-    public static Task GetExchangeRate(bool retry) => Fetch(HttpManager.Instance.GetExchangeRate, retry, rates => Current.exchangeRates = rates);
+    public static Task GetExchangeRate(bool retry) =>
+        Fetch(HttpManager.Instance.GetExchangeRate, retry, rates => Current.exchangeRates = rates);
 
     /// <summary>Milliseconds since 1970.</summary>
     public long GetCurrentServerTimeStamp() => serverTimeStamp + (long)((Clock.Real - realGameTimeWhenSyncTime) * 1000);
@@ -41,7 +41,8 @@ public class ServerMetaData
     public DateTime GetCurrentServerLocalDateTime() => GetCurrentServerDateTime().ToLocalTime();
 
     /// <summary>0 unless the list names exactly this direction.</summary>
-    public int GetExchangeRate(CurrencyType from, CurrencyType to) => exchangeRates?.Find(r => r.from == (int)from && r.to == (int)to)?.rate ?? 0;
+    public int GetExchangeRate(CurrencyType from, CurrencyType to) =>
+        exchangeRates?.Find(known => known.from == (int)from && known.to == (int)to)?.rate ?? 0;
 
     static async Task Fetch<T>(Func<Task<ResultWithCodeAndData<T>>> ask, bool retry, Action<T> take)
     {

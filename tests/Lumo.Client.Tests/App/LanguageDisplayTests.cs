@@ -23,7 +23,8 @@ public class LanguageDisplayTests : ClientTest
     {
         LocalizationManager.Instance.SetLanguage(language);
         var units = Assets.Load<ExchangeRateConvert>("NumberUnits")!;
-        Assert.All(Enum.GetValues<ExchangeRateConvert.ConvertType>(), type => Assert.Equal(text, units.GetConfig(type, value)));
+        Assert.All(Enum.GetValues<ExchangeRateConvert.ConvertType>(),
+            type => Assert.Equal(text, units.GetConfig(type, value)));
     }
 
     [Fact]

@@ -3,7 +3,8 @@ using System.Text;
 
 namespace Lumo.Client.Tests;
 
-public class LocalDataStoreTests() : EngineTest(options => options.Arguments = ["--legacy.key=phrase", "--legacy.salt=0123456789abcdef"])
+public class LocalDataStoreTests()
+    : EngineTest(options => options.Arguments = ["--legacy.key=phrase", "--legacy.salt=0123456789abcdef"])
 {
     [Theory]
     [InlineData("""{"usertoken":"t","userid":"7"}""", true, "t", false)]
@@ -17,11 +18,13 @@ public class LocalDataStoreTests() : EngineTest(options => options.Arguments = [
         var secret = Rfc2898DeriveBytes.Pbkdf2(password, "0123456789abcdef"u8, 8, HashAlgorithmName.SHA1, 32);
         using var aes = Aes.Create();
         aes.Key = secret[..16];
-        File.WriteAllBytes(Folder["data/local.dat"], aes.EncryptCfb(Encoding.UTF32.GetBytes(json), secret[16..], PaddingMode.PKCS7, 128));
+        var enciphered = aes.EncryptCfb(Encoding.UTF32.GetBytes(json), secret[16..], PaddingMode.PKCS7, 128);
+        File.WriteAllBytes(Folder["data/local.dat"], enciphered);
 
         LocalDataStore.Instance.Init();
         Restart();
 
-        Assert.Equal((token, stays), (LocalDataStore.Instance.GetString("usertoken"), File.Exists(Folder["data/local.dat"])));
+        Assert.Equal(token, LocalDataStore.Instance.GetString("usertoken"));
+        Assert.Equal(stays, File.Exists(Folder["data/local.dat"]));
     }
 }

@@ -1,6 +1,8 @@
 namespace Lumo;
 
-/// <summary>Gives a rich label the font of the current language, and follows the language while it is enabled.</summary>
+/// <summary>
+/// Gives a rich label the font of the current language, and follows the language while it is enabled.
+/// </summary>
 public class DependLanguageChangeFontAsset : Component
 {
     public RichLabel text;

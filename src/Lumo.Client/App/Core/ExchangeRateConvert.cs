@@ -14,7 +14,9 @@ public class ExchangeRateConvert : DataAsset
     {
         foreach (var config in convertConfig)
         {
-            if (config.convertType != type || (config.Find(Locale.Language) ?? config.Find(LanguageCode.English)) is not { } data) continue;
+            if (config.convertType != type) continue;
+            var data = config.Find(Locale.Language) ?? config.Find(LanguageCode.English);
+            if (data == null) continue;
             MaxSort(data.baseConvertDatas);
             return Match(data.baseConvertDatas, value);
         }
@@ -26,7 +28,10 @@ public class ExchangeRateConvert : DataAsset
     {
         for (var i = 1; i < list.Count; i++)
         {
-            for (var j = i; j > 0 && list[j - 1].minUnit < list[j].minUnit; j--) (list[j - 1], list[j]) = (list[j], list[j - 1]);
+            for (var j = i; j > 0 && list[j - 1].minUnit < list[j].minUnit; j--)
+            {
+                (list[j - 1], list[j]) = (list[j], list[j - 1]);
+            }
         }
     }
 
@@ -35,10 +40,13 @@ public class ExchangeRateConvert : DataAsset
     {
         foreach (var data in list)
         {
-            if (data.minUnit <= value) return string.Create(CultureInfo.InvariantCulture, $"{Math.Round((double)(value / data.rate), 2)}{data.unit}");
+            if (data.minUnit <= value) return InUnits(value, data);
         }
         return Plain(value);
     }
+
+    static string InUnits(float value, BaseConvertData data) =>
+        Math.Round((double)(value / data.rate), 2).ToString(CultureInfo.InvariantCulture) + data.unit;
 
     static string Plain(float value) => value.ToString(CultureInfo.InvariantCulture);
 

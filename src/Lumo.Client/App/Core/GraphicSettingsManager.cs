@@ -13,6 +13,7 @@ public class GraphicSettingsManager : Singleton<GraphicSettingsManager>
     public const int CustomPreset = 3;
 
     const string PresetKey = "gs_preset";
+    const int LowPresetUpToMb = 4096, MediumPresetUpToMb = 6144;
     const int RestingFramerate = 30, NearShadows = 10, WorldShadows = 50;
 
     static readonly float[] RenderScales = [0.4f, 0.57f, 0.8f, 1];
@@ -49,7 +50,7 @@ public class GraphicSettingsManager : Singleton<GraphicSettingsManager>
     /// <summary>Applies what is stored, and the machine's own preset for whatever is not.</summary>
     public void ApplyGraphicSettings()
     {
-        defaultPreset = Device.Facts.MemoryMb switch { <= 4096 => 0, <= 6144 => 1, _ => 2 };
+        defaultPreset = Device.Facts.MemoryMb switch { <= LowPresetUpToMb => 0, <= MediumPresetUpToMb => 1, _ => 2 };
         preset = Prefs.Int(PresetKey, defaultPreset);
         if (preset < CustomPreset)
         {
@@ -118,9 +119,11 @@ public class GraphicSettingsManager : Singleton<GraphicSettingsManager>
 
     public int GetRenderingFrameRate() => renderingFrameRate;
 
-    public int GetRenderingFrameRateLevel() =>
-        renderingFrameRate == RestingFramerate ? 0 : renderingFrameRate == maxFramerate ? 1
-            : Prefs.Int(GS_FRAMERATE, 1);
+    public int GetRenderingFrameRateLevel()
+    {
+        if (renderingFrameRate == RestingFramerate) return 0;
+        return renderingFrameRate == maxFramerate ? 1 : Prefs.Int(GS_FRAMERATE, 1);
+    }
 
     public void SetRenderingFrameRate(int level)
     {

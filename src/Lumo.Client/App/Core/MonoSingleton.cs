@@ -1,6 +1,8 @@
 namespace Lumo;
 
-/// <summary>A manager that is a component: found in the scenes or made, and kept across scene changes. Main thread only.</summary>
+/// <summary>
+/// A manager that is a component: found in the scenes or made, and kept across scene changes. Main thread only.
+/// </summary>
 public abstract class MonoSingleton<T> : Component where T : Component
 {
     static T? instance;

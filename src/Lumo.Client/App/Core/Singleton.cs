@@ -1,6 +1,8 @@
 namespace Lumo;
 
-/// <summary>A plain manager that exists from the first reading of <see cref="Instance"/>, on whichever thread.</summary>
+/// <summary>
+/// A plain manager that exists from the first reading of <see cref="Instance"/>, on whichever thread.
+/// </summary>
 public abstract class Singleton<T> where T : class, new()
 {
     static readonly Lock syslock = new();

@@ -1,6 +1,8 @@
 namespace Lumo;
 
-/// <summary>Turns touches into the gestures of the stage cameras: one finger orbits, two fingers move or zoom.</summary>
+/// <summary>
+/// Turns touches into the gestures of the stage cameras: one finger orbits, two fingers move or zoom.
+/// </summary>
 public class TouchManager : MonoSingleton<TouchManager>
 {
     const float OrbitScale = 0.01f, MoveScale = 0.25f, FirstZoomShare = 0.355f, SmallestPinch = 1.5f;
@@ -43,7 +45,8 @@ public class TouchManager : MonoSingleton<TouchManager>
     public bool GetTouchUp(int index) => IsLast(index, TouchPhase.Ended);
 
     public bool GetTouch(int index) =>
-        index >= 0 && index < Input.TouchCount && Input.GetTouch(index).Phase is TouchPhase.Began or TouchPhase.Moved or TouchPhase.Stationary;
+        index >= 0 && index < Input.TouchCount
+        && Input.GetTouch(index).Phase is TouchPhase.Began or TouchPhase.Moved or TouchPhase.Stationary;
 
     protected override void OnFrame()
     {
@@ -62,7 +65,8 @@ public class TouchManager : MonoSingleton<TouchManager>
         else if (Input.TouchCount == 2) ReadTwo(Input.GetTouch(0), Input.GetTouch(1));
     }
 
-    static bool IsLast(int index, TouchPhase phase) => index >= 0 && Input.TouchCount == index + 1 && Input.GetTouch(index).Phase == phase;
+    static bool IsLast(int index, TouchPhase phase) =>
+        index >= 0 && Input.TouchCount == index + 1 && Input.GetTouch(index).Phase == phase;
 
     void ReadBesideStick()
     {

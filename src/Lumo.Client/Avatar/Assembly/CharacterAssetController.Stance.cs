@@ -9,7 +9,7 @@ public partial class CharacterAssetController
     /// <summary>How far the heel bone lies above the ground, at scale 1.</summary>
     const float SoleThickness = 0.014f;
 
-    const float MostFootPitch = 30, LeastToePitch = -50;
+    const float MostFootPitch = 30, LeastToePitch = -50, MostToeAngle = 10;
 
     /// <summary>Feet and heels, then the toes.</summary>
     static readonly string[] FootBones =
@@ -105,7 +105,9 @@ public partial class CharacterAssetController
             return false;
         }
 
-        var (half, toe) = (Math.Clamp(shoe.footBoneAngle, 0, 60) / 2, Math.Clamp(shoe.toeBoneAngle, LeastToePitch, 10));
+        // Foot and heel share the shoe's angle.
+        var half = Math.Clamp(shoe.footBoneAngle / 2, 0, MostFootPitch);
+        var toe = Math.Clamp(shoe.toeBoneAngle, LeastToePitch, MostToeAngle);
         for (var i = 0; i < FootBones.Length; i++)
         {
             var bone = _feet[i].Bone!;

@@ -8,6 +8,9 @@ public class FaceDetection : Component
 {
     const float MostRoll = 55;
 
+    /// <summary>The share of the way to a sample that a frame goes: by its length, within these bounds.</summary>
+    const float SharePerSecond = 30, LeastShare = 0.4f, MostShare = 0.8f;
+
     /// <summary>A tracker sees a face from below, so samples lean back by this much.</summary>
     static readonly Quaternion Nod = Maths.FromAngles(new Vector3(10, 0, 0));
 
@@ -85,7 +88,7 @@ public class FaceDetection : Component
         if (usingFaceCatch)
         {
             Sensors.GyroOn = true;
-            var share = Math.Clamp(Clock.SmoothDelta * 30, 0.4f, 0.8f);
+            var share = Math.Clamp(Clock.SmoothDelta * SharePerSecond, LeastShare, MostShare);
             EaseExpressions(Driver.expressions, share);
             if (Nod * _neckData is { } goal)
                 neck.LocalRotation = Quaternion.Slerp(_headExpressionsCache ?? goal, goal, share);
@@ -130,9 +133,9 @@ public class FaceDetection : Component
         driver.enableWatch = driver.enableBlink = false;
         usingFaceCatch = true;
         if (sample.data is { } data && Array.TrueForAll(data, float.IsFinite)) _headData = data;
-        if (sample.neckData is [var x, var y, var z, var w] && new Quaternion(x, y, z, w) is var turn
-            && float.IsNormal(turn.LengthSquared()))
-            _neckData = Quaternion.Normalize(turn);
+        if (sample.neckData is not [var x, var y, var z, var w]) return;
+        var turn = new Quaternion(x, y, z, w);
+        if (float.IsNormal(turn.LengthSquared())) _neckData = Quaternion.Normalize(turn);
     }
 
     void EndCapture(FaceDriver driver, Node head)

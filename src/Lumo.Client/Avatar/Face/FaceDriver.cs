@@ -127,7 +127,8 @@ public partial class FaceDriver : Component
         CombineBlendShapes();
         for (var i = 0; i < m_BlendShapeMeshes.Length; i++)
         {
-            if (m_BlendShapeMeshes[i] is var skin && skin == null) continue;
+            var skin = m_BlendShapeMeshes[i];
+            if (skin == null) continue;
             foreach (var (shape, weight) in m_MeshList[i]) skin.SetShape(shape, weight);
         }
     }

@@ -81,7 +81,7 @@ public class LumoFaceCaptureWebCamAgent : Component
 
     public void StopPreview() => _previewRoot.OrNull()?.Active = false;
 
-    public float[] GetRawRotation() => Head is var turn ? [turn.X, turn.Y, turn.Z, turn.W] : [];
+    public float[] GetRawRotation() => [Head.X, Head.Y, Head.Z, Head.W];
 
     public float[] GetExpressions() => _face?.Weights ?? [];
 

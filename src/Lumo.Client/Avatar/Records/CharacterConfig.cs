@@ -61,9 +61,9 @@ public class CharacterConfig : IJsonOnDeserialized
         accessoriesAssets ??= [];
     }
 
-    static float[] DefaultHead() => [.. Enumerable.Repeat(Middle, HeadValues)];
+    internal static float[] DefaultHead() => [.. Enumerable.Repeat(Middle, HeadValues)];
 
-    static float[] DefaultBody(int count) => [.. Enumerable.Range(0, count).Select(DefaultBodyValue)];
+    internal static float[] DefaultBody(int count) => [.. Enumerable.Range(0, count).Select(DefaultBodyValue)];
 
     static float DefaultBodyValue(int index) => index switch
     {

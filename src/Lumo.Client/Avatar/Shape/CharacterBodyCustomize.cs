@@ -6,7 +6,7 @@ namespace Lumo.Character;
 [Order(-20)]
 public class CharacterBodyCustomize : CharacterCustomize
 {
-    public const int paramCount = 59;
+    public const int paramCount = CharacterConfig.AllBodyValues;
 
     public ShapeParametersBase? GetShapeParameters() => Set;
 
@@ -31,18 +31,7 @@ public class CharacterBodyCustomize : CharacterCustomize
         _ => null,
     };
 
-    protected override float[] Defaults() =>
-    [
-        .. Enumerable.Range(0, paramCount).Select(index => index switch
-        {
-            11 or 12 or 13 or 45 or 46 or 47 or 51 => 0,
-            44 or 48 or 49 => 1,
-            52 or 56 or 57 or 58 => 0.5f,
-            53 or 54 => 0.33f,
-            55 => 0.83f,
-            _ => 0.6f,
-        }),
-    ];
+    protected override float[] Defaults() => CharacterConfig.DefaultBody(paramCount);
 
     // A range that begins or ends at 0 is only the slider's: stored avatars may lie outside it.
     protected override float Limit(CharacterCustomizeParameter parameter)

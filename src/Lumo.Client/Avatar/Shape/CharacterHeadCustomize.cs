@@ -8,7 +8,7 @@ namespace Lumo.Character;
 [Order(-20)]
 public class CharacterHeadCustomize : CharacterCustomize
 {
-    public const int paramCount = 52;
+    public const int paramCount = CharacterConfig.HeadValues;
 
     /// <summary>While the tables are still being read, the values wait for the first frame after that.</summary>
     public void LoadParameterFromConfig(CharacterConfig? config)
@@ -34,7 +34,7 @@ public class CharacterHeadCustomize : CharacterCustomize
         _ => null,
     };
 
-    protected override float[] Defaults() => [.. Enumerable.Repeat(0.6f, paramCount)];
+    protected override float[] Defaults() => CharacterConfig.DefaultHead();
 
     protected override float Limit(CharacterCustomizeParameter parameter) => parameter.min != 0 || parameter.max != 0
         ? Math.Min(Math.Max(parameter.value, parameter.min), parameter.max)

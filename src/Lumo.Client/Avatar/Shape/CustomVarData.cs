@@ -19,9 +19,9 @@ public partial class CustomVarData
     {
         if (string.IsNullOrEmpty(dataFileName) || string.IsNullOrEmpty(mappingFileName)) return;
 
-        var keyframes = await LoadText(dataFileName);
-        var mappings = await LoadText(mappingFileName);
-        var limits = string.IsNullOrEmpty(limitFileName) ? null : await LoadText(limitFileName);
+        var keyframes = await AssetManager.Instance.LoadText(dataFileName);
+        var mappings = await AssetManager.Instance.LoadText(mappingFileName);
+        var limits = string.IsNullOrEmpty(limitFileName) ? null : await AssetManager.Instance.LoadText(limitFileName);
         if (keyframes == null || mappings == null)
         {
             EngineLog.Error($"CustomVarData load failed：{dataFileName}, {mappingFileName}");
@@ -89,16 +89,6 @@ public partial class CustomVarData
         JsonText.Read<List<T>>(text) is { } list && !list.Contains(null!)
             ? list
             : throw new JsonException("A table holds null.");
-
-    static async Task<string?> LoadText(string name)
-    {
-        var asset = (await AssetManager.Instance.LoadAssetAsync<TextAsset>(name, AssetLoadMode.Force)).asset;
-        if (asset == null) return null;
-
-        var text = asset.Text;
-        AssetManager.Instance.DestroyInstance(asset);
-        return text;
-    }
 
     static (CustomVarDataVectors From, CustomVarDataVectors To, float Share) Segment(
         List<CustomVarDataVectors> keys, float rate)

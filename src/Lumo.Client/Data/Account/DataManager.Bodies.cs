@@ -65,14 +65,8 @@ public partial class DataManager
     /// <summary>The configuration in the text asset of that name. None while busy.</summary>
     public async Task<CharacterConfig?> GetBodyConfig(string name) => loading ? null : ReadConfig(await LoadText(name));
 
-    static async Task<string?> LoadText(string name)
-    {
-        var asset = (await AssetManager.Instance.LoadAssetAsync<TextAsset>(name)).asset;
-        if (!asset) return null;
-        var text = asset.Text;
-        AssetManager.Instance.DestroyInstance(asset);
-        return text == "" ? null : text;
-    }
+    static async Task<string?> LoadText(string name) =>
+        await AssetManager.Instance.LoadText(name) is { Length: > 0 } text ? text : null;
 
     static CharacterConfig? ReadConfig(string? text)
     {

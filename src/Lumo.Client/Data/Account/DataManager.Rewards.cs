@@ -5,6 +5,8 @@ namespace Lumo.App.Data;
 // Purchases and rewards: what they add to the account, and how the user is shown them.
 public partial class DataManager
 {
+    const string CoinsLackCode = "A0407", DiamondsLackCode = "A0411";
+
     /// <param name="currencyType">The number of a <see cref="CurrencyType"/>.</param>
     public async Task<PurchaseItemResult> PurchaseItem(long productId, int price, string currencyType)
     {
@@ -14,13 +16,14 @@ public partial class DataManager
         var generation = _generation;
         var reply = await Http.PurchaseItem(productId, price, currencyType);
         if (generation != _generation) return purchase;
-        if (reply.code == "A0407") return new() { result = PurchaseItemResult.TooFewCoins };
-        if (reply.code == "A0411") return new() { result = PurchaseItemResult.TooFewDiamonds };
+        if (reply.code == CoinsLackCode) return new() { result = PurchaseItemResult.TooFewCoins };
+        if (reply.code == DiamondsLackCode) return new() { result = PurchaseItemResult.TooFewDiamonds };
         if (!reply.Ok) return new() { result = PurchaseItemResult.Failed, msg = reply.error };
 
         Payloads.TryRead(() =>
         {
             var receipt = JsonText.Tree(reply.data ?? "");
+            // Only read to be checked: a receipt that names no currency is not one.
             _ = (int)Payloads.Member(receipt, "currencyType");
             var positions = (string?)Payloads.Member(receipt, Payloads.PositionsMember);
             purchase.items = Receive(Payloads.Member(receipt, Payloads.ListMember).AsArray(), positions);

@@ -8,6 +8,7 @@ namespace Lumo.App.Data;
 public partial class DataManager
 {
     const string LoadFailedCode = "-1199";
+    const float SignOutBlendSeconds = 0.3f;
 
     /// <summary>
     /// The last load failed for want of a usable answer, not because the server refused. The stored sign-in is still
@@ -52,7 +53,7 @@ public partial class DataManager
             DropSignIn();
         }
 
-        CameraDirector.Instance.OrNull()?.SetCameraStatus(CameraDirector.CameraStatus.Default, 0.3f);
+        CameraDirector.Instance.OrNull()?.SetCameraStatus(CameraDirector.CameraStatus.Default, SignOutBlendSeconds);
         PendingAccount.ForgetRootRoom();
         if (App.Instance) await BackgroundChangeControl.Instance.ReturnDefault(true);
         return true;

@@ -16,6 +16,8 @@ public partial class AssetManager
     /// <summary>The folder of the content host that holds this program's bundles.</summary>
     public const string Platform = "linux";
 
+    const int NoStreamGiven = -1, StreamUnfit = -2, StreamFailed = -9;
+
     public static readonly DateTime zeroTime = DateTime.UnixEpoch;
 
     /// <summary>Stamps count seconds from here. As a check time it means that none has been announced.</summary>
@@ -58,10 +60,8 @@ public partial class AssetManager
     {
         version = 0;
         lastCheck = startRefTime;
-        if (stream == null)
-            return -1;
-        if (!stream.CanRead)
-            return -2;
+        if (stream == null) return NoStreamGiven;
+        if (!stream.CanRead) return StreamUnfit;
         try
         {
             Span<byte> fields = stackalloc byte[8];
@@ -73,17 +73,15 @@ public partial class AssetManager
         }
         catch (Exception)
         {
-            return -9;
+            return StreamFailed;
         }
     }
 
     /// <returns>0; -1 without a stream, -2 when it cannot seek or write, -9 when writing fails.</returns>
     public static int WriteLastCheckTime(Stream? stream, DateTime lastCheck)
     {
-        if (stream == null)
-            return -1;
-        if (!stream.CanSeek || !stream.CanWrite)
-            return -2;
+        if (stream == null) return NoStreamGiven;
+        if (!stream.CanSeek || !stream.CanWrite) return StreamUnfit;
         try
         {
             Span<byte> stamp = stackalloc byte[4];
@@ -95,15 +93,14 @@ public partial class AssetManager
         }
         catch (Exception)
         {
-            return -9;
+            return StreamFailed;
         }
     }
 
     /// <summary>As for a stream, -1 for an empty path. A file that cannot be opened throws.</summary>
     public static int WriteLastCheckTime(string? filePath, DateTime lastCheck)
     {
-        if (string.IsNullOrEmpty(filePath))
-            return -1;
+        if (string.IsNullOrEmpty(filePath)) return NoStreamGiven;
         using var file =
             new FileStream(filePath, FileMode.OpenOrCreate, FileAccess.Write, FileShare.ReadWrite, bufferSize: 0);
         return WriteLastCheckTime(file, lastCheck);
@@ -117,8 +114,7 @@ public partial class AssetManager
 
     static bool CheckFile(string filePath, Func<Stream, bool> check)
     {
-        if (!File.Exists(filePath))
-            return false;
+        if (!File.Exists(filePath)) return false;
         using var file = new FileStream(filePath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
         return check(file);
     }

@@ -19,7 +19,9 @@ public partial class AssetManager
     /// </summary>
     public void InitAssetManager()
     {
-        if (_startUp == null) (_startUp = StartUp()).Forget();
+        if (_startUp != null) return;
+        _startUp = StartUp();
+        _startUp.Forget();
     }
 
     /// <returns>Whether <see cref="manifest"/> was filled anew.</returns>
@@ -87,15 +89,15 @@ public partial class AssetManager
         location.StartsWith(FilePrefix, StringComparison.Ordinal)
         && CheckAssetVersionManual(location[FilePrefix.Length..], version);
 
-    static List<T>? ParseList<T>(TextAsset text)
+    static List<T>? ParseList<T>(string assetName, string text)
     {
         try
         {
-            return JsonText.Read<List<T>>(text.Text);
+            return JsonText.Read<List<T>>(text);
         }
         catch (JsonException e)
         {
-            EngineLog.Warn($"{text.Name} is no list: {e.Message}");
+            EngineLog.Warn($"{assetName} is no list: {e.Message}");
             return null;
         }
     }
@@ -161,18 +163,17 @@ public partial class AssetManager
         return true;
     }
 
-    async Task<List<T>?> ReadAndRelease<T>(string assetName)
-    {
-        if ((await LoadAssetAsync<TextAsset>(assetName)).asset.OrNull() is not { } text) return null;
-        var list = ParseList<T>(text);
-        DestroyInstance(text);
-        return list;
-    }
+    async Task<List<T>?> ReadAndRelease<T>(string assetName) =>
+        await LoadText(assetName) is { } text ? ParseList<T>(assetName, text) : null;
 
     async Task<List<T>?> LoadList<T>(string listAssetName)
     {
         if (!manifest.ContainsKey(listAssetName.ToLowerInvariant())) return null;
-        if ((await LoadAssetAsync<TextAsset>(listAssetName)).asset.OrNull() is { } text) return ParseList<T>(text);
+        if ((await LoadAssetAsync<TextAsset>(listAssetName)).asset.OrNull() is { } list)
+        {
+            return ParseList<T>(list.Name, list.Text);
+        }
+
         EngineLog.Info(lastError.ToString());
         return null;
     }

@@ -53,6 +53,15 @@ public partial class AssetManager
     public float GetAssetLoadProgress(string? assetName) =>
         loadQueue.GetValueOrDefault(assetName ?? "")?.progress ?? -1;
 
+    /// <summary>The text of a text asset, which is given back at once. None when it cannot be had.</summary>
+    internal async Task<string?> LoadText(string assetName)
+    {
+        if ((await LoadAssetAsync<TextAsset>(assetName)).asset.OrNull() is not { } asset) return null;
+        var text = asset.Text;
+        DestroyInstance(asset);
+        return text;
+    }
+
     static EngineObject? ConvertTo(Type type, EngineObject? asset) =>
         !asset ? null : type.IsInstanceOfType(asset) ? asset : SceneObjectOf(asset).OrNull()?.Get(type);
 

@@ -13,6 +13,7 @@ public class LumoAssetBundleStream : Stream
     const int headerSize = AssetManager.dataOffset;
     const int SaltSize = 32;
     const int KeystreamSize = 16384;
+    const int KeyRounds = 100, KeySize = 16, KeystreamTextOffset = 1024;
 
     readonly string assetBundleKey = BundleKeys.PassPhrase;
     readonly string saltXorKey = BundleKeys.SaltMask;
@@ -181,16 +182,16 @@ public class LumoAssetBundleStream : Stream
 
     byte[] BuildKeystream()
     {
-        // PBKDF1 with SHA-1 and 100 rounds.
+        // PBKDF1 with SHA-1.
         byte[] digest = [.. Encoding.UTF8.GetBytes(assetBundleKey), .. realSalt];
-        for (int round = 0; round < 100; round++)
+        for (int round = 0; round < KeyRounds; round++)
             digest = SHA1.HashData(digest);
 
         var plain = new byte[KeystreamSize];
         realSalt.CopyTo(plain, 0);
-        SHA256String(BundleKeys.KeystreamText).CopyTo(plain, 1024);
+        SHA256String(BundleKeys.KeystreamText).CopyTo(plain, KeystreamTextOffset);
         using var aes = Aes.Create();
-        aes.Key = digest[..16];
+        aes.Key = digest[..KeySize];
         return aes.EncryptEcb(plain, PaddingMode.None);
     }
 

@@ -7,6 +7,7 @@ namespace Lumo;
 public class DraftPanel : BasePanel
 {
     const string VisitedKey = "Draft";
+    const int DeleteAnswer = 1;
 
     public Button exitButton, cancelButton, chooseButton, deleteButton;
     public SceneObject deleteButtonGray, noCell;
@@ -66,7 +67,7 @@ public class DraftPanel : BasePanel
 
     void OnDeleteAnswered(int result)
     {
-        if (result != 1 || !Alive) return;
+        if (result != DeleteAnswer || !Alive) return;
         scrollerController.Delete();
         SetSelecting(false);
     }

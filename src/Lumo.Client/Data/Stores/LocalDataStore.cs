@@ -4,32 +4,33 @@ using System.Text.Json;
 
 namespace Lumo;
 
-/// <summary>The application's front to the preferences. At start-up it takes over the enciphered file of earlier versions.</summary>
+/// <summary>
+/// The application's front to the preferences. At start-up it takes over the enciphered file of earlier versions.
+/// </summary>
 public class LocalDataStore : MonoSingleton<LocalDataStore>
 {
     public const string UserTokenKey = "usertoken", UserIdKey = "userid";
 
     const string localStoreFileName = "local.dat";
+    const int KeyRounds = 8, KeySize = 16, VectorSize = 16;
 
     static string localStoreKey => Settings.Get("legacy.key", "Lumo-local-store-v1本地");
 
     static byte[] fixedSalt => Encoding.ASCII.GetBytes(Settings.Get("legacy.salt", "b7Qe2LmX9vRc4TzK6wNa1YsH8gPd3JfU"));
 
-    /// <summary>Never fails: a file that cannot be taken over now stays for the next start, unless it can never be deciphered.</summary>
+    /// <summary>
+    /// Never fails: a file that cannot be taken over now stays for the next start, unless it can never be deciphered.
+    /// </summary>
     public void Init()
     {
         var file = Path.Combine(Folders.Data, localStoreFileName);
         if (!File.Exists(file)) return;
         try
         {
-            if (Decipher(File.ReadAllBytes(file)) is { Length: > 0 } plain)
-            {
-                foreach (var (key, value) in JsonText.Read<Dictionary<string, string>>(Encoding.UTF32.GetString(plain)) ?? []) SetString(key, value);
-                Save();
-            }
+            if (Decipher(File.ReadAllBytes(file)) is { Length: > 0 } plain) TakeOver(plain);
             File.Delete(file);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
+        catch (Exception e) when (e is JsonException || SafeFile.IsFileError(e))
         {
             EngineLog.Warn(e.Message);
             EngineLog.Warn(e.StackTrace ?? "");
@@ -59,14 +60,23 @@ public class LocalDataStore : MonoSingleton<LocalDataStore>
         if (paused) Save();
     }
 
+    void TakeOver(byte[] plain)
+    {
+        var entries = JsonText.Read<Dictionary<string, string>>(Encoding.UTF32.GetString(plain));
+        foreach (var (key, value) in entries ?? []) SetString(key, value);
+        Save();
+    }
+
     static byte[]? Decipher(byte[] enciphered)
     {
-        var secret = Rfc2898DeriveBytes.Pbkdf2(Encoding.UTF32.GetBytes(localStoreKey + Device.Facts.Id), fixedSalt, 8, HashAlgorithmName.SHA1, 32);
+        var phrase = Encoding.UTF32.GetBytes(localStoreKey + Device.Facts.Id);
+        var secret =
+            Rfc2898DeriveBytes.Pbkdf2(phrase, fixedSalt, KeyRounds, HashAlgorithmName.SHA1, KeySize + VectorSize);
         using var aes = Aes.Create();
-        aes.Key = secret[..16];
+        aes.Key = secret[..KeySize];
         try
         {
-            return aes.DecryptCfb(enciphered, secret[16..], PaddingMode.PKCS7, feedbackSizeInBits: 128);
+            return aes.DecryptCfb(enciphered, secret[KeySize..], PaddingMode.PKCS7, feedbackSizeInBits: 128);
         }
         catch (CryptographicException e)
         {

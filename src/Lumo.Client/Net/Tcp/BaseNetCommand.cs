@@ -1,5 +1,5 @@
-using Com.Orvin.Protobuf.Common;
 using System.Reflection;
+using Com.Orvin.Protobuf.Common;
 using Google.Protobuf;
 
 namespace Lumo.App.Net.TCP;

@@ -44,8 +44,11 @@ public sealed partial class SocketConnection
     {
         lock (seqs)
         {
-            while (seqs.ContainsKey(seq = unchecked(seq * 100 + (ulong)requestRepeatCount)))
+            while (true)
             {
+                // Two more digits tell apart the requests of one tick of the clock.
+                seq = unchecked(seq * 100 + (ulong)requestRepeatCount);
+                if (!seqs.ContainsKey(seq)) break;
                 if (requestRepeatCount == MostRepeats) return false;
                 requestRepeatCount++;
             }

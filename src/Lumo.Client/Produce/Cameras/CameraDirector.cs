@@ -90,7 +90,8 @@ public class CameraDirector : SingletonMono<CameraDirector>
 
     protected override void OnFrame()
     {
-        if (!_initialized && !(_initialized = OwnAvatarIsReady() && InitVirtualCameras())) return;
+        if (!_initialized) _initialized = OwnAvatarIsReady() && InitVirtualCameras();
+        if (!_initialized) return;
 
         // First, since the rig of a waiting request measures the members.
         if (HasLostMember()) UpdateCineTargetGroup();

@@ -68,6 +68,8 @@ public class CommandBusTests : EngineTest
     sealed class Echo(string name) : LumoCommand(name, 0)
     {
         public override Task<LumoCommandResult> RunCommand(string[] arguments) =>
-            arguments is ["throw"] ? throw new InvalidOperationException() : Task.FromResult(new LumoCommandResult(1, arguments));
+            arguments is ["throw"]
+                ? throw new InvalidOperationException()
+                : Task.FromResult(new LumoCommandResult(1, arguments));
     }
 }

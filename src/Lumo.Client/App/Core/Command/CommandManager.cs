@@ -1,10 +1,8 @@
-using System.Globalization;
-
 namespace Lumo.App.Command;
 
 /// <summary>
-/// Runs lines of text: a command's name and its arguments, separated by tabs. Empty pieces count and nothing is trimmed.
-/// An error that escapes a command ends the task with that error. Main thread only.
+/// Runs lines of text: a command's name and its arguments, separated by tabs. Empty pieces count and nothing is
+/// trimmed. An error that escapes a command ends the task with that error. Main thread only.
 /// </summary>
 public class CommandManager : Singleton<CommandManager>
 {
@@ -16,8 +14,8 @@ public class CommandManager : Singleton<CommandManager>
     /// <summary>What players may ask for their own avatar alone; the first argument is the user id.</summary>
     static readonly HashSet<string> AvatarCommands =
     [
-        "asset_action", "actionLoop_state", "character_position", "character_selfie", "character_speak", "character_prepare_speak",
-        "facecatch_data", "facecatch_state"
+        "asset_action", "actionLoop_state", "character_position", "character_selfie", "character_speak",
+        "character_prepare_speak", "facecatch_data", "facecatch_state"
     ];
 
     Dictionary<string, LumoCommand> commandPool = [];
@@ -36,10 +34,14 @@ public class CommandManager : Singleton<CommandManager>
     /// <summary>The first registration of a name wins.</summary>
     public void RegisterCommand(string name, LumoCommand command)
     {
-        if (commandPool.TryAdd(name, command) && (RoomCommands.Contains(name) || AvatarCommands.Contains(name))) commandAllowPool[name] = command;
+        if (!commandPool.TryAdd(name, command)) return;
+        if (RoomCommands.Contains(name) || AvatarCommands.Contains(name)) commandAllowPool[name] = command;
     }
 
-    /// <summary>For lines of the program itself and of the world server. Lines of a room go to <see cref="CommandParserFromPlayer"/>.</summary>
+    /// <summary>
+    /// For lines of the program itself and of the world server. Lines of a room go to
+    /// <see cref="CommandParserFromPlayer"/>.
+    /// </summary>
     public async Task<LumoCommandResult> CommandParser(string line)
     {
         var pieces = line.Split(Separator);
@@ -55,18 +57,21 @@ public class CommandManager : Singleton<CommandManager>
         return LumoCommandResult.Failed;
     }
 
-    /// <summary>For a line from a room event or a player's property: only what players send each other, and only about the sender.</summary>
+    /// <summary>
+    /// For a line from a room event or a player's property: only what players send each other, and only about the
+    /// sender.
+    /// </summary>
     /// <param name="senderId">The user id as the room service tells it, never one read from the line.</param>
     public async Task<LumoCommandResult> CommandParserFromPlayer(long senderId, string line)
     {
         var pieces = line.Split(Separator);
-        if (commandAllowPool.TryGetValue(pieces[0], out var command) && (RoomCommands.Contains(pieces[0]) || IsAbout(senderId, pieces)))
-        {
-            return await command.RunCommand(pieces[1..]);
-        }
+        var (name, arguments) = (pieces[0], pieces[1..]);
+        var mayAsk = RoomCommands.Contains(name) || IsAbout(senderId, arguments);
+        if (mayAsk && commandAllowPool.TryGetValue(name, out var command)) return await command.RunCommand(arguments);
 
         // Only a name of ours is repeated: the rest of the line is a stranger's text.
-        EngineLog.Warn($"Refused the command {(commandPool.ContainsKey(pieces[0]) ? pieces[0] : "of unknown name")} from player {senderId}.");
+        var shownName = commandPool.ContainsKey(name) ? name : "of unknown name";
+        EngineLog.Warn($"Refused the command {shownName} from player {senderId}.");
         return LumoCommandResult.Failed;
     }
 
@@ -100,6 +105,6 @@ public class CommandManager : Singleton<CommandManager>
         new ExChangeCamera("camera", 1)
     ];
 
-    static bool IsAbout(long userId, string[] pieces) =>
-        pieces.Length > 1 && long.TryParse(pieces[1], NumberStyles.Integer, CultureInfo.InvariantCulture, out var named) && named == userId;
+    static bool IsAbout(long userId, string[] arguments) =>
+        arguments is [var user, ..] && Argument.Number(user, out long named) && named == userId;
 }

@@ -22,7 +22,9 @@ public class HeartBeatModule() : NetWorkModule(LumoNotification.SEND_HEARTBEAT)
     /// <summary>Does nothing while it runs.</summary>
     public void RestartHeartBeat()
     {
-        if (!heartBeatSending) Beat((_running = new()).Token).Forget();
+        if (heartBeatSending) return;
+        _running = new();
+        Beat(_running.Token).Forget();
     }
 
     public void StopHeartBeat()

@@ -4,5 +4,7 @@ namespace Lumo.App.Command;
 public class Command_GetCameraInfo(string name, int paramCount) : InstantCommand(name, paramCount)
 {
     protected override LumoCommandResult Run(string[] arguments) =>
-        arguments is [] && CameraDirector.Instance ? new(1, CameraDirector.Instance) : LumoCommandResult.Failed;
+        arguments is [] && CameraDirector.Instance
+            ? LumoCommandResult.Answer(CameraDirector.Instance)
+            : LumoCommandResult.Failed;
 }

@@ -6,5 +6,5 @@ namespace Lumo.App.Command;
 public class Command_GetPlayerInfo(string name, int paramCount) : InstantCommand(name, paramCount)
 {
     protected override LumoCommandResult Run(string[] arguments) =>
-        arguments is [] ? new LumoCommandResult(1, CharacterManager.Instance) : LumoCommandResult.Failed;
+        arguments is [] ? LumoCommandResult.Answer(CharacterManager.Instance) : LumoCommandResult.Failed;
 }

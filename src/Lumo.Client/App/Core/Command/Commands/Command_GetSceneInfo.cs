@@ -4,5 +4,5 @@ namespace Lumo.App.Command;
 public class Command_GetSceneInfo(string name, int paramCount) : InstantCommand(name, paramCount)
 {
     protected override LumoCommandResult Run(string[] arguments) =>
-        arguments is [] ? new LumoCommandResult(1, BackgroundChangeControl.Instance) : LumoCommandResult.Failed;
+        arguments is [] ? LumoCommandResult.Answer(BackgroundChangeControl.Instance) : LumoCommandResult.Failed;
 }

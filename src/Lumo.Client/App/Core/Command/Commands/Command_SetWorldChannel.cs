@@ -8,6 +8,6 @@ public class Command_SetWorldChannel(string name, int paramCount) : InstantComma
         if (arguments is not [var text] || !Argument.Number(text, out int channel)) return LumoCommandResult.Failed;
 
         App.Instance.WorldChannel = channel;
-        return new LumoCommandResult(1, channel);
+        return LumoCommandResult.Answer(channel);
     }
 }

@@ -3,7 +3,9 @@ namespace Lumo.App.Data;
 /// <summary>How a request to a server ended. Failures come back this way, never as exceptions.</summary>
 public class ResultWithCodeAndData<T>
 {
-    /// <summary>Set by envelope replies and account operations only: <see cref="Ok"/> is the test that holds for all.</summary>
+    /// <summary>
+    /// Set by envelope replies and account operations only: <see cref="Ok"/> is the test that holds for all.
+    /// </summary>
     public bool success;
 
     public string? code;
@@ -17,24 +19,8 @@ public class ResultWithCodeAndData<T>
     public bool Ok => code == LumoNetCode.HTTPOK;
 
     /// <summary>The state of a world request that has not been answered.</summary>
-    public void InitNetResult() => (success, code, error) = (false, LumoNetCode.Default, LumoNetError.ConnectionUnstable);
+    public void InitNetResult() =>
+        (success, code, error) = (false, LumoNetCode.Default, LumoNetError.ConnectionUnstable);
 
     public override string ToString() => $"result code: {code}, result error: {error}, result data: {data}";
-}
-
-/// <summary>How a local operation ended.</summary>
-public class ResultWithData<T>
-{
-    public bool success;
-    public T? data;
-    public string? error;
-}
-
-/// <summary>The same with a second payload.</summary>
-public class ResultWithMetaAndData<T, U>
-{
-    public bool success;
-    public T? metaData;
-    public U? data;
-    public string? error;
 }
