@@ -17,6 +17,9 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
 
     internal static long? OwnId => DataManager.Instance.userInfo?.id;
 
+    /// <summary>Whose avatars are loaded, then whose are on their way.</summary>
+    IEnumerable<long> UserIds => characterDict.Keys.Union(loadingCharacters.Keys);
+
     /// <summary>Call it after signing in.</summary>
     public void Init() => PendingControl.InitBubbles();
 
@@ -123,16 +126,15 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     public void DestroyOther()
     {
         PendingControl.ForgetLoadingPlayers();
-        foreach (var userId in loadingCharacters.Keys.Union(characterDict.Keys).Where(id => id != OwnId).ToArray())
-            DestroyPlayer(userId);
+        foreach (var userId in UserIds.Where(id => id != OwnId).ToArray()) DestroyPlayer(userId);
     }
 
-    /// <summary>Destroys every loaded avatar, the own one too.</summary>
+    /// <summary>Destroys every avatar, the own one too, and cancels the loads that are under way.</summary>
     public void UnLoad()
     {
         EngineLog.Info("执行复原角色");
         ResetSelf();
-        foreach (var userId in characterDict.Keys.ToArray())
+        foreach (var userId in UserIds.ToArray())
         {
             EngineLog.Info("执行删除");
             DestroyPlayer(userId);
@@ -154,11 +156,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     /// <summary>Finds the other users who have an avatar but are no longer present; destroys nothing.</summary>
     public void DiffCharacters(IReadOnlyCollection<ulong> present, out List<long> removeList)
     {
-        removeList =
-        [
-            .. characterDict.Keys.Union(loadingCharacters.Keys).Reverse()
-                .Where(id => id != OwnId && !present.Contains((ulong)id)),
-        ];
+        removeList = [.. UserIds.Reverse().Where(id => id != OwnId && !present.Contains((ulong)id))];
         DebugTool.D("DiffCharacters: Total => " + DebugTool.GetList(present));
         DebugTool.D("DiffCharacters: Leave => " + DebugTool.GetList(removeList));
     }

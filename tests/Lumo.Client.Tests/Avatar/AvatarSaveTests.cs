@@ -61,6 +61,13 @@ public class AvatarSaveTests : WardrobeTest
     }
 
     [Fact]
+    public void TheAccountDeletesThePicturesThatItTookItself()
+    {
+        Assert.Equal(SaveCode.Saved, Finish(Data.UpdateAndSaveCurrentCharacter(_avatar.GetCharacterConfigJson())));
+        AssertCleanedUp();
+    }
+
+    [Fact]
     public void ABrokenCameraLeavesNoPhotosAndNoDialog()
     {
         CameraManager.Instance.GetController()!.hh = 0;

@@ -76,6 +76,18 @@ public class CharacterManagerTests : WardrobeTest
     }
 
     [Fact]
+    public void AnAvatarThatIsStillLoadingDoesNotOutliveTheSignIn()
+    {
+        var own = SignIn();
+        using var hold = HoldDownload(Hosted, () => Avatars.CreatePlayer(own, default, Whale()), out var load);
+        Data.ClearCurrentUserData();
+
+        Assert.False(Finish(load));
+        Assert.Empty(Avatars.GetControllers());
+        Assert.Empty(Held);
+    }
+
+    [Fact]
     public void ATemporaryAvatarWaitsHiddenBehindPanelsAndTakesTheUsersPlace()
     {
         var former = TestAvatars.Put(5);

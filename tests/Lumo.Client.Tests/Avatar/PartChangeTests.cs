@@ -122,7 +122,11 @@ public class PartChangeTests : WardrobeTest
         Assert.Contains("pat_lipstick_02 1", Held);
 
         Avatars.DestroyPlayer(2);
-        Assert.Equal(["pat_lipstick_03 1"], Held.Where(bundle => bundle.StartsWith("pat_", StringComparison.Ordinal)));
+        Assert.Equal(["pat_lipstick_03 1"], Patterns());
+        Set(_avatar, head, "lipstick_texture", "");
+        Assert.Empty(Patterns());
+
+        IEnumerable<string> Patterns() => Held.Where(bundle => bundle.StartsWith("pat_", StringComparison.Ordinal));
     }
 
     [Fact]

@@ -154,7 +154,7 @@ public partial class CharacterAssetInfoBase
     {
         if (string.IsNullOrEmpty(entry.value))
         {
-            material.SetTexture(property, null);
+            Exchange(material, property, null);
             return true;
         }
 
@@ -169,10 +169,16 @@ public partial class CharacterAssetInfoBase
             return false;
         }
 
-        material.SetTexture(property, texture);
-        assets.DestroyInstance(_loadedTextures.GetValueOrDefault((material, property)));
-        _loadedTextures[(material, property)] = texture;
+        Exchange(material, property, texture);
         return true;
+    }
+
+    /// <summary>Takes the texture over, and gives back the one that an earlier entry has loaded.</summary>
+    void Exchange(Material material, string property, Texture? texture)
+    {
+        material.SetTexture(property, texture);
+        if (_loadedTextures.Remove((material, property), out var former)) AssetManager.Instance.DestroyInstance(former);
+        if (texture) _loadedTextures[(material, property)] = texture;
     }
 
     sealed record Address(string Renderer, string Material, string Property)

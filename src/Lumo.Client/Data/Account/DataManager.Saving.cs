@@ -22,7 +22,7 @@ public partial class DataManager
         string? bodyData, string? headImageFilePath, string? halfImageFilePath, string? wholeImageFilePath,
         Texture? headImageTex, Texture? halfImageTex, int bodyType = -1, int renderingStyle = -1)
     {
-        string[] files = [headImageFilePath ?? "", halfImageFilePath ?? "", wholeImageFilePath ?? ""];
+        List<string> files = [headImageFilePath ?? "", halfImageFilePath ?? "", wholeImageFilePath ?? ""];
         if (loading) return new(SaveCode.Busy);
         if (string.IsNullOrEmpty(bodyData)) return new(SaveCode.EmptyBody);
         if (RefusalOf(files) is { } refusal) return new(refusal);
@@ -48,35 +48,41 @@ public partial class DataManager
         if (bodyParameter == null) return SaveCode.NoCurrentBody;
 
         using var operation = new Operation(this);
-        if (await PhotographOwnAvatar() is not { } files) return SaveCode.NoPictureFile;
-        if (RefusalOf(files) is { } refusal) return refusal;
-
-        var (saved, error) = await SaveBody(bodyData, files, bodyType, renderingStyle, operation);
-        if (error != null) UIDialogManager.Instance.Toast(error, SaveToastSeconds);
-        if (isNeedUploadHeader) await ShowOnProfile(saved);
-        return saved.result;
+        List<string> files = [];
+        try
+        {
+            if (!await PhotographOwnAvatar(files)) return SaveCode.NoPictureFile;
+            if (RefusalOf(files) is { } refusal) return refusal;
+            var (saved, error) = await SaveBody(bodyData, files, bodyType, renderingStyle, operation);
+            if (error != null) UIDialogManager.Instance.Toast(error, SaveToastSeconds);
+            if (isNeedUploadHeader) await ShowOnProfile(saved);
+            return saved.result;
+        }
+        finally
+        {
+            foreach (var file in files.Where(File.Exists)) SafeFile.TryDelete(file);
+        }
     }
 
-    /// <summary>The files of the three profile pictures; none when there is no camera or no avatar.</summary>
-    static async Task<string[]?> PhotographOwnAvatar()
+    /// <summary>Adds the files of the three profile pictures; false when there is no camera or no avatar.</summary>
+    static async Task<bool> PhotographOwnAvatar(List<string> files)
     {
-        if (CameraManager.Instance.GetController().OrNull() is not { } camera) return null;
-        var files = new List<string>();
+        if (CameraManager.Instance.GetController().OrNull() is not { } camera) return false;
         foreach (var type in (PhotoType[])[PhotoType.Head, PhotoType.Half, PhotoType.WholeWhite])
         {
-            if (await camera.TakePhoto(type, save: true) is not { } photo) return null;
+            if (await camera.TakePhoto(type, save: true) is not { } photo) return false;
             files.Add(photo.path);
             EngineObject.Destroy(photo.texture);
         }
 
-        return [.. files];
+        return true;
     }
 
-    static int? RefusalOf(string[] files) =>
+    static int? RefusalOf(List<string> files) =>
         files.Contains("") ? SaveCode.NoPicturePath : files.All(File.Exists) ? null : SaveCode.NoPictureFile;
 
     async Task<(CharacterUpDownloadData Saved, string? Error)> SaveBody(
-        string bodyData, string[] files, int bodyType, int renderingStyle, Operation operation)
+        string bodyData, List<string> files, int bodyType, int renderingStyle, Operation operation)
     {
         var saved = await UploadPictures(files);
         if (operation.CutOff || bodyParameter is not { } body) return (new(SaveCode.Failed), null);
@@ -98,7 +104,7 @@ public partial class DataManager
         _ => SaveCode.Failed,
     };
 
-    static async Task<CharacterUpDownloadData> UploadPictures(string[] files)
+    static async Task<CharacterUpDownloadData> UploadPictures(List<string> files)
     {
         string[] folders = [aliyun_Head, aliyun_Half, aliyun_Whole];
         var batch = files.Zip(folders, (file, to) => new UploadData(aliyun_EndPoint, aliyun_PhotoBucket, to, file));
