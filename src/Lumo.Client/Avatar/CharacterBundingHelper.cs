@@ -28,7 +28,7 @@ public class CharacterBundingHelper : Component
         if (_calculate)
         {
             if (avatar.HeadTopPoint == null) return;
-            if (PendingControl.IsDefaultAnimation(avatar))
+            if (Unbuilt.CharacterControl.IsDefaultAnimation(avatar))
                 height = avatar.HeadTopPoint.Position.Y - avatar.Node.Position.Y;
         }
 

@@ -21,7 +21,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     IEnumerable<long> UserIds => characterDict.Keys.Union(loadingCharacters.Keys);
 
     /// <summary>Call it after signing in.</summary>
-    public void Init() => PendingControl.InitBubbles();
+    public void Init() => Unbuilt.CharacterControl.InitBubbles();
 
     /// <summary>The own avatar; none while nobody is signed in.</summary>
     public LumoCharaCon? GetController() => OwnId is { } own ? GetController(own) : null;
@@ -67,7 +67,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
             return await LoadPlayer(userId, position, config, defaultCharacter);
 
         DebugTool.D($"刚创建并加载完成其他玩家的初始位置! {position}");
-        PendingControl.SetPosition(present, position);
+        Unbuilt.CharacterControl.SetPosition(present, position);
         return true;
     }
 
@@ -81,7 +81,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
         var avatar = NewAvatar("Character(Temp)", Vector3.Zero);
         if (!await Load(avatar, config, defaultCharacter: false, CancellationToken.None)) return null;
 
-        PendingControl.SetPosition(avatar, position);
+        Unbuilt.CharacterControl.SetPosition(avatar, position);
         if (App.App.MainCameraObject.OrNull() is { Active: false })
         {
             // It takes up its pose first, so that it is ready when it is shown.
@@ -112,11 +112,11 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     /// <summary>Also cancels a load of that user's avatar.</summary>
     public void DestroyPlayer(long userId)
     {
-        PendingControl.ClearBubbles(userId);
+        Unbuilt.CharacterControl.ClearBubbles(userId);
         CancelLoadChanacter(userId);
         if (!characterDict.TryGetValue(userId, out var avatar)) return;
 
-        if (avatar) PendingControl.EndInteraction(avatar);
+        if (avatar) Unbuilt.CharacterControl.EndInteraction(avatar);
         else EngineLog.Info("Exception:controller has been destroyed... " + userId);
         Discard(avatar);
         characterDict.Remove(userId);
@@ -125,7 +125,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
 
     public void DestroyOther()
     {
-        PendingControl.ForgetLoadingPlayers();
+        Unbuilt.Rooms.ForgetLoadingPlayers();
         foreach (var userId in UserIds.Where(id => id != OwnId).ToArray()) DestroyPlayer(userId);
     }
 
@@ -144,7 +144,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     /// <summary>Returns the own avatar to the origin and to its neutral state.</summary>
     public void ResetSelf()
     {
-        if (GetController().OrNull() is { } own) PendingControl.Reset(own);
+        if (GetController().OrNull() is { } own) Unbuilt.CharacterControl.Reset(own);
     }
 
     /// <summary>Has the avatar's interaction refreshed in the next frame.</summary>
@@ -173,7 +173,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
         waitUpdateCharacter.Clear();
         foreach (var avatar in tempUpdateCharacter)
         {
-            if (avatar) PendingControl.UpdateInteraction(avatar);
+            if (avatar) Unbuilt.CharacterControl.UpdateInteraction(avatar);
         }
     }
 

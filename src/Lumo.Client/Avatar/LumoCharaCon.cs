@@ -92,6 +92,10 @@ public class LumoCharaCon : Component
         return false;
     }
 
+    /// <summary>Where it stands on the ground, in whole tens of metres: "[10, -90]".</summary>
+    public string GetSimplePosition() =>
+        $"[{(int)(Node.Position.X * 0.1f) * 10}, {(int)(Node.Position.Z * 0.1f) * 10}]";
+
     /// <summary>A block of lines for the log.</summary>
     public string GetLog() => $"\r{{userId: {UserId} {(UserId == CharacterManager.OwnId ? ", （自己）" : "")}\n"
         + $"加载状态: {assetController.OrNull()?.loadStatus}, {assetController.OrNull()?.loadProgress}\n\r}} ";

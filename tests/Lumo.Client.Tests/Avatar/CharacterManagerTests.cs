@@ -20,6 +20,8 @@ public class CharacterManagerTests : WardrobeTest
 
         Assert.True(Finish(Avatars.CreatePlayer(5, new(3, 0, 0), Whale())));
         Assert.Equal((3, 5), (avatar.Node.Position.X, Avatars.GetCharacterUserId(avatar.Object)));
+        avatar.Node.Position = new(12.5f, 0, -99.9f);
+        Assert.Equal("[10, -90]", avatar.GetSimplePosition());
         Assert.Equal(0, Requests(PathOf(Hosted)));
         Assert.False(Finish(Avatars.CreatePlayer(0, default, Whale())));
     }

@@ -133,7 +133,7 @@ public class CameraTests : StageTest
     public void PanningIsLimitedInAWorldOnly(bool world, float offset)
     {
         PutOwn();
-        PendingWorld.InWorldRoom = world;
+        Unbuilt.Rooms.InWorldRoom = world;
         CutTo(CameraStatus.WorldProduce);
         Fingers.moveCallback!(new(-10_000));
         var moved = Director.GetCineCamera(CameraStatus.WorldProduce)!.ViewOffset;

@@ -118,7 +118,7 @@ public partial class App
         await Wait.FrameEnd();
         mainCamera.Object.Active = false;
         lastCheckedTime = 0;
-        PendingApp.InitSeenPosts();
+        Unbuilt.Publishing.InitSeenPosts();
         if (CompatibilityCheck())
         {
             await CheckVersionAndStart();

@@ -62,7 +62,7 @@ public partial class App : SingletonMono<App>
 
     protected override void OnQuit()
     {
-        PendingApp.ReleaseFaceTracker();
+        Unbuilt.FaceCapture.ReleaseFaceTracker();
         LumoNetworkManager.Instance.OrNull()?.DisConnectedServer();
     }
 }

@@ -35,8 +35,8 @@ public class MainPanel : BasePanel
     public override void OnLoad(object? data)
     {
         tabbedNavigatorPos = tabbedNavigator.AnchoredPosition;
-        PendingHome.InitPayment();
-        PendingHome.ShowBalances(this);
+        Unbuilt.Shop.InitPayment();
+        Unbuilt.Shop.ShowBalances(this);
         LoadTabs();
         BindTabBar();
         btn2Search.Clicked.Add(() => UIPanelManager.Instance.PushPanel("SearchPanel"));
@@ -46,7 +46,7 @@ public class MainPanel : BasePanel
 
     public override void OnBeforeEnter()
     {
-        PendingHome.ReportOnline();
+        Unbuilt.People.ReportOnline();
         if (firstTime)
         {
             firstTime = false;
@@ -63,7 +63,7 @@ public class MainPanel : BasePanel
     {
         if (isGetOrder) return;
         isGetOrder = true;
-        PendingHome.GetOrderUnread();
+        Unbuilt.Shop.GetOrderUnread();
         LoadHomePagePopupData().Forget();
     }
 

@@ -19,7 +19,7 @@ public class MainPanelFeedPanel : CoveringTab
     public override void OnPanelActivate()
     {
         base.OnPanelActivate();
-        PendingHome.RePlayVideo(Showing);
+        Unbuilt.Publishing.RePlayVideo(Showing);
     }
 
     public override void Refresh() => Showing.LoadLatestData();
@@ -34,12 +34,12 @@ public class MainPanelFeedPanel : CoveringTab
 
     void Bind(Toggle tab, SceneObject page, UIScrollView list)
     {
-        PendingHome.ShowEmpty(list);
+        Unbuilt.Publishing.ShowEmpty(list);
         tab.PressedAgain.Add(Refresh);
         tab.Changed.Add(on =>
         {
             page.Active = on;
-            if (on) PendingHome.RePlayVideo(list);
+            if (on) Unbuilt.Publishing.RePlayVideo(list);
         });
     }
 }

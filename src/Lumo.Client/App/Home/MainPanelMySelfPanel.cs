@@ -24,8 +24,8 @@ public class MainPanelMySelfPanel : CoveringTab
         var panels = UIPanelManager.Instance;
         settingButton.Clicked.Add(() => panels.PushPanel("UserSettingPanel", new ProduceAssetPanelData()));
         editButton.Clicked.Add(() => panels.PushPanel("UserEditPanel", DataManager.Instance.userInfo));
-        PendingHome.ShowEmpty(ScrollView);
-        PendingHome.ShowTitle(userTitleText);
+        Unbuilt.Publishing.ShowEmpty(ScrollView);
+        Unbuilt.People.ShowTitle(userTitleText);
     }
 
     public override void OnPanelActivate()

@@ -29,7 +29,7 @@ public class MainPanelSelfPanel : MainPanelBase
 
     /// <summary>It is this tab that the user sees, and no room has taken the avatar.</summary>
     bool OwnsStage => this && Running && UIPanelManager.Instance.GetCurrentPanel() == mainPanel
-        && Avatar && PendingHome.AvatarIsFree;
+        && Avatar && Unbuilt.Rooms.AvatarIsFree;
 
     public static void ShowMessageCount(int count, Label text, Image badge)
     {
@@ -48,7 +48,7 @@ public class MainPanelSelfPanel : MainPanelBase
         Opens(missionButton, "MissionMainPanel");
         Opens(noticeButton, "NoticeMainPanel");
         Opens(searchAddFriendButton, "AddFriendSearchPanel");
-        playerRoleButton.Clicked.Add(PendingHome.CloseNormalGenderToggle);
+        playerRoleButton.Clicked.Add(Unbuilt.AvatarEditor.CloseNormalGenderToggle);
         Opens(playerRoleButton, "PlayerRolePanel");
         worldButton.Clicked.Add(() => ToWorld().Forget());
         makePhotoButton.Clicked.Add(() => ShootAlone().Forget());
@@ -60,8 +60,8 @@ public class MainPanelSelfPanel : MainPanelBase
     {
         BackgroundChangeControl.Instance.ChangeDefaultLightMain();
         StageView.Show();
-        ShowMessageCount(PendingHome.UnreadNotices, noticeCount, noticeCountBG);
-        ShowMessageCount(PendingHome.FinishedMissions, missionCount, missionCountBG);
+        ShowMessageCount(Unbuilt.People.UnreadNotices, noticeCount, noticeCountBG);
+        ShowMessageCount(Unbuilt.Missions.FinishedMissions, missionCount, missionCountBG);
         mainPanel.managedAnimation = false;
         GetUpdateMessage().Forget();
         PresentAvatar().Forget();
@@ -103,12 +103,12 @@ public class MainPanelSelfPanel : MainPanelBase
     public async Task GetUpdateMessage()
     {
         await ShowProfilePicture();
-        var missions = await PendingHome.FetchFinishedMissions();
-        await PendingHome.RefreshNotices();
+        var missions = await Unbuilt.Missions.FetchFinishedMissions();
+        await Unbuilt.People.RefreshNotices();
         if (!this) return;
 
         ShowMessageCount(missions, missionCount, missionCountBG);
-        ShowMessageCount(PendingHome.UnreadNotices, noticeCount, noticeCountBG);
+        ShowMessageCount(Unbuilt.People.UnreadNotices, noticeCount, noticeCountBG);
         var times = await HttpManager.Instance.GetCanMatchTime();
         if (times.Ok) Prefs.Set("CAN_MATCH_TIME", times.data ?? "");
     }
@@ -122,7 +122,7 @@ public class MainPanelSelfPanel : MainPanelBase
             LumoAnalyticService.Instance.LogEvent(
                 LumoAnalyticConsts.WORLD_ENTER, "time_period", () => $"{DateTime.Now.Hour}");
             MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
-            await UIDialogManager.Instance.WhileLoading(PendingHome.EnterWorldRoom());
+            await UIDialogManager.Instance.WhileLoading(Unbuilt.Rooms.EnterWorldRoom());
         }
         finally
         {
@@ -183,16 +183,16 @@ public class MainPanelSelfPanel : MainPanelBase
         if (!OwnsStage) return;
 
         var avatar = Avatar!;
-        PendingHome.SwitchPhysicsOff();
-        PendingControl.SetPosition(avatar, Vector3.Zero);
+        Unbuilt.CharacterControl.SwitchPhysicsOff();
+        Unbuilt.CharacterControl.SetPosition(avatar, Vector3.Zero);
         var from = avatar.Node.Rotation;
         if (from != Quaternion.Identity) Tween.To(() => 0f, TurnBack, 1, SlideSeconds, avatar);
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Main, SlideSeconds);
 
         void TurnBack(float share)
         {
-            if (PendingHome.AvatarIsFree)
-                PendingControl.SetRotation(avatar, Quaternion.Slerp(from, Quaternion.Identity, share));
+            if (Unbuilt.Rooms.AvatarIsFree)
+                Unbuilt.CharacterControl.SetRotation(avatar, Quaternion.Slerp(from, Quaternion.Identity, share));
         }
     }
 
@@ -218,7 +218,7 @@ public class MainPanelSelfPanel : MainPanelBase
         try
         {
             MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
-            await PendingHome.EnterLocalRoom();
+            await Unbuilt.Rooms.EnterLocalRoom();
         }
         finally
         {

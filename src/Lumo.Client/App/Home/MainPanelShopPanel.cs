@@ -10,8 +10,8 @@ public class MainPanelShopPanel : CoveringTab
 
     public override void OnLoad(object? parent)
     {
-        PendingHome.ShowEmpty(allScrollRect);
-        PendingHome.Refuse(dynamicBar);
+        Unbuilt.Publishing.ShowEmpty(allScrollRect);
+        Unbuilt.Shop.RefuseShortcuts(dynamicBar);
     }
 
     public override void Refresh() => currentScrollView.LoadLatestData();

@@ -89,7 +89,7 @@ public partial class FaceDriver : Component
     public void Watch()
     {
         var camera = Camera.Main;
-        if (PendingFace.UseFaceCatch || camera == null) return;
+        if (Unbuilt.FaceCapture.UseFaceCatch || camera == null) return;
         if (m_StaticMeshes is not [var left, var right] || left == null || right == null) return;
 
         _gaze[0] = GazeAlong(camera.Node.Position - left.Bounds.Center);
@@ -98,7 +98,7 @@ public partial class FaceDriver : Component
 
     public void Blink()
     {
-        if (blinkCurve == null || PendingFace.UseFaceCatch)
+        if (blinkCurve == null || Unbuilt.FaceCapture.UseFaceCatch)
         {
             EndBlink();
             return;

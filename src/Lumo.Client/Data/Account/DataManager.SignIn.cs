@@ -47,14 +47,14 @@ public partial class DataManager
         {
             await Http.Logout();
             LumoSignInService.Instance.SignOut();
-            await PendingAccount.LeaveRoomAndWorld();
+            await Unbuilt.Rooms.LeaveRoomAndWorld();
             LumoNetworkManager.Instance.DisConnectedServer();
-            PendingAccount.ResetMissions();
+            Unbuilt.Missions.ResetMissions();
             DropSignIn();
         }
 
         CameraDirector.Instance.OrNull()?.SetCameraStatus(CameraDirector.CameraStatus.Default, SignOutBlendSeconds);
-        PendingAccount.ForgetRootRoom();
+        Unbuilt.Rooms.ForgetRootRoom();
         if (App.Instance) await BackgroundChangeControl.Instance.ReturnDefault(true);
         return true;
     }
@@ -117,7 +117,7 @@ public partial class DataManager
         var userId = store.GetString(LocalDataStore.UserIdKey);
         var loaded = userId != "" && store.GetString(LocalDataStore.UserTokenKey) != ""
             && await LoadProfile(userId, operation) && await LoadBalances(operation) && await LoadBody(operation);
-        if (loaded) await PendingAccount.GetLoginMissionProgress();
+        if (loaded) await Unbuilt.Missions.GetLoginMissionProgress();
 
         ready = true;
         if (operation.CutOff) return false;

@@ -36,7 +36,7 @@ public class DraftRowCell : Component, IPointerClick
     public void OnPointerClick(PointerEvent eventData)
     {
         if (toggle.Object.Active) return;
-        PendingDrafts.SetShootType(draftCellData.draftData.shootType);
+        Unbuilt.Publishing.SetShootType(draftCellData.draftData.shootType);
         UIPanelManager.Instance.PushPanel("ProducePublishPanel", ToPublishData(draftCellData.draftData));
     }
 

@@ -58,7 +58,7 @@ public partial class LumoNetworkManager
 
     /// <param name="seq">0 takes the number that the world model has kept for the event.</param>
     public void AgreeActionInvite(ulong eventId, ulong seq) =>
-        Agree(eventId, seq != 0 ? seq : PendingWorld.AckOfAction(eventId)).Forget();
+        Agree(eventId, seq != 0 ? seq : Unbuilt.Worlds.AckOfAction(eventId)).Forget();
 
     public void RefuseActionInvite(ulong eventId, ulong seq) =>
         AnswerStatus(eventId, seq, ActionStatus.RefuseAccept, false).Forget();
@@ -82,11 +82,11 @@ public partial class LumoNetworkManager
     /// <summary>Tells the others in the room where the own avatar is. The angles are degrees.</summary>
     public void Move(float px, float py, float pz, float ax, float ay, float az, MoveStatus status)
     {
-        if (!PendingWorld.InWorldRoom) return;
+        if (!Unbuilt.Rooms.InWorldRoom) return;
 
         SendRequest<PlayerMoveModule>(new MoveReq
         {
-            MapId = PendingWorld.MapId,
+            MapId = Unbuilt.Worlds.MapId,
             Location = { px, py, pz },
             Angle = { ax, ay, az },
             MoveStatus = status,
@@ -102,7 +102,7 @@ public partial class LumoNetworkManager
             HeadRotation = { neckDatas },
             FaceCaptureStatus = status,
         }).Forget();
-        if (status == FaceCaptureStatus.FaceCaptureEnd) PendingWorld.RestoreOwnLookAt();
+        if (status == FaceCaptureStatus.FaceCaptureEnd) Unbuilt.CharacterControl.RestoreOwnLookAt();
     }
 
     static async Task<ResultWithCodeAndData<T>> Typed<T>(Task<ResultWithCodeAndData<object>> request) where T : class
@@ -133,9 +133,9 @@ public partial class LumoNetworkManager
     async Task Agree(ulong eventId, ulong seq)
     {
         var reply = await AnswerStatus(eventId, seq, ActionStatus.AgreeAccept, true);
-        if (reply.code != ActionHasEnded || !PendingWorld.OwnAvatarIsReceiver) return;
+        if (reply.code != ActionHasEnded || !Unbuilt.CharacterControl.OwnAvatarIsReceiver) return;
 
         UIDialogManager.Instance.Toast(reply.error, 2);
-        PendingWorld.CancelOwnInteraction();
+        Unbuilt.CharacterControl.CancelOwnInteraction();
     }
 }

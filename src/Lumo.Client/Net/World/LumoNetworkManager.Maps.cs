@@ -50,11 +50,11 @@ public partial class LumoNetworkManager
     /// <summary>False without a word while no map is loaded.</summary>
     public async Task<bool> InteractMapElement(ulong elementId, uint seatId, UserElementStatus status)
     {
-        if (PendingWorld.MapId == 0) return false;
+        if (Unbuilt.Worlds.MapId == 0) return false;
 
         var reply = await SendRequest<ElementInteractModule>(new ElementInteractReq
         {
-            MapId = PendingWorld.MapId,
+            MapId = Unbuilt.Worlds.MapId,
             ElementId = elementId,
             SeatId = seatId,
             Status = status,
@@ -85,7 +85,7 @@ public partial class LumoNetworkManager
     {
         if (!await InteractMapElement(elementId, 0, status)) return false;
 
-        PendingWorld.RegisterMatchArea(elementId, status);
+        Unbuilt.Worlds.RegisterMatchArea(elementId, status);
         return true;
     }
 
@@ -106,7 +106,7 @@ public partial class LumoNetworkManager
 
     public async Task<bool> UpdateCableStatus(ulong elementId, ElementViewStatus status)
     {
-        if (PendingWorld.MapId == 0) return false;
+        if (Unbuilt.Worlds.MapId == 0) return false;
 
         var reply = await SendRequest<UpdateElementViewStatusModule>(
             new UpdateElementViewStatusReq { ElementId = elementId, Status = status });

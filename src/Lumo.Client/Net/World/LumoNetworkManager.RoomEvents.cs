@@ -32,7 +32,7 @@ public partial class LumoNetworkManager
         try
         {
             await Wait.Seconds(_sendPropertiesRate);
-            PendingWorld.UpdatePlayerProperties(LocationProperty, data);
+            Unbuilt.Rooms.UpdatePlayerProperties(LocationProperty, data);
         }
         finally
         {
@@ -48,12 +48,12 @@ public partial class LumoNetworkManager
         placement.Position += new Vector3((float)(distanceInvitee * sin), InviteeDrop, (float)(distanceInvitee * cos));
         placement.Angle.Y += 180;
         DebugTool.D($"{placement.Angle},{placement.Position}");
-        PendingWorld.UpdatePlayerProperties(LocationProperty, JsonText.Write(placement));
+        Unbuilt.Rooms.UpdatePlayerProperties(LocationProperty, JsonText.Write(placement));
         return placement;
     }
 
     static void Raise(byte code, LumoNetworkAsyncData record, ReceiverGroup receivers)
     {
-        if (PendingWorld.InServiceRoom) PendingWorld.RaiseRoomEvent(code, JsonText.Write(record), receivers);
+        if (Unbuilt.Rooms.InServiceRoom) Unbuilt.Rooms.RaiseRoomEvent(code, JsonText.Write(record), receivers);
     }
 }

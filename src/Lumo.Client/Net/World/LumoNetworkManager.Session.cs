@@ -104,7 +104,7 @@ public partial class LumoNetworkManager
 
         if (login is { success: true })
         {
-            if (login.data && !PendingWorld.InWorldRoom) PendingWorld.AskReconnectWorld();
+            if (login.data && !Unbuilt.Rooms.InWorldRoom) Unbuilt.Worlds.AskReconnectWorld();
         }
         else if (login != null || DataManager.Instance.loggedIn) ReConnected();
     }
@@ -131,7 +131,7 @@ public partial class LumoNetworkManager
         DebugTool.Log(DebugTool.Format.success,
             $"LumoNetworkManager (Login): [{reply.Resp.Code}, 世界状态{reply.ReenterWorldType}]");
         RegisterSocketListener<CommonModule>();
-        PendingWorld.InitWorld();
+        Unbuilt.Worlds.Init();
     }
 
     void OnLoginFailed(ResultWithCodeAndData<object> reply)
@@ -148,10 +148,10 @@ public partial class LumoNetworkManager
         {
             // At once: the server has let go of this connection, and must not be asked again with a dead token.
             DisConnectedServer();
-            await PendingWorld.ClearAllRooms();
+            await Unbuilt.Rooms.ClearAllRooms();
             DataManager.Instance.ClearCurrentUserData();
             await DataManager.Instance.Logout();
-            await PendingWorld.StopRecording();
+            await Unbuilt.Shooting.StopRecording();
             await AnswerOf(callback => UIDialogManager.Instance.ShowDialogMessageBox(
                 Locale.GetText(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox),
                 Locale.GetText(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox1),

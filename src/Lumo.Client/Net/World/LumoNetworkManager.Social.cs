@@ -4,6 +4,7 @@ using Com.Orvin.Protobuf.World;
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.Character;
 using Lumo.NativeServices;
 
 namespace Lumo;
@@ -16,7 +17,7 @@ public partial class LumoNetworkManager
     /// </summary>
     public async Task<InvitationFriendListResp?> InvitationFriendList(int page)
     {
-        if (PendingWorld.MapId == 0) return null;
+        if (Unbuilt.Worlds.MapId == 0) return null;
 
         var reply = await SendRequest<InvitationFriendListModule>(new InvitationFriendListReq { PageNo = (uint)page });
         return reply.data as InvitationFriendListResp;
@@ -77,13 +78,21 @@ public partial class LumoNetworkManager
         if (!SucceededOrToast(reply)) return;
 
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.WORLD_MESSAGE_SEND,
-            "environment", () => PendingWorld.OwnAvatarHoldsHands ? "拉手队列" : groupId == 0 ? "默认" : "聊天点",
-            "map_xy", () => $"{PendingWorld.MapName}, {PendingWorld.OwnSimplePosition}");
+            "environment", () => ChatEnvironment(groupId),
+            "map_xy", () => $"{Unbuilt.Worlds.MapName}, {OwnSimplePosition()}");
     }
+
+    static string ChatEnvironment(ulong groupId)
+    {
+        if (Unbuilt.CharacterControl.OwnAvatarHoldsHands) return "拉手队列";
+        return groupId == 0 ? "默认" : "聊天点";
+    }
+
+    static string? OwnSimplePosition() => CharacterManager.Instance.GetController().OrNull()?.GetSimplePosition();
 
     static async Task<bool> FollowInvitation(GetMapInfoProxy.MapData? mapData, AcceptInvitationReq request)
     {
-        if (!await PendingWorld.EnterInvitedWorld(mapData, request)) return false;
+        if (!await Unbuilt.Rooms.EnterInvitedWorld(mapData, request)) return false;
 
         UINotificationManager.Instance.RemoveAllInvites();
         return true;

@@ -99,7 +99,7 @@ public partial class CameraController : Component
         }
         else if (obj is PostProfile profile)
         {
-            PendingStage.ClearParticles();
+            Unbuilt.Shooting.ClearParticles();
             ClearEffectFilter();
             m_Volume.Profile = m_TempProfile = profile;
             M_Camera.StopNaN = profile.Get<Marker>() == null;

@@ -126,7 +126,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     }
 
     static float Limited(float offset, float least, float most) =>
-        PendingWorld.InWorldRoom ? Math.Clamp(offset, least, most) : offset;
+        Unbuilt.Rooms.InWorldRoom ? Math.Clamp(offset, least, most) : offset;
 
     void Revolve(Vector2 drag) =>
         (firstTimeFlag, _orbitInput) = (false, -drag * new Vector2(_revolveXSensitivity, _revolveYSensitivity));

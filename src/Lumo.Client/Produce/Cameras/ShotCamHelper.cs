@@ -67,6 +67,6 @@ public class ShotCamHelper : CameraHelperBase
     protected override void OnDisabled()
     {
         CurrentTimelineDirector = null;
-        if (!PendingFace.SelfieMode) _controller.OrNull()?.ClearCameraActions();
+        if (!Unbuilt.Shooting.SelfieMode) _controller.OrNull()?.ClearCameraActions();
     }
 }

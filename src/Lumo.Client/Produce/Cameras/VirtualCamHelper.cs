@@ -40,7 +40,7 @@ public class VirtualCamHelper : FramingCamHelper
     {
         if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
         var angles = avatar.Node.Angles - Vector3.UnitY * (drag.X * _revolutionSpeed);
-        PendingControl.SetRotation(avatar, Maths.FromAngles(angles));
+        Unbuilt.CharacterControl.SetRotation(avatar, Maths.FromAngles(angles));
     }
 
     void Lift(Vector2 drag)

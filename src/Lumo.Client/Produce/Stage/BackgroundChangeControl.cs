@@ -57,7 +57,7 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
             return false;
         }
 
-        PendingStage.PlaceRoomPlayers();
+        Unbuilt.Rooms.PlaceRoomPlayers();
         _currentBackGroundData = parseData;
         return true;
     }
@@ -167,7 +167,7 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
         if (!asset) return false;
 
         // Nobody may fall while the ground is exchanged.
-        var restorePhysics = PendingStage.SuspendPhysics();
+        var restorePhysics = Unbuilt.CharacterControl.SuspendPhysics();
         try
         {
             return await (type == WholeScene ? SetScene(address, asset) : SetBackground(asset, address));

@@ -52,7 +52,7 @@ public partial class LoginPreviewPanel
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.PINCH_ROLECHANGE_COUNT, "onclick_switchcharacter", () => "");
         avatar.assetController!.configChanged = false;
-        PendingSignIn.UpdateHeadAndBodyMesh(avatar);
+        Unbuilt.CharacterControl.UpdateHeadAndBodyMesh(avatar);
         avatar.Object.Layer = OwnLayer;
         return true;
     }
@@ -91,7 +91,7 @@ public partial class LoginPreviewPanel
             return null;
         }
 
-        PendingSignIn.ResetGenderToggle();
+        Unbuilt.AvatarEditor.CloseNormalGenderToggle();
         var card = ReadCard(addBodyCardResult.data);
         if (card == null) Say(LocaleKey.LoginPreviewPanel_ChangePlayer_Toast);
         return card;

@@ -19,7 +19,7 @@ public class OperationTests : WorldConnectionTest
     public OperationTests()
     {
         Join();
-        (PendingWorld.MapId, PendingWorld.InWorldRoom) = (Map, true);
+        (Unbuilt.Worlds.MapId, Unbuilt.Rooms.InWorldRoom) = (Map, true);
     }
 
     [Fact]
@@ -131,7 +131,7 @@ public class OperationTests : WorldConnectionTest
     [Fact]
     public void Without_a_map_nothing_about_it_is_sent()
     {
-        PendingWorld.MapId = 0;
+        Unbuilt.Worlds.MapId = 0;
 
         Assert.False(Settle(Network.InteractPortal(1)) || Settle(Network.UpdateCableStatus(1, default)));
         Assert.Null(Settle(Network.InvitationFriendList(1)));

@@ -85,7 +85,7 @@ public class RequestTests : WorldConnectionTest
     [Fact]
     public void A_module_that_sent_nothing_does_not_wait_for_the_number_of_another()
     {
-        PendingWorld.InWorldRoom = true;
+        Unbuilt.Rooms.InWorldRoom = true;
         Assert.Equal("-1", Settle(Network.SendRequest<ActionStatusAckModule>("no acknowledgement")).code);
 
         Network.Move(0, 0, 0, 0, 0, 0, MoveStatus.Moving);

@@ -8,5 +8,5 @@ namespace Lumo.App;
 public class GetUserWorldInfoModule()
     : NetWorkModule(LumoNotification.SEND_GETUSERWORLDINFO_REQUEST, LumoNotification.RECEIVE_GETUSERWORLDINFO_REQUEST)
 {
-    public void RebuildWorld(UserWorldInfo? userWorldInfo) => PendingWorld.Rebuild(userWorldInfo);
+    public void RebuildWorld(UserWorldInfo? userWorldInfo) => Unbuilt.Worlds.Rebuild(userWorldInfo);
 }

@@ -65,7 +65,7 @@ public class SocketInterfaceTest : Component
                 HttpManager.Instance.AddFriend(TargetID).Forget();
                 break;
             case InterfaceType.Position:
-                PendingWorld.PlaceAvatar(TargetID, TargetPosition);
+                Unbuilt.CharacterControl.PlaceAvatar(TargetID, TargetPosition);
                 break;
             case InterfaceType.CharacterConfig:
                 var avatar = JsonText.Read<CharacterConfig>(config.Text);

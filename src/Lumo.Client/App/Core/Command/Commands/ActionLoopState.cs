@@ -8,5 +8,5 @@ public class ActionLoopState(string name, int paramCount) : InstantCommand(name,
             arguments is [var user, var flag]
             && Argument.Number(user, out long userId)
             && bool.TryParse(flag, out var loops)
-            && PendingCommands.SetLoopState(userId, loops));
+            && Unbuilt.CharacterControl.SetLoopState(userId, loops));
 }

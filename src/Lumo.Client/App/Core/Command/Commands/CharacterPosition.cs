@@ -8,5 +8,5 @@ public class CharacterPosition(string name, int paramCount) : InstantCommand(nam
             arguments is [var user, var json]
             && Argument.Number(user, out long userId)
             && Argument.Json(json, out NetworkCharacterData? placement)
-            && PendingCommands.ControlNetworkCharacter(userId, placement.Value));
+            && Unbuilt.CharacterControl.ControlNetworkCharacter(userId, placement.Value));
 }

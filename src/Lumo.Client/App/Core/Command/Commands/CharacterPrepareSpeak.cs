@@ -8,5 +8,5 @@ public class CharacterPrepareSpeak(string name, int paramCount) : InstantCommand
             arguments is [var user, var flag]
             && Argument.Number(user, out long userId)
             && bool.TryParse(flag, out var typing)
-            && PendingCommands.PrepareSpeak(userId, typing));
+            && Unbuilt.CharacterControl.PrepareSpeak(userId, typing));
 }

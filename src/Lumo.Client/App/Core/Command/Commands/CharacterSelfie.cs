@@ -10,5 +10,5 @@ public class CharacterSelfie(string name, int paramCount) : InstantCommand(name,
             arguments is [var user, var json]
             && Argument.Number(user, out long userId)
             && Argument.Json(json, out CharacherSelfieInfo? pose)
-            && PendingCommands.UpdateSelfieActions(userId, pose));
+            && Unbuilt.CharacterControl.UpdateSelfieActions(userId, pose));
 }

@@ -7,5 +7,5 @@ public class CharacterSpeak(string name, int paramCount) : InstantCommand(name, 
         LumoCommandResult.Of(
             arguments is [var user, var text]
             && Argument.Number(user, out long userId)
-            && PendingCommands.Speak(userId, text));
+            && Unbuilt.CharacterControl.Speak(userId, text));
 }

@@ -4,5 +4,5 @@ namespace Lumo.App.Command;
 public class Command_GetAnimatorInfo(string name, int paramCount) : InstantCommand(name, paramCount)
 {
     protected override LumoCommandResult Run(string[] arguments) =>
-        arguments is [] ? PendingCommands.Query("CharacterAnimationController") : LumoCommandResult.Failed;
+        arguments is [] ? Unbuilt.CharacterControl.AnimationReport() : LumoCommandResult.Failed;
 }

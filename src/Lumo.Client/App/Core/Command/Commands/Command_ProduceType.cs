@@ -7,5 +7,5 @@ public class Command_ProduceType(string name, int paramCount) : InstantCommand(n
         LumoCommandResult.Of(
             arguments is [var json]
             && Argument.Json(json, out LumoProduceType? type)
-            && PendingCommands.SetProduceType(type));
+            && Unbuilt.Shooting.SetProduceType(type));
 }

@@ -8,7 +8,7 @@ public class Command_ToLastRoomStep(string name, int paramCount) : InstantComman
     protected override LumoCommandResult Run(string[] arguments)
     {
         if (arguments is not [var panel]) return LumoCommandResult.Failed;
-        if (PendingCommands.InRoom) return LumoCommandResult.Of(PendingCommands.ToLastStates(panel));
+        if (Unbuilt.Rooms.InRoom) return LumoCommandResult.Of(Unbuilt.Rooms.ToLastStates(panel));
 
         UIPanelManager.Instance.PopPanel();
         return LumoCommandResult.Done;

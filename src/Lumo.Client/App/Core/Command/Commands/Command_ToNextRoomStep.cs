@@ -8,7 +8,7 @@ public class Command_ToNextRoomStep(string name, int paramCount) : InstantComman
     protected override LumoCommandResult Run(string[] arguments)
     {
         if (arguments is not [var panel]) return LumoCommandResult.Failed;
-        if (PendingCommands.InRoom) return LumoCommandResult.Of(PendingCommands.ToNextStates(panel));
+        if (Unbuilt.Rooms.InRoom) return LumoCommandResult.Of(Unbuilt.Rooms.ToNextStates(panel));
 
         UIPanelManager.Instance.PushPanel(UIPanelManager.mainPanel);
         return LumoCommandResult.Done;

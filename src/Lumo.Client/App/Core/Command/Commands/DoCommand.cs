@@ -15,8 +15,8 @@ public class DoCommand(string name, int paramCount) : InstantCommand(name, param
         var line = escaped.Replace(@"\t", "\t");
         return hook switch
         {
-            "-startinterelement" => LumoCommandResult.Of(PendingCommands.OnInteractionBegin(elementId, RunLine)),
-            "-endinterelement" => LumoCommandResult.Of(PendingCommands.OnInteractionEnd(elementId, RunLine)),
+            "-startinterelement" => LumoCommandResult.Of(Unbuilt.Worlds.OnInteractionBegin(elementId, RunLine)),
+            "-endinterelement" => LumoCommandResult.Of(Unbuilt.Worlds.OnInteractionEnd(elementId, RunLine)),
             _ => LumoCommandResult.Done
         };
 

@@ -8,5 +8,5 @@ public class ExchangeAction(string name, int paramCount) : LumoCommand(name, par
             arguments is [var user, var json]
             && Argument.Number(user, out long userId)
             && Argument.Json(json, out ProduceAssetModel? model)
-            && await PendingCommands.SetAnimation(userId, model.assetAddress));
+            && await Unbuilt.CharacterControl.SetAnimation(userId, model.assetAddress));
 }

@@ -9,5 +9,5 @@ public class ExchangeMusic(string name, int paramCount) : LumoCommand(name, para
         LumoCommandResult.Of(
             arguments is [var json]
             && Argument.Json(json, out ProduceAssetModel? model)
-            && await PendingCommands.PreviewMusic(model, AssetLoadMode.Normal));
+            && await Unbuilt.Shooting.PreviewMusic(model, AssetLoadMode.Normal));
 }

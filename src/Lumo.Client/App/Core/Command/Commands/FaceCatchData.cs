@@ -10,5 +10,5 @@ public class FaceCatchData(string name, int paramCount) : InstantCommand(name, p
             arguments is [var user, var json]
             && Argument.Number(user, out long userId)
             && Argument.Json(json, out FaceDetection.BlendShapeData? sample)
-            && PendingCommands.SetFaceData(userId, sample));
+            && Unbuilt.FaceCapture.SetFaceData(userId, sample));
 }

@@ -11,6 +11,6 @@ public class UseFaceCatch(string name, int paramCount) : InstantCommand(name, pa
             && Argument.Number(user, out long userId)
             && Argument.Number(stateText, out int state)
             && Argument.Number(driverText, out int driver)
-            && PendingCommands.SetFaceCatchState(
+            && Unbuilt.FaceCapture.SetFaceCatchState(
                 userId, (FaceCatchState)Math.Max(state, 0), (FaceCatchDriverType)driver));
 }
