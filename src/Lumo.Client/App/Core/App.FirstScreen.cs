@@ -54,6 +54,8 @@ public partial class App
         UIPanelManager.Instance.PushPanel(UIPanelManager.mainPanel);
         HideLoadingPanel();
         await Wait.Seconds(1);
+        // The world server may have ended the sign-in meanwhile.
+        if (DataManager.Instance.userInfo?.id != userId) return;
         await CharacterManager.Instance.CreatePlayer(userId, Vector3.Zero, config);
         DraftDataManager.Instance.Init();
     }

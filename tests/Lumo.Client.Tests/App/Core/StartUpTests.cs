@@ -145,6 +145,17 @@ public class StartUpTests : AppTest
     }
 
     [Fact]
+    public void ASignInThatEndsAsTheHomeScreenOpensLeavesNoAvatar()
+    {
+        HaveSignedIn();
+        StartApp();
+        Hurry(() => SceneObject.First<MainPanel>() != null);
+        DataManager.Instance.ClearCurrentUserData();
+        Advance(2);
+        Assert.Empty(CharacterManager.Instance.GetControllers());
+    }
+
+    [Fact]
     public void ASilentServerDoesNotSignTheUserOut()
     {
         HaveSignedIn();
