@@ -11,7 +11,7 @@ namespace Lumo.Client.Tests;
 /// </summary>
 public abstract class ClientTest : EngineTest
 {
-    static readonly string? PictureFolder = Environment.GetEnvironmentVariable("LUMO_PICTURES");
+    protected static readonly string? PictureFolder = Environment.GetEnvironmentVariable("LUMO_PICTURES");
 
     LumoServer? _server;
 

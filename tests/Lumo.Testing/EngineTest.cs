@@ -10,6 +10,9 @@ namespace Lumo.Testing;
 public abstract class EngineTest : IDisposable
 {
     const float FrameLength = 1f / 60;
+
+    /// <summary>Seconds. Only a failing test waits so long.</summary>
+    const double Patience = 60;
     const int MostErrorsShown = 10;
 
     readonly ConcurrentQueue<(LogKind Kind, string Text)> _log = [];
@@ -62,22 +65,22 @@ public abstract class EngineTest : IDisposable
     /// </summary>
     protected static void Advance(double seconds) => Frames((int)Math.Ceiling(seconds / FrameLength - 0.001));
 
-    /// <summary>Runs frames at real pace until the condition holds, and fails when it never does.</summary>
+    /// <summary>Runs frames, with time for other threads, until the condition holds; fails if it never does.</summary>
     protected static void Until(
-        Func<bool> done, double seconds = 20, [CallerArgumentExpression(nameof(done))] string condition = "")
+        Func<bool> done, double seconds = Patience, [CallerArgumentExpression(nameof(done))] string condition = "")
     {
         if (!Loop.StepUntil(done, seconds)) throw new TimeoutException($"Not true after {seconds} s: {condition}");
     }
 
     /// <summary>Runs frames until the task has ended; throws what it threw.</summary>
-    protected static void Finish(Task task, double seconds = 20)
+    protected static void Finish(Task task, double seconds = Patience)
     {
         Until(() => task.IsCompleted, seconds);
         task.GetAwaiter().GetResult();
     }
 
     /// <inheritdoc cref="Finish(Task, double)"/>
-    protected static T Finish<T>(Task<T> task, double seconds = 20)
+    protected static T Finish<T>(Task<T> task, double seconds = Patience)
     {
         Finish((Task)task, seconds);
         return task.Result;

@@ -141,6 +141,18 @@ public class ModuleTests : EngineTest
     }
 
     [Fact]
+    public void AForgottenObjectOfAnEarlierRunLeavesThisOneAlone()
+    {
+        var calls = new List<bool>();
+        Abandon(calls);
+        Restart();
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        Frames();
+        Assert.Empty(calls);
+    }
+
+    [Fact]
     public void AStateMachineLeavesBeforeItEnters()
     {
         var (a, b) = (new State("a"), new State("b"));

@@ -14,6 +14,12 @@ sealed class FramePace
     public float Next()
     {
         var length = 1.0 / (Loop.Paused ? PausedFps : Clock.TargetFps > 0 ? Clock.TargetFps : 60);
+        if (Loop.Options.ManualClock)
+        {
+            ManualPace.Rest(length);
+            return (float)length;
+        }
+
         var early = _due - _watch.Elapsed.TotalSeconds;
         if (early > 0.001) Thread.Sleep((int)(early * 1000));
 
@@ -23,6 +29,6 @@ sealed class FramePace
 
         // Small errors of the sleep even out; after a long frame nothing is hurried to catch up.
         _due = Math.Max(_due + length, now);
-        return (float)(Loop.Options.ManualClock ? length : passed);
+        return (float)passed;
     }
 }

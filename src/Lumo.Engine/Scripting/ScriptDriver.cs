@@ -69,15 +69,14 @@ public sealed class ScriptDriver
     }
 
     /// <summary>
-    /// For tests: plays a script and steps the frames itself. A line that takes long goes on at real pace, for real
-    /// I/O.
+    /// For tests: plays a script and steps the frames itself. A line that takes long leaves time for other threads.
     /// </summary>
     public void Run(string script)
     {
         var playing = Play(script);
         while (!playing.IsCompleted)
         {
-            if (Clock.Real > _hurryUntil) Thread.Sleep(TimeSpan.FromSeconds(FrameLength));
+            if (Clock.Real > _hurryUntil) ManualPace.Rest(FrameLength);
             Loop.Step(FrameLength);
         }
 

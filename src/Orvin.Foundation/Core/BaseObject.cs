@@ -3,8 +3,18 @@ namespace Orvin.Foundation.Core;
 /// <summary>An object whose teardown runs exactly once: on request, or else after it has become unreachable.</summary>
 public abstract class BaseObject : IDisposable, IDestroyable
 {
-    // Teardowns touch main-thread state, and a failure on the finaliser thread would end the process.
-    ~BaseObject() => Loop.Post(OnDestroy);
+    static int _presentRun;
+
+    readonly int _run = _presentRun;
+
+    static BaseObject() => Loop.OnReset(() => _presentRun++);
+
+    // Teardowns touch main-thread state, and a failure on the finaliser thread would end the process. The state that
+    // an object of an earlier run knew is gone.
+    ~BaseObject()
+    {
+        if (_run == _presentRun) Loop.Post(OnDestroy);
+    }
 
     public bool IsDestroyed { get; private set; }
 

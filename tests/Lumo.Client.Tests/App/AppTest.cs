@@ -9,7 +9,8 @@ public abstract class AppTest : ClientTest
 {
     readonly ConcurrentQueue<SeenRequest> _requests = [];
 
-    protected AppTest(bool graphics = false) : base(graphics) => Server.Switches.Requested += _requests.Enqueue;
+    protected AppTest(bool graphics = false) : base(graphics, DrawSmall) =>
+        Server.Switches.Requested += _requests.Enqueue;
 
     protected static Lumo.App.App Root => Lumo.App.App.Instance;
 
@@ -32,19 +33,12 @@ public abstract class AppTest : ClientTest
         return id;
     }
 
-    /// <summary>Like <c>Until</c>, but the start-up's pauses pass several times faster.</summary>
-    protected static void Hurry(Func<bool> done) => Until(() =>
-    {
-        Frames(done() ? 0 : 3);
-        return done();
-    }, seconds: 120);
-
     protected static void Reach(string panel) =>
-        Hurry(() => Panels.GetCurrentPanelName() == panel && !Panels.PanelChanging);
+        Until(() => Panels.GetCurrentPanelName() == panel && !Panels.PanelChanging);
 
     protected static T Dialog<T>() where T : BaseDialog
     {
-        Hurry(() => SceneObject.First<T>() != null);
+        Until(() => SceneObject.First<T>() != null);
         Advance(0.3);
         return SceneObject.First<T>()!;
     }
@@ -56,5 +50,11 @@ public abstract class AppTest : ClientTest
         Assert.Equal(text, box.contentText.Text);
         Play("tap PopupDialogMessageBox/button1");
         Until(() => box == null || Loop.Quitting);
+    }
+
+    /// <summary>A journey draws thousands of frames, and no test reads their pixels.</summary>
+    static void DrawSmall(EngineOptions options)
+    {
+        if (options.Output != Output.None && PictureFolder == null) options.PictureHeight /= 5;
     }
 }

@@ -8,13 +8,7 @@ namespace Lumo.Client.Tests;
 /// <summary>The start scene and a backend that hosts the whole wardrobe.</summary>
 public abstract class WardrobeTest : AccountTest
 {
-    protected WardrobeTest(bool graphics = false) : base(graphics)
-    {
-        TestAvatars.UseContentHost();
-
-        // Every part takes some frames, and frames are waited for at their real pace.
-        Clock.TargetFps = 1000;
-    }
+    protected WardrobeTest(bool graphics = false) : base(graphics) => TestAvatars.UseContentHost();
 
     protected static CharacterManager Avatars => CharacterManager.Instance;
 

@@ -123,7 +123,7 @@ public class PhoneSignInTests : SignInTest
         SignInByPhone();
         Reach("MainPanel");
         AwaitOwnAvatar();
-        Hurry(() => Asked("/push/update") == 1);
+        Until(() => Asked("/push/update") == 1);
         Assert.Equal(32, LastSent("/push/update")["deviceToken"].Length);
     }
 }

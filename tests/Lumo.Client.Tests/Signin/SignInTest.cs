@@ -34,13 +34,13 @@ public abstract class SignInTest : AppTest
     /// <summary>Waits for a toast with these words, and for the user to have the screen back.</summary>
     protected static void Told(string words)
     {
-        Hurry(() => SceneObject.First<Messagebox>().OrNull()?.messageText.Text.Contains(words) == true
+        Until(() => SceneObject.First<Messagebox>().OrNull()?.messageText.Text.Contains(words) == true
             && !UIDialogManager.Instance.dialogPresent);
         UIDialogManager.Instance.Toast("");
     }
 
     protected static void AwaitOwnAvatar() =>
-        Hurry(() => CharacterManager.Instance.GetController().OrNull() is { PrepareFinish: true });
+        Until(() => CharacterManager.Instance.GetController().OrNull() is { PrepareFinish: true });
 
     protected static void ToldKey(string key) => Told(Locale.GetText(key));
 
@@ -56,7 +56,7 @@ public abstract class SignInTest : AppTest
         HaveAgreed();
         StartApp();
         Reach("LoginStartPanel");
-        Hurry(() => !Root.loadingPanel!.Object.Active);
+        Until(() => !Root.loadingPanel!.Object.Active);
         Panels.PushPanel(nameof(LoginPhonePanel));
         return Top<LoginPhonePanel>();
     }

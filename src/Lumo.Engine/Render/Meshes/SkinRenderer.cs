@@ -36,8 +36,11 @@ public class SkinRenderer : Renderer
     /// <summary>Normally 0 to 100; not clamped. An index that the mesh does not have changes nothing.</summary>
     public void SetShape(int index, float weight)
     {
-        if (!Alive || !Mesh || (uint)index >= Mesh.ShapeCount || GetShape(index) == weight) return;
+        if (!Alive || !Mesh || (uint)index >= Mesh.ShapeCount) return;
+
+        // Also for a weight of 0, or a face would make its room at its first blink, in the middle of play.
         if (_weights.Length < Mesh.ShapeCount) Array.Resize(ref _weights, Mesh.ShapeCount);
+        if (_weights[index] == weight) return;
         _weights[index] = weight;
         _weightsVersion++;
     }

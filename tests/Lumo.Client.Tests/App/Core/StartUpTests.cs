@@ -124,7 +124,7 @@ public class StartUpTests : AppTest
         Reach("MainPanel");
         Assert.Equal(id, DataManager.Instance.userInfo!.id);
         Assert.Null(SceneObject.First<LoginLodingPanel>());
-        Hurry(() => DraftDataManager.Instance.draftDataPath != null);
+        Until(() => DraftDataManager.Instance.draftDataPath != null);
         Assert.True(CharacterManager.Instance.GetController(id)!.Object.Active);
         Picture("home");
     }

@@ -135,6 +135,6 @@ public class UpdateTests : AppTest
     {
         var dialog = Dialog<PopupDialogUpdate>();
         Play("tap PopupDialogUpdate/buttonOK");
-        Hurry(() => dialog == null);
+        Until(() => dialog == null);
     }
 }

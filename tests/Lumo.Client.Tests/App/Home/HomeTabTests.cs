@@ -39,7 +39,7 @@ public class HomeTabTests : AppTest
     [Fact]
     public void AFailedAvatarLocksTheEntriesUntilARetrySucceeds()
     {
-        Hurry(() => Tab.charLoadingIcon.Active);
+        Until(() => Tab.charLoadingIcon.Active);
         Assert.False(Tab.worldButton.Interactable);
         CharacterManager.Instance.DestroyPlayer(DataManager.Instance.userInfo!.id);
         Play("wait charLoadErrorRetryButton\npicture home-failed");
@@ -68,7 +68,7 @@ public class HomeTabTests : AppTest
         Until(() => Asked("/multiplayer/open/list") == 2);
     }
 
-    static void AwaitAvatar() => Hurry(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main);
+    static void AwaitAvatar() => Until(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main);
 
     static void VisitSettings()
     {

@@ -257,6 +257,11 @@ public class ShapedAvatarTests : ShapeTest
     {
         Put().nearDisable = true;
         new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>().Node.Position = new Vector3(0, 1, 3);
-        Assert.Equal(0, AllocatedOver(30));
+        Frames(30);
+
+        // Long enough for the first blink, which comes at a random moment.
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Advance(10);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 }

@@ -15,12 +15,12 @@ public class ConnectedAppTests : AppTest
         HaveSignedIn();
         StartApp();
         Reach("MainPanel");
-        Hurry(() => LumoNetworkManager.Instance.isLogin);
+        Until(() => LumoNetworkManager.Instance.isLogin);
 
         var checks = Asked(latest);
         Server.Switches.Map(LumoMsgType.HeartBeatReq, _ => new HeartBeatResp { MandatoryUpgrade = true });
         Finish(LumoNetworkManager.Instance.SendRequest<HeartBeatModule>());
-        Hurry(() => Asked(latest) > checks);
+        Until(() => Asked(latest) > checks);
 
         Server.Switches.SignIn("13800000001");
         Dialog<PopupDialogMessageBox>();
