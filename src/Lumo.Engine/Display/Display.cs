@@ -92,19 +92,19 @@ internal static unsafe partial class Display
         Output = Output.None;
         var height = Settings.Get("screen.height", Screen.UsualHeight);
         Screen.Height = Math.Clamp(height, LeastScreenHeight, MostScreenHeight);
+        if (options.Output != Output.None && _gl == null)
+        {
+            Font.ListSystemFonts();
+            OpenDevice(options);
+        }
+
         Font.Open(options);
         FrameStats.Open();
         Resize(WidthFor(options.PictureHeight), options.PictureHeight);
         if (options.Output == Output.None) return;
 
-        if (_gl == null)
-        {
-            OpenDevice(options);
-        }
-        else if (_opened != options.Output)
-        {
+        if (_opened != options.Output)
             throw new InvalidOperationException("One process draws either into a window or off screen.");
-        }
         Output = options.Output;
         if (Output == Output.Window) ReadWindowSize();
         Compositor.Invalidate();

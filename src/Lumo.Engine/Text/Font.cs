@@ -51,6 +51,9 @@ public class Font : EngineObject
         return Loaded.GetOrAdd(name, new Font(name, typeface));
     }
 
+    /// <summary>On another thread: Skia reads every font of the system before it opens the first of ours.</summary>
+    internal static void ListSystemFonts() => Task.Run(() => SKFontManager.Default);
+
     /// <summary>Makes sure that a run which shows text has its fonts.</summary>
     internal static void Open(EngineOptions options)
     {
