@@ -196,9 +196,24 @@ static unsafe class ShotPainter
         Gpu.Bind(1, map.Texture);
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.Zero, BlendingFactor.SrcColor);
-        KeepTo(ShadowMap.Swept(shot.CasterHull, shot.Frame.Sun).InPicture(shot.Frame.ToClip), picture);
+        KeepTo(Shaded(shot), picture);
         Gpu.DrawPass();
         gl.Disable(EnableCap.ScissorTest);
+    }
+
+    /// <summary>The part of the picture in which shadows can meet scenery.</summary>
+    static Hull Shaded(Shot shot)
+    {
+        var scenery = Hull.Empty;
+        foreach (var draw in shot.Draws)
+        {
+            if (draw.Queue > Queue.Leaves) break;
+            scenery = scenery.With(draw.Stance.Hull);
+        }
+
+        var lit = scenery.Grown(0.1f).InPicture(shot.Frame.ToClip);
+        var swept = ShadowMap.Swept(shot.CasterHull, shot.Frame.Sun).InPicture(shot.Frame.ToClip);
+        return new Hull(Vector3.Clamp(swept.Min, lit.Min, lit.Max), Vector3.Clamp(swept.Max, lit.Min, lit.Max));
     }
 
     static void LayInk(Shot shot, Sheet sheet)
