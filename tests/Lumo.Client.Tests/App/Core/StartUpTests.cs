@@ -149,7 +149,7 @@ public class StartUpTests : AppTest
     {
         HaveSignedIn();
         StartApp();
-        Hurry(() => SceneObject.First<MainPanel>() != null);
+        Until(() => SceneObject.First<MainPanel>() != null);
         DataManager.Instance.ClearCurrentUserData();
         Advance(2);
         Assert.Empty(CharacterManager.Instance.GetControllers());
