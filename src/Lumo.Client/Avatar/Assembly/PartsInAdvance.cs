@@ -1,4 +1,3 @@
-using Lumo.App.Data;
 using Lumo.AssetBundles;
 using static Lumo.Character.CharacterAssetInfoBase;
 
@@ -15,7 +14,6 @@ public sealed class PartsInAdvance : IDisposable
 
     public PartsInAdvance(CharacterConfig config)
     {
-        Hold<TextAsset>(DataManager.DefaultCharacterAsset).Forget();
         AssetConfig?[] entries =
             [config.bodyAsset, config.headAsset, .. config.singleUseAssets.Values, .. config.accessoriesAssets];
         foreach (var entry in entries.OfType<AssetConfig>()) HoldPart(entry).Forget();

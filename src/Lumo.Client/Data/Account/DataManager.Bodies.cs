@@ -7,7 +7,7 @@ namespace Lumo.App.Data;
 // The current avatar, and the configurations that come with the content.
 public partial class DataManager
 {
-    internal const string DefaultCharacterAsset = "cf_toon_default_character_config";
+    const string DefaultCharacterAsset = "cf_toon_default_character_config";
 
     /// <summary>A new copy each time. None while busy, and while the account has no avatar.</summary>
     public CharacterConfig? GetCurrentCharacterConfig() => loading ? null : ReadConfig(bodyParameter?.body);

@@ -127,17 +127,19 @@ public partial class AssetManager
             var names = missing ? null : await ReadAndRelease<string>(PreloadListName);
             if (names == null) EngineLog.Warn("Cannot load preload assets list");
 
-            foreach (var name in names ?? [])
-            {
-                if ((await LoadAssetAsync<EngineObject>(name)).asset.OrNull() is { } asset)
-                    preloadedAssets[name.ToLowerInvariant()] = asset;
-            }
+            await Task.WhenAll((names ?? []).Select(Preload));
             supportSetLastModified = CanSetFileTimes();
         }
         finally
         {
             ready = true;
         }
+    }
+
+    async Task Preload(string name)
+    {
+        if ((await LoadAssetAsync<EngineObject>(name)).asset.OrNull() is { } asset)
+            preloadedAssets[name.ToLowerInvariant()] = asset;
     }
 
     /// <summary>
