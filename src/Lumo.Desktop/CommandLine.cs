@@ -7,6 +7,7 @@ sealed record CommandLine(bool Offscreen, string? Script, string? Pictures, stri
         Usage: ./lumo [options]
           --data FOLDER        where accounts, drafts and downloads are kept (off screen: a temporary folder)
           --region REGION      mainland (the default) or oversea
+          --language LANGUAGE  en or zh (by default Chinese on the mainland, English overseas)
           --server HOST:PORT   use a backend that runs alone instead of the one inside the program
           --offscreen          run without a window
           --script FILE        play this script, then quit (docs/scripts.md)
@@ -42,7 +43,7 @@ sealed record CommandLine(bool Offscreen, string? Script, string? Pictures, stri
             {
                 [['-', '-', _, ..] name, var text] => (name, text),
                 ["--offscreen" or "--verbose"] => (argument, "true"),
-                ["--data" or "--region" or "--server" or "--script" or "--pictures"] =>
+                ["--data" or "--region" or "--language" or "--server" or "--script" or "--pictures"] =>
                     (argument, TakeValue(args, argument)),
                 _ => throw Refuse($"\"{argument}\" is not understood."),
             };

@@ -44,6 +44,7 @@ static class DesktopRun
             Output = command.Offscreen ? Output.Offscreen : Output.Window,
             Data = profile.Folder,
             WindowTitle = profile.Number == 1 ? "Lumo" : $"Lumo ({profile.Number})",
+            WindowIcon = Path.Combine(ContentFolders.Built, "resources/style/pictures/window_icon.webp"),
             Arguments = command.Settings,
         }));
 

@@ -21,7 +21,10 @@ static partial class Terminal
         if (!alsoOnDesktop) return;
         try
         {
-            Process.Start("notify-send", ["--app-name=Lumo", "--", "Lumo", text]).Dispose();
+            // Without a notification service it only complains, and the window shows the message too.
+            var start = new ProcessStartInfo("notify-send", ["--app-name=Lumo", "--", "Lumo", text]);
+            start.RedirectStandardError = true;
+            Process.Start(start)?.Dispose();
         }
         catch (Win32Exception e)
         {

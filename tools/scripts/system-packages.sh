@@ -38,6 +38,7 @@ missing_packages() {
     library libXi.so.6 libxi6 "touch screens"
     library libXrandr.so.2 libxrandr2 "the size of the display"
     library libXfixes.so.3 libxfixes3 "the clipboard"
+    command -v notify-send >/dev/null || echo "libnotify-bin desktop messages"
   fi
   command -v ffmpeg >/dev/null || echo "ffmpeg video, music and recording"
   [[ -n $(find /usr/share/fonts /usr/local/share/fonts ~/.local/share/fonts -iname '*ColorEmoji*' -print -quit 2>/dev/null) ]] ||

@@ -1,4 +1,5 @@
 using Lumo.App.Data;
+using Lumo.NativeServices;
 
 namespace Lumo.App.Panel;
 
@@ -17,6 +18,7 @@ public class LoginCodePanel : SlidingPanel
 
     public Button loginButton, buttonBack, againButton;
     public Label timeText, toolTip;
+    public LocalMessage message;
 
     /// <summary>Holds the countdown.</summary>
     public bool parse;
@@ -30,6 +32,8 @@ public class LoginCodePanel : SlidingPanel
     int _shownSeconds = -1;
     bool _signingIn;
 
+    protected override TextInput Field => codeInput;
+
     public override void OnLoad(object? data)
     {
         if (data is not LoginWay way) return;
@@ -37,6 +41,7 @@ public class LoginCodePanel : SlidingPanel
         loginButton.Clicked.Add(() => Login().Forget());
         againButton.Clicked.Add(() => AgainSendCode().Forget());
         buttonBack.Clicked.Add(Back);
+        message.fillButton.Clicked.Add(() => codeInput.Text = message.messageCode.Text);
         codeInput.Changed.Add(CheckCode);
         codeInput.Selected.Add(text => codeInput.Caret = text.Length);
         againButton.Object.Active = false;
@@ -48,9 +53,8 @@ public class LoginCodePanel : SlidingPanel
         codeInput.Text = "";
         CheckCode("");
         tempTime = data?.time ?? 0;
+        ShowMessage();
     }
-
-    public override void OnEnter() => Focus(codeInput).Forget();
 
     public void Back() => Panels.PopPanel();
 
@@ -96,13 +100,14 @@ public class LoginCodePanel : SlidingPanel
         Say(LocaleKey.LoginCodePanel_AgainSendCode_Toast);
         data.time = LoginWay.NewCodeSeconds;
         OnBeforeEnter();
-        await Focus(codeInput);
     }
 
     protected override void OnFrame()
     {
+        base.OnFrame();
         if (parse) return;
         var over = tempTime <= 0;
+        if (over) message.messageCard.Active = false;
         (againButton.Object.Active, timeText.Object.Active) = (over, !over);
         if (over) return;
 
@@ -126,6 +131,11 @@ public class LoginCodePanel : SlidingPanel
     {
         Dialogs.Toast(reason, seconds);
         codeInput.Text = "";
-        Focus(codeInput).Forget();
+        ShowMessage();
+    }
+
+    void ShowMessage()
+    {
+        if (data != null) message.Show(data.phoneNumber).Forget();
     }
 }

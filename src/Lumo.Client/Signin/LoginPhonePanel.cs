@@ -19,6 +19,8 @@ public class LoginPhonePanel : SlidingPanel
 
     bool isLogin;
 
+    protected override TextInput Field => phoneInput;
+
     public override void OnLoad(object? data)
     {
         exitButton.Clicked.Add(Panels.PopPanel);
@@ -32,18 +34,10 @@ public class LoginPhonePanel : SlidingPanel
         GetOverseaLoginWays();
         ShowGroup(phone: App.Region != ServerType.OverSea);
         ChangeLoginWayButton.Object.Active = App.Instance.mode != App.AppMode.Release;
-        ChangeLoginWayButton.Clicked.Add(() =>
-        {
-            ShowGroup(phone: !LoginGroup.Object.Active);
-            Focus(phoneInput).Forget();
-        });
+        ChangeLoginWayButton.Clicked.Add(() => ShowGroup(phone: !LoginGroup.Object.Active));
     }
 
-    public override void OnEnter()
-    {
-        LumoSignInService.Instance.SignOut();
-        Focus(phoneInput).Forget();
-    }
+    public override void OnEnter() => LumoSignInService.Instance.SignOut();
 
     public void CheckPhoneNumber(string text) => loginButton.Interactable = text.Length == NumberLength;
 
@@ -62,8 +56,6 @@ public class LoginPhonePanel : SlidingPanel
         {
             isLogin = false;
         }
-
-        await Focus(phoneInput);
     }
 
     /// <summary>Shows the buttons of the providers that are on offer.</summary>

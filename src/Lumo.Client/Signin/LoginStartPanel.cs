@@ -8,6 +8,10 @@ public class LoginStartPanel : BasePanel
     public Button m_PhoneButton, UserAgreement, PrivacyPolicy, OverseasUserAgreement, OverseasPrivacyPolicy;
     public RectNode Agreement, OverseasAgreement;
     public Toggle toggle;
+
+    /// <summary>The words beside the box, which tick it too.</summary>
+    public Button acceptButton;
+
     public Label phoneCaption, overseasCaption;
 
     Tween? tweener;
@@ -21,6 +25,7 @@ public class LoginStartPanel : BasePanel
         Permissions.Ask("android.permission.READ_EXTERNAL_STORAGE").Forget();
         Permissions.Ask("android.permission.WRITE_EXTERNAL_STORAGE").Forget();
         m_PhoneButton.Clicked.Add(Continue);
+        acceptButton.Clicked.Add(() => toggle.IsOn = !toggle.IsOn);
         Link(HttpManager.Instance.GetUserAgreementUrl(), UserAgreement, OverseasUserAgreement);
         Link(HttpManager.Instance.GetPrivacyUrl(), PrivacyPolicy, OverseasPrivacyPolicy);
     }

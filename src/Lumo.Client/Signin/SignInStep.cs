@@ -7,13 +7,22 @@ public abstract class SignInStep : BasePanel
 
     protected static UIDialogManager Dialogs => UIDialogManager.Instance;
 
+    /// <summary>The step's one field. It keeps the caret, so that the user can always type without a click.</summary>
+    protected virtual TextInput? Field => null;
+
+    bool HasTheUser => Panels.GetCurrentPanel() == this && !Panels.PanelChanging && !Dialogs.dialogPresent;
+
     protected static void Say(string key, float seconds = 2) => Dialogs.Toast(Locale.GetText(key), seconds);
 
-    /// <summary>Lets the user type without a click, once the transition, which drops the focus, has ended.</summary>
-    protected async Task Focus(TextInput input)
+    protected override void OnStarted() => Field?.KeyboardChanged.Add(status =>
     {
-        await Wait.Until(() => !Panels.PanelChanging);
-        if (Panels.GetCurrentPanel() != this || !input.Object.ActiveInScene) return;
+        // The field takes the back key for itself.
+        if (status == KeyboardStatus.Cancelled) Panels.OnBackKeyPressed();
+    });
+
+    protected override void OnFrame()
+    {
+        if (Field is not { Editing: false, Object.ActiveInScene: true } input || !HasTheUser || Input.AnyHeld) return;
         input.Activate();
         input.Caret = input.Text.Length;
     }

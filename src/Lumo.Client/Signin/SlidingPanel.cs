@@ -8,18 +8,32 @@ public abstract class SlidingPanel : SignInStep
     public RectNode panelRect;
     public Vector2 panelMenuOriginPos;
 
+    /// <summary>Stands still behind the slide, so that from step to step only the form seems to move.</summary>
+    public SceneObject ground;
+
     public override bool FillsScreen => true;
 
     Vector2 Outside => panelMenuOriginPos + new Vector2(panelRect.Area.Width, 0);
 
+    bool UncoversAnotherScreen => Panels.GetCurrentPanel() switch
+    {
+        SlidingPanel => false,
+        SignInStep => !Panels.Panels.Contains(this),
+        _ => true,
+    };
+
     public override void StartEnterAnimation()
     {
         Node.LocalPosition = Vector3.Zero;
-        panelRect.AnchoredPosition = Outside;
+        (ground.Active, panelRect.AnchoredPosition) = (true, Outside);
         SlideTo(panelMenuOriginPos);
     }
 
-    public override void StartExitAnimation() => SlideTo(Outside);
+    public override void StartExitAnimation()
+    {
+        ground.Active = !UncoversAnotherScreen;
+        SlideTo(Outside);
+    }
 
     void SlideTo(Vector2 place) =>
         panelRect.MoveTo(place, SlideSeconds).With(Ease.OutQuad).OnDone(() => Panels.PanelFinishedAnimation(this));

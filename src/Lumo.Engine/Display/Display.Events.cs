@@ -8,6 +8,9 @@ internal static unsafe partial class Display
     // Some drivers give the window a buffer of the new size only when it has been shown once more.
     static bool _resized;
 
+    // The window stays hidden until there is a picture for it, or it would stand there black.
+    static bool _revealed;
+
     /// <summary>Takes the waiting events of the window and hands each to <see cref="WindowInput"/>.</summary>
     public static void Pump()
     {
@@ -29,7 +32,12 @@ internal static unsafe partial class Display
     /// <summary>Shows what this frame has drawn, if it has drawn.</summary>
     public static void Present()
     {
-        if (Compositor.TakeDrawn() && Output == Output.Window) SDL_GL_SwapWindow(Window);
+        if (Compositor.TakeDrawn() && Output == Output.Window)
+        {
+            if (!_revealed) _revealed = SDL_ShowWindow(Window);
+            SDL_GL_SwapWindow(Window);
+        }
+
         ReleaseContext();
         FrameStats.End(FramePart.Show);
     }

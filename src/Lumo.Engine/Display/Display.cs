@@ -172,7 +172,7 @@ internal static unsafe partial class Display
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, StencilBits);
         Window = options.Output == Output.Window
-            ? MakeWindow(options.WindowTitle)
+            ? MakeWindow(options)
             : SDL_CreateWindow("", 16, 16, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
         _context = Window == null ? null : SDL_GL_CreateContext(Window);
         if (_context == null) throw NoGraphics(SDL_GetError());
@@ -230,15 +230,29 @@ internal static unsafe partial class Display
         if (!started) throw NoGraphics(SDL_GetError());
     }
 
-    static SDL_Window* MakeWindow(string title)
+    static SDL_Window* MakeWindow(EngineOptions options)
     {
         SDL_Rect room;
         var usual = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room) ? room.h * 9 / 10 : UsualWindowHeight;
         var height = Math.Clamp(Settings.Get("window.height", usual), LeastWindowHeight, MostWindowHeight);
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
-            | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+            | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         if (Settings.Get("window.full", false)) flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
-        return SDL_CreateWindow(title, WidthFor(height), height, flags);
+        var window = SDL_CreateWindow(options.WindowTitle, WidthFor(height), height, flags);
+        if (window != null && File.Exists(options.WindowIcon)) SetIcon(window, options.WindowIcon);
+        return window;
+    }
+
+    static void SetIcon(SDL_Window* window, string file)
+    {
+        var shape = SKBitmap.DecodeBounds(file).WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Unpremul);
+        using var icon = SKBitmap.Decode(file, shape);
+        if (icon == null) return;
+
+        var surface = SDL_CreateSurfaceFrom(
+            icon.Width, icon.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, icon.GetPixels(), icon.RowBytes);
+        SDL_SetWindowIcon(window, surface);
+        SDL_DestroySurface(surface);
     }
 
     static StartFailure NoGraphics(string? reason) =>

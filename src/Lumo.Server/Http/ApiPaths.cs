@@ -204,6 +204,7 @@ internal static class ApiPaths
         new("POST", "/mission/notification", Json),
 
         // Stand-ins for the windows of identity and payment providers
+        new("GET", "/local/code", Text, Local),
         new("GET", "/local/identities", Json, Local),
         new("POST", "/local/identities", Json, Local),
         new("POST", "/local/identities/token", Text, Local),

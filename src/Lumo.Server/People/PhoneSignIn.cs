@@ -22,6 +22,7 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
         routes.Command("/sms", Send);
         routes.Post("/sms/expire", call => SecondsLeft(call));
         routes.Post("/login", SignIn);
+        routes.Get("/local/code", ShownCode);
         routes.Add(new("GET", "/local/messages", ReplyKind.Text, Access.Loopback), Page);
     }
 
@@ -71,9 +72,14 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
         return backend.Profiles.OwnRecord(backend.Sessions.Open(call, sql => backend.Accounts.AdmitPhone(sql, phone)));
     }
 
-    long SecondsLeft(Call call) => backend.Db.Read(sql => Live(sql, Phone(call))) is { } live
-        ? (live.Expires - backend.Now) / TimeSpan.MillisecondsPerSecond
-        : 0;
+    /// <summary>A code from before a restart cannot be shown any more, so the client is to ask for a new one.</summary>
+    long SecondsLeft(Call call) =>
+        _shown.ContainsKey(Phone(call)) && backend.Db.Read(sql => Live(sql, Phone(call))) is { } live
+            ? (live.Expires - backend.Now) / TimeSpan.MillisecondsPerSecond
+            : 0;
+
+    string ShownCode(Call call) =>
+        SecondsLeft(call) > 0 && _shown.TryGetValue(Phone(call), out var shown) ? shown.Code : "";
 
     StoredCode? Live(Sql sql, string phone) => sql.Row(
         "SELECT id, code_hash, expires, tries_left FROM sms_code WHERE phone = ?1 AND expires > ?2 AND tries_left > 0",

@@ -76,6 +76,29 @@ public class PhoneSignInTests : SignInTest
     }
 
     [Fact]
+    public void TheCodeIsShownInTheWindowAndOneTapFillsItIn()
+    {
+        var panel = AskForCode();
+        Play("wait messageCard");
+        Assert.Equal(LastCode, panel.message.messageCode.Text);
+
+        Play("tap fillButton\ntap LoginMessage_SexPanel/exitButton\nwait LoginCodePanel\nwait gone messageCard");
+        Assert.Equal(1, Asked("/login"));
+    }
+
+    [Fact]
+    public void TheKeysAloneLeadBackAndForthWhereverThePointerHasBeen()
+    {
+        AskForCode();
+        Play("key escape");
+        Assert.Equal(Phone, Top<LoginPhonePanel>().phoneInput.Text);
+        Play("wait 0.1\nkey enter");
+        Top<LoginCodePanel>();
+        Play("tap 540 200\nwait 0.1\ncode\ntap femaleToggle\nkey enter");
+        Top<LoginMessage_NamePanel>();
+    }
+
+    [Fact]
     public void TheCountdownGoesOnDuringAPause()
     {
         var panel = AskForCode();

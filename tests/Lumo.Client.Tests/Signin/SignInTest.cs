@@ -81,5 +81,5 @@ public abstract class SignInTest : AppTest
         return Top<LoginMessage_NamePanel>();
     }
 
-    protected void Retype(string text) => Play($"key ctrl+a\ntype \"{text}\"");
+    protected void Retype(string text) => Play($"wait 0.05\nkey ctrl+a\ntype \"{text}\"");
 }

@@ -72,7 +72,8 @@ public partial class App
     {
         var texts = LocalizationManager.Instance;
         await Wait.Until(() => texts.InitState is ActionState.Success or ActionState.Failed);
-        var language = server == ServerType.OverSea ? LanguageCode.English : LanguageCode.Chinese;
+        var tag = Settings.Get("language", server == ServerType.OverSea ? "en" : "zh");
+        var language = tag.StartsWith("zh", StringComparison.Ordinal) ? LanguageCode.Chinese : LanguageCode.English;
         if (texts.CurrentLanguage != language) texts.SetLanguage(language);
     }
 

@@ -27,6 +27,7 @@ public partial class LoginPreviewPanel : SlidingPanel
     public RectNode Body;
 
     public UiGroup canvasGroup, startLook;
+    public SceneObject startCaption, busyCaption;
 
     CharacterParameterInfo characterParameterInfo;
     int index = -1;
@@ -105,8 +106,22 @@ public partial class LoginPreviewPanel : SlidingPanel
         var status = characterParameterInfo.status;
         EngineLog.Info($"Figure chosen for {status}");
         if (string.IsNullOrEmpty(currentConfig)) Say(LocaleKey.LoginPreviewPanel_OnLoad_AddListener_Toast);
-        else if (status == LoginType.Register) await Dialogs.WhileLoading(RegisterAndGoHome());
-        else if (status == LoginType.CreatePlayer) await Dialogs.WhileLoading(AddAvatarAndReturn());
+        else if (status == LoginType.Register) await WhileBusy(RegisterAndGoHome());
+        else if (status == LoginType.CreatePlayer) await WhileBusy(AddAvatarAndReturn());
+    }
+
+    /// <summary>Building and photographing an avatar takes seconds, so the button says what is going on.</summary>
+    async Task WhileBusy(Task work)
+    {
+        (startCaption.Active, busyCaption.Active) = (false, true);
+        try
+        {
+            await Dialogs.WhileLoading(work);
+        }
+        finally
+        {
+            if (this) (startCaption.Active, busyCaption.Active) = (true, false);
+        }
     }
 
     async Task RegisterAndGoHome()

@@ -8,6 +8,8 @@ public class LoginInvitePanel : SlidingPanel
 
     bool logingIn;
 
+    protected override TextInput Field => codeInput;
+
     public override void OnLoad(object? data)
     {
         loginButton.Clicked.Add(() => Login().Forget());
@@ -37,6 +39,5 @@ public class LoginInvitePanel : SlidingPanel
 
         Dialogs.Toast(result.error, 3);
         codeInput.Text = "";
-        await Focus(codeInput);
     }
 }

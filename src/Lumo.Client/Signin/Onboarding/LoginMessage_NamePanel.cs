@@ -12,6 +12,8 @@ public class LoginMessage_NamePanel : SignInStep
 
     int gender = Gender.NotChosen;
 
+    protected override TextInput Field => nameInput;
+
     NicknameForm Form => field ??= new(nameInput, nextButton,
         LocaleKey.LoginMessage_NamePanel_GoToNext_Toast, LocaleKey.LoginMessage_NamePanel_GoToNext_Toast1);
 
@@ -23,11 +25,9 @@ public class LoginMessage_NamePanel : SignInStep
         Form.Bind(GoToNext);
     }
 
-    public override void OnEnter() => Focus(nameInput).Forget();
-
     public async Task GoToNext()
     {
-        if (await Form.Check() is not { } name) await Focus(nameInput);
-        else LoginPreviewPanel.OpenToRegister(new UserInformation { name = name, gender = gender });
+        if (await Form.Check() is { } name)
+            LoginPreviewPanel.OpenToRegister(new UserInformation { name = name, gender = gender });
     }
 }

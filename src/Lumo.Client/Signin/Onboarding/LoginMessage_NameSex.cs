@@ -12,6 +12,8 @@ public class LoginMessage_NameSex : SlidingPanel
     /// <summary>Its first child means male.</summary>
     public ToggleGroup sexGroup;
 
+    protected override TextInput Field => nameInput;
+
     NicknameForm Form => field ??= new(nameInput, nextButton,
         LocaleKey.LoginMessage_NameSex_GoToNext_Toast, LocaleKey.LoginMessage_NameSex_GoToNext_Toast1);
 
@@ -25,15 +27,9 @@ public class LoginMessage_NameSex : SlidingPanel
         DataManager.Instance.userInfo = new() { id = DataManager.Instance.userInfo?.id ?? 0 };
     }
 
-    public override void OnEnter() => Focus(nameInput).Forget();
-
     public async Task GoToNext()
     {
-        if (await Form.Check() is not { } name || DataManager.Instance.userInfo is not { } user)
-        {
-            await Focus(nameInput);
-            return;
-        }
+        if (await Form.Check() is not { } name || DataManager.Instance.userInfo is not { } user) return;
 
         var male = sexGroup.FirstOn().OrNull()?.Node.SiblingIndex == 0;
         (user.name, user.gender) = (name, male ? Gender.Male : Gender.Female);

@@ -27,6 +27,10 @@ internal static class Controls
         control.Target = e.Object.Get<Image>();
         (control.PressedScale, control.DisabledAlpha) = (e.Length("PressedScale") ?? 1, e.Length("DisabledAlpha") ?? 1);
 
+        // Only the ground fades: a white caption that faded with it could not be read.
+        if (e.Length("DisabledBack") is { } alpha)
+            control.Colors = control.Colors with { Disabled = Color.White with { A = alpha } };
+
         // An empty sheet over its parent is the shade behind a popup, or the touch area of a cell: it does not give
         // way.
         var isSheet = children.Count == 0 && e.Element["At"] == "fill" && !e.Has("Radius");

@@ -36,7 +36,13 @@ public class LocalAccountDialog : BaseDialog
         accountName.Submitted.Add(_ => Create());
         createButton.Clicked.Add(Create);
         cancelButton.Clicked.Add(() => Choose(null));
+        accountName.KeyboardChanged.Add(status =>
+        {
+            if (status == KeyboardStatus.Cancelled) Choose(null);
+        });
     }
+
+    protected override void OnStarted() => accountName.Activate();
 
     protected override void OnFrame()
     {

@@ -1,0 +1,13 @@
+namespace Lumo.App.Panel;
+
+/// <summary>Lets the enter key press the button on this object.</summary>
+public class EnterKey : Component
+{
+    bool Covered => UIPanelManager.Instance.PanelChanging
+        || (UIDialogManager.Instance.dialogPresent && !InParents<BaseDialog>());
+
+    protected override void OnFrame()
+    {
+        if (Input.KeyDown(Key.Enter) && !Covered && Get<Button>() is { Usable: true } button) button.Clicked.Invoke();
+    }
+}
