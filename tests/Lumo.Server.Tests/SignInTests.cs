@@ -44,6 +44,18 @@ public class SignInTests : ServerTest
     }
 
     [Fact]
+    public async Task A_code_is_told_only_to_a_local_program_and_a_restart_calls_for_a_new_one()
+    {
+        const string Path = $"/local/code?phoneNumber={Phone}";
+        var code = await AskCode();
+        Assert.Equal(code, (await Send("GET", "api", Path, headers: ("lumo-local", "1"))).Text);
+        Assert.NotEqual(200, (await Send("GET", "api", Path)).Status);
+
+        await Server.RestartAsync();
+        Assert.Equal(0, await SecondsLeft());
+    }
+
+    [Fact]
     public async Task A_code_dies_of_age_and_of_wrong_tries()
     {
         var code = await AskCode();

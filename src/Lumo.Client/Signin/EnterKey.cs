@@ -8,6 +8,7 @@ public class EnterKey : Component
 
     protected override void OnFrame()
     {
-        if (Input.KeyDown(Key.Enter) && !Covered && Get<Button>() is { Usable: true } button) button.Clicked.Invoke();
+        if (!Input.KeyDown(Key.Enter) || Covered) return;
+        if (Get<Button>().OrNull() is { Usable: true } button) button.Clicked.Invoke();
     }
 }

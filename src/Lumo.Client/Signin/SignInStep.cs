@@ -14,7 +14,7 @@ public abstract class SignInStep : BasePanel
 
     protected static void Say(string key, float seconds = 2) => Dialogs.Toast(Locale.GetText(key), seconds);
 
-    protected override void OnStarted() => Field?.KeyboardChanged.Add(status =>
+    protected override void OnStarted() => Field.OrNull()?.KeyboardChanged.Add(status =>
     {
         // The field takes the back key for itself.
         if (status == KeyboardStatus.Cancelled) Panels.OnBackKeyPressed();
@@ -22,7 +22,8 @@ public abstract class SignInStep : BasePanel
 
     protected override void OnFrame()
     {
-        if (Field is not { Editing: false, Object.ActiveInScene: true } input || !HasTheUser || Input.AnyHeld) return;
+        if (Field.OrNull() is not { Editing: false, Object.ActiveInScene: true } input) return;
+        if (!HasTheUser || Input.AnyHeld) return;
         input.Activate();
         input.Caret = input.Text.Length;
     }
