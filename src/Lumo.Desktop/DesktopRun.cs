@@ -36,6 +36,13 @@ static class DesktopRun
     static void TellOfFurtherUser(Profile profile) => Console.Error.WriteLine(
         $"Lumo is already running with this data. This one joins it as a further user, kept in {profile.Folder}.");
 
+    static void TellOfEnglish()
+    {
+        var chosen = Settings.Get("language", "") != "" || Settings.Get("region", "") == "oversea";
+        if (chosen || Device.Facts.Language == "zh") return;
+        Console.WriteLine("For English, start with: ./lumo --language en");
+    }
+
     static void Run(CommandLine command, string data, Profile profile, CancellationToken stop)
     {
         EngineLog.Written += Terminal.Write;
@@ -47,6 +54,7 @@ static class DesktopRun
             WindowIcon = Path.Combine(ContentFolders.Built, "resources/style/pictures/window_icon.webp"),
             Arguments = command.Settings,
         }));
+        if (!command.Offscreen) TellOfEnglish();
 
         // The loading screen is drawn meanwhile; only web calls wait.
         var codes = new CodeVerb();

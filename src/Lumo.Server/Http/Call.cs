@@ -30,7 +30,10 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
     /// <summary>The caller's account, on routes that need one.</summary>
     public long Me => Caller!.Id;
 
-    public Language Language => LanguageOf(int.TryParse(Header("lumo-app-channel"), out var channel) ? channel : 0);
+    /// <summary>The one that the user has chosen, else that of the channel's region.</summary>
+    public Language Language => Header("lumo-language") is { Length: > 0 } tag
+        ? LanguageOf(tag)
+        : LanguageOf(int.TryParse(Header("lumo-app-channel"), out var channel) ? channel : 0);
 
     public Asker Asker => new(Me, Language);
 
@@ -39,6 +42,9 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
     public string Header(string name) => http.Request.Headers[name].ToString();
 
     public void SetHeader(string name, string value) => http.Response.Headers[name] = value;
+
+    public static Language LanguageOf(string tag) =>
+        tag.StartsWith("zh", StringComparison.OrdinalIgnoreCase) ? Language.Chinese : Language.English;
 
     public static Language LanguageOf(int channel) =>
         channel >= FirstEnglishChannel ? Language.English : Language.Chinese;

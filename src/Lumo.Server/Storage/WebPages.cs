@@ -23,8 +23,7 @@ internal sealed class WebPages(Backend backend) : IArea
     {
         var isBrowser = call.Header("lumo-app-channel") == "";
         var wish = call.Optional("lang") ?? (isBrowser ? call.Header("Accept-Language") : "");
-        if (wish == "") return call.Language;
-        return wish.StartsWith("zh", StringComparison.OrdinalIgnoreCase) ? Language.Chinese : Language.English;
+        return wish == "" ? call.Language : Call.LanguageOf(wish);
     }
 
     Task Serve(Call call)

@@ -99,6 +99,17 @@ public class PhoneSignInTests : SignInTest
     }
 
     [Fact]
+    public void AChosenLanguageHoldsForTheScreensAndForWhatTheServerSays()
+    {
+        Settings.Set("language", "en");
+        var panel = AskForCode();
+        Assert.Equal($"We sent it to {Phone}", panel.toolTip.Text);
+        Server.Switches.ClockOffset = TimeSpan.FromSeconds(121);
+        Play("code");
+        Told("no longer valid");
+    }
+
+    [Fact]
     public void TheCountdownGoesOnDuringAPause()
     {
         var panel = AskForCode();

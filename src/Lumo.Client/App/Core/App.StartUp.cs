@@ -73,7 +73,8 @@ public partial class App
         var texts = LocalizationManager.Instance;
         await Wait.Until(() => texts.InitState is ActionState.Success or ActionState.Failed);
         var tag = Settings.Get("language", server == ServerType.OverSea ? "en" : "zh");
-        var language = tag.StartsWith("zh", StringComparison.Ordinal) ? LanguageCode.Chinese : LanguageCode.English;
+        var chinese = tag.StartsWith("zh", StringComparison.OrdinalIgnoreCase);
+        var language = chinese ? LanguageCode.Chinese : LanguageCode.English;
         if (texts.CurrentLanguage != language) texts.SetLanguage(language);
     }
 

@@ -14,9 +14,14 @@ public partial class HttpManager : Singleton<HttpManager>
 
     string base_url = Addresses.Api, base_outside_url = Addresses.Site;
 
-    public static void SetDefaultRequestHeader(WebCall? request) => request?
-        .Header("lumo-app-version", $"{BuildInfo.GetIntVersionCode()}")
-        .Header("lumo-app-channel", $"{(int)BuildInfo.GetAppChannelCode()}");
+    public static void SetDefaultRequestHeader(WebCall? request)
+    {
+        request?.Header("lumo-app-version", $"{BuildInfo.GetIntVersionCode()}")
+            .Header("lumo-app-channel", $"{(int)BuildInfo.GetAppChannelCode()}");
+
+        // Else the server answers in the language of the channel's region.
+        if (Settings.Get("language", "") is { Length: > 0 } language) request?.Header("lumo-language", language);
+    }
 
     /// <summary>Appends the query, with keys and values percent-encoded; commas of id lists stay.</summary>
     public static string MergeURL(string baseURL, IEnumerable<KeyValuePair<string, string>>? table)
