@@ -42,11 +42,10 @@ public class LocalAccountDialog : BaseDialog
         });
     }
 
-    protected override void OnStarted() => accountName.Activate();
-
     protected override void OnFrame()
     {
         if (Input.BackDown) Choose(null);
+        if (_choose != null && !accountName.Editing && !Input.AnyHeld) accountName.Activate();
     }
 
     void AddRow(LocalAccount account)
