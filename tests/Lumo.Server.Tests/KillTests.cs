@@ -39,7 +39,7 @@ public class KillTests : ServerTest
                     }
                     catch (HttpRequestException) when (answers >= 20)
                     {
-                        // The server is gone, as it should be.
+                        // The server is gone. Its exit is awaited only below: several waits at once can hang.
                     }
                 }
 
