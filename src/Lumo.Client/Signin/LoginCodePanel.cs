@@ -53,7 +53,7 @@ public class LoginCodePanel : SlidingPanel
         codeInput.Text = "";
         CheckCode("");
         tempTime = data?.time ?? 0;
-        ShowMessage();
+        ShowMessage().Forget();
     }
 
     public void Back() => Panels.PopPanel();
@@ -131,11 +131,12 @@ public class LoginCodePanel : SlidingPanel
     {
         Dialogs.Toast(reason, seconds);
         codeInput.Text = "";
-        ShowMessage();
+        ShowMessage().Forget();
     }
 
-    void ShowMessage()
+    async Task ShowMessage()
     {
-        if (data != null) message.Show(data.phoneNumber).Forget();
+        // With a code that is spent there is nothing to wait for.
+        if (data != null && !await message.Show(data.phoneNumber)) tempTime = 0;
     }
 }

@@ -83,6 +83,6 @@ public class OnboardingTests : SignInTest
 
         Play("tap roles1/male\ntap nianyou\nwait 0.3");
         Assert.Equal(["male", null, null], panel.roles.Select(card => card.GetAnimationStatus()));
-        Assert.Equal(1, panel.startLook.Alpha);
+        Assert.Equal(1, panel.startLook.Color.A);
     }
 }

@@ -76,14 +76,15 @@ public class PhoneSignInTests : SignInTest
     }
 
     [Fact]
-    public void TheCodeIsShownInTheWindowAndOneTapFillsItIn()
+    public void TheCodeIsShownInTheWindowAndOnceItIsSpentANewOneCanBeHadAtOnce()
     {
         var panel = AskForCode();
         Play("wait messageCard");
         Assert.Equal(LastCode, panel.message.messageCode.Text);
 
-        Play("tap fillButton\ntap LoginMessage_SexPanel/exitButton\nwait LoginCodePanel\nwait gone messageCard");
-        Assert.Equal(1, Asked("/login"));
+        Play("tap fillButton\ntap LoginMessage_SexPanel/exitButton\ntap againButton\nwait messageCard");
+        Assert.Equal((1, 2), (Asked("/login"), Asked("/sms")));
+        Assert.Equal(LastCode, panel.message.messageCode.Text);
     }
 
     [Fact]

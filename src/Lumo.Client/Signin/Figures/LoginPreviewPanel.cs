@@ -26,7 +26,11 @@ public partial class LoginPreviewPanel : SlidingPanel
     /// <summary>Holds the cards, which shrink on a squat screen.</summary>
     public RectNode Body;
 
-    public UiGroup canvasGroup, startLook;
+    public UiGroup canvasGroup;
+
+    /// <summary>The ground of the start button, dimmed until a figure is chosen.</summary>
+    public Image startLook;
+
     public SceneObject startCaption, busyCaption;
 
     CharacterParameterInfo characterParameterInfo;

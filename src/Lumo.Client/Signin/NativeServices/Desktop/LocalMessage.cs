@@ -11,13 +11,15 @@ public class LocalMessage : Component
     public SceneObject elsewhere;
 
     /// <summary>Shows the code that can still sign this number in, if the backend tells it.</summary>
-    public async Task Show(string phoneNumber)
+    /// <returns>False when the backend says that there is no such code: it was used, or tried too often.</returns>
+    public async Task<bool> Show(string phoneNumber)
     {
         var reply = await ApiRequest.Get("/local/code", ("phoneNumber", phoneNumber)).Local().AsText();
-        if (!this) return;
+        if (!this) return true;
 
         messageCode.Text = reply is { Ok: true, data: { } code } ? code : "";
         messageCard.Active = messageCode.Text != "";
         elsewhere.Active = !reply.Ok;
+        return messageCard.Active || elsewhere.Active;
     }
 }
