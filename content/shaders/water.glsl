@@ -14,7 +14,7 @@ Surface surface(Point p)
 {
     vec3 a = texture(_MainTex, p.extra.xy).rgb + 1. - SET_MainTex, b = texture(_MainTex, p.extra.zw).rgb + 1. - SET_MainTex;
     vec3 d = normalize(p.place - eye.xyz);
-    Surface s = plain(mix(p.color.rgb * _BaseColor.rgb * (.55 * a + .45 * b), skyLow.rgb, smoothstep(.80, 1., 1. + d.y) * .7));
+    Surface s = plain(mix(p.color.rgb * _BaseColor.rgb * (.55 * a + .45 * b), skyLow.rgb, smoothstep(.80, 1., 1. + d.y) * .3));
     s.glow = rim.rgb * (.5 * smoothstep(.93, .99, a.g * b.g) * pow(max(dot(d.xz, normalize(sun.xz + 1e-5)), 0.), 6.));
     return s;
 }

@@ -13,14 +13,14 @@ public class CreationTests : ServerTest
             .Data.AsArray().OfType<JsonNode>(),
     ];
 
-    async Task<JsonArray> Tabs(User user, int category) =>
+    async Task<JsonArray> Tabs(User user, object category) =>
         (await Post(user, "/list/panel/creation/list/tabs", ("primaryCategory", category))).Data.AsArray();
 
     [Fact]
     public async Task Backgrounds_page_by_their_last_id_although_the_page_size_changes()
     {
         var user = Person();
-        var list = (string)(await Tabs(user, 101))[0]!["listName"]!;
+        var list = (string)(await Tabs(user, 101))[1]!["listName"]!;
         Task<Reply> Page(int number, int size, long last) => Post(user, "/list/panel/creation/AMD",
             ("listName", list), ("pageNo", number), ("pageSize", size), ("lastId", last));
 
@@ -32,6 +32,31 @@ public class CreationTests : ServerTest
         Assert.Empty((await Page(3, 25, all[^1])).Ids);
         Assert.Empty((await Page(2, 25, 0)).Ids);
         Assert.Equal(101, (int)first.Json[0]!["category"]!);
+    }
+
+    [Theory]
+    [InlineData("101", 101, "scene 9, picture 0, sky 0")]
+    [InlineData("镜头", 103, "still 2, move 2")]
+    [InlineData("effects", 104, "effect 3 4, lut 4, text 5, sticker 6")]
+    public async Task A_picker_is_known_by_code_or_word_and_its_lists_hold_their_kinds(
+        string word, int code, string kinds)
+    {
+        var (user, found) = (Person(), new List<string>());
+        foreach (var tab in await Tabs(user, word))
+        {
+            var list = (string)tab!["listName"]!;
+            var rows = (await Post(user, "/list/panel/creation/AMD", ("listName", list), ("pageSize", 50)))
+                .Json.AsArray().OfType<JsonNode>().ToList();
+            found.Add(string.Join(' ', rows.Select(row => $"{row["loadingType"]}").Distinct()
+                .Prepend(list.Split('_')[1])));
+
+            Assert.Equal(word, (string?)tab["primaryCategory"]);
+            Assert.All(rows, row => Assert.Equal(code, (int)row["category"]!));
+            if (list == "effectlist_lut") Assert.Contains(rows, row => (string?)row["weight"] == "0.8");
+        }
+
+        Assert.Equal(kinds, string.Join(", ", found));
+        Assert.Equal("A0100", (await Post(user, "/list/panel/creation/list/tabs", ("primaryCategory", 107))).Code);
     }
 
     [Fact]

@@ -29,6 +29,11 @@ public class PictureTests : ServerTest
             }
         }
 
+        foreach (var category in Server.Backend.Catalogue.Table("categories.txt", row => row[0]))
+        {
+            replies.Add(await Post(user, "/list/panel/creation/list/tabs", ("primaryCategory", category)));
+        }
+
         foreach (var resident in Server.Backend.Residents.All)
         {
             replies.Add(await Get(user, $"/user/?userId={resident.Id}"));
@@ -39,6 +44,7 @@ public class PictureTests : ServerTest
             .Select(address => (Site: address.Groups[1].Value, Path: address.Groups[2].Value)).ToHashSet();
         Assert.True(files.Count > 600);
         Assert.All(["/popup_", "/bg_", "/music/"], kind => Assert.Contains(files, file => file.Path.StartsWith(kind)));
+        files.Add(("assets", "/kuvo/share/logo.png"));
         files.UnionWith(from gender in "01" from figure in "013"
                         select ("img", $"/placeholder/lumo-user-image-WholeWhite-{gender}-{figure}.jpg"));
         foreach (var (site, path) in files) Assert.Equal((path, 200), (path, (await Send("HEAD", site, path)).Status));

@@ -113,8 +113,21 @@ internal sealed class DrawList
             AddShadow(looks.Shadow, looks.Ground != null ? ground : main);
         }
         Add(ground);
+        if (looks.Outline != null && main.Kind == StrokeKind.Text)
+        {
+            AddOutline(looks.Outline.OuterColor, looks.Outline.OuterWidth, main);
+            AddOutline(looks.Outline.Color, looks.Outline.Width, main);
+        }
         Add(main);
     }
+
+    void AddOutline(Color color, float width, in Stroke text) => Add(text with
+    {
+        Kind = StrokeKind.TextOutline,
+        Color = Times(color, Color.White, text.Color.A),
+        Gradient = null,
+        Width = width,
+    });
 
     void AddShadow(SoftShadow shadow, in Stroke above) => Add(new Stroke
     {

@@ -16,6 +16,7 @@ internal struct Looks
     public Border? Border;
     public GradientEffect? Gradient;
     public SoftShadow? Shadow;
+    public TextOutline? Outline;
     public bool Masks;
 
     Vector4 _radii;
@@ -52,6 +53,9 @@ internal struct Looks
                     break;
                 case SoftShadow shadow when shadow.Enabled:
                     looks.Shadow = shadow;
+                    break;
+                case TextOutline outline when outline.Enabled:
+                    looks.Outline = outline;
                     break;
                 case RectMask mask when mask.Enabled:
                     looks.Masks = true;

@@ -24,8 +24,12 @@ internal static partial class Painter
     static void PaintText(in Stroke stroke, SKRect rect)
     {
         var block = (TextBlock)stroke.Source!;
-        var shadow = stroke.Kind == StrokeKind.TextShadow;
-        if (shadow && stroke.Width > 0)
+        var behind = stroke.Kind != StrokeKind.Text;
+        if (stroke.Kind == StrokeKind.TextOutline)
+        {
+            (Brush.IsStroke, Brush.StrokeWidth, Brush.StrokeJoin) = (true, 2 * stroke.Width, SKStrokeJoin.Round);
+        }
+        else if (behind && stroke.Width > 0)
         {
             Brush.MaskFilter = Blurs.Find(stroke.Width)
                 ?? Blurs.Add(stroke.Width, SKMaskFilter.CreateBlur(SKBlurStyle.Normal, stroke.Width));
@@ -45,11 +49,11 @@ internal static partial class Painter
             ref var line = ref block.Lines[piece.Line];
             var at = new Vector2((rect.Width - line.Width) * share.X + piece.X, top + line.Baseline);
             var middle = at.Y - piece.Size * BrokenLine.MiddleAboveBaseline;
-            var color = !shadow && piece.Color is { } own ? own with { A = own.A * stroke.Color.A } : stroke.Color;
+            var color = !behind && piece.Color is { } own ? own with { A = own.A * stroke.Color.A } : stroke.Color;
             Brush.Color = ToSkia(color);
             Brush.IsAntialias = true;
             if (piece.Glyphs != null) _canvas.DrawText(piece.Glyphs, at.X, at.Y, Brush);
-            if (shadow) continue;
+            if (behind) continue;
             if (piece.Sprite != null)
             {
                 PaintIcon(piece.Sprite.Icon!, new Vector2(at.X + piece.Width / 2, middle), piece.Size * InlineIconSide);

@@ -1,6 +1,6 @@
 namespace Lumo.Engine;
 
-internal enum StrokeKind { Surface, Picture, Icon, Text, Border, Shadow, TextShadow }
+internal enum StrokeKind { Surface, Picture, Icon, Text, Border, Shadow, TextShadow, TextOutline }
 
 internal readonly record struct Gradient(Color From, Color To, float Angle);
 
@@ -33,7 +33,7 @@ internal record struct Stroke
     public PictureMode Mode;
     public Align Align;
 
-    /// <summary>Of a border or ring; the blur of a shadow.</summary>
+    /// <summary>Of a border, ring or outline; the blur of a shadow.</summary>
     public float Width;
 
     /// <summary>Text: struck through, cut at the rectangle. Shadow: its middle is hidden.</summary>

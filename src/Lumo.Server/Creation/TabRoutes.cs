@@ -14,6 +14,10 @@ internal sealed class TabRoutes(Backend backend) : IArea
     readonly List<Tab> _tabs =
         backend.Catalogue.Table(File, row => new Tab(Enum.Parse<Category>(row[0]), row[1], new(row[2], row[3])));
 
+    readonly Dictionary<string, Category> _byWord = backend.Catalogue
+        .Table("categories.txt", row => (Code: Enum.Parse<Category>(row[0]), Words: row.Fields))
+        .SelectMany(row => row.Words, (row, word) => (word, row.Code)).ToDictionary(StringComparer.OrdinalIgnoreCase);
+
     public void Map(RouteTable routes)
     {
         if (_tabs.Find(tab => !IsFilled(tab)) is { } empty)
@@ -37,12 +41,11 @@ internal sealed class TabRoutes(Backend backend) : IArea
 
     object List(Call call)
     {
-        var tabs = Of(call.Choice<Category>("primaryCategory"));
-        Refusal.Unless(tabs.Count > 0, "notOffered");
-        return tabs.ConvertAll(tab => new
+        Refusal.Unless(_byWord.TryGetValue(call.Text("primaryCategory"), out var category));
+        return Of(category).ConvertAll(tab => new
         {
             primaryCategory = call.Text("primaryCategory"), secondaryCategory = tab.Title[call.Language],
-            tab_icon = "", is_Active = false, listName = tab.List,
+            tab_icon = backend.Picture(tab.List + "_icon.png"), is_Active = false, listName = tab.List,
         });
     }
 }

@@ -164,6 +164,36 @@ public class CameraTests : StageTest
         }));
     }
 
+    [Fact]
+    public void AShotPlaysRoundTheAvatarHoldsItsLastPoseAndIsGivenBack()
+    {
+        var avatar = PutOwn().Node;
+        var (held, facing) = (Held, Vector3.UnitX);
+        avatar.Place(new(2, 0, 1), Maths.FromAngles(new(0, 90, 0)));
+        CutTo(CameraStatus.Produce);
+
+        // Distances are for the standard height; the avatar's own differs by some per cent.
+        foreach (var (shot, seconds, distance, fov) in new[]
+        {
+            ("shot_push", 0.1, 4.4f, 36), ("shot_push", 6, 1.8f, 28),
+            ("shot_full", 0.1, 4, 36), ("shot_half", 0.1, 2.3f, 28),
+        })
+        {
+            Assert.True(Finish(Controller.SetNewAction(shot)));
+            Advance(seconds);
+            Assert.Equal((CameraStatus.Shot, fov), (Director._status, (int)MathF.Round(Lens.Fov)));
+            Assert.InRange(Vector3.Dot(Lens.Node.Position - avatar.Position, facing) / distance, 0.9f, 1.1f);
+            Assert.InRange(Vector3.Dot(Lens.Node.Forward, facing), -1, -0.99f);
+        }
+
+        Assert.True(Finish(Controller.SetNewAction("")));
+        Advance(0.5);
+        Assert.Equal(CameraStatus.Produce, Director._status);
+        Assert.Equal(held, Held);
+        CutTo(CameraStatus.Shot);
+        Assert.Equal(36, Lens.Fov);
+    }
+
     static void Pinch(float amount)
     {
         Fingers.zoomCallback!(amount);

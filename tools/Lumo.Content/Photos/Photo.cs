@@ -16,6 +16,9 @@ sealed record Photo(string Folder, string Name, Func<Studio, SKBitmap> Take)
     /// <summary>On the picture host as JPEG files.</summary>
     public const string Portraits = "assets/thumbs/portraits";
 
+    /// <summary>Of the things to shoot with; their own steps put them on the picture host.</summary>
+    public const string Staged = "assets/thumbs/staged";
+
     /// <summary>What templates show by name.</summary>
     public const string Screens = "style/pictures";
 

@@ -1,5 +1,5 @@
 using System.Text.Json;
-using Lumo.Content.Steps;
+using Lumo.Content.Steps.Stage;
 using SkiaSharp;
 
 namespace Lumo.Content.Photos;

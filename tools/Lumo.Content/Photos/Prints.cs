@@ -54,6 +54,14 @@ static class Prints
         return print;
     }
 
+    public static SKBitmap OnPlain(this SKBitmap photo, SKColor ground)
+    {
+        var print = photo.Copy();
+        using var canvas = new SKCanvas(print);
+        canvas.DrawColor(ground, SKBlendMode.DstOver);
+        return print;
+    }
+
     /// <summary>The photo's subject on a background, fitted into the given share of its area.</summary>
     public static SKBitmap Before(this SKBitmap photo, SKBitmap background, SKRect share)
     {

@@ -114,16 +114,22 @@ sealed class Studio : IDisposable
         return Shoot(bone.Position + framing.Offset * scale, scaled, width, height);
     }
 
-    public static SKBitmap Shoot(Vector3 middle, Framing framing, int width, int height)
+    public static SKBitmap Shoot(Vector3 middle, Framing framing, int width, int height) => Shoot(camera =>
     {
-        var camera = new SceneObject("Camera").Add<Camera>();
-        var target = new RenderTexture(width, height, TextureForm.Color8);
         var distance = framing.Metres / 2 / MathF.Tan(float.DegreesToRadians(Fov / 2));
         var way = Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(-framing.Turn),
             float.DegreesToRadians(-framing.Above), 0);
-        (camera.Fov, camera.Target, camera.Clear, camera.Near) = (Fov, target, ClearKind.Color, distance / 4);
+        (camera.Fov, camera.Clear, camera.Near) = (Fov, ClearKind.Color, distance / 4);
         camera.Node.Position = middle + Vector3.Transform(Vector3.UnitZ * distance, way);
         camera.Node.LookAt(middle);
+    }, width, height);
+
+    /// <summary>Whatever the preparation adds to the camera goes with it.</summary>
+    public static SKBitmap Shoot(Action<Camera> prepare, int width, int height)
+    {
+        var camera = new SceneObject("Camera").Add<Camera>();
+        var target = camera.Target = new RenderTexture(width, height, TextureForm.Color8);
+        prepare(camera);
 
         var (onBlack, onWhite) = (Take(Color.Black), Take(Color.White));
         EngineObject.DestroyNow(camera.Object);

@@ -8,7 +8,10 @@ static class ThumbsCommand
     const int Quality = 80;
 
     static IEnumerable<Photo> Wanted =>
-        [.. PeoplePhotos.All(), .. WardrobePhotos.All(), .. MotionPhotos.All(), .. PopupPhotos.All()];
+    [
+        .. PeoplePhotos.All(), .. WardrobePhotos.All(), .. MotionPhotos.All(), .. PopupPhotos.All(),
+        .. StagePhotos.All(),
+    ];
 
     /// <param name="names">
     /// Those whose names hold one of these are taken anew; without any, those that are missing.

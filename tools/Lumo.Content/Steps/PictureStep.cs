@@ -13,6 +13,9 @@ sealed class PictureStep : IContentStep
     public const int JpegQuality = 90;
 
     const string Icons = "style/icons.txt";
+    const int LogoSide = 512;
+
+    static readonly SKColor Accent = new(0xFF, 0x4B, 0x31);
 
     public void Plan(ContentPlan plan)
     {
@@ -29,6 +32,8 @@ sealed class PictureStep : IContentStep
         plan.Publish(plan[Icons], Location.Packaged,
             new BundleItem("none_thumbnail", AssetKind.Texture, ".png", Icon(plan, "none")));
         plan.Write(plan[Icons], "host/pictures/body_slot.png", Icon(plan, "user-plus"));
+        plan.EachLine("data/tabs.txt", tab => plan.Write(tab, $"host/pictures/{tab[1]}_icon.png", Icon(plan, tab[4])));
+        plan.Write(plan[Icons], "host/kuvo/share/logo.png", Logo(plan));
     }
 
     // Not Payload.Made: a new build of this tool would convert hundreds of pictures again, to the same result.
@@ -41,9 +46,25 @@ sealed class PictureStep : IContentStep
     static void Host(ContentPlan plan, string file, string ending, SKEncodedImageFormat format) =>
         plan.Write(file, $"host/pictures/{Path.GetFileNameWithoutExtension(file)}.{ending}", As(format, file));
 
+    static string Shapes(ContentPlan plan, string icon) =>
+        TextTable.ReadFile(plan[Icons]).FirstOrDefault(line => line[0] == icon)?[1]
+        ?? throw new InvalidDataException($"there is no icon {icon}");
+
+    // Other programs show it on grounds of their own, so it brings one.
+    static Payload Logo(ContentPlan plan)
+    {
+        var shapes = Shapes(plan, "logo");
+        return Payload.Made([], shapes, () =>
+        {
+            using var mark = SKBitmap.Decode(Sprite.IconToPng(shapes, LogoSide, Color.White));
+            using var logo = mark.Fitted(LogoSide, LogoSide, 0.2f).OnPlain(Accent);
+            return logo.Bytes(SKEncodedImageFormat.Png, 100);
+        });
+    }
+
     static Payload Icon(ContentPlan plan, string name)
     {
-        var shapes = TextTable.ReadFile(plan[Icons]).First(line => line[0] == name)[1];
+        var shapes = Shapes(plan, name);
         return Payload.Made([], shapes, () => Sprite.IconToPng(shapes, Photo.Side, new Color(0.6f, 0.6f, 0.65f)));
     }
 }

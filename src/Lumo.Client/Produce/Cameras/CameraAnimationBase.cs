@@ -1,9 +1,48 @@
+using static Lumo.CameraDirector;
+
 namespace Lumo;
 
-/// <summary>The root of a camera shot, as <see cref="CameraController"/> loads, starts and ends it.</summary>
-public abstract class CameraAnimationBase : Component
+/// <summary>
+/// The root of a camera shot, as <see cref="CameraController"/> loads, starts and ends it. Its timeline moves the view
+/// of the shot.
+/// </summary>
+public class CameraAnimationBase : Component
 {
-    public abstract void PlayAnimation(ClipPlayer? animation);
+    public bool isPlay;
+    public TimelinePlayer? TimelineDirector;
 
-    public abstract void ClearAnimation();
+    public virtual void PlayAnimation(ClipPlayer? animation)
+    {
+        if (TimelineDirector.OrNull() is not { Asset: { } timeline } player) return;
+        if (CameraDirector.Instance.CM_ShotCamHelper.OrNull() is not { } rig) return;
+        if (timeline.Tracks.FirstOrDefault(track => track.Animation) is not { Animation: true } path) return;
+
+        player.Bind(path, rig.Object);
+        rig.CurrentTimelineDirector = player;
+        rig.PlayTimeline();
+    }
+
+    public virtual void StopAnimation()
+    {
+        if (isPlay) TimelineDirector.OrNull()?.Stop();
+        isPlay = false;
+    }
+
+    public virtual void ContinueAnimation()
+    {
+        isPlay = true;
+        TimelineDirector.OrNull()?.Play();
+    }
+
+    public virtual void RestartAnimation() => TimelineDirector.OrNull()?.Play();
+
+    public virtual void ClearAnimation() => TimelineDirector.OrNull()?.Stop();
+
+    protected override void OnStarted()
+    {
+        if (CameraDirector.Instance.OrNull() is { _status: not CameraStatus.Shot } director)
+        {
+            director.SetCameraStatus(CameraStatus.Shot, 0);
+        }
+    }
 }

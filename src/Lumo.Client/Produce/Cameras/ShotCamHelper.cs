@@ -10,6 +10,7 @@ public class ShotCamHelper : CameraHelperBase
 {
     CameraController? _controller;
     float _heightOffset = 1;
+    float? _usualFov;
     bool _pause = true;
 
     public TimelinePlayer? CurrentTimelineDirector { get; set; }
@@ -18,10 +19,11 @@ public class ShotCamHelper : CameraHelperBase
 
     TimelinePlayer? Timeline => CurrentTimelineDirector;
 
-    public override void SetFieldOfView(float fov) => _cineCamera.Fov = fov;
+    public override void SetFieldOfView(float fov) => _usualFov = _cineCamera.Fov = fov;
 
     public void PlayTimeline()
     {
+        _usualFov ??= _cineCamera.Fov;
         Timeline.OrNull()?.Play();
         _pause = false;
     }
@@ -49,6 +51,8 @@ public class ShotCamHelper : CameraHelperBase
 
     protected override void OnEnabled()
     {
+        // A timeline leaves its lens behind, and a recorded path brings none.
+        _cineCamera.Fov = _usualFov ??= _cineCamera.Fov;
         _controller = CameraManager.Instance.GetController();
         if (AvatarHeight > 0) _heightOffset = AvatarHeight / _standardHeight;
         Node.Place(StageCamera.Position, StageCamera.Rotation);

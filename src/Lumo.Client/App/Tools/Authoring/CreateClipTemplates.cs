@@ -16,19 +16,7 @@ public class CreateClipTemplates : Component
 
         foreach (var clip in Directory.GetFiles(folder, "*.anim").Order())
         {
-            new SceneObject(Path.GetFileNameWithoutExtension(clip)).Add<BlankShot>();
-        }
-    }
-
-    /// <summary>Marks the object as a shot until its author has chosen the kind.</summary>
-    sealed class BlankShot : CameraAnimationBase
-    {
-        public override void PlayAnimation(ClipPlayer? animation)
-        {
-        }
-
-        public override void ClearAnimation()
-        {
+            new SceneObject(Path.GetFileNameWithoutExtension(clip)).Add<CameraAnimationBase>();
         }
     }
 }
