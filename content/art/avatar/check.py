@@ -45,9 +45,12 @@ def undersuit(name):
         yield 'skin where the undersuit should be'
 
 
+def pitch(degrees):
+    return np.array([np.sin(np.radians(degrees / 2)), 0, 0, np.cos(np.radians(degrees / 2))])
+
+
 def soles(line, male):
     """With the lift and the angles of its line, a shoe stands on the ground with heel and toes."""
-    pitch = lambda degrees: np.array([np.sin(np.radians(degrees / 2)), 0, 0, np.cos(np.radians(degrees / 2))])
     foot, toe = (float(line.more.get(k, 0)) for k in ('foot', 'toe'))
     pose = {(f'Joint_{s}_{n}', 'rotation'): pitch(a) for s in 'LR' for n, a in (('Foot', foot / 2), ('Heel', foot / 2), ('Toes', toe))}
     shoe = model.part(line.asset(male))
@@ -67,6 +70,13 @@ def reach(v, d, corners):
     return np.where((s >= 0) & (t >= 0) & (s + t <= 1) & (far > 0), far, 9).min(1, initial=9)
 
 
+def with_hems(pose):
+    """The pose with the bones that the program's HemBones swings."""
+    ways = [-model.matrix((0, 0, 0), pose.get((f'Joint_{s}_UpperLeg', 'rotation'), pitch(0)))[:3, 1] for s in 'LR']
+    lifts = [np.degrees(np.arctan2(z, x * x / 2 - y)) for x, y, z in ways]
+    return pose | {('Hem_Front', 'rotation'): pitch(.2 * np.ptp(lifts) - max(lifts)), ('Hem_Back', 'rotation'): pitch(-min(lifts))}
+
+
 def pierced(job):
     """A corner pierces when cloth covers it in the idle pose, and in the motion lies just behind it with none in front."""
     names, male, clips = job
@@ -79,8 +89,10 @@ def pierced(job):
 
     def dressed(clip, share):
         file = next(r[0] for r in sorted(tables.rows('motions/motions.txt'), reverse=True) if clip.startswith(r[0]))
-        world = body.world(model.motion(file).pose(clip, share))
-        meshes = [p.skinned(p.world({}, world), shapes) for p in parts]
+        world = body.world(with_hems(model.motion(file).pose(clip, share)))
+        level = np.interp(max(world[f'Joint_{s}_UpperLeg'][1, 1] for s in 'LR'), (.35, .75), (1, 0))         # as LapDrape has it
+        weights = {n: 1 for n in shapes} | {'Lap' + n: level for n in ('', *shapes)}
+        meshes = [p.skinned(p.world({}, world), weights) for p in parts]
         return [(v, n, np.vstack([q[f] for q, _, f in meshes[i + 1:]])) for i, (v, n, _) in enumerate(meshes[:-1])]
     covered = [(reach(v, n, outer) < .08) & (seen if i == 0 else True) for i, (v, n, outer) in enumerate(dressed('idle_0', 0))]
     worst = {}

@@ -1,9 +1,10 @@
 """Blend shapes that keep a part inside what is worn over it. A part's line names what it `presses`;
-the program gives every other worn part the shapes of these names. All places are those of the rest pose."""
+the program gives every other worn part the shapes of these names. `Lap` alone follows the pose (the program's LapDrape).
+All places are those of the rest pose."""
 import numpy as np
 from accessories import ROOM
 from clothes import Clothes
-from sdf import step, unit
+from sdf import gradient, stack, step, unit
 
 FLAT = np.array([1., 0, 1])
 
@@ -18,28 +19,64 @@ def hair(v):
     return shapes
 
 
+def under_coat(mesh, body):
+    """Whatever a coat covers sinks well into the body, whose skin is hidden there; what shows through an open front only lies flatter."""
+    m, v, (x, y, z) = body.m, mesh.v, mesh.v.T
+    arm = step(.1, .7, mesh.w[:, [i for i, b in enumerate(body.bones) if any(k in b for k in ('Arm', 'Elbow', 'Wirst', 'Wrist', 'Hand'))]].sum(1))
+    wrist = m['arm'][0] + m['upper_arm'] + m['fore_arm']
+    sleeves = (m['arm'] - v) * (0, .75, .75) * (arm * step(wrist - .005, wrist - .05, np.abs(x)))[:, None]
+    table = Clothes(body).hanging(0)
+    table[0] = (m['knee'], *table[1, 1:])
+    trunk = lambda p: stack(p, table, 2.25)
+    roll_neck = step(.026, .018, body.neck(v)) * step(m['neck'] - .03, m['neck'] - .01, y)
+    inwards = -unit(gradient(trunk, v, .02)) * ((1 - arm) * (1 - roll_neck) * step(m['leg'][1] - .08, m['leg'][1] - .03, y))[:, None]
+    sunk = lambda depth: inwards * .75 * np.maximum(trunk(v) + depth, 0)[:, None]
+    opened = sunk(.04 - .05 * step(.10, .06, np.abs(x)) * step(-.01, .03, z))
+    return dict(UnderCoat=sleeves + opened, UnderClosedCoat=sunk(.04) - opened)
+
+
+def gathers(v, body):
+    """A skirt narrows under a top, and further down under longer coats, which press UnderTop too. Its pleats stay."""
+    clothes, y, hip = Clothes(body), v[:, 1], body.m['leg'][1]
+    size = np.array([clothes.skirt_size(max(body.m['waist1'] + .040 - h, 0)) for h in y])
+    out = v * FLAT - np.outer(size[:, 2], (0, 0, 1))
+    reach = (np.abs(out[:, 0] / size[:, 0]) ** 2.2 + np.abs(out[:, 2] / size[:, 1]) ** 2.2) ** (1 / 2.2)
+    wide, deep = clothes.gathered(y)
+    narrow = np.minimum(1, np.column_stack([(wide - .008) / size[:, 0], 0 * y, (deep - .008) / size[:, 1]]))
+    whole = out * (narrow * np.minimum(1, (1 + .3 * (reach - 1)) / reach)[:, None] - 1) * (y < body.m['waist1'] + .045)[:, None]
+    down_to = lambda depth: whole * step(hip - depth - .12, hip - depth, y)[:, None]
+    return dict(UnderTop=down_to(.06), UnderClosedCoat=down_to(.25) - down_to(.06), UnderLongCoat=whole - down_to(.06))
+
+
+def lap(v, body, air):
+    """Hanging cloth when the thighs lie level: close round them, sagging between them, and drawn towards the knees."""
+    m, (x, y, z) = body.m, v.T
+    hip, apart = m['leg'][1], m['leg'][0] + .006
+    out = np.column_stack([x - np.clip(x, -apart, apart), 0 * y, z])
+    far = np.linalg.norm(out, axis=1)
+    between = step(apart, 0, np.abs(x)) * step(hip - .10, hip - .28, y)
+    room = np.interp(y, (m['knee'], hip - .10), (.048, .083)) * (1.06 if m['male'] else 1) + air - between * np.where(z > 0, .026, .040)
+    d = -unit(out) * (.9 * np.maximum(far - room, 0) * step(hip - .01, hip - .17, y))[:, None]
+    d[:, 1] = -.045 * step(hip - .08, m['knee'] + .07, y) * step(-.10, .06, z)
+    return d
+
+
 def garment(line, mesh, body):
     m, (x, y, z) = body.m, mesh.v.T
-    hip, inwards = m['leg'][1], -unit(mesh.v * FLAT)
-    shapes = {}
-    if line.type == 'clothesTop':
-        arm = mesh.w[:, [i for i, b in enumerate(body.bones) if any(k in b for k in ('Arm', 'Elbow', 'Wirst', 'Wrist', 'Hand'))]].sum(1)
+    hip, is_skirt = m['leg'][1], line.shape in ('skirt', 'dress')
+    shapes = under_coat(mesh, body) if line.type == 'clothesTop' else {}
+    if is_skirt:
+        shapes |= {n: d + shapes.get(n, 0) for n, d in gathers(mesh.v, body).items()}
+    if line.type == 'clothesBottom' or line.shape == 'dungarees':
+        waist = step(hip, hip + .06, y) if is_skirt else step(hip - .06, hip - .015, y) * step(m['waist1'] + .12, m['waist1'] + .07, y)
+        shapes['UnderTop'] = shapes.get('UnderTop', 0) - unit(mesh.v * FLAT) * .015 * waist[:, None]
+    if is_skirt or line.type == 'clothesCoat' and line.options['length'] > .1:
+        air = .011 if is_skirt else .032
+        draped = lap(mesh.v, body, air)                                              # LapX: what to add when Lap and X come together
+        shapes |= {'Lap' + n: lap(mesh.v + d, body, air) - draped for n, d in shapes.items()} | dict(Lap=draped)
+    if line.shape == 'gloves':
         wrist = m['arm'][0] + m['upper_arm'] + m['fore_arm']
-        sleeve = step(.1, .7, arm) * step(wrist - .03, wrist - .08, np.abs(x))
-        seen = step(.11, .075, np.abs(x)) * step(-.02, .03, z)                       # through the open front of a coat
-        collar = step(m['clav'][1] - .03, m['clav'][1] + .01, y) * step(.12, .08, np.abs(x))
-        trunk = (1 - step(.1, .7, arm)) * (1 - seen) * (1 - collar) * step(hip - .03, hip + .02, y)
-        shapes['UnderCoat'] = (m['arm'] - mesh.v) * (0, .6, .6) * sleeve[:, None] + (inwards * .016 - np.outer(step(m['upper'], m['clav'][1], y), (0, .010, 0))) * trunk[:, None]
-        shapes['UnderClosedCoat'] = inwards * (.014 * seen * (1 - collar) * step(hip - .08, hip - .04, y))[:, None]
-    if line.type == 'clothesBottom':
-        shapes['UnderTop'] = inwards * (.013 * step(hip - .045, hip - .005, y))[:, None]
-    if line.shape in ('skirt', 'dress'):                                             # no wider than a long coat, which hangs straight from the hips
-        wide, deep, middle = Clothes(body).skirt_size(.20)
-        out = (mesh.v - (0, 0, middle)) * FLAT
-        size = (np.abs(out[:, 0] / wide) ** 2.2 + np.abs(out[:, 2] / deep) ** 2.2) ** (1 / 2.2)
-        gathered = out * ((np.minimum(1, 1 / np.maximum(size, 1e-6)) - 1) * (y < hip + .02))[:, None]
-        shapes['UnderLongCoat'] = gathered * (1 - step(.15, .09, np.abs(x)) * (z > 0))[:, None]
-        shapes['UnderClosedCoat'] = shapes.get('UnderClosedCoat', 0) + gathered * step(hip - .34, hip - .20, y)[:, None]
+        shapes['InSleeves'] = (m['arm'] - mesh.v) * (0, .3, .3) * step(wrist + .005, wrist - .025, np.abs(x))[:, None]
     if line.shape == 'trousers' and 'cuff' in line.options:
         out = np.column_stack([x - np.sign(x) * m['leg'][0], 0 * y, z + .016])
         inside = np.minimum(1, .034 / np.maximum(np.linalg.norm(out, axis=1), 1e-6))

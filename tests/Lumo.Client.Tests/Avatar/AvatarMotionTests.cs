@@ -80,6 +80,30 @@ public class AvatarMotionTests : ClientTest
         Assert.InRange(shoulder.Position.Y - before.Y, 0.015f, 0.06f);
     }
 
+    [Theory]
+    [InlineData(0, 0, 0, 0, 0)]
+    [InlineData(60, -30, 42, -30, 0)]
+    [InlineData(-30, 90, 66, -30, 0)]
+    [InlineData(90, 90, 90, 90, 100)]
+    public void ASkirtSpreadsOverAStrideAndLiesOnALap(float left, float right, float front, float back, float lap)
+    {
+        _animator.Enabled = _avatar.InChildren<BodySolver>()!.Enabled = false;
+        Bone("Joint_Hips").LocalAngles = default;
+        Bone("Joint_L_UpperLeg").LocalAngles = new Vector3(-left, 0, 0);
+        Bone("Joint_R_UpperLeg").LocalAngles = new Vector3(-right, 0, 0);
+        Frames();
+
+        var skirt = _avatar.InChildren<LapDrape>()!.InChildren<SkinRenderer>()!;
+        Assert.Equal(front, Lift("Hem_Front"), 0.5f);
+        Assert.Equal(back, Lift("Hem_Back"), 0.5f);
+        Assert.Equal((lap, lap, 0), (Weight("Lap"), Weight("LapUnderTop"), Weight("LapUnderLongCoat")));
+
+        float Lift(string hem) => float.RadiansToDegrees(MathF.Atan2(-Bone(hem).Up.Z, Bone(hem).Up.Y));
+
+        float Weight(string shape) =>
+            skirt.GetShape(Enumerable.Range(0, skirt.Mesh!.ShapeCount).First(i => skirt.Mesh.ShapeName(i) == shape));
+    }
+
     Node Bone(string name)
     {
         List<Node> nodes = [];

@@ -33,6 +33,20 @@ public class DressedTests() : WardrobeTest(graphics: true)
         AssertDressed(avatar, prefix + "nothing-on");
     }
 
+    [Fact]
+    public void AWatchWidensWithTheWristAndNotWithTheHand()
+    {
+        const int Wrist = 43, HandSize = 57;
+        var config = TestAvatars.Outfit(TestAvatars.Default);
+        (config.bodyParameters![Wrist], config.bodyParameters[HandSize]) = (1, 0.1f);
+        var avatar = TestAvatars.Put(1, config).assetController!;
+        Wear(avatar, "cn_acc_hand_watch");
+        Frames(2);
+
+        var watch = avatar.InChildren<GirthFit>()!.InChildren<Renderer>()!.Node;
+        Assert.Equal(1.14f, watch.WorldScale.Z / avatar.bodyBoneMap["Joint_L_LowerArm"].WorldScale.Z, 0.02f);
+    }
+
     static void AssertDressed(CharacterAssetController avatar, string state)
     {
         Frames();

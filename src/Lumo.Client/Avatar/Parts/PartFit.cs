@@ -32,6 +32,7 @@ public class PartFit : Component
     {
         if (InChildren<SkinRenderer>(inactive: true) is var skin && (skin == null || skin.Mesh == null)) return;
 
+        skin.ShapedWhenFar = true;
         for (var i = 0; i < skin.Mesh.ShapeCount; i++)
         {
             var shape = skin.Mesh.ShapeName(i);

@@ -73,7 +73,9 @@ sealed class PartBundles(ContentPlan plan, Appearance appearance)
         var template = Element("Model", ("Unpack", true)).With(
             Component(part, male, renderer, mask?.Name, chains),
             chains.Select(root => Chain(part, root)),
-            fits ? Element("Use.PartFit", ("presses", List(part.Words("presses")))) : null);
+            fits ? Element("Use.PartFit", ("presses", List(part.Words("presses")))) : null,
+            model.Shapes(renderer).Contains(Character.LapDrape.Shape) ? Element("Use.LapDrape") : null,
+            part["girth"] != "" ? Element("Use.GirthFit", ("bone", "Scale_" + part["girth"])) : null);
         Publish(part.Origin, location, name, file, template, entries, mask == null ? [] : [mask]);
         PublishData(part.Origin, location, name, part["id"], part.English, part.Chinese);
     }

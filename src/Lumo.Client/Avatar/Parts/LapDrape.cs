@@ -1,0 +1,47 @@
+namespace Lumo.Character;
+
+/// <summary>
+/// Lays a skirt or a long coat on the thighs while both lie level, as in sitting. That is the blend shape
+/// <see cref="Shape"/>; one named "Lap" + X is added as far as <see cref="PartFit"/> has given the garment X.
+/// </summary>
+public class LapDrape : Component
+{
+    public const string Shape = "Lap";
+
+    // How upright the steeper thigh is where the cloth begins to settle, and where it lies.
+    const float Hanging = 0.75f, Lying = 0.35f;
+
+    // Each new weight has the mesh blended anew, so breathing should not change it.
+    const float Steps = 16;
+
+    readonly List<(int Shape, int Pressed)> _corrections = [];
+    SkinRenderer _skin = null!;
+    Node? _left, _right;
+    int _lap;
+
+    protected override void OnStarted()
+    {
+        _skin = InChildren<SkinRenderer>(inactive: true)!;
+        var names = Enumerable.Range(0, _skin.Mesh!.ShapeCount).Select(_skin.Mesh.ShapeName).ToList();
+        _lap = names.IndexOf(Shape);
+        foreach (var (pressed, name) in names.Index())
+        {
+            if (names.IndexOf(Shape + name) is >= 0 and var shape) _corrections.Add((shape, pressed));
+        }
+    }
+
+    protected override void OnLate()
+    {
+        if (!_left || !_right)
+        {
+            var bones = InParents<CharacterAssetController>().OrNull()?.bodyBoneMap;
+            _left = bones?.GetValueOrDefault("Joint_L_UpperLeg");
+            _right = bones?.GetValueOrDefault("Joint_R_UpperLeg");
+            if (!_left || !_right) return;
+        }
+
+        var level = MathF.Round(Maths.Share(Hanging, Lying, Math.Max(_left.Up.Y, _right.Up.Y)) * Steps) / Steps;
+        _skin.SetShape(_lap, level * 100);
+        foreach (var (shape, pressed) in _corrections) _skin.SetShape(shape, level * _skin.GetShape(pressed));
+    }
+}
