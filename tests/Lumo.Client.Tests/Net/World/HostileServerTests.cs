@@ -80,10 +80,28 @@ public class HostileServerTests : WorldConnectionTest
         var connection = Network.SocketPlayer!.Socket!;
         var large = new LumoMsg { Payload = ByteString.CopyFrom(new byte[1 << 20]) };
 
-        for (var i = 0; i < 200 && connection.IsConnected; i++) connection.Write(large);
+        for (var i = 0; i < 200 && connection.IsConnected; i++)
+        {
+            connection.Write(large);
+            Loop.Step(0);
+        }
 
         ExpectLogged("SocketConnection.Write failed");
         Assert.Equal(1, NextAttempt(), 0.05);
+    }
+
+    [Fact]
+    public void The_messages_of_one_frame_arrive_in_order_even_when_the_connection_is_closed_in_it()
+    {
+        var connection = Network.SocketPlayer!.Socket!;
+        ulong[] numbers = [1, 2, 3];
+
+        foreach (var number in numbers) connection.Write(new LumoMsg { Seq = number });
+        connection.Close();
+
+        var (reader, arrived) = (new FrameReader(_peer.Stream), new List<ulong>());
+        while (reader.Read() is { } frame) arrived.Add(LumoMsg.Parser.ParseFrom(frame.Body.Span).Seq);
+        Assert.Equal(numbers, arrived.TakeLast(3));
     }
 
     [Fact]
