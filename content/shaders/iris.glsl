@@ -1,6 +1,7 @@
 // An iris over the white of the eye. Its lights lag behind the gaze and tremble as the head moves, so that the eye lives.
 // Picture: grey from dark over the iris colour to its glow, alpha = the disc.
 //! FIGURE BLEND SOLID
+//: _Pull float 0.0006
 //: _IrisTex texture
 //: _IrisColor color #6A4632
 //: _IrisColor1 color #2E1C16
@@ -26,7 +27,7 @@ void vertex(inout Point p)
     vec2 scale = max(vec2(_IrisScaleX, _IrisScaleY), .05);
     vec2 tremble = .006 * sin(vec2(placed[0].w, placed[1].w) * 900.);
     p.extra = vec4((middle - gaze) / scale, (middle - gaze * .6 + tremble) / scale) + .5;
-    p.pull = .0006;
+    p.pull = _Pull;
 }
 
 #stage fragment

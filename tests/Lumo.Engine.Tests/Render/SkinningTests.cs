@@ -18,14 +18,39 @@ public class SkinningTests : StageTest
         (rigid.Node.LocalAngles, rigid.Node.LocalScale) = (new Vector3(tilt, 10, 20), new Vector3(1, scale, 0.8f));
         var (whole, all) = Drawn();
 
-        rigid.Enabled = false;
-        var skinned = rigid.Object.Add<SkinRenderer>();
-        (skinned.Mesh, skinned.SharedMaterials) = (rigid.Mesh, [cloth]);
+        Skinned(rigid);
         var (sifted, few) = Drawn();
 
         Assert.Contains(whole.Chunk(4), pixel => pixel[0] > 128);
         Assert.InRange(whole.Zip(sifted).Count(pair => Math.Abs(pair.First - pair.Second) > 24), 0, 8);
         Assert.InRange(few, 1, all * 0.9);
+    }
+
+    [Theory]
+    [InlineData("clothes", 1.02f, 0, true)]
+    [InlineData("clothes", 0.995f, 0, false)]
+    [InlineData("skin", 1.02f, 0, false)]
+    [InlineData("clothes", 1.02f, 0.2f, false)]
+    public void What_figures_hide_of_each_other_is_left_out(string outer, float width, float pull, bool hidden)
+    {
+        var (coat, below) = (new Material(outer), new Material(pull > 0 ? "line" : "hair"));
+        coat.SetTexture("_CMask1", Picture(64, 64, (x, _) => x % 8 < 4 ? Color.Black : Color.White));
+        below.SetFloat("_Pull", pull);
+        below.SetTexture("_MainTex", Halves(Color.White, Color.White));
+        MeshRenderer[] rigid = [Show(coat, mesh: Sleeve()), Show(below, mesh: Sleeve())];
+        rigid[0].Node.LocalScale = new Vector3(width, 1, width);
+        var whole = Drawn().Pixels;
+
+        var skinned = Array.ConvertAll(rigid, Skinned);
+        var (sifted, both) = Drawn();
+        skinned[1].Enabled = false;
+        var coatAlone = Drawn().Triangles;
+        (skinned[0].Enabled, skinned[1].Enabled) = (false, true);
+        var belowAlone = Drawn().Triangles;
+
+        Assert.InRange(whole.Zip(sifted).Count(pair => Math.Abs(pair.First - pair.Second) > 24), 0, 8);
+        Assert.InRange(belowAlone, 500, 4000);
+        if (hidden) Assert.InRange(both - coatAlone, -10, belowAlone * 0.6);
     }
 
     [Fact]
@@ -43,6 +68,14 @@ public class SkinningTests : StageTest
 
         skin.SetTexture("_CMask1", null);
         Assert.Equal(bare, Drawn().Triangles);
+    }
+
+    static SkinRenderer Skinned(MeshRenderer rigid)
+    {
+        rigid.Enabled = false;
+        var skinned = rigid.Object.Add<SkinRenderer>();
+        (skinned.Mesh, skinned.SharedMaterials) = (rigid.Mesh, rigid.SharedMaterials);
+        return skinned;
     }
 
     /// <summary>An open tube along y, with a seam down its side.</summary>

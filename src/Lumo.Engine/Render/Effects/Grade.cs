@@ -47,18 +47,22 @@ record struct Grade()
     }
 
     /// <param name="smooth">Smooths edges too; the values of the frame must be bound.</param>
-    public readonly void Finish(RenderTexture picture, RenderTexture target, bool smooth)
+    /// <param name="painted">Where the scene has touched the picture; elsewhere are no edges to smooth.</param>
+    public readonly void Finish(RenderTexture picture, RenderTexture target, bool smooth, Region? painted = null)
     {
         var glow = Glows ? Blur(picture) : null;
         var sameSize = smooth && picture.Width == target.Width && picture.Height == target.Height;
         var variant = (smooth ? 1 : 0) | (Adjusts ? 2 : 0) | (Glows ? 4 : 0) | (LooksUp ? 8 : 0) | (sameSize ? 16 : 0);
         var program = Finishes[variant] ??= Compile(variant);
+        if (!sameSize || Active || painted is { IsWhole: true }) painted = null;
+        if (painted != null) Gpu.Copy(picture, target);
         Gpu.BeginPass(program, target.Framebuffer, target.Width, target.Height);
         Gpu.Bind(0, picture.GlName);
         Gpu.Bind(1, glow);
         Gpu.Bind(2, Table);
         program.SetValues([new(Tint, Contrast), new(Saturation, Vignette, BloomStrength, TableShare), new(Table ? Table.Height : 0)]);
-        Gpu.DrawPass();
+        if (painted != null) painted.DrawPass();
+        else Gpu.DrawPass();
         glow.OrNull()?.Release();
         target.MarkChanged();
     }

@@ -49,6 +49,21 @@ sealed class ShadowMap : Resident
         return box.With(new Hull(box.Min + way, box.Max + way));
     }
 
+    /// <summary>The lowest ground on which shadows of these figures are looked for.</summary>
+    public static float Lowest(Hull casters) => casters.Min.Y - Drop;
+
+    /// <summary>Where the shadow of a box can fall between two heights, soft edge included.</summary>
+    public static Hull Falling(Hull box, float low, float high, Vector4 sun)
+    {
+        const float Edge = 0.1f;
+        high = Math.Min(high, box.Max.Y);
+        if (low > high) return Hull.Empty;
+        var toSun = Raised(sun);
+        var (least, most) = (toSun * (Math.Max(box.Min.Y - high, 0) / -toSun.Y), toSun * ((box.Max.Y - low) / -toSun.Y));
+        var swept = new Hull(box.Min + least, box.Max + least).With(new Hull(box.Min + most, box.Max + most)).Grown(Edge);
+        return new Hull(swept.Min with { Y = low }, swept.Max with { Y = high });
+    }
+
     /// <summary>From the world into the map's clip space. Its size changes in steps and it moves by whole texels, so edges never crawl.</summary>
     public Matrix4x4 Fit(Hull casters, ref FrameValues frame)
     {

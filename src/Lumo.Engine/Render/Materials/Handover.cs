@@ -16,9 +16,10 @@ static partial class Handover
     ];
 
     /// <summary>Both texts follow the frame's block and "values"; the vertex stage calls <c>handOver()</c>.</summary>
-    public static (string Vertex, string Fragment) Arrange(string vertex, string fragment)
+    /// <param name="smallTriangles">Then each value would cost more for the triangle than it saves its pixels.</param>
+    public static (string Vertex, string Fragment) Arrange(string vertex, string fragment, bool smallTriangles)
     {
-        if (!Display.Software) return ("void handOver() {}\n" + vertex, fragment);
+        if (!Display.Software || smallTriangles) return ("void handOver() {}\n" + vertex, fragment);
         StringBuilder outputs = new(), copies = new(), inputs = new();
         foreach (var (type, name) in OfFrame.Where(value => fragment.Contains(value.Name)))
         {

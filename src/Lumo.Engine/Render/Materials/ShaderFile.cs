@@ -173,7 +173,8 @@ sealed class ShaderFile
         var vertex = _stages.GetValueOrDefault("vertex", "");
         if (vertex.Contains("void vertex(")) vertex += "#define OWN_VERTEX\n";
         return new ShaderProgram(Name, "#define VERTEX\n" + head + vertex + Text("engine/vertex.glsl"),
-            head + _stages["fragment"] + Text("engine/fragment.glsl"), Pictures, Defaults.Length);
+            head + _stages["fragment"] + Text("engine/fragment.glsl"), Pictures, Defaults.Length,
+            smallTriangles: (_traits & Traits.Figure) != 0);
     }
 
     string Declarations(Variant variant)

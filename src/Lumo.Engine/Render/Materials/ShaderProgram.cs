@@ -14,12 +14,13 @@ sealed class ShaderProgram
     readonly int _values, _placed;
 
     /// <param name="pictures">Those that it really reads get the texture units from 0 on, the picture of layers the next one.</param>
-    public ShaderProgram(string name, string vertex, string fragment, IEnumerable<ShaderProperty> pictures, int values)
+    public ShaderProgram(string name, string vertex, string fragment, IEnumerable<ShaderProperty> pictures, int values,
+        bool smallTriangles = false)
     {
         var gl = Display.Gl;
         Name = gl.CreateProgram();
         var head = $"{Preamble}{ShaderFile.Text("engine/frame.glsl")}uniform vec4 values[{values}];\n";
-        (vertex, fragment) = Handover.Arrange(vertex, fragment);
+        (vertex, fragment) = Handover.Arrange(vertex, fragment, smallTriangles);
         Attach(gl, name, ShaderType.VertexShader, head + vertex);
         Attach(gl, name, ShaderType.FragmentShader, head + fragment);
         gl.LinkProgram(Name);

@@ -69,8 +69,9 @@ static class Cameras
             CullGroup.Choose(camera, best);
             if (!target) continue;
             camera.Shot.Collect(target, best);
+            if (Compositor.CanvasesChanged(camera)) camera.Shot.CanvasVersion++;
             stamp.Add(camera.Shot.Stamp);
-            if (Compositor.CanvasesChanged(camera)) cameras[0].Shot.Drawn = default;
+            stamp.Add(camera.Shot.CanvasVersion);
         }
 
         var first = cameras[0].Shot;

@@ -54,13 +54,14 @@ static class Gpu
 
     public static void DrawPass() => Display.Gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
 
-    public static void Copy(uint from, int fromWidth, int fromHeight, uint to, int toWidth, int toHeight)
+    public static void Copy(RenderTexture from, RenderTexture to)
     {
-        var gl = Display.Gl;
-        var filter = fromWidth == toWidth && fromHeight == toHeight ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear;
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
-        gl.BlitFramebuffer(0, 0, fromWidth, fromHeight, 0, 0, toWidth, toHeight, ClearBufferMask.ColorBufferBit, filter);
+        var (gl, source, target) = (Display.Gl, from.Framebuffer, to.Framebuffer);
+        var sameSize = from.Width == to.Width && from.Height == to.Height;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, source);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target);
+        gl.BlitFramebuffer(0, 0, from.Width, from.Height, 0, 0, to.Width, to.Height, ClearBufferMask.ColorBufferBit,
+            sameSize ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear);
     }
 
     /// <summary>Leaves nothing bound that flat drawing would trip over.</summary>

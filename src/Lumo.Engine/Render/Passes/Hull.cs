@@ -6,6 +6,8 @@ readonly record struct Hull(Vector3 Min, Vector3 Max)
     /// <summary>Joined with any box it gives that box.</summary>
     public static Hull Empty => new(new Vector3(float.MaxValue), new Vector3(float.MinValue));
 
+    public static Hull WholePicture => new(-Vector3.One, Vector3.One);
+
     public bool IsEmpty => Min.X > Max.X;
 
     public Vector3 Center => (Min + Max) / 2;
@@ -44,7 +46,7 @@ readonly record struct Hull(Vector3 Min, Vector3 Max)
         for (var i = 0; i < 8; i++)
         {
             var clip = Vector4.Transform(new Vector3((i & 1) == 0 ? Min.X : Max.X, (i & 2) == 0 ? Min.Y : Max.Y, i < 4 ? Min.Z : Max.Z), toClip);
-            if (clip.W < 0.001f) return new Hull(-Vector3.One, Vector3.One);
+            if (clip.W < 0.001f) return WholePicture;
             covered = covered.With(Vector3.Clamp(clip.AsVector3() / clip.W, -Vector3.One, Vector3.One));
         }
 

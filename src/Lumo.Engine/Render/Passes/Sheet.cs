@@ -10,6 +10,7 @@ sealed class Sheet : Resident
     Sheet(int width, int height, TextureForm form)
     {
         (Picture, Spare) = (new RenderTexture(width, height, form), new RenderTexture(width, height, form));
+        Backdrop = new RenderTexture(width, height, form);
         (Depth, Framebuffer) = Gpu.MakeDepth(width, height, Picture.GlName);
     }
 
@@ -17,6 +18,11 @@ sealed class Sheet : Resident
     public RenderTexture Picture { get; }
 
     public RenderTexture Spare { get; }
+
+    /// <summary>The canvases behind the scene: copying them takes a fraction of drawing them again.</summary>
+    public RenderTexture Backdrop { get; }
+
+    public (int Camera, int CanvasVersion, Color Ground)? BackdropOf { get; set; }
 
     public uint Depth { get; }
 
@@ -44,5 +50,6 @@ sealed class Sheet : Resident
         Display.Gl.DeleteTexture(Depth);
         EngineObject.DestroyNow(Picture);
         EngineObject.DestroyNow(Spare);
+        EngineObject.DestroyNow(Backdrop);
     }
 }

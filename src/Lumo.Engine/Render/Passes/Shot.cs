@@ -57,10 +57,16 @@ sealed class Shot(Camera camera)
 
     public ReadOnlySpan<Matrix4x4> Matrices => CollectionsMarshal.AsSpan(_matrices);
 
+    /// <summary>Of the picture that is drawn, in pixels.</summary>
+    public Vector2 Size => new(Frame.DepthScale.Z, Frame.DepthScale.W);
+
     /// <summary>Samples along one side of a pixel of the target.</summary>
     public int Samples { get; private set; }
 
     public int Stamp { get; private set; }
+
+    /// <summary>Counts the changes of the camera's canvases.</summary>
+    public int CanvasVersion { get; set; }
 
     /// <summary>Stamp and the version of the target when it was last drawn.</summary>
     public (int Stamp, int Target) Drawn { get; set; }

@@ -2,15 +2,17 @@ using Silk.NET.OpenGL;
 
 namespace Lumo.Engine;
 
-/// <summary>Draws a shot into its target: scenery, shadows, figures, sky, ink, transparent things, then smoothing and effects.</summary>
+/// <summary>
+/// Draws a shot into its target: scenery, shadows, figures, sky, ink, transparent things, then smoothing and effects.
+/// </summary>
 static unsafe class ShotPainter
 {
     /// <summary>After so many a software driver is told to begin with their pixels.</summary>
     const int TrianglesAtOnce = 6000;
 
+    static readonly Region Shaded = new(), Inked = new(), Painted = new();
     static uint _frameBuffer;
     static ShaderProgram? _shadowPass, _inkPass;
-    static Hull _inked;
 
     /// <summary>Over all passes since the start.</summary>
     public static long TrianglesDrawn { get; private set; }
@@ -26,17 +28,9 @@ static unsafe class ShotPainter
         else
         {
             var form = RenderQuality.Hdr && !RenderQuality.Limited ? TextureForm.HalfFloat : TextureForm.Color8;
-            var sheet = Sheet.Get((int)shot.Frame.DepthScale.Z, (int)shot.Frame.DepthScale.W, form);
-            var picture = sheet.Picture;
-            Clear(sheet.Framebuffer, picture, camera.ClearColor);
-            if (camera.Clear == ClearKind.Nothing)
-            {
-                Gpu.Copy(target.Framebuffer, target.Width, target.Height, picture.Framebuffer, picture.Width, picture.Height);
-            }
-
-            Compositor.DrawCanvases(camera, behind: true, picture);
-            PaintScene(shot, sheet);
-            shot.Grade.Finish(picture, target, smooth: shot.Samples == 1);
+            var sheet = Sheet.Get((int)shot.Size.X, (int)shot.Size.Y, form);
+            PaintScene(shot, sheet, target);
+            shot.Grade.Finish(sheet.Picture, target, smooth: shot.Samples == 1, Painted);
             Gpu.Leave();
         }
 
@@ -51,29 +45,99 @@ static unsafe class ShotPainter
         Display.Gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
     }
 
-    static void PaintScene(Shot shot, Sheet sheet)
+    static void PaintScene(Shot shot, Sheet sheet, RenderTexture target)
     {
-        if (_frameBuffer == 0) _frameBuffer = Display.Gl.GenBuffer();
         var map = shot.Casters.IsEmpty ? null : ShadowMap.Get();
         var toMap = map?.Fit(shot.CasterHull, ref shot.Frame) ?? default;
-        Send(shot.Frame);
-        _inked = Hull.Empty;
+        var poses = Poses.Get();
+        try
+        {
+            if (map != null) AddCasters(poses, shot, new Poser.Lens(toMap, new Vector2(map.Side), false, false));
+            AddDraws(poses, shot);
+            poses.Start(shot);
+            PaintGround(shot, sheet, target);
+            if (map != null) PaintShadowMap(shot, map, toMap);
+            PaintDraws(shot, sheet, map);
+        }
+        finally
+        {
+            poses.Finish();
+        }
+    }
 
-        // A software driver fills the pixels of one step while the triangles of the next are prepared.
+    static void AddCasters(Poses poses, Shot shot, in Poser.Lens lens)
+    {
+        foreach (var (piece, stance) in shot.Casters)
+        {
+            if (piece.Patch is { } patch) poses.Add(patch, stance, origin: default, lens);
+        }
+    }
+
+    static void AddDraws(Poses poses, Shot shot)
+    {
+        foreach (ref readonly var draw in shot.Draws)
+        {
+            if (draw.Piece.Patch is not { } patch) continue;
+            var (material, origin) = (draw.Material, shot.Matrices[draw.Stance.Matrix].Translation);
+            var lens = new Poser.Lens(shot.Frame.ToClip, shot.Size, Mirrored(draw, shot), draw.TwoSided, material.Pull);
+
+            // Other shaders may still move the corners across the picture.
+            if ((material.Traits & Traits.Figure) == 0) poses.Add(patch, draw.Stance, origin, lens: null);
+            else poses.Add(patch, draw.Stance, origin, lens, HidingOf(material, shot));
+        }
+    }
+
+    /// <summary>A graphics chip finds what is hidden faster by itself.</summary>
+    static Hiding HidingOf(Material material, Shot shot) => !Display.Software || shot.Samples > 1 ? Hiding.None
+        : (material.Traits & (Traits.Cut | Traits.Masked | Traits.Blend)) != 0 ? Hiding.Passive : Hiding.Mutual;
+
+    static bool Mirrored(in Draw draw, Shot shot) => draw.Stance.Mirrored != shot.Camera.MirrorFaces;
+
+    /// <summary>What lies behind the scene: a colour or the target as it is, and the canvases behind.</summary>
+    static void PaintGround(Shot shot, Sheet sheet, RenderTexture target)
+    {
+        var (camera, picture) = (shot.Camera, sheet.Picture);
+        if (camera.Clear == ClearKind.Nothing || !Compositor.HasCanvases(camera, behind: true))
+        {
+            Clear(sheet.Framebuffer, picture, camera.ClearColor);
+            if (camera.Clear == ClearKind.Nothing) Gpu.Copy(target, picture);
+            Compositor.DrawCanvases(camera, behind: true, picture);
+            return;
+        }
+
+        var backdrop = (camera.Id, shot.CanvasVersion, camera.ClearColor);
+        if (sheet.BackdropOf != backdrop)
+        {
+            Clear(sheet.Backdrop.Framebuffer, picture, camera.ClearColor);
+            Compositor.DrawCanvases(camera, behind: true, sheet.Backdrop);
+            sheet.BackdropOf = backdrop;
+        }
+
+        Gpu.Copy(sheet.Backdrop, picture);
+        Gpu.Target(sheet.Framebuffer, picture.Width, picture.Height);
+        Display.Gl.Clear(ClearBufferMask.DepthBufferBit);
+    }
+
+    static void PaintDraws(Shot shot, Sheet sheet, ShadowMap? map)
+    {
+        Send(shot.Frame);
+        Inked.Clear(sheet.Picture);
+        Painted.Clear(sheet.Picture);
         var draws = shot.Draws;
         PaintUpTo(Queue.Leaves, ref draws, shot, sheet);
-        if (map != null) PaintShadowMap(shot, map, toMap);
         if (map != null) LayShadows(shot, sheet, map);
         PaintUpTo(Queue.OnFigures, ref draws, shot, sheet);
         PaintUpTo(Queue.Sky, ref draws, shot, sheet);
-        if (!_inked.IsEmpty) LayInk(shot, sheet);
+        if (!Inked.IsEmpty) LayInk(shot, sheet);
         PaintUpTo(Queue.Transparent, ref draws, shot, sheet);
     }
 
     static void Send(in FrameValues frame)
     {
+        if (_frameBuffer == 0) _frameBuffer = Display.Gl.GenBuffer();
         Display.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, ShaderProgram.FrameBlock, _frameBuffer);
-        Display.Gl.BufferData(BufferTargetARB.UniformBuffer, new ReadOnlySpan<FrameValues>(in frame), BufferUsageARB.StreamDraw);
+        Display.Gl.BufferData(
+            BufferTargetARB.UniformBuffer, new ReadOnlySpan<FrameValues>(in frame), BufferUsageARB.StreamDraw);
     }
 
     static void PaintShadowMap(Shot shot, ShadowMap map, in Matrix4x4 toMap)
@@ -85,12 +149,12 @@ static unsafe class ShotPainter
         gl.Clear(ClearBufferMask.DepthBufferBit);
         gl.UseProgram(program.Name);
         SetBlending(gl, Queue.Figures);
-        var (poser, lens) = (Poser.Get(), new Poser.Lens(toMap, new Vector2(map.Side), false, false));
+        var patches = 0;
         foreach (var (piece, stance) in shot.Casters)
         {
-            if (piece.Patch is { } patch)
+            if (piece.Patch != null)
             {
-                poser.AddSeen(patch, shot.Matrices[(stance.Matrix + 1)..], stance.Places, default, lens);
+                patches++;
                 continue;
             }
 
@@ -98,8 +162,7 @@ static unsafe class ShotPainter
             DrawTriangles(program, shot.Matrices[stance.Matrix], piece.First, piece.Count, stance.Mirrored, false);
         }
 
-        DrawTriangles(program, Matrix4x4.Identity, 0, poser.Send(), mirrored: false, twoSided: false);
-        Send(shot.Frame);
+        DrawTriangles(program, Matrix4x4.Identity, 0, Poses.Get().Send(patches), mirrored: false, twoSided: false);
     }
 
     static void PaintUpTo(Queue last, ref ReadOnlySpan<Draw> draws, Shot shot, Sheet sheet)
@@ -123,7 +186,11 @@ static unsafe class ShotPainter
             if (i == 0 || draw.Queue != last.Queue) SetBlending(gl, draw.Queue);
             var newProgram = i == 0 || draw.Program != last.Program;
             if (newProgram) gl.UseProgram(draw.Program.Name);
-            if (newProgram || !ReferenceEquals(draw.Material, last.Material) || draw.Mark != last.Mark) draw.Material.Bind(draw.Program, draw.Mark);
+            if (newProgram || !ReferenceEquals(draw.Material, last.Material) || draw.Mark != last.Mark)
+            {
+                draw.Material.Bind(draw.Program, draw.Mark);
+            }
+
             var hollow = (draw.Material.Traits & Traits.Hollow) != 0;
             if (hollow) gl.ColorMask(false, false, false, false);
             DrawPiece(draw, shot);
@@ -138,26 +205,23 @@ static unsafe class ShotPainter
 
     static void DrawPiece(in Draw draw, Shot shot)
     {
-        var (piece, stance, mirrored) = (draw.Piece, draw.Stance, draw.Stance.Mirrored != shot.Camera.MirrorFaces);
-        ref readonly var toWorld = ref shot.Matrices[stance.Matrix];
-        if (piece.Patch is not { } patch)
+        var (first, count, covered) = (draw.Piece.First, draw.Piece.Count, Hull.Empty);
+        if (draw.Piece.Buffers is { } buffers)
         {
-            piece.Buffers!.Bind();
-            if (draw.Mark < 1) _inked = _inked.With(stance.Hull.InPicture(shot.Frame.ToClip));
-            DrawTriangles(draw.Program, toWorld, piece.First, piece.Count, mirrored, draw.TwoSided);
-            return;
+            buffers.Bind();
+            covered = draw.Stance.Hull.InPicture(shot.Frame.ToClip);
+        }
+        else
+        {
+            var poses = Poses.Get();
+            (count, covered) = (poses.Send(patches: 1), poses.Covered);
         }
 
-        var poser = Poser.Get();
-        var bones = shot.Matrices[(stance.Matrix + 1)..];
-        var size = new Vector2(shot.Frame.DepthScale.Z, shot.Frame.DepthScale.W);
-        var lens = new Poser.Lens(shot.Frame.ToClip, size, mirrored, draw.TwoSided);
-
-        // Other shaders may still move the corners across the picture.
-        if ((draw.Material.Traits & Traits.Figure) == 0) poser.Add(patch, bones, stance.Places, toWorld.Translation);
-        else poser.AddSeen(patch, bones, stance.Places, toWorld.Translation, lens);
-        if (draw.Mark < 1) _inked = _inked.With(poser.Covered);
-        DrawTriangles(draw.Program, toWorld, 0, poser.Send(), mirrored, draw.TwoSided);
+        if (draw.Queue is Queue.Sky or Queue.Clouds) covered = Hull.WholePicture;
+        if (draw.Mark < 1) Inked.Add(covered);
+        if ((draw.Material.Traits & Traits.Hollow) == 0) Painted.Add(covered);
+        var toWorld = shot.Matrices[draw.Stance.Matrix];
+        DrawTriangles(draw.Program, toWorld, first, count, Mirrored(draw, shot), draw.TwoSided);
     }
 
     static void DrawTriangles(
@@ -189,31 +253,41 @@ static unsafe class ShotPainter
 
     static void LayShadows(Shot shot, Sheet sheet, ShadowMap map)
     {
-        var gl = Display.Gl;
         var picture = sheet.Picture;
-        Gpu.BeginPass(_shadowPass ??= ShaderProgram.Pass("shadows", ["depth", "shadowMap"]), picture.Framebuffer, picture.Width, picture.Height);
+        FindShaded(shot, picture);
+        _shadowPass ??= ShaderProgram.Pass("shadows", ["depth", "shadowMap"]);
+        Gpu.BeginPass(_shadowPass, picture.Framebuffer, picture.Width, picture.Height);
+
+        // A software driver lets us wait for the depths; that time is better spent on the figures.
+        if (Display.Software) Display.Gl.Flush();
+        Crew.HelpOut();
         Gpu.Bind(0, sheet.Depth);
         Gpu.Bind(1, map.Texture);
-        gl.Enable(EnableCap.Blend);
-        gl.BlendFunc(BlendingFactor.Zero, BlendingFactor.SrcColor);
-        KeepTo(Shaded(shot), picture);
-        Gpu.DrawPass();
-        gl.Disable(EnableCap.ScissorTest);
+        Display.Gl.Enable(EnableCap.Blend);
+        Display.Gl.BlendFunc(BlendingFactor.Zero, BlendingFactor.SrcColor);
+        Shaded.DrawPass();
     }
 
     /// <summary>The part of the picture in which shadows can meet scenery.</summary>
-    static Hull Shaded(Shot shot)
+    static void FindShaded(Shot shot, RenderTexture picture)
     {
         var scenery = Hull.Empty;
-        foreach (var draw in shot.Draws)
+        foreach (ref readonly var draw in shot.Draws)
         {
             if (draw.Queue > Queue.Leaves) break;
             scenery = scenery.With(draw.Stance.Hull);
         }
 
-        var lit = scenery.Grown(0.1f).InPicture(shot.Frame.ToClip);
-        var swept = ShadowMap.Swept(shot.CasterHull, shot.Frame.Sun).InPicture(shot.Frame.ToClip);
-        return new Hull(Vector3.Clamp(swept.Min, lit.Min, lit.Max), Vector3.Clamp(swept.Max, lit.Min, lit.Max));
+        Shaded.Clear(picture);
+        var low = Math.Max(scenery.Min.Y, ShadowMap.Lowest(shot.CasterHull));
+        foreach (var (_, stance) in shot.Casters)
+        {
+            var shadow = ShadowMap.Falling(stance.Hull, low, scenery.Max.Y, shot.Frame.Sun);
+            if (shadow.IsEmpty) continue;
+            var covered = shadow.InPicture(shot.Frame.ToClip);
+            Shaded.Add(covered);
+            Painted.Add(covered);
+        }
     }
 
     static void LayInk(Shot shot, Sheet sheet)
@@ -224,22 +298,7 @@ static unsafe class ShotPainter
         Gpu.Bind(0, picture.GlName);
         Gpu.Bind(1, sheet.Depth);
         _inkPass.SetValues(shot.Inks);
-        var (x, y, right, top) = KeepTo(_inked, picture);
-        Gpu.DrawPass();
-        var gl = Display.Gl;
-        gl.Disable(EnableCap.ScissorTest);
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, picture.Framebuffer);
-        gl.BlitFramebuffer(x, y, right, top, x, y, right, top, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
-    }
-
-    /// <summary>A software driver runs every line of a shader on every pixel, so passes keep to the part that needs them.</summary>
-    static (int X, int Y, int Right, int Top) KeepTo(Hull part, RenderTexture picture)
-    {
-        var size = new Vector2(picture.Width, picture.Height);
-        var low = Vector2.Max((part.Min.AsVector2() + Vector2.One) / 2 * size - new Vector2(2), Vector2.Zero);
-        var high = Vector2.Min((part.Max.AsVector2() + Vector2.One) / 2 * size + new Vector2(3), size);
-        Display.Gl.Enable(EnableCap.ScissorTest);
-        Display.Gl.Scissor((int)low.X, (int)low.Y, (uint)((int)high.X - (int)low.X), (uint)((int)high.Y - (int)low.Y));
-        return ((int)low.X, (int)low.Y, (int)high.X, (int)high.Y);
+        Inked.DrawPass();
+        Inked.Copy(spare, picture);
     }
 }
