@@ -91,8 +91,12 @@ public class PictureTests : StageTest
     public void Canvases_lie_behind_in_and_before_the_scene()
     {
         Show(Paint(Red));
-        Fill(CanvasMode.Camera, Green).Behind = true;
+        var backdrop = Fill(CanvasMode.Camera, Green);
+        backdrop.Behind = true;
         Near(Green, At(1.5f, 0));
+        backdrop.InChildren<Image>()!.Color = Red;
+        Near(Red, At(1.5f, 0));
+        backdrop.InChildren<Image>()!.Color = Green;
         Near(Red, At(0, 0));
 
         var sign = Fill(CanvasMode.World, Color.White);

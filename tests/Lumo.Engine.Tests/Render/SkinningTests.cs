@@ -34,7 +34,7 @@ public class SkinningTests : StageTest
     public void What_figures_hide_of_each_other_is_left_out(string outer, float width, float pull, bool hidden)
     {
         var (coat, below) = (new Material(outer), new Material(pull > 0 ? "line" : "hair"));
-        coat.SetTexture("_CMask1", Picture(64, 64, (x, _) => x % 8 < 4 ? Color.Black : Color.White));
+        coat.SetTexture("_CMask1", Picture(64, 64, (x, _) => x % 4 == 0 ? Color.Black : Color.White));
         below.SetFloat("_Pull", pull);
         below.SetTexture("_MainTex", Halves(Color.White, Color.White));
         MeshRenderer[] rigid = [Show(coat, mesh: Sleeve()), Show(below, mesh: Sleeve())];
