@@ -9,7 +9,11 @@ try
 {
     var options = new ServerOptions
     {
-        DataFolder = "lumo-server", HttpPort = 11004, WorldPort = 11005, RoomPort = 5055, Log = Console.WriteLine,
+        DataFolder = "lumo-server",
+        HttpPort = 11004,
+        WorldPort = 11005,
+        RoomPort = 5055,
+        Log = Console.WriteLine,
     };
     await using var server = await LumoServer.StartAsync(options.ReadSettings(args));
     Console.WriteLine($"Sign-in codes appear at http://{server.Endpoints.Http}/local/messages");

@@ -16,7 +16,9 @@ public sealed class ServerOptions
 
     static readonly Dictionary<string, string> ShortNames = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["data"] = nameof(DataFolder), ["http"] = nameof(HttpPort), ["world"] = nameof(WorldPort),
+        ["data"] = nameof(DataFolder),
+        ["http"] = nameof(HttpPort),
+        ["world"] = nameof(WorldPort),
         ["rooms"] = nameof(RoomPort),
     };
 

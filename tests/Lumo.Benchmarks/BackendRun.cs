@@ -6,7 +6,9 @@ using Lumo.Testing;
 
 namespace Lumo.Benchmarks;
 
-/// <summary>Reads over real connections from a well-filled database. The callers share the machine with the server.</summary>
+/// <summary>
+/// Reads over real connections from a well-filled database. The callers share the machine with the server.
+/// </summary>
 sealed class BackendRun : ITimedRun
 {
     const int Connections = 8;
@@ -25,7 +27,8 @@ sealed class BackendRun : ITimedRun
     {
         using var data = new TempFolder();
         var start = Stopwatch.GetTimestamp();
-        await using var server = await LumoServer.StartAsync(new() { DataFolder = data["server"], Residents = ResidentMode.Off });
+        var options = new ServerOptions { DataFolder = data["server"], Residents = ResidentMode.Off };
+        await using var server = await LumoServer.StartAsync(options);
         Bench.Report("start on an empty folder", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms");
 
         var people = server.Backend.Db.Write(sql => Fill(server.Backend, sql));
@@ -33,21 +36,24 @@ sealed class BackendRun : ITimedRun
         foreach (var kind in (int[])[1, 2])
         {
             using var list = JsonDocument.Parse(await Read(callers[0], kind, people, new Random(0)));
-            if (list.RootElement.GetArrayLength() == 0) throw new InvalidOperationException("An empty list would measure nothing.");
+            if (list.RootElement.GetArrayLength() == 0)
+                throw new InvalidOperationException("An empty list would measure nothing.");
         }
 
         await ReadFor(TimeSpan.FromSeconds(3), callers, people);
         var span = TimeSpan.FromSeconds(8);
         var before = Environment.CpuUsage.TotalTime;
         var times = await ReadFor(span, callers, people);
-        Bench.Report("processor time a read, caller included", (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / times.Count, "ms");
+        var spent = Environment.CpuUsage.TotalTime - before;
+        Bench.Report("processor time a read, caller included", spent.TotalMilliseconds / times.Count, "ms");
         callers.ForEach(caller => caller.Dispose());
 
         var rate = times.Count / span.TotalSeconds;
         Bench.Report("one read, median", Bench.Percentile(times, 50), "ms");
         Bench.Report("one read, 99 of 100", Bench.Percentile(times, 99), "ms");
-        Bench.Report($"reads a second, at least {LeastPerSecond}", Math.Round(rate), rate >= LeastPerSecond ? "" : "MISSED");
-        return rate >= LeastPerSecond;
+        var kept = rate >= LeastPerSecond;
+        Bench.Report($"reads a second, at least {LeastPerSecond}", Math.Round(rate), kept ? "" : "MISSED");
+        return kept;
     }
 
     static long[] Fill(Backend backend, Sql sql)
@@ -59,15 +65,19 @@ sealed class BackendRun : ITimedRun
             backend.Accounts.SetName(sql, person, $"Person {person}");
             foreach (var target in random.GetItems(people, FollowsEach).Where(target => target != person))
             {
-                sql.Run("INSERT OR IGNORE INTO follow (account, target, at) VALUES (?1, ?2, ?3)", person, target, backend.Now);
+                sql.Run("INSERT OR IGNORE INTO follow (account, target, at) VALUES (?1, ?2, ?3)",
+                    person, target, backend.Now);
             }
         }
 
         for (var i = 0; i < Posts; i++)
         {
-            sql.Run("INSERT INTO post (account, type, word, stream, thumbnail, visible, created, updated) VALUES (?1, 1, ?2, ?3, ?3, ?4, ?5, ?5)",
-                people[random.Next(People)], "The ferry was late, so we danced on the pier.", backend.Address("img", $"/stream/{i}.jpg"),
-                    i % 10 == 0 ? 1 : 0, backend.Now);
+            sql.Run("""
+                INSERT INTO post (account, type, word, stream, thumbnail, visible, created, updated)
+                VALUES (?1, 1, ?2, ?3, ?3, ?4, ?5, ?5)
+                """,
+                people[random.Next(People)], "The ferry was late, so we danced on the pier.",
+                backend.Address("img", $"/stream/{i}.jpg"), i % 10 == 0 ? 1 : 0, backend.Now);
         }
 
         return people;
@@ -107,7 +117,10 @@ sealed class BackendRun : ITimedRun
             0 => caller.GetAsync($"/user/?userId={people[random.Next(People)]}"),
             1 => caller.GetAsync($"/stream/newest/list?pageNo=2&pageSize=10&lastId={random.Next(100, Posts)}"),
             _ => caller.PostAsync("/list/panel/avatar/AMD", new FormUrlEncodedContent(
-                [new("showAll", "0"), new("listName", "assetlist_clothes_top"), new("pageNo", "1"), new("bodyType", "1"), new("pageSize", "20")])),
+            [
+                new("showAll", "0"), new("listName", "assetlist_clothes_top"), new("pageNo", "1"),
+                new("bodyType", "1"), new("pageSize", "20"),
+            ])),
         });
         return await reply.EnsureSuccessStatusCode().Content.ReadAsByteArrayAsync();
     }

@@ -11,12 +11,21 @@ sealed class Bench : IDisposable
     public Bench(Output output = Output.Offscreen, Action<EngineOptions>? configure = null)
     {
         var content = Path.Combine(Repository.Root, "content");
-        var options = new EngineOptions { Output = output, ManualClock = true, PictureHeight = 1170, Content = content, Data = _data["data"] };
+        var options = new EngineOptions
+        {
+            Output = output,
+            ManualClock = true,
+            PictureHeight = 1170,
+            Content = content,
+            Data = _data["data"],
+        };
         configure?.Invoke(options);
         Loop.Start(options);
     }
 
-    /// <summary>Milliseconds of one piece of drawing, including what the driver has still to do when it returns.</summary>
+    /// <summary>
+    /// Milliseconds of one piece of drawing, including what the driver has still to do when it returns.
+    /// </summary>
     public static double Time(Action draw)
     {
         var start = Stopwatch.GetTimestamp();
@@ -25,7 +34,8 @@ sealed class Bench : IDisposable
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
-    public static double Percentile(IReadOnlyCollection<double> times, int percent) => times.Order().ElementAt((times.Count - 1) * percent / 100);
+    public static double Percentile(IReadOnlyCollection<double> times, int percent) =>
+        times.Order().ElementAt((times.Count - 1) * percent / 100);
 
     /// <summary>Bytes that this thread allocates over so many frames, after a second of warming up.</summary>
     public static long Allocated(int frames)
@@ -40,7 +50,8 @@ sealed class Bench : IDisposable
     public static bool Report(string what, double value, string unit, double? limit = null)
     {
         var kept = !(value > limit);
-        Console.WriteLine($"{what,-44}{value,10:0.##} {unit,-6}{(limit == null ? "" : $"at most {limit}{(kept ? "" : "  MISSED")}")}");
+        var verdict = limit == null ? "" : $"at most {limit}{(kept ? "" : "  MISSED")}";
+        Console.WriteLine($"{what,-44}{value,10:0.##} {unit,-6}{verdict}");
         return kept;
     }
 

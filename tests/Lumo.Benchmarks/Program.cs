@@ -7,7 +7,8 @@ var runs = assembly.GetTypes().Where(type => type.IsClass && type.IsAssignableTo
 
 if (args is ["small", .. var options])
 {
-    BenchmarkSwitcher.FromAssembly(assembly).Run(options.Length > 0 ? options : ["--filter", "*", "--inProcess", "--job", "short"]);
+    BenchmarkSwitcher.FromAssembly(assembly)
+        .Run(options.Length > 0 ? options : ["--filter", "*", "--inProcess", "--job", "short"]);
     return 0;
 }
 
@@ -15,5 +16,6 @@ if (runs.Find(run => run.Name == args.FirstOrDefault()) is { } chosen) return ch
 
 Console.WriteLine("Usage: Lumo.Benchmarks NAME, while nothing else runs");
 foreach (var run in runs) Console.WriteLine($"  {run.Name,-10} {run.About}");
-Console.WriteLine($"  {"small",-10} single operations; takes the options of BenchmarkDotNet, such as --filter '*Text*' --inProcess");
+Console.WriteLine($"  {"small",-10} single operations; takes the options of BenchmarkDotNet, "
+    + "such as --filter '*Text*' --inProcess");
 return 2;

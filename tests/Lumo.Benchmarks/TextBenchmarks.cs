@@ -18,7 +18,8 @@ public class TextBenchmarks
     {
         _bench = new Bench(Output.None);
         _column = new SceneObject("Column", rect: true).Add<ColumnGroup>();
-        (_column.Widths, _column.Heights, _column.Rect.SizeDelta) = (ChildSize.Fill, ChildSize.Preferred, new Vector2(1016, 0));
+        (_column.Widths, _column.Heights) = (ChildSize.Fill, ChildSize.Preferred);
+        _column.Rect.SizeDelta = new Vector2(1016, 0);
         for (var i = 0; i < 20; i++) (_label = new SceneObject("Label", _column.Node).Add<Label>()).Text = Post;
     }
 

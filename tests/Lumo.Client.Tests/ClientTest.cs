@@ -6,8 +6,9 @@ using Orvin.Framework.Localization;
 namespace Lumo.Client.Tests;
 
 /// <summary>
-/// An engine with the client's classes and the built content. Backend, start scene and graphics cost time, so each comes only when
-/// a test asks for it. To look at a test, name a folder in LUMO_PICTURES: <see cref="Picture"/> and scripts then save there.
+/// An engine with the client's classes and the built content. Backend, start scene and graphics cost time, so each
+/// comes only when a test asks for it. To look at a test, name a folder in LUMO_PICTURES: <see cref="Picture"/> and
+/// scripts then save there.
 /// </summary>
 public abstract class ClientTest : EngineTest
 {
@@ -53,7 +54,10 @@ public abstract class ClientTest : EngineTest
         return _server;
     }
 
-    /// <summary>The start scene with its canvases, cameras and texts, but without the program's start-up: for tests of one screen.</summary>
+    /// <summary>
+    /// The start scene with its canvases, cameras and texts, but without the program's start-up: for tests of one
+    /// screen.
+    /// </summary>
     protected static void LoadDemo(LanguageCode language = LanguageCode.English)
     {
         Settings.Set("startUp", "false");
@@ -70,7 +74,9 @@ public abstract class ClientTest : EngineTest
         LoadStartScene();
     }
 
-    /// <summary>A copy of a template, such as "UICells/PostCellView", on the panels' canvas; no manager knows of it.</summary>
+    /// <summary>
+    /// A copy of a template, such as "UICells/PostCellView", on the panels' canvas; no manager knows of it.
+    /// </summary>
     protected static SceneObject Show(string path)
     {
         if (Scenes.Get(DesktopRun.StartScene) == null) LoadDemo();

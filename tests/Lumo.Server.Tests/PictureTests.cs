@@ -45,7 +45,8 @@ public class PictureTests : ServerTest
         Assert.True(files.Count > 600);
         Assert.All(["/popup_", "/bg_", "/music/"], kind => Assert.Contains(files, file => file.Path.StartsWith(kind)));
         files.Add(("assets", "/kuvo/share/logo.png"));
-        files.UnionWith(from gender in "01" from figure in "013"
+        files.UnionWith(from gender in "01"
+                        from figure in "013"
                         select ("img", $"/placeholder/lumo-user-image-WholeWhite-{gender}-{figure}.jpg"));
         foreach (var (site, path) in files) Assert.Equal((path, 200), (path, (await Send("HEAD", site, path)).Status));
 

@@ -291,7 +291,9 @@ public sealed class WorldSocketTests : ServerTest
         await deaf.ConnectAsync(Server.Endpoints.World);
         deaf.GetStream().WriteFrame(new LumoMsg
         {
-            Seq = 1, MsgType = LumoMsgType.LoginReq, Payload = new LoginReq { Token = ada.Token }.ToByteString(),
+            Seq = 1,
+            MsgType = LumoMsgType.LoginReq,
+            Payload = new LoginReq { Token = ada.Token }.ToByteString(),
         });
         await online.Task.WaitAsync(TimeSpan.FromSeconds(30));
 

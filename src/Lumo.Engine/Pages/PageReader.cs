@@ -51,7 +51,9 @@ sealed partial class PageReader(Uri address, string linkColor)
             case "li": Item(element); break;
             case "tr" when _cells == null: Row(element); break;
             case "body" or "p" or "div" or "section" or "article" or "header" or "footer" or "main" or "nav"
-                or "blockquote" or "pre" or "dt" or "dd" or "figure" or "table" or "hr": Block(element, _kind); break;
+                or "blockquote" or "pre" or "dt" or "dd" or "figure" or "table" or "hr":
+                Block(element, _kind);
+                break;
             default: VisitChildren(element); break;
         }
     }

@@ -22,7 +22,9 @@ internal sealed class AvatarText
 
     static readonly JsonSerializerOptions Exact = new()
     {
-        PropertyNamingPolicy = JsonNamingPolicy.CamelCase, MaxDepth = 32, AllowDuplicateProperties = false,
+        PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
+        MaxDepth = 32,
+        AllowDuplicateProperties = false,
         RespectNullableAnnotations = true,
     };
 

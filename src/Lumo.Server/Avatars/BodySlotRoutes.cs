@@ -28,8 +28,16 @@ internal sealed class BodySlotRoutes(Backend backend) : IArea
         {
             productDTO = new
             {
-                id = 0, applyGender = 0, name = call.Say("slots"), currencyType = Currency.Diamond, price,
-                originalPrice = price, isDiscount = 0, coverPicture = Picture, coverVideo = "", isOwn = 0,
+                id = 0,
+                applyGender = 0,
+                name = call.Say("slots"),
+                currencyType = Currency.Diamond,
+                price,
+                originalPrice = price,
+                isDiscount = 0,
+                coverPicture = Picture,
+                coverVideo = "",
+                isOwn = 0,
             },
             currencyType = Currency.Diamond,
             price,

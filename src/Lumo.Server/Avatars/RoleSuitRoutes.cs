@@ -70,10 +70,16 @@ internal sealed class RoleSuitRoutes : IArea
             var piece = _pieces[line];
             return new
             {
-                piece.Id, displayName = piece.Name[collector.Language], categoryId = 0, thirdCategory = "",
-                bodyType = piece.Fits(collector.Body), renderingStyle = 0,
+                piece.Id,
+                displayName = piece.Name[collector.Language],
+                categoryId = 0,
+                thirdCategory = "",
+                bodyType = piece.Fits(collector.Body),
+                renderingStyle = 0,
                 thumbnail = _backend.Picture(piece.Thumbnail(collector.Body)),
-                piece.Rarity, description = _sentences.Of(piece, collector.Language), isOwn = collector.Owns(piece),
+                piece.Rarity,
+                description = _sentences.Of(piece, collector.Language),
+                isOwn = collector.Owns(piece),
             };
         }
     }
@@ -84,8 +90,11 @@ internal sealed class RoleSuitRoutes : IArea
         var collected = Collected(suit, CollectorOf(call));
         return suit.Tale.Select(chapter => new
         {
-            chapter.Id, title = chapter.Title[call.Language], unlock = collected >= chapter.Items ? 1 : 0,
-            unlockNum = chapter.Items, status = 1,
+            chapter.Id,
+            title = chapter.Title[call.Language],
+            unlock = collected >= chapter.Items ? 1 : 0,
+            unlockNum = chapter.Items,
+            status = 1,
         });
     }
 

@@ -75,10 +75,19 @@ internal sealed class ActionRoutes(Backend backend) : IArea
             (int)(motion.IsForOne ? Category.Motions : Category.Interactions), IsDefault: motion.Price == 0);
         return new
         {
-            asset.Id, asset.DisplayName, asset.BodyType, asset.RenderingStyle, asset.Thumbnail, asset.Rarity,
+            asset.Id,
+            asset.DisplayName,
+            asset.BodyType,
+            asset.RenderingStyle,
+            asset.Thumbnail,
+            asset.Rarity,
             amdList = new[] { asset },
-            motion.ActionType, friendshipLevel = motion.Level, motion.Price, friendshipScoreIncrease = motion.Score,
-            actionLockStatus = status, currencyType = motion.Price == 0 ? 0 : motion.Currency,
+            motion.ActionType,
+            friendshipLevel = motion.Level,
+            motion.Price,
+            friendshipScoreIncrease = motion.Score,
+            actionLockStatus = status,
+            currencyType = motion.Price == 0 ? 0 : motion.Currency,
         };
     }
 

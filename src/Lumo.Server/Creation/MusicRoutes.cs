@@ -39,11 +39,18 @@ internal sealed class MusicRoutes(Backend backend) : IArea
 
     object AsRow(Track track, Tab tab, Language language) => new
     {
-        track.Id, type = Wearable.BothBodies, assetType = MusicAsset,
-        dirName = tab.Title[language], dirThumbnail = Cover(In(tab.List).First()),
-        assetName = track.Name[language], assetAuthor = track.Author,
-        iconAddress = Cover(track), assetAddress = Sound(track), assetTime = track.Time,
-        createTime = AssetRow.Published, updateTime = AssetRow.Published,
+        track.Id,
+        type = Wearable.BothBodies,
+        assetType = MusicAsset,
+        dirName = tab.Title[language],
+        dirThumbnail = Cover(In(tab.List).First()),
+        assetName = track.Name[language],
+        assetAuthor = track.Author,
+        iconAddress = Cover(track),
+        assetAddress = Sound(track),
+        assetTime = track.Time,
+        createTime = AssetRow.Published,
+        updateTime = AssetRow.Published,
     };
 
     // The music box finds its place by counting records, so an unknown id cannot just be left out.
@@ -52,9 +59,16 @@ internal sealed class MusicRoutes(Backend backend) : IArea
         var track = _tracks.GetValueOrDefault(id) ?? throw new Refusal("badValue");
         return new
         {
-            track.Id, isDefault = true, genderFlag = Wearable.BothBodies, assetType = MusicAsset,
-            assetName = track.Name[language], assetAuthor = track.Author,
-            iconAddress = Cover(track), assetAddress = Sound(track), weight = track.Time, is_loop = true,
+            track.Id,
+            isDefault = true,
+            genderFlag = Wearable.BothBodies,
+            assetType = MusicAsset,
+            assetName = track.Name[language],
+            assetAuthor = track.Author,
+            iconAddress = Cover(track),
+            assetAddress = Sound(track),
+            weight = track.Time,
+            is_loop = true,
         };
     }
 

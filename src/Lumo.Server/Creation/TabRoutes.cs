@@ -44,8 +44,11 @@ internal sealed class TabRoutes(Backend backend) : IArea
         Refusal.Unless(_byWord.TryGetValue(call.Text("primaryCategory"), out var category));
         return Of(category).ConvertAll(tab => new
         {
-            primaryCategory = call.Text("primaryCategory"), secondaryCategory = tab.Title[call.Language],
-            tab_icon = backend.Picture(tab.List + "_icon.png"), is_Active = false, listName = tab.List,
+            primaryCategory = call.Text("primaryCategory"),
+            secondaryCategory = tab.Title[call.Language],
+            tab_icon = backend.Picture(tab.List + "_icon.png"),
+            is_Active = false,
+            listName = tab.List,
         });
     }
 }

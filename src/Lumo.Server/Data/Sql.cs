@@ -16,7 +16,9 @@ internal sealed class Sql : IDisposable
     {
         var settings = new SqliteConnectionStringBuilder
         {
-            DataSource = path, Pooling = false, DefaultTimeout = BusySeconds,
+            DataSource = path,
+            Pooling = false,
+            DefaultTimeout = BusySeconds,
         };
         _connection = new SqliteConnection(settings.ToString());
         _connection.Open();

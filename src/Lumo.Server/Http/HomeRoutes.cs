@@ -31,14 +31,22 @@ internal sealed class HomeRoutes(Backend backend) : IArea
         routes.Post("/cash/order/unread", _ => new { status = 0 });
         routes.Post("/mission/notification", _ => new
         {
-            sumCount = 0, loginRewardCount = 0, dailyMissionCount = 0, inviteMissionCount = 0,
+            sumCount = 0,
+            loginRewardCount = 0,
+            dailyMissionCount = 0,
+            inviteMissionCount = 0,
         });
         routes.Post("/mission/login/progress", call =>
             new { id = call.Me, userId = call.Me, loginRewardId = 0, availableStatus = NothingToClaim, status = 0 });
         routes.Get("/notice/count", _ => new
         {
-            followCount = 0, starCount = 0, commentCount = 0, atCount = 0, officialNoticeCount = 0,
-            friendApplyCount = 0, lastTime = backend.TimeText(backend.Now),
+            followCount = 0,
+            starCount = 0,
+            commentCount = 0,
+            atCount = 0,
+            officialNoticeCount = 0,
+            friendApplyCount = 0,
+            lastTime = backend.TimeText(backend.Now),
         });
     }
 

@@ -16,7 +16,10 @@ internal sealed class ProfileRoutes(Backend backend) : IArea
         routes.Post("/about/list", call =>
             backend.Notices.About.Select(about => new
             {
-                about.Id, about.Type, title = about.Title[call.Language], about.Link,
+                about.Id,
+                about.Type,
+                title = about.Title[call.Language],
+                about.Link,
             }));
     }
 

@@ -35,7 +35,9 @@ internal sealed class Profiles(Backend backend)
         var language = asker.Language;
         return person with
         {
-            Name = resident.Name[language], Intro = resident.Intro[language], Area = resident.Area[language],
+            Name = resident.Name[language],
+            Intro = resident.Intro[language],
+            Area = resident.Area[language],
         };
     }
 

@@ -1,6 +1,8 @@
 namespace Lumo.Benchmarks.Frames;
 
-/// <summary>The feed as the application would make it: a recycling list of cells with groups, labels and pictures.</summary>
+/// <summary>
+/// The feed as the application would make it: a recycling list of cells with groups, labels and pictures.
+/// </summary>
 sealed class Feed : IListSource
 {
     readonly Post[] _posts;
@@ -41,7 +43,8 @@ sealed class Feed : IListSource
         cell.Node.Find("head/name")!.Get<Label>()!.Text = post.Name;
         cell.Node.Find("text")!.Get<Label>()!.Text = string.Join('\n', post.Lines);
         cell.Node.Find("picture")!.Get<RawImage>()!.Texture = post.Picture;
-        for (var i = 0; i < Post.Icons.Length; i++) cell.Node.Find("bar")!.Child(i * 2 + 1).Get<Label>()!.Text = post.Likes;
+        for (var i = 0; i < Post.Icons.Length; i++)
+            cell.Node.Find("bar")!.Child(i * 2 + 1).Get<Label>()!.Text = post.Likes;
         return cell;
     }
 

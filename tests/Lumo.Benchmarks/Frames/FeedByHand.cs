@@ -15,7 +15,10 @@ sealed class FeedByHand
     public FeedByHand(Post[] posts)
     {
         _posts = posts;
-        _texts = [.. posts.Select(p => (Blob(p.Name, Font.Bold), p.Lines.Select(l => Blob(l, Font.Regular)).ToArray(), Blob(p.Likes, Font.Regular)))];
+        _texts = [.. posts.Select(post => (
+            Blob(post.Name, Font.Bold),
+            post.Lines.Select(line => Blob(line, Font.Regular)).ToArray(),
+            Blob(post.Likes, Font.Regular)))];
         foreach (var post in posts) _ = (post.Portrait.Image, post.Picture.Image);
     }
 
@@ -26,7 +29,8 @@ sealed class FeedByHand
         var canvas = Target.Surface.Canvas;
         Display.Skia.ResetContext();
         canvas.Clear(SKColors.White);
-        for (var i = (int)(position / Post.Height); i < _posts.Length && i * Post.Height < position + Screen.Height; i++)
+        var first = (int)(position / Post.Height);
+        for (var i = first; i < _posts.Length && i * Post.Height < position + Screen.Height; i++)
         {
             canvas.Save();
             canvas.Scale((float)Target.Width / Screen.Width);
@@ -40,8 +44,8 @@ sealed class FeedByHand
 
     static SKPaint Paint(Color color) => new() { Color = Painter.ToSkia(color), IsAntialias = true };
 
-    static SKTextBlob Blob(string text, Font font) =>
-        SKTextBlob.Create(text, new SKFont(font.Typeface, 36) { Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None })!;
+    static SKTextBlob Blob(string text, Font font) => SKTextBlob.Create(
+        text, new SKFont(font.Typeface, 36) { Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None })!;
 
     void DrawPost(SKCanvas canvas, int index)
     {

@@ -8,7 +8,8 @@ sealed class FramesRun : ITimedRun
 
     public string Name => "frames";
 
-    public string About => "a scrolling feed against Skia by hand; allocation of still and moving screens. A folder as argument gets both pictures";
+    public string About => "a scrolling feed against Skia by hand; allocation of still and moving screens. "
+        + "A folder as argument gets both pictures";
 
     public bool Run(string[] arguments)
     {
@@ -41,7 +42,8 @@ sealed class FramesRun : ITimedRun
         var kept = Bench.Report("Scrolling feed, median frame", Bench.Percentile(ours, 50), "ms", 8);
         Bench.Report("Scrolling feed, 95th percentile", Bench.Percentile(ours, 95), "ms");
         Bench.Report("The same by hand, median frame", Bench.Percentile(theirs, 50), "ms");
-        kept &= Bench.Report("Engine against by hand", Bench.Percentile(ours, 50) / Bench.Percentile(theirs, 50), "times", 1.5);
+        var ratio = Bench.Percentile(ours, 50) / Bench.Percentile(theirs, 50);
+        kept &= Bench.Report("Engine against by hand", ratio, "times", 1.5);
         kept &= Bench.Report($"Still screen, allocated in {Timed} frames", Bench.Allocated(Timed), "bytes", 0);
         Bench.Report("Still screen, one frame", Bench.Time(() => Loop.Step()), "ms");
         feed.Root.MoveXTo(300, 0.25f).Loops(-1, LoopMode.BackAndForth);

@@ -3,9 +3,11 @@ namespace Lumo.Benchmarks.Frames;
 /// <summary>One entry of the timed feed, and the measures that both ways of drawing it share.</summary>
 sealed record Post(string Name, string[] Lines, string Likes, Texture Portrait, Texture Picture)
 {
-    public const float Height = 1000, Margin = 32, PortraitSide = 96, TextTop = 140, PictureTop = 250, PictureHeight = 620, BarTop = 900;
+    public const float Height = 1000, Margin = 32, PortraitSide = 96;
+    public const float TextTop = 140, PictureTop = 250, PictureHeight = 620, BarTop = 900;
 
-    public static readonly Color Ink = new(0.125f, 0.125f, 0.125f), Accent = new(1, 0.294f, 0.192f), Soft = new(1, 0.93f, 0.914f);
+    public static readonly Color Ink = new(0.125f, 0.125f, 0.125f), Accent = new(1, 0.294f, 0.192f);
+    public static readonly Color Soft = new(1, 0.93f, 0.914f);
 
     public static readonly string[] Icons =
     [

@@ -9,7 +9,8 @@ static class LinkFuzz
     static readonly string[] Links =
     [
         "kuvo://panel://NoSuchPanel", "kuvo://panel://../UIDialogs/DialogLoading", "kuvo://panel:///etc/passwd",
-        "kuvo://panel://{0}<b>", "kuvo://webview://https://www.lumo.test/a?b=%ff", "kuvo://webview://file:///etc/passwd",
+        "kuvo://panel://{0}<b>", "kuvo://webview://https://www.lumo.test/a?b=%ff",
+        "kuvo://webview://file:///etc/passwd",
         "kuvo://://://", "https://example.org:99999/[", "mailto://a@b", "file:///bin/sh", "javascript://%0aalert(1)",
     ];
 

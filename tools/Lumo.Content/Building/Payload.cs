@@ -13,7 +13,8 @@ sealed record Payload(IReadOnlyList<string> Inputs, string Recipe, Func<byte[]> 
 {
     static readonly JsonSerializerOptions JsonForm = new()
     {
-        IncludeFields = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        IncludeFields = true,
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
     public static Payload File(string path) => new([path], "", () => System.IO.File.ReadAllBytes(path));

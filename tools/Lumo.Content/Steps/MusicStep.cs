@@ -20,8 +20,12 @@ sealed class MusicStep : IContentStep
             plan.Write(line, $"host/music/{asset}.jpg", PictureStep.As(SKEncodedImageFormat.Jpeg, Source(".webp")));
             records.Add(new
             {
-                id = line.Int("id"), asset, list = line[1], name = new Names(line[2], line[3]),
-                author = line["author"], time = line["time"],
+                id = line.Int("id"),
+                asset,
+                list = line[1],
+                name = new Names(line[2], line[3]),
+                author = line["author"],
+                time = line["time"],
             });
 
             string Source(string ending)

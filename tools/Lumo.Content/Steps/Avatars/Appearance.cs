@@ -11,10 +11,14 @@ sealed partial class Appearance
     /// <summary>The words of the table and the entry types that they stand for.</summary>
     public static readonly Dictionary<string, string> Types = new()
     {
-        ["number"] = "type_float", ["colour"] = "type_color", ["texture"] = "type_texture_name",
+        ["number"] = "type_float",
+        ["colour"] = "type_color",
+        ["texture"] = "type_texture_name",
         ["switch"] = "type_bool",
-        ["scaleX"] = "type_texture_scale_x", ["scaleY"] = "type_texture_scale_y",
-        ["offsetX"] = "type_texture_offset_x", ["offsetY"] = "type_texture_offset_y",
+        ["scaleX"] = "type_texture_scale_x",
+        ["scaleY"] = "type_texture_scale_y",
+        ["offsetX"] = "type_texture_offset_x",
+        ["offsetY"] = "type_texture_offset_y",
     };
 
     readonly Dictionary<string, Surface> _surfaces = [];

@@ -69,7 +69,9 @@ sealed class GlbFile
             var (name, bytes) = (Path.GetFileNameWithoutExtension(picture), File.ReadAllBytes(picture));
             var view = Append("bufferViews", new()
             {
-                ["buffer"] = 0, ["byteOffset"] = buffer.Length, ["byteLength"] = bytes.Length,
+                ["buffer"] = 0,
+                ["byteOffset"] = buffer.Length,
+                ["byteLength"] = bytes.Length,
             });
             var image = Append("images", new() { ["name"] = name, ["mimeType"] = "image/png", ["bufferView"] = view });
             Append("textures", new() { ["name"] = name, ["source"] = image, ["sampler"] = 0 });

@@ -66,7 +66,9 @@ sealed partial class ShapeTables
 
         object From(int first) => new
         {
-            x = (float)values[first], y = (float)values[first + 1], z = (float)values[first + 2],
+            x = (float)values[first],
+            y = (float)values[first + 1],
+            z = (float)values[first + 2],
         };
     }
 

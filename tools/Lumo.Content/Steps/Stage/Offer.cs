@@ -26,8 +26,13 @@ sealed record Offer(LoadingType Type, params BundleItem[] Bundle)
             plan.Publish(line, Location.Host, offer.Bundle);
             records.Add(new
             {
-                id = line.Int("id"), asset = line[0], list = line[1], name = new Names(line[2], line[3]),
-                author = line.Text("author"), loadingType = (int)offer.Type, weight = offer.Weight,
+                id = line.Int("id"),
+                asset = line[0],
+                list = line[1],
+                name = new Names(line[2], line[3]),
+                author = line.Text("author"),
+                loadingType = (int)offer.Type,
+                weight = offer.Weight,
                 thumbnail = offer.HostThumbnail(plan, line),
             });
         });

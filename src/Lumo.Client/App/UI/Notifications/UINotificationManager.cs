@@ -63,12 +63,13 @@ public class UINotificationManager : Singleton<UINotificationManager>
         download.OnQueued();
     }
 
-    /// <summary>The list of rewards at the side of the screen, made on first use; none without the banners' root.</summary>
+    /// <summary>The rewards at the side of the screen, made on first use; none without the banners' root.</summary>
     public LumoRewardView? GetRewardView()
     {
         if (m_RewardView == null && m_Root)
         {
-            m_RewardView = EngineObject.Copy(Load<LumoRewardView>("LumoRewardScrollView")!, m_Root.Find("RewardViewRoot"));
+            var template = Load<LumoRewardView>("LumoRewardScrollView")!;
+            m_RewardView = EngineObject.Copy(template, m_Root.Find("RewardViewRoot"));
         }
 
         return m_RewardView;
