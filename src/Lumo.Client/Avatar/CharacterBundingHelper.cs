@@ -22,7 +22,8 @@ public class CharacterBundingHelper : Component
     protected override void OnFrame()
     {
         var avatar = CharacterManager.Instance.GetController();
-        if (avatar == null || avatar.IsLoading) return;
+        if (avatar == null) return;
+        if (avatar.IsLoading && avatar.assetController.OrNull()?.GetFinishLoad() != true) return;
 
         Node.Rotation = avatar.Node.Rotation;
         if (_calculate)

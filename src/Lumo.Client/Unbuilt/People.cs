@@ -22,4 +22,12 @@ static class People
         title.Color = title.Color with { A = 1 };
         title.Get<UiGroup>().OrNull()?.Alpha = 1;
     }
+
+    /// <summary>For the portrait in the profile's header row; "portraitFrame" then leaves the template.</summary>
+    public static void ShowPortrait(RawImageControl portrait, string? address)
+    {
+        portrait.Node.Parent!.Object.Active = true;
+        portrait.Object.Active = !string.IsNullOrEmpty(address);
+        portrait.Load(WebTextureImage.SharedImageTextureLoader, address);
+    }
 }

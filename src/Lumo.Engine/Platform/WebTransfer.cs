@@ -58,8 +58,8 @@ sealed class WebTransfer(string verb, string address)
         ResponseHeaderEncodingSelector = (_, _) => Encoding.UTF8
     });
 
-    /// <summary>Headers hold secrets: they go to no other host, nor from an encrypted address to an open one.</summary>
-    static bool MayGetHeaders(Uri uri, Uri first)
+    /// <summary>Headers and body go to no other host, nor from an encrypted address to an open one.</summary>
+    static bool MayGetSecrets(Uri uri, Uri first)
     {
         if (HostTable.IsOwn(uri.Host) && HostTable.IsOwn(first.Host)) return true;
         return uri.Host == first.Host && (uri.Scheme == first.Scheme || uri.Scheme == Uri.UriSchemeHttps);
@@ -78,15 +78,15 @@ sealed class WebTransfer(string verb, string address)
     }
 
     /// <summary>
-    /// Redirects are followed here, so that each goes through the host table and headers stay with the host they were
-    /// meant for.
+    /// Redirects are followed here, so that each goes through the host table and headers and body stay with the host
+    /// they were meant for.
     /// </summary>
     async Task<HttpResponseMessage> Follow(Uri first, CancellationToken stop)
     {
         var (uri, method, withBody) = (first, HttpMethod.Parse(verb), true);
         for (var redirects = 0; ; redirects++)
         {
-            var reply = await Ask(method, uri, withBody, MayGetHeaders(uri, first), stop);
+            var reply = await Ask(method, uri, withBody, MayGetSecrets(uri, first), stop);
             var status = (int)reply.StatusCode;
             var isRedirect = status is 301 or 302 or 303 or 307 or 308;
             if (Exact || !isRedirect || reply.Headers.Location is not { } next) return reply;
@@ -95,6 +95,10 @@ sealed class WebTransfer(string verb, string address)
             if (redirects == MostRedirects) throw new HttpRequestException("Too many redirects.");
             uri = new Uri(uri, next);
             if (status < 307 && method != HttpMethod.Head) (method, withBody) = (HttpMethod.Get, false);
+            if (withBody && (Body != null || Form != null) && !MayGetSecrets(uri, first))
+            {
+                throw new HttpRequestException($"The request was redirected to {uri.Host}, which may not have it.");
+            }
         }
     }
 

@@ -32,6 +32,10 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         var (user, card) = (Account.userInfo!, Account.bodyParameter!);
         Assert.Equal((name, gender, (int)body), (user.name, user.gender, card.bodyType));
         Assert.All([user.avatar, user.cover, card.bodyThumbnail], url => Assert.StartsWith("https://img.", url));
+
+        Play("tap information");
+        Until(() => Top<MainPanel>().myCenterPanel.portrait.Texture != null);
+        Play("wait portrait\nwait 0.5\npicture own-page");
     }
 
     [Fact]
@@ -101,6 +105,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         Assert.Equal($"{Account.GetCurrentCharacterBodyId()}", LastSent(SaveBody)["bodyId"]);
         Assert.NotEqual(formerCard, Account.GetCurrentCharacterBodyId());
         Assert.NotSame(former, CharacterManager.Instance.GetController());
+        Assert.Empty(PhotosLeft());
     }
 
     void StartAndHear(string words)

@@ -72,6 +72,16 @@ public class WebCallTests : EngineTest
     }
 
     [Theory]
+    [InlineData("repeat", WebEnd.Ok, 2)]
+    [InlineData("repeat-away", WebEnd.NoReply, 1)]
+    [InlineData("away", WebEnd.Ok, 1)]
+    public void ABodyIsSentAgainOnlyToAnOwnHost(string path, WebEnd end, int sent)
+    {
+        using var call = Sent(new WebCall("POST", $"https://api.own.test/{path}").Form([new("word", "secret")]));
+        Assert.Equal((end, sent), (call.End, _requests.Count(request => request.Contains("secret"))));
+    }
+
+    [Theory]
     [InlineData("ok", "fine")]
     [InlineData("torn", "old")]
     [InlineData("missing", "old")]
@@ -106,6 +116,8 @@ public class WebCallTests : EngineTest
             "/ok" => (200, "X-Mark: yes", "fine"),
             "/moved" => (302, "Location: https://www.own.test/ok", ""),
             "/away" => (302, $"Location: http://{_listener.LocalEndpoint}/ok", ""),
+            "/repeat" => (308, "Location: https://www.own.test/ok", ""),
+            "/repeat-away" => (307, $"Location: http://{_listener.LocalEndpoint}/ok", ""),
             "/to-file" => (302, "Location: file:///etc/hostname", ""),
             "/torn" => (200, "Content-Length: 100", "half"),
             "/silent" => (await stream.ReadAsync(buffer), "", ""),

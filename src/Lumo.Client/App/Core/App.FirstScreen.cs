@@ -23,6 +23,13 @@ public partial class App
         return true;
     }
 
+    /// <summary>There is no screen to stay on when this one cannot be opened.</summary>
+    static void PushFirstPanel(string name)
+    {
+        if (UIPanelManager.Instance.GetPanel(name) == null) throw BrokenScreen(name);
+        UIPanelManager.Instance.PushPanel(name);
+    }
+
     async Task OpenFirstScreen()
     {
         var data = DataManager.Instance;
@@ -52,7 +59,7 @@ public partial class App
     {
         ServiceCommon.Instance.UpdateDeviceToken();
         LumoAnalyticService.Instance.LogSignIn($"{userId}");
-        UIPanelManager.Instance.PushPanel(UIPanelManager.mainPanel);
+        PushFirstPanel(UIPanelManager.mainPanel);
         HideLoadingPanel();
         await Wait.Seconds(1);
         // The world server may have ended the sign-in meanwhile.
@@ -66,7 +73,7 @@ public partial class App
         // With the stored token goes whatever was loaded with it, or the next account would meet it.
         DataManager.Instance.ClearCurrentUserData();
         LumoNetworkManager.Instance.DisConnectedServer();
-        UIPanelManager.Instance.PushPanel(StartPanel);
+        PushFirstPanel(StartPanel);
         await Wait.Seconds(1);
         HideLoadingPanel();
     }

@@ -48,7 +48,22 @@ public partial class App
         }
     }
 
+    static StartFailure BrokenScreen(string name) =>
+        new($"The screen UIPanels/{name} is missing or damaged. Mend it and build the content again.");
+
     async Task StartUp()
+    {
+        try
+        {
+            await RunSteps();
+        }
+        catch (StartFailure failure)
+        {
+            Loop.Fail(failure);
+        }
+    }
+
+    async Task RunSteps()
     {
         ShowLoadingPanel();
         Clock.TargetFps = GraphicSettingsManager.Instance.maxFramerate;
@@ -63,6 +78,7 @@ public partial class App
 
     void ShowLoadingPanel()
     {
+        if (!loadingPanelTemplate) throw BrokenScreen(nameof(LoginLodingPanel));
         loadingPanel = Copy(loadingPanelTemplate, startPanelRoot);
         loadingPanel.Object.Active = true;
         (loadingPanel.Node.LocalPosition, loadingPanel.Node.LocalScale) = (Vector3.Zero, Vector3.One);

@@ -90,7 +90,7 @@ public class TouchManager : MonoSingleton<TouchManager>
 
     void Orbit(Touch touch)
     {
-        singleMoveDelta = touch.Delta / Clock.Delta;
+        singleMoveDelta = touch.Delta / (Clock.Delta > 0 ? Clock.Delta : Clock.RealDelta);
         revolutionCallback?.Invoke(singleMoveDelta * OrbitScale);
     }
 

@@ -10,6 +10,7 @@ public class MainPanelMySelfPanel : CoveringTab
     public Button settingButton, editButton;
     public RichLabel userTitleText;
     public UIScrollView ScrollView;
+    public RawImageControl portrait;
 
     /// <summary>Set by whoever changes what the page shows; it reloads when it is next seen.</summary>
     public static bool Stale
@@ -38,6 +39,7 @@ public class MainPanelMySelfPanel : CoveringTab
     {
         Stale = false;
         userTitleText.Text = DataManager.Instance.userInfo?.name ?? "";
+        Unbuilt.People.ShowPortrait(portrait, DataManager.Instance.userInfo?.avatar);
         ScrollView.LoadLatestData();
     }
 }

@@ -11,6 +11,7 @@ public class MainPanelSelfPanel : MainPanelBase
 {
     const float SlideSeconds = 0.3f, TopGroupX = -40, DisplayIconX = 42, DisplayIconAwayX = -160, BadgeHeight = 60;
     const int SettlingFrames = 4;
+    const CameraDirector.CameraStatus HomeView = CameraDirector.CameraStatus.Main;
 
     public Button missionButton, noticeButton, searchAddFriendButton, inviteButton, bannerBtn;
     public Button worldButton, makePhotoButton, playerRoleButton, charLoadErrorRetryButton;
@@ -137,13 +138,15 @@ public class MainPanelSelfPanel : MainPanelBase
             CharacterManager.Instance.CreatePlayer(user.id, Vector3.Zero, data.GetCurrentCharacterConfig()).Forget();
     }
 
-    protected override void OnFrame()
+    // Late, so that the ring is gone in the frame in which the avatar shows itself.
+    protected override void OnLate()
     {
         var avatar = CharacterManager.Instance.SelfAssetController;
         var status = avatar.OrNull()?.loadStatus ?? CharacterLoadStatus.Failed;
 
         // A load that fails at once must be seen too, so an avatar counts as loading from its first frame on.
-        if (status == CharacterLoadStatus.Loading || (avatar && Avatar!.IsLoading)) ShowProgress(avatar!.loadProgress);
+        var begun = avatar && Avatar!.IsLoading && status != CharacterLoadStatus.Success;
+        if (status == CharacterLoadStatus.Loading || begun) ShowProgress(avatar!.loadProgress);
         else if (charLoadingIcon.Active) EndProgress(failed: status == CharacterLoadStatus.Failed);
     }
 
@@ -173,6 +176,10 @@ public class MainPanelSelfPanel : MainPanelBase
         if (_awaitsAvatar) return;
         if (!IsComplete())
         {
+            // Before the first avatar the request waits, and is then a cut: it appears in its place and size.
+            var director = CameraDirector.Instance;
+            if (!director.GetCineCamera(HomeView)) director.SetCameraStatus(HomeView, 0);
+
             _awaitsAvatar = true;
             while (this && !IsComplete()) await Wait.FrameEnd();
             for (var i = 0; i < SettlingFrames; i++) await Wait.FrameEnd();
@@ -187,7 +194,7 @@ public class MainPanelSelfPanel : MainPanelBase
         Unbuilt.CharacterControl.SetPosition(avatar, Vector3.Zero);
         var from = avatar.Node.Rotation;
         if (from != Quaternion.Identity) Tween.To(() => 0f, TurnBack, 1, SlideSeconds, avatar);
-        CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Main, SlideSeconds);
+        CameraDirector.Instance.SetCameraStatus(HomeView, SlideSeconds);
 
         void TurnBack(float share)
         {

@@ -53,7 +53,7 @@ public partial class AssetManager
     public async Task<int> CheckAndRefreshManifest() =>
         await CheckAndRefreshManifest(await HttpManager.Instance.GetRemoteAssetManifestVersion());
 
-    /// <summary>None unless <see cref="manifest"/> names the list and it can be read.</summary>
+    /// <summary>None unless <see cref="manifest"/> names the list and it can be read. Its bundle stays held.</summary>
     public Task<List<string>?> LoadStringList(string listAssetName) => LoadList<string>(listAssetName);
 
     /// <inheritdoc cref="LoadStringList"/>

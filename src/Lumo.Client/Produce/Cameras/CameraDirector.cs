@@ -88,7 +88,8 @@ public class CameraDirector : SingletonMono<CameraDirector>
         _cmBrain.OrNull()?.Activated += OnCameraActivated;
     }
 
-    protected override void OnFrame()
+    // Late, when an avatar that has just appeared stands in its pose: its first picture is framed already.
+    protected override void OnLate()
     {
         if (!_initialized) _initialized = OwnAvatarIsReady() && InitVirtualCameras();
         if (!_initialized) return;
@@ -104,8 +105,7 @@ public class CameraDirector : SingletonMono<CameraDirector>
         base.OnDestroyed();
     }
 
-    static bool OwnAvatarIsReady() => CharacterManager.Instance.GetController().OrNull() is { IsLoading: false } avatar
-        && avatar.assetController.OrNull()?.GetFinishLoad() == true;
+    static bool OwnAvatarIsReady() => CharacterManager.Instance.SelfAssetController.OrNull()?.GetFinishLoad() == true;
 
     CameraHelperBase? Rig(CameraStatus status) => GetCineCamera(status).OrNull()?.Get<CameraHelperBase>();
 

@@ -66,6 +66,7 @@ public partial class LoginPreviewPanel
 
         var upload = await new AliyunOSSUpload()
             .Upload([new UploadData(aliyun_EndPoint, aliyun_PhotoBucket, aliyun_Whole, photo.path)]);
+        SafeFile.TryDelete(photo.path);
         if (upload is not { Ok: true, data: { } addresses }) return LocaleKey.LoginPreviewPanel_ChangePlayer_Toast7;
         if (addresses is not [var stored]) return LocaleKey.LoginPreviewPanel_ChangePlayer_Toast6;
 

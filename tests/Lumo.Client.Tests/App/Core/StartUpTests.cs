@@ -46,6 +46,22 @@ public class StartUpTests : AppTest
         Assert.Equal(mainland, ((LoginStartPanel)Panels.currentPanel!).Agreement.Object.Active);
     }
 
+    [Theory]
+    [InlineData("LoginLodingPanel")]
+    [InlineData(SignIn)]
+    [InlineData("MainPanel")]
+    public void ABrokenFirstScreenEndsTheRunWithItsName(string panel)
+    {
+        AllowLogged(panel);
+        Options.Content = ContentWith($"resources/UIPanels/{panel}.xml", "<Broken");
+        Restart();
+        HaveAgreed();
+        if (panel == "MainPanel") HaveSignedIn();
+        StartApp();
+        Until(() => Loop.Quitting);
+        Assert.Contains(panel, Assert.Throws<StartFailure>(() => Loop.Run()).Message);
+    }
+
     [Fact]
     public void EveryFailedRequestIsToldAndMadeAgain()
     {
@@ -181,5 +197,20 @@ public class StartUpTests : AppTest
         Assert.Equal(SignIn, Panels.GetCurrentPanelName());
         Play("tap Agreement/toggle\ntap m_PhoneButton");
         Reach("LoginPhonePanel");
+    }
+
+    /// <summary>Links to the built content, but for one file.</summary>
+    string ContentWith(string path, string text)
+    {
+        var (built, own) = (Options.Content, Folder["changed"]);
+        Folder.Write($"changed/{path}", text);
+        foreach (var step in path.Split('/'))
+        {
+            foreach (var entry in new DirectoryInfo(built).GetFileSystemInfos().Where(entry => entry.Name != step))
+                File.CreateSymbolicLink(Path.Combine(own, entry.Name), entry.FullName);
+            (built, own) = (Path.Combine(built, step), Path.Combine(own, step));
+        }
+
+        return Folder["changed"];
     }
 }

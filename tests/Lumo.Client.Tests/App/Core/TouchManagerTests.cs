@@ -31,10 +31,12 @@ public class TouchManagerTests : EngineTest
     }
 
     [Theory]
-    [InlineData(0, "orbit 0 12")]
-    [InlineData(1, "orbit 6 0")]
-    public void BesideAStickTheOtherFingerOrbits(int stick, string heard)
+    [InlineData(0, 1, "orbit 0 12")]
+    [InlineData(1, 1, "orbit 6 0")]
+    [InlineData(1, 0, "orbit 6 0")]
+    public void BesideAStickTheOtherFingerOrbits(int stick, float timeScale, string heard)
     {
+        Clock.Scale = timeScale;
         Touches.SetUseStick(true, stick);
         Move(new(10, 0), new(0, 20));
         Assert.Equal([heard], _heard);

@@ -37,6 +37,18 @@ public class HomeTabTests : AppTest
     }
 
     [Fact]
+    public void TheAvatarAppearsInItsPlaceAndWithoutTheRing()
+    {
+        var witness = new SceneObject("witness").Add<Witness>();
+        AwaitAvatar();
+        Advance(1);
+
+        var settled = witness.Seen[^1].Camera;
+        Assert.DoesNotContain(witness.Seen, frame => frame.Ring);
+        Assert.All(witness.Seen, frame => Assert.InRange(Vector3.Distance(frame.Camera, settled), 0, 0.02f));
+    }
+
+    [Fact]
     public void AFailedAvatarLocksTheEntriesUntilARetrySucceeds()
     {
         Until(() => Tab.charLoadingIcon.Active);
@@ -76,5 +88,17 @@ public class HomeTabTests : AppTest
         Reach("SettingPanel");
         Panels.PopPanel();
         Reach("MainPanel");
+    }
+
+    /// <summary>Notes every frame that is drawn with the avatar in it.</summary>
+    sealed class Witness : Component
+    {
+        public readonly List<(Vector3 Camera, bool Ring)> Seen = [];
+
+        protected override void OnView()
+        {
+            if (Avatar && Avatar!.Object.Active && Avatar.assetController!.GetFinishLoad())
+                Seen.Add((Root.mainCamera.Node.Position, Tab.charLoadingIcon.Active));
+        }
     }
 }
