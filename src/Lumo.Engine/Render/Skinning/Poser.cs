@@ -52,7 +52,7 @@ sealed class Poser(float snap)
     /// <summary>Whole numbers are the middles of pixels. Kept as x, y, -x, -y, so one minimum gives a box.</summary>
     /// <param name="spots">Filled as <see cref="DepthSketch"/> reads them.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public void Project(ReadOnlySpan<Corner> corners, Vector3 origin, in Lens lens, Span<Vector3> spots)
+    public void Project(ReadOnlySpan<Corner> corners, Vector3 origin, in Lens lens, Span<Vector4> spots)
     {
         var (toClip, pixels, pull) = (Matrix4x4.CreateTranslation(origin) * lens.ToClip, _pixels, lens.Pull);
         var half = new Vector4(lens.Size.X, lens.Size.Y, -lens.Size.X, -lens.Size.Y) / 2;
@@ -62,7 +62,7 @@ sealed class Poser(float snap)
             var clip = Vector4.Transform(corners[i].Place, toClip);
             var pixel = clip.W > 0.001f ? Vector4.Shuffle(clip, 0, 1, 0, 1) / clip.W * half + middle : Vector4.NaN;
             var nearness = clip.Z > -clip.W && clip.W > pull ? 1 / (clip.W - pull) : float.NaN;
-            (pixels[i], spots[i]) = (pixel, pixel.AsVector3() with { Z = nearness });
+            (pixels[i], spots[i]) = (pixel, pixel with { Z = nearness });
         }
     }
 

@@ -20,7 +20,7 @@ sealed class Poses : Resident
     readonly Crew.Work _work;
     readonly DepthSketch _sketch;
     Corner[] _corners = [];
-    Vector3[] _spots = [];
+    Vector4[] _spots = [];
     int[] _indices = [];
     int _cornerCount, _indexCount, _sent;
     Shot? _shot;
