@@ -4,7 +4,10 @@ using SkiaSharp;
 
 namespace Lumo.Engine;
 
-/// <summary>A texture of the driver, with the framebuffer and the Skia views of it. One that is dropped undisposed goes a frame later.</summary>
+/// <summary>
+/// A texture of the driver, with the framebuffer and the Skia views of it. One that is dropped undisposed goes a frame
+/// later.
+/// </summary>
 internal sealed unsafe class GpuTexture : IDisposable
 {
     static readonly ConcurrentQueue<GpuTexture> Forgotten = new();
@@ -27,7 +30,8 @@ internal sealed unsafe class GpuTexture : IDisposable
         gl.BindTexture(TextureTarget.Texture2D, Name);
         var levels = mipmaps ? BitOperations.Log2((uint)Math.Max(width, height)) + 1 : 1;
         gl.TexStorage2D(TextureTarget.Texture2D, (uint)levels, format, (uint)width, (uint)height);
-        var shrink = !mipmaps ? GLEnum.Linear : Display.Software ? GLEnum.LinearMipmapNearest : GLEnum.LinearMipmapLinear;
+        var shrink = !mipmaps ? GLEnum.Linear
+            : Display.Software ? GLEnum.LinearMipmapNearest : GLEnum.LinearMipmapLinear;
         var wrap = mipmaps ? GLEnum.Repeat : GLEnum.ClampToEdge;
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)shrink);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)wrap);
@@ -52,7 +56,8 @@ internal sealed unsafe class GpuTexture : IDisposable
             var gl = Display.Gl;
             _framebuffer = gl.GenFramebuffer();
             gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Name, 0);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0,
+                TextureTarget.Texture2D, Name, 0);
             gl.Disable(EnableCap.ScissorTest);
             gl.ColorMask(true, true, true, true);
             gl.ClearColor(0, 0, 0, 0);
@@ -66,7 +71,8 @@ internal sealed unsafe class GpuTexture : IDisposable
         get
         {
             if (_surface != null) return _surface;
-            using var target = new GRBackendRenderTarget(_width, _height, 0, 0, new GRGlFramebufferInfo(Framebuffer, (uint)_format));
+            using var target =
+                new GRBackendRenderTarget(_width, _height, 0, 0, new GRGlFramebufferInfo(Framebuffer, (uint)_format));
             Views.Add(_surface = SKSurface.Create(Display.Skia, target, GRSurfaceOrigin.BottomLeft, ColorType));
             return _surface;
         }
@@ -86,15 +92,18 @@ internal sealed unsafe class GpuTexture : IDisposable
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
         _depth = gl.GenRenderbuffer();
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, _depth);
-        gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.DepthComponent24, (uint)_width, (uint)_height);
-        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, RenderbufferTarget.Renderbuffer, _depth);
+        gl.RenderbufferStorage(
+            RenderbufferTarget.Renderbuffer, InternalFormat.DepthComponent24, (uint)_width, (uint)_height);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment,
+            RenderbufferTarget.Renderbuffer, _depth);
     }
 
     public void Write(ReadOnlySpan<byte> rgba)
     {
         var gl = Display.Gl;
         gl.BindTexture(TextureTarget.Texture2D, Name);
-        gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)_width, (uint)_height, PixelFormat.Rgba, PixelType.UnsignedByte, rgba);
+        gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)_width, (uint)_height, PixelFormat.Rgba,
+            PixelType.UnsignedByte, rgba);
         if (Mipmaps) gl.GenerateMipmap(TextureTarget.Texture2D);
     }
 
@@ -103,7 +112,8 @@ internal sealed unsafe class GpuTexture : IDisposable
         if (_image != null && _imageAlpha == alpha) return _image;
         Close(_image);
         _imageAlpha = alpha;
-        using var texture = new GRBackendTexture(_width, _height, Mipmaps, new GRGlTextureInfo((uint)GLEnum.Texture2D, Name, (uint)_format));
+        using var texture = new GRBackendTexture(
+            _width, _height, Mipmaps, new GRGlTextureInfo((uint)GLEnum.Texture2D, Name, (uint)_format));
         Views.Add(_image = SKImage.FromTexture(Display.Skia, texture, GRSurfaceOrigin.BottomLeft, ColorType, alpha));
         return _image;
     }

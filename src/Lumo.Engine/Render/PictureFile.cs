@@ -13,7 +13,12 @@ internal static unsafe class PictureFile
         if (file.Length == 0) return null;
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data);
-        if (codec?.EncodedFormat is not (SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg or SKEncodedImageFormat.Webp)) return null;
+        if (codec?.EncodedFormat
+            is not (SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg or SKEncodedImageFormat.Webp))
+        {
+            return null;
+        }
+
         if ((long)codec.Info.Width * codec.Info.Height > MostPixels) return null;
 
         using var whole = new SKBitmap(Straight(codec.Info.Width, codec.Info.Height));
@@ -39,7 +44,8 @@ internal static unsafe class PictureFile
         }
     }
 
-    static SKImageInfo Straight(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+    static SKImageInfo Straight(int width, int height) =>
+        new(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
 
     static (int Width, int Height, byte[] Pixels) Rows(SKBitmap bitmap) =>
         (bitmap.Width, bitmap.Height, PixelRows.Flipped(bitmap.GetPixelSpan(), bitmap.Width));
@@ -47,7 +53,8 @@ internal static unsafe class PictureFile
     /// <summary>Scaled, and turned the way the camera was held.</summary>
     static SKBitmap Redrawn(SKBitmap source, float scale, SKEncodedOrigin origin)
     {
-        int w = Math.Max(1, (int)MathF.Round(source.Width * scale)), h = Math.Max(1, (int)MathF.Round(source.Height * scale));
+        var w = Math.Max(1, (int)MathF.Round(source.Width * scale));
+        var h = Math.Max(1, (int)MathF.Round(source.Height * scale));
         var turned = origin >= SKEncodedOrigin.LeftTop;
         var result = new SKBitmap(turned ? h : w, turned ? w : h, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var canvas = new SKCanvas(result);

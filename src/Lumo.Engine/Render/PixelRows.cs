@@ -7,7 +7,8 @@ internal static class PixelRows
 {
     const uint Alpha = 0xFF000000;
 
-    public static bool AreOpaque(ReadOnlySpan<byte> rgba) => !MemoryMarshal.Cast<byte, uint>(rgba).ContainsAnyInRange(0u, Alpha - 1);
+    public static bool AreOpaque(ReadOnlySpan<byte> rgba) =>
+        !MemoryMarshal.Cast<byte, uint>(rgba).ContainsAnyInRange(0u, Alpha - 1);
 
     public static void MakeOpaque(Span<byte> rgba)
     {
@@ -39,7 +40,11 @@ internal static class PixelRows
     {
         var flipped = GC.AllocateUninitializedArray<byte>(rgba.Length);
         var row = width * 4;
-        for (var at = 0; at < rgba.Length; at += row) rgba.Slice(at, row).CopyTo(flipped.AsSpan(rgba.Length - at - row));
+        for (var at = 0; at < rgba.Length; at += row)
+        {
+            rgba.Slice(at, row).CopyTo(flipped.AsSpan(rgba.Length - at - row));
+        }
+
         return flipped;
     }
 }

@@ -6,8 +6,10 @@ public class CameraMathsTests() : StageTest(Output.None)
     [InlineData(0, 0, 0, 0.5f, 0.5f, 5)]
     [InlineData(2, 1, 0, 1, 0.75f, 5)]
     [InlineData(2, 1, -10, 0, 0.25f, -5)]
-    public void Viewport_places_are_mirrored_behind_the_camera(float x, float y, float z, float right, float up, float distance) =>
-        Assert.InRange(Vector3.Distance(new Vector3(right, up, distance), Camera.ToViewport(new Vector3(x, y, z))), 0, 1e-4);
+    public void Viewport_places_are_mirrored_behind_the_camera(
+        float x, float y, float z, float right, float up, float distance) =>
+        Assert.InRange(
+            Vector3.Distance(new Vector3(right, up, distance), Camera.ToViewport(new Vector3(x, y, z))), 0, 1e-4);
 
     [Fact]
     public void Screen_and_world_convert_both_ways_for_a_turned_and_scaled_camera()

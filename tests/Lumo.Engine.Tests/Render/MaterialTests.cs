@@ -14,8 +14,10 @@ public class MaterialTests() : StageTest(Output.None)
         material.SetFloat("_Nothing", 3);
         material.SetSwitch("_NOTHING_ON", true);
         Assert.Equal(new Color(4, 2, 0), material.GetColor("_Color3"));
-        Assert.Equal((new Vector2(2, 3), new Vector2(0.5f, 0)), (material.GetTextureScale("_Pattern1"), material.GetTextureOffset("_Pattern1")));
-        Assert.Equal((false, 0f, true), (material.Has("_Nothing"), material.GetFloat("_Nothing"), material.GetSwitch("_NOTHING_ON")));
+        Assert.Equal((new Vector2(2, 3), new Vector2(0.5f, 0)),
+            (material.GetTextureScale("_Pattern1"), material.GetTextureOffset("_Pattern1")));
+        Assert.Equal((false, 0f, true),
+            (material.Has("_Nothing"), material.GetFloat("_Nothing"), material.GetSwitch("_NOTHING_ON")));
     }
 
     [Fact]
@@ -32,18 +34,23 @@ public class MaterialTests() : StageTest(Output.None)
         Assert.False(own[0].Alive);
         Assert.Equal((true, Red), (shared.Alive, shared.GetColor("_BaseColor")));
         Assert.Equal(("prop (Instance)", true, Green),
-            (copy.SharedMaterials[0].Name, copy.SharedMaterials[0].Alive, copy.SharedMaterials[0].GetColor("_BaseColor")));
+            (copy.SharedMaterials[0].Name, copy.SharedMaterials[0].Alive,
+            copy.SharedMaterials[0].GetColor("_BaseColor")));
     }
 
     [Fact]
     public void Files_set_values_switches_and_effects_and_refuse_unknown_names()
     {
         var file = new AssetFile("test", "test", []);
-        var material = MaterialFile.Read(XElement.Parse("""<Material Shader="line" Switches="_HIGHLIGHT_ON" _Color="#F00" _Pull="0.5"/>"""), file);
-        Assert.Equal((Red, 0.5f, true), (material.GetColor("_Color"), material.GetFloat("_Pull"), material.GetSwitch("_HIGHLIGHT_ON")));
-        Assert.Throws<FormatException>(() => MaterialFile.Read(XElement.Parse("""<Material Shader="line" _Colour="#F00"/>"""), file));
+        var material = MaterialFile.Read(
+            XElement.Parse("""<Material Shader="line" Switches="_HIGHLIGHT_ON" _Color="#F00" _Pull="0.5"/>"""), file);
+        Assert.Equal((Red, 0.5f, true),
+            (material.GetColor("_Color"), material.GetFloat("_Pull"), material.GetSwitch("_HIGHLIGHT_ON")));
+        Assert.Throws<FormatException>(() =>
+            MaterialFile.Read(XElement.Parse("""<Material Shader="line" _Colour="#F00"/>"""), file));
 
-        var profile = PostProfileFile.Read(XElement.Parse("""<PostProfile><Vignette Strength="0.4"/><ColorLookup Active="false"/></PostProfile>"""), file);
+        var profile = PostProfileFile.Read(XElement.Parse(
+            """<PostProfile><Vignette Strength="0.4"/><ColorLookup Active="false"/></PostProfile>"""), file);
         Assert.Equal((0.4f, false), (profile.Get<Vignette>()!.Strength, profile.Get<ColorLookup>()!.Active));
     }
 }

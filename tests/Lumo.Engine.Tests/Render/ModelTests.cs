@@ -10,7 +10,8 @@ public class ModelTests : StageTest
     {
         var skin = EngineObject.Copy(new ModelFile("flag", Flag()).MakeTemplate()).InChildren<SkinRenderer>()!;
         Assert.Equal(new Vector3(-1, 0, 0), skin.Bones[0]!.LocalPosition);
-        Assert.Equal(("line", "MatCfBrow", 0), (skin.SharedMaterials[0].Shader, skin.SharedMaterials[0].Name, skin.Mesh!.ShapeIndex("Rise")));
+        Assert.Equal(("line", "MatCfBrow", 0),
+            (skin.SharedMaterials[0].Shader, skin.SharedMaterials[0].Name, skin.Mesh!.ShapeIndex("Rise")));
         Near(Red, At(-1.2f, 0.2f));
         Near(Blue, At(1.2f, 0.2f));
 
@@ -44,7 +45,9 @@ public class ModelTests : StageTest
         Assert.Equal(2, group.Level);
     }
 
-    /// <summary>A red triangle on one bone at x = 1, facing -z, with a shape that lifts it; not drawn at the far levels.</summary>
+    /// <summary>
+    /// A red triangle on one bone at x = 1, facing -z, with a shape that lifts it; not drawn at the far levels.
+    /// </summary>
     static byte[] Flag()
     {
         var model = Gltf.ModelRoot.CreateModel();
@@ -54,11 +57,16 @@ public class ModelTests : StageTest
         mesh.Extras = new JsonObject { ["targetNames"] = new JsonArray("Rise") };
         var part = mesh.CreatePrimitive();
         (part.Material, part.Extras) = (material, new JsonObject { ["coarse"] = new JsonArray(-1, -1) });
-        part.SetVertexAccessor("POSITION", Data<Vector3>([new(1, 0, 0), new(1, 1, 0), new(2, 0, 0)], Gltf.DimensionType.VEC3));
-        part.SetVertexAccessor("JOINTS_0", Data<uint>([0, 0, 0], Gltf.DimensionType.VEC4, Gltf.EncodingType.UNSIGNED_BYTE));
-        part.SetVertexAccessor("WEIGHTS_0", Data([Vector4.UnitX, Vector4.UnitX, Vector4.UnitX], Gltf.DimensionType.VEC4));
-        part.SetMorphTargetAccessors(0, new Dictionary<string,
-            Gltf.Accessor> { ["POSITION"] = Data([Vector3.UnitY, Vector3.UnitY, Vector3.UnitY], Gltf.DimensionType.VEC3) });
+        part.SetVertexAccessor(
+            "POSITION", Data<Vector3>([new(1, 0, 0), new(1, 1, 0), new(2, 0, 0)], Gltf.DimensionType.VEC3));
+        part.SetVertexAccessor(
+            "JOINTS_0", Data<uint>([0, 0, 0], Gltf.DimensionType.VEC4, Gltf.EncodingType.UNSIGNED_BYTE));
+        part.SetVertexAccessor(
+            "WEIGHTS_0", Data([Vector4.UnitX, Vector4.UnitX, Vector4.UnitX], Gltf.DimensionType.VEC4));
+        part.SetMorphTargetAccessors(0, new Dictionary<string, Gltf.Accessor>
+        {
+            ["POSITION"] = Data([Vector3.UnitY, Vector3.UnitY, Vector3.UnitY], Gltf.DimensionType.VEC3)
+        });
 
         var root = model.UseScene(0).CreateNode("Root");
         var (bone, shown) = (root.CreateNode("Bone"), root.CreateNode("Flag"));
@@ -68,10 +76,12 @@ public class ModelTests : StageTest
         shown.Skin.Skeleton = root;
         return [.. model.WriteGLB(new Gltf.WriteSettings { Validation = SharpGLTF.Validation.ValidationMode.Skip })];
 
-        Gltf.Accessor Data<T>(T[] values, Gltf.DimensionType size, Gltf.EncodingType encoding = Gltf.EncodingType.FLOAT) where T : unmanaged
+        Gltf.Accessor Data<T>(T[] values, Gltf.DimensionType size,
+            Gltf.EncodingType encoding = Gltf.EncodingType.FLOAT) where T : unmanaged
         {
             var accessor = model.CreateAccessor();
-            var view = model.UseBufferView(System.Runtime.InteropServices.MemoryMarshal.AsBytes(values.AsSpan()).ToArray());
+            var view =
+                model.UseBufferView(System.Runtime.InteropServices.MemoryMarshal.AsBytes(values.AsSpan()).ToArray());
             accessor.SetData(view, 0, values.Length, new SharpGLTF.Memory.AttributeFormat(size, encoding));
             return accessor;
         }

@@ -114,7 +114,8 @@ public class PictureTests : StageTest
             var canvas = new SceneObject("Canvas", rect: true).Add<Canvas>();
             (canvas.Mode, canvas.Camera) = (mode, Camera);
             var image = new SceneObject("Image", canvas.Node).Add<Image>();
-            (image.Color, image.Rect.AnchorMin, image.Rect.AnchorMax, image.Rect.SizeDelta) = (color, Vector2.Zero, Vector2.One, Vector2.Zero);
+            (image.Color, image.Rect.AnchorMin, image.Rect.AnchorMax, image.Rect.SizeDelta) =
+                (color, Vector2.Zero, Vector2.One, Vector2.Zero);
             return canvas;
         }
     }
@@ -128,7 +129,8 @@ public class PictureTests : StageTest
         Near(Red, PixelOf(Target.Read(0, 0, Side, Side), Side / 2, Side / 2));
 
         var second = EngineObject.Copy(Camera);
-        (second.Enabled, second.Target, second.Clear, second.Order, second.Node.Position) = (true, null, ClearKind.Nothing, 1, new Vector3(0, 9, -5));
+        (second.Enabled, second.Target, second.Clear, second.Order, second.Node.Position) =
+            (true, null, ClearKind.Nothing, 1, new Vector3(0, 9, -5));
         (Camera.Enabled, Camera.Target, Camera.Layers) = (true, null, 1);
         Show(Paint(Green), new Vector3(0, 11, 0));
         Frames();
@@ -177,7 +179,8 @@ public class PictureTests : StageTest
     {
         var holder = new SceneObject("Effect") { Active = false };
         var effect = holder.Add<Particles>();
-        (effect.Rate, effect.Life, effect.Size, effect.Speed, effect.Color, effect.Shape) = ("30 [rate]", "0.5", "1", "0", "#FF0000", "point [hand]");
+        (effect.Rate, effect.Life, effect.Size, effect.Speed, effect.Color, effect.Shape) =
+            ("30 [rate]", "0.5", "1", "0", "#FF0000", "point [hand]");
         holder.Active = true;
         Assert.Equal((true, false), (effect.Has("hand"), effect.Has("foot")));
         effect.SetVector("hand", new Vector3(1, 1, 0));

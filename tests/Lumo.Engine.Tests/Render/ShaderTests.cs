@@ -3,7 +3,8 @@ namespace Lumo.Engine.Tests.Render;
 public class ShaderTests : StageTest
 {
     public static TheoryData<string> Shaders => [.. typeof(Material).Assembly.GetManifestResourceNames()
-        .Select(name => name.Split('/')).Where(path => path is ["shaders", var file] && file.EndsWith(".glsl", StringComparison.Ordinal))
+        .Select(name => name.Split('/'))
+        .Where(path => path is ["shaders", var file] && file.EndsWith(".glsl", StringComparison.Ordinal))
         .Select(path => Path.GetFileNameWithoutExtension(path[1]))];
 
     /// <summary>A program that does not compile logs an error, which fails the test.</summary>

@@ -2,7 +2,9 @@ using Lumo.Testing;
 
 namespace Lumo.Engine.Tests.Render;
 
-/// <summary>A camera five metres before the origin that draws into a small texture, four metres high at the origin.</summary>
+/// <summary>
+/// A camera five metres before the origin that draws into a small texture, four metres high at the origin.
+/// </summary>
 public abstract class StageTest : EngineTest
 {
     protected const int Side = 160;
@@ -22,7 +24,8 @@ public abstract class StageTest : EngineTest
     protected RenderTexture Target { get; } = new(Side, Side, TextureForm.Color8);
 
     /// <summary>Two metres wide about its origin, facing the camera.</summary>
-    protected static Mesh Square() => Mesh.Combine([(Shapes.Square, Matrix4x4.CreateTranslation(-0.5f, -0.5f, 0) * Matrix4x4.CreateScale(2))]);
+    protected static Mesh Square() =>
+        Mesh.Combine([(Shapes.Square, Matrix4x4.CreateTranslation(-0.5f, -0.5f, 0) * Matrix4x4.CreateScale(2))]);
 
     protected static Material Paint(Color color, string shader = "prop", string property = "_BaseColor")
     {
@@ -34,7 +37,8 @@ public abstract class StageTest : EngineTest
     protected static MeshRenderer Show(Material material, Vector3 at = default, Mesh? mesh = null, Node? parent = null)
     {
         var renderer = new SceneObject("Shown", parent).Add<MeshRenderer>();
-        (renderer.Mesh, renderer.SharedMaterials, renderer.Node.LocalPosition) = (mesh.OrNull() ?? Square(), [material], at);
+        (renderer.Mesh, renderer.SharedMaterials, renderer.Node.LocalPosition) =
+            (mesh.OrNull() ?? Square(), [material], at);
         return renderer;
     }
 
@@ -42,11 +46,13 @@ public abstract class StageTest : EngineTest
     protected static Texture Halves(Color first, Color second, bool stacked = false) =>
         Picture(32, 32, (x, y) => (stacked ? y : x) < 16 ? first : second);
 
-    protected static Texture Picture(int width, int height, Func<int, int, Color> color) => Texture.FromPixels(width, height,
-        [.. Enumerable.Range(0, width * height).SelectMany(i => Convert.FromHexString(color(i % width, i / width).ToHex()))]);
+    protected static Texture Picture(int width, int height, Func<int, int, Color> color) =>
+        Texture.FromPixels(width, height, [.. Enumerable.Range(0, width * height)
+            .SelectMany(i => Convert.FromHexString(color(i % width, i / width).ToHex()))]);
 
     protected static void Near(Color expected, Color actual, float within = 0.03f) =>
-        Assert.True(Vector4.Distance(expected.ToVector(), actual.ToVector()) <= within, $"Expected {expected.ToHex()}, found {actual.ToHex()}.");
+        Assert.True(Vector4.Distance(expected.ToVector(), actual.ToVector()) <= within,
+            $"Expected {expected.ToHex()}, found {actual.ToHex()}.");
 
     protected static Color PixelOf(Texture picture, int x, int y)
     {

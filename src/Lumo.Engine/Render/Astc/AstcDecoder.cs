@@ -3,7 +3,9 @@ using System.Runtime.InteropServices;
 
 namespace Lumo.Engine;
 
-/// <summary>Decodes square ASTC blocks of low dynamic range, which few desktop drivers can. Faulty blocks come out magenta.</summary>
+/// <summary>
+/// Decodes square ASTC blocks of low dynamic range, which few desktop drivers can. Faulty blocks come out magenta.
+/// </summary>
 internal static class AstcDecoder
 {
     const int BlockBytes = 16;
@@ -16,9 +18,16 @@ internal static class AstcDecoder
 
     public static byte[] Decode(int width, int height, int side, byte[] blocks)
     {
-        if (side is not (4 or 5 or 6 or 8 or 10 or 12)) throw new ArgumentException($"There are no blocks of {side} x {side}.");
+        if (side is not (4 or 5 or 6 or 8 or 10 or 12))
+        {
+            throw new ArgumentException($"There are no blocks of {side} x {side}.");
+        }
+
         int across = (width + side - 1) / side, down = (height + side - 1) / side;
-        if (blocks.Length < (long)across * down * BlockBytes) throw new ArgumentException($"Too few blocks for {width} x {height} pixels.");
+        if (blocks.Length < (long)across * down * BlockBytes)
+        {
+            throw new ArgumentException($"Too few blocks for {width} x {height} pixels.");
+        }
 
         var pixels = new byte[checked(width * height * 4)];
         Parallel.For(0, down, row =>
@@ -27,11 +36,13 @@ internal static class AstcDecoder
             var picture = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
             for (var column = 0; column < across; column++)
             {
-                var block = BinaryPrimitives.ReadUInt128LittleEndian(blocks.AsSpan((row * across + column) * BlockBytes));
+                var block =
+                    BinaryPrimitives.ReadUInt128LittleEndian(blocks.AsSpan((row * across + column) * BlockBytes));
                 if (!DecodeBlock(block, side, texels)) texels.Fill(Magenta);
                 for (var y = 0; y < side && row * side + y < height; y++)
                 {
-                    texels.Slice(y * side, Math.Min(side, width - column * side)).CopyTo(picture[((row * side + y) * width + column * side)..]);
+                    texels.Slice(y * side, Math.Min(side, width - column * side))
+                        .CopyTo(picture[((row * side + y) * width + column * side)..]);
                 }
             }
         });
@@ -44,12 +55,17 @@ internal static class AstcDecoder
     {
         if (Bits(block, 0, 9) == 0x1FC)
         {
-            texels.Fill((uint)(Bits(block, 72, 8) | Bits(block, 88, 8) << 8 | Bits(block, 104, 8) << 16 | Bits(block, 120, 8) << 24));
+            texels.Fill((uint)(Bits(block, 72, 8) | Bits(block, 88, 8) << 8
+                | Bits(block, 104, 8) << 16 | Bits(block, 120, 8) << 24));
             return Bits(block, 9, 1) == 0;
         }
 
         var partitions = Bits(block, 11, 2) + 1;
-        if (GridOf(Bits(block, 0, 11)) is not { } grid || grid.Width > side || grid.Height > side || grid.Count > 64) return false;
+        if (GridOf(Bits(block, 0, 11)) is not { } grid || grid.Width > side || grid.Height > side || grid.Count > 64)
+        {
+            return false;
+        }
+
         var weightNumbers = new AstcNumbers(grid.Range);
         var end = 128 - weightNumbers.BitsFor(grid.Count);
         if (end is < 32 or > 104 || (partitions == 4 && grid.Planes == 2)) return false;
@@ -70,7 +86,8 @@ internal static class AstcDecoder
             var (y, x) = Math.DivRem(i, side);
             var weight = new Vector4(WeightAt(weights, grid, side, x, y));
             if (secondPlane >= 0) weight[secondPlane] = WeightAt(weights[1..], grid, side, x, y);
-            texels[i] = colors[partitions == 1 ? 0 : PartitionAt(Bits(block, 13, 10), partitions, side, x, y)] is var (from, to)
+            var partition = partitions == 1 ? 0 : PartitionAt(Bits(block, 13, 10), partitions, side, x, y);
+            texels[i] = colors[partition] is var (from, to)
                 ? Packed(((from * (new Vector4(64) - weight) + to * weight) * 257 + new Vector4(32)) / (64 * 256))
                 : Magenta;
         }
@@ -89,8 +106,19 @@ internal static class AstcDecoder
         if ((mode & 3) == 0 && b == 2) return new WeightGrid(a + 6, (mode >> 9) + 6, 1, range);
 
         var (width, height) = (mode & 3) != 0
-            ? (mode >> 2 & 3) switch { 0 => (b + 4, a + 2), 1 => (b + 8, a + 2), 2 => (a + 2, b + 8), _ => b >= 2 ? (b, a + 2) : (a + 2, b + 6) }
-            : b switch { 0 => (12, a + 2), 1 => (a + 2, 12), _ => a switch { 0 => (6, 10), 1 => (10, 6), _ => (0, 0) } };
+            ? (mode >> 2 & 3) switch
+            {
+                0 => (b + 4, a + 2),
+                1 => (b + 8, a + 2),
+                2 => (a + 2, b + 8),
+                _ => b >= 2 ? (b, a + 2) : (a + 2, b + 6)
+            }
+            : b switch
+            {
+                0 => (12, a + 2),
+                1 => (a + 2, 12),
+                _ => a switch { 0 => (6, 10), 1 => (10, 6), _ => (0, 0) }
+            };
         return width == 0 ? null : new WeightGrid(width, height, planes, range + 6 * fine);
     }
 
@@ -106,7 +134,10 @@ internal static class AstcDecoder
 
         var further = 3 * modes.Length - 4;
         var field = Bits(block, 25, 4) | Bits(block, end -= further, further) << 4;
-        for (var i = 0; i < modes.Length; i++) modes[i] = (kind - 1 + (field >> i & 1)) << 2 | (field >> (modes.Length + 2 * i) & 3);
+        for (var i = 0; i < modes.Length; i++)
+        {
+            modes[i] = (kind - 1 + (field >> i & 1)) << 2 | (field >> (modes.Length + 2 * i) & 3);
+        }
     }
 
     static bool ReadColors(UInt128 block, Span<int> modes, int end, Span<(Vector4, Vector4)?> colors)
@@ -147,7 +178,8 @@ internal static class AstcDecoder
         int s = (step * x * (grid.Width - 1) + 32) >> 6, t = (step * y * (grid.Height - 1) + 32) >> 6;
         int right = s & 15, down = t & 15, both = (right * down + 8) >> 4;
         int at = ((s >> 4) + (t >> 4) * grid.Width) * grid.Planes, next = grid.Planes, below = grid.Width * grid.Planes;
-        return (weights[at] * (16 - right - down + both) + weights[at + next] * (right - both) + weights[at + below] * (down - both)
+        return (weights[at] * (16 - right - down + both) + weights[at + next] * (right - both)
+            + weights[at + below] * (down - both)
             + weights[at + below + next] * both + 8) >> 4;
     }
 
@@ -162,7 +194,8 @@ internal static class AstcDecoder
         for (var i = 0; i < partitions; i++)
         {
             int alongX = (int)(random >> (8 * i) & 15), alongY = (int)(random >> (8 * i + 4) & 15);
-            var value = ((alongX * alongX >> shiftX) * x + (alongY * alongY >> shiftY) * y + (int)(random >> (14 - 4 * i))) & 63;
+            var value = ((alongX * alongX >> shiftX) * x + (alongY * alongY >> shiftY) * y
+                + (int)(random >> (14 - 4 * i))) & 63;
             if (value > highest) (best, highest) = (i, value);
         }
 

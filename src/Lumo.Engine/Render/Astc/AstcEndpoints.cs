@@ -10,7 +10,10 @@ internal static class AstcEndpoints
     {
         if (mode is 5 or 9 or 13)
         {
-            for (var i = 0; i < v.Length; i += 2) (v[i], v[i + 1]) = (v[i] >> 1 | (v[i + 1] & 0x80), (v[i + 1] >> 1 & 31) - (v[i + 1] >> 1 & 32));
+            for (var i = 0; i < v.Length; i += 2)
+            {
+                (v[i], v[i + 1]) = (v[i] >> 1 | (v[i + 1] & 0x80), (v[i + 1] >> 1 & 31) - (v[i + 1] >> 1 & 32));
+            }
         }
 
         switch (mode)
@@ -41,7 +44,8 @@ internal static class AstcEndpoints
 
     static Vector4 Grey(int light, int alpha) => Clamped(new Vector4(light, light, light, alpha));
 
-    static Vector4 TowardsBlue(Vector4 c) => Clamped(c with { X = MathF.Floor((c.X + c.Z) / 2), Y = MathF.Floor((c.Y + c.Z) / 2) });
+    static Vector4 TowardsBlue(Vector4 c) =>
+        Clamped(c with { X = MathF.Floor((c.X + c.Z) / 2), Y = MathF.Floor((c.Y + c.Z) / 2) });
 
     static Vector4 Clamped(Vector4 c) => Vector4.Clamp(c, default, new Vector4(255));
 }

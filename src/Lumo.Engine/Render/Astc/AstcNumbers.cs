@@ -1,10 +1,13 @@
 namespace Lumo.Engine;
 
-/// <summary>ASTC's packed sequences: each number has some plain bits and, above them, may have a digit to the base 3 or 5.</summary>
+/// <summary>
+/// ASTC's packed sequences: each number has some plain bits and, above them, may have a digit to the base 3 or 5.
+/// </summary>
 internal readonly struct AstcNumbers
 {
     /// <summary>How many values a number can take, by the index that blocks use.</summary>
-    public static ReadOnlySpan<int> Ranges => [2, 3, 4, 5, 6, 8, 10, 12, 16, 20, 24, 32, 40, 48, 64, 80, 96, 128, 160, 192, 256];
+    public static ReadOnlySpan<int> Ranges =>
+        [2, 3, 4, 5, 6, 8, 10, 12, 16, 20, 24, 32, 40, 48, 64, 80, 96, 128, 160, 192, 256];
 
     readonly int _range, _bits, _base;
 
@@ -15,7 +18,8 @@ internal readonly struct AstcNumbers
         _base = _range >> _bits;
     }
 
-    public int BitsFor(int count) => count * _bits + _base switch { 3 => (8 * count + 4) / 5, 5 => (7 * count + 2) / 3, _ => 0 };
+    public int BitsFor(int count) =>
+        count * _bits + _base switch { 3 => (8 * count + 4) / 5, 5 => (7 * count + 2) / 3, _ => 0 };
 
     /// <summary>Reads from the lowest bit on.</summary>
     public void Read(UInt128 source, Span<int> numbers)
@@ -34,7 +38,10 @@ internal readonly struct AstcNumbers
 
             if (_base == 3) UnpackTrits(packed, high);
             if (_base == 5) UnpackQuints(packed, high);
-            for (var i = 0; i < digitBits.Length && first + i < numbers.Length; i++) numbers[first + i] = high[i] << _bits | low[i];
+            for (var i = 0; i < digitBits.Length && first + i < numbers.Length; i++)
+            {
+                numbers[first + i] = high[i] << _bits | low[i];
+            }
         }
     }
 
@@ -102,7 +109,11 @@ internal readonly struct AstcNumbers
     int Replicated(int number, int width)
     {
         var result = 0;
-        for (var shift = width - _bits; shift > -_bits; shift -= _bits) result |= shift >= 0 ? number << shift : number >> -shift;
+        for (var shift = width - _bits; shift > -_bits; shift -= _bits)
+        {
+            result |= shift >= 0 ? number << shift : number >> -shift;
+        }
+
         return result;
     }
 

@@ -60,7 +60,8 @@ record struct Grade()
         Gpu.Bind(0, picture.GlName);
         Gpu.Bind(1, glow);
         Gpu.Bind(2, Table);
-        program.SetValues([new(Tint, Contrast), new(Saturation, Vignette, BloomStrength, TableShare), new(Table ? Table.Height : 0)]);
+        program.SetValues(
+            [new(Tint, Contrast), new(Saturation, Vignette, BloomStrength, TableShare), new(Table ? Table.Height : 0)]);
         if (painted != null) painted.DrawPass();
         else Gpu.DrawPass();
         glow.OrNull()?.Release();
@@ -95,13 +96,17 @@ record struct Grade()
             "finish", ["picture", "glow", "table"], 3, [.. macros.Where((_, bit) => (variant >> bit & 1) != 0)]);
     }
 
-    /// <summary>The result has the same size for every picture of one shape, so that a photo glows as the screen did.</summary>
+    /// <summary>
+    /// The result has the same size for every picture of one shape, so that a photo glows as the screen did.
+    /// </summary>
     readonly RenderTexture Blur(RenderTexture picture)
     {
         const int Width = 135;
         var height = Math.Max(1, Width * picture.Height / picture.Width);
-        var (across, both) = (RenderTexture.Temporary(Width, height, TextureForm.Color8), RenderTexture.Temporary(Width, height, TextureForm.Color8));
-        var threshold = picture.Form == TextureForm.Color8 ? Math.Min(BloomThreshold, HighestThresholdInBytes) : BloomThreshold;
+        var (across, both) = (RenderTexture.Temporary(Width, height, TextureForm.Color8),
+            RenderTexture.Temporary(Width, height, TextureForm.Color8));
+        var threshold = picture.Form == TextureForm.Color8
+            ? Math.Min(BloomThreshold, HighestThresholdInBytes) : BloomThreshold;
         Pass(picture, across, new Vector4(1.2f / Width, 0, threshold, 0));
         Pass(across, both, new Vector4(0, 1.2f / height, 0, 0));
         across.Release();

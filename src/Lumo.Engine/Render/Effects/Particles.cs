@@ -8,8 +8,9 @@ public enum EmitterShape { Point, Sphere, Ring, Box }
 public enum ParticleSpace { World, Local }
 
 /// <summary>
-/// A particle effect; it plays whenever it begins to run. Numbers are written as one value or a range "a b" that each particle draws
-/// from. A name in brackets after them, "20 [rate]", opens the value to <see cref="SetFloat"/> or <see cref="SetVector"/>.
+/// A particle effect; it plays whenever it begins to run. Numbers are written as one value or a range "a b" that each
+/// particle draws from. A name in brackets after them, "20 [rate]", opens the value to <see cref="SetFloat"/> or <see
+/// cref="SetVector"/>.
 /// </summary>
 public class Particles : Drawable
 {
@@ -56,7 +57,9 @@ public class Particles : Drawable
     /// <summary>None: a soft dot.</summary>
     public Texture? Picture { get; set; }
 
-    /// <summary>"point", "sphere 0.3", "ring 1" or "box 4 0 4"; its name in brackets takes the emitter's place in the world.</summary>
+    /// <summary>
+    /// "point", "sphere 0.3", "ring 1" or "box 4 0 4"; its name in brackets takes the emitter's place in the world.
+    /// </summary>
     public string Shape { get; set; } = "point";
 
     public ParticleSpace Space { get; set; }
@@ -138,7 +141,8 @@ public class Particles : Drawable
         return new Vector3(across * MathF.Cos(turn), up, across * MathF.Sin(turn));
     }
 
-    float Draw(Amount amount) => amount.Name != null && _set.TryGetValue(amount.Name, out var value) ? value.X : Chance(amount.From, amount.To);
+    float Draw(Amount amount) =>
+        amount.Name != null && _set.TryGetValue(amount.Name, out var value) ? value.X : Chance(amount.From, amount.To);
 
     void Emit()
     {
@@ -158,10 +162,12 @@ public class Particles : Drawable
             EmitterShape.Sphere => Direction(-1) * recipe.Extent.X * MathF.Cbrt(Chance(0, 1)),
             EmitterShape.Ring => Vector3.Transform(Vector3.UnitX * recipe.Extent.X,
                 Quaternion.CreateFromAxisAngle(Vector3.UnitY, Chance(0, MathF.Tau))),
-            EmitterShape.Box => new Vector3(Chance(-0.5f, 0.5f), Chance(-0.5f, 0.5f), Chance(-0.5f, 0.5f)) * recipe.Extent,
+            EmitterShape.Box =>
+                new Vector3(Chance(-0.5f, 0.5f), Chance(-0.5f, 0.5f), Chance(-0.5f, 0.5f)) * recipe.Extent,
             _ => Vector3.Zero,
         };
-        var origin = recipe.PlaceName != null && _set.TryGetValue(recipe.PlaceName, out var given) ? given : Node.Position;
+        var origin = recipe.PlaceName != null && _set.TryGetValue(recipe.PlaceName, out var given)
+            ? given : Node.Position;
         var velocity = Direction(MathF.Cos(float.DegreesToRadians(Draw(recipe.Spread)))) * Draw(recipe.Speed);
         var local = Space == ParticleSpace.Local;
         return new Particle
@@ -177,7 +183,9 @@ public class Particles : Drawable
         };
     }
 
-    /// <summary>All four corners of a particle lie on its place; the shader spreads them. Unused ones have no size.</summary>
+    /// <summary>
+    /// All four corners of a particle lie on its place; the shader spreads them. Unused ones have no size.
+    /// </summary>
     void WriteMesh()
     {
         if (!Display.HasGraphics || _living.Count == 0) return;
@@ -187,8 +195,10 @@ public class Particles : Drawable
         {
             var particle = _living[i];
             var grown = Math.Min(particle.Age / Math.Min(0.15f, particle.Life * 0.2f), 1);
-            var color = particle.Color with { A = particle.Color.A * Maths.Clamp01((1 - particle.Age / particle.Life) / particle.Fade) };
-            var turn = Matrix3x2.CreateRotation(particle.Spin * particle.Age) * Matrix3x2.CreateScale(particle.Size * grown * (2 - grown));
+            var left = Maths.Clamp01((1 - particle.Age / particle.Life) / particle.Fade);
+            var color = particle.Color with { A = particle.Color.A * left };
+            var turn = Matrix3x2.CreateRotation(particle.Spin * particle.Age)
+                * Matrix3x2.CreateScale(particle.Size * grown * (2 - grown));
             largest = Math.Max(largest, particle.Size);
             for (var corner = i * 4; corner < i * 4 + 4; corner++)
             {
@@ -207,7 +217,8 @@ public class Particles : Drawable
     void MakeRoom()
     {
         DestroyNow(_mesh);
-        _mesh = Mesh.Combine([.. Enumerable.Repeat((Shapes.Square, Matrix4x4.Identity), Math.Min(2 * _living.Count + 16, Most))]);
+        _mesh = Mesh.Combine(
+            [.. Enumerable.Repeat((Shapes.Square, Matrix4x4.Identity), Math.Min(2 * _living.Count + 16, Most))]);
     }
 
     struct Particle
@@ -224,13 +235,16 @@ public class Particles : Drawable
     {
         public Recipe(Particles effect)
         {
-            (Rate, Burst, Life, Size, Speed) = (Read(effect.Rate), Read(effect.Burst), Read(effect.Life), Read(effect.Size), Read(effect.Speed));
-            (Spread, Gravity, Spin, Fade) = (Read(effect.Spread), Read(effect.Gravity), Read(effect.Spin), Read(effect.Fade));
-            var colors = Array.ConvertAll(Words(effect.Color, out _), word => Engine.Color.FromVector(ShaderFile.ParseValue(word)));
+            (Rate, Burst, Life, Size, Speed) =
+                (Read(effect.Rate), Read(effect.Burst), Read(effect.Life), Read(effect.Size), Read(effect.Speed));
+            (Spread, Gravity, Spin, Fade) =
+                (Read(effect.Spread), Read(effect.Gravity), Read(effect.Spin), Read(effect.Fade));
+            var colors = Array.ConvertAll(Words(effect.Color, out _), word =>
+                Engine.Color.FromVector(ShaderFile.ParseValue(word)));
             (FirstColor, SecondColor) = (colors[0], colors[^1]);
             var shape = Words(effect.Shape, out var placeName);
-            (Shape, Extent, PlaceName) = (Enum.Parse<EmitterShape>(shape[0], true), ShaderFile.ParseValue(string.Join(' ', shape[1..]))
-                .AsVector3(), placeName);
+            (Shape, PlaceName) = (Enum.Parse<EmitterShape>(shape[0], true), placeName);
+            Extent = ShaderFile.ParseValue(string.Join(' ', shape[1..])).AsVector3();
         }
 
         public HashSet<string> Names { get; } = [];

@@ -5,7 +5,8 @@ namespace Lumo.Engine;
 /// <summary>Reads a profile: one element for each effect, named after its class.</summary>
 static class PostProfileFile
 {
-    public static PostProfile Read(XElement root, AssetFile file) => new([.. root.Elements().Select(element => ReadEffect(element, file))]);
+    public static PostProfile Read(XElement root, AssetFile file) =>
+        new([.. root.Elements().Select(element => ReadEffect(element, file))]);
 
     static PostEffect ReadEffect(XElement element, AssetFile file)
     {

@@ -1,8 +1,8 @@
 namespace Lumo.Engine;
 
 /// <summary>
-/// Light, sky and fog of one place, as its scenery was baked with. The model of a stage or map brings its own; of several the newest
-/// holds. A sun <see cref="Engine.Light"/> and the fog of <see cref="Atmosphere"/> go before it.
+/// Light, sky and fog of one place, as its scenery was baked with. The model of a stage or map brings its own; of
+/// several the newest holds. A sun <see cref="Engine.Light"/> and the fog of <see cref="Atmosphere"/> go before it.
 /// </summary>
 public class Air : Component
 {

@@ -11,7 +11,8 @@ struct FrameValues
     const float ThickestAir = 0.92f;
 
     public Matrix4x4 ToClip, ToWorld, ToShadow;
-    public Vector4 Eye, EyeRight, EyeUp, DepthScale, Sun, Key, Light, Shade, Rim, ShadowTint, FogColor, FogRange, SkyTop, SkyMiddle, SkyLow;
+    public Vector4 Eye, EyeRight, EyeUp, DepthScale, Sun, Key, Light, Shade, Rim, ShadowTint, FogColor, FogRange,
+        SkyTop, SkyMiddle, SkyLow;
     public InlineArray4<Vector4> LampPlace, LampColor, LampCone;
 
     public readonly bool HasLamps => LampPlace[0].W > 0;
@@ -29,7 +30,8 @@ struct FrameValues
         values.DepthScale = new Vector4(2 / projection.M43, -(1 + projection.M33) / projection.M43, width, height);
         shadows = values.TakeLights(camera) && RenderQuality.ShadowReach > 0;
 
-        // The light of figures leans to the sun's side, but always comes from the front and above: no face is ever dark.
+        // The light of figures leans to the sun's side, but always comes from the front and above: no face is ever
+        // dark.
         var side = Math.Clamp(Vector4.Dot(values.Sun, placed.X) * 1.4f, -0.7f, 0.7f);
         values.Key = Vector4.Normalize(placed.X * side + Vector4.UnitY * 0.45f - placed.Z * 0.62f);
         return values;
@@ -44,7 +46,8 @@ struct FrameValues
         foreach (var light in Engine.Light.All)
         {
             if (light.Kind == LightKind.Sun) sun = light;
-            else if (light.Intensity > 0 && light.Range > 0 && camera.Sees(new Bounds(light.Node.Position, new Vector3(2 * light.Range))))
+            else if (light.Intensity > 0 && light.Range > 0
+                && camera.Sees(new Bounds(light.Node.Position, new Vector3(2 * light.Range))))
                 TakeLamp(light, distances);
         }
 
@@ -74,6 +77,7 @@ struct FrameValues
         // A spot fades over the outer quarter of its cone.
         var half = float.DegreesToRadians(Math.Clamp(light.Angle, 1, 179)) / 2;
         var (outer, inner) = (MathF.Cos(half), MathF.Cos(half * 0.75f));
-        LampCone[slot] = light.Kind == LightKind.Spot ? new Vector4(light.Node.Forward, -outer) / (inner - outer) : Vector4.UnitW;
+        LampCone[slot] = light.Kind == LightKind.Spot
+            ? new Vector4(light.Node.Forward, -outer) / (inner - outer) : Vector4.UnitW;
     }
 }

@@ -59,12 +59,17 @@ sealed class ShadowMap : Resident
         high = Math.Min(high, box.Max.Y);
         if (low > high) return Hull.Empty;
         var toSun = Raised(sun);
-        var (least, most) = (toSun * (Math.Max(box.Min.Y - high, 0) / -toSun.Y), toSun * ((box.Max.Y - low) / -toSun.Y));
-        var swept = new Hull(box.Min + least, box.Max + least).With(new Hull(box.Min + most, box.Max + most)).Grown(Edge);
+        var (least, most) =
+            (toSun * (Math.Max(box.Min.Y - high, 0) / -toSun.Y), toSun * ((box.Max.Y - low) / -toSun.Y));
+        var swept = new Hull(box.Min + least, box.Max + least)
+            .With(new Hull(box.Min + most, box.Max + most)).Grown(Edge);
         return new Hull(swept.Min with { Y = low }, swept.Max with { Y = high });
     }
 
-    /// <summary>From the world into the map's clip space. Its size changes in steps and it moves by whole texels, so edges never crawl.</summary>
+    /// <summary>
+    /// From the world into the map's clip space. Its size changes in steps and it moves by whole texels, so edges never
+    /// crawl.
+    /// </summary>
     public Matrix4x4 Fit(Hull casters, ref FrameValues frame)
     {
         var toSun = Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Maths.Look(-Raised(frame.Sun), Vector3.UnitZ)));
@@ -73,7 +78,8 @@ sealed class ShadowMap : Resident
         var width = MathF.Pow(1.4f, MathF.Ceiling(MathF.Log(Math.Max(size.X, size.Y) * 1.05f + 0.1f, 1.4f)));
         var texel = width / Side;
         var middle = (Vector3.Round(seen.Center / texel) * texel) with { Z = seen.Center.Z + Depth / 2 };
-        var toMap = toSun * Matrix4x4.CreateTranslation(-middle) * Matrix4x4.CreateScale(2 / width, 2 / width, 2 / (size.Z + Depth + 0.1f));
+        var toMap = toSun * Matrix4x4.CreateTranslation(-middle)
+            * Matrix4x4.CreateScale(2 / width, 2 / width, 2 / (size.Z + Depth + 0.1f));
         frame.ToShadow = frame.ToWorld * toMap * Matrix4x4.CreateTranslation(Vector3.One) * Matrix4x4.CreateScale(0.5f);
         frame.ShadowTint.W = Math.Clamp(Softness / texel, 0.7f, 2) / Side;
         return toMap;
@@ -85,5 +91,6 @@ sealed class ShadowMap : Resident
         Display.Gl.DeleteTexture(Texture);
     }
 
-    static Vector3 Raised(Vector4 sun) => Vector3.Normalize(new Vector3(sun.X + 1e-4f, Math.Max(sun.Y, LowestSun), sun.Z));
+    static Vector3 Raised(Vector4 sun) =>
+        Vector3.Normalize(new Vector3(sun.X + 1e-4f, Math.Max(sun.Y, LowestSun), sun.Z));
 }

@@ -3,7 +3,9 @@ using Silk.NET.OpenGL;
 
 namespace Lumo.Engine;
 
-/// <summary>The layers of a material laid into one picture, so that a face with ten of them costs one lookup a pixel.</summary>
+/// <summary>
+/// The layers of a material laid into one picture, so that a face with ten of them costs one lookup a pixel.
+/// </summary>
 sealed class LayerPicture(int side) : Resident
 {
     const int LeastSide = 8, MostSide = 1024, MostPatches = 16;
@@ -63,11 +65,13 @@ sealed class LayerPicture(int side) : Resident
         foreach (var property in material.File.Pictures)
         {
             if (material.Textures[property.Picture].OrNull() is not { } texture) continue;
-            var pixels = new Vector2(texture.Width, texture.Height) * Vector2.Abs(material.GetTextureScale(property.Name));
+            var pixels =
+                new Vector2(texture.Width, texture.Height) * Vector2.Abs(material.GetTextureScale(property.Name));
             side = Math.Max(side, Math.Max(pixels.X, pixels.Y));
         }
 
-        return (int)BitOperations.RoundUpToPowerOf2((uint)Math.Clamp(side, LeastSide, MostSide >> Math.Clamp(RenderQuality.TextureLimit, 0, 2)));
+        return (int)BitOperations.RoundUpToPowerOf2(
+            (uint)Math.Clamp(side, LeastSide, MostSide >> Math.Clamp(RenderQuality.TextureLimit, 0, 2)));
     }
 
     void Draw(Material material, ShaderProgram program)

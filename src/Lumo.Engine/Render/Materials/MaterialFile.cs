@@ -7,7 +7,8 @@ static class MaterialFile
 {
     public static Material Read(XElement root, AssetFile file)
     {
-        var material = new Material((string?)root.Attribute("Shader") ?? throw new FormatException("A material needs a Shader."));
+        var material =
+            new Material((string?)root.Attribute("Shader") ?? throw new FormatException("A material needs a Shader."));
         foreach (var attribute in root.Attributes())
         {
             var name = attribute.Name.LocalName;
@@ -20,6 +21,9 @@ static class MaterialFile
 
     public static void SwitchOn(Material material, string keywords)
     {
-        foreach (var keyword in keywords.Split(' ', StringSplitOptions.RemoveEmptyEntries)) material.SetSwitch(keyword, true);
+        foreach (var keyword in keywords.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            material.SetSwitch(keyword, true);
+        }
     }
 }

@@ -39,7 +39,9 @@ enum Traits
 
 enum PropertyKind { Float, Color, Vector, Texture }
 
-/// <param name="Slot">Index into a material's values. A texture has two: scale and offset, then whether it is set.</param>
+/// <param name="Slot">
+/// Index into a material's values. A texture has two: scale and offset, then whether it is set.
+/// </param>
 /// <param name="Picture">Index into a material's textures.</param>
 sealed record ShaderProperty(string Name, PropertyKind Kind, int Slot, int Picture, bool Repeats);
 
@@ -66,15 +68,20 @@ sealed class ShaderFile
 
         // The first value of every material belongs to the engine.
         List<Vector4> defaults = [default];
-        foreach (var words in sections[0].Split('\n').Select(line => line.Split(' ', StringSplitOptions.RemoveEmptyEntries)))
+        foreach (var line in sections[0].Split('\n'))
         {
+            var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             if (words is ["//!", .. var traits]) _traits |= ParseTraits(traits);
             else if (words is ["//?", var keyword, .. var brings]) _switches.Add((keyword, ParseTraits(brings)));
-            else if (words is ["//:", var property, var kind, .. var rest]) Declare(property, Enum.Parse<PropertyKind>(kind, true), rest, defaults);
+            else if (words is ["//:", var property, var kind, .. var rest])
+                Declare(property, Enum.Parse<PropertyKind>(kind, true), rest, defaults);
         }
 
         Defaults = [.. defaults];
-        foreach (var picture in Pictures.Where(p => sections.Any(s => s.Contains($"HAS{p.Name}")))) AskedPictures |= 1u << picture.Picture;
+        foreach (var picture in Pictures.Where(p => sections.Any(s => s.Contains($"HAS{p.Name}"))))
+        {
+            AskedPictures |= 1u << picture.Picture;
+        }
     }
 
     public string Name { get; }
@@ -104,12 +111,17 @@ sealed class ShaderFile
     {
         if (text is ['#', .. var digits])
         {
-            return Color.TryHex(digits, out var color) ? color.ToVector() : throw new FormatException($"\"{text}\" is no colour.");
+            return Color.TryHex(digits, out var color)
+                ? color.ToVector() : throw new FormatException($"\"{text}\" is no colour.");
         }
 
         var value = Vector4.Zero;
         var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        for (var i = 0; i < Math.Min(words.Length, 4); i++) value[i] = float.Parse(words[i], CultureInfo.InvariantCulture);
+        for (var i = 0; i < Math.Min(words.Length, 4); i++)
+        {
+            value[i] = float.Parse(words[i], CultureInfo.InvariantCulture);
+        }
+
         return value;
     }
 
@@ -144,11 +156,13 @@ sealed class ShaderFile
         return program;
     }
 
-    static Traits ParseTraits(string[] words) => words.Aggregate(Traits.None, (all, word) => all | Enum.Parse<Traits>(word.Replace("_", ""), true));
+    static Traits ParseTraits(string[] words) =>
+        words.Aggregate(Traits.None, (all, word) => all | Enum.Parse<Traits>(word.Replace("_", ""), true));
 
     void Declare(string name, PropertyKind kind, string[] rest, List<Vector4> defaults)
     {
-        var property = _byId[NameIds.Get(name)] = new ShaderProperty(name, kind, defaults.Count, Pictures.Count, rest is ["repeat"]);
+        var property = _byId[NameIds.Get(name)] =
+            new ShaderProperty(name, kind, defaults.Count, Pictures.Count, rest is ["repeat"]);
         if (kind == PropertyKind.Texture)
         {
             Pictures.Add(property);
@@ -180,19 +194,25 @@ sealed class ShaderFile
     string Declarations(Variant variant)
     {
         var text = new StringBuilder("uniform sampler2D _Layers;\n");
-        foreach (var trait in Enum.GetValues<Traits>()) Define(trait.ToString().ToUpperInvariant(), (TraitsWith(variant.Switches) & trait) != 0);
+        foreach (var trait in Enum.GetValues<Traits>())
+        {
+            Define(trait.ToString().ToUpperInvariant(), (TraitsWith(variant.Switches) & trait) != 0);
+        }
+
         for (var i = 0; i < _switches.Count; i++) Define(_switches[i].Name, (variant.Switches >> i & 1) != 0);
         Define("LAMPS", variant.Lamps);
         foreach (var (name, kind, slot, picture, _) in _byId.Values)
         {
             if (kind == PropertyKind.Texture)
             {
-                text.Append($"uniform sampler2D {name};\n#define {name}_ST values[{slot}]\n#define SET{name} values[{slot + 1}].x\n");
+                text.Append($"uniform sampler2D {name};\n#define {name}_ST values[{slot}]\n");
+                text.Append($"#define SET{name} values[{slot + 1}].x\n");
                 Define($"HAS{name}", (variant.Pictures >> picture & 1) != 0);
             }
             else
             {
-                text.Append($"#define {name} values[{slot}]{(kind == PropertyKind.Float ? ".x" : "")}\n#define INDEX{name} {slot}\n");
+                text.Append($"#define {name} values[{slot}]{(kind == PropertyKind.Float ? ".x" : "")}\n");
+                text.Append($"#define INDEX{name} {slot}\n");
             }
         }
 

@@ -13,7 +13,9 @@ sealed class ShaderProgram
 
     readonly int _values, _placed;
 
-    /// <param name="pictures">Those that it really reads get the texture units from 0 on, the picture of layers the next one.</param>
+    /// <param name="pictures">
+    /// Those that it really reads get the texture units from 0 on, the picture of layers the next one.
+    /// </param>
     public ShaderProgram(string name, string vertex, string fragment, IEnumerable<ShaderProperty> pictures, int values,
         bool smallTriangles = false)
     {
@@ -34,7 +36,11 @@ sealed class ShaderProgram
         if (block != uint.MaxValue) gl.UniformBlockBinding(Name, block, FrameBlock);
 
         Pictures = [.. pictures.Where(picture => gl.GetUniformLocation(Name, picture.Name) >= 0)];
-        for (var unit = 0; unit < Pictures.Length; unit++) gl.Uniform1(gl.GetUniformLocation(Name, Pictures[unit].Name), unit);
+        for (var unit = 0; unit < Pictures.Length; unit++)
+        {
+            gl.Uniform1(gl.GetUniformLocation(Name, Pictures[unit].Name), unit);
+        }
+
         var layers = gl.GetUniformLocation(Name, "_Layers");
         gl.Uniform1(layers, Pictures.Length);
         ReadsLayers = layers >= 0;
@@ -49,12 +55,21 @@ sealed class ShaderProgram
 
     public bool ReadsLayers { get; }
 
-    /// <summary>A program that runs a file of "passes" over the whole target; its samplers get the texture units in the order given.</summary>
+    /// <summary>
+    /// A program that runs a file of "passes" over the whole target; its samplers get the texture units in the order
+    /// given.
+    /// </summary>
     public static ShaderProgram Pass(string name, string[] samplers, int values = 1, params string[] macros)
     {
-        var fragment = string.Concat(macros.Select(macro => $"#define {macro}\n")) + ShaderFile.Text($"passes/{name}.glsl");
-        var program = new ShaderProgram(name, ShaderFile.Text("engine/screen.glsl"), PassStage(fragment, "pass"), [], values);
-        for (var unit = 0; unit < samplers.Length; unit++) Display.Gl.Uniform1(Display.Gl.GetUniformLocation(program.Name, samplers[unit]), unit);
+        var fragment = string.Concat(macros.Select(macro => $"#define {macro}\n"))
+            + ShaderFile.Text($"passes/{name}.glsl");
+        var program =
+            new ShaderProgram(name, ShaderFile.Text("engine/screen.glsl"), PassStage(fragment, "pass"), [], values);
+        for (var unit = 0; unit < samplers.Length; unit++)
+        {
+            Display.Gl.Uniform1(Display.Gl.GetUniformLocation(program.Name, samplers[unit]), unit);
+        }
+
         return program;
     }
 
@@ -62,7 +77,8 @@ sealed class ShaderProgram
         $"{text}\nin vec2 vUv;\nout vec4 result;\nvoid main() {{ result = {function}(vUv); }}\n";
 
     /// <summary>The program must be in use.</summary>
-    public void SetValues(ReadOnlySpan<Vector4> values) => Display.Gl.Uniform4(_values, MemoryMarshal.Cast<Vector4, float>(values));
+    public void SetValues(ReadOnlySpan<Vector4> values) =>
+        Display.Gl.Uniform4(_values, MemoryMarshal.Cast<Vector4, float>(values));
 
     /// <inheritdoc cref="SetValues"/>
     public void Place(in Matrix4x4 toWorld)

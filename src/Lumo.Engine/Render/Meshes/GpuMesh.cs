@@ -24,7 +24,8 @@ sealed class GpuMesh : Resident
 
     public int PartCount => _runsOfLevels.Count / Levels;
 
-    public ReadOnlySpan<IndexRun> Runs(int part, int level) => CollectionsMarshal.AsSpan(_runs)[_runsOfLevels[part * Levels + level]];
+    public ReadOnlySpan<IndexRun> Runs(int part, int level) =>
+        CollectionsMarshal.AsSpan(_runs)[_runsOfLevels[part * Levels + level]];
 
     public void Update(Mesh mesh)
     {
@@ -81,11 +82,15 @@ sealed class GpuMesh : Resident
     {
         var at = part.First;
         var cells = mesh.Triangles.Skip(part.First).Take(part.Count).Chunk(3)
-            .GroupBy(corners => (MathF.Floor(mesh.Vertices[corners[0]].Z / Cell), MathF.Floor(mesh.Vertices[corners[0]].X / Cell)));
+            .GroupBy(corners =>
+                (MathF.Floor(mesh.Vertices[corners[0]].Z / Cell), MathF.Floor(mesh.Vertices[corners[0]].X / Cell)));
         foreach (var cell in cells.OrderBy(cell => cell.Key))
         {
             var (first, box) = (at, Hull.Empty);
-            foreach (var index in cell.SelectMany(corners => corners)) box = box.With(mesh.Vertices[indices[at++] = index]);
+            foreach (var index in cell.SelectMany(corners => corners))
+            {
+                box = box.With(mesh.Vertices[indices[at++] = index]);
+            }
 
             // Leaves spread and sway beyond their corners.
             _runs.Add(new IndexRun(first, at - first, box.Grown(1)));

@@ -5,8 +5,8 @@ using Gltf = SharpGLTF.Schema2;
 namespace Lumo.Engine;
 
 /// <summary>
-/// Reads a binary glTF file as a template. Files are right-handed, so everything is mirrored on x. The constructor does the work and may
-/// run on any thread; <see cref="MakeTemplate"/> only makes the objects.
+/// Reads a binary glTF file as a template. Files are right-handed, so everything is mirrored on x. The constructor does
+/// the work and may run on any thread; <see cref="MakeTemplate"/> only makes the objects.
 /// </summary>
 sealed class ModelFile
 {
@@ -23,7 +23,8 @@ sealed class ModelFile
         _model = Gltf.ModelRoot.ParseGLB(bytes, new Gltf.ReadSettings { Validation = ValidationMode.Skip });
         var materials = new ModelMaterials(_model);
         _meshes = [.. _model.LogicalMeshes.Select(ModelMeshes.Read)];
-        _materials = [.. _model.LogicalMeshes.Select(mesh => mesh.Primitives.Select(part => materials.For(part.Material)).ToArray())];
+        _materials = [.. _model.LogicalMeshes.Select(mesh =>
+            mesh.Primitives.Select(part => materials.For(part.Material)).ToArray())];
         foreach (var node in _model.LogicalNodes.Where(node => node.Mesh != null && node.Skin != null))
         {
             ModelMeshes.Bind(_meshes[node.Mesh.LogicalIndex], node.Skin);
@@ -31,7 +32,8 @@ sealed class ModelFile
     }
 
     IEnumerable<EngineObject> Parts => _materials.SelectMany(list => list)
-        .SelectMany(material => material.Textures.ToArray().OfType<EngineObject>().Append(material)).Concat(_meshes).Distinct();
+        .SelectMany(material => material.Textures.ToArray().OfType<EngineObject>().Append(material))
+        .Concat(_meshes).Distinct();
 
     public static Func<EngineObject?> Read(AssetFile file)
     {
@@ -57,8 +59,16 @@ sealed class ModelFile
         var tops = scene.VisualChildren.ToList();
         var root = tops is [var only] ? Make(only, null, nodes) : SceneObject.NewTemplate(_name, false);
         if (tops.Count > 1) tops.ForEach(top => Make(top, root.Node, nodes));
-        foreach (var node in _model.LogicalNodes.Where(node => node.Mesh != null && nodes[node.LogicalIndex])) AddRenderer(node, nodes);
-        if (scene.Extras?["air"] is JsonObject air && (string?)scene.Extras["kind"] is "stage" or "map") ReadAir(air, root.Add<Air>());
+        foreach (var node in _model.LogicalNodes.Where(node => node.Mesh != null && nodes[node.LogicalIndex]))
+        {
+            AddRenderer(node, nodes);
+        }
+
+        if (scene.Extras?["air"] is JsonObject air && (string?)scene.Extras["kind"] is "stage" or "map")
+        {
+            ReadAir(air, root.Add<Air>());
+        }
+
         return root;
     }
 
@@ -68,7 +78,8 @@ sealed class ModelFile
         var local = source.LocalTransform.GetDecomposed();
         var node = nodes[source.LogicalIndex] = made.Node;
         node.SetParent(parent, keepWorld: false);
-        (node.LocalPosition, node.LocalRotation, node.LocalScale) = (Mirrored(local.Translation), Mirrored(local.Rotation), local.Scale);
+        (node.LocalPosition, node.LocalRotation, node.LocalScale) =
+            (Mirrored(local.Translation), Mirrored(local.Rotation), local.Scale);
         made.Layer = (int?)source.Extras?["layer"] ?? 0;
         foreach (var child in source.VisualChildren) Make(child, node, nodes);
         return made;
@@ -90,10 +101,12 @@ sealed class ModelFile
 
         if (figures != null)
         {
-            (air.Light, air.Shade, air.Rim, air.Shadow) = (Rgb(figures["light"]), Rgb(figures["shade"]), Rgb(figures["rim"]), Rgb(figures["shadow"]));
+            (air.Light, air.Shade, air.Rim, air.Shadow) =
+                (Rgb(figures["light"]), Rgb(figures["shade"]), Rgb(figures["rim"]), Rgb(figures["shadow"]));
         }
 
-        static Vector3 Numbers(JsonNode? list) => list == null ? Vector3.One : new Vector3((float)list[0]!, (float)list[1]!, (float)list[2]!);
+        static Vector3 Numbers(JsonNode? list) =>
+            list == null ? Vector3.One : new Vector3((float)list[0]!, (float)list[1]!, (float)list[2]!);
 
         static Color Rgb(JsonNode? list) => Color.FromVector(new Vector4(Numbers(list), 1));
     }
@@ -114,7 +127,12 @@ sealed class ModelFile
             skin.Mesh = mesh;
             skin.Bones = [.. source.Skin?.Joints.Select(joint => nodes[joint.LogicalIndex]) ?? []];
             skin.RootBone = source.Skin?.Skeleton is { } top ? nodes[top.LogicalIndex] : null;
-            if (source.Skin != null) skin.LocalBounds = Hull.Of(mesh.Bounds).Moved((skin.RootBone.OrNull() ?? owner.Node).ToLocal).ToBounds();
+            if (source.Skin != null)
+            {
+                skin.LocalBounds = Hull.Of(mesh.Bounds)
+                    .Moved((skin.RootBone.OrNull() ?? owner.Node).ToLocal).ToBounds();
+            }
+
             renderer = skin;
         }
 

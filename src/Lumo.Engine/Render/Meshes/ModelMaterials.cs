@@ -5,7 +5,8 @@ using Gltf = SharpGLTF.Schema2;
 namespace Lumo.Engine;
 
 /// <summary>
-/// The materials of a model file. Their names choose the shader through "materials.txt"; extras that begin with "_" set properties.
+/// The materials of a model file. Their names choose the shader through "materials.txt"; extras that begin with "_" set
+/// properties.
 /// </summary>
 sealed class ModelMaterials(Gltf.ModelRoot model)
 {
@@ -29,10 +30,16 @@ sealed class ModelMaterials(Gltf.ModelRoot model)
     {
         var name = source.Name ?? "";
         var extras = source.Extras as JsonObject ?? [];
-        var rule = Array.Find(Rules, rule => FileSystemName.MatchesSimpleExpression(rule.Name, name, ignoreCase: false)) ?? Rules[^1];
-        var material = new Material((string?)extras["shader"] ?? rule.Shader) { Name = name, TwoSided = source.DoubleSided };
+        var rule = Array.Find(Rules, rule =>
+            FileSystemName.MatchesSimpleExpression(rule.Name, name, ignoreCase: false)) ?? Rules[^1];
+        var material =
+            new Material((string?)extras["shader"] ?? rule.Shader) { Name = name, TwoSided = source.DoubleSided };
         MaterialFile.SwitchOn(material, rule.Switches);
-        if (source.Alpha == Gltf.AlphaMode.BLEND && material.File.SwitchBit("_BLEND_ON") != 0) material.SetSwitch("_BLEND_ON", true);
+        if (source.Alpha == Gltf.AlphaMode.BLEND && material.File.SwitchBit("_BLEND_ON") != 0)
+        {
+            material.SetSwitch("_BLEND_ON", true);
+        }
+
         if (source.FindChannel("BaseColor") is { } channel)
         {
             if (channel.Color != Vector4.One) material.SetColor(rule.Color, ModelMeshes.DisplayColor(channel.Color));
@@ -45,7 +52,8 @@ sealed class ModelMaterials(Gltf.ModelRoot model)
             var property = key switch { "pull" => "_Pull", "suit" => "_SuitColor", _ => key };
             if (value == null || !material.Has(property)) continue;
             var text = value is JsonArray numbers ? string.Join(' ', numbers) : value.ToString();
-            material.SetFromText(property, text, picture => Picture(model.LogicalImages.FirstOrDefault(image => image.Name == picture)));
+            material.SetFromText(property, text, picture =>
+                Picture(model.LogicalImages.FirstOrDefault(image => image.Name == picture)));
         }
 
         return material;

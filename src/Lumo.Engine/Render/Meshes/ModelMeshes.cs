@@ -19,31 +19,36 @@ static class ModelMeshes
             Uv = Join("TEXCOORD_0", default, a => a.AsVector2Array().Select(uv => uv with { Y = 1 - uv.Y })),
             Uv2 = Join("TEXCOORD_1", default, a => a.AsVector2Array()),
             Colors = Join("COLOR_0", Color.White, a => a.AsColorArray().Select(DisplayColor)),
-            Weights = [.. Join("JOINTS_0", default, a => a.AsVector4Array()).Zip(Join("WEIGHTS_0", default, a => a.AsVector4Array()), Weights)],
+            Weights = [.. Join("JOINTS_0", default, a => a.AsVector4Array())
+                .Zip(Join("WEIGHTS_0", default, a => a.AsVector4Array()), Weights)],
         };
 
         List<int> triangles = [];
         List<MeshPart> parts = [];
         for (var i = 0; i < primitives.Count; i++)
         {
-            var own = Indices(primitives[i].IndexAccessor?.AsIndicesArray() ?? Enumerable.Range(0, counts[i]).Select(n => (uint)n), i);
+            var own = Indices(primitives[i].IndexAccessor?.AsIndicesArray()
+                ?? Enumerable.Range(0, counts[i]).Select(n => (uint)n), i);
             parts.Add(new MeshPart(triangles.Count, own.Length, Coarse(i)));
             triangles.AddRange(own);
         }
 
         mesh.Triangles = [.. triangles];
         mesh.Parts = [.. parts];
-        mesh.Shapes = [.. Enumerable.Range(0, primitives[0].MorphTargetsCount).Select(shape => ReadShape(source, shape, firsts))];
+        mesh.Shapes =
+            [.. Enumerable.Range(0, primitives[0].MorphTargetsCount).Select(shape => ReadShape(source, shape, firsts))];
         mesh.Apply();
         return mesh;
 
         T[] Join<T>(string attribute, T missing, Func<Gltf.Accessor, IEnumerable<T>> read) =>
             primitives.All(p => p.GetVertexAccessor(attribute) == null)
             ? []
-            : [.. primitives.SelectMany((p, i) => p.GetVertexAccessor(attribute) is { } found ? read(found) : Enumerable.Repeat(missing, counts[i]))];
+            : [.. primitives.SelectMany((p, i) =>
+                p.GetVertexAccessor(attribute) is { } found ? read(found) : Enumerable.Repeat(missing, counts[i]))];
 
         int[][]? Coarse(int part) => primitives[part].Extras?["coarse"] is JsonArray { Count: 2 } lists
-            ? [.. lists.Select(list => (int)list! < 0 ? [] : Indices(source.LogicalParent.LogicalAccessors[(int)list!].AsIndicesArray(), part))]
+            ? [.. lists.Select(list => (int)list! < 0 ? []
+                : Indices(source.LogicalParent.LogicalAccessors[(int)list!].AsIndicesArray(), part))]
             : null;
 
         // Mirroring turns every triangle over.
@@ -51,7 +56,11 @@ static class ModelMeshes
         {
             var indices = list.Select(n => n < counts[part]
                 ? (int)n + firsts[part] : throw new FormatException($"{source.Name} lacks vertex {n}.")).ToArray();
-            for (var i = 0; i + 2 < indices.Length; i += 3) (indices[i + 1], indices[i + 2]) = (indices[i + 2], indices[i + 1]);
+            for (var i = 0; i + 2 < indices.Length; i += 3)
+            {
+                (indices[i + 1], indices[i + 2]) = (indices[i + 2], indices[i + 1]);
+            }
+
             return indices;
         }
     }
@@ -63,11 +72,14 @@ static class ModelMeshes
         for (var i = 0; i < mesh.Weights.Length; i++)
         {
             var w = mesh.Weights[i];
-            foreach (var (bone, weight) in (ReadOnlySpan<(int, float)>)[(w.A, w.WeightA), (w.B, w.WeightB), (w.C, w.WeightC), (w.D, w.WeightD)])
+            ReadOnlySpan<(int, float)> shares =
+                [(w.A, w.WeightA), (w.B, w.WeightB), (w.C, w.WeightC), (w.D, w.WeightD)];
+            foreach (var (bone, weight) in shares)
             {
                 if (weight > 0)
                 {
-                    poses[bone] = poses[bone] with { Reach = poses[bone].Reach.With(Vector3.Transform(mesh.Vertices[i], poses[bone].FromRest)) };
+                    var place = Vector3.Transform(mesh.Vertices[i], poses[bone].FromRest);
+                    poses[bone] = poses[bone] with { Reach = poses[bone].Reach.With(place) };
                 }
             }
         }
@@ -77,7 +89,8 @@ static class ModelMeshes
     }
 
     /// <summary>Files hold linear colours.</summary>
-    public static Color DisplayColor(Vector4 c) => new(MathF.Pow(c.X, 1 / 2.2f), MathF.Pow(c.Y, 1 / 2.2f), MathF.Pow(c.Z, 1 / 2.2f), c.W);
+    public static Color DisplayColor(Vector4 c) =>
+        new(MathF.Pow(c.X, 1 / 2.2f), MathF.Pow(c.Y, 1 / 2.2f), MathF.Pow(c.Z, 1 / 2.2f), c.W);
 
     static BoneWeights Weights(Vector4 bones, Vector4 shares) => new()
     {
@@ -98,6 +111,7 @@ static class ModelMeshes
                 .Select((move, i) => (At: firsts[part] + i, move)) ?? [])
             .Where(vertex => vertex.move != Vector3.Zero).ToList();
         var name = (string?)source.Extras?["targetNames"]?[shape] ?? $"{shape}";
-        return new BlendShape(name, [.. moved.Select(vertex => vertex.At)], [.. moved.Select(vertex => ModelFile.Mirrored(vertex.move))]);
+        return new BlendShape(
+            name, [.. moved.Select(vertex => vertex.At)], [.. moved.Select(vertex => ModelFile.Mirrored(vertex.move))]);
     }
 }

@@ -4,7 +4,8 @@ namespace Lumo.Engine;
 static class Shapes
 {
     /// <summary>From (0, 0) to (1, 1), facing -z.</summary>
-    public static Mesh Square { get; } = Make([new(0, 0, 0), new(0, 1, 0), new(1, 1, 0), new(1, 0, 0)], [0, 1, 2, 0, 2, 3]);
+    public static Mesh Square { get; } =
+        Make([new(0, 0, 0), new(0, 1, 0), new(1, 1, 0), new(1, 0, 0)], [0, 1, 2, 0, 2, 3]);
 
     /// <summary>From -1 to 1 on each axis, facing outwards.</summary>
     public static Mesh Cube { get; } = Make(
@@ -13,8 +14,8 @@ static class Shapes
 
     static Mesh Make(Vector3[] vertices, int[] triangles)
     {
-        var mesh = new Mesh { Vertices = vertices, Uv = Array.ConvertAll(vertices, vertex => new Vector2(vertex.X, vertex.Y)),
-            Triangles = triangles };
+        var uv = Array.ConvertAll(vertices, vertex => new Vector2(vertex.X, vertex.Y));
+        var mesh = new Mesh { Vertices = vertices, Uv = uv, Triangles = triangles };
         mesh.Apply();
         return mesh;
     }

@@ -3,13 +3,14 @@ using System.Runtime.InteropServices;
 namespace Lumo.Engine;
 
 /// <summary>
-/// The cameras' part of the draw phase. Those that follow each other on one target are drawn together, or not at all when nothing
-/// changed.
+/// The cameras' part of the draw phase. Those that follow each other on one target are drawn together, or not at all
+/// when nothing changed.
 /// </summary>
 static class Cameras
 {
     static readonly List<Camera> Ordered = [];
-    static readonly Comparison<Camera> TargetsFirst = (a, b) => (!a.Target, a.Order, a.Id).CompareTo((!b.Target, b.Order, b.Id));
+    static readonly Comparison<Camera> TargetsFirst = (a, b) =>
+        (!a.Target, a.Order, a.Id).CompareTo((!b.Target, b.Order, b.Id));
     static RenderTexture? _stage;
     static long _lastOnDemand = long.MinValue;
     static bool _filming;

@@ -74,7 +74,9 @@ static class Gpu
         Display.ResetGlState();
     }
 
-    /// <summary>A texture of depths, with a framebuffer that draws into it and into the colours, if any are given.</summary>
+    /// <summary>
+    /// A texture of depths, with a framebuffer that draws into it and into the colours, if any are given.
+    /// </summary>
     public static (uint Texture, uint Framebuffer) MakeDepth(int width, int height, uint colors)
     {
         var gl = Display.Gl;
@@ -89,10 +91,12 @@ static class Gpu
         Set(TextureParameterName.TextureWrapT, GLEnum.ClampToEdge);
         if (forShadows) Set(TextureParameterName.TextureCompareMode, GLEnum.CompareRefToTexture);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
-        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, texture, 0);
+        gl.FramebufferTexture2D(
+            FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, texture, 0);
         if (!forShadows)
         {
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, colors, 0);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0,
+                TextureTarget.Texture2D, colors, 0);
         }
 
         return (texture, framebuffer);
@@ -114,7 +118,8 @@ static class Gpu
                 (int)(Display.Software ? GLEnum.LinearMipmapNearest : GLEnum.LinearMipmapLinear));
 
             // Tiles are what covers the screen; the small pictures of faces keep their detail.
-            gl.SamplerParameter(sampler, SamplerParameterF.MinLod, sampling == Sampling.Repeating && _textureLimit > 0 ? _textureLimit : -1000);
+            gl.SamplerParameter(sampler, SamplerParameterF.MinLod,
+                sampling == Sampling.Repeating && _textureLimit > 0 ? _textureLimit : -1000);
         }
     }
 }

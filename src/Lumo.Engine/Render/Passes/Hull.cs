@@ -39,13 +39,16 @@ readonly record struct Hull(Vector3 Min, Vector3 Max)
 
     public float DistanceTo(Vector3 point) => Vector3.Distance(Vector3.Clamp(point, Min, Max), point);
 
-    /// <summary>What it covers of a picture, in x and y from -1 to 1; everything when it reaches behind the camera.</summary>
+    /// <summary>
+    /// What it covers of a picture, in x and y from -1 to 1; everything when it reaches behind the camera.
+    /// </summary>
     public Hull InPicture(in Matrix4x4 toClip)
     {
         var covered = Empty;
         for (var i = 0; i < 8; i++)
         {
-            var clip = Vector4.Transform(new Vector3((i & 1) == 0 ? Min.X : Max.X, (i & 2) == 0 ? Min.Y : Max.Y, i < 4 ? Min.Z : Max.Z), toClip);
+            var clip = Vector4.Transform(
+                new Vector3((i & 1) == 0 ? Min.X : Max.X, (i & 2) == 0 ? Min.Y : Max.Y, i < 4 ? Min.Z : Max.Z), toClip);
             if (clip.W < 0.001f) return WholePicture;
             covered = covered.With(Vector3.Clamp(clip.AsVector3() / clip.W, -Vector3.One, Vector3.One));
         }
@@ -59,7 +62,8 @@ readonly struct Frustum(in Matrix4x4 toClip)
 {
     readonly Matrix4x4 _columns = Matrix4x4.Transpose(toClip);
 
-    public bool Touches(in Hull box) => Between(_columns.X, box) && Between(_columns.Y, box) && Between(_columns.Z, box);
+    public bool Touches(in Hull box) =>
+        Between(_columns.X, box) && Between(_columns.Y, box) && Between(_columns.Z, box);
 
     static bool Inside(Vector4 plane, in Hull box) =>
         Vector3.Sum(Vector3.MaxNative(plane.AsVector3() * box.Min, plane.AsVector3() * box.Max)) + plane.W >= 0;

@@ -1,8 +1,8 @@
 namespace Lumo.Engine;
 
 /// <summary>
-/// Memory of the driver that its owner can make again. It goes with its owner, and also when it has not been drawn for a while:
-/// so nothing stays behind when an owner is merely dropped.
+/// Memory of the driver that its owner can make again. It goes with its owner, and also when it has not been drawn for
+/// a while: so nothing stays behind when an owner is merely dropped.
 /// </summary>
 abstract class Resident
 {

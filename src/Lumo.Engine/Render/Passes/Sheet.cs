@@ -1,6 +1,8 @@
 namespace Lumo.Engine;
 
-/// <summary>What a camera draws on before the picture goes to its target: colours, depths and a spare picture for the ink pass.</summary>
+/// <summary>
+/// What a camera draws on before the picture goes to its target: colours, depths and a spare picture for the ink pass.
+/// </summary>
 sealed class Sheet : Resident
 {
     const int MostKept = 3;

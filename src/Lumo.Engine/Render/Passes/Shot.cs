@@ -19,8 +19,8 @@ readonly record struct Draw(
     Queue Queue, ShaderProgram Program, Material Material, Piece Piece, Stance Stance, float Mark, bool TwoSided);
 
 /// <summary>
-/// Everything that one camera shows in one frame, written down before anything is drawn. Its stamp tells whether the picture would
-/// equal the last one.
+/// Everything that one camera shows in one frame, written down before anything is drawn. Its stamp tells whether the
+/// picture would equal the last one.
 /// </summary>
 sealed class Shot(Camera camera)
 {
@@ -94,8 +94,10 @@ sealed class Shot(Camera camera)
         if ((_traits & Traits.Clock) != 0) Frame.Eye.W = (float)Clock.Now;
         _stamp.AddBytes(MemoryMarshal.AsBytes(new ReadOnlySpan<FrameValues>(in Frame)));
         _stamp.AddBytes(MemoryMarshal.AsBytes(Matrices));
-        _stamp.Add(HashCode.Combine(Grade, Grade.Table ? Grade.Table.Version : 0, camera.Clear, camera.ClearColor, camera.MirrorFaces));
-        _stamp.Add(HashCode.Combine(_casters.Count, RenderQuality.ShadowSide, RenderQuality.TextureLimit, RenderQuality.Hdr));
+        _stamp.Add(HashCode.Combine(
+            Grade, Grade.Table ? Grade.Table.Version : 0, camera.Clear, camera.ClearColor, camera.MirrorFaces));
+        _stamp.Add(
+            HashCode.Combine(_casters.Count, RenderQuality.ShadowSide, RenderQuality.TextureLimit, RenderQuality.Hdr));
         Stamp = _stamp.ToHashCode();
     }
 
@@ -109,7 +111,9 @@ sealed class Shot(Camera camera)
     /// <summary>Makes something count for the stamp that the shot cannot see by itself.</summary>
     public void Note(int version) => _stamp.Add(version);
 
-    /// <summary>Whether the mesh of a figure is drawn or throws a shadow: only then its bones are worth working out.</summary>
+    /// <summary>
+    /// Whether the mesh of a figure is drawn or throws a shadow: only then its bones are worth working out.
+    /// </summary>
     public bool Needs(Mesh mesh, CullGroup? group)
     {
         if (!group) return true;
@@ -243,13 +247,17 @@ sealed class Shot(Camera camera)
         }
     }
 
-    /// <summary>Opaque things by program, which is dear to change, and near ones first; transparent things from back to front.</summary>
+    /// <summary>
+    /// Opaque things by program, which is dear to change, and near ones first; transparent things from back to front.
+    /// </summary>
     void Enqueue(in Draw draw, int order)
     {
-        var millimetres = (long)Math.Min(Vector3.Distance(draw.Stance.Hull.Center, Frame.Eye.AsVector3()) * 1000, (1 << 22) - 1);
+        var millimetres =
+            (long)Math.Min(Vector3.Distance(draw.Stance.Hull.Center, Frame.Eye.AsVector3()) * 1000, (1 << 22) - 1);
         var within = draw.Queue switch
         {
-            Queue.Transparent or Queue.Clouds => (Math.Clamp(order, short.MinValue, short.MaxValue) + 32768L) << 22 | (1 << 22) - 1 - millimetres,
+            Queue.Transparent or Queue.Clouds =>
+                (Math.Clamp(order, short.MinValue, short.MaxValue) + 32768L) << 22 | (1 << 22) - 1 - millimetres,
             Queue.OnFigures => (draw.Material.Shader == "iris" ? 0L : 1L << 37) | (long)draw.Program.Name << 22,
             _ => (long)draw.Program.Name << 22 | millimetres,
         };
@@ -272,7 +280,9 @@ sealed class Shot(Camera camera)
         CasterHull = CasterHull.With(stance.Hull);
     }
 
-    /// <summary>The shadow of a far figure is a few texels wide: a post throws it as well, for a hundredth of the triangles.</summary>
+    /// <summary>
+    /// The shadow of a far figure is a few texels wide: a post throws it as well, for a hundredth of the triangles.
+    /// </summary>
     void AddStandIn(CullGroup group)
     {
         if (!_standIns.Add(group.Id)) return;
@@ -281,7 +291,10 @@ sealed class Shot(Camera camera)
         AddCaster(new(Shapes.Cube.Gpu.Buffers, 0, Shapes.Cube.Triangles.Length), Place(Shapes.Cube, toWorld));
     }
 
-    /// <summary>The alpha that tells the ink pass the colour and width of a material's lines. When all inks are taken the last one serves.</summary>
+    /// <summary>
+    /// The alpha that tells the ink pass the colour and width of a material's lines. When all inks are taken the last
+    /// one serves.
+    /// </summary>
     float Mark(Material material)
     {
         const float PixelsOfWidestLine = 2.5f, AtPictureHeight = 1170;
@@ -304,10 +317,17 @@ sealed class Shot(Camera camera)
     {
         foreach (var canvas in Canvas.Shown)
         {
-            if (canvas.Mode != CanvasMode.World || !canvas.IsRoot || !camera.Draws(canvas) || canvas.Node is not RectNode rect) continue;
+            if (canvas.Mode != CanvasMode.World || !canvas.IsRoot || !camera.Draws(canvas)
+                || canvas.Node is not RectNode rect)
+            {
+                continue;
+            }
+
             var area = rect.Area;
-            var toWorld = Matrix4x4.CreateScale(area.Width, area.Height, 1) * Matrix4x4.CreateTranslation(area.X, area.Y, 0) * rect.ToWorld;
-            if (!_frustum.Touches(Hull.Of(Shapes.Square.Bounds).Moved(toWorld)) || Compositor.WorldPicture(canvas).OrNull() is not { } picture)
+            var toWorld = Matrix4x4.CreateScale(area.Width, area.Height, 1)
+                * Matrix4x4.CreateTranslation(area.X, area.Y, 0) * rect.ToWorld;
+            if (!_frustum.Touches(Hull.Of(Shapes.Square.Bounds).Moved(toWorld))
+                || Compositor.WorldPicture(canvas).OrNull() is not { } picture)
             {
                 continue;
             }
@@ -320,9 +340,15 @@ sealed class Shot(Camera camera)
 
     void AddSky()
     {
-        if (camera.Clear != ClearKind.Sky || _paintedSky || (!Atmosphere.Sky && !Air.Current) || Compositor.HasBackdrop(camera)) return;
+        if (camera.Clear != ClearKind.Sky || _paintedSky || (!Atmosphere.Sky && !Air.Current)
+            || Compositor.HasBackdrop(camera))
+        {
+            return;
+        }
+
         var material = Atmosphere.Sky.OrNull() ?? (_plainSky = _plainSky.OrNull() ?? new Material("sky"));
-        var toWorld = Matrix4x4.CreateScale(Math.Max(camera.Near * 20, 10)) * Matrix4x4.CreateTranslation(Frame.Eye.AsVector3());
+        var toWorld =
+            Matrix4x4.CreateScale(Math.Max(camera.Near * 20, 10)) * Matrix4x4.CreateTranslation(Frame.Eye.AsVector3());
         AddRigid(Shapes.Cube, [material], toWorld, 0);
     }
 }

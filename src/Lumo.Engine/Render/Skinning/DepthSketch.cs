@@ -35,7 +35,9 @@ sealed class DepthSketch(float snap)
         _nearness.AsSpan((low * _stride)..(high * _stride)).Clear();
     }
 
-    /// <param name="spots">Of each corner: its pixel and 1 / distance, which is no number before the near plane.</param>
+    /// <param name="spots">
+    /// Of each corner: its pixel and 1 / distance, which is no number before the near plane.
+    /// </param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Draw(ReadOnlySpan<Vector4> spots, ReadOnlySpan<int> triangles)
     {
