@@ -8,7 +8,7 @@ namespace Lumo.Engine;
 static unsafe class ShotPainter
 {
     /// <summary>After so many a software driver is told to begin with their pixels.</summary>
-    const int TrianglesAtOnce = 6000;
+    const int TrianglesAtOnce = 3000;
 
     static readonly Region Shaded = new(), Inked = new(), Painted = new();
     static uint _frameBuffer;

@@ -9,7 +9,7 @@ namespace Lumo.Engine;
 static class Crew
 {
     /// <summary>The main thread, which is hand 0, and the others.</summary>
-    public static readonly int Hands = Math.Clamp(Environment.ProcessorCount / 2, 1, 4);
+    public static readonly int Hands = Math.Clamp(Environment.ProcessorCount * 3 / 4, 1, 6);
 
     static readonly SemaphoreSlim Bell = new(0);
     static Work? _work;
