@@ -14,7 +14,8 @@ def hair(v):
     shapes = {}
     for hat, (centre, size, rim) in ROOM.items():
         s = v - centre
-        inside = np.minimum(1, .96 / np.maximum(np.linalg.norm(s / size, axis=1), 1e-6))
+        share = .96 - .10 * step(rim + .005, rim + .04, v[:, 1])                     # a hat's far level cuts into its room
+        inside = np.minimum(1, share / np.maximum(np.linalg.norm(s / size, axis=1), 1e-6))
         shapes['Under' + hat.title()] = s * (step(rim - .03, rim + .004, v[:, 1]) * (inside - 1))[:, None]
     return shapes
 
@@ -23,8 +24,11 @@ def under_coat(mesh, body):
     """Whatever a coat covers sinks well into the body, whose skin is hidden there; what shows through an open front only lies flatter."""
     m, v, (x, y, z) = body.m, mesh.v, mesh.v.T
     arm = step(.1, .7, mesh.w[:, [i for i, b in enumerate(body.bones) if any(k in b for k in ('Arm', 'Elbow', 'Wirst', 'Wrist', 'Hand'))]].sum(1))
-    wrist = m['arm'][0] + m['upper_arm'] + m['fore_arm']
-    sleeves = (m['arm'] - v) * (0, .75, .75) * (arm * step(wrist - .005, wrist - .05, np.abs(x)))[:, None]
+    # A sleeve folds up into the joints of shoulder and elbow, which no bend moves out of the coat; what follows the hand, into the wrist.
+    elbow = m['arm'][0] + m['upper_arm']
+    on_hand = mesh.w[:, [i for i, b in enumerate(body.bones) if 'Hand' in b]].sum(1) > .03
+    joint = np.select([on_hand, np.abs(x) > elbow - .10], [elbow + m['fore_arm'] - .02, elbow], m['arm'][0] - .01)
+    sleeves = (np.column_stack([np.sign(x) * joint, np.tile(m['arm'][1:], (len(v), 1))]) - v) * arm[:, None]
     table = Clothes(body).hanging(0)
     table[0] = (m['knee'], *table[1, 1:])
     trunk = lambda p: stack(p, table, 2.25)
@@ -74,6 +78,8 @@ def garment(line, mesh, body):
         air = .011 if is_skirt else .032
         draped = lap(mesh.v, body, air)                                              # LapX: what to add when Lap and X come together
         shapes |= {'Lap' + n: lap(mesh.v + d, body, air) - draped for n, d in shapes.items()} | dict(Lap=draped)
+    if is_skirt:
+        shapes = {n: d * (1 - mesh.lining)[:, None] for n, d in shapes.items()}
     if line.shape == 'gloves':
         wrist = m['arm'][0] + m['upper_arm'] + m['fore_arm']
         shapes['InSleeves'] = (m['arm'] - mesh.v) * (0, .3, .3) * step(wrist + .005, wrist - .025, np.abs(x))[:, None]
