@@ -16,8 +16,11 @@ static class PostProfileFile
             nameof(Vignette) => new Vignette { Strength = Number("Strength", 0) },
             nameof(Marker) => new Marker { Name = Text("Name") ?? "" },
             nameof(AmbientOcclusion) => new AmbientOcclusion(),
-            nameof(ColorLookup) => new ColorLookup { Texture = Text("Src") is { } name
-                ? file.Find<Texture>(name) : null, Contribution = Number("Amount", 1) },
+            nameof(ColorLookup) => new ColorLookup
+            {
+                Texture = Text("Src") is { } name ? file.Find<Texture>(name) : null,
+                Contribution = Number("Amount", 1),
+            },
             nameof(ColorAdjust) => new ColorAdjust
             {
                 Brightness = Number("Brightness", 1),
