@@ -5,8 +5,6 @@ namespace Lumo.Unbuilt;
 /// <summary>The ways in which a stand-in says that its feature is not there.</summary>
 static class Missing
 {
-    const float ToastSeconds = 2;
-
     /// <summary>For a step that the caller can do without.</summary>
     public static void Note(string operation) => EngineLog.Info($"Not available: {operation}");
 
@@ -17,6 +15,5 @@ static class Missing
         return false;
     }
 
-    public static void TellUser() =>
-        UIDialogManager.Instance.Toast(Locale.GetText("Common/notAvailable"), ToastSeconds);
+    public static void TellUser() => UIDialogManager.Instance.ToastNotAvailable();
 }

@@ -70,6 +70,9 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
         Overlay(ref toast, "UIItems/toast", toastRoot).OrNull()?.Setmessage(message, time);
     }
 
+    /// <summary>For a press that leads nowhere.</summary>
+    public void ToastNotAvailable() => Toast(Locale.GetText("Common/notAvailable"), time: 2);
+
     bool InitDialogManager()
     {
         toastRoot = SceneObject.Find("ToastRoot").OrNull()?.Rect;

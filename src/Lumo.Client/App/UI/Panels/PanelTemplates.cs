@@ -3,8 +3,6 @@ namespace Lumo.App.Panel;
 /// <summary>The templates of one folder, each loaded and prepared once.</summary>
 sealed class PanelTemplates<T>(string folder, Action<T> prepare) where T : Component
 {
-    const float ToastTime = 2;
-
     static readonly Vector3 OutOfSight = new(10000, 10000, 0);
 
     readonly Dictionary<string, T> _loaded = [];
@@ -40,7 +38,7 @@ sealed class PanelTemplates<T>(string folder, Action<T> prepare) where T : Compo
         if (template == null)
         {
             EngineLog.Warn($"Panel not found: {name}");
-            UIDialogManager.Instance.Toast(Locale.GetText("Common/notAvailable"), ToastTime);
+            UIDialogManager.Instance.ToastNotAvailable();
             return null;
         }
 
