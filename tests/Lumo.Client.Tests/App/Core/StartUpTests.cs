@@ -33,7 +33,7 @@ public class StartUpTests : AppTest
         }
 
         Reach(SignIn);
-        Advance(1);
+        Advance(1.5);
         Picture($"start-{region}");
         string[] asked = ["/server-info", Latest, "/meta/server/timestamp", "/meta/info"];
         Assert.Equal(asked, Requests.Take(4).Select(request => request.Path));
