@@ -5,6 +5,8 @@ namespace Lumo.Engine;
 /// <summary>A vertex as the driver reads it.</summary>
 record struct Corner(Vector3 Place, Vector3 Normal, Vector4 Uv, uint Color)
 {
+    public const int Size = 44;
+
     public static Corner Of(Mesh mesh, int vertex, Vector3 normal)
     {
         var uv = vertex < mesh.Uv.Length ? mesh.Uv[vertex] : default;
@@ -18,7 +20,7 @@ record struct Corner(Vector3 Place, Vector3 Normal, Vector4 Uv, uint Color)
     /// <summary>Tells the bound vertex array that the bound buffer holds corners.</summary>
     public static unsafe void Describe(GL gl)
     {
-        var stride = (uint)sizeof(Corner);
+        const uint stride = Size;
         gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, stride, null);
         gl.VertexAttribPointer(1, 3, VertexAttribPointerType.Float, false, stride, (void*)12);
         gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, stride, (void*)40);

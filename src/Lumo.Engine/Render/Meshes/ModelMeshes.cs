@@ -83,9 +83,6 @@ static class ModelMeshes
                 }
             }
         }
-
-        // Made now, on the reader's thread, they do not hold up the first frame that shows the mesh.
-        _ = mesh.Patches;
     }
 
     /// <summary>Files hold linear colours.</summary>
