@@ -34,8 +34,6 @@ static class PeoplePhotos
         foreach (var (i, name) in Outfits("resident_*").Index())
         {
             var ground = Grounds[i % Grounds.Length];
-            yield return new(Photo.Portraits, name + "_head", studio =>
-                Take(studio, name, Framing.Head, 512, 512).Scaled(256, 256).On(ground));
             yield return new(Photo.Portraits, name + "_half", studio =>
                 Take(studio, name, Framing.Half, 1080, 1080).Scaled(720, 720).On(ground));
             yield return new(Photo.Portraits, name + "_whole", studio => Whole(studio, name).On(Plain));
