@@ -15,7 +15,7 @@ public abstract class BasePopupPanel : ScreenBase
     internal bool Closed { get; set; }
 
     /// <summary>For the buttons that only close it, also from a template: On.Clicked="Close".</summary>
-    public void Close() => Popups.PopPanel(panelType);
+    public virtual void Close() => Popups.PopPanel(panelType);
 
     public abstract void OnLoad(object? data);
 
@@ -47,5 +47,9 @@ public abstract class BasePopupPanel : ScreenBase
 
     public virtual void StartExitAnimation() => Popups.OnExitAnimationFinished(this);
 
-    public void InitializeComponent() => FieldBinder.Bind(this, nonPublic: true);
+    public void InitializeComponent()
+    {
+        foreach (var layout in FieldBinder.All<FrontLayout>(this)) layout.Apply();
+        FieldBinder.Bind(this, nonPublic: true);
+    }
 }
