@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using Lumo.App;
 using Lumo.App.Panel;
 using Lumo.NativeServices;
@@ -65,9 +66,9 @@ public class HomeScreenTests : AppTest
     {
         Open();
         Play("tap information");
-        MainPanelMySelfPanel.Stale = true;
+        OwnPage.Stale = true;
         Play("tap information");
-        Assert.False(MainPanelMySelfPanel.Stale);
+        Assert.False(OwnPage.Stale);
     }
 
     [Theory]
