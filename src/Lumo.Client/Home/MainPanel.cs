@@ -24,7 +24,6 @@ public class MainPanel : BasePanel
 
     Vector2 tabbedNavigatorPos;
     bool firstTime = true, isGetOrder;
-    long _escapeFrame = -1;
 
     /// <summary>None before the load.</summary>
     public MainPanelBase? activeTab { get; private set; }
@@ -93,16 +92,9 @@ public class MainPanel : BasePanel
         });
     }
 
-    public override void SetSubPanel(string _subPanelName) => _subPopupPanel = _subPanelName;
-
     public override bool CanPopPanel()
     {
-        if (UIPopupPanelManager.Instance.FindPanelWithPanelType(_subPopupPanel) is SubPopupPanel popup)
-        {
-            // The popup may be gone within this frame, and the same press must not count towards quitting then.
-            _escapeFrame = Clock.Frame;
-            popup.OnEscapeUsed();
-        }
+        CloseSubPanel();
         return false;
     }
 
@@ -140,7 +132,7 @@ public class MainPanel : BasePanel
 
     protected override void OnFrame()
     {
-        if (string.IsNullOrEmpty(_subPopupPanel) && _escapeFrame != Clock.Frame) CheckExitApp();
+        if (string.IsNullOrEmpty(_subPopupPanel)) CheckExitApp();
     }
 
     static void LogPage(string page) =>
