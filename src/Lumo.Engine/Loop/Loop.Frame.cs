@@ -19,11 +19,15 @@ public static partial class Loop
         // Fixed steps
         while (Clock.TakeStep())
         {
+            Movers.BeginStep();
             Hooks.Run(Hook.Step);
+            Movers.Step();
             Triggers.Tell();
             AreaCollider.TellTriggers();
             Waiters.Continue(FramePoint.Step);
         }
+
+        Movers.Show();
 
         // Frame
         Hooks.Run(Hook.Frame);
@@ -32,6 +36,7 @@ public static partial class Loop
         _context.RunPosted();
         Waiters.Continue(FramePoint.Continue);
         Tween.AdvanceAll();
+        MotionFrame.Walk();
 
         // Animate
         MotionFrame.Animate();
