@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Lumo.Server.Posts;
 
 namespace Lumo.Server.Tests;
 
@@ -49,6 +50,11 @@ public class PostTests : ServerTest
         var (open, circle, secret, held, deleted) =
             (Publish(author), Publish(author, 1), Publish(author, 2), Publish(author, 0, 2), Publish(author, 0, 0));
 
+        foreach (var post in (long[])[open, circle, secret, held, deleted])
+        {
+            Server.Backend.Db.Write(sql => Topics.Attach(sql, post, "Rain"));
+        }
+
         (User, long[])[] views =
             [(author, [held, secret, circle, open]), (mutual, [circle, open]), (fan, [open]), (blocked, [])];
         foreach (var (asker, seen) in views)
@@ -58,14 +64,19 @@ public class PostTests : ServerTest
             Assert.Equal(seen, (await Get(asker, $"/stream/user/list?userId={author.Id}")).Ids);
             Assert.Equal(seen,
                 (await Get(asker, $"/stream/list?idList={deleted},{held},{secret},{circle},{open},999")).Ids);
+            Assert.Equal(seen, (await Get(asker, "/stream/topic/newest/list?topicContent=rain")).Ids);
+            Assert.Equal(seen, (await Get(asker, "/stream/topic/recommend/list?topicContent=rain")).Ids);
             Assert.Equal(asker == author ? [] : seen, (await Get(asker, "/stream/following/list")).Ids);
             foreach (var post in (long[])[open, circle, secret, held, deleted])
             {
                 var code = seen.Contains(post) ? "0" : "A0103";
                 Assert.Equal(code, (await Get(asker, $"/stream/?streamId={post}")).Code);
-                foreach (var action in (string[])["star", "star/cancel", "view", "full"])
+                Assert.Equal(code, (await Get(asker, $"/comment/list?streamId={post}")).Code);
+                string[] actions = ["stream/star", "stream/star/cancel", "stream/view", "stream/full", "comment/send"];
+                foreach (var action in actions)
                 {
-                    Assert.Equal(code, (await Post(asker, "/stream/" + action, ("streamId", post))).Code);
+                    Assert.Equal(code, (await Post(asker, "/" + action, ("streamId", post), ("type", 1),
+                        ("content", "Hello"))).Code);
                 }
             }
         }

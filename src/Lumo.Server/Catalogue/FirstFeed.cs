@@ -10,7 +10,7 @@ internal sealed partial class FirstFeed
     const string File = "posts.json";
 
     readonly ResidentList _residents;
-    readonly OrderedDictionary<int, Topic> _topics = [];
+    readonly Dictionary<int, NamedTopic> _topics = [];
 
     public FirstFeed(CatalogueFiles files, ResidentList residents)
     {
@@ -29,7 +29,7 @@ internal sealed partial class FirstFeed
     public IReadOnlyDictionary<int, List<Bilingual>> TopicsOf { get; }
 
     List<Bilingual> Marked(Bilingual text) =>
-        [.. Mark().Matches(text.En).Where(mark => mark.Groups[1].Value == "#").Select(mark => TopicOf(mark).Text)];
+        [.. Mark().Matches(text.En).Where(mark => mark.Groups[1].Value == "#").Select(mark => Topic(NumberIn(mark)))];
 
     Bilingual Linked(Bilingual text) => new(Linked(text.En, Language.English), Linked(text.Zh, Language.Chinese));
 
@@ -37,24 +37,25 @@ internal sealed partial class FirstFeed
     string Linked(string text, Language language) => Mark().Replace(text, mark =>
     {
         var blank = mark.Groups[3].Value;
-        if (mark.Groups[1].Value == "#") return Links.ToTopic(TopicOf(mark).Text[language], blank);
+        if (mark.Groups[1].Value == "#") return Links.ToTopic(Topic(NumberIn(mark))[language], blank);
 
         var id = NumberIn(mark);
         _residents.Require([id], File);
         return Links.ToPerson(id, _residents.Find(id)!.Name[language], blank);
     });
 
-    Topic TopicOf(Match mark) => _topics.GetValueOrDefault(NumberIn(mark))
-        ?? throw CatalogueFiles.Broken(File, $"there is no topic {NumberIn(mark)}");
+    /// <summary>Stops the start when there is none.</summary>
+    public Bilingual Topic(int id) => _topics.GetValueOrDefault(id)?.Text
+        ?? throw CatalogueFiles.Broken(File, $"there is no topic {id}");
 
     static int NumberIn(Match mark) => int.Parse(mark.Groups[2].Value, CultureInfo.InvariantCulture);
 
     [GeneratedRegex(@"\{([@#])([0-9]{1,9})\}( ?)")]
     private static partial Regex Mark();
 
-    sealed record Records(Topic[] Topics, Post[] Posts);
+    sealed record Records(NamedTopic[] Topics, Post[] Posts);
 
-    sealed record Topic(int Id, Bilingual Text);
+    sealed record NamedTopic(int Id, Bilingual Text);
 
     /// <param name="Minutes">How long before the first day.</param>
     /// <param name="Watched">How often a film was seen to its end.</param>

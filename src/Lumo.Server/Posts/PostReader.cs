@@ -9,8 +9,8 @@ namespace Lumo.Server.Posts;
 /// <summary>Reads posts under the one rule of who may see what.</summary>
 internal sealed class PostReader(Backend backend)
 {
-    // The post is p and the asker ?1.
-    const string Visible = $"""
+    /// <summary>A condition on the post p, in a statement whose ?1 is the asker.</summary>
+    public const string Visible = $"""
         CASE WHEN p.account = ?1 THEN p.status IN (1, 2) ELSE
             p.status = 1
             AND (p.visible = 0 OR p.visible = 1
@@ -52,8 +52,7 @@ internal sealed class PostReader(Backend backend)
 
     Post ToPost(SqliteDataReader row, Person author, Language language) => new(
         Id: row.GetInt64(0),
-        Word: row.GetString(language == Language.Chinese && !row.IsDBNull(15) ? 15 : 1),
-        Type: row.GetInt32(2), Stream: row.GetString(3),
+        Word: language.Choose(row.GetString(1), row[15]), Type: row.GetInt32(2), Stream: row.GetString(3),
         Thumbnail: row.GetString(4), ViewCount: row.GetInt32(5), StarCount: row.GetInt32(6),
         CommentCount: row.GetInt32(7), ShareCount: row.GetInt32(8),
         CreateTime: backend.TimeText(row.GetInt64(9)), UpdateTime: backend.TimeText(row.GetInt64(10)),

@@ -9,7 +9,7 @@ namespace Lumo.Server.Residents;
 /// </summary>
 internal sealed class FirstDay(Backend backend)
 {
-    readonly FirstFeed _feed = new(backend.Catalogue, backend.Residents);
+    readonly FirstFeed _feed = backend.FirstFeed;
 
     public void Publish(Sql sql)
     {
@@ -52,8 +52,6 @@ internal sealed class FirstDay(Backend backend)
                 Say(reply, CommentType.Reply, parent);
             }
         }
-
-        sql.Run("UPDATE post SET comment_count = (SELECT count(*) FROM comment WHERE post = ?1) WHERE id = ?1", post);
 
         long Say(FirstFeed.Comment comment, CommentType type, long? parent) => sql.Insert("""
             INSERT INTO comment (post, type, parent, account, content, content_zh, star_count, created)

@@ -73,7 +73,7 @@ internal sealed class Settlement(Backend backend) : IArea
                 id, account, level, _rules.Friendship.Points[level - 1], backend.Now);
         }
 
-        Array.ForEach(followers, follower => Follow(sql, follower, account));
+        Array.ForEach(followers, follower => backend.Area<FollowRoutes>().Follow(sql, follower, account));
         sql.Run("""
             INSERT INTO friend_request (account, target, at) SELECT ?1, ?2, ?3
             WHERE NOT EXISTS (SELECT 1 FROM friend_request WHERE account = ?1 AND target = ?2)
