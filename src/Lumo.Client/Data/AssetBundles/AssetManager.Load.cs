@@ -36,7 +36,7 @@ public partial class AssetManager
             return new(AssetCode.NotAnObject);
         }
 
-        var showsDialog = loadMode != AssetLoadMode.Silent;
+        var showsDialog = loadMode is AssetLoadMode.Normal or AssetLoadMode.Force;
         if (showsDialog) UIDialogManager.Instance.ShowLoadingDialog();
         try
         {
