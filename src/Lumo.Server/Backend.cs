@@ -7,6 +7,7 @@ using Lumo.Server.Hosting;
 using Lumo.Server.Http;
 using Lumo.Server.Money;
 using Lumo.Server.People;
+using Lumo.Server.Posts;
 using Lumo.Server.Storage;
 using Lumo.Server.World;
 
@@ -37,6 +38,7 @@ internal sealed class Backend : IAsyncDisposable
             Sessions = new Sessions(this);
             Accounts = new Accounts(this);
             Profiles = new Profiles(this);
+            Posts = new PostReader(this);
             Wallets = new Wallets(this);
             Belongings = new Belongings(this);
             Objects = new ObjectStore(this);
@@ -68,6 +70,7 @@ internal sealed class Backend : IAsyncDisposable
     public Accounts Accounts { get; }
     public Profiles Profiles { get; }
     public Presence Presence { get; } = new();
+    public PostReader Posts { get; }
     public Wallets Wallets { get; }
     public Belongings Belongings { get; }
     public ObjectStore Objects { get; }

@@ -11,6 +11,7 @@ internal sealed class Settlement(Backend backend) : IArea
     const string RulesFile = "rules.json";
 
     readonly Rules _rules = backend.Catalogue.Json<Rules>(RulesFile);
+    readonly FirstDay _firstDay = new(backend);
 
     public void Map(RouteTable routes)
     {
@@ -35,6 +36,8 @@ internal sealed class Settlement(Backend backend) : IArea
             sql.Run("UPDATE body SET body_type = ?2, config = ?3, updated = ?4 WHERE account = ?1 AND config IS NOT ?3",
                 resident.Id, (int)avatar.BodyType, avatar.Text, backend.Now);
         }
+
+        _firstDay.Publish(sql);
     }
 
     /// <summary>
