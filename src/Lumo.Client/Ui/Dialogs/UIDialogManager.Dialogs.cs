@@ -13,6 +13,20 @@ public partial class UIDialogManager
         Show<PopupDialog2Buttons>(
             callback, dialog => dialog.InitDialog(title, content, [button1, button2], defaultButton));
 
+    /// <summary>
+    /// A question whose title, content, no and yes have keys numbered in this order. Only a press on yes answers true.
+    /// </summary>
+    /// <param name="first">The number of the title's key; 0 is not written.</param>
+    public Task<bool> Ask(string key, int first = 0)
+    {
+        var answer = new TaskCompletionSource<bool>();
+        if (!ShowDialog2Buttons(Text(0), Text(1), Text(2), Text(3), result => answer.SetResult(result == 1)))
+            answer.SetResult(false);
+        return answer.Task;
+
+        string Text(int number) => Locale.GetText(first + number == 0 ? key : $"{key}{first + number}");
+    }
+
     /// <param name="content">The hint in the empty input, and the answer when nothing was typed.</param>
     public bool ShowDialog2ButtonsWithInput(string title, string content, string button1, string button2,
         DialogCallback<int, string, bool>? callback, int defaultButton = 1) =>
