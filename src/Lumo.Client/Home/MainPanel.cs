@@ -22,9 +22,6 @@ public class MainPanel : BasePanel
     /// <summary>Lies under the bar on the home tab. Its height is the way that the bar slides.</summary>
     public SceneObject bottomBackground;
 
-    /// <summary>The next entry returns to the home tab.</summary>
-    public bool resetHome;
-
     Vector2 tabbedNavigatorPos;
     bool firstTime = true, isGetOrder;
 
@@ -52,8 +49,8 @@ public class MainPanel : BasePanel
             return;
         }
 
-        var switches = resetHome && activeTab != selfPanel;
-        resetHome = false;
+        var switches = UIPanelManager.Instance.resetHome && activeTab != selfPanel;
+        UIPanelManager.Instance.resetHome = false;
         if (switches) home.IsOn = true;
         else ShowActiveTab();
     }

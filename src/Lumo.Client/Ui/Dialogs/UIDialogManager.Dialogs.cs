@@ -75,13 +75,6 @@ public partial class UIDialogManager
     public bool ShowGraphicDialog(string title, string[] buttonContents, string nowStatus, DialogCallback? callback) =>
         Show<UIGraphicDialog>(callback, dialog => dialog.Init(title, buttonContents, nowStatus));
 
-    public bool ShowUpdateDialog(string desc, string? imageURL, DialogCallback? callback) =>
-        Show<PopupDialogUpdate>(callback, dialog => dialog.Init(desc, imageURL));
-
-    /// <summary>Answers only when the user agrees.</summary>
-    public bool ShowUserAgreementDialog(string content, DialogCallback? callback) =>
-        Show<UserLoginAgreementDialog>(callback, dialog => dialog.InitDialog(content, callback));
-
     public bool ShowDialog2ButtonsWithCustomizeSuitInput(
         string title, string placeholder, string content, string button1, string button2,
         AsyncDialogCallback<int, string, bool>? callback, int defaultButton = 1) =>
@@ -103,11 +96,6 @@ public partial class UIDialogManager
 
     public bool ShowSuitItemDialog<TData>(TData suitItemData, DialogCallback? callback) =>
         Show<ISuitItemDialog<TData>>("SuititemDialog", callback, dialog => dialog.InitSuititemDialog(suitItemData));
-
-    /// <summary>Nothing is shown without items. The template's own title and button text stand.</summary>
-    public bool ShowGetItemDialog(string title, string buttonText, Data.DataManager.UserItemDisplay[]? itemDisplays,
-        DialogCallback? callback, WebTextureLoader? webTextureLoader = null, bool hideBackground = false) =>
-        itemDisplays is [_, ..] && Show<GetItemDialog>(callback, dialog => dialog.Init(itemDisplays, hideBackground));
 
     /// <summary>One item, at once and without a callback.</summary>
     public bool ShowPopup(string title, string numberContent, string content = "", Texture? texture2D = null) =>
