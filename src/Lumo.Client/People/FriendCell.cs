@@ -7,8 +7,8 @@ public class FriendCell : SearchUserCell
 {
     const int Blocked = 1;
 
-    public UIScrollView scroller;
-    public UIScrollViewData scrollViewData;
+    UIScrollView scroller;
+    UIScrollViewData scrollViewData;
 
     protected override string FriendQuestion => LocaleKey.FriendCell_ClickFriend_ShowDialog2Buttons;
 

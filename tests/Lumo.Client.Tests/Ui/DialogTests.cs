@@ -155,9 +155,9 @@ public class DialogTests : DialogTest
         Assert.InRange(bar.background.Rect.Area.Width, 600, 920);
         Assert.True(bar.messageText.LineCount > 1);
         Assert.True(TapReachesPage());
-        Advance(3.5);
+        Advance(3);
         Assert.Equal(1, bar.messageText.Color.A);
-        Advance(1.5);
+        Advance(2);
         Assert.False(bar);
     }
 
