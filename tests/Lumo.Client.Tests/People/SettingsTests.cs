@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.User;
@@ -82,6 +83,29 @@ public class SettingsTests : AppTest
         Play("tap sendOpinionButton\nwait 1\npicture feedback-failed\ntap sendOpinionButton");
         Reach("UserSettingPanel");
         Assert.Equal("MainPanel UserSettingPanel", Stack);
+        var sent = Requests.Last(request => request.Path == "/user/feedback").Fields;
+        Assert.Equal("Something does not work", sent["label"]);
+        Assert.Matches(@"^https://[\w.]+/user/feedback/lumo-user-feedback-image-\d+-\d+\.jpg$", sent["screenshotList"]);
+    }
+
+    [Fact]
+    public void A_report_leads_back_to_where_it_began()
+    {
+        var accused = Server.Switches.SignIn("13900000001", "Ada").Id;
+        Panels.PushPanel("UserPrivacySettingPanel");
+        Reach("UserPrivacySettingPanel");
+        Panels.PushPanel("UserChooseReportPanel", new ReportData
+        {
+            type = ReportData.User,
+            sourceId = accused,
+            accusedId = accused,
+            lastPanel = "UserPrivacySettingPanel",
+        });
+
+        Play("wait UserChooseReportPanel\npicture report-reasons\ntap ButtonPanel/Button[2]\nwait UserReportPanel");
+        Play("picture report-form\ntap sendOpinionButton");
+        Reach("UserPrivacySettingPanel");
+        Assert.Equal("MainPanel UserPrivacySettingPanel", Stack);
     }
 
     [Fact]
