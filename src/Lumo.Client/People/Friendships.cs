@@ -5,8 +5,8 @@ using Lumo.App.Panel;
 namespace Lumo;
 
 /// <summary>
-/// Asks for friendship, withdraws the request and ends the friendship. A refusal is told to the user, and the shared records
-/// take the outcome to every view.
+/// Asks for friendship, withdraws the request and ends the friendship. A refusal is told to the user, and the shared
+/// records take the outcome to every view.
 /// </summary>
 public static class Friendships
 {

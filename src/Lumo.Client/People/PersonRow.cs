@@ -7,8 +7,8 @@ using Lumo.NativeServices;
 namespace Lumo;
 
 /// <summary>
-/// The base of rows that show a person. It is bound to the person's shared record, so that what changes anywhere shows at
-/// once.
+/// The base of rows that show a person. It is bound to the person's shared record, so that what changes anywhere shows
+/// at once.
 /// </summary>
 public abstract class PersonRow : ListCell
 {

@@ -4,8 +4,8 @@ using Lumo.App.Panel;
 namespace Lumo;
 
 /// <summary>
-/// A person, with the two relations that the user can have to them. The next useful step stands on a pill; what is reached
-/// already is plain text.
+/// A person, with the two relations that the user can have to them. The next useful step stands on a pill; what is
+/// reached already is plain text.
 /// </summary>
 public class SearchUserCell : PersonRow
 {
@@ -32,7 +32,9 @@ public class SearchUserCell : PersonRow
     public Label friendText, followText;
     public Color _pendingColor, _friendColor;
 
-    /// <summary>The first key of what is asked before a request is withdrawn; four on, before a friendship ends.</summary>
+    /// <summary>
+    /// The first key of what is asked before a request is withdrawn; four on, before a friendship ends.
+    /// </summary>
     protected virtual string FriendQuestion => LocaleKey.SearchUserCell_ClickFriend_ShowDialog2Buttons;
 
     public void SetData(FansFeedData data, WebTextureLoader textureLoader) => Show(data.user, textureLoader);

@@ -35,7 +35,8 @@ public class SettingsTests : AppTest
             tap hdrToggle
             picture settings-graphics-custom
             """);
-        Assert.Equal((3, 0), (GraphicSettingsManager.Instance.GetPreset(), GraphicSettingsManager.Instance.GetShadowLevel()));
+        var graphics = GraphicSettingsManager.Instance;
+        Assert.Equal((3, 0), (graphics.GetPreset(), graphics.GetShadowLevel()));
         Play("tap loadDefaultSettingButton\ntap PopupDialog2Buttons/button2\nwait cover\ntap exitButton");
 
         File.WriteAllBytes(Path.Combine(Folders.Data, "old.jpg"), new byte[3 << 19]);
@@ -111,7 +112,8 @@ public class SettingsTests : AppTest
     [Fact]
     public void A_new_introduction_is_seen_everywhere()
     {
-        Play("tap editButton\nwait UserEditPanel\nwait 0.5\npicture edit\ntap introduceButton\nwait UserEditIntroducePanel");
+        Play("tap editButton\nwait UserEditPanel\nwait 0.5\npicture edit\ntap introduceButton");
+        Reach("UserEditIntroducePanel");
         Assert.False(((UserEditIntroducePanel)Panels.currentPanel!).saveButton.Interactable);
 
         Play("tap introduce\ntype Here for the sea.\npicture edit-introduction\ntap saveButton");

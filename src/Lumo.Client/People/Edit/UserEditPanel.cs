@@ -17,8 +17,9 @@ public class UserEditPanel : BasePanel
     public override void OnLoad(object? data)
     {
         exitButton.Clicked.Add(Close);
-        Opens(modifyButton, "ModifyNamePanel", () => new ProduceAssetPanelData { onExitBefore = ShowProfile });
-        Opens(introduceButton, "UserEditIntroducePanel", () => new ProduceAssetPanelData { onExitBefore = ShowProfile });
+        var showChanges = new ProduceAssetPanelData { onExitBefore = ShowProfile };
+        Opens(modifyButton, "ModifyNamePanel", () => showChanges);
+        Opens(introduceButton, "UserEditIntroducePanel", () => showChanges);
         Opens(logout, "UserApplyDeactivatePanel");
         ShowProfile();
         ShowPicture().Forget();
@@ -28,7 +29,8 @@ public class UserEditPanel : BasePanel
     {
         if (Me is not { } me) return;
         if (me.name != "") nickName.Text = me.name;
-        introduce.Text = me.intro != "" ? me.intro : Locale.GetText(LocaleKey.UserEditIntroducePanel_OnLoad_introduce_text);
+        introduce.Text =
+            me.intro != "" ? me.intro : Locale.GetText(LocaleKey.UserEditIntroducePanel_OnLoad_introduce_text);
         uidText.Text = me.uid ?? "";
         sex.Text = Locale.GetText(
             me.gender == 0 ? LocaleKey.UserEditPanel_OnLoad_sex_text : LocaleKey.UserEditPanel_OnLoad_sex_text1);

@@ -6,5 +6,6 @@ public class UserAboutController : CellListController<UserAboutData, UserAboutCe
 
     protected override UserAboutCell Template => cellPrefab;
 
-    protected override void Fill(UserAboutCell cell, UIScrollViewData entry) => cell.SetData((UserAboutData)entry.data!);
+    protected override void Fill(UserAboutCell cell, UIScrollViewData entry) =>
+        cell.SetData((UserAboutData)entry.data!);
 }

@@ -8,5 +8,6 @@ public class UserAboutDataSource : JsonListDataSource<UserAboutData, UserAboutDa
 
     protected override Task<string?> RefreshDataAPICall() => PanelDataManager.Instance.GetUserAboutData();
 
-    protected override UIScrollViewData PrepareScrollViewData(UserAboutData data) => new(data, (int)baseCell.Area.Height);
+    protected override UIScrollViewData PrepareScrollViewData(UserAboutData data) =>
+        new(data, (int)baseCell.Area.Height);
 }

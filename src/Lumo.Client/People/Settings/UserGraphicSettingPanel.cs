@@ -43,7 +43,7 @@ public class UserGraphicSettingPanel : BasePanel
     public void RefreshSettings()
     {
         cover.Active = Graphics.GetPreset() != GraphicSettingsManager.CustomPreset;
-        foreach (var setting in _settings) setting.Value.Text = setting.Choices.ElementAtOrDefault(setting.Read()) ?? "";
+        foreach (var (value, choices, read) in _settings) value.Text = choices.ElementAtOrDefault(read()) ?? "";
         (_reading, hdrToggle.IsOn, _reading) = (true, Graphics.GetHDR() == 1, false);
     }
 
