@@ -32,10 +32,12 @@ internal sealed partial class ObjectStore(Backend backend)
                 sql.Run("""
                     INSERT OR REPLACE INTO object (bucket, key, size, type, account, at) VALUES (?1, ?2, ?3, ?4, ?5, ?6)
                     """, bucket.Name, key, file.Length, type, account, backend.Now);
-                var path = PathOf(bucket.Name, key);
-                Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-                File.Move(beside, path, overwrite: true);
             });
+
+            // After the commit, which a full disk can refuse: until then the old file must stay.
+            var path = PathOf(bucket.Name, key);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.Move(beside, path, overwrite: true);
         }
         finally
         {
