@@ -62,6 +62,7 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
         backend.Db.Write(Straighten);
         backend.Area<Uploads>().RemoveStale();
         backend.Objects.RemoveStrays();
+        backend.Area<MarkedCopies>().RemoveStrays();
     }
 
     void CopyDatabase()

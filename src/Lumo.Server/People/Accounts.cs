@@ -85,6 +85,10 @@ internal sealed class Accounts(Backend backend)
         backend.Residents.IsNamed(name)
         || sql.Any("SELECT 1 FROM account WHERE name_key = ?1 AND id <> ?2", UserText.Key(name), asker);
 
+    /// <summary>Who has this name, residents in either language; 0 when nobody has.</summary>
+    public long Find(Sql sql, string name) => backend.Residents.Find(name)?.Id
+        ?? sql.Number("SELECT id FROM account WHERE name_key = ?1 AND deactivated IS NULL", UserText.Key(name));
+
     public static string NameOf(Sql sql, long account) =>
         sql.Text("SELECT name FROM account WHERE id = ?1", account) ?? "";
 
