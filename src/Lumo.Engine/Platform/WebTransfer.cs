@@ -105,6 +105,23 @@ sealed class WebTransfer(string verb, string address)
     async Task<HttpResponseMessage> Ask(
         HttpMethod method, Uri uri, bool withBody, bool withHeaders, CancellationToken stop)
     {
+        try
+        {
+            return await AskOnce(method, uri, withBody, withHeaders, stop);
+        }
+        catch (HttpRequestException e) when (
+            e.HttpRequestError == HttpRequestError.ConnectionError && HostTable.IsOwn(uri.Host)
+            && HostTable.Reopen != null)
+        {
+            // Nothing was sent yet, so the request cannot arrive twice.
+            await HostTable.Reopen().WaitAsync(stop);
+            return await AskOnce(method, uri, withBody, withHeaders, stop);
+        }
+    }
+
+    async Task<HttpResponseMessage> AskOnce(
+        HttpMethod method, Uri uri, bool withBody, bool withHeaders, CancellationToken stop)
+    {
         if (uri.Scheme is not ("http" or "https"))
         {
             throw new NotSupportedException($"Addresses with \"{uri.Scheme}:\" cannot be fetched.");
