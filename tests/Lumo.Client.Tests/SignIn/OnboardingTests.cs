@@ -44,6 +44,14 @@ public class OnboardingTests : SignInTest
             Assert.Equal(name.Replace(" ", ""), panel.nameInput.Text);
         }
 
+        foreach (var (name, words) in new[] { ("admin", "换个名字吧"), ("客服小美", "换个名字吧"), ("　　", "先写个名字吧") })
+        {
+            Retype(name);
+            Play("key enter");
+            Told(words);
+            Top<LoginMessage_NamePanel>();
+        }
+
         Retype("Ann_Lee-2");
         foreach (var path in new[] { Moderation, Uniqueness })
         {
