@@ -6,7 +6,9 @@ using Lumo.Server.Data;
 using Lumo.Server.Hosting;
 using Lumo.Server.Http;
 using Lumo.Server.Money;
+using Lumo.Server.Notices;
 using Lumo.Server.People;
+using Lumo.Server.Posts;
 using Lumo.Server.Storage;
 using Lumo.Server.World;
 
@@ -27,16 +29,21 @@ internal sealed class Backend : IAsyncDisposable
             Log = new ServerLog(Folder["log"], Options);
             Catalogue = new CatalogueFiles(Options.CatalogueFolder);
             Messages = new Messages(Catalogue);
-            Notices = Notices.Read(Catalogue);
+            Announcements = Announcements.Read(Catalogue);
             UserText = new UserText(Catalogue);
             Wardrobe = new Wardrobe(Catalogue);
             Prices = Prices.Read(Catalogue);
             Residents = new ResidentList(Catalogue, Wardrobe);
+            FirstFeed = new FirstFeed(Catalogue, Residents);
             Db = new Database(Folder["lumo.db"]);
             Content = new ContentIndex(Options.HostFolder, Log);
             Sessions = new Sessions(this);
             Accounts = new Accounts(this);
             Profiles = new Profiles(this);
+            Friendships = new Friendships(this);
+            Teams = new Teams(this);
+            Notifier = new Notifier(this);
+            Posts = new PostReader(this);
             Wallets = new Wallets(this);
             Belongings = new Belongings(this);
             Objects = new ObjectStore(this);
@@ -58,16 +65,22 @@ internal sealed class Backend : IAsyncDisposable
     public Database Db { get; }
     public CatalogueFiles Catalogue { get; }
     public Messages Messages { get; }
-    public Notices Notices { get; }
+    public Announcements Announcements { get; }
     public UserText UserText { get; }
     public Wardrobe Wardrobe { get; }
     public Prices Prices { get; }
     public ResidentList Residents { get; }
+    public FirstFeed FirstFeed { get; }
     public ContentIndex Content { get; }
     public Sessions Sessions { get; }
     public Accounts Accounts { get; }
     public Profiles Profiles { get; }
+    public Friendships Friendships { get; }
+    public Teams Teams { get; }
+    public Notifier Notifier { get; }
+    public Deeds Deeds { get; } = new();
     public Presence Presence { get; } = new();
+    public PostReader Posts { get; }
     public Wallets Wallets { get; }
     public Belongings Belongings { get; }
     public ObjectStore Objects { get; }

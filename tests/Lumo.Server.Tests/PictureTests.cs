@@ -13,7 +13,8 @@ public class PictureTests : ServerTest
             .ForEach(item => Server.Backend.Belongings.Grant(sql, user.Id, item.Id, "test")));
 
         Switches.Do("popups");
-        List<Reply> replies = [await Get(user, "/user/body-slot/"), await Post(user, "/popup/list")];
+        List<Reply> replies = [await Get(user, "/user/body-slot/"), await Post(user, "/popup/list"),
+            await Get(user, "/stream/newest/list?pageSize=100")];
         foreach (var body in (int[])[1, 2])
         {
             Sql("UPDATE body SET body_type = ?2 WHERE account = ?1", user.Id, body);
@@ -43,7 +44,7 @@ public class PictureTests : ServerTest
             .SelectMany(reply => Regex.Matches(reply.Ok().Text, "https://(img|assets).lumo.test([^\"]+)"))
             .Select(address => (Site: address.Groups[1].Value, Path: address.Groups[2].Value)).ToHashSet();
         Assert.True(files.Count > 600);
-        Assert.All(["/popup_", "/bg_", "/music/"], kind => Assert.Contains(files, file => file.Path.StartsWith(kind)));
+        Assert.All(["/popup_", "/post_", "/bg_", "/music/"], kind => Assert.Contains(files, file => file.Path.StartsWith(kind)));
         files.Add(("assets", "/kuvo/share/logo.png"));
         files.UnionWith(from gender in "01"
                         from figure in "013"

@@ -47,10 +47,13 @@ public partial class CharacterManager
 
         async Task<PhotoData> Take(PhotoType type)
         {
-            photos.Add(await CameraManager.Instance.GetController()!.TakePhoto(type, save: true) ?? new());
+            photos.Add(await TakePhoto(type) ?? new());
             return photos[^1];
         }
     }
+
+    /// <summary>With its file. None when the own avatar cannot be photographed.</summary>
+    private static partial Task<PhotoData?> TakePhoto(PhotoType type);
 
     static void AfterSaving(CharacterAssetController avatar, DataManager.CharacterUpDownloadData answer)
     {
@@ -61,7 +64,7 @@ public partial class CharacterManager
         if (OwnId is { } own)
             UserDataManager.Instance.UpdateData(
                 new UserDataForUpdate { id = own, avatar = answer.avatar, cover = answer.half });
-        MainPanelMySelfPanel.Stale = true;
+        OwnPage.Stale = true;
     }
 
     static void Tell(int code)

@@ -6,7 +6,7 @@ namespace Lumo.Character;
 /// <summary>
 /// On the root of every avatar: says whose it is, leads to its components, and takes it through its load.
 /// </summary>
-public class LumoCharaCon : Component
+public class LumoCharaCon : Component, IAvatarFrame
 {
     Node? m_HeadTopPoint;
 
@@ -91,6 +91,12 @@ public class LumoCharaCon : Component
         avatar.DestroyCharacter();
         return false;
     }
+
+    public void SetMovementMultiplier(float legLength) =>
+        Unbuilt.CharacterControl.SetMovementMultiplier(this, legLength);
+
+    public void SetCapsuleDimensions(float radius, float height, float center) =>
+        Unbuilt.CharacterControl.SetCapsuleDimensions(this, radius, height, center);
 
     /// <summary>Where it stands on the ground, in whole tens of metres: "[10, -90]".</summary>
     public string GetSimplePosition() =>

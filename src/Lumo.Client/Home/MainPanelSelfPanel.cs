@@ -24,7 +24,7 @@ public class MainPanelSelfPanel : MainPanelBase
 
     readonly WebTextureLoader textureLoader = new(2);
     MainPanel mainPanel;
-    bool toWorlding, _doSomeThing, _parse, _awaitsAvatar;
+    bool _parse, _awaitsAvatar;
 
     static LumoCharaCon? Avatar => CharacterManager.Instance.GetController();
 
@@ -51,8 +51,8 @@ public class MainPanelSelfPanel : MainPanelBase
         Opens(searchAddFriendButton, "AddFriendSearchPanel");
         playerRoleButton.Clicked.Add(Unbuilt.AvatarEditor.CloseNormalGenderToggle);
         Opens(playerRoleButton, "PlayerRolePanel");
-        worldButton.Clicked.Add(() => ToWorld().Forget());
-        makePhotoButton.Clicked.Add(() => ShootAlone().Forget());
+        worldButton.Clicked.Add(ToWorld);
+        makePhotoButton.Clicked.Add(ShootAlone);
         charLoadErrorRetryButton.Clicked.Add(RetryLoadCharacter);
         bannerBtn.Clicked.Add(() => bannerPanel.Active = true);
     }
@@ -66,10 +66,6 @@ public class MainPanelSelfPanel : MainPanelBase
         mainPanel.managedAnimation = false;
         GetUpdateMessage().Forget();
         PresentAvatar().Forget();
-    }
-
-    public override void OnPanelDeactivate()
-    {
     }
 
     public override void StartEnterAnimation()
@@ -116,19 +112,10 @@ public class MainPanelSelfPanel : MainPanelBase
 
     public async Task ToWorld()
     {
-        if (toWorlding) return;
-        toWorlding = true;
-        try
-        {
-            LumoAnalyticService.Instance.LogEvent(
-                LumoAnalyticConsts.WORLD_ENTER, "time_period", () => $"{DateTime.Now.Hour}");
-            MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
-            await UIDialogManager.Instance.WhileLoading(Unbuilt.Rooms.EnterWorldRoom());
-        }
-        finally
-        {
-            toWorlding = false;
-        }
+        LumoAnalyticService.Instance.LogEvent(
+            LumoAnalyticConsts.WORLD_ENTER, "time_period", () => $"{DateTime.Now.Hour}");
+        MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
+        await Dialogs.WhileLoading(Unbuilt.Rooms.EnterWorldRoom());
     }
 
     public void RetryLoadCharacter()
@@ -157,9 +144,6 @@ public class MainPanelSelfPanel : MainPanelBase
     }
 
     protected override void OnDestroyed() => textureLoader.CleanCache();
-
-    static void Opens(Button button, string panel) =>
-        button.Clicked.Add(() => UIPanelManager.Instance.PushPanel(panel));
 
     static bool IsComplete() =>
         Avatar.OrNull() is { IsLoading: false } avatar && avatar.assetController.OrNull()?.undoing != true;
@@ -218,19 +202,10 @@ public class MainPanelSelfPanel : MainPanelBase
         profilePicture.Object.Active = true;
     }
 
-    async Task ShootAlone()
+    static async Task ShootAlone()
     {
-        if (_doSomeThing) return;
-        _doSomeThing = true;
-        try
-        {
-            MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
-            await Unbuilt.Rooms.EnterLocalRoom();
-        }
-        finally
-        {
-            _doSomeThing = false;
-        }
+        MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
+        await Unbuilt.Rooms.EnterLocalRoom();
     }
 
     void ShowProgress(float progress)

@@ -21,11 +21,15 @@ public static partial class Loop
         // Fixed steps
         while (Clock.TakeStep())
         {
+            Movers.BeginStep();
             Hooks.Run(Hook.Step);
+            Movers.Step();
             Triggers.Tell();
             AreaCollider.TellTriggers();
             Waiters.Continue(FramePoint.Step);
         }
+
+        Movers.Show();
 
         // Frame
         Hooks.Run(Hook.Frame);
@@ -34,6 +38,7 @@ public static partial class Loop
         _context.RunPosted();
         Waiters.Continue(FramePoint.Continue);
         Tween.AdvanceAll();
+        MotionFrame.Walk();
 
         // Animate
         MotionFrame.Animate();

@@ -11,7 +11,7 @@ internal sealed class ResidentList
 
     readonly OrderedDictionary<long, Resident> _byId;
     readonly Dictionary<long, AvatarText> _avatars = [];
-    readonly HashSet<string> _names = [];
+    readonly Dictionary<string, long> _names = [];
 
     public ResidentList(CatalogueFiles files, Wardrobe wardrobe)
     {
@@ -22,7 +22,7 @@ internal sealed class ResidentList
 
             Require(resident.Follows, File);
             _avatars[resident.Id] = wardrobe.Figure(resident.Look.Outfit);
-            _names.UnionWith([UserText.Key(resident.Name.En), UserText.Key(resident.Name.Zh)]);
+            _names[UserText.Key(resident.Name.En)] = _names[UserText.Key(resident.Name.Zh)] = resident.Id;
         }
     }
 
@@ -33,7 +33,12 @@ internal sealed class ResidentList
     public AvatarText AvatarOf(Resident resident) => _avatars[resident.Id];
 
     /// <summary>In either language.</summary>
-    public bool IsNamed(string name) => _names.Contains(UserText.Key(name));
+    public bool IsNamed(string name) => _names.ContainsKey(UserText.Key(name));
+
+    /// <summary>Who has this in one of their names.</summary>
+    /// <param name="key">As <see cref="UserText.Key"/> makes it.</param>
+    public IEnumerable<long> Named(string key) =>
+        _names.Where(name => name.Key.Contains(key, StringComparison.Ordinal)).Select(name => name.Value).Distinct();
 
     /// <summary>Stops the start when a record of <paramref name="file"/> names somebody who does not exist.</summary>
     public void Require(IEnumerable<long> ids, string file)

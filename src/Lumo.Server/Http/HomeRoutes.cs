@@ -1,7 +1,7 @@
 namespace Lumo.Server.Http;
 
 /// <summary>
-/// What sign-in and the home screen ask by themselves: the matching gate, pop-ups, and lists in which this server has
+/// What sign-in and the home screen ask by themselves: the matching gate, and lists in which this server has
 /// nothing.
 /// </summary>
 internal sealed class HomeRoutes(Backend backend) : IArea
@@ -15,15 +15,8 @@ internal sealed class HomeRoutes(Backend backend) : IArea
         routes.Get("/multiplayer/timestamp", _ => backend.Now);
         routes.Get("/multiplayer/open/list", _ => Windows());
         routes.Get("/multiplayer/open", _ => IsMatchingOpen());
-        routes.Post("/popup/list", _ => new ListPage(backend.Options.HomePopups ? Popups() : None));
-        routes.Actions["popups"] = value => backend.Options.HomePopups = value != "off";
 
         // An area that begins to fill one of these takes its line away.
-        routes.Post("/banner/list", _ => new ListPage(None));
-        routes.Get("/notice/list", _ => None);
-        routes.Get("/notice/official/list", _ => None);
-        routes.Get("/stream/topic/trending", _ => None);
-        routes.Post("/friend/applies", _ => None);
         routes.Post("/mall/categories", _ => None);
         routes.Post("/mall/items", _ => None);
         routes.Post("/gacha/entrances", _ => None);
@@ -38,16 +31,6 @@ internal sealed class HomeRoutes(Backend backend) : IArea
         });
         routes.Post("/mission/login/progress", call =>
             new { id = call.Me, userId = call.Me, loginRewardId = 0, availableStatus = NothingToClaim, status = 0 });
-        routes.Get("/notice/count", _ => new
-        {
-            followCount = 0,
-            starCount = 0,
-            commentCount = 0,
-            atCount = 0,
-            officialNoticeCount = 0,
-            friendApplyCount = 0,
-            lastTime = backend.TimeText(backend.Now),
-        });
     }
 
     IEnumerable<Window> Windows() => backend.Options.MatchingOpen
@@ -58,14 +41,6 @@ internal sealed class HomeRoutes(Backend backend) : IArea
         var now = backend.LocalTime.ToString("HH:mm:ss");
         return Windows().Any(window => window.Holds(now));
     }
-
-    object[] Popups() =>
-    [
-        .. backend.Notices.Popups.Select(popup => new
-        {
-            popup.Id, picture = backend.Picture($"popup_{popup.Id}.jpg"), popup.GoToType, gotoUrl = $"{popup.Target}",
-        }),
-    ];
 
     sealed record Window(string StartTime, string EndTime)
     {

@@ -67,7 +67,7 @@ internal sealed class StartRoutes(Backend backend) : IArea
     }
 
     string Agreement(Call call) =>
-        Interlocked.Exchange(ref _emptyAgreements, 0) > 0 ? "" : backend.Notices.Agreement[call.Language];
+        Interlocked.Exchange(ref _emptyAgreements, 0) > 0 ? "" : backend.Announcements.Agreement[call.Language];
 
     object Discovery() => new
     {

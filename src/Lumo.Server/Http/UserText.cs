@@ -70,6 +70,9 @@ internal sealed partial class UserText(CatalogueFiles files)
         }
     }
 
+    /// <summary>One line without any angle bracket, to stand inside markup.</summary>
+    public static string Quote(string text) => text.Replace("<", "").Replace(">", "").Replace('\n', ' ');
+
     /// <summary>Equal for names that read alike.</summary>
     public static string Key(string name) => BlockedWords.Fold(name).Replace("\u200D", "").Trim();
 

@@ -16,7 +16,7 @@ internal sealed class Accounts(Backend backend)
     const int FirstUid = 30_000_000, EndOfUids = 100_000_000;
 
     static readonly string[] PersonalTables =
-        ["body", "outfit", "combination", "object", "push_token", "device_report", "feedback", "deactivation"];
+        ["body", "outfit", "combination", "comment", "comment_like", "post_like", "object", "push_token", "device_report", "feedback", "deactivation"];
 
     static readonly string[] Erasure =
     [
@@ -24,12 +24,13 @@ internal sealed class Accounts(Backend backend)
         UPDATE account SET phone = NULL, name = '', name_key = NULL, birthday = '', intro = '', email = '', area = '',
             avatar = '', cover = '', current_body = NULL, erased = deactivated WHERE id = ?1
         """,
-        "UPDATE post SET status = 0, word = '' WHERE account = ?1",
+        "UPDATE post SET status = 0, word = '', stickers = '' WHERE account = ?1",
         "UPDATE identity SET account = NULL WHERE account = ?1",
         "DELETE FROM follow WHERE ?1 IN (account, target)",
         "DELETE FROM block WHERE ?1 IN (account, target)",
         "DELETE FROM friend_request WHERE ?1 IN (account, target)",
         "DELETE FROM friendship WHERE ?1 IN (low, high)",
+        "DELETE FROM notice WHERE ?1 IN (account, actor)",
         .. PersonalTables.Select(table => $"DELETE FROM {table} WHERE account = ?1"),
     ];
 

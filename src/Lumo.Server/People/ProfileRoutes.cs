@@ -14,7 +14,7 @@ internal sealed class ProfileRoutes(Backend backend) : IArea
         routes.Command("/user/online-status/update", SetPresence);
         routes.Post("/user/online-status/friends", Friends);
         routes.Post("/about/list", call =>
-            backend.Notices.About.Select(about => new
+            backend.Announcements.About.Select(about => new
             {
                 about.Id,
                 about.Type,

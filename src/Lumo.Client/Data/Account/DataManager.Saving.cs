@@ -65,18 +65,7 @@ public partial class DataManager
     }
 
     /// <summary>Adds the files of the three profile pictures; false when there is no camera or no avatar.</summary>
-    static async Task<bool> PhotographOwnAvatar(List<string> files)
-    {
-        if (CameraManager.Instance.GetController().OrNull() is not { } camera) return false;
-        foreach (var type in (PhotoType[])[PhotoType.Head, PhotoType.Half, PhotoType.WholeWhite])
-        {
-            if (await camera.TakePhoto(type, save: true) is not { } photo) return false;
-            files.Add(photo.path);
-            EngineObject.Destroy(photo.texture);
-        }
-
-        return true;
-    }
+    private static partial Task<bool> PhotographOwnAvatar(List<string> files);
 
     static int? RefusalOf(List<string> files) =>
         files.Contains("") ? SaveCode.NoPicturePath : files.All(File.Exists) ? null : SaveCode.NoPictureFile;

@@ -29,6 +29,9 @@ public partial class DataManager : Singleton<DataManager>
 
     public bool loading => _running != null;
 
+    /// <summary>The user has a name and an avatar, so nothing of the first steps is left to do.</summary>
+    public bool IsComplete => userInfo is { name.Length: > 0 } && bodyParameter is { body.Length: > 0 };
+
     /// <summary>True when no sign-in, sign-out or save is running.</summary>
     public bool CheckLoading() => !loading;
 

@@ -70,6 +70,11 @@ public partial class AssetManager
             return AssetCode.NoStream;
         if (name == ManifestName) currentManifestVersion = GetAssetVersion(image.stream);
         if (packaged || name is ManifestName or PreloadListName) return AssetCode.Ok;
+        if (job.Mode == AssetLoadMode.Local)
+        {
+            image.version = GetAssetVersion(image.stream);
+            return AssetCode.Ok;
+        }
 
         var check = await CheckWithDialogs(job, image.stream!, path);
         image.version = check.version;
@@ -92,7 +97,7 @@ public partial class AssetManager
             var code = await TryDownloadAsset(job.Name, job.Info, job.Stop);
             if (code is AssetCode.Ok or AssetCode.Canceled) return code;
             if (attempt % DownloadAttempts != 0) continue;
-            if (job.Mode == AssetLoadMode.Silent) return code;
+            if (job.Mode is AssetLoadMode.Silent or AssetLoadMode.Local) return code;
 
             var mayCancel = MayCancel(job, code, attempt / DownloadAttempts);
             var key = (replacing, mayCancel) switch

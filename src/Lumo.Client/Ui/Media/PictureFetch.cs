@@ -1,5 +1,3 @@
-using Lumo.AssetBundles;
-
 namespace Lumo;
 
 /// <summary>
@@ -42,7 +40,7 @@ sealed class PictureFetch(string url)
     }
 
     static string PathOf(string name) => Path.Combine(Folders.Data, CacheFolder,
-        AssetManager.MD5HashString(Path.GetFileNameWithoutExtension(name)) + Path.GetExtension(name));
+        MD5Checker.CalcMD5(Path.GetFileNameWithoutExtension(name)) + Path.GetExtension(name));
 
     static Texture? Decode(byte[] file, bool isPicture) => isPicture ? Texture.Decode(file) : AstcFile.Decode(file);
 

@@ -15,6 +15,9 @@ public class RawImageControl : RawImage
     PictureRequest? _request;
     Texture? _fallback;
 
+    /// <summary>The picture of a <see cref="Load"/> has come.</summary>
+    public event Action? Arrived;
+
     /// <summary>Setting it ends a <see cref="Load"/>.</summary>
     public override Texture? Texture
     {
@@ -41,7 +44,7 @@ public class RawImageControl : RawImage
     /// <param name="fallback">Shown when the load fails.</param>
     public void Load(WebTextureLoader loader, string? url, Texture? fallback = null)
     {
-        _request ??= new PictureRequest(loaded => Show(loaded != null ? loaded : _fallback));
+        _request ??= new PictureRequest(Take);
         _fallback = fallback;
         if (_request.Covers(url)) return;
         Texture = null;
@@ -52,6 +55,12 @@ public class RawImageControl : RawImage
     {
         StopFade();
         _request?.End();
+    }
+
+    void Take(Texture? loaded)
+    {
+        Show(loaded != null ? loaded : _fallback);
+        if (loaded != null) Arrived?.Invoke();
     }
 
     void Show(Texture? shown)

@@ -15,16 +15,19 @@ internal sealed record Promotion(int Id, string GoTo, JsonElement? Target = null
     public int GoToType => Array.IndexOf(Ways, GoTo);
 
     public bool HasAddress => GoTo is "address" or "link";
+    public bool LeadsToTopic => GoTo == "topic";
 }
 
 /// <summary>What the service says to everybody.</summary>
-internal sealed record Notices(Bilingual Agreement, AboutLink[] About, Promotion[] Popups)
+/// <param name="Official">Oldest first.</param>
+internal sealed record Announcements(
+    Bilingual Agreement, AboutLink[] About, Promotion[] Popups, Promotion[] Banners, OfficialNotice[] Official)
 {
     const string File = "notices.json";
 
-    public static Notices Read(CatalogueFiles files)
+    public static Announcements Read(CatalogueFiles files)
     {
-        var notices = files.Json<Notices>(File);
+        var notices = files.Json<Announcements>(File);
 
         // One reader of the agreement URL-decodes it and another does not.
         string[] agreements = [notices.Agreement.En, notices.Agreement.Zh];
@@ -33,13 +36,18 @@ internal sealed record Notices(Bilingual Agreement, AboutLink[] About, Promotion
             throw CatalogueFiles.Broken(File, "the agreement must not be empty or hold % or +");
         }
 
-        if (notices.Popups.FirstOrDefault(popup => popup.GoToType < 0) is { } lost)
+        Promotion[] promotions = [.. notices.Banners, .. notices.Popups];
+        if (promotions.FirstOrDefault(promotion => promotion.GoToType < 0) is { } lost)
         {
-            throw CatalogueFiles.Broken(File, $"pop-up {lost.Id} leads nowhere");
+            throw CatalogueFiles.Broken(File, $"picture {lost.Id} leads nowhere");
         }
 
-        var links = notices.About.Select(about => about.Link)
-            .Concat(notices.Popups.Where(popup => popup.HasAddress).Select(popup => $"{popup.Target}"));
+        string[] links =
+        [
+            .. notices.About.Select(about => about.Link),
+            .. notices.Official.Select(notice => notice.Link).OfType<string>(),
+            .. promotions.Where(promotion => promotion.HasAddress).Select(promotion => $"{promotion.Target}"),
+        ];
         if (links.FirstOrDefault(link => link.Split("://") is not ["http" or "https" or "kuvo", _, ..]) is { } odd)
         {
             throw CatalogueFiles.Broken(File, $"\"{odd}\" is no http, https or kuvo address");

@@ -1,0 +1,9 @@
+using Lumo.Character;
+
+namespace Lumo;
+
+public partial class LumoNetworkManager
+{
+    private static partial string? OwnSimplePosition() =>
+        CharacterManager.Instance.GetController().OrNull()?.GetSimplePosition();
+}
