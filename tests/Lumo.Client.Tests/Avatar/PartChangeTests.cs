@@ -163,7 +163,7 @@ public class PartChangeTests : WardrobeTest
 
         static long Memory()
         {
-            Finish(Assets.ReleaseUnused());
+            Frames();
             return GC.GetTotalMemory(forceFullCollection: true);
         }
     }
