@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.App.Panel;
 using Lumo.AssetBundles;
 
@@ -8,8 +9,12 @@ public partial class CameraController : Component
 {
     const float ReturnBlend = 0.3f;
 
+    /// <summary>Ends the addresses of post profiles; the other filters are colour tables.</summary>
+    const string EffectSuffix = "_filtereffect";
+
     public CameraBrain coutroBrain;
 
+    readonly NewestWish _shotWish = new(), _filterWish = new(), _effectWish = new();
     float m_defaultFOV;
     CameraAnimationBase? m_CameraAnimation;
     PostVolume m_Volume;
@@ -36,7 +41,10 @@ public partial class CameraController : Component
 
     public Task<bool> SetNewAction(string? assetAdress) => SetNewCameraShot(new() { assetAddress = assetAdress });
 
-    /// <summary>An empty address returns to the shooting camera. A failure is told to the user.</summary>
+    /// <summary>
+    /// An empty address returns to the shooting camera. A failure is told to the user; a shot that is overtaken by a
+    /// newer choice is given back.
+    /// </summary>
     public async Task<bool> SetNewCameraShot(ProduceAssetModel? model)
     {
         if (model == null) return Refuse(LocaleKey.CameraController_SetNewCameraShot_Toast);
@@ -47,10 +55,17 @@ public partial class CameraController : Component
             return true;
         }
 
+        var overtaken = _shotWish.For(address);
         if (address == CurrentCameraAnim) return true;
         var parent = App.App.Instance.assetLoadRoot;
         var shot = await WhileLoading(
-            address, Bundles.InstantiateAsync<CameraAnimationBase>(address, parent, AssetLoadMode.Silent));
+            address, Bundles.InstantiateAsync<CameraAnimationBase>(address, parent, AssetLoadMode.Silent, overtaken));
+        if (overtaken.IsCancellationRequested)
+        {
+            Bundles.DestroyInstance(shot);
+            return address == CurrentCameraAnim;
+        }
+
         PlayAnimation(shot, address);
         return shot || Refuse(LocaleKey.CameraController_SetNewCameraShot_Toast);
     }
@@ -65,6 +80,7 @@ public partial class CameraController : Component
 
     public void ClearCameraActions()
     {
+        _shotWish.Drop();
         var shot = m_CameraAnimation;
         (m_CameraAnimation, CurrentCameraAnim) = (null, "");
         if (!shot) return;
@@ -72,7 +88,10 @@ public partial class CameraController : Component
         Bundles.DestroyInstance(shot);
     }
 
-    /// <summary>An empty address takes the colour filter off. A failure is told to the user.</summary>
+    /// <summary>
+    /// An empty address takes the colour filter off. A failure is told to the user; a filter that is overtaken by a
+    /// newer choice of its kind is given back.
+    /// </summary>
     public async Task<bool> SetNewFilter(ProduceAssetModel? model)
     {
         if (model == null) return Refuse(LocaleKey.CameraController_SetNewFilter_Toast);
@@ -82,8 +101,17 @@ public partial class CameraController : Component
             return true;
         }
 
+        var isEffect = address.EndsWith(EffectSuffix, StringComparison.OrdinalIgnoreCase);
+        var overtaken = (isEffect ? _effectWish : _filterWish).For(address);
         if (address == CurrentEffectFilter) return true;
-        var filter = await WhileLoading(address, Bundles.LoadAssetAsync<EngineObject>(address, AssetLoadMode.Silent));
+        var filter = await WhileLoading(
+            address, Bundles.LoadAssetAsync<EngineObject>(address, AssetLoadMode.Silent, overtaken));
+        if (overtaken.IsCancellationRequested)
+        {
+            Bundles.DestroyInstance(filter);
+            return address == CurrentEffectFilter;
+        }
+
         SetCameraFilter(filter, ParseTool.FloatTryParse(model.weight, out var weight) ? weight : 1, address);
         return filter || Refuse(LocaleKey.CameraController_SetNewFilter_Toast);
     }
@@ -110,6 +138,7 @@ public partial class CameraController : Component
 
     public void ClearCameraFilter()
     {
+        _filterWish.Drop();
         Bundles.DestroyInstance(m_ColorLookup.Texture);
         (m_ColorLookup.Active, m_ColorLookup.Texture, m_ColorLookup.Contribution) = (false, null, 0);
         CurrentEffectFilter = "";
@@ -117,6 +146,7 @@ public partial class CameraController : Component
 
     public void ClearEffectFilter()
     {
+        _effectWish.Drop();
         Bundles.DestroyInstance(m_TempProfile);
         (m_Volume.Profile, m_TempProfile, CurrentEffectFilter, M_Camera.StopNaN) = (m_DefaultVolume, null, "", true);
     }
