@@ -1,25 +1,29 @@
+using Lumo.App;
 using Lumo.App.Panel;
 using Lumo.AssetBundles;
 
 namespace Lumo;
 
 /// <summary>
-/// Changes one kind of thing on the stage to what the user has chosen. The last choice counts: what an earlier one
-/// brings later is given back. A failure is told to the user.
+/// Changes one kind of thing on the stage to what the user has chosen. The newest choice holds: what an older one brings
+/// later is given back. A failure is told to the user.
 /// </summary>
 /// <param name="failure">The key of the text for a choice that cannot be had.</param>
 /// <param name="shown">The address of what is there; empty for nothing.</param>
+/// <param name="load">Loads an address; the token tells that it is no longer wanted.</param>
+/// <param name="apply">Takes the loaded thing over.</param>
+/// <param name="clear">Takes away what is there.</param>
 sealed class AssetSetter<T>(
     string failure,
     Func<string> shown,
-    Func<string, Task<AssetLoadResult<T>>> load,
+    Func<string, CancellationToken, Task<AssetLoadResult<T>>> load,
     Action<T, ProduceAssetModel> apply,
     Action clear) where T : EngineObject
 {
-    int _choice;
+    readonly NewestWish _wish = new();
 
     /// <summary>What is still on its way is no longer wanted.</summary>
-    public void Forget() => _choice++;
+    public void Forget() => _wish.Drop();
 
     /// <summary>An empty address takes away what is there.</summary>
     public async Task<bool> Set(ProduceAssetModel? model)
@@ -32,13 +36,14 @@ sealed class AssetSetter<T>(
             return true;
         }
 
+        var overtaken = _wish.For(address);
         if (address == shown()) return true;
-        var choice = ++_choice;
-        var asset = (await UIDialogManager.Instance.WhileLoading(load(address), new() { assets = [address] })).asset;
-        if (choice != _choice)
+        var loading = load(address, overtaken);
+        var asset = (await UIDialogManager.Instance.WhileLoading(loading, new() { assets = [address] })).asset;
+        if (overtaken.IsCancellationRequested)
         {
             AssetManager.Instance.DestroyInstance(asset);
-            return false;
+            return address == shown();
         }
 
         if (!asset) return Refuse();

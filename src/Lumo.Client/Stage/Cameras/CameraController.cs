@@ -8,10 +8,13 @@ public partial class CameraController : Component
 {
     const float ReturnBlend = 0.3f;
 
+    /// <summary>Ends the addresses of post profiles; the other filters are colour tables.</summary>
+    const string EffectSuffix = "_filtereffect";
+
     public CameraBrain coutroBrain;
 
     readonly AssetSetter<CameraAnimationBase> _shots;
-    readonly AssetSetter<EngineObject> _filters;
+    readonly AssetSetter<EngineObject> _filters, _effects;
     float m_defaultFOV;
     CameraAnimationBase? m_CameraAnimation;
     PostVolume m_Volume;
@@ -21,12 +24,10 @@ public partial class CameraController : Component
     public CameraController()
     {
         _shots = new(LocaleKey.CameraController_SetNewCameraShot_Toast, () => CurrentCameraAnim,
-            address => Bundles.InstantiateAsync<CameraAnimationBase>(
-                address, App.App.Instance.assetLoadRoot, AssetLoadMode.Silent),
+            (address, overtaken) => Bundles.InstantiateAsync<CameraAnimationBase>(
+                address, App.App.Instance.assetLoadRoot, AssetLoadMode.Silent, overtaken),
             (shot, model) => PlayAnimation(shot, model.assetAddress!), ReturnToProduce);
-        _filters = new(LocaleKey.CameraController_SetNewFilter_Toast, () => CurrentEffectFilter,
-            address => Bundles.LoadAssetAsync<EngineObject>(address, AssetLoadMode.Silent),
-            (filter, model) => SetCameraFilter(filter, Intensity(model), model.assetAddress!), ClearCameraFilter);
+        (_filters, _effects) = (NewFilterSetter(), NewFilterSetter());
     }
 
     public Camera M_Camera { get; private set; }
@@ -71,7 +72,11 @@ public partial class CameraController : Component
     }
 
     /// <summary>An empty address takes the colour filter off. A failure is told to the user.</summary>
-    public Task<bool> SetNewFilter(ProduceAssetModel? model) => _filters.Set(model);
+    public Task<bool> SetNewFilter(ProduceAssetModel? model)
+    {
+        var isEffect = model?.assetAddress?.EndsWith(EffectSuffix, StringComparison.OrdinalIgnoreCase) == true;
+        return (isEffect ? _effects : _filters).Set(model);
+    }
 
     /// <summary>Takes over a colour table or a profile of effects, and gives it back to its bundle later.</summary>
     public void SetCameraFilter(EngineObject? obj, float intensity, string assetName)
@@ -103,6 +108,7 @@ public partial class CameraController : Component
 
     public void ClearEffectFilter()
     {
+        _effects.Forget();
         Bundles.DestroyInstance(m_TempProfile);
         (m_Volume.Profile, m_TempProfile, CurrentEffectFilter, M_Camera.StopNaN) = (m_DefaultVolume, null, "", true);
     }
@@ -123,6 +129,11 @@ public partial class CameraController : Component
 
     static float Intensity(ProduceAssetModel model) =>
         ParseTool.FloatTryParse(model.weight, out var weight) ? weight : 1;
+
+    AssetSetter<EngineObject> NewFilterSetter() => new(
+        LocaleKey.CameraController_SetNewFilter_Toast, () => CurrentEffectFilter,
+        (address, overtaken) => Bundles.LoadAssetAsync<EngineObject>(address, AssetLoadMode.Silent, overtaken),
+        (filter, model) => SetCameraFilter(filter, Intensity(model), model.assetAddress!), ClearCameraFilter);
 
     void ReturnToProduce()
     {

@@ -14,8 +14,8 @@ public class ProduceEffectParticle
     public ProduceEffectParticle() => _setter = new(
         LocaleKey.ProduceEffectParticle_SetNewEffect_Toast,
         () => CurrendParticle,
-        address => AssetManager.Instance.InstantiateAsync<ParticlesControllerBase>(
-            address, App.Instance.assetLoadRoot, AssetLoadMode.Silent),
+        (address, overtaken) => AssetManager.Instance.InstantiateAsync<ParticlesControllerBase>(
+            address, App.Instance.assetLoadRoot, AssetLoadMode.Silent, overtaken),
         (effect, model) => SetEffectParticle(CopiesOf(effect), model.assetAddress!),
         ClearEffect);
 

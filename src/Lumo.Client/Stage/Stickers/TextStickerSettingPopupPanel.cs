@@ -19,23 +19,7 @@ public class TextStickerSettingPopupPanel : BasePopupPanel
         closeButton.Clicked.Add(Close);
     }
 
-    public override void OnBeforeEnter()
-    {
-    }
-
     public override void OnEnter() => inputText.Activate();
-
-    public override void OnBeforeExit()
-    {
-    }
-
-    public override void OnExit()
-    {
-    }
-
-    public override void OnUnload()
-    {
-    }
 
     public void TextCallBack(string value) => data.stickerItem.OrNull()?.Show(value, data.defaultText);
 
@@ -43,8 +27,6 @@ public class TextStickerSettingPopupPanel : BasePopupPanel
     {
         if (Input.BackDown) Close();
     }
-
-    void Close() => UIPopupPanelManager.Instance.PopPanel(panelType);
 
     public class TextStickerData
     {
