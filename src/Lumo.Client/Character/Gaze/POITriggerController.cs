@@ -41,7 +41,8 @@ public class POITriggerController : Component
 
     protected override void OnTriggerExit(Collider other) => _near.Remove(AvatarOf(other)!);
 
-    protected override void OnFrame()
+    // Late, when the animation has turned the chest and the gaze has not yet done so.
+    protected override void OnLate()
     {
         if (FollowsCapturedFace())
         {

@@ -101,6 +101,8 @@ public class AnimationEventController : Component
 
     struct Glide
     {
+        const float Arrived = 0.001f;
+
         bool _runs;
         float _goal, _seconds, _speed;
 
@@ -109,8 +111,9 @@ public class AnimationEventController : Component
         public void Step(Effector effector)
         {
             if (!_runs) return;
-            effector.PositionWeight = Maths.Damp(effector.PositionWeight, _goal, ref _speed, _seconds, Clock.Delta);
-            _runs = effector.PositionWeight != _goal;
+            var weight = Maths.Damp(effector.PositionWeight, _goal, ref _speed, _seconds, Clock.Delta);
+            _runs = Math.Abs(weight - _goal) > Arrived;
+            effector.PositionWeight = _runs ? weight : _goal;
         }
     }
 }
