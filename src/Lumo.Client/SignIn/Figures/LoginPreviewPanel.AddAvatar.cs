@@ -52,7 +52,6 @@ public partial class LoginPreviewPanel
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.PINCH_ROLECHANGE_COUNT, "onclick_switchcharacter", () => "");
         avatar.assetController!.configChanged = false;
-        Unbuilt.CharacterControl.UpdateHeadAndBodyMesh(avatar);
         avatar.Object.Layer = OwnLayer;
         return true;
     }
