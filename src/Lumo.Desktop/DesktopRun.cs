@@ -80,11 +80,12 @@ static class DesktopRun
         try
         {
             var options = new ServerOptions { DataFolder = folder }.ReadSettings();
-            var link = await BackendLink.Open(options, Settings.Get("server", ""));
-            link.Server?.CodeSent += code =>
-                Terminal.Announce($"Your sign-in code for {code.Phone} is {code.Code}", alsoOnDesktop: announce);
-            link.Server?.CodeSent += codes.Hear;
-            return link;
+            return await BackendLink.Open(options, Settings.Get("server", ""), server =>
+            {
+                server.CodeSent += code =>
+                    Terminal.Announce($"Your sign-in code for {code.Phone} is {code.Code}", alsoOnDesktop: announce);
+                server.CodeSent += codes.Hear;
+            });
         }
         catch (ServerStartException e)
         {
