@@ -64,7 +64,7 @@ public class CommandSetTests : ClientTest
                where line.Contains('{')
                from json in (string[])["", "null", "[]", "7", "{"]
                select line[..line.IndexOf('{')] + json + line[(line.LastIndexOf('}') + 1)..],
-            $"asset_bg|{Model}|silent", $"asset_bg|{Model}|3", $"asset_bg|{Model}|Normal,Silent",
+            $"asset_bg|{Model}|silent", $"asset_bg|{Model}|4", $"asset_bg|{Model}|Normal,Silent",
             $"actionLoop_state|{User}|1",
             $$"""character_position|{{User}}|{"Position":["a"]}""", $$"""character_selfie|{{User}}|{"rotation":7}""",
             $"facecatch_state|{User}|1.5|0", "docommand|room|-startinterelement",
@@ -83,7 +83,11 @@ public class CommandSetTests : ClientTest
             line => Assert.Equal(1, Run(line).resultCode));
 
     [Fact]
-    public void AQueryAnswersWithTheLiveObject() => Assert.Same(CharacterManager.Instance, Run("player").resultData);
+    public void AQueryAnswersWithTheLiveObjectIfThereIsOne()
+    {
+        Assert.Same(CharacterManager.Instance, Run("player").resultData);
+        Assert.Equal((1, null), Run("camerainfo") is var none ? (none.resultCode, none.resultData) : default);
+    }
 
     [Fact]
     public void TheChannelIsStoredButNotForAnotherPlayer()
