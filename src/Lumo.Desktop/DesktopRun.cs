@@ -60,6 +60,7 @@ static class DesktopRun
         var codes = new CodeVerb();
         var backend = Task.Run(() => OpenBackend(Path.Combine(data, "server"), codes, announce: !command.Offscreen));
         HostTable.Ready = backend;
+        RescueNews.TellOnFirstScreen(backend).Forget();
         try
         {
             var playing = Play(command, codes);

@@ -138,6 +138,33 @@ public class ShapedAvatarTests : ShapeTest
     }
 
     [Fact]
+    public void Heels_are_measured_alike_in_every_pose()
+    {
+        var avatar = Put();
+        var standing = Measured();
+        Assert.InRange(LowerHeel(avatar) - avatar.shoeAssetInfo!.heightChange, 0.008f, 0.02f);
+
+        avatar.animator!.SetFloat("speed", 4);
+        for (var stride = 0; stride < 5; stride++)
+        {
+            Advance(0.27);
+            Assert.Equal(standing, Measured(), 0.001f);
+        }
+
+        avatar.animator.Play("Swim");
+        avatar.animator.SetBool("Swimming", true);
+        Advance(1);
+        Assert.Equal(standing, Measured(), 0.001f);
+
+        float Measured()
+        {
+            avatar.UpdateBodyTransform(false);
+            Frames();
+            return avatar.bodyBoneMap["Joint_Root"].LocalPosition.Y;
+        }
+    }
+
+    [Fact]
     public void TheBoxThatSizesTheCapsuleShrinksWithTheFigure()
     {
         var avatar = Put();
