@@ -5,8 +5,8 @@ namespace Orvin.Framework.Config;
 
 /// <summary>
 /// Reads configuration files from the user's data folder, the packaged files (asynchronously only) or the resources, in
-/// this order, and writes them to the first. Malformed JSON is the caller's exception, except in the user's folder: there
-/// the file is set aside, and the next place serves.
+/// this order, and writes them to the first. Malformed JSON is the caller's exception, except in the user's folder:
+/// there the file is set aside, and the next place serves.
 /// </summary>
 [RequireModule(typeof(LocalFileManager))]
 public class ConfigManager : AppModuleSingleton<ConfigManager>

@@ -28,8 +28,8 @@ public class UIErrorManager : Singleton<UIErrorManager>
             callback);
 
     /// <summary>
-    /// Ends when the dialog is answered; what fails meanwhile waits for the same answer. Where none can be shown it ends
-    /// after a second, so a retry loop neither hangs nor races.
+    /// Ends when the dialog is answered; what fails meanwhile waits for the same answer. Where none can be shown it
+    /// ends after a second, so a retry loop neither hangs nor races.
     /// </summary>
     public Task NetworkErrorAsync(string additionalMessage)
     {
