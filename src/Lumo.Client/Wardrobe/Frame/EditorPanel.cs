@@ -31,7 +31,7 @@ public abstract class EditorPanel : BasePanel
         Ui.Rebuild(Rect);
         Frame = new EditorFrame(this, Menu).Add(exitButton).Add(fullButton).Add(differentGenderToggle).Add(SaveButton);
         fullButton.Clicked.Add(() => Frame.ShowAvatarOnly(StaysWithAvatar));
-        if (SaveButton) SaveButton.Clicked.Add(() => CharacterManager.Instance.SaveSelf().Forget());
+        if (SaveButton) SaveButton.Clicked.Add(CharacterManager.Instance.SaveSelf);
     }
 
     public override void OnBeforeEnter()
