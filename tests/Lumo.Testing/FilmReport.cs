@@ -9,7 +9,7 @@ namespace Lumo.Testing;
 public sealed class FilmReport
 {
     const int Rate = 48000, QuietSamples = Rate / 10;
-    const byte Bright = 128;
+    const byte Bright = 240;
     const float Loud = 0.2f;
 
     /// <summary>Fails when the file cannot be played.</summary>

@@ -56,6 +56,32 @@ sealed class RigPose
         _layerHips = default;
     }
 
+    /// <summary>Calls it in the first pose of a clip, or at rest, and puts all nodes back.</summary>
+    public void With(AnimClip? clip, Action measure)
+    {
+        var (turns, hips) = (Array.ConvertAll(_nodes, TurnOf), _nodes[0].OrNull()?.LocalPosition ?? default);
+        try
+        {
+            Begin();
+            if (clip)
+            {
+                Add(clip, 0, 1);
+                EndLayer(1, null);
+            }
+
+            Write();
+            measure();
+        }
+        finally
+        {
+            turns.CopyTo(_pose, 0);
+            _hips = hips;
+            Write();
+        }
+
+        static Vector4 TurnOf(Node? node) => (node ? node.LocalRotation : Quaternion.Identity).AsVector4();
+    }
+
     public void Write()
     {
         for (var i = 0; i < _nodes.Length; i++)

@@ -153,6 +153,32 @@ public class AvatarLoadTests : WardrobeTest
     }
 
     [Fact]
+    public void Visitors_who_left_take_their_clothes_with_them()
+    {
+        var outfits = Directory.GetFiles(Path.Combine(ContentFolders.Source, "avatar", "outfits"), "resident_*.json")
+            .Order().Select(Path.GetFileNameWithoutExtension).ToArray();
+        Visit(outfits[..4]);
+        var (held, memory) = (Held, Memory());
+
+        Visit(outfits[4..20]);
+
+        Assert.Equal(held, Held);
+        Assert.InRange(Memory() - memory, long.MinValue, 4 << 20);
+
+        static void Visit(string?[] outfits)
+        {
+            foreach (var outfit in outfits)
+            {
+                Put(TestAvatars.Outfit(outfit!), userId: 2);
+                Avatars.DestroyPlayer(2);
+                Frames();
+            }
+        }
+
+        static long Memory() => GC.GetTotalMemory(forceFullCollection: true);
+    }
+
+    [Fact]
     public void ADisplayAvatarIsAssembledOutOfSightAndPutBack()
     {
         var loader = _avatar.Add<CharacterAssetConfigLoader>();

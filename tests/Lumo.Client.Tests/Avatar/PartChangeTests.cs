@@ -41,6 +41,24 @@ public class PartChangeTests : WardrobeTest
     }
 
     [Fact]
+    public void What_is_put_on_while_the_camera_is_in_the_head_is_not_seen_from_inside()
+    {
+        var camera = Camera.Main!.Node;
+        camera.Get<CameraBrain>()!.Enabled = false;
+        _avatar.nearDisable = true;
+        camera.Position = _avatar.bodyBoneMap["AccNode_HeadsLower"].Position;
+        Frames();
+
+        var part = Wear(_avatar, "cf_dress_summer").newAssetInfo!;
+        Frames();
+        Assert.All(part.Below<Renderer>(), mesh => Assert.False(mesh.Enabled));
+
+        camera.Position += Vector3.UnitZ;
+        Frames();
+        Assert.All(part.Below<Renderer>(), mesh => Assert.True(mesh.Enabled));
+    }
+
+    [Fact]
     public void AccessoriesGiveWayToTheirOwnKindOnly()
     {
         _avatar.RemoveSingleUseAsset(AssetTypeKey.accessories);
@@ -163,7 +181,7 @@ public class PartChangeTests : WardrobeTest
 
         static long Memory()
         {
-            Finish(Assets.ReleaseUnused());
+            Frames();
             return GC.GetTotalMemory(forceFullCollection: true);
         }
     }

@@ -48,6 +48,52 @@ public class BackgroundTests : StageTest
     }
 
     [Fact]
+    public void A_background_that_comes_too_late_is_given_back()
+    {
+        var before = Held;
+        using (HoldDownload(First, () => Choose(First), out var given))
+        {
+            Finish(Stage.ReturnDefault(true));
+            Assert.False(Finish(given));
+        }
+
+        Assert.Equal(before, Held);
+        Assert.Null(Stage.CurrentBackGround);
+        using (HoldDownload(First, () => Choose(First), out var given))
+        {
+            Assert.True(Finish(Choose(Second)));
+            Assert.False(Finish(given));
+        }
+
+        Assert.True(Finish(Choose(First)));
+        Assert.Equal([$"{First} 1"], Held.Except(before));
+    }
+
+    [Fact]
+    public void A_shot_or_filter_that_comes_too_late_is_given_back()
+    {
+        const string Shot = "shot_push";
+        var before = Held;
+        using (HoldDownload(First, () => Controller.SetNewFilter(new() { assetAddress = First }), out var given))
+        {
+            Assert.True(Finish(Controller.SetNewFilter(new() { assetAddress = Second })));
+            Assert.False(Finish(given));
+        }
+
+        Assert.Equal(Second, Controller.CurrentEffectFilter);
+        Assert.Equal([$"{Second} 1"], Held.Except(before));
+        Controller.ClearCameraFilter();
+        using (HoldDownload(Shot, () => Controller.SetNewAction(Shot), out var given))
+        {
+            Controller.ClearCameraActions();
+            Assert.False(Finish(given));
+        }
+
+        Assert.False(Controller.HasAnimation);
+        Assert.Equal(before, Held);
+    }
+
+    [Fact]
     public void AnAssetThatIsNoSceneEndsOnTheDefaultStage()
     {
         var before = Held;

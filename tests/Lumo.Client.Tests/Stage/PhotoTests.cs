@@ -44,6 +44,26 @@ public class PhotoTests() : StageTest(graphics: true)
         Assert.True(SceneObject.Find("Podium"));
     }
 
+    [Theory]
+    [InlineData(PhotoType.WholeWhite, "FFFFFFFF")]
+    [InlineData(PhotoType.ClothesSuit, "00000000")]
+    public void White_and_empty_grounds_show_nothing_of_a_loaded_scene(PhotoType type, string ground)
+    {
+        var avatar = PutOwn();
+        TestAvatars.Put(77, position: new(0.4f, 0, -0.5f));
+        Assert.True(Finish(Stage.SetNewScene(new() { assetAddress = "stage_roof", assetType = 9 }, default)));
+        CutTo(CameraStatus.Produce);
+        Lens.Enabled = false;
+        var layer = avatar.Object.Layer;
+
+        var photo = Finish(Controller.TakePhoto(type, save: false))!.texture!;
+
+        var rows = photo.Pixels!.Chunk(photo.Width * 4).ToArray();
+        Assert.All(rows, row => Assert.Equal(ground, Convert.ToHexString(row, 0, 4)));
+        Assert.All(rows, row => Assert.Equal(ground, Convert.ToHexString(row, row.Length - 4, 4)));
+        Assert.Equal(layer, avatar.Object.Layer);
+    }
+
     [Fact]
     public void PhotosThatCannotBeTakenOrSavedSaySo()
     {

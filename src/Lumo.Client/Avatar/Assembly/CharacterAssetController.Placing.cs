@@ -32,6 +32,7 @@ public partial class CharacterAssetController
         if (asset.useSpringBoneColliders) ConnectSprings(asset);
         FitByKind(asset);
         foreach (var renderer in asset.Below<Renderer>()) renderer.Object.Layer = PartLayer;
+        if (_hiddenByCamera) HideFromCamera(true);
         Object.Tag = "Character";
     }
 

@@ -88,11 +88,18 @@ public partial class CharacterAssetController
             return false;
         }
 
+        // Whoever sits, runs or leaps just now stands on the same heels.
         UntiltFeet();
         root.LocalPosition = Vector3.Zero;
-        _rawHeightOffset = Math.Min(left.Position.Y, right.Position.Y) - Node.Position.Y;
-        _lastKnownScale = left.WorldScale.Y;
+        if (animator) animator.WhileStanding(Measure);
+        else Measure();
         return true;
+
+        void Measure()
+        {
+            _rawHeightOffset = Math.Min(left.Position.Y, right.Position.Y) - Node.Position.Y;
+            _lastKnownScale = left.WorldScale.Y;
+        }
     }
 
     /// <summary>False, with nothing touched, when a bone is missing.</summary>

@@ -41,7 +41,7 @@ public partial class AssetManager
         assetBundle != null && loadedBundleRefernceTable.GetValueOrDefault(assetBundle) is null or [];
 
     /// <summary>
-    /// Unloads a bundle that nothing refers to. Its templates are left to <see cref="Assets.ReleaseUnused"/>.
+    /// Unloads a bundle that nothing refers to. Its templates go with the last copy that shares their meshes.
     /// </summary>
     public bool TryUnloadAssetBundle(AssetBundleImage? assetBundle)
     {

@@ -6,6 +6,8 @@ namespace Lumo;
 
 public partial class CameraController
 {
+    const int AloneLayer = 30;
+
     /// <summary>The screen, whose shape a <see cref="PhotoType.Whole"/> photo has.</summary>
     public RectNode canvas;
 
@@ -122,8 +124,12 @@ public partial class CameraController
     {
         const float Room = 0.7f;
         var camera = new SceneObject("PhotoCamera").Add<Camera>();
+        List<Node> nodes = [];
+        avatar.AllInChildren(nodes, inactive: true);
+        var layers = nodes.ConvertAll(node => node.Object.Layer);
         try
         {
+            nodes.ForEach(node => node.Object.Layer = AloneLayer);
             BackgroundChangeControl.Instance.SetStageActive(false);
             var top = avatar.HeadTopPoint!.Position;
             var height = top.Y - avatar.Node.Position.Y;
@@ -132,13 +138,14 @@ public partial class CameraController
 
             // The figure has to fit into what is cut out, not into the whole picture.
             camera.Fov = 2 * float.RadiansToDegrees(MathF.Atan(lens * picture.Height / crop.Height));
-            (camera.Target, camera.Clear) = (picture, ClearKind.Color);
+            (camera.Target, camera.Clear, camera.Layers) = (picture, ClearKind.Color, 1u << AloneLayer);
             camera.ClearColor = type == PhotoType.ClothesSuit ? default : Color.White;
             camera.Render();
         }
         finally
         {
             DestroyNow(camera.Object);
+            for (var i = 0; i < nodes.Count; i++) nodes[i].Object.Layer = layers[i];
             BackgroundChangeControl.Instance.SetStageActive(true);
         }
     }

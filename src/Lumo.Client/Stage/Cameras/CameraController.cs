@@ -1,4 +1,4 @@
-using Lumo.App.Panel;
+using Lumo.App;
 using Lumo.AssetBundles;
 
 namespace Lumo;
@@ -8,13 +8,27 @@ public partial class CameraController : Component
 {
     const float ReturnBlend = 0.3f;
 
+    /// <summary>Ends the addresses of post profiles; the other filters are colour tables.</summary>
+    const string EffectSuffix = "_filtereffect";
+
     public CameraBrain coutroBrain;
 
+    readonly AssetSetter<CameraAnimationBase> _shots;
+    readonly AssetSetter<EngineObject> _filters, _effects;
     float m_defaultFOV;
     CameraAnimationBase? m_CameraAnimation;
     PostVolume m_Volume;
     PostProfile? m_DefaultVolume, m_TempProfile;
     ColorLookup m_ColorLookup;
+
+    public CameraController()
+    {
+        _shots = new(LocaleKey.CameraController_SetNewCameraShot_Toast, () => CurrentCameraAnim,
+            (address, overtaken) => Bundles.InstantiateAsync<CameraAnimationBase>(
+                address, App.App.Instance.assetLoadRoot, AssetLoadMode.Silent, overtaken),
+            (shot, model) => PlayAnimation(shot, model.assetAddress!), ReturnToProduce);
+        (_filters, _effects) = (NewFilterSetter(), NewFilterSetter());
+    }
 
     public Camera M_Camera { get; private set; }
 
@@ -37,23 +51,7 @@ public partial class CameraController : Component
     public Task<bool> SetNewAction(string? assetAdress) => SetNewCameraShot(new() { assetAddress = assetAdress });
 
     /// <summary>An empty address returns to the shooting camera. A failure is told to the user.</summary>
-    public async Task<bool> SetNewCameraShot(ProduceAssetModel? model)
-    {
-        if (model == null) return Refuse(LocaleKey.CameraController_SetNewCameraShot_Toast);
-        if (model.assetAddress is not { Length: > 0 } address)
-        {
-            ClearCameraActions();
-            CameraDirector.Instance.SetCameraStatus(CameraDirector.Instance.defaultProduce, ReturnBlend);
-            return true;
-        }
-
-        if (address == CurrentCameraAnim) return true;
-        var parent = App.App.Instance.assetLoadRoot;
-        var shot = await WhileLoading(
-            address, Bundles.InstantiateAsync<CameraAnimationBase>(address, parent, AssetLoadMode.Silent));
-        PlayAnimation(shot, address);
-        return shot || Refuse(LocaleKey.CameraController_SetNewCameraShot_Toast);
-    }
+    public Task<bool> SetNewCameraShot(ProduceAssetModel? model) => _shots.Set(model);
 
     public void PlayAnimation(CameraAnimationBase? animationBase, string assetName)
     {
@@ -65,6 +63,7 @@ public partial class CameraController : Component
 
     public void ClearCameraActions()
     {
+        _shots.Forget();
         var shot = m_CameraAnimation;
         (m_CameraAnimation, CurrentCameraAnim) = (null, "");
         if (!shot) return;
@@ -73,19 +72,10 @@ public partial class CameraController : Component
     }
 
     /// <summary>An empty address takes the colour filter off. A failure is told to the user.</summary>
-    public async Task<bool> SetNewFilter(ProduceAssetModel? model)
+    public Task<bool> SetNewFilter(ProduceAssetModel? model)
     {
-        if (model == null) return Refuse(LocaleKey.CameraController_SetNewFilter_Toast);
-        if (model.assetAddress is not { Length: > 0 } address)
-        {
-            ClearCameraFilter();
-            return true;
-        }
-
-        if (address == CurrentEffectFilter) return true;
-        var filter = await WhileLoading(address, Bundles.LoadAssetAsync<EngineObject>(address, AssetLoadMode.Silent));
-        SetCameraFilter(filter, ParseTool.FloatTryParse(model.weight, out var weight) ? weight : 1, address);
-        return filter || Refuse(LocaleKey.CameraController_SetNewFilter_Toast);
+        var isEffect = model?.assetAddress?.EndsWith(EffectSuffix, StringComparison.OrdinalIgnoreCase) == true;
+        return (isEffect ? _effects : _filters).Set(model);
     }
 
     /// <summary>Takes over a colour table or a profile of effects, and gives it back to its bundle later.</summary>
@@ -99,7 +89,7 @@ public partial class CameraController : Component
         }
         else if (obj is PostProfile profile)
         {
-            Unbuilt.Shooting.ClearParticles();
+            LocalAssetManager.Instance.M_Particle.ClearEffect();
             ClearEffectFilter();
             m_Volume.Profile = m_TempProfile = profile;
             M_Camera.StopNaN = profile.Get<Marker>() == null;
@@ -110,6 +100,7 @@ public partial class CameraController : Component
 
     public void ClearCameraFilter()
     {
+        _filters.Forget();
         Bundles.DestroyInstance(m_ColorLookup.Texture);
         (m_ColorLookup.Active, m_ColorLookup.Texture, m_ColorLookup.Contribution) = (false, null, 0);
         CurrentEffectFilter = "";
@@ -117,6 +108,7 @@ public partial class CameraController : Component
 
     public void ClearEffectFilter()
     {
+        _effects.Forget();
         Bundles.DestroyInstance(m_TempProfile);
         (m_Volume.Profile, m_TempProfile, CurrentEffectFilter, M_Camera.StopNaN) = (m_DefaultVolume, null, "", true);
     }
@@ -135,12 +127,17 @@ public partial class CameraController : Component
 
     protected override void OnDisabled() => Clock.TargetFps = GraphicSettingsManager.Instance.maxFramerate;
 
-    static async Task<T?> WhileLoading<T>(string address, Task<AssetLoadResult<T>> load) =>
-        (await UIDialogManager.Instance.WhileLoading(load, new() { assets = [address] })).asset;
+    static float Intensity(ProduceAssetModel model) =>
+        ParseTool.FloatTryParse(model.weight, out var weight) ? weight : 1;
 
-    static bool Refuse(string key)
+    AssetSetter<EngineObject> NewFilterSetter() => new(
+        LocaleKey.CameraController_SetNewFilter_Toast, () => CurrentEffectFilter,
+        (address, overtaken) => Bundles.LoadAssetAsync<EngineObject>(address, AssetLoadMode.Silent, overtaken),
+        (filter, model) => SetCameraFilter(filter, Intensity(model), model.assetAddress!), ClearCameraFilter);
+
+    void ReturnToProduce()
     {
-        UIDialogManager.Instance.Toast(Locale.GetText(key));
-        return false;
+        ClearCameraActions();
+        CameraDirector.Instance.SetCameraStatus(CameraDirector.Instance.defaultProduce, ReturnBlend);
     }
 }

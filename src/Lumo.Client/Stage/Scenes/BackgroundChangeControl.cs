@@ -13,7 +13,9 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
 
     readonly RawImage _defaultRawImage = RecordingSetup.Instance.stickerCanvasBackground;
     readonly Texture? _defaultTexture = RecordingSetup.Instance.stickerCanvasBackground.Texture;
+    readonly NewestWish _wish = new();
     string scenePath = "", _currentBackGround = "";
+    bool _exchanging;
     EngineObject? sceneAsset;
     ProduceAssetModel? _currentBackGroundData, _loadingBackgroundData;
     Produce3DScene? m_SceneController;
@@ -33,32 +35,38 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
 
     /// <summary>
     /// Changes the background, after a change that is under way. When the new one cannot be had, the user is told and
-    /// the old one stays.
+    /// the old one stays. One that is overtaken by a newer choice, or by leaving the stage, is given back.
     /// </summary>
     public async Task<bool> SetNewScene(ProduceAssetModel? parseData, AssetLoadMode loadMode)
     {
         if (parseData == null) return true;
-        while (LoadState == AssetLoadStates.loading) await Wait.Frame();
-
         var (address, shown) = (parseData.assetAddress ?? "", false);
+        var overtaken = _wish.For(address);
+        while (LoadState == AssetLoadStates.loading) await Wait.Frame();
+        if (overtaken.IsCancellationRequested) return false;
+
+        var before = LoadState;
         try
         {
             var unchanged = address == _currentBackGround || (scenePath != "" && address == scenePath);
-            shown = unchanged || await Change(parseData, address, loadMode);
+            shown = unchanged || await Change(parseData, address, loadMode, overtaken);
         }
         finally
         {
-            LoadState = shown ? AssetLoadStates.success : AssetLoadStates.faild;
+            LoadState = shown ? AssetLoadStates.success
+                : overtaken.IsCancellationRequested ? before : AssetLoadStates.faild;
+            if (shown) _currentBackGroundData = parseData;
+            _exchanging = false;
         }
 
         if (!shown)
         {
+            if (overtaken.IsCancellationRequested) return false;
             UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.BackgroundChangeControl_SetNewScene_Toast));
             return false;
         }
 
         Unbuilt.Rooms.PlaceRoomPlayers();
-        _currentBackGroundData = parseData;
         return true;
     }
 
@@ -66,7 +74,7 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
     public async Task<bool> SetBackground(EngineObject? obj, string assetName)
     {
         if (!obj) return false;
-        await ReturnDefault(true);
+        await DropBackground(light: true);
         HideBackdrops();
         (sceneAsset, _currentBackGround) = (obj, assetName);
         if (obj is Material sky) Atmosphere.Sky = sky;
@@ -84,12 +92,12 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
     public async Task<bool> SetScene(string path, EngineObject? sceneObj)
     {
         if (path == scenePath) return true;
-        await ReturnDefault(false);
+        await DropBackground(light: false);
         await Scenes.Load(path);
         (scenePath, sceneAsset) = (path, sceneObj);
         if (Scenes.Get(path) is not { } scene)
         {
-            await ReturnDefault(true);
+            await DropBackground(light: true);
             return false;
         }
 
@@ -100,22 +108,13 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
         return true;
     }
 
-    /// <summary>Drops the background.</summary>
+    /// <summary>Drops the background, and the one that is on its way.</summary>
     /// <param name="light">False: the default stage goes too, and the mask stays for the scene that follows.</param>
     public async Task ReturnDefault(bool light)
     {
-        if (light && _currentBackGroundData == null && scenePath == "" && _currentBackGround == "") return;
-        await ShowBackgroundMask();
-        if (scenePath != "") await Scenes.Unload(scenePath);
-
-        (UiBackground.Texture, UiBackground.Object.Active) = (null, false);
-        (Atmosphere.Fog, Atmosphere.Sky) = (false, DefaultMaterial);
-        AssetManager.Instance.DestroyInstance(sceneAsset);
-        (sceneAsset, scenePath, _currentBackGround, _currentBackGroundData) = (null, "", "", null);
-
-        await (light ? LoadDefaultLight() : UnloadDefaultLight());
-        if (light) CloseBackgroundMask();
-        await Assets.ReleaseUnused();
+        _wish.Drop();
+        while (_exchanging) await Wait.Frame();
+        await DropBackground(light);
     }
 
     /// <summary>Covers the stage with its last picture.</summary>
@@ -151,23 +150,43 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
         static string Lines(ProduceAssetModel model) => $"Scene: {model.assetName}\nAsset: {model.assetAddress}\n";
     }
 
-    Task<bool> Change(ProduceAssetModel model, string address, AssetLoadMode loadMode)
+    async Task DropBackground(bool light)
+    {
+        if (light && _currentBackGroundData == null && scenePath == "" && _currentBackGround == "") return;
+        await ShowBackgroundMask();
+        if (scenePath != "") await Scenes.Unload(scenePath);
+
+        (UiBackground.Texture, UiBackground.Object.Active) = (null, false);
+        (Atmosphere.Fog, Atmosphere.Sky) = (false, DefaultMaterial);
+        AssetManager.Instance.DestroyInstance(sceneAsset);
+        (sceneAsset, scenePath, _currentBackGround, _currentBackGroundData) = (null, "", "", null);
+
+        await (light ? LoadDefaultLight() : UnloadDefaultLight());
+        if (light) CloseBackgroundMask();
+        await Assets.ReleaseUnused();
+    }
+
+    Task<bool> Change(
+        ProduceAssetModel model, string address, AssetLoadMode loadMode, CancellationToken overtaken)
     {
         (LoadState, _loadingBackgroundData) = (AssetLoadStates.loading, model);
-        var change = LoadAndShow(model.assetType, address);
+        var change = LoadAndShow(model.assetType, address, overtaken);
         return loadMode == AssetLoadMode.Silent
             ? change
             : UIDialogManager.Instance.WhileLoading(change, new() { assets = [address] });
     }
 
-    async Task<bool> LoadAndShow(int type, string address)
+    async Task<bool> LoadAndShow(int type, string address, CancellationToken overtaken)
     {
         if (type is not (PictureOrSky or WholeScene)) return true;
-        var asset = (await AssetManager.Instance.LoadAssetAsync<EngineObject>(address, AssetLoadMode.Silent)).asset;
-        if (!asset) return false;
+        var assets = AssetManager.Instance;
+        var asset = (await assets.LoadAssetAsync<EngineObject>(address, AssetLoadMode.Silent, overtaken)).asset;
+        if (overtaken.IsCancellationRequested) assets.DestroyInstance(asset);
+        if (!asset || overtaken.IsCancellationRequested) return false;
 
         // Nobody may fall while the ground is exchanged.
         var restorePhysics = Unbuilt.CharacterControl.SuspendPhysics();
+        _exchanging = true;
         try
         {
             return await (type == WholeScene ? SetScene(address, asset) : SetBackground(asset, address));

@@ -72,7 +72,7 @@ public class ShapedAvatarTests : ShapeTest
     }
 
     [Fact]
-    public void TheBodyIsLimitedOnlyByRangesWithoutZeroAndTheHeadKeepsWhatWasAskedFor()
+    public void NobodyIsAGiantAndTheHeadKeepsWhatWasAskedFor()
     {
         var avatar = Put();
         var (body, head, config) =
@@ -80,9 +80,12 @@ public class ShapedAvatarTests : ShapeTest
         body[0].value = body[44].value = head[0].value = 1.4f;
         Frames();
 
-        Assert.Equal((1.4f, 1.15f, 1.4f), (body[0].value, body[44].value, head[0].value));
-        Assert.Equal((1.4f, 1.15f, 1),
+        Assert.Equal((1, 1.15f, 1.4f), (body[0].value, body[44].value, head[0].value));
+        Assert.Equal((1, 1.15f, 1),
             (config.bodyParameters![0], config.bodyParameters[44], config.headParameters![0]));
+        var giant = Light();
+        giant.bodyParameters = [float.NaN, .. Enumerable.Repeat(500f, CharacterConfig.AllBodyValues - 1)];
+        Assert.All(Put(giant, user: 2).bodyCustomize!.parameters, slider => Assert.InRange(slider.value, 0, 1.3f));
 
         avatar.headCustomize.Refresh();
         Until(() => config.headParameters.All(value => value == 0.6f));
@@ -132,6 +135,33 @@ public class ShapedAvatarTests : ShapeTest
         avatar.bodyBoneMap.Remove("Joint_L_Toes");
         avatar.CalculateCharacterBodyInfo();
         ExpectLogged("Calculate failed, probably missing a bone");
+    }
+
+    [Fact]
+    public void Heels_are_measured_alike_in_every_pose()
+    {
+        var avatar = Put();
+        var standing = Measured();
+        Assert.InRange(LowerHeel(avatar) - avatar.shoeAssetInfo!.heightChange, 0.008f, 0.02f);
+
+        avatar.animator!.SetFloat("speed", 4);
+        for (var stride = 0; stride < 5; stride++)
+        {
+            Advance(0.27);
+            Assert.Equal(standing, Measured(), 0.001f);
+        }
+
+        avatar.animator.Play("Swim");
+        avatar.animator.SetBool("Swimming", true);
+        Advance(1);
+        Assert.Equal(standing, Measured(), 0.001f);
+
+        float Measured()
+        {
+            avatar.UpdateBodyTransform(false);
+            Frames();
+            return avatar.bodyBoneMap["Joint_Root"].LocalPosition.Y;
+        }
     }
 
     [Fact]
