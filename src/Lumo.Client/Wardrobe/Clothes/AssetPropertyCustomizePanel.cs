@@ -1,4 +1,3 @@
-using System.Globalization;
 using Lumo.Character;
 using static Lumo.Character.CharacterAssetInfoBase;
 using static Lumo.Character.CharacterAssetInfoBase.AssetConfigInfoType;
@@ -135,7 +134,7 @@ public class AssetPropertyCustomizePanel : CellPanel
 
     /// <summary>By the digit at their end; without one first.</summary>
     List<string> InOrder(string word, AssetConfigInfoType type) =>
-        [.. IdsWith("pid_texture_" + word, type).OrderBy(id => Math.Max(0, CharUnicodeInfo.GetDecimalDigitValue(id[^1])))];
+        [.. IdsWith("pid_texture_" + word, type).OrderBy(id => char.IsAsciiDigit(id[^1]) ? id[^1] : '0')];
 
     public class AssetPropertyCustomizeData
     {
