@@ -1,5 +1,6 @@
 using Lumo.App.Config;
 using Lumo.App.Data;
+using Lumo.App.Panel;
 using Lumo.Character;
 using Lumo.NativeServices;
 using static Lumo.AliyunOSSUpload;
@@ -85,7 +86,7 @@ public partial class LoginPreviewPanel
             return null;
         }
 
-        Unbuilt.AvatarEditor.CloseNormalGenderToggle();
+        PinchDataManager.Instance.isOpenNormalGenderToggle = false;
         var card = ReadCard(addBodyCardResult.data);
         if (card == null) Say(LocaleKey.LoginPreviewPanel_ChangePlayer_Toast);
         return card;
