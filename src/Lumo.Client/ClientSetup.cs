@@ -23,6 +23,7 @@ public static class ClientSetup
 
         UIPanelManager.StageCovered += StageView.Hide;
         UIPanelManager.StageUncovered += StageView.Show;
+        CharacterBehaviorController.WorldCamera = static () => CameraDirector.Instance.OrNull()?.CM_WorldCamHelper;
 
         Account.OnEntering(Unbuilt.Missions.GetLoginMissionProgress);
         Account.OnEntered(() => LumoNetworkManager.Instance.ConnectAndLogin());

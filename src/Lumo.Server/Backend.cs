@@ -35,7 +35,8 @@ internal sealed class Backend : IAsyncDisposable
             Prices = Prices.Read(Catalogue);
             Residents = new ResidentList(Catalogue, Wardrobe);
             FirstFeed = new FirstFeed(Catalogue, Residents);
-            Db = new Database(Folder["lumo.db"]);
+            Db = Rescue.Open(Folder, out var rescued);
+            Rescued = rescued;
             Content = new ContentIndex(Options.HostFolder, Log);
             Sessions = new Sessions(this);
             Accounts = new Accounts(this);
@@ -63,6 +64,7 @@ internal sealed class Backend : IAsyncDisposable
     public DataFolder Folder { get; }
     public ServerLog Log { get; }
     public Database Db { get; }
+    public Rescued? Rescued { get; }
     public CatalogueFiles Catalogue { get; }
     public Messages Messages { get; }
     public Announcements Announcements { get; }

@@ -19,8 +19,8 @@ public class CommentTests : ServerTest
         foreach (var text in (string[])["one", "two", "three"]) replies.Add(await Say(bo, post, text, 2, first));
 
         // A reply to a reply names its thread or the reply itself; both stand in the thread.
-        var fourth = (await Post(author, "/comment/send", ("type", 3), ("streamId", post), ("content", "Reply to Bo: four"),
-            ("parentCommentId", replies[0]), ("subParentUserId", bo.Id))).Data;
+        var fourth = (await Post(author, "/comment/send", ("type", 3), ("streamId", post),
+            ("content", "Reply to Bo: four"), ("parentCommentId", replies[0]), ("subParentUserId", bo.Id))).Data;
         Assert.Equal((first, bo.Id, "Reply to Bo: four"), ((long)fourth["parentCommentId"]!,
             (long)fourth["subParentUserId"]!, (string?)fourth["content"]));
         replies.Add((long)fourth["id"]!);

@@ -138,8 +138,6 @@ public class HostTests : ServerTest
         {"agreement":{"en":"a","zh":"b"},"popups":[],"banners":[],"official":[],
          "about":[{"id":1,"type":1,"title":{"en":"","zh":""},"link":"file:///etc"}]}
         """, "file:///etc")]
-    [InlineData("other/lumo.db", "This is no database, though it is long enough to look like the start of one.",
-        "not a database")]
     public async Task A_start_that_cannot_work_says_why_and_holds_nothing(string file, string text, string words)
     {
         var options = Options("other");

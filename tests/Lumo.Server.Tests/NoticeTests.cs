@@ -13,10 +13,14 @@ public class NoticeTests : ServerTest
         return [.. Counts.Select(name => (int)counts[name]!)];
     }
 
-    async Task<JsonNode[]> List(User user, int type) => [.. (await Get(user, $"/notice/list?type={type}")).Json.AsArray()!];
+    async Task<JsonNode[]> List(User user, int type) =>
+        [.. (await Get(user, $"/notice/list?type={type}")).Json.AsArray()!];
 
-    static string Show(JsonNode notice) => string.Join(' ', ((string[])["sourceType", "sourceId", "subSourceId", "deleted",
-        "content"]).Select(name => notice[name]));
+    static string Show(JsonNode notice)
+    {
+        string[] fields = ["sourceType", "sourceId", "subSourceId", "deleted", "content"];
+        return string.Join(' ', fields.Select(name => notice[name]));
+    }
 
     async Task<long> Say(User who, long post, string text, int type = 1, long parent = 0) =>
         (long)(await Post(who, "/comment/send", ("type", type), ("streamId", post), ("content", text),

@@ -14,10 +14,11 @@ public class PeopleTests : ServerTest
         (await Post(user, "/user/profile/update", ("name", " <b>Ada</b>"), ("gender", 1), ("intro", "Hello"),
             ("avatar", own))).Ok();
 
-        (await Post(user, "/user/profile/update", ("name", "bO"))).Refused("already has");
+        (await Post(user, "/user/profile/update", ("name", "Eve"))).Refused("rename card");
+        (await Post(Person(), "/user/profile/update", ("name", "bO"))).Refused("already has");
         (await Post(user, "/user/profile/update", ("gender", 2))).Refused("doesn't add up");
         (await Post(user, "/user/profile/update", ("intro", new string('a', 201)))).Refused("200 characters");
-        (await Post(user, "/user/profile/update", ("name", "Eve"), ("cover", foreign))).Refused("isn't one of yours");
+        (await Post(user, "/user/profile/update", ("name", "Ada"), ("cover", foreign))).Refused("isn't one of yours");
         (await Post(user, "/user/profile/update", ("avatar", "https://evil.example/a.jpg")))
             .Refused("isn't one of yours");
 

@@ -44,7 +44,8 @@ public class PictureTests : ServerTest
             .SelectMany(reply => Regex.Matches(reply.Ok().Text, "https://(img|assets).lumo.test([^\"]+)"))
             .Select(address => (Site: address.Groups[1].Value, Path: address.Groups[2].Value)).ToHashSet();
         Assert.True(files.Count > 600);
-        Assert.All(["/popup_", "/post_", "/bg_", "/music/"], kind => Assert.Contains(files, file => file.Path.StartsWith(kind)));
+        string[] kinds = ["/popup_", "/post_", "/bg_", "/music/"];
+        Assert.All(kinds, kind => Assert.Contains(files, file => file.Path.StartsWith(kind)));
         files.Add(("assets", "/kuvo/share/logo.png"));
         files.UnionWith(from gender in "01"
                         from figure in "013"

@@ -16,7 +16,8 @@ public class SearchTests : ServerTest
 
         Assert.Equal([quinn.Id, bell.Id], await Find("qUINN"));
         Assert.Equal([bell.Id], await Find("quinn", $"&lastId={quinn.Id}"));
-        foreach (var name in (string[])["米拉", "mira v", "26001001"]) Assert.Equal(1001, Assert.Single(await Find(name)));
+        string[] spellings = ["米拉", "mira v", "26001001"];
+        foreach (var name in spellings) Assert.Equal(1001, Assert.Single(await Find(name)));
         foreach (var name in (string[])["2600100", "  "]) Assert.Empty(await Find(name));
     }
 

@@ -32,8 +32,10 @@ internal sealed class ResidentList
 
     public AvatarText AvatarOf(Resident resident) => _avatars[resident.Id];
 
-    /// <summary>In either language.</summary>
-    public bool IsNamed(string name) => _names.ContainsKey(UserText.Key(name));
+    /// <summary>By a name in either language.</summary>
+    public Resident? Find(string name) => Find(_names.GetValueOrDefault(UserText.Key(name)));
+
+    public bool IsNamed(string name) => Find(name) != null;
 
     /// <summary>Who has this in one of their names.</summary>
     /// <param name="key">As <see cref="UserText.Key"/> makes it.</param>

@@ -80,7 +80,7 @@ internal sealed class StartRoutes(Backend backend) : IArea
 
     object Metadata() => new
     {
-        ossEndPoint = backend.Host("store"),
+        ossEndPoint = backend.Address("store"),
         imageBucket = Bucket.Images.Name,
         videoBucket = Bucket.Videos.Name,
         assetBucket = "lumo-asset-001",

@@ -11,7 +11,7 @@ internal sealed class FeedRoutes(Backend backend) : IArea
     const string NewestFirst = "p.id < ?2 ORDER BY p.id DESC LIMIT ?3";
     const int MostByIds = 100, MostSeen = 10_000;
 
-    /// <summary>A like counts as much as a quarter of an hour, so that good posts stay in front for some days.</summary>
+    /// <summary>A like is worth a quarter of an hour, so that good posts stay in front for some days.</summary>
     const string BestFirst = "p.created + min(p.star_count, 600) * 900000 DESC, p.id DESC";
 
     public void Map(RouteTable routes)

@@ -42,6 +42,9 @@ internal sealed class PostReader(Backend backend)
         }, [asker.Id, .. values]);
     }
 
+    public static bool IsVisible(Sql sql, long account, long post) =>
+        sql.Any($"SELECT 1 FROM post p WHERE {Visible} AND p.id = ?2", account, post);
+
     /// <summary>The author's account; refuses a post that the asker may not see.</summary>
     public static long AuthorOf(Sql sql, Asker asker, long post)
     {

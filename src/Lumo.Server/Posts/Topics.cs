@@ -16,7 +16,8 @@ internal static class Topics
             foreach (var name in (string?[])[text, chinese])
             {
                 if (name == null) continue;
-                sql.Run("INSERT OR IGNORE INTO topic_name (name_key, topic) VALUES (?1, ?2)", UserText.Key(name), topic);
+                sql.Run("INSERT OR IGNORE INTO topic_name (name_key, topic) VALUES (?1, ?2)",
+                    UserText.Key(name), topic);
             }
         }
 

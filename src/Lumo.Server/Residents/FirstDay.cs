@@ -25,8 +25,8 @@ internal sealed class FirstDay(Backend backend)
         var picture = backend.Picture($"post_{post.Id}.jpg");
         var isVideo = post.Type == PostType.Video;
         var id = sql.Insert("""
-            INSERT INTO post (seed, account, type, word, word_zh, stream, thumbnail, star_count, view_count, share_count,
-                full_count, created, updated)
+            INSERT INTO post (seed, account, type, word, word_zh, stream, thumbnail,
+                star_count, view_count, share_count, full_count, created, updated)
             VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12, ?12)
             """, post.Id, post.Author, (int)post.Type, post.Text.En, post.Text.Zh,
             isVideo ? backend.Picture($"post_{post.Id}.mp4") : picture, isVideo ? picture : "",

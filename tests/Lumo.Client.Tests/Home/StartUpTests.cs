@@ -140,8 +140,8 @@ public class StartUpTests : AppTest
         Reach("MainPanel");
         Assert.Equal(id, DataManager.Instance.userInfo!.id);
         Assert.Null(SceneObject.First<LoginLodingPanel>());
-        Until(() => DraftDataManager.Instance.draftDataPath != null);
-        Assert.True(CharacterManager.Instance.GetController(id)!.Object.Active);
+        Assert.NotNull(DraftDataManager.Instance.draftDataPath);
+        Until(() => CharacterManager.Instance.GetController(id).OrNull()?.Object.Active == true);
         Picture("home");
     }
 

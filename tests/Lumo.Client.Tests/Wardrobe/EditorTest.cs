@@ -1,17 +1,16 @@
 using Lumo.App.Panel;
 using Lumo.Character;
-using static Lumo.CameraDirector;
 
 namespace Lumo.Client.Tests;
 
-/// <summary>The own avatar on the stage, dressed, and editors in front of it. Pictures show both.</summary>
+/// <summary>The own avatar on the stage, dressed, with the menu of the body in front of it. Pictures show both.</summary>
 public abstract class EditorTest : StageTest
 {
     protected EditorTest(string outfit = TestAvatars.Default) : base(graphics: PictureFolder != null)
     {
         Avatar = PutOwn(outfit).assetController!;
         Stage.ChangeDefaultLightRole();
-        CutTo(CameraStatus.Body);
+        Open<BodyPanel>();
     }
 
     protected static UIPanelManager Panels => UIPanelManager.Instance;

@@ -32,12 +32,8 @@ public class PopupDialogUpdate : BaseDialog
 
     void FitDescription()
     {
-        Ui.UpdateCanvases();
-        var height = describeText.PreferredHeight;
-        scroll.Vertical = height >= descMaxHeight;
-        var area = scroll.Get<LayoutItem>()!;
-        area.MinHeight = area.Height = Math.Min(height, descMaxHeight);
-        bottomSpaceBox.MinHeight = bottomSpaceBox.Height = scroll.Vertical ? SpaceBelowLong : SpaceBelowShort;
+        var isLong = LimitHeight(scroll, descMaxHeight);
+        bottomSpaceBox.MinHeight = bottomSpaceBox.Height = isLong ? SpaceBelowLong : SpaceBelowShort;
     }
 
     async Task ShowPicture(string imageURL)

@@ -29,7 +29,7 @@ public partial class LoginPreviewPanel
         if (await AddCard(text) is not { } card) return false;
         if (!await SwitchTo(card, config)) return true;
 
-        Say(await StorePicture(text));
+        Say(await StorePicture(card.id, text));
         return true;
     }
 
@@ -52,13 +52,12 @@ public partial class LoginPreviewPanel
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.PINCH_ROLECHANGE_COUNT, "onclick_switchcharacter", () => "");
         avatar.assetController!.configChanged = false;
-        Unbuilt.CharacterControl.UpdateHeadAndBodyMesh(avatar);
         avatar.Object.Layer = OwnLayer;
         return true;
     }
 
     /// <summary>Photographs the own avatar for its card. Answers the key of what the user is told.</summary>
-    static async Task<string> StorePicture(string configText)
+    static async Task<string> StorePicture(long cardId, string configText)
     {
         var photo = await TakePhoto(PhotoType.WholeWhite);
         Destroy(photo.texture);
@@ -71,7 +70,7 @@ public partial class LoginPreviewPanel
         if (addresses is not [var stored]) return LocaleKey.LoginPreviewPanel_ChangePlayer_Toast6;
 
         var saved = await HttpManager.Instance.UpdateBodyParameter(
-            Account.GetCurrentCharacterBodyId(), configText, ChangeCDNPath(stored, UploadType.image));
+            cardId, configText, ChangeCDNPath(stored, UploadType.image));
         return saved.Ok
             ? LocaleKey.LoginPreviewPanel_ChangePlayer_Toast4
             : LocaleKey.LoginPreviewPanel_ChangePlayer_Toast5;

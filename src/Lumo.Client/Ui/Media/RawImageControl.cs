@@ -38,10 +38,11 @@ public class RawImageControl : RawImage
     public void SetFinalAlpha(float alpha) => finalAlpha = Math.Clamp(alpha, 0, 1);
 
     /// <summary>
-    /// Shows the picture of an address in place of the present one; an empty address only clears. A late answer to an
-    /// earlier call is never shown, and the loader gets back every texture, at the latest when the widget is destroyed.
+    /// Shows the picture of an address in place of the present one, for an empty address the fallback. A late answer to
+    /// an earlier call is never shown, and the loader gets back every texture, at the latest when the widget is
+    /// destroyed.
     /// </summary>
-    /// <param name="fallback">Shown when the load fails.</param>
+    /// <param name="fallback">Also shown when the load fails.</param>
     public void Load(WebTextureLoader loader, string? url, Texture? fallback = null)
     {
         _request ??= new PictureRequest(Take);
@@ -49,6 +50,7 @@ public class RawImageControl : RawImage
         if (_request.Covers(url)) return;
         Texture = null;
         if (!string.IsNullOrEmpty(url)) _request.Start(loader, url);
+        else if (fallback != null) Show(fallback);
     }
 
     protected override void OnDestroyed()

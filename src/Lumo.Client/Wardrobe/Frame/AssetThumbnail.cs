@@ -7,16 +7,17 @@ namespace Lumo.App.Panel;
 /// those that arrive when the cell shows something else.
 /// </summary>
 /// <param name="image">On an active cell, since others are destroyed without notice.</param>
-/// <param name="empty">For nothing, and for assets without a picture.</param>
-public sealed class AssetThumbnail(RawImage image, Texture? empty)
+public sealed class AssetThumbnail(RawImage image)
 {
-    Texture? _held;
+    Texture? _held, _empty;
     string? _wanted;
 
     /// <param name="assetName">Empty for nothing. The present picture stays until the new one has come.</param>
-    public async Task Show(string? assetName)
+    /// <param name="empty">For nothing, and for assets without a picture.</param>
+    public async Task Show(string? assetName, Texture? empty)
     {
-        if (_wanted == (assetName ??= "")) return;
+        (assetName, _empty) = (assetName ?? "", empty);
+        if (_wanted == assetName && _held) return;
         _wanted = assetName;
         var texture = assetName == "" ? null : await Load(assetName);
         if (image && _wanted == assetName) Take(texture);
@@ -34,7 +35,7 @@ public sealed class AssetThumbnail(RawImage image, Texture? empty)
 
     void Take(Texture? texture)
     {
-        if (image) image.Texture = texture ? texture : empty;
+        if (image) image.Texture = texture ? texture : _empty;
         if (_held) AssetManager.Instance.DestroyInstance(_held);
         _held = texture;
     }

@@ -21,7 +21,7 @@ public abstract class EditorCell : Component
     protected override void OnStarted() => SelfAdaption();
 
     /// <summary>Otherwise it is dimmed and takes no taps.</summary>
-    protected void Allow(bool allowed)
+    public void Allow(bool allowed)
     {
         var group = Own<UiGroup>();
         (group.Frozen, group.Alpha) = (!allowed, allowed ? 1 : DisabledAlpha);

@@ -34,12 +34,23 @@ public abstract class EditorPanel : BasePanel
         if (SaveButton) SaveButton.Clicked.Add(() => CharacterManager.Instance.SaveSelf().Forget());
     }
 
-    public override void OnBeforeEnter() => differentGenderToggle.Init(
-        () => ShowOtherGender(true), () => ShowOtherGender(false), Pinch.isOpenNormalGenderToggle);
+    public override void OnBeforeEnter()
+    {
+        differentGenderToggle.Init(
+            () => ShowOtherGender(true), () => ShowOtherGender(false), Pinch.isOpenNormalGenderToggle);
+        BindCells();
+    }
 
     public override void StartEnterAnimation() => Frame.Enter();
 
     public override void StartExitAnimation() => Frame.Leave();
+
+    /// <summary>
+    /// Ties the cells to what the avatar wears now. Before every entry: a chooser, a preset or an undo brings new parts.
+    /// </summary>
+    protected virtual void BindCells()
+    {
+    }
 
     /// <summary>What is made for the other body type is shown from now on, or no more: lists load anew.</summary>
     protected virtual void OnOtherGenderSwitched()

@@ -96,7 +96,7 @@ public class PatternChangeButton : EditorCell
     void RefreshTexture()
     {
         if (!Running) return;
-        _thumbnail ??= new AssetThumbnail(image, emptyIcon);
-        _thumbnail.Show(data?.value == UseDefault ? "" : data?.value).Forget();
+        _thumbnail ??= new AssetThumbnail(image);
+        _thumbnail.Show(data?.value == UseDefault ? "" : data?.value, emptyIcon).Forget();
     }
 }

@@ -7,6 +7,17 @@ namespace Lumo.App.Panel;
 // ids and part types are paired by position; without an avatar nothing happens.
 public partial class PinchDataManager
 {
+    /// <summary>A hidden back hair counts as none.</summary>
+    public void RefreshLoadAsset(
+        AssetTypeKey type, AssetChangeButton cell, string listName, bool haveNone, bool haveDisplayName,
+        AssetChangeCallback? callback = null)
+    {
+        if (!Avatar) return;
+        var part = Avatar.GetCharacterSingleUseAssetByKey(type);
+        var name = part && part.Object.Active ? part.CleanedName : "";
+        cell.SetData(Avatar, listName, name, haveNone, callback, part, haveDisplayName);
+    }
+
     public void RefreshChangeColor(
         string? listName, ColorChangeButton cell, AssetTypeKey[] types, string[] ids, bool showAlpha,
         ColorChangeCallback? callback = null) =>

@@ -56,12 +56,18 @@ public class AssetDownloadTests : AssetTest
     }
 
     [Fact]
-    public void ACacheThatCannotBeWrittenEndsTheLoadWithACode()
+    public void ACacheThatCannotBeWrittenIsNamedAndEvenAForcedLoadCanBeLeft()
     {
+        LoadDemo();
         Host(Text("hat"));
-        Directory.Delete(Manager.searchPath[0]);
+        Directory.Delete(Manager.searchPath[0], recursive: true);
         File.WriteAllText(Manager.searchPath[0], "in the folder's place");
-        Assert.Equal($"{AssetCode.Download.NetworkError}", Read("hat"));
+        Assert.Equal($"{AssetCode.Download.NotStored}", Read("hat"));
+
+        var load = Begin("hat", AssetLoadMode.Force);
+        Play("wait text \"No room on this device\"\npicture no-room");
+        Answer(1);
+        Assert.Equal(AssetCode.Download.NotStored, Finish(load).code);
 
         File.Delete(Manager.searchPath[0]);
         Assert.Equal("text", Read("hat"));

@@ -56,6 +56,18 @@ public class UIErrorManager : Singleton<UIErrorManager>
             result => DownloadErrorAnswered(result, callback));
     }
 
+    /// <summary>For a full disk or a closed folder. Answers as <see cref="DownloadErrorWithCancel"/>.</summary>
+    public void DownloadNotStored(DialogCallback? callback)
+    {
+        if (downloadErrorDialogCreated) return;
+        downloadErrorDialogCreated = Dialogs.ShowDialog2Buttons(
+            Locale.GetText("UIErrorManager/Template/notStored"),
+            Locale.GetText("UIErrorManager/Template/makeRoom"),
+            Locale.GetText(LocaleKey.UIErrorManager_DownloadErrorWithCancel_ShowDialog2Buttons2),
+            Locale.GetText(LocaleKey.UIErrorManager_DownloadErrorWithCancel_ShowDialog2Buttons3),
+            result => DownloadErrorAnswered(result, callback));
+    }
+
     void DownloadErrorAnswered(int result, DialogCallback? callback)
     {
         downloadErrorDialogCreated = false;

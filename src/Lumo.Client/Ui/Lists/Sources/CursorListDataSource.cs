@@ -29,5 +29,6 @@ public abstract class CursorListDataSource<TRecord, TRow> : JsonListDataSource<T
 
     protected sealed override void ProcessLoadMoreResultList(List<UIScrollViewData> entries) => KeepCursor(entries);
 
-    void KeepCursor(List<UIScrollViewData> entries) => lastId = entries is [.., { data: TRow last }] ? CursorOf(last) : -1;
+    void KeepCursor(List<UIScrollViewData> entries) =>
+        lastId = entries is [.., { data: TRow last }] ? CursorOf(last) : -1;
 }
