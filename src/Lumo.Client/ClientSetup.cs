@@ -32,6 +32,7 @@ public static class ClientSetup
         Account.OnDisconnecting(() => LumoNetworkManager.Instance.DisConnectedServer());
         Account.OnLeft(Unbuilt.Missions.ResetMissions);
         Account.OnLeft(() => CharacterManager.Instance.UnLoad());
+        Account.OnSignedOut(() => VideoRecorder.Instance.StopRecording());
         Account.OnSignedOut(StageView.Reset);
         Account.OnSignedOut(() =>
         {

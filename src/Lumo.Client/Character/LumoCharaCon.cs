@@ -18,6 +18,8 @@ public class LumoCharaCon : Component, IAvatarFrame
 
     public CharacterBehaviorController? behaviorController { get; private set; }
 
+    public FaceCatchDataSource? faceDataSource { get; private set; }
+
     /// <summary>None while nothing can be done with others.</summary>
     public IAvatarInteraction? interactionController { get; private set; }
 
@@ -126,6 +128,7 @@ public class LumoCharaCon : Component, IAvatarFrame
         animationController.OrNull()?.Register(this);
         behaviorController = Get<CharacterBehaviorController>();
         behaviorController.OrNull()?.Register(this);
+        faceDataSource = Get<FaceCatchDataSource>();
         interactionController = Get<IAvatarInteraction>();
     }
 

@@ -136,6 +136,15 @@ public class RenderTexture : Texture
         else PixelRows.Unpremultiply(rgba);
     }
 
+    /// <summary>All pixels as drawing has left them, of a target with eight bits a colour.</summary>
+    internal void ReadDrawn(Span<byte> rgba)
+    {
+        if (!Display.HasGraphics || !Alive) return;
+        var gl = Display.Gl;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
+        gl.ReadPixels(0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, rgba);
+    }
+
     internal override byte[] ReadPixels() => Read(0, 0, Width, Height).Pixels!;
 
     internal override void FreeGraphics()
