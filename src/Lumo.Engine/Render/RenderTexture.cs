@@ -37,7 +37,7 @@ public class RenderTexture : Texture
         }
     }
 
-    internal override int Freight => 0;
+    internal override int PendingBytes => 0;
 
     internal override uint GlName => Gpu.Name;
 
