@@ -119,7 +119,8 @@ public class RecordTests : ServerTest
         foreach (var other in (long[])[1003, 1001]) await Post(user, "/user/follow/do", ("userId", other));
         await Post(fan, "/stream/star", ("streamId", Publish(user)));
         Sql("""
-            INSERT OR IGNORE INTO follow (account, target, at) SELECT target, account, 0 FROM follow WHERE account = 1001
+            INSERT OR IGNORE INTO follow (account, target, at)
+            SELECT target, account, 0 FROM follow WHERE account = 1001
             """);
         foreach (var (request, record) in Lists)
         {
