@@ -23,6 +23,7 @@ public static class ClientSetup
 
         UIPanelManager.StageCovered += StageView.Hide;
         UIPanelManager.StageUncovered += StageView.Show;
+        CharacterBehaviorController.WorldCamera = static () => CameraDirector.Instance.OrNull()?.CM_WorldCamHelper;
 
         Account.OnEntering(Unbuilt.Missions.GetLoginMissionProgress);
         Account.OnEntered(() => LumoNetworkManager.Instance.ConnectAndLogin());
@@ -31,6 +32,7 @@ public static class ClientSetup
         Account.OnDisconnecting(() => LumoNetworkManager.Instance.DisConnectedServer());
         Account.OnLeft(Unbuilt.Missions.ResetMissions);
         Account.OnLeft(() => CharacterManager.Instance.UnLoad());
+        Account.OnSignedOut(() => VideoRecorder.Instance.StopRecording());
         Account.OnSignedOut(StageView.Reset);
         Account.OnSignedOut(() =>
         {

@@ -47,6 +47,7 @@ public class PictureTests : ServerTest
         string[] kinds = ["/popup_", "/post_", "/bg_", "/music/"];
         Assert.All(kinds, kind => Assert.Contains(files, file => file.Path.StartsWith(kind)));
         files.Add(("assets", "/kuvo/share/logo.png"));
+        files.UnionWith(Server.Backend.FirstFeed.Mentions.Select(mention => ("img", $"/mention_{mention.Id}.jpg")));
         files.UnionWith(from gender in "01"
                         from figure in "013"
                         select ("img", $"/placeholder/lumo-user-image-WholeWhite-{gender}-{figure}.jpg"));

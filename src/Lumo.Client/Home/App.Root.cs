@@ -32,7 +32,7 @@ public partial class App
 
     protected override void OnQuit()
     {
-        Unbuilt.FaceCapture.ReleaseFaceTracker();
+        Faces.Source.Stop();
         LumoNetworkManager.Instance.OrNull()?.DisConnectedServer();
     }
 }

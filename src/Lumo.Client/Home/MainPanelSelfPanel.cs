@@ -174,8 +174,8 @@ public class MainPanelSelfPanel : MainPanelBase
         if (!OwnsStage) return;
 
         var avatar = Avatar!;
-        Unbuilt.CharacterControl.SwitchPhysicsOff();
-        Unbuilt.CharacterControl.SetPosition(avatar, Vector3.Zero);
+        LumoPhysics.Instance.UsePhysics = false;
+        avatar.movementController!.SetPosition(Vector3.Zero, true);
         var from = avatar.Node.Rotation;
         if (from != Quaternion.Identity) Tween.To(() => 0f, TurnBack, 1, SlideSeconds, avatar);
         CameraDirector.Instance.SetCameraStatus(HomeView, SlideSeconds);
@@ -183,7 +183,7 @@ public class MainPanelSelfPanel : MainPanelBase
         void TurnBack(float share)
         {
             if (Unbuilt.Rooms.AvatarIsFree)
-                Unbuilt.CharacterControl.SetRotation(avatar, Quaternion.Slerp(from, Quaternion.Identity, share));
+                avatar.movementController!.SetRotation(Quaternion.Slerp(from, Quaternion.Identity, share), true);
         }
     }
 

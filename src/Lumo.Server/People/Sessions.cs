@@ -16,6 +16,9 @@ internal sealed record Caller(long Id, Role Role, long TokenUsed);
 internal sealed class Sessions(Backend backend)
 {
     const int IdleDays = 90;
+    const long Absence = 5 * TimeSpan.MillisecondsPerMinute;
+
+    long _lastHeard = long.MinValue / 2;
 
     /// <summary>
     /// The account's token has just stopped working. Raised after the commit, on the thread of the request.
@@ -24,6 +27,12 @@ internal sealed class Sessions(Backend backend)
 
     /// <summary>The language of each account's last request, for sockets, whose sign-in names none.</summary>
     public ConcurrentDictionary<long, Language> Languages { get; } = new();
+
+    /// <summary>Somebody has used the server within the last minutes, or has the program open.</summary>
+    public bool IsAnybodyHere => backend.Now - Volatile.Read(ref _lastHeard) < Absence;
+
+    /// <summary>A signed-in person has asked for something, if only for a heartbeat.</summary>
+    public void Hear() => Volatile.Write(ref _lastHeard, backend.Now);
 
     /// <summary>None for a token that is empty, unknown, replaced or too long unused.</summary>
     public Caller? Find(string? token)

@@ -10,15 +10,17 @@ public class MovieTests : StageTest
     /// <summary>Seconds.</summary>
     const double MostApart = 0.04;
 
-    readonly MediaClock _clock = new();
-    readonly MovieWriter _writer = new(new MovieFormat(Side, Side, Fps, 1_000_000, 3, Rate, 2));
-    readonly SoundSource _beeper = new SceneObject("Beeper").Add<SoundSource>();
+    readonly MediaClock _clock;
+    readonly MovieWriter _writer;
+    readonly SoundSource _beeper;
     readonly SoundTap _sound;
     readonly CameraTap _pictures;
     readonly List<double> _flashed = [];
 
     public MovieTests()
     {
+        (_clock, _writer) = (new(), new(new MovieFormat(Side, Side, Fps, 1_000_000, 3, Rate, 2)));
+        _beeper = new SceneObject("Beeper").Add<SoundSource>();
         var beep = new float[Rate / 5];
         for (var i = 0; i < beep.Length; i++) beep[i] = MathF.Sin(i * 0.2f);
         _beeper.Clip = SoundClip.FromSamples("beep", beep, 1, Rate);

@@ -1,5 +1,6 @@
 using Lumo.App;
 using Lumo.AssetBundles;
+using Lumo.Character;
 
 namespace Lumo;
 
@@ -33,7 +34,15 @@ public partial class CameraController : Component
     public Camera M_Camera { get; private set; }
 
     /// <summary>The address of the camera shot; empty when there is none.</summary>
-    public string CurrentCameraAnim { get; private set; } = "";
+    public string CurrentCameraAnim
+    {
+        get;
+        private set
+        {
+            field = value;
+            OwnFaceCapture.ForSelfie = value == ProduceSelfieButton.SELFIE_CAMERA_ASSET;
+        }
+    } = "";
 
     public bool HasAnimation => CurrentCameraAnim != "";
 

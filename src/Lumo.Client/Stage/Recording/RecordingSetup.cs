@@ -4,8 +4,7 @@ namespace Lumo;
 
 /// <summary>
 /// The layers around the stage camera's picture: a chosen backdrop behind it, the stickers in front. While something is
-/// recorded, the stage is drawn into a texture, the stickers over it into the picture that is filmed, and the user sees
-/// that picture below the panels.
+/// recorded, both are drawn into the picture that is filmed, and the user sees that picture below the panels.
 /// </summary>
 public class RecordingSetup : MonoSingleton<RecordingSetup>
 {
@@ -15,18 +14,20 @@ public class RecordingSetup : MonoSingleton<RecordingSetup>
 
     public RawImage background2D;
 
-    /// <summary>Below the stickers: shows a picture of the stage in place of the stage.</summary>
+    /// <summary>Below the stickers: can show a still picture in place of the stage.</summary>
     public RawImage stickerCanvasBackground;
 
     /// <summary>Shows the user what is being recorded.</summary>
     public RawImage mainCanvasBackground;
 
     public Canvas stickerCanvas;
+
+    /// <summary>Draws the stickers over what its target holds.</summary>
     public Camera stickerCamera;
 
-    RenderTexture? bgRT, _film;
+    RenderTexture? bgRT;
     Texture? mainCamRT;
-    Layer? _usual;
+    Layers? _usual;
 
     public bool Recording => _usual != null;
 
@@ -38,12 +39,11 @@ public class RecordingSetup : MonoSingleton<RecordingSetup>
     public void PrepareRecording()
     {
         if (Recording) return;
-        if (!bgRT) bgRT = new RenderTexture(Width, Height, TextureForm.PackedFloat);
-        if (!_film) _film = new RenderTexture(Width, Height, TextureForm.Color8);
-        _usual = Put(Stage, bgRT, _film);
+        if (!bgRT) bgRT = new RenderTexture(Width, Height, TextureForm.Color8);
+        _usual = Lead(Stage, bgRT);
         Panels.Order = PanelsWhileRecording;
         stickerCamera.Object.Active = true;
-        (mainCamRT, mainCanvasBackground.Texture) = (mainCanvasBackground.Texture, _film);
+        (mainCamRT, mainCanvasBackground.Texture) = (mainCanvasBackground.Texture, bgRT);
         mainCanvasBackground.Object.Active = true;
     }
 
@@ -57,14 +57,12 @@ public class RecordingSetup : MonoSingleton<RecordingSetup>
         Restore(Stage, _usual);
         _usual = null;
         bgRT!.Release();
-        _film!.Release();
     }
 
     /// <summary>Draws what the camera sees, with the stickers where the screen has them.</summary>
     public void RenderWithStickers(Camera camera, RenderTexture target)
     {
-        var stage = RenderTexture.Temporary(target.Width, target.Height, TextureForm.PackedFloat);
-        var usual = Put(camera, stage, target);
+        var usual = Lead(camera, target);
         try
         {
             camera.Render();
@@ -73,19 +71,17 @@ public class RecordingSetup : MonoSingleton<RecordingSetup>
         finally
         {
             Restore(camera, usual);
-            stage.Release();
         }
     }
 
-    /// <summary>Leads the camera's picture through the sticker canvas into the target.</summary>
-    Layer Put(Camera camera, RenderTexture stage, RenderTexture target)
+    /// <summary>The camera's picture and the stickers over it go into the target.</summary>
+    Layers Lead(Camera camera, RenderTexture target)
     {
-        var (ground, scaler) = (stickerCanvasBackground, stickerCanvas.Get<LumoCanvasScaler>()!);
-        var usual = new Layer(camera.Target, stickerCamera.Target, stickerCanvas.Mode, stickerCanvas.Camera,
-            scaler.Reference, ground.Texture, ground.Object.Active);
-        (camera.Target, stickerCamera.Target) = (stage, target);
+        var scaler = stickerCanvas.Get<LumoCanvasScaler>()!;
+        var usual = new Layers(
+            camera.Target, stickerCamera.Target, stickerCanvas.Mode, stickerCanvas.Camera, scaler.Reference);
+        camera.Target = stickerCamera.Target = target;
         (stickerCanvas.Mode, stickerCanvas.Camera) = (CanvasMode.Camera, stickerCamera);
-        (ground.Texture, ground.Object.Active) = (stage, true);
 
         // The canvas is as high on the picture as it is on the screen.
         scaler.Reference = scaler.Reference with { X = (float)Screen.Width * Screen.Height / target.Height };
@@ -93,17 +89,15 @@ public class RecordingSetup : MonoSingleton<RecordingSetup>
         return usual;
     }
 
-    void Restore(Camera camera, Layer usual)
+    void Restore(Camera camera, Layers usual)
     {
-        var (ground, scaler) = (stickerCanvasBackground, stickerCanvas.Get<LumoCanvasScaler>()!);
+        var scaler = stickerCanvas.Get<LumoCanvasScaler>()!;
         (camera.Target, stickerCamera.Target) = (usual.Stage, usual.Stickers);
         (stickerCanvas.Mode, stickerCanvas.Camera, scaler.Reference) = (usual.Mode, usual.Camera, usual.Reference);
-        (ground.Texture, ground.Object.Active) = (usual.Ground, usual.ShowsGround);
         scaler.ForceHandle();
     }
 
-    /// <summary>How cameras and sticker canvas were before.</summary>
-    sealed record Layer(
-        RenderTexture? Stage, RenderTexture? Stickers, CanvasMode Mode, Camera? Camera,
-        Vector2 Reference, Texture? Ground, bool ShowsGround);
+    /// <summary>Where cameras and sticker canvas led before.</summary>
+    sealed record Layers(
+        RenderTexture? Stage, RenderTexture? Stickers, CanvasMode Mode, Camera? Camera, Vector2 Reference);
 }

@@ -5,7 +5,10 @@ namespace Lumo;
 /// <summary>Hands the sound of a recording to the film, and keeps it for a clip of its own.</summary>
 public class VideoAndClipAudioRecorder(int sampleRate, int channelCount, MovieWriter videoRecorder, MediaClock clock)
 {
-    readonly MemoryStream audioBuffer = new();
+    /// <summary>Seconds for which there is room from the start, so that it need not grow while something is filmed.</summary>
+    const int UsualMost = 60;
+
+    readonly MemoryStream audioBuffer = new(UsualMost * sampleRate * channelCount * sizeof(float));
 
     /// <summary>On the sound thread.</summary>
     public void CommitSamples(float[] sampleBuffer, long timestamp)
@@ -20,6 +23,6 @@ public class VideoAndClipAudioRecorder(int sampleRate, int channelCount, MovieWr
         var samples = MemoryMarshal.Cast<byte, float>(audioBuffer.GetBuffer().AsSpan(0, (int)audioBuffer.Length));
         audioBuffer.Dispose();
         return samples.IsEmpty ? null : SoundClip.FromSamples(
-            $"recording_{DateTime.Now:yyyy_MM_dd_HH_mm_ss_fff}", samples.ToArray(), channelCount, sampleRate);
+            $"recording_{DateTime.Now:yyyy_MM_dd_HH_mm_ss_fff}", samples, channelCount, sampleRate);
     }
 }

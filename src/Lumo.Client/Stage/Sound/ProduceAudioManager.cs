@@ -148,12 +148,13 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
     }
 
     /// <summary>Stops and forgets everything, also what is still loading.</summary>
-    public void Clean()
+    /// <param name="keepChoice">The list goes on showing what was chosen.</param>
+    public void Clean(bool keepChoice = false)
     {
         ForgetLoading();
         Mixer.ClearMusic(m_PreviewAudio);
         Mixer.ClearMusic(m_CoderAudio);
-        Choices.RestCurrentSelectCompeletly(CurrentCellData.music);
+        if (!keepChoice) Choices.RestCurrentSelectCompeletly(CurrentCellData.music);
         Destroy(_coderClip);
         Destroy(_tempClip);
         (_coderClip, _tempClip, playedMusicName) = (null, null, "");

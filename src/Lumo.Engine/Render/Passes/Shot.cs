@@ -76,7 +76,8 @@ sealed class Shot(Camera camera)
     {
         var fine = (best || (RenderQuality.Samples > 1 && !RenderQuality.Limited))
             && Math.Max(target.Width, target.Height) * 2 <= Math.Min(Texture.MaxSize, 4800);
-        var scale = (Samples = fine ? 2 : 1) * (best ? 1 : Math.Min(1, RenderQuality.MostWidth / target.Width));
+        var asItIs = best || target == Compositor.Stage;
+        var scale = (Samples = fine ? 2 : 1) * (asItIs ? 1 : Math.Min(1, RenderQuality.MostWidth / target.Width));
         Frame = FrameValues.For(camera, Math.Max(1, (int)MathF.Round(target.Width * scale)),
             Math.Max(1, (int)MathF.Round(target.Height * scale)), out _shadows);
         Grade = Grade.For(camera);

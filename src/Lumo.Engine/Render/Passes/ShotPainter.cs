@@ -14,6 +14,9 @@ static unsafe class ShotPainter
     static uint _frameBuffer;
     static ShaderProgram? _shadowPass, _inkPass;
 
+    /// <summary>The part of the last picture that its scene has touched.</summary>
+    public static float PaintedShare => Painted.Share;
+
     /// <summary>Over all passes since the start.</summary>
     public static long TrianglesDrawn { get; private set; }
 
