@@ -171,7 +171,9 @@ public class AvatarLoadTests : WardrobeTest
             {
                 Put(TestAvatars.Outfit(outfit!), userId: 2);
                 Avatars.DestroyPlayer(2);
-                Frames();
+
+                // Two, so that a fixed step is among them: only then do the colliders let go.
+                Frames(2);
             }
         }
 
