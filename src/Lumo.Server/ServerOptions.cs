@@ -74,6 +74,9 @@ public sealed class ServerOptions
     public bool HomePopups { get; set; }
     public ResidentMode Residents { get; set; } = ResidentMode.Full;
 
+    /// <summary>Stretches the times after which residents do something.</summary>
+    public double ResidentPace { get; set; } = 1;
+
     /// <summary>Bytes a second for bundles, to make progress screens visible; 0 is unlimited.</summary>
     public int DownloadRate { get; set; }
 
@@ -122,6 +125,7 @@ public sealed class ServerOptions
             "Ports lie between 0 and 65535.");
         Require(FeedBatch > 0 && PageSize > 0 && BodySlots > 0, "FeedBatch, PageSize and BodySlots must be above 0.");
         Require(PlaceHoldSeconds >= 0 && PlaceHoldSeconds <= TimeSpan.SecondsPerDay, "PlaceHoldSeconds is 0 to a day.");
+        Require(ResidentPace is >= 0 and <= 1000, "ResidentPace is 0 to 1000.");
         Require(InviteSeconds is > 0 and < 60, "InviteSeconds is 1 to 59.");
         Require(WorldRequestRate > 0, "WorldRequestRate must be above 0.");
         Require(MatchingOpen.All(window => window.Split('-') is [var from, var to] && IsTime(from) && IsTime(to)),

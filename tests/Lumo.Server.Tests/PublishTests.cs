@@ -98,7 +98,8 @@ public class PublishTests : ServerTest
         (await Post(bo, "/transcode/video/submit", ("ossInputObject", key))).Refused("upload is missing");
         Assert.Equal("100", await Transcode(ada, key));
         var film = (await Send("GET", "vid", "/" + key)).Text;
-        Assert.InRange(film.IndexOf("moov", StringComparison.Ordinal), 0, film.IndexOf("mdat", StringComparison.Ordinal));
+        Assert.InRange(film.IndexOf("moov", StringComparison.Ordinal), 0,
+            film.IndexOf("mdat", StringComparison.Ordinal));
 
         var post = await Published(ada, await Send(ada, "", stream: "https://vid.lumo.test/" + key, type: 2));
         var cover = await Send("GET", "img", new Uri((string)post["thumbnail"]!).AbsolutePath);

@@ -5,19 +5,12 @@ namespace Lumo.App.Panel;
 /// <summary>The tab with the own profile and posts.</summary>
 public class MainPanelMySelfPanel : CoveringTab
 {
-    public Button settingButton, editButton;
-    public RichLabel userTitleText;
-    public UIScrollView ScrollView;
-    public RawImageControl portrait;
+    public ProfileView page;
 
     public override void OnLoad(object? parent)
     {
         OwnPage.Stale = true;
-        var panels = UIPanelManager.Instance;
-        settingButton.Clicked.Add(() => panels.PushPanel("UserSettingPanel", new ProduceAssetPanelData()));
-        editButton.Clicked.Add(() => panels.PushPanel("UserEditPanel", DataManager.Instance.userInfo));
-        Unbuilt.Publishing.ShowEmpty(ScrollView);
-        Unbuilt.People.ShowTitle(userTitleText);
+        page.Init(DataManager.Instance.userInfo?.id ?? -1);
     }
 
     public override void OnPanelActivate()
@@ -29,8 +22,6 @@ public class MainPanelMySelfPanel : CoveringTab
     public override void Refresh()
     {
         OwnPage.Stale = false;
-        userTitleText.Text = DataManager.Instance.userInfo?.name ?? "";
-        Unbuilt.People.ShowPortrait(portrait, DataManager.Instance.userInfo?.avatar);
-        ScrollView.LoadLatestData();
+        page.Refresh();
     }
 }

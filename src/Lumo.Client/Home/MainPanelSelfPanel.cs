@@ -49,7 +49,7 @@ public class MainPanelSelfPanel : MainPanelBase
         Opens(missionButton, "MissionMainPanel");
         Opens(noticeButton, "NoticeMainPanel");
         Opens(searchAddFriendButton, "AddFriendSearchPanel");
-        playerRoleButton.Clicked.Add(Unbuilt.AvatarEditor.CloseNormalGenderToggle);
+        playerRoleButton.Clicked.Add(() => PinchDataManager.Instance.isOpenNormalGenderToggle = false);
         Opens(playerRoleButton, "PlayerRolePanel");
         worldButton.Clicked.Add(ToWorld);
         makePhotoButton.Clicked.Add(ShootAlone);

@@ -22,11 +22,14 @@ public sealed class FollowButtons
         mutual.Clicked.Add(() => Unfollow(mutualQuestion));
     }
 
-    /// <summary>Nobody follows themselves.</summary>
+    /// <summary>
+    /// None shows for the user, who does not follow themselves, nor between people of whom one has blocked the other.
+    /// </summary>
     public void Show(UserDataSingleInstanced user)
     {
         _userId = user.id;
-        var relation = user.id == DataManager.Instance.userInfo?.id ? -1 : user.isFollowing;
+        var isOpen = user.id != DataManager.Instance.userInfo?.id && user.userBlockStatus == 0;
+        var relation = isOpen ? user.isFollowing : -1;
         _follow.Object.Active = relation == 0;
         _following.Object.Active = relation == 1;
         _mutual.Object.Active = relation == 2;

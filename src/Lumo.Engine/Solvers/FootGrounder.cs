@@ -40,7 +40,7 @@ public class FootGrounder : PoseSolver
         }
     }
 
-    /// <summary>A foot stands on the higher of what lies under its heel and its ball, as on the edge of a stair.</summary>
+    /// <summary>A foot stands on the higher of what lies under its heel and its ball, as on a stair.</summary>
     Footing Probe(Node foot)
     {
         var (place, ahead) = (foot.Position, foot.Forward with { Y = 0 });

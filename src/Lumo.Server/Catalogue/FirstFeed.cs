@@ -19,11 +19,17 @@ internal sealed partial class FirstFeed
         foreach (var topic in records.Topics) _topics[topic.Id] = topic;
         Posts = Array.ConvertAll(records.Posts, post => post with { Text = Linked(post.Text) });
         TopicsOf = records.Posts.ToDictionary(post => post.Id, post => Marked(post.Text));
+        Mentions = records.Mentions;
         residents.Require(records.Posts.SelectMany(post => post.People), File);
+        residents.Require(Mentions.Select(mention => mention.Author), File);
+        foreach (var taste in residents.All.SelectMany(resident => resident.Taste)) Topic(taste);
     }
 
     /// <summary>Oldest first, with links in their texts.</summary>
     public IReadOnlyList<Post> Posts { get; }
+
+    /// <summary>What residents post later on, to name somebody.</summary>
+    public IReadOnlyList<Mention> Mentions { get; }
 
     /// <summary>By the number of the post.</summary>
     public IReadOnlyDictionary<int, List<Bilingual>> TopicsOf { get; }
@@ -53,7 +59,7 @@ internal sealed partial class FirstFeed
     [GeneratedRegex(@"\{([@#])([0-9]{1,9})\}( ?)")]
     private static partial Regex Mark();
 
-    sealed record Records(NamedTopic[] Topics, Post[] Posts);
+    sealed record Records(NamedTopic[] Topics, Post[] Posts, Mention[] Mentions);
 
     sealed record NamedTopic(int Id, Bilingual Text);
 
@@ -65,6 +71,9 @@ internal sealed partial class FirstFeed
     {
         public IEnumerable<long> People => Comments.SelectMany(comment => comment.People).Append(Author);
     }
+
+    /// <param name="Text">"{you}" in it stands for the person.</param>
+    internal sealed record Mention(int Id, long Author, Bilingual Text);
 
     internal sealed record Comment(long By, int Likes, Bilingual Text, Comment[]? Replies = null)
     {

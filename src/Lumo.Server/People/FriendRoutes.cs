@@ -30,7 +30,8 @@ internal sealed class FriendRoutes(Backend backend) : IArea
             var other = backend.Profiles.ReadActive(sql, target, call.Asker);
             Refusal.Unless(other.UserBlockStatus == 0, "blockedPair");
             if (other.IsFriend) throw Changed(other.FriendshipLevel);
-            if (Open(sql, target, call.Me) > 0) return backend.Friendships.Begin(sql, call.Me, target);
+            var hasAsked = Friendships.OpenRequest(sql, target, call.Me) > 0;
+            if (hasAsked) return backend.Friendships.Begin(sql, call.Me, target);
             if (other.IsAsked) return false;
 
             sql.Run("INSERT INTO friend_request (account, target, at) VALUES (?1, ?2, ?3)",
@@ -50,9 +51,9 @@ internal sealed class FriendRoutes(Backend backend) : IArea
         var target = call.Id("targetUserId");
         backend.Db.Write(sql =>
         {
-            var request = Open(sql, call.Me, target);
+            var request = Friendships.OpenRequest(sql, call.Me, target);
             if (request == 0) throw Changed(Friendships.Level(sql, call.Me, target));
-            Settle(sql, request, RequestStatus.Closed);
+            backend.Friendships.Settle(sql, request, RequestStatus.Closed);
         });
         return call.Say("requestBack");
     }
@@ -62,13 +63,6 @@ internal sealed class FriendRoutes(Backend backend) : IArea
     {
         Payload = new { friendStatus = level > 0 ? 1 : 0, friendshipLevel = level },
     };
-
-    static long Open(Sql sql, long account, long target) => sql.Number(
-        "SELECT id FROM friend_request WHERE target = ?2 AND account = ?1 AND status = ?3",
-        account, target, (int)RequestStatus.Open);
-
-    void Settle(Sql sql, long request, RequestStatus status) =>
-        sql.Run("UPDATE friend_request SET status = ?2, settled = ?3 WHERE id = ?1", request, (int)status, backend.Now);
 
     object Requests(Call call) => backend.Db.Read(sql => sql
         .Rows($"""
@@ -112,7 +106,7 @@ internal sealed class FriendRoutes(Backend backend) : IArea
         {
             var (id, from, status) = Received(sql, call);
             if (status != RequestStatus.Open) throw Changed(Friendships.Level(sql, call.Me, from));
-            Settle(sql, id, RequestStatus.Rejected);
+            backend.Friendships.Settle(sql, id, RequestStatus.Rejected);
         });
         return call.Say("requestRejected");
     }

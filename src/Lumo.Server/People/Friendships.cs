@@ -14,6 +14,14 @@ internal sealed class Friendships(Backend backend)
     public static int Level(Sql sql, long one, long other) => (int)sql.Number(
         "SELECT level FROM friendship WHERE low = min(?1, ?2) AND high = max(?1, ?2)", one, other);
 
+    /// <summary>The number of the request that the first has made and the second not answered; 0 without one.</summary>
+    public static long OpenRequest(Sql sql, long account, long target) => sql.Number(
+        "SELECT id FROM friend_request WHERE target = ?2 AND account = ?1 AND status = ?3",
+        account, target, (int)RequestStatus.Open);
+
+    public void Settle(Sql sql, long request, RequestStatus status) =>
+        sql.Run("UPDATE friend_request SET status = ?2, settled = ?3 WHERE id = ?1", request, (int)status, backend.Now);
+
     /// <summary>Also settles what the two had asked each other. False when they are friends already.</summary>
     /// <remarks>Call <see cref="TellBegan"/> after the commit.</remarks>
     public bool Begin(Sql sql, long one, long other)

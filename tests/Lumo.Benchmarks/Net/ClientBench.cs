@@ -17,11 +17,12 @@ sealed class ClientBench : IDisposable
     readonly TempFolder _data = new();
     readonly Bench _engine;
 
-    public ClientBench(Output output = Output.None)
+    /// <param name="pictureHeight">Of the screen, in pixels.</param>
+    public ClientBench(Output output = Output.None, int pictureHeight = 1170)
     {
         _engine = new Bench(output, options =>
         {
-            options.Content = ContentFolders.Built;
+            (options.Content, options.PictureHeight) = (ContentFolders.Built, pictureHeight);
             Profile.Prepare(ClientSetup.Apply(options).Data);
         });
         var options = new ServerOptions { DataFolder = _data["server"], Residents = ResidentMode.Off };

@@ -75,6 +75,48 @@ public class MovementTests : WorldConnectionTest
         Assert.Equal((4, 5, 0), (_walk.maxStableMoveSpeed, line.Sent.Count, _own.Node.Position.Z));
     }
 
+    [Fact]
+    public void The_stick_belongs_to_one_finger_until_that_lifts_or_something_else_takes_the_avatar()
+    {
+        PointerEvent first = new() { Id = 1 }, second = new() { Id = 2, Position = new(0, -100) };
+        _stick.activatedAxis = JoyStick.Direction.Vertical;
+        _stick.PanelOnPointerDown(first);
+        first.Position = new(100, 100);
+        _stick.PanelOnDrag(first);
+        _stick.PanelOnPointerDown(second);
+        _stick.PanelOnDrag(second);
+        _stick.PanelOnPointerUp(second);
+        Advance(1);
+        Assert.True(_stick.IsDraging && Math.Abs(_own.Node.Position.Z) > 1, $"{_own.Node.Position}");
+        Assert.Equal(0, _own.Node.Position.X, 0.01f);
+
+        JoyStick.CurrentJoyStick = _stick;
+        JoyStick.StopCurrent();
+        Assert.False(_stick.IsDraging || _walk.IsControlling);
+        _stick.PanelOnDrag(first);
+        Advance(1.5);
+        Assert.Equal(0, _walk.Motor.Velocity.Length());
+    }
+
+    [Fact]
+    public void The_plain_stick_adds_up_what_it_is_pushed_between_its_reports()
+    {
+        List<(bool Held, float X, float Y)> told = [];
+        var pad = Show("UIParts/StickPad");
+        var plain = pad.Add<LumoJoyStick>();
+        (plain.background, plain.center) = (pad.Rect, (RectNode)pad.Node.Find("rest")!);
+        plain.Init((held, x, y) => told.Add((held, x, y)));
+        var finger = new PointerEvent { Position = new(pad.Node.Position.X + 200, pad.Node.Position.Y) };
+        plain.OnPointerDown(finger);
+        Advance(0.2);
+        plain.OnPointerUp(finger);
+        Assert.InRange(told.Count, 4, 6);
+        Assert.True(told.TrueForAll(report => report.X > 0 && report.Y == 0));
+        Assert.Equal([false], told.Select(report => report.Held).Distinct().Skip(1));
+        Assert.Equal((new Vector2(2, 1), Vector2.Zero),
+            (LumoJoyStick.CalculateOffset(4, 2, 2), LumoJoyStick.CalculateOffset(0, 0, 2)));
+    }
+
     [Theory]
     [InlineData(3, MoveStatus.Moving, 0.3f, 2)]
     [InlineData(5, MoveStatus.Moving, 5, 5)]

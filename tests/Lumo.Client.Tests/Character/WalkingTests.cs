@@ -89,6 +89,7 @@ public class WalkingTests : StageTest
         Assert.InRange(Place.Z, -18.9f, -18.6f);
         Assert.Equal(8, Place.X, 0.5f);
         Assert.Equal(0, Motor.Velocity.Length(), 0.01f);
+        Assert.InRange(_own.Get<Animator>()!.GetFloat("speed"), 0, 0.01f);
     }
 
     [Fact]

@@ -90,7 +90,11 @@ public class CommandSetTests : ClientTest
             line => Assert.Equal(1, Run(line).resultCode));
 
     [Fact]
-    public void AQueryAnswersWithTheLiveObject() => Assert.Same(CharacterManager.Instance, Run("player").resultData);
+    public void AQueryAnswersWithTheLiveObjectIfThereIsOne()
+    {
+        Assert.Same(CharacterManager.Instance, Run("player").resultData);
+        Assert.Equal((1, null), Run("camerainfo") is var none ? (none.resultCode, none.resultData) : default);
+    }
 
     [Fact]
     public void TheChannelIsStoredButNotForAnotherPlayer()

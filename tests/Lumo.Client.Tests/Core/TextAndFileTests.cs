@@ -28,6 +28,7 @@ public class TextAndFileTests : EngineTest
         Assert.Equal("Ada", copy.name);
         Assert.Equal("Leo", DataTool.DeepCopy(new UserInformation { name = "Leo" }).name);
         Assert.All(copy.friends["self"], friend => Assert.Same(copy, friend));
+        Assert.Equal(7, DataTool.DeepCopy(new UserInformation { id = 7 }).id);
         Assert.Equal("source", Assert.Throws<ArgumentException>(() => DataTool.DeepCopy(new RegexManager())).ParamName);
     }
 

@@ -145,6 +145,17 @@ public class StartUpTests : AppTest
         Picture("home");
     }
 
+    [Fact]
+    public void ADamagedLanguageFileOfTheUserIsSetAside()
+    {
+        var file = Folder.Write("data/Configs/Localization/Chinese.bytes", "{\"TextDictionary\": {");
+        HaveAgreed();
+        StartApp();
+        Reach(SignIn);
+        Assert.Equal("好的", Locale.GetText(LocaleKey.UIErrorManager_CriticalError_ShowDialogMessageBox2));
+        Assert.True(File.Exists(file + ".damaged"));
+    }
+
     [Theory]
     [InlineData("no-name")]
     [InlineData("no-avatar")]

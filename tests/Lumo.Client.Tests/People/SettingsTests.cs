@@ -5,7 +5,7 @@ using Lumo.App.User;
 
 namespace Lumo.Client.Tests;
 
-public class SettingsTests : AppTest
+public class SettingsTests : SignInTest
 {
     public SettingsTests()
     {
@@ -133,6 +133,14 @@ public class SettingsTests : AppTest
         Assert.Equal((null, ""), (DataManager.Instance.userInfo, Prefs.Text(LocalDataStore.UserTokenKey)));
         Play("key back\nwait 0.5\npicture signed-out");
         Reach("LoginStartPanel");
+
+        var avatar = Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json");
+        Server.Switches.SignIn("13900000002", "Ada", File.ReadAllText(avatar));
+        Play("tap Agreement/toggle\ntap m_PhoneButton\nwait LoginPhonePanel");
+        Play("type 13900000002\nkey enter\nwait timeText\ncode");
+        Reach("MainPanel");
+        Play("tap tabbedNavigator/information\nwait text Ada\npicture signed-in-again");
+        Assert.Single(Panels.Panels.OfType<MainPanel>());
     }
 
     [Fact]

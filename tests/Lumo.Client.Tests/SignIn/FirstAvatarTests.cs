@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.App.Config;
 using Lumo.App.Data;
 using Lumo.App.Login;
@@ -33,9 +34,9 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         Assert.Equal((name, gender, (int)body), (user.name, user.gender, card.bodyType));
         Assert.All([user.avatar, user.cover, card.bodyThumbnail], url => Assert.StartsWith("https://img.", url));
 
-        Play("tap information");
-        Until(() => Top<MainPanel>().myCenterPanel.portrait.Texture != null);
-        Play("wait portrait\nwait 0.5\npicture own-page");
+        Play("tap information\nwait UserCenterTopCell");
+        Until(() => SceneObject.First<UserCenterTopCell>()!.profilePicture.Texture != null);
+        Play("wait 0.5\npicture own-page");
     }
 
     [Fact]

@@ -28,6 +28,21 @@ public class EditorFrameTests : EditorTest
         Assert.Empty(Marked);
     }
 
+    [Fact]
+    public void WithoutAnAvatarEveryEditorStillOpensAndCloses()
+    {
+        Avatars.DestroyPlayer(Avatars.GetController()!.UserId);
+        var editors = typeof(EditorPanel).Assembly.GetTypes()
+            .Where(type => type.IsSubclassOf(typeof(EditorPanel)) && !type.IsAbstract && type != typeof(BodyPanel));
+        foreach (var editor in editors)
+        {
+            Assert.True(Panels.PushPanel(editor.Name));
+            Until(() => !Panels.PanelChanging);
+            Play("tap exitButton");
+            Top<BodyPanel>();
+        }
+    }
+
     static IEnumerable<SliderChangeButton> Marked
     {
         get

@@ -11,7 +11,7 @@ public class CharacterBehaviorController : Component
 {
     const float NearestView = 1, MemberRadius = 0.8f, SightRadius = 2.5f, RefusalSeconds = 2;
 
-    /// <summary>The view follows a body that is made taller in so many seconds; up and down stairs it goes at once.</summary>
+    /// <summary>The view follows a body that is made taller in so many seconds; on stairs it goes along at once.</summary>
     const float RiseSeconds = 1.6f;
 
     /// <summary>A push more straight than this leaves the camera's heading alone.</summary>
@@ -141,7 +141,7 @@ public class CharacterBehaviorController : Component
         CloseEyes();
     }
 
-    /// <summary>Behind the back of somebody who turns; who walks straight on may look at the way from any side.</summary>
+    /// <summary>Goes behind the back of somebody who turns; who walks straight on may look from any side.</summary>
     void LeadCamera()
     {
         var push = Hub.movementController!.StickPush;

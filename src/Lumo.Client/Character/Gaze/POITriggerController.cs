@@ -8,7 +8,7 @@ public class POITriggerController : Component
 {
     const float EnterSeconds = 2, ExitSeconds = 3, LetGoRate = 0.5f, TargetShare = 0.25f;
 
-    /// <summary>Degrees off the chest from which nobody is looked at, and over which the interest grows to all.</summary>
+    /// <summary>Degrees off the chest from which nobody is looked at, and over which the interest grows full.</summary>
     const float WidestAngle = 80, FullInterest = 45;
 
     /// <summary>The ray goes on a little behind the other's head.</summary>

@@ -28,7 +28,7 @@ public class AnimationEventController : Component
 
     BodySolver? Body => _avatar.OrNull()?.assetController.OrNull()?.GetGrounder().OrNull()?.Solver;
 
-    /// <summary>Takes the points that an action needs on this object, from the text that comes with its clips.</summary>
+    /// <summary>Takes the points that an action needs on this object from the text that its clips bring.</summary>
     public void SetTargets(string json)
     {
         dicAllIKInfos = json == "" ? [] : JsonText.Read<StringIKInfoDictionary>(json) ?? [];

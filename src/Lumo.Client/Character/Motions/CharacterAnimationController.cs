@@ -193,7 +193,7 @@ public class CharacterAnimationController : Component
         animator.Play(Default, 0);
     }
 
-    /// <summary>Gives the loaded motion back; the state that played it goes on until another one is asked for.</summary>
+    /// <summary>Gives the loaded motion back. Its state stays until another one is asked for.</summary>
     public void ResetCurrentMotion()
     {
         GiveBackMotion();

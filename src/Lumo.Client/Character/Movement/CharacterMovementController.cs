@@ -16,7 +16,7 @@ public class CharacterMovementController : Component, IMotorDriver
     /// <summary>The pace of the steps by the length of the legs.</summary>
     public Curve LegLengthMovementMultiplier;
 
-    /// <summary>Metres a second. A pose from the network that is farther away than so many metres is taken at once.</summary>
+    /// <summary>Metres a second. A pose from the network that is so many metres away is taken at once.</summary>
     public float maxStableMoveSpeed = 4;
 
     /// <summary>A push of the stick that is shorter only turns the avatar.</summary>
@@ -143,8 +143,8 @@ public class CharacterMovementController : Component, IMotorDriver
     public void UpdateAnimatorVelocity(float speed) => Animation.CharacterMove(speed);
 
     /// <summary>
-    /// The push of the stick, seen from the camera; at most 1 long. Who is led by the hand cannot walk, and is shown how
-    /// to let go instead.
+    /// The push of the stick, seen from the camera; at most 1 long. Who is led by the hand cannot walk, and is shown
+    /// how to let go instead.
     /// </summary>
     public void SetInputs(Vector2 amount)
     {
@@ -182,8 +182,8 @@ public class CharacterMovementController : Component, IMotorDriver
     }
 
     /// <summary>
-    /// Moves and turns the avatar by hand: a start, then one call for each step, then an end. Physics stay off until the
-    /// stick is used.
+    /// Moves and turns the avatar by hand: a start, then one call for each step, then an end. Physics stay off until
+    /// the stick is used.
     /// </summary>
     public void AsyncSimpleMove(LocationChangeData change)
     {
@@ -227,8 +227,8 @@ public class CharacterMovementController : Component, IMotorDriver
     }
 
     /// <summary>Lines for the log.</summary>
-    public string GetLog() => $"位置: {Node.Position}\n旋转: {Node.Angles}\n是否远程控制移动: {FollowsNetwork}\n"
-        + $"IsJoyStickMove: {IsControlling}\n是否同步移动: {_reports != null}\n"
+    public string GetLog() => $"位置: {Node.Position}\n旋转: {Node.Angles}\n"
+        + $"是否远程控制移动: {FollowsNetwork}\nIsJoyStickMove: {IsControlling}\n是否同步移动: {_reports != null}\n"
         + $"Motor Pathfind: {Motor.PathFinding}\n是否寻路: {IsPathfind}\r";
 
     void IMotorDriver.BeforeCharacterUpdate(float dt)

@@ -25,13 +25,15 @@ public class LumoPhysics : Singleton<LumoPhysics>
     public Action Suspend()
     {
         var before = UsePhysics;
-        var avatars = CharacterManager.Instance.GetControllers()
-            .ConvertAll(avatar => (Movement: avatar.movementController, avatar.movementController.OrNull()?.UsePhysics));
+        var present = CharacterManager.Instance.GetControllers()
+            .ConvertAll(avatar => (Avatar: avatar, Walks: avatar.movementController.OrNull()?.UsePhysics == true));
         UsePhysics = false;
         return () =>
         {
+            // Who has come meanwhile goes by the common switch.
             UsePhysics = before;
-            foreach (var (movement, used) in avatars) movement.OrNull()?.UsePhysics = used == true;
+            foreach (var (avatar, walks) in present)
+                avatar.OrNull()?.movementController.OrNull()?.UsePhysics = walks;
         };
     }
 }

@@ -29,7 +29,7 @@ sealed class MovementReports
 
     IEnumerator Steps()
     {
-        for (var elapsed = Interval;; elapsed += Clock.StepLength)
+        for (var elapsed = Interval; ; elapsed += Clock.StepLength)
         {
             if (elapsed > Interval - Clock.StepLength / 2)
             {

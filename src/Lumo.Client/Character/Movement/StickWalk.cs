@@ -33,8 +33,10 @@ sealed class StickWalk(CharacterMovementController avatar)
     {
         var (motor, stands) = (avatar.Motor, avatar.Motor.Ground.Stable);
         avatar.IsMoving = stands && Walks;
-        velocity = stands ? OnGround(velocity, dt) : InAir(velocity, dt);
+
+        // What the last step has left of the speed: nobody marches on the spot before a wall.
         avatar.Animation.CharacterMove((stands ? velocity : velocity with { Y = 0 }).Length());
+        velocity = stands ? OnGround(velocity, dt) : InAir(velocity, dt);
         if (!Jumps || !motor.Ground.Any) return velocity;
 
         motor.Unground(UngroundSeconds);

@@ -23,7 +23,7 @@ public class JoyStick : Component, IPointerDown, IPointerUp, IDragging
     /// <summary>It jumps to where the finger lands; else it stays where it is.</summary>
     public bool dynamic = true;
 
-    /// <summary>What shows at rest, in an object that glides to the finger; the ring that takes its place there.</summary>
+    /// <summary>What shows at rest, in an object that glides to the finger; and the ring that shows there.</summary>
     public RectNode handle, backGround;
 
     /// <summary>Shows upwards, and is turned to where the avatar walks.</summary>
@@ -85,11 +85,7 @@ public class JoyStick : Component, IPointerDown, IPointerUp, IDragging
 
     public void OnPointerUp(PointerEvent e) => PanelOnPointerUp(e);
 
-    protected override void OnCreated()
-    {
-        _rest = PlaceOf(backGround);
-        backGround.Object.Active = direction.Object.Active = false;
-    }
+    protected override void OnCreated() => _rest = PlaceOf(backGround);
 
     protected override void OnFrame()
     {

@@ -9,10 +9,10 @@ public class PostDataSource : JsonListDataSource<PostData, PostFeedData>
 
     protected UIScrollView List => Get<UIScrollView>()!;
 
-    public void RemovePost(UIScrollViewData row)
+    public virtual void RemovePost(UIScrollViewData row)
     {
         List.RemoveScrollViewData(row);
-        List.RefreshInPlace();
+        List.RefreshInPlaceLoadIfEmpty();
     }
 
     protected override UIScrollViewData? PrepareScrollViewData(PostData data)

@@ -30,5 +30,5 @@ static class PostText
 
     static string Format(int count) => count < Large
         ? $"{count}"
-        : Locale.GetText(LocaleKey.PostCellView_SetData_likesCountText_text, Math.Round((float)count / Large, 2));
+        : UIDefaultResources.Instance.rateConfig.GetConfig(ExchangeRateConvert.ConvertType.Default, count);
 }

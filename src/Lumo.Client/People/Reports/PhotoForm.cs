@@ -18,7 +18,7 @@ public abstract class PhotoForm : BasePanel
     public List<PhotoCell> photos { get; } = [];
 
     /// <summary>Where the pictures are stored, and how their names begin.</summary>
-    protected abstract (string Folder, string Prefix, UploadType Kind) Place { get; }
+    protected abstract (string Folder, string Prefix) Place { get; }
 
     protected abstract string VideoRefusal { get; }
 
@@ -63,17 +63,13 @@ public abstract class PhotoForm : BasePanel
     /// <summary>The public addresses of the pictures, joined by commas; none when the upload failed.</summary>
     protected async Task<string?> StorePhotos()
     {
-        var (folder, prefix, kind) = Place;
-        var chosen = photos.Where(slot => slot.path != "").ToList();
-        if (chosen.Count == 0) return "";
-
+        var (folder, prefix) = Place;
+        var chosen = photos.Where(slot => slot.path != "");
         var now = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
-        var files = chosen.Select((slot, i) => new UploadData(
-            AliyunOSSUpload.aliyun_EndPoint, AliyunOSSUpload.aliyun_PhotoBucket, folder, slot.path,
-            $"{prefix}{now}{i}-{DataManager.Instance.userInfo?.id}.jpg")).ToList();
-        var stored = await new AliyunOSSUpload().Upload(files);
-        if (stored is not { Ok: true, data: { } addresses } || addresses.Count < chosen.Count) return null;
-        return string.Join(',', addresses.Select(address => AliyunOSSUpload.ChangeCDNPath(address, kind)));
+        var pictures = chosen.Select((slot, i) => PictureUpload.Picture(
+            folder, slot.path, $"{prefix}{now}{i}-{DataManager.Instance.userInfo?.id}.jpg")).ToArray();
+        if (pictures.Length == 0) return "";
+        return await PictureUpload.Store(pictures) is { } addresses ? string.Join(',', addresses) : null;
     }
 
     static async Task<Texture?> Read(string file)

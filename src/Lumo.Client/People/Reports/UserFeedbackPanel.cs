@@ -4,8 +4,8 @@ namespace Lumo.App;
 
 public class UserFeedbackPanel : PhotoForm
 {
-    protected override (string, string, UploadType) Place =>
-        (AliyunOSSUpload.aliyun_UserFeedBackPath, "lumo-user-feedback-image-", UploadType.feedback);
+    protected override (string, string) Place =>
+        (AliyunOSSUpload.aliyun_UserFeedBackPath, "lumo-user-feedback-image-");
 
     protected override string VideoRefusal => LocaleKey.UserFeedbackPanel_AddPhoto_permission_GetImageFromGallery_Toast;
 

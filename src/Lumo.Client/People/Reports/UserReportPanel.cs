@@ -8,8 +8,8 @@ public class UserReportPanel : PhotoForm
 {
     ReportData reportData;
 
-    protected override (string, string, UploadType) Place =>
-        (AliyunOSSUpload.aliyun_UserReportPath, "lumo-user-report-image-", UploadType.reportPhoto);
+    protected override (string, string) Place =>
+        (AliyunOSSUpload.aliyun_UserReportPath, "lumo-user-report-image-");
 
     protected override string VideoRefusal => LocaleKey.UserReportPanel_AddPhoto_permission_GetImageFromGallery_Toast;
 

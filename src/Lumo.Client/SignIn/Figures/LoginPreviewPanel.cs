@@ -40,7 +40,7 @@ public partial class LoginPreviewPanel : SlidingPanel
 
     public delegate void BodyPanelCallback(CharacterConfig bodyConfig);
 
-    /// <summary>Only for an account that lacks something: a link can open the steps before this one at any time.</summary>
+    /// <summary>Only for an account that lacks something: a link can open the earlier steps at any time.</summary>
     /// <param name="user">Holds the name and gender for the profile.</param>
     public static void OpenToRegister(UserInformation user)
     {

@@ -7,6 +7,7 @@ public static partial class NativeProviders
     {
         Add<LocalPushPlugIn>(LumoFirebasePushServiceProvider.PlugInClass);
         Add<LocalSignInPlugIn>(LumoFirebaseSignInServiceProvider.PlugInClass);
+        Add<LocalSharePlugIn>(LumoShareManager.PlugInClass);
 
         static void Add<T>(string className) where T : IPlugIn, new()
         {

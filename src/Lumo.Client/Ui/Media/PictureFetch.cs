@@ -22,7 +22,9 @@ sealed class PictureFetch(string url)
             var (size, isPicture) = await Probe();
             var texture = await Wait.OnWorker(() => ReadCopy(size, isPicture));
             if (texture == null) texture = await Download(isPicture);
-            if (texture) texture.Name = _name;
+            if (!texture) return null;
+            texture.Name = _name;
+            await texture.Send();
             return texture;
         }
         catch (Exception e)

@@ -20,19 +20,27 @@ public abstract class SheetPopupPanel : SubPopupPanel
 
     BasePanel? _below;
 
-    /// <summary>For the pieces beside the sheet.</summary>
-    protected UIObjectAnimationHelper Slides { get; } = new();
+    /// <summary>The sheet, and what stands beside it.</summary>
+    protected SlidingPieces Pieces { get; } = new();
 
     protected virtual RectNode Sheet => sidePanel;
+
+    /// <summary>The popup that opened it hands the back key on.</summary>
+    bool IsChild =>
+        Popups.FindPanelWithPanelType(Panels.currentPanel.OrNull()?._subPopupPanel) is SubPopupPanel opener
+        && opener.currentSubPanel == panelType;
 
     /// <param name="data">Its actions are run when the sheet has entered and left.</param>
     public override void OnLoad(object? data)
     {
         if (data is ProduceAssetPanelData given) _data = given;
-        Slides.PrepareForUIAnimation(Sheet.Object);
+
+        // With a child of its own open, the sheet is out of sight already and plays no exit.
+        finishExtiAnimation = _data.onExit;
+        Pieces.Add(Sheet, Bottom);
         if (exitButton)
         {
-            Slides.PrepareForUIAnimation(exitButton.Object);
+            if (!exitButton.Node.IsWithin(Sheet)) Pieces.Add(exitButton, Left);
             exitButton.Clicked.Add(Close);
         }
         if (shadeButton) shadeButton.Clicked.Add(Close);
@@ -42,12 +50,15 @@ public abstract class SheetPopupPanel : SubPopupPanel
 
     public override void StartEnterAnimation()
     {
-        _below = Panels.currentPanel;
-        _below.OrNull()?.SetSubPanel(panelType);
+        if (!IsChild)
+        {
+            _below = Panels.currentPanel;
+            _below.OrNull()?.SetSubPanel(panelType);
+        }
+
         Node.LocalPosition = Vector3.Zero;
         FadeShade(0, 1);
-        if (HasLooseExit) Slides.PlayEnterAnimation(exitButton!.Object, Left);
-        Slides.PlayEnterAnimation(Sheet.Object, Bottom, () => Popups.OnEnterAnimationFinished(this));
+        Pieces.Enter(() => Popups.OnEnterAnimationFinished(this));
     }
 
     public override void StartExitAnimation()
@@ -59,15 +70,19 @@ public abstract class SheetPopupPanel : SubPopupPanel
     public override void PlaySelfExitAnimation(bool isPop)
     {
         FadeShade(1, 0);
-        if (HasLooseExit) Slides.PlayExitAnimation(exitButton!.Object, Left);
-        Slides.PlayExitAnimation(Sheet.Object, Bottom, () =>
+        Pieces.Exit(() =>
         {
             Loop.Guard(() => (isPop ? _data.onExit : _data.onPushOther)?.Invoke(), this);
             Popups.OnExitAnimationFinished(this);
         });
     }
 
-    bool HasLooseExit => exitButton && !exitButton.Node.IsWithin(Sheet);
+    /// <summary>Makes way for a popup of its own.</summary>
+    protected void OpenChild(string popup)
+    {
+        currentSubPanel = popup;
+        Pieces.MakeWayFor(popup, _data.onPushOther, () => currentSubPanel = "");
+    }
 
     void FadeShade(float from, float to)
     {

@@ -9,6 +9,8 @@ namespace Lumo.App.Panel;
 /// <param name="image">On an active cell, since others are destroyed without notice.</param>
 public sealed class AssetThumbnail(RawImage image)
 {
+    const float EmptyAlpha = 0.4f;
+
     Texture? _held, _empty;
     string? _wanted;
 
@@ -35,7 +37,12 @@ public sealed class AssetThumbnail(RawImage image)
 
     void Take(Texture? texture)
     {
-        if (image) image.Texture = texture ? texture : _empty;
+        if (image)
+        {
+            image.Texture = texture ? texture : _empty;
+            image.Color = Color.White with { A = texture ? 1 : EmptyAlpha };
+        }
+
         if (_held) AssetManager.Instance.DestroyInstance(_held);
         _held = texture;
     }

@@ -38,7 +38,8 @@ public abstract class CellPanel : EditorPanel
 
     void ScrolleOnValueChange(Vector2 position)
     {
-        var moved = Vector2.Distance(position, _position) * scrollPanel.Content.Area.Height;
+        var moved = Vector2.Distance(position, _position)
+            * (scrollPanel.Content.Area.Height - scrollPanel.Viewport.Area.Height);
         _position = position;
         if (moved <= ScrollTolerance) return;
         var wasOpen = SliderControl.Close();

@@ -31,7 +31,7 @@ public abstract class EditorPanel : BasePanel
         Ui.Rebuild(Rect);
         Frame = new EditorFrame(this, Menu).Add(exitButton).Add(fullButton).Add(differentGenderToggle).Add(SaveButton);
         fullButton.Clicked.Add(() => Frame.ShowAvatarOnly(StaysWithAvatar));
-        if (SaveButton) SaveButton.Clicked.Add(() => CharacterManager.Instance.SaveSelf().Forget());
+        if (SaveButton) SaveButton.Clicked.Add(CharacterManager.Instance.SaveSelf);
     }
 
     public override void OnBeforeEnter()
@@ -46,7 +46,8 @@ public abstract class EditorPanel : BasePanel
     public override void StartExitAnimation() => Frame.Leave();
 
     /// <summary>
-    /// Ties the cells to what the avatar wears now. Before every entry: a chooser, a preset or an undo brings new parts.
+    /// Ties the cells to what the avatar wears now. Runs before every entry: a chooser, a preset or an undo brings new
+    /// parts.
     /// </summary>
     protected virtual void BindCells()
     {

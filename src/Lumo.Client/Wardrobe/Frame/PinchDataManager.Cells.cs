@@ -63,9 +63,8 @@ public partial class PinchDataManager
     {
         if (!Avatar) return;
         var worn = PartsOf(types, ids.Length).Zip(ids).Where(pair => pair.First).ToArray();
-        var (parts, properties) = (Array.ConvertAll(worn, one => one.First!), Array.ConvertAll(worn, one => one.Second));
         var changer = new SliderValueChangerShaderParam();
-        changer.Init(Avatar, parts, properties, modifiers);
+        changer.Init(Avatar, [.. worn.Select(one => one.First!)], [.. worn.Select(one => one.Second)], modifiers);
         cell.SetValueChanger(changer, callback);
         cell.onClickAction = onClick;
     }

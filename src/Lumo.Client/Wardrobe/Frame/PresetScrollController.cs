@@ -52,7 +52,7 @@ public class PresetScrollController : UIScrollViewControllerBase
         Refresh();
     }
 
-    public void Refresh() => _list.LoadLatestData();
+    public void Refresh() => _list.ReloadWhenFree();
 
     public int GetScrollerListCont() => _list.GetDatalistCount();
 

@@ -8,10 +8,16 @@ namespace Lumo.Engine;
 /// </summary>
 static class Cameras
 {
+    /// <summary>
+    /// A picture counts as nearly empty up to this share of the screen; one that was not must first fall below the other.
+    /// </summary>
+    const float MostOfLittle = 0.5f, LeastOfMuch = 0.4f;
+
     static readonly List<Camera> Ordered = [];
     static readonly Comparison<Camera> TargetsFirst = (a, b) =>
         (!a.Target, a.Order, a.Id).CompareTo((!b.Target, b.Order, b.Id));
     static RenderTexture? _stage;
+    static bool _paintsLittle;
     static long _lastOnDemand = long.MinValue;
     static bool _filming;
 
@@ -79,6 +85,11 @@ static class Cameras
         if (target && first.Drawn != (stamp.ToHashCode(), target.Version))
         {
             foreach (var camera in cameras) ShotPainter.Paint(camera.Shot, target);
+            if (target == _stage)
+            {
+                _paintsLittle = ShotPainter.PaintedShare < (_paintsLittle ? MostOfLittle : LeastOfMuch);
+            }
+
             first.Drawn = (stamp.ToHashCode(), target.Version);
         }
 
@@ -92,7 +103,8 @@ static class Cameras
     static RenderTexture Stage()
     {
         var whole = Display.Picture.Size;
-        var width = Math.Min(whole.Width, (int)RenderQuality.MostWidth);
+        var most = _paintsLittle ? RenderQuality.MostWidthOfLittle : RenderQuality.MostWidth;
+        var width = Math.Min(whole.Width, (int)most);
         var height = Math.Max(1, whole.Height * width / whole.Width);
         if (!_stage || _stage.Width != width || _stage.Height != height)
         {

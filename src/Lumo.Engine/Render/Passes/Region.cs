@@ -18,6 +18,17 @@ sealed class Region
 
     public bool IsEmpty => _bands.TrueForAll(static band => band.Left >= band.Right);
 
+    /// <summary>Of the whole picture.</summary>
+    public float Share
+    {
+        get
+        {
+            var sum = 0;
+            foreach (var (left, right) in _bands) sum += Math.Max(right - left, 0);
+            return (float)sum / Math.Max(_bands.Count * _width, 1);
+        }
+    }
+
     public bool IsWhole
     {
         get

@@ -11,7 +11,7 @@ public static class FileLocations
         IFileRead<byte[]>, IFileRead<string>, IFileReadAsync<byte[]>, IFileReadAsync<string>,
         IFileWrite<byte[]>, IFileWrite<string>, IFileWriteAsync<byte[]>, IFileWriteAsync<string>
     {
-        /// <summary>For each path the number of the call whose content it holds. Later calls have higher ones.</summary>
+        /// <summary>By path, the number of the call whose content it holds; later calls have higher ones.</summary>
         static readonly ConcurrentDictionary<string, StrongBox<long>> _written = [];
 
         static long _calls;

@@ -1,8 +1,10 @@
+using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
 
 namespace Lumo.Character;
 
+// Saving the own avatar with its photos.
 public partial class CharacterManager
 {
     const float ToastSeconds = 2;
@@ -20,14 +22,17 @@ public partial class CharacterManager
             return false;
         }
 
-        var (text, photos, stored) = (avatar.GetCharacterConfigJson(), new List<PhotoData>(), false);
+        var (account, stored) = (DataManager.Instance, false);
+        var (text, card) = (avatar.GetCharacterConfigJson(), account.GetCurrentCharacterBodyId());
         UIDialogManager.Instance.ShowLoadingDialog();
         try
         {
-            var (head, half, whole) =
-                (await Take(PhotoType.Head), await Take(PhotoType.Half), await Take(PhotoType.WholeWhite));
-            var answer = await DataManager.Instance.UpdateAndSaveCurrentCharacterReturnAddress(
-                text, head.path, half.path, whole.path, head.texture, half.texture);
+            // The account fetches its profile pictures again when it finds these released.
+            using var photos = await AvatarPhotos.TakeForProfile();
+            var answer = account.GetCurrentCharacterBodyId() == card
+                ? await account.UpdateAndSaveCurrentCharacterReturnAddress(text,
+                    photos[0].path, photos[1].path, photos[2].path, photos[0].texture, photos[1].texture)
+                : new(SaveCode.Busy);
             stored = answer.result >= SaveCode.Saved;
             if (stored) AfterSaving(avatar, answer);
             Tell(answer.result);
@@ -39,21 +44,11 @@ public partial class CharacterManager
         }
         finally
         {
-            photos.ForEach(Discard);
             UIDialogManager.Instance.CloseLoadingDialog();
         }
 
         return stored;
-
-        async Task<PhotoData> Take(PhotoType type)
-        {
-            photos.Add(await TakePhoto(type) ?? new());
-            return photos[^1];
-        }
     }
-
-    /// <summary>With its file. None when the own avatar cannot be photographed.</summary>
-    private static partial Task<PhotoData?> TakePhoto(PhotoType type);
 
     static void AfterSaving(CharacterAssetController avatar, DataManager.CharacterUpDownloadData answer)
     {
@@ -90,11 +85,4 @@ public partial class CharacterManager
     }
 
     static void Toast(string key) => UIDialogManager.Instance.Toast(Locale.GetText(key), ToastSeconds);
-
-    // The account fetches its profile pictures again when it finds them released.
-    static void Discard(PhotoData photo)
-    {
-        if (photo.path != "") SafeFile.TryDelete(photo.path);
-        Destroy(photo.texture);
-    }
 }
