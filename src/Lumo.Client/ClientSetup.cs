@@ -1,3 +1,7 @@
+using Lumo.App.Command;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.Character;
 using Orvin.Framework.Localization.UI;
 
 namespace Lumo;
@@ -7,6 +11,36 @@ namespace Lumo;
 /// </summary>
 public static class ClientSetup
 {
+    /// <summary>
+    /// What lies below a feature does not know it: here the features say, once in a process, what they want to hear of.
+    /// </summary>
+    static ClientSetup()
+    {
+        CommandManager.AddFeature(StageCommands.All);
+        CommandManager.AddFeature(CharacterCommands.All);
+        CommandManager.AddFeature(RoomCommands.All);
+        CommandManager.AddFeature(WorldCommands.All);
+
+        UIPanelManager.StageCovered += StageView.Hide;
+        UIPanelManager.StageUncovered += StageView.Show;
+        CharacterBehaviorController.WorldCamera = static () => CameraDirector.Instance.OrNull()?.CM_WorldCamHelper;
+
+        Account.OnEntering(Unbuilt.Missions.GetLoginMissionProgress);
+        Account.OnEntered(() => LumoNetworkManager.Instance.ConnectAndLogin());
+        Account.OnEntered(() => CharacterManager.Instance.Init());
+        Account.OnLeaving(Unbuilt.Rooms.LeaveRoomAndWorld);
+        Account.OnDisconnecting(() => LumoNetworkManager.Instance.DisConnectedServer());
+        Account.OnLeft(Unbuilt.Missions.ResetMissions);
+        Account.OnLeft(() => CharacterManager.Instance.UnLoad());
+        Account.OnSignedOut(() => VideoRecorder.Instance.StopRecording());
+        Account.OnSignedOut(StageView.Reset);
+        Account.OnSignedOut(() =>
+        {
+            Unbuilt.Rooms.ForgetRootRoom();
+            return Task.CompletedTask;
+        });
+    }
+
     /// <summary>Adds the client's classes and, unless the options name other content, the built one.</summary>
     public static EngineOptions Apply(EngineOptions options)
     {

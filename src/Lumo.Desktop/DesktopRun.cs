@@ -60,6 +60,7 @@ static class DesktopRun
         var codes = new CodeVerb();
         var backend = Task.Run(() => OpenBackend(Path.Combine(data, "server"), codes, announce: !command.Offscreen));
         HostTable.Ready = backend;
+        RescueNews.TellOnFirstScreen(backend).Forget();
         try
         {
             var playing = Play(command, codes);
@@ -79,11 +80,12 @@ static class DesktopRun
         try
         {
             var options = new ServerOptions { DataFolder = folder }.ReadSettings();
-            var link = await BackendLink.Open(options, Settings.Get("server", ""));
-            link.Server?.CodeSent += code =>
-                Terminal.Announce($"Your sign-in code for {code.Phone} is {code.Code}", alsoOnDesktop: announce);
-            link.Server?.CodeSent += codes.Hear;
-            return link;
+            return await BackendLink.Open(options, Settings.Get("server", ""), server =>
+            {
+                server.CodeSent += code =>
+                    Terminal.Announce($"Your sign-in code for {code.Phone} is {code.Code}", alsoOnDesktop: announce);
+                server.CodeSent += codes.Hear;
+            });
         }
         catch (ServerStartException e)
         {

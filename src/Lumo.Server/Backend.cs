@@ -6,7 +6,9 @@ using Lumo.Server.Data;
 using Lumo.Server.Hosting;
 using Lumo.Server.Http;
 using Lumo.Server.Money;
+using Lumo.Server.Notices;
 using Lumo.Server.People;
+using Lumo.Server.Posts;
 using Lumo.Server.Storage;
 using Lumo.Server.World;
 
@@ -27,18 +29,30 @@ internal sealed class Backend : IAsyncDisposable
             Log = new ServerLog(Folder["log"], Options);
             Catalogue = new CatalogueFiles(Options.CatalogueFolder);
             Messages = new Messages(Catalogue);
-            Notices = Notices.Read(Catalogue);
+            Announcements = Announcements.Read(Catalogue);
             UserText = new UserText(Catalogue);
             Wardrobe = new Wardrobe(Catalogue);
             Prices = Prices.Read(Catalogue);
             Residents = new ResidentList(Catalogue, Wardrobe);
-            Db = new Database(Folder["lumo.db"]);
+            FirstFeed = new FirstFeed(Catalogue, Residents);
+            Mall = new Mall(Catalogue, Wardrobe, Residents);
+            LuckyDraw = new LuckyDraw(Catalogue, Wardrobe);
+            Products = new CashProducts(Catalogue, Wardrobe, Residents);
+            Showcase = new Showcase(this);
+            Db = Rescue.Open(Folder, out var rescued);
+            Rescued = rescued;
             Content = new ContentIndex(Options.HostFolder, Log);
             Sessions = new Sessions(this);
             Accounts = new Accounts(this);
             Profiles = new Profiles(this);
+            Friendships = new Friendships(this);
+            Teams = new Teams(this);
+            Notifier = new Notifier(this);
+            Posts = new PostReader(this);
             Wallets = new Wallets(this);
             Belongings = new Belongings(this);
+            Gifts = new Gifts(this);
+            Orders = new Orders(this);
             Objects = new ObjectStore(this);
             World = new WorldLoop(this);
             CreateAreas();
@@ -56,20 +70,33 @@ internal sealed class Backend : IAsyncDisposable
     public DataFolder Folder { get; }
     public ServerLog Log { get; }
     public Database Db { get; }
+    public Rescued? Rescued { get; }
     public CatalogueFiles Catalogue { get; }
     public Messages Messages { get; }
-    public Notices Notices { get; }
+    public Announcements Announcements { get; }
     public UserText UserText { get; }
     public Wardrobe Wardrobe { get; }
     public Prices Prices { get; }
     public ResidentList Residents { get; }
+    public FirstFeed FirstFeed { get; }
+    public Mall Mall { get; }
+    public LuckyDraw LuckyDraw { get; }
+    public CashProducts Products { get; }
+    public Showcase Showcase { get; }
     public ContentIndex Content { get; }
     public Sessions Sessions { get; }
     public Accounts Accounts { get; }
     public Profiles Profiles { get; }
+    public Friendships Friendships { get; }
+    public Teams Teams { get; }
+    public Notifier Notifier { get; }
+    public Deeds Deeds { get; } = new();
     public Presence Presence { get; } = new();
+    public PostReader Posts { get; }
     public Wallets Wallets { get; }
     public Belongings Belongings { get; }
+    public Gifts Gifts { get; }
+    public Orders Orders { get; }
     public ObjectStore Objects { get; }
     public WorldLoop World { get; }
     public RouteTable Routes { get; } = new();
@@ -85,7 +112,9 @@ internal sealed class Backend : IAsyncDisposable
     public DateTime LocalTime => Local(Now);
 
     /// <summary>The number of the local day.</summary>
-    public int Today => DateOnly.FromDateTime(LocalTime).DayNumber;
+    public int Today => DayOf(Now);
+
+    public int DayOf(long time) => DateOnly.FromDateTime(Local(time)).DayNumber;
 
     public static long Days(int days) => days * TimeSpan.MillisecondsPerDay;
 

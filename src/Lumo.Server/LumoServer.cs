@@ -37,6 +37,9 @@ public sealed class LumoServer : IAsyncDisposable
     /// <summary>Ways to make the server misbehave, for tests and developers. They outlast a restart.</summary>
     public Switches Switches { get; }
 
+    /// <summary>Something to tell the user, whose last days may be missing; usually none.</summary>
+    public Rescued? Rescued => _running?.Backend.Rescued;
+
     public bool IsRunning => _running != null;
 
     internal Backend Backend => _running?.Backend ?? throw new InvalidOperationException("The server is stopped.");
@@ -96,6 +99,12 @@ public sealed class LumoServer : IAsyncDisposable
             backend.Folder.Publish(Endpoints);
             backend.Log.Write(
                 $"Listening on {Endpoints.Http}; world {Endpoints.World.Port}, rooms {Endpoints.Rooms.Port}");
+            if (backend.Rescued is var (damaged, copy))
+            {
+                var opened = copy?.ToString("O") ?? "a new one";
+                backend.Log.Write($"The database was damaged and lies in {damaged}. Opened: {opened}");
+            }
+
             _running = (backend, listeners);
         }
         catch (Exception failure)

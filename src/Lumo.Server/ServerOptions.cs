@@ -74,6 +74,9 @@ public sealed class ServerOptions
     public bool HomePopups { get; set; }
     public ResidentMode Residents { get; set; } = ResidentMode.Full;
 
+    /// <summary>Stretches the times after which residents do something.</summary>
+    public double ResidentPace { get; set; } = 1;
+
     /// <summary>Bytes a second for bundles, to make progress screens visible; 0 is unlimited.</summary>
     public int DownloadRate { get; set; }
 
@@ -85,6 +88,9 @@ public sealed class ServerOptions
 
     /// <summary>How long a place in the world waits for somebody whose connection has broken.</summary>
     public int PlaceHoldSeconds { get; set; } = 120;
+
+    /// <summary>How long an invitation counts down.</summary>
+    public int InviteSeconds { get; set; } = 30;
 
     /// <summary>Requests a second on one world connection; further ones are refused.</summary>
     public int WorldRequestRate { get; set; } = 60;
@@ -119,6 +125,8 @@ public sealed class ServerOptions
             "Ports lie between 0 and 65535.");
         Require(FeedBatch > 0 && PageSize > 0 && BodySlots > 0, "FeedBatch, PageSize and BodySlots must be above 0.");
         Require(PlaceHoldSeconds >= 0 && PlaceHoldSeconds <= TimeSpan.SecondsPerDay, "PlaceHoldSeconds is 0 to a day.");
+        Require(ResidentPace is >= 0 and <= 1000, "ResidentPace is 0 to 1000.");
+        Require(InviteSeconds is > 0 and < 60, "InviteSeconds is 1 to 59.");
         Require(WorldRequestRate > 0, "WorldRequestRate must be above 0.");
         Require(MatchingOpen.All(window => window.Split('-') is [var from, var to] && IsTime(from) && IsTime(to)),
             "MatchingOpen needs windows like 18:00:00-22:00:00.");

@@ -4,14 +4,19 @@ using Lumo.Desktop;
 
 namespace Lumo.Benchmarks;
 
-/// <summary>All of a frame but the drawing, for twenty whole avatars that walk in circles on a ramp.</summary>
+/// <summary>
+/// All of a frame but the drawing, for twenty whole avatars that walk in circles on a ramp, each by its own motor.
+/// </summary>
 sealed class MotionRun : ITimedRun
 {
     const int Count = 20, Frames = 1200;
 
+    /// <summary>Between walking and running.</summary>
+    const float Pace = 0.55f;
+
     public string Name => "motion";
 
-    public string About => "hooks, animation and solvers of twenty walking avatars, none of them skipped";
+    public string About => "motors, animation and solvers of twenty walking avatars, none of them skipped";
 
     public bool Run(string[] arguments)
     {
@@ -23,6 +28,7 @@ sealed class MotionRun : ITimedRun
         });
         var ramp = new SceneObject("Ramp") { Layer = 12 }.Add<BoxCollider>();
         (ramp.Center, ramp.Size, ramp.Node.Angles) = (new(0, -0.5f, 0), new(50, 1, 50), new(3, 0, 0));
+        LumoPhysics.Instance.UsePhysics = true;
         var avatars = Enumerable.Range(1, Count).Select(Walker).ToArray();
 
         List<double> times = new(2 * Frames);
@@ -32,8 +38,8 @@ sealed class MotionRun : ITimedRun
             if (frame == 0) allocated = GC.GetAllocatedBytesForCurrentThread();
             for (var i = 0; i < Count; i++)
             {
-                avatars[i].Angles = new Vector3(0, frame + 18 * i, 0);
-                avatars[i].Position = -1.7f * avatars[i].Right;
+                var (sin, cos) = MathF.SinCos(float.DegreesToRadians(frame + 18 * i));
+                avatars[i].SetInputs(new Vector2(sin, cos) * Pace);
             }
 
             var start = Stopwatch.GetTimestamp();
@@ -46,7 +52,7 @@ sealed class MotionRun : ITimedRun
             & Bench.Report($"{Count} avatars, allocated in {Frames} frames", allocated, "bytes", 0);
     }
 
-    static Node Walker(int number)
+    static CharacterMovementController Walker(int number)
     {
         var outfit = Path.Combine(ContentFolders.Source, "avatar/outfits/cf_toon_default_character_config_shaonv.json");
         var config = JsonText.Read<CharacterConfig>(File.ReadAllText(outfit))!;
@@ -55,8 +61,7 @@ sealed class MotionRun : ITimedRun
             throw new InvalidOperationException("An avatar did not load.");
 
         var avatar = CharacterManager.Instance.GetController(number)!;
-        avatar.Get<Animator>()!.SetFloat("speed", 2.2f);
         avatar.Get<CullGroup>()!.Enabled = false;
-        return avatar.Node;
+        return avatar.movementController!;
     }
 }

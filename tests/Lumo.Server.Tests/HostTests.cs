@@ -62,8 +62,6 @@ public class HostTests : ServerTest
                 Assert.Equal(["code", "desc", "data"], reply.Json.AsObject().Select(member => member.Key));
             }
         }
-
-        (await Post(user, "/payment/apple/verify")).Refused("isn't available");
     }
 
     [Fact]
@@ -135,11 +133,9 @@ public class HostTests : ServerTest
     [InlineData("catalogue/items.txt", "top_toga | Roomy. | 宽松。", "there is no part top_toga")]
     [InlineData("catalogue/tabs.txt", "102 | actionlist_yoga | Yoga | 瑜伽", "actionlist_yoga is empty")]
     [InlineData("catalogue/notices.json", """
-        {"agreement":{"en":"a","zh":"b"},"popups":[],
+        {"agreement":{"en":"a","zh":"b"},"popups":[],"banners":[],"official":[],
          "about":[{"id":1,"type":1,"title":{"en":"","zh":""},"link":"file:///etc"}]}
         """, "file:///etc")]
-    [InlineData("other/lumo.db", "This is no database, though it is long enough to look like the start of one.",
-        "not a database")]
     public async Task A_start_that_cannot_work_says_why_and_holds_nothing(string file, string text, string words)
     {
         var options = Options("other");

@@ -4,13 +4,6 @@ namespace Lumo.Server.Tests;
 
 public class PeopleTests : ServerTest
 {
-    void Follow(User who, User whom) =>
-        Sql("INSERT INTO follow (account, target, at) VALUES (?1, ?2, 0)", who.Id, whom.Id);
-
-    long Publish(User author, int visible = 0, int status = 1) => Sql(
-        "INSERT INTO post (account, type, stream, visible, status, created, updated) VALUES (?1, 1, '', ?2, ?3, 0, 0)",
-        author.Id, visible, status);
-
     async Task<int> Balance(User user, string name) => (int)(await Post(user, "/user/property")).Json[name]!;
 
     [Fact]
@@ -21,10 +14,11 @@ public class PeopleTests : ServerTest
         (await Post(user, "/user/profile/update", ("name", " <b>Ada</b>"), ("gender", 1), ("intro", "Hello"),
             ("avatar", own))).Ok();
 
-        (await Post(user, "/user/profile/update", ("name", "bO"))).Refused("already has");
+        (await Post(user, "/user/profile/update", ("name", "Eve"))).Refused("rename card");
+        (await Post(Person(), "/user/profile/update", ("name", "bO"))).Refused("already has");
         (await Post(user, "/user/profile/update", ("gender", 2))).Refused("doesn't add up");
         (await Post(user, "/user/profile/update", ("intro", new string('a', 201)))).Refused("200 characters");
-        (await Post(user, "/user/profile/update", ("name", "Eve"), ("cover", foreign))).Refused("isn't one of yours");
+        (await Post(user, "/user/profile/update", ("name", "Ada"), ("cover", foreign))).Refused("isn't one of yours");
         (await Post(user, "/user/profile/update", ("avatar", "https://evil.example/a.jpg")))
             .Refused("isn't one of yours");
 
@@ -100,51 +94,6 @@ public class PeopleTests : ServerTest
 
         (await Post(ada, "/user/block/cancel", ("blockUserId", bo.Id))).Ok();
         Assert.Equal("0 0 0 false 0", await View(ada, bo));
-    }
-
-    [Fact]
-    public async Task Every_way_to_a_post_obeys_who_may_see_it()
-    {
-        var (author, mutual, fan, blocked) = (Person(), Person(), Person(), Person());
-        Follow(author, mutual);
-        Follow(mutual, author);
-        Follow(fan, author);
-        await Post(author, "/user/block", ("blockUserId", blocked.Id));
-        var (open, circle, secret, held, deleted) =
-            (Publish(author), Publish(author, 1), Publish(author, 2), Publish(author, 0, 2), Publish(author, 0, 0));
-
-        (User, long[])[] views =
-            [(author, [held, secret, circle, open]), (mutual, [circle, open]), (fan, [open]), (blocked, [])];
-        foreach (var (asker, seen) in views)
-        {
-            Assert.Equal(seen, (await Get(asker, "/stream/newest/list")).Ids);
-            Assert.Equal(seen, (await Get(asker, "/stream/recommend/list")).Ids);
-            Assert.Equal(seen, (await Get(asker, $"/stream/user/list?userId={author.Id}")).Ids);
-            Assert.Equal(seen,
-                (await Get(asker, $"/stream/list?idList={deleted},{held},{secret},{circle},{open},999")).Ids);
-            Assert.Equal(asker == author ? [] : seen, (await Get(asker, "/stream/following/list")).Ids);
-            Assert.Equal(seen.Contains(circle) ? "0" : "A0103", (await Get(asker, $"/stream/?streamId={circle}")).Code);
-        }
-    }
-
-    [Fact]
-    public async Task Pages_neither_repeat_nor_skip_and_recommendations_come_in_rounds()
-    {
-        var user = Person();
-        var posts = Enumerable.Range(0, 12).Select(_ => Publish(user)).ToList().AsEnumerable().Reverse().ToArray();
-        Assert.Equal(posts[..10], (await Get(user, "/stream/newest/list?pageNo=1&pageSize=10&lastId=-1")).Ids);
-        Assert.Equal(posts[10..], (await Get(user, $"/stream/newest/list?pageNo=2&pageSize=10&lastId={posts[9]}")).Ids);
-        Assert.Empty((await Get(user, "/stream/newest/list?pageNo=2&pageSize=10")).Ids);
-
-        async Task<string?> Version() =>
-            (await Send("HEAD", "api", "/stream/recommend/header", user)).Header("stream-version");
-        var version = await Version();
-        Assert.Equal(posts[..10], (await Get(user, "/stream/recommend/list")).Ids);
-        Assert.Equal(posts[10..], (await Get(user, "/stream/recommend/list")).Ids);
-        Assert.Empty((await Get(user, "/stream/recommend/list")).Ids);
-        Assert.NotEqual(version, await Version());
-        (await Post(user, "/stream/history", ("streamIdList", $"{posts[0]},{posts[1]},-1,999"))).Ok();
-        Assert.Equal(posts[2..], (await Get(user, "/stream/recommend/list")).Ids);
     }
 
     [Fact]

@@ -82,6 +82,16 @@ public abstract class ServerTest : IAsyncLifetime
     internal long Sql(string statement, params object[] values) =>
         Server.Backend.Db.Write(sql => sql.Insert(statement, values));
 
+    internal void Follow(User who, User whom) =>
+        Sql("INSERT INTO follow (account, target, at) VALUES (?1, ?2, 0)", who.Id, whom.Id);
+
+    /// <summary>Removes the posts of the first day.</summary>
+    internal void EmptyFeed() => Sql("DELETE FROM post");
+
+    internal long Publish(User author, int visible = 0, int status = 1) => Sql(
+        "INSERT INTO post (account, type, stream, visible, status, created, updated) VALUES (?1, 1, '', ?2, ?3, 0, 0)",
+        author.Id, visible, status);
+
     internal Task<Reply> Get(User? user, string path) => Send("GET", "api", path, user);
 
     internal Task<Reply> Post(User? user, string path, params (string Name, object Value)[] fields) =>

@@ -151,10 +151,36 @@ public class SignInTests : ServerTest
         Assert.Equal(user.Id, woken.Id);
         (await Post(woken, "/user/deactivate/submit")).Ok();
 
+        // Two starts on different days must agree that the time is over.
         Pass(TimeSpan.FromDays(16));
+        await Server.RestartAsync();
+        await Server.RestartAsync();
+        Assert.Equal("A0412", (await Get(watcher, $"/user/?userId={user.Id}")).Code);
+        Pass(TimeSpan.FromDays(1));
+        await Server.RestartAsync();
         Assert.NotEqual(user.Id, (await SignIn()).Id);
         Assert.Equal("A0402", (await Get(watcher, $"/user/?userId={user.Id}")).Code);
         (await Post(watcher, "/user/profile/update", ("name", "Ada"))).Ok();
+    }
+
+    [Fact]
+    public async Task A_clock_that_was_wrong_once_erases_nobody_and_blocks_nothing_for_weeks()
+    {
+        var (sleeper, user) = (await SignIn(), Person("Ada"));
+        Sql("UPDATE account SET rename_cards = 2 WHERE id = ?1", user.Id);
+        (await Post(sleeper, "/user/deactivate/submit")).Ok();
+        Pass(TimeSpan.FromDays(60));
+        await Server.RestartAsync();
+        (await Post(user, "/user/rename", ("name", "Bea"))).Ok();
+        for (var i = 0; i < 10; i++) (await Post(null, "/sms", ("phoneNumber", "13900000009"))).Ok();
+
+        Pass(TimeSpan.FromDays(-60));
+        await Server.RestartAsync();
+        (await Post(null, "/sms", ("phoneNumber", "13900000009"))).Ok();
+        (await Post(user, "/user/rename", ("name", "Cleo"))).Refused("in 7 days");
+        Pass(TimeSpan.FromDays(7));
+        (await Post(user, "/user/rename", ("name", "Cleo"))).Ok();
+        Assert.Equal(sleeper.Id, (await SignIn()).Id);
     }
 
     [Fact]

@@ -41,6 +41,22 @@ public class StorageTests : ServerTest
     }
 
     [Fact]
+    public async Task A_refused_upload_leaves_the_old_picture()
+    {
+        var user = Person();
+        await Upload(user, "avatar/a.jpg");
+        var old = (await Send("GET", "img", "/avatar/a.jpg")).Bytes;
+
+        // Refuses the commit, as a full disk does.
+        Sql("CREATE TABLE unkept (account INTEGER REFERENCES account DEFERRABLE INITIALLY DEFERRED)");
+        Sql("CREATE TRIGGER refusing AFTER INSERT ON object BEGIN INSERT INTO unkept VALUES (-1); END");
+        var reply = await Send("PUT", Store, "/avatar/a.jpg", null, new ByteArrayContent(Jpeg(900)),
+            await StorageKey(user));
+        Assert.Equal(500, reply.Status);
+        Assert.Equal(old, (await Send("GET", "img", "/avatar/a.jpg")).Bytes);
+    }
+
+    [Fact]
     public async Task Storage_names_what_is_wrong()
     {
         var (user, other) = (Person(), Person());

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Lumo.Server.Catalogue;
 using Lumo.Server.Http;
 
@@ -15,6 +16,16 @@ public class TextTests
     [InlineData("two\r\nlines\u202E", "two\nlines")]
     public void Markup_and_control_characters_go(string written, string kept) =>
         Assert.Equal(kept, UserText.Clean(written, 20));
+
+    [Fact]
+    public void Nested_tags_cost_no_time()
+    {
+        const int depth = 40_000;
+        var start = Stopwatch.GetTimestamp();
+        var nested = new string('<', depth) + string.Concat(Enumerable.Repeat("b>", depth));
+        Assert.Equal("", UserText.Clean(nested, most: 10_000));
+        Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(2));
+    }
 
     [Fact]
     public void Length_counts_what_one_sees()

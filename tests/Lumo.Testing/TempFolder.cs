@@ -16,5 +16,20 @@ public sealed class TempFolder : IDisposable
         return this[relative];
     }
 
-    public void Dispose() => Directory.Delete(Path, recursive: true);
+    /// <summary>A worker may still be writing its last file.</summary>
+    public void Dispose()
+    {
+        for (var tries = 20; ; tries--)
+        {
+            try
+            {
+                Directory.Delete(Path, recursive: true);
+                return;
+            }
+            catch (IOException) when (tries > 0)
+            {
+                Thread.Sleep(10);
+            }
+        }
+    }
 }

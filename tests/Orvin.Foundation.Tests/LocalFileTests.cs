@@ -35,6 +35,20 @@ public class LocalFileTests : ContextTest
     }
 
     [Fact]
+    public void OfWritesAtTheSameTimeTheLastOneStays()
+    {
+        Directory.CreateDirectory(Folder["data/saves"]);
+        var group = Files.CreateFileGroup(FileGroupType.Directory, "saves/", FileAccess.ReadWrite, _data);
+        for (var round = 0; round < 60; round++)
+        {
+            var writes = Enumerable.Range(0, 8).Select(i => group.WriteFileAsync("a", $"{round} {i}")).ToArray();
+            if (round % 2 == 1) group.WriteFile("a", $"{round} 7");
+            Finish(Task.WhenAll(writes));
+            Assert.Equal($"{round} 7", group.ReadFile<string>("a"));
+        }
+    }
+
+    [Fact]
     public void GroupsDoOnlyWhatAccessAndKindAllow()
     {
         Folder.Write("data/d/file", "text");

@@ -45,7 +45,7 @@ sealed class SampleLayer(SampleData samples)
         _rows.TryAdd(element, row * element.Repeat.Count + element.Repeat.Index);
         foreach (var child in element.Children) Fill(child, _rows[element]);
 
-        if (element.Tag is not ("Scroller" or "Scroll" or "Row" or "Column" or "Grid" or "Box")) return;
+        if (!HoldsRows(element.Tag)) return;
         if (element["Sample"] is not { } rows || rows == "none" || !_filled.Add(element)) return;
         var (holder, number) = (HolderOfRows(element), 0);
         foreach (var words in rows.Split(',', StringSplitOptions.TrimEntries).Select(entry => entry.Split(' ')))
@@ -61,6 +61,9 @@ sealed class SampleLayer(SampleData samples)
             }
         }
     }
+
+    static bool HoldsRows(string tag) =>
+        tag is "Scroller" or "Scroll" or "ScrollController" or "Row" or "Column" or "Grid" or "Box";
 
     static TemplateElement HolderOfRows(TemplateElement list)
     {

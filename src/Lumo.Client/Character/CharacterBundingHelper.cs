@@ -29,7 +29,7 @@ public class CharacterBundingHelper : Component
         if (_calculate)
         {
             if (avatar.HeadTopPoint == null) return;
-            if (Unbuilt.CharacterControl.IsDefaultAnimation(avatar))
+            if (avatar.animationController.OrNull()?.IsDefaultAnimation == true)
                 height = avatar.HeadTopPoint.Position.Y - avatar.Node.Position.Y;
         }
 

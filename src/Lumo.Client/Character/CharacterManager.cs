@@ -67,7 +67,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
             return await LoadPlayer(userId, position, config, defaultCharacter);
 
         DebugTool.D($"刚创建并加载完成其他玩家的初始位置! {position}");
-        Unbuilt.CharacterControl.SetPosition(present, position);
+        present.movementController!.SetPosition(position, true);
         return true;
     }
 
@@ -81,7 +81,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
         var avatar = NewAvatar("Character(Temp)", Vector3.Zero);
         if (!await Load(avatar, config, defaultCharacter: false, CancellationToken.None)) return null;
 
-        Unbuilt.CharacterControl.SetPosition(avatar, position);
+        avatar.movementController!.SetPosition(position, true);
         if (App.App.MainCameraObject.OrNull() is { Active: false })
         {
             // It takes up its pose first, so that it is ready when it is shown.
@@ -144,7 +144,12 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     /// <summary>Returns the own avatar to the origin and to its neutral state.</summary>
     public void ResetSelf()
     {
-        if (GetController().OrNull() is { } own) Unbuilt.CharacterControl.Reset(own);
+        if (GetController().OrNull() is not { } own) return;
+        own.behaviorController!.WorldMode(false);
+        own.movementController!.SetPositionAndRotation(Vector3.Zero, Quaternion.Identity, true);
+        own.movementController.SyncMovement(false);
+        Unbuilt.CharacterControl.ResetInteraction(own);
+        own.animationController!.ResetAll();
     }
 
     /// <summary>Has the avatar's interaction refreshed in the next frame.</summary>

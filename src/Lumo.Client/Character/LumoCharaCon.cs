@@ -6,11 +6,22 @@ namespace Lumo.Character;
 /// <summary>
 /// On the root of every avatar: says whose it is, leads to its components, and takes it through its load.
 /// </summary>
-public class LumoCharaCon : Component
+public class LumoCharaCon : Component, IAvatarFrame
 {
     Node? m_HeadTopPoint;
 
     public CharacterAssetController? assetController { get; private set; }
+
+    public CharacterAnimationController? animationController { get; private set; }
+
+    public CharacterMovementController? movementController { get; private set; }
+
+    public CharacterBehaviorController? behaviorController { get; private set; }
+
+    public FaceCatchDataSource? faceDataSource { get; private set; }
+
+    /// <summary>None while nothing can be done with others.</summary>
+    public IAvatarInteraction? interactionController { get; private set; }
 
     public long UserId { get; set; }
 
@@ -61,6 +72,7 @@ public class LumoCharaCon : Component
             var loaded = await assetController!.LoadCharacterConfig(
                 config, AssetLoadMode.Silent, failOnAssetError: true, defaultCharacter, loadToken);
             if (!loaded) return false;
+            movementController.OrNull()?.SetMovementMultiplier(assetController.characterBodyInfo.LegLength);
             await Wait.FrameEnd();
             PrepareFinish = true;
             return Alive && (!defaultCharacter || await LoadAndPrepareAccessory(config, loadToken));
@@ -92,21 +104,44 @@ public class LumoCharaCon : Component
         return false;
     }
 
+    public void SetMovementMultiplier(float legLength) =>
+        movementController.OrNull()?.SetMovementMultiplier(legLength);
+
+    public void SetCapsuleDimensions(float radius, float height, float center) =>
+        movementController.OrNull()?.SetCapsuleDimensions(radius, height, center);
+
     /// <summary>Where it stands on the ground, in whole tens of metres: "[10, -90]".</summary>
     public string GetSimplePosition() =>
         $"[{(int)(Node.Position.X * 0.1f) * 10}, {(int)(Node.Position.Z * 0.1f) * 10}]";
 
     /// <summary>A block of lines for the log.</summary>
     public string GetLog() => $"\r{{userId: {UserId} {(UserId == CharacterManager.OwnId ? ", （自己）" : "")}\n"
-        + $"加载状态: {assetController.OrNull()?.loadStatus}, {assetController.OrNull()?.loadProgress}\n\r}} ";
+        + $"加载状态: {assetController.OrNull()?.loadStatus}, {assetController.OrNull()?.loadProgress}\n"
+        + $"观察对象: {behaviorController.OrNull()?.Watched}\n{movementController.OrNull()?.GetLog()}\r}} ";
 
-    protected override void OnCreated() => InitAssetController();
+    protected override void OnCreated()
+    {
+        InitAssetController();
+        movementController = Get<CharacterMovementController>();
+        movementController.OrNull()?.Register(this);
+        animationController = Get<CharacterAnimationController>();
+        animationController.OrNull()?.Register(this);
+        behaviorController = Get<CharacterBehaviorController>();
+        behaviorController.OrNull()?.Register(this);
+        faceDataSource = Get<FaceCatchDataSource>();
+        interactionController = Get<IAvatarInteraction>();
+    }
 
     // After every load, since rig and clips belong to the body's bundle and go with it.
     void PrepareAnimation()
     {
-        if (assetController!.animator.OrNull() is { } animator && assetController.bodyAssetInfo.OrNull() is { } body)
-            (animator.Rig, animator.Graph) = (body.defaultAvatar, body.defaultAnimatorController);
-        assetController.UpdateBodyTransform(true);
+        if (animationController && assetController!.bodyAssetInfo.OrNull() is { } body)
+        {
+            animationController.avatar = body.defaultAvatar;
+            animationController.Init(
+                body.defaultAnimatorController, body.IdleCount, body.WalkCount, body.RunCount, body.AFKCount);
+        }
+
+        assetController!.UpdateBodyTransform(true);
     }
 }

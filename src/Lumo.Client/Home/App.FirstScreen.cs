@@ -58,6 +58,7 @@ public partial class App
 
     async Task TurnToHome(long userId, CharacterConfig config)
     {
+        DraftDataManager.Instance.Init();
         ServiceCommon.Instance.UpdateDeviceToken();
         LumoAnalyticService.Instance.LogSignIn($"{userId}");
         PushFirstPanel(UIPanelManager.mainPanel);
@@ -66,7 +67,6 @@ public partial class App
         // The world server may have ended the sign-in meanwhile.
         if (DataManager.Instance.userInfo?.id != userId) return;
         await CharacterManager.Instance.CreatePlayer(userId, Vector3.Zero, config);
-        DraftDataManager.Instance.Init();
     }
 
     async Task TurnToStartPanel()

@@ -136,7 +136,7 @@ public partial class App
         await Wait.FrameEnd();
         mainCamera.Object.Active = false;
         lastCheckedTime = 0;
-        Unbuilt.Publishing.InitSeenPosts();
+        TempDataManager.Instance.Init();
         if (CompatibilityCheck())
         {
             await CheckVersionAndStart();

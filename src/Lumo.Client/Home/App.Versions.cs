@@ -23,8 +23,7 @@ public partial class App
 
     bool checking;
 
-    /// <summary>Starts a check, unless one is running.</summary>
-    public void CheckVersions()
+    public partial void CheckVersions()
     {
         if (!checking) RunCheck().Forget();
     }

@@ -9,18 +9,6 @@ public abstract class CoveringTab : MainPanelBase
         StageView.Hide(withAvatar: true);
     }
 
-    public override void OnPanelDeactivate()
-    {
-    }
-
-    public override void StartEnterAnimation()
-    {
-    }
-
-    public override void StartExitAnimation()
-    {
-    }
-
     /// <summary>The tab was chosen while it was showing already.</summary>
     public abstract void Refresh();
 }

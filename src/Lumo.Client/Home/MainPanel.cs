@@ -22,12 +22,8 @@ public class MainPanel : BasePanel
     /// <summary>Lies under the bar on the home tab. Its height is the way that the bar slides.</summary>
     public SceneObject bottomBackground;
 
-    /// <summary>The next entry returns to the home tab.</summary>
-    public bool resetHome;
-
     Vector2 tabbedNavigatorPos;
     bool firstTime = true, isGetOrder;
-    long _escapeFrame = -1;
 
     /// <summary>None before the load.</summary>
     public MainPanelBase? activeTab { get; private set; }
@@ -53,8 +49,8 @@ public class MainPanel : BasePanel
             return;
         }
 
-        var switches = resetHome && activeTab != selfPanel;
-        resetHome = false;
+        var switches = UIPanelManager.Instance.resetHome && activeTab != selfPanel;
+        UIPanelManager.Instance.resetHome = false;
         if (switches) home.IsOn = true;
         else ShowActiveTab();
     }
@@ -96,16 +92,9 @@ public class MainPanel : BasePanel
         });
     }
 
-    public override void SetSubPanel(string _subPanelName) => _subPopupPanel = _subPanelName;
-
     public override bool CanPopPanel()
     {
-        if (UIPopupPanelManager.Instance.FindPanelWithPanelType(_subPopupPanel) is SubPopupPanel popup)
-        {
-            // The popup may be gone within this frame, and the same press must not count towards quitting then.
-            _escapeFrame = Clock.Frame;
-            popup.OnEscapeUsed();
-        }
+        CloseSubPanel();
         return false;
     }
 
@@ -143,7 +132,7 @@ public class MainPanel : BasePanel
 
     protected override void OnFrame()
     {
-        if (string.IsNullOrEmpty(_subPopupPanel) && _escapeFrame != Clock.Frame) CheckExitApp();
+        if (string.IsNullOrEmpty(_subPopupPanel)) CheckExitApp();
     }
 
     static void LogPage(string page) =>

@@ -11,15 +11,9 @@ public class MainPanelFeedPanel : CoveringTab
 
     public override void OnLoad(object? parent)
     {
-        Bind(RecommendedTab, Recommend, recommendScroller);
-        Bind(FollowingTab, Following, followingScroller);
-        Bind(NewestTab, Newest, newestScroller);
-    }
-
-    public override void OnPanelActivate()
-    {
-        base.OnPanelActivate();
-        Unbuilt.Publishing.RePlayVideo(Showing);
+        Bind(RecommendedTab, Recommend);
+        Bind(FollowingTab, Following);
+        Bind(NewestTab, Newest);
     }
 
     public override void Refresh() => Showing.LoadLatestData();
@@ -32,14 +26,9 @@ public class MainPanelFeedPanel : CoveringTab
         return base.GetPanelDisplayName();
     }
 
-    void Bind(Toggle tab, SceneObject page, UIScrollView list)
+    void Bind(Toggle tab, SceneObject page)
     {
-        Unbuilt.Publishing.ShowEmpty(list);
         tab.PressedAgain.Add(Refresh);
-        tab.Changed.Add(on =>
-        {
-            page.Active = on;
-            if (on) Unbuilt.Publishing.RePlayVideo(list);
-        });
+        tab.Changed.Add(on => page.Active = on);
     }
 }

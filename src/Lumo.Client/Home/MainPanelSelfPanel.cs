@@ -24,7 +24,7 @@ public class MainPanelSelfPanel : MainPanelBase
 
     readonly WebTextureLoader textureLoader = new(2);
     MainPanel mainPanel;
-    bool toWorlding, _doSomeThing, _parse, _awaitsAvatar;
+    bool _parse, _awaitsAvatar;
 
     static LumoCharaCon? Avatar => CharacterManager.Instance.GetController();
 
@@ -49,10 +49,10 @@ public class MainPanelSelfPanel : MainPanelBase
         Opens(missionButton, "MissionMainPanel");
         Opens(noticeButton, "NoticeMainPanel");
         Opens(searchAddFriendButton, "AddFriendSearchPanel");
-        playerRoleButton.Clicked.Add(Unbuilt.AvatarEditor.CloseNormalGenderToggle);
+        playerRoleButton.Clicked.Add(() => PinchDataManager.Instance.isOpenNormalGenderToggle = false);
         Opens(playerRoleButton, "PlayerRolePanel");
-        worldButton.Clicked.Add(() => ToWorld().Forget());
-        makePhotoButton.Clicked.Add(() => ShootAlone().Forget());
+        worldButton.Clicked.Add(ToWorld);
+        makePhotoButton.Clicked.Add(ShootAlone);
         charLoadErrorRetryButton.Clicked.Add(RetryLoadCharacter);
         bannerBtn.Clicked.Add(() => bannerPanel.Active = true);
     }
@@ -66,10 +66,6 @@ public class MainPanelSelfPanel : MainPanelBase
         mainPanel.managedAnimation = false;
         GetUpdateMessage().Forget();
         PresentAvatar().Forget();
-    }
-
-    public override void OnPanelDeactivate()
-    {
     }
 
     public override void StartEnterAnimation()
@@ -116,19 +112,10 @@ public class MainPanelSelfPanel : MainPanelBase
 
     public async Task ToWorld()
     {
-        if (toWorlding) return;
-        toWorlding = true;
-        try
-        {
-            LumoAnalyticService.Instance.LogEvent(
-                LumoAnalyticConsts.WORLD_ENTER, "time_period", () => $"{DateTime.Now.Hour}");
-            MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
-            await UIDialogManager.Instance.WhileLoading(Unbuilt.Rooms.EnterWorldRoom());
-        }
-        finally
-        {
-            toWorlding = false;
-        }
+        LumoAnalyticService.Instance.LogEvent(
+            LumoAnalyticConsts.WORLD_ENTER, "time_period", () => $"{DateTime.Now.Hour}");
+        MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
+        await Dialogs.WhileLoading(Unbuilt.Rooms.EnterWorldRoom());
     }
 
     public void RetryLoadCharacter()
@@ -157,9 +144,6 @@ public class MainPanelSelfPanel : MainPanelBase
     }
 
     protected override void OnDestroyed() => textureLoader.CleanCache();
-
-    static void Opens(Button button, string panel) =>
-        button.Clicked.Add(() => UIPanelManager.Instance.PushPanel(panel));
 
     static bool IsComplete() =>
         Avatar.OrNull() is { IsLoading: false } avatar && avatar.assetController.OrNull()?.undoing != true;
@@ -190,8 +174,8 @@ public class MainPanelSelfPanel : MainPanelBase
         if (!OwnsStage) return;
 
         var avatar = Avatar!;
-        Unbuilt.CharacterControl.SwitchPhysicsOff();
-        Unbuilt.CharacterControl.SetPosition(avatar, Vector3.Zero);
+        LumoPhysics.Instance.UsePhysics = false;
+        avatar.movementController!.SetPosition(Vector3.Zero, true);
         var from = avatar.Node.Rotation;
         if (from != Quaternion.Identity) Tween.To(() => 0f, TurnBack, 1, SlideSeconds, avatar);
         CameraDirector.Instance.SetCameraStatus(HomeView, SlideSeconds);
@@ -199,7 +183,7 @@ public class MainPanelSelfPanel : MainPanelBase
         void TurnBack(float share)
         {
             if (Unbuilt.Rooms.AvatarIsFree)
-                Unbuilt.CharacterControl.SetRotation(avatar, Quaternion.Slerp(from, Quaternion.Identity, share));
+                avatar.movementController!.SetRotation(Quaternion.Slerp(from, Quaternion.Identity, share), true);
         }
     }
 
@@ -218,19 +202,10 @@ public class MainPanelSelfPanel : MainPanelBase
         profilePicture.Object.Active = true;
     }
 
-    async Task ShootAlone()
+    static async Task ShootAlone()
     {
-        if (_doSomeThing) return;
-        _doSomeThing = true;
-        try
-        {
-            MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
-            await Unbuilt.Rooms.EnterLocalRoom();
-        }
-        finally
-        {
-            _doSomeThing = false;
-        }
+        MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
+        await Unbuilt.Rooms.EnterLocalRoom();
     }
 
     void ShowProgress(float progress)

@@ -16,6 +16,9 @@ static class Addresses
 
     public static string OwnProbe => Settings.Get("address.ownProbe", $"http://www.{Domain}/ping");
 
+    /// <summary>What stands for a post that not everybody may see.</summary>
+    public static string ShareLogo => Settings.Get("address.shareLogo", $"https://assets.{Domain}/kuvo/share/logo.png");
+
     static string Domain => Settings.Get("address.domain", "lumo.test");
 
     public static string Entrance(ServerType region, AppMode mode)

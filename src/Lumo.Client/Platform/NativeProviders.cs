@@ -1,7 +1,7 @@
 namespace Lumo.NativeServices;
 
 /// <summary>The providers that this build contains.</summary>
-public static class NativeProviders
+public static partial class NativeProviders
 {
     static NativeProviders() => Loop.OnReset(() => Kinds = BuiltIn);
 
@@ -10,18 +10,6 @@ public static class NativeProviders
 
     static Type[] BuiltIn =>
         [typeof(LumoAppsFlyer), typeof(LumoFirebasePushServiceProvider), typeof(LumoFirebaseSignInServiceProvider)];
-
-    /// <summary>A desktop has no native plug-ins: local ones answer in their place, unless others were added.</summary>
-    public static void AddLocalPlugIns()
-    {
-        Add<LocalPushPlugIn>(LumoFirebasePushServiceProvider.PlugInClass);
-        Add<LocalSignInPlugIn>(LumoFirebaseSignInServiceProvider.PlugInClass);
-
-        static void Add<T>(string className) where T : IPlugIn, new()
-        {
-            if (PlugIns.Find(className) == null) PlugIns.Add(className, () => new T());
-        }
-    }
 
     /// <summary>Each is made only when the enumeration reaches it.</summary>
     internal static IEnumerable<T> Create<T>() =>

@@ -30,7 +30,7 @@ public class LoginCodePanel : SlidingPanel
 
     LoginWay? data;
     int _shownSeconds = -1;
-    bool _signingIn;
+    bool _signingIn, _signedIn;
 
     protected override TextInput Field => codeInput;
 
@@ -56,6 +56,12 @@ public class LoginCodePanel : SlidingPanel
         ShowMessage().Forget();
     }
 
+    // A used code is no place to come back to: the next step leads back to the phone number.
+    public override void OnExit()
+    {
+        if (_signedIn && !DataManager.Instance.IsComplete) LeaveTheStack().Forget();
+    }
+
     public void Back() => Panels.PopPanel();
 
     public void CheckCode(string text)
@@ -78,7 +84,8 @@ public class LoginCodePanel : SlidingPanel
         try
         {
             var result = await Dialogs.WhileLoading(DataManager.Instance.Login(data.phoneNumber, codeInput.Text));
-            if (result is { Ok: true, success: true }) LoginManager.Instance.LoginSuccess();
+            _signedIn = result is { Ok: true, success: true };
+            if (_signedIn) LoginManager.Instance.LoginSuccess();
             else Refuse(result.error, 2);
         }
         finally
@@ -125,6 +132,12 @@ public class LoginCodePanel : SlidingPanel
     {
         if (!paused && pauseTime is { } since) tempTime -= (int)(DateTime.UtcNow - since).TotalSeconds;
         pauseTime = paused ? DateTime.UtcNow : null;
+    }
+
+    static async Task LeaveTheStack()
+    {
+        await Wait.Frame();
+        Panels.RemovePanelsTo(nameof(LoginPhonePanel));
     }
 
     void Refuse(string? reason, float seconds)

@@ -3,16 +3,10 @@ namespace Lumo.App.Panel;
 /// <summary>One of the screens between the start screen and the home screen.</summary>
 public abstract class SignInStep : BasePanel
 {
-    protected static UIPanelManager Panels => UIPanelManager.Instance;
-
-    protected static UIDialogManager Dialogs => UIDialogManager.Instance;
-
     /// <summary>The step's one field. It keeps the caret, so that the user can always type without a click.</summary>
     protected virtual TextInput? Field => null;
 
     bool HasTheUser => Panels.GetCurrentPanel() == this && !Panels.PanelChanging && !Dialogs.dialogPresent;
-
-    protected static void Say(string key, float seconds = 2) => Dialogs.Toast(Locale.GetText(key), seconds);
 
     protected override void OnStarted() => Field.OrNull()?.KeyboardChanged.Add(status =>
     {

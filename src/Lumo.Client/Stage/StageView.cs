@@ -5,6 +5,8 @@ namespace Lumo.App.Panel;
 /// <summary>The main camera and the own avatar, which rest while a screen covers them.</summary>
 public static class StageView
 {
+    const float ResetBlendSeconds = 0.3f;
+
     static CharacterAssetController? OwnAvatar => CharacterManager.Instance.OrNull()?.SelfAssetController.OrNull();
 
     /// <summary>An avatar that is still loading shows itself when it is done.</summary>
@@ -22,5 +24,12 @@ public static class StageView
     {
         if (withAvatar) OwnAvatar.OrNull()?.Object.Active = false;
         App.MainCameraObject.OrNull()?.Active = false;
+    }
+
+    /// <summary>The default background, seen by the default camera.</summary>
+    public static async Task Reset()
+    {
+        CameraDirector.Instance.OrNull()?.SetCameraStatus(CameraDirector.CameraStatus.Default, ResetBlendSeconds);
+        if (App.Instance) await BackgroundChangeControl.Instance.ReturnDefault(true);
     }
 }

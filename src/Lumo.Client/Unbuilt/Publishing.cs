@@ -8,16 +8,6 @@ static class Publishing
     /// <summary>For `RoomManager.ProduceStatus.ShootType`: the value of this name, else `DEFAULT`.</summary>
     public static void SetShootType(string? name) => Missing.Note($"ProduceStatus.ShootType = {name}");
 
-    /// <summary>For `TempDataManager.Init`.</summary>
-    public static void InitSeenPosts()
-    {
-    }
-
-    /// <summary>For `PostScrollViewController.RePlayVideo` on the controller of this list.</summary>
-    public static void RePlayVideo(UIScrollView list)
-    {
-    }
-
     /// <summary>For the controller of this list, which shows the empty state when its source has nothing.</summary>
     public static void ShowEmpty(UIScrollView list)
     {

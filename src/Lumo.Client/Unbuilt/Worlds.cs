@@ -19,6 +19,9 @@ static class Worlds
     /// <summary>For `WorldManager.Init`.</summary>
     public static void Init() => Missing.Note("WorldManager.Init");
 
+    /// <summary>For `WorldManager.RegisterBlockUserMessage`, or `RemoveBlockUserMessage`.</summary>
+    public static void ShowBlocked(long userId, bool blocked) => Missing.Note($"block {userId}: {blocked}");
+
     /// <summary>For `WorldManager.AskReconnectWorld`.</summary>
     public static void AskReconnectWorld() => Missing.Note("WorldManager.AskReconnectWorld");
 

@@ -102,8 +102,11 @@ public partial class LumoNetworkManager
             HeadRotation = { neckDatas },
             FaceCaptureStatus = status,
         }).Forget();
-        if (status == FaceCaptureStatus.FaceCaptureEnd) Unbuilt.CharacterControl.RestoreOwnLookAt();
+        if (status == FaceCaptureStatus.FaceCaptureEnd) RestoreOwnLookAt();
     }
+
+    /// <summary>The head was led by the captured face; it looks again at whom it meets.</summary>
+    private static partial void RestoreOwnLookAt();
 
     static async Task<ResultWithCodeAndData<T>> Typed<T>(Task<ResultWithCodeAndData<object>> request) where T : class
     {

@@ -151,7 +151,6 @@ public partial class LumoNetworkManager
             await Unbuilt.Rooms.ClearAllRooms();
             DataManager.Instance.ClearCurrentUserData();
             await DataManager.Instance.Logout();
-            await Unbuilt.Shooting.StopRecording();
             await AnswerOf(callback => UIDialogManager.Instance.ShowDialogMessageBox(
                 Locale.GetText(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox),
                 Locale.GetText(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox1),

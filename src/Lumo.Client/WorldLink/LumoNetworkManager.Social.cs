@@ -88,7 +88,7 @@ public partial class LumoNetworkManager
         return groupId == 0 ? "默认" : "聊天点";
     }
 
-    static string? OwnSimplePosition() => CharacterManager.Instance.GetController().OrNull()?.GetSimplePosition();
+    private static partial string? OwnSimplePosition();
 
     static async Task<bool> FollowInvitation(GetMapInfoProxy.MapData? mapData, AcceptInvitationReq request)
     {

@@ -14,6 +14,7 @@ internal sealed record AssetFile(string Name, string Origin, byte[] Bytes, Bundl
     {
         if (Bundle != null && Bundle.LoadNow(name) is var own && own != null) return AssetLoader.As(type, own);
         if (type == typeof(Font)) return Font.ByName(name);
+        if (type == typeof(SoundGroup)) return SoundMixer.Group(name, Find<SoundMixer>);
         if (Assets.Icon(type, name) is var icon && icon != null) return icon;
         return Assets.Folder.PathOf(name) is { } path ? Assets.Load(type, path) : null;
     }

@@ -25,6 +25,7 @@ internal static class AssetReaders
         new(AssetKind.Texture, typeof(Texture), [".png", ".jpg", ".webp"], ReadPicture),
         new(AssetKind.Model, typeof(SceneObject), [".glb"], ModelFile.Read),
         new(AssetKind.Clip, typeof(AnimClip), [".glb"], ClipFile.Read),
+        new(AssetKind.Audio, typeof(SoundClip), [".ogg", ".mp3", ".wav"], SoundFile.Read),
         new(AssetKind.Text, typeof(TextAsset), [".txt", ".json", ".bytes", ""], ReadText),
     ];
 
@@ -36,6 +37,7 @@ internal static class AssetReaders
         new(nameof(AnimClip), typeof(AnimClip), ClipFile.Read),
         new(nameof(AnimGraph), typeof(AnimGraph), AnimGraphFile.Read),
         new(nameof(Rig), typeof(Rig), Rig.Read),
+        new(nameof(SoundMixer), typeof(SoundMixer), SoundMixer.Read),
         new(nameof(Timeline), typeof(Timeline), Timeline.Read),
     ];
 

@@ -11,6 +11,8 @@ public static partial class Loop
         Display.Pump();
         if (Paused) return;
         Clock.BeginFrame(seconds);
+        MediaClock.BeginFrame();
+        SoundPace.Advance(seconds);
         Guard(WidgetFrame.TakeInput);
 
         // Start
@@ -19,11 +21,15 @@ public static partial class Loop
         // Fixed steps
         while (Clock.TakeStep())
         {
+            Movers.BeginStep();
             Hooks.Run(Hook.Step);
+            Movers.Step();
             Triggers.Tell();
             AreaCollider.TellTriggers();
             Waiters.Continue(FramePoint.Step);
         }
+
+        Movers.Show();
 
         // Frame
         Hooks.Run(Hook.Frame);
@@ -32,6 +38,7 @@ public static partial class Loop
         _context.RunPosted();
         Waiters.Continue(FramePoint.Continue);
         Tween.AdvanceAll();
+        MotionFrame.Walk();
 
         // Animate
         MotionFrame.Animate();

@@ -6,10 +6,14 @@ static class MotionFrame
     /// <summary>Timeline players, animators and clip players.</summary>
     public static Roster<Component> Players { get; } = new();
 
+    public static Roster<Component> Agents { get; } = new();
+
     public static Roster<Component> Solvers { get; } = new();
 
     /// <summary>Target groups, then camera brains.</summary>
     public static Roster<Component> Viewers { get; } = new();
+
+    public static void Walk() => Advance(Agents);
 
     public static void Animate()
     {

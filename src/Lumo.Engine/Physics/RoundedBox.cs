@@ -42,11 +42,34 @@ readonly record struct RoundedBox(Vector3 Center, Vector3 X, Vector3 Y, Vector3 
     {
         (distance, normal) = (0, default);
         if (Approach(from, direction, length) is not { } skipped) return false;
+        if (Radius == 0) return CastSides(from, direction, out distance, out normal) && distance <= length;
         var start = from - Center + direction * skipped;
         if (!NarrowPhase.RayCast(this with { Center = default }, start, direction, out var rest, out var found))
             return false;
         (distance, normal) = (skipped + rest, found);
         return rest > 0 && distance <= length;
+    }
+
+    /// <summary>Adds the triangles of the box; the surface lies the answered radius around them.</summary>
+    public float Surface(List<Triangle> into)
+    {
+        if (X == default && Z == default)
+        {
+            into.Add(new Triangle(Center - Y, Center + Y, Center + Y));
+            return Radius;
+        }
+
+        ReadOnlySpan<Vector3> axes = [X, Y, Z, X, Y];
+        for (var i = 0; i < 6; i++)
+        {
+            // Opposite sides are mirrored, so that all of them face outwards or all inwards.
+            var sign = i < 3 ? 1 : -1;
+            var (side, right, up) = (Center + axes[i % 3] * sign, axes[i % 3 + 1] * sign, axes[i % 3 + 2]);
+            into.Add(new Triangle(side - right - up, side + right - up, side + right + up));
+            into.Add(new Triangle(side - right - up, side + right + up, side - right + up));
+        }
+
+        return Radius;
     }
 
     public void SupportMap(in JVector direction, out JVector result)
@@ -58,4 +81,27 @@ readonly record struct RoundedBox(Vector3 Center, Vector3 X, Vector3 Y, Vector3 
     }
 
     public void GetCenter(out JVector point) => point = Center;
+
+    /// <summary>Exact also at the edges, where a rounded shape has every normal between two sides.</summary>
+    bool CastSides(Vector3 from, Vector3 direction, out float distance, out Vector3 normal)
+    {
+        (distance, normal) = (0, default);
+        var toWorld = Matrix4x4.Create(X.AsVector4(), Y.AsVector4(), Z.AsVector4(), new Vector4(Center, 1));
+        if (!Matrix4x4.Invert(toWorld, out var toBox)) return false;
+        var (start, way) = (Vector3.Transform(from, toBox), Vector3.TransformNormal(direction, toBox));
+        var leaves = float.MaxValue;
+        for (var i = 0; i < 3; i++)
+        {
+            if (way[i] == 0 && Math.Abs(start[i]) > 1) return false;
+            if (way[i] == 0) continue;
+            var side = -Math.Sign(way[i]);
+            var enters = (side - start[i]) / way[i];
+            if (enters > distance) (distance, normal) = (enters, Vector3.Zero.WithElement(i, side));
+            leaves = Math.Min(leaves, (-side - start[i]) / way[i]);
+        }
+
+        if (distance == 0 || distance > leaves) return false;
+        normal = Vector3.Normalize(Vector3.TransformNormal(normal, Matrix4x4.Transpose(toBox)));
+        return true;
+    }
 }

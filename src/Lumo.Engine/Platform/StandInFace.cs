@@ -5,6 +5,9 @@ namespace Lumo.Engine;
 /// <summary>A face source without a camera: it gives one sample a frame, made from the time since its start.</summary>
 abstract class StandInFace : IFaceSource
 {
+    /// <summary>From the camera, in metres.</summary>
+    const float ArmsLength = 0.5f;
+
     double _began;
     long _lastRead;
     bool _trembled;
@@ -30,7 +33,7 @@ abstract class StandInFace : IFaceSource
         _trembled = !_trembled;
         var (weights, head) = At((float)(Clock.Now - _began));
         sample =
-            new FaceSample(weights, head, Vector3.Zero, new RectF(_trembled ? 181 : 180, 0, 280, 480), new(640, 480));
+            new FaceSample(weights, head, Vector3.UnitZ * ArmsLength, new RectF(_trembled ? 181 : 180, 0, 280, 480), new(640, 480));
         return true;
     }
 

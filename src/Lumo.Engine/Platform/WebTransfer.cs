@@ -29,6 +29,9 @@ sealed class WebTransfer(string verb, string address)
 
     public float Progress { get; private set; }
 
+    /// <summary>It is this device's turn: a failure now is one of the file, not of the network.</summary>
+    public bool Storing { get; private set; }
+
     public async Task<(int Status, byte[] Body)> Run(CancellationToken stop)
     {
         if (address.StartsWith(FilePrefix, StringComparison.OrdinalIgnoreCase))
@@ -105,6 +108,23 @@ sealed class WebTransfer(string verb, string address)
     async Task<HttpResponseMessage> Ask(
         HttpMethod method, Uri uri, bool withBody, bool withHeaders, CancellationToken stop)
     {
+        try
+        {
+            return await AskOnce(method, uri, withBody, withHeaders, stop);
+        }
+        catch (HttpRequestException e) when (
+            e.HttpRequestError == HttpRequestError.ConnectionError && HostTable.IsOwn(uri.Host)
+            && HostTable.Reopen != null)
+        {
+            // Nothing was sent yet, so the request cannot arrive twice.
+            await HostTable.Reopen().WaitAsync(stop);
+            return await AskOnce(method, uri, withBody, withHeaders, stop);
+        }
+    }
+
+    async Task<HttpResponseMessage> AskOnce(
+        HttpMethod method, Uri uri, bool withBody, bool withHeaders, CancellationToken stop)
+    {
         if (uri.Scheme is not ("http" or "https"))
         {
             throw new NotSupportedException($"Addresses with \"{uri.Scheme}:\" cannot be fetched.");
@@ -143,6 +163,7 @@ sealed class WebTransfer(string verb, string address)
             return memory.ToArray();
         }
 
+        Storing = true;
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(TargetFile))!);
         var beside = $"{TargetFile}.{Guid.NewGuid():N}{SafeFile.Unfinished}";
         try
@@ -160,11 +181,19 @@ sealed class WebTransfer(string verb, string address)
     async Task Pump(Stream from, Stream to, long? length, long most, CancellationToken stop)
     {
         using var buffer = MemoryPool<byte>.Shared.Rent(64 << 10);
-        while (await from.ReadAsync(buffer.Memory, stop) is > 0 and var count)
+        while (await Next(from, buffer.Memory, stop) is > 0 and var count)
         {
             if (to.Position + count > most) throw new IOException("The reply is too large.");
             await to.WriteAsync(buffer.Memory[..count], stop);
             if (length > 0) Progress = Math.Min(1, (float)to.Position / length.Value);
         }
+    }
+
+    async Task<int> Next(Stream from, Memory<byte> buffer, CancellationToken stop)
+    {
+        Storing = false;
+        var count = await from.ReadAsync(buffer, stop);
+        Storing = TargetFile != null;
+        return count;
     }
 }

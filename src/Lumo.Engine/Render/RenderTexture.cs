@@ -37,7 +37,7 @@ public class RenderTexture : Texture
         }
     }
 
-    internal override int Freight => 0;
+    internal override int PendingBytes => 0;
 
     internal override uint GlName => Gpu.Name;
 
@@ -136,6 +136,15 @@ public class RenderTexture : Texture
 
         if (Form == TextureForm.PackedFloat) PixelRows.MakeOpaque(rgba);
         else PixelRows.Unpremultiply(rgba);
+    }
+
+    /// <summary>All pixels as drawing has left them, of a target with eight bits a colour.</summary>
+    internal void ReadDrawn(Span<byte> rgba)
+    {
+        if (!Display.HasGraphics || !Alive) return;
+        var gl = Display.Gl;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
+        gl.ReadPixels(0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, rgba);
     }
 
     internal override byte[] ReadPixels() => Read(0, 0, Width, Height).Pixels!;

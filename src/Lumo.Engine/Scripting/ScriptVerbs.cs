@@ -15,6 +15,7 @@ sealed class ScriptVerbs(ScriptDriver driver)
         driver.AddVerb("type", Type);
         driver.AddVerb("compose", Compose);
         driver.AddVerb("key", Press);
+        driver.AddVerb("choose", line => Device.ChooseNext(line.Rest()));
         driver.AddVerb("wait", Await);
         driver.AddVerb("picture", Picture);
         driver.AddVerb("patience", line => { driver.Patience = line.Number("the time"); });

@@ -1,44 +1,63 @@
+using System.ComponentModel;
 using System.Diagnostics;
 
 namespace Lumo.Engine;
 
-/// <summary>
-/// One run of ffmpeg or ffprobe that reads a video. The source may come from a stranger, so it is either a web address
-/// or a plain file, and never a playlist that could name further ones.
-/// </summary>
+/// <summary>One run of ffmpeg or ffprobe.</summary>
 sealed class MediaTool : IDisposable
 {
-    const string Formats = "mov,matroska,ogg,avi,gif", SilenceMicroseconds = "20000000";
+    const string VideoFormats = "mov,matroska,ogg,avi,gif", SilenceMicroseconds = "20000000";
 
     readonly Process _process;
     readonly Task<string> _complaints;
     readonly CancellationTokenRegistration _killing;
 
-    /// <param name="output">Options of our own, divided by blanks.</param>
-    public MediaTool(string program, string source, string output, CancellationToken stop)
+    /// <exception cref="IOException">The program is not installed.</exception>
+    public MediaTool(string program, string[] arguments, CancellationToken stop = default) :
+        this(new ProcessStartInfo(program, ["-v", "error", .. arguments]), stop)
+    {
+    }
+
+    MediaTool(ProcessStartInfo start, CancellationToken stop)
     {
         stop.ThrowIfCancellationRequested();
+        start.RedirectStandardInput = start.RedirectStandardOutput = start.RedirectStandardError = true;
+        start.CreateNoWindow = true;
+        try
+        {
+            _process = Process.Start(start)!;
+        }
+        catch (Win32Exception)
+        {
+            throw new IOException($"{start.FileName} is not installed.");
+        }
+
+        _complaints = _process.StandardError.ReadToEndAsync(CancellationToken.None);
+        _killing = stop.Register(_process.Kill);
+    }
+
+    public Stream Input => _process.StandardInput.BaseStream;
+
+    public Stream Output => _process.StandardOutput.BaseStream;
+
+    /// <summary>
+    /// Reads a video. The source may come from a stranger, so it is either a web address or a plain file, and never a
+    /// playlist that could name further ones.
+    /// </summary>
+    /// <param name="output">Options of our own, divided by blanks.</param>
+    /// <exception cref="IOException">The program is not installed.</exception>
+    public static MediaTool ForVideo(string program, string source, string output, CancellationToken stop)
+    {
         var isWeb = Uri.TryCreate(source, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
         var path = source.StartsWith("file://", StringComparison.Ordinal) ? source["file://".Length..] : source;
         string[] input = isWeb
             ? ["-protocol_whitelist", "http,https,tcp,tls", "-rw_timeout", SilenceMicroseconds, "-i", uri!.AbsoluteUri]
             : ["-protocol_whitelist", "file", "-i", "file:" + path];
-        string[] arguments =
-            ["-v", "error", "-threads", "2", "-format_whitelist", Formats, .. input, .. output.Split(' ')];
-        var start = new ProcessStartInfo(program, arguments)
-        {
-            RedirectStandardInput = true,
-            RedirectStandardOutput = true,
-            RedirectStandardError = true,
-            CreateNoWindow = true
-        };
+        var start = new ProcessStartInfo(program,
+            ["-v", "error", "-threads", "2", "-format_whitelist", VideoFormats, .. input, .. output.Split(' ')]);
         if (isWeb && uri!.IsLoopback) start.Environment.Remove("http_proxy");
-        _process = Process.Start(start)!;
-        _complaints = _process.StandardError.ReadToEndAsync(CancellationToken.None);
-        _killing = stop.Register(_process.Kill);
+        return new MediaTool(start, stop);
     }
-
-    public Stream Output => _process.StandardOutput.BaseStream;
 
     /// <summary>Waits for the end.</summary>
     /// <exception cref="IOException">With the reason that the tool gave, without the source's name.</exception>

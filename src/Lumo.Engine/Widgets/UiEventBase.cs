@@ -3,31 +3,45 @@ namespace Lumo.Engine;
 /// <summary>The part of a widget's event that templates store and copies carry.</summary>
 public abstract class UiEventBase
 {
-    (EngineObject Target, Action<EngineObject, object?> Call)[] _bindings = [];
+    Binding[] _bindings = [];
 
     private protected bool HasBindings => _bindings.Length > 0;
 
-    /// <summary>The call gets the target, or its counterpart in a copy, and the value of the event.</summary>
-    internal void Bind(EngineObject target, Action<EngineObject, object?> call) =>
-        _bindings = [.. _bindings, (target, call)];
+    /// <summary>
+    /// The call gets the target, or its counterpart in a copy, and the value of the event. It answers what it waits
+    /// for, if anything.
+    /// </summary>
+    internal void Bind(EngineObject target, Func<EngineObject, object?, Task?> call) =>
+        _bindings = [.. _bindings, new(target, call)];
 
     internal void CopyBindings(UiEventBase from, Copier copier) =>
         _bindings = from.HasBindings
-            ? [.. from._bindings.Select(binding => (copier.Counterpart(binding.Target), binding.Call))]
+            ? [.. from._bindings.Select(binding => new Binding(copier.Counterpart(binding.Target), binding.Call))]
             : [];
 
     private protected void CallBindings(object? value)
     {
-        foreach (var (target, call) in _bindings)
+        foreach (var binding in _bindings)
         {
+            // A click may be dropped while the last one is being served. A new value may not.
+            if (value == null && binding.Last is { IsCompleted: false }) continue;
             try
             {
-                if (target.Alive) call(target, value);
+                if (!binding.Target.Alive) continue;
+                binding.Last = binding.Call(binding.Target, value);
+                binding.Last?.Forget();
             }
             catch (Exception e)
             {
-                EngineLog.Exception(e, target);
+                EngineLog.Exception(e, binding.Target);
             }
         }
+    }
+
+    sealed class Binding(EngineObject target, Func<EngineObject, object?, Task?> call)
+    {
+        public readonly EngineObject Target = target;
+        public readonly Func<EngineObject, object?, Task?> Call = call;
+        public Task? Last;
     }
 }

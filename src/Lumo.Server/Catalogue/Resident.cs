@@ -2,10 +2,19 @@ namespace Lumo.Server.Catalogue;
 
 /// <summary>A made-up person who lives on every server.</summary>
 /// <param name="Follows">Other residents.</param>
+/// <param name="Taste">The numbers of the topics that they like and comment.</param>
+/// <param name="Hours">When they are up: from and until, in hours of the day.</param>
+/// <param name="Comment">What they say under posts of others.</param>
+/// <param name="Reply">What they answer to who speaks to them.</param>
 internal sealed record Resident(
     long Id, string Uid, Bilingual Name, int Gender, string Birthday, Bilingual Area, Bilingual Intro, long[] Follows,
-    Resident.Looks Look)
+    Resident.Looks Look, Manner Manner, int[] Taste, int[][] Hours, Bilingual[] Comment, Bilingual[] Reply)
 {
+    /// <summary>Says yes or no to a request.</summary>
+    public bool Answers => Manner is Manner.Friendly or Manner.Reserved;
+
+    public bool IsAwake(int hour) => Hours.Any(span => span[0] <= hour && hour < span[1]);
+
     /// <param name="Outfit">
     /// The name of the avatar's configuration, with which the names of the portraits begin.
     /// </param>

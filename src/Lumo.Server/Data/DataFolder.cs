@@ -14,7 +14,7 @@ internal sealed class DataFolder : IDisposable
         if (IsHeld(_root)) throw new ServerStartException($"Another server is using {_root}.");
         if (fresh && File.Exists(this["lumo.db"])) MoveAside();
 
-        foreach (var folder in (string[])["log", "objects", "uploads", "copies"])
+        foreach (var folder in (string[])["log", "objects", "uploads", "copies", "marked"])
         {
             Directory.CreateDirectory(this[folder]);
         }

@@ -1,3 +1,4 @@
+using Lumo.Server.Data;
 using Lumo.Server.Http;
 using Lumo.Server.Storage;
 using Microsoft.Data.Sqlite;
@@ -13,10 +14,27 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
 
     static readonly TimeSpan FirstRound = TimeSpan.FromSeconds(20), Interval = TimeSpan.FromMinutes(15);
 
+    // Times that a wrong clock has left in the future would hold for weeks; they count as now.
+    static readonly string[] Straightening =
+    [
+        "UPDATE account SET renamed_at = ?1 WHERE renamed_at > ?1",
+        "UPDATE account SET deactivated = ?1 WHERE deactivated > ?1",
+        "UPDATE session SET used = ?1 WHERE used > ?1",
+        "UPDATE post SET created = ?1 WHERE created > ?1",
+        "DELETE FROM sms_code WHERE sent > ?1",
+    ];
+
     ITimer? _timer;
 
-    public void Map(RouteTable routes) =>
+    public void Map(RouteTable routes)
+    {
+        backend.Db.Write(sql =>
+        {
+            Straighten(sql);
+            backend.Accounts.EraseOverdue(sql);
+        });
         _timer = backend.Options.Clock.CreateTimer(_ => Run(), null, FirstRound, Interval);
+    }
 
     /// <summary>Waits for a round that is under way.</summary>
     public ValueTask DisposeAsync() => _timer?.DisposeAsync() ?? default;
@@ -37,11 +55,14 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
         }
     }
 
+    void Straighten(Sql sql) => Array.ForEach(Straightening, statement => sql.Run(statement, backend.Now));
+
     void Tidy()
     {
-        backend.Db.Write(backend.Accounts.EraseOverdue);
+        backend.Db.Write(Straighten);
         backend.Area<Uploads>().RemoveStale();
         backend.Objects.RemoveStrays();
+        backend.Area<MarkedCopies>().RemoveStrays();
     }
 
     void CopyDatabase()

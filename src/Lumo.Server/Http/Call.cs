@@ -10,8 +10,10 @@ namespace Lumo.Server.Http;
 /// </summary>
 internal sealed class Call(Backend backend, HttpContext http, string site, string path)
 {
+    public const int LastPageNumber = 1_000_000;
+
     const int FirstEnglishChannel = 20000;
-    const int LargestPage = 100, LastPageNumber = 1_000_000;
+    const int LargestPage = 100;
 
     public HttpContext Http => http;
     public string Method => http.Request.Method;

@@ -110,7 +110,12 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
             return;
         }
 
-        if (call.Caller != null) backend.Sessions.Languages[call.Me] = call.Language;
+        if (call.Caller != null)
+        {
+            backend.Sessions.Languages[call.Me] = call.Language;
+            backend.Sessions.Hear();
+        }
+
         Refusal.Unless(route.Access != Access.Operator || call.Caller!.Role == Role.Operator, "operatorOnly");
         Refusal.Unless(handler != null, "notOffered");
         var answer = handler(call);

@@ -67,7 +67,7 @@ internal sealed class StartRoutes(Backend backend) : IArea
     }
 
     string Agreement(Call call) =>
-        Interlocked.Exchange(ref _emptyAgreements, 0) > 0 ? "" : backend.Notices.Agreement[call.Language];
+        Interlocked.Exchange(ref _emptyAgreements, 0) > 0 ? "" : backend.Announcements.Agreement[call.Language];
 
     object Discovery() => new
     {
@@ -80,7 +80,7 @@ internal sealed class StartRoutes(Backend backend) : IArea
 
     object Metadata() => new
     {
-        ossEndPoint = backend.Host("store"),
+        ossEndPoint = backend.Address("store"),
         imageBucket = Bucket.Images.Name,
         videoBucket = Bucket.Videos.Name,
         assetBucket = "lumo-asset-001",

@@ -25,15 +25,7 @@ internal sealed partial class UserText(CatalogueFiles files)
     public static string Clean(string text, int most, bool oneLine = false)
     {
         Refusal.Unless(text.Length <= most * UnitsPerCharacter, "tooLong", most);
-        text = Controls().Replace(oneLine ? text.Replace('\n', ' ') : text, "");
-
-        // Taking a tag out can close another one around it.
-        while (Tag().IsMatch(text))
-        {
-            text = Tag().Replace(text, "");
-        }
-
-        text = text.Trim();
+        text = WithoutTags(Controls().Replace(oneLine ? text.Replace('\n', ' ') : text, "")).Trim();
         Refusal.Unless(new StringInfo(text).LengthInTextElements <= most, "tooLong", most);
         return text;
     }
@@ -70,13 +62,36 @@ internal sealed partial class UserText(CatalogueFiles files)
         }
     }
 
+    /// <summary>One line without any angle bracket, to stand inside markup.</summary>
+    public static string Quote(string text) => text.Replace("<", "").Replace(">", "").Replace('\n', ' ');
+
     /// <summary>Equal for names that read alike.</summary>
     public static string Key(string name) => BlockedWords.Fold(name).Replace("\u200D", "").Trim();
+
+    /// <summary>
+    /// In one pass over what remains, since taking a tag out can close another one around it.
+    /// </summary>
+    static string WithoutTags(string text)
+    {
+        var kept = new StringBuilder(text.Length);
+        var tag = -1;
+        foreach (var sign in text)
+        {
+            if (sign == '>' && tag >= 0)
+            {
+                (kept.Length, tag) = (tag, -1);
+                continue;
+            }
+
+            var begins = char.IsAsciiLetter(sign) || sign is '/' or '#';
+            if (tag < 0 && begins && kept.Length > 0 && kept[^1] == '<') tag = kept.Length - 1;
+            kept.Append(sign);
+        }
+
+        return kept.ToString();
+    }
 
     // Line feeds stay, and so does the joiner that emoji are built with.
     [GeneratedRegex(@"[\p{Cc}\p{Cf}\p{Zl}\p{Zp}-[\n\u200D]]")]
     private static partial Regex Controls();
-
-    [GeneratedRegex("<[A-Za-z/#][^>]*>")]
-    private static partial Regex Tag();
 }

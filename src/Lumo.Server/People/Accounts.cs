@@ -16,7 +16,10 @@ internal sealed class Accounts(Backend backend)
     const int FirstUid = 30_000_000, EndOfUids = 100_000_000;
 
     static readonly string[] PersonalTables =
-        ["body", "outfit", "combination", "object", "push_token", "device_report", "feedback", "deactivation"];
+    [
+        "body", "outfit", "combination", "comment", "comment_like", "post_like", "object", "push_token",
+        "device_report", "feedback", "deactivation",
+    ];
 
     static readonly string[] Erasure =
     [
@@ -24,12 +27,13 @@ internal sealed class Accounts(Backend backend)
         UPDATE account SET phone = NULL, name = '', name_key = NULL, birthday = '', intro = '', email = '', area = '',
             avatar = '', cover = '', current_body = NULL, erased = deactivated WHERE id = ?1
         """,
-        "UPDATE post SET status = 0, word = '' WHERE account = ?1",
+        "UPDATE post SET status = 0, word = '', stickers = '' WHERE account = ?1",
         "UPDATE identity SET account = NULL WHERE account = ?1",
         "DELETE FROM follow WHERE ?1 IN (account, target)",
         "DELETE FROM block WHERE ?1 IN (account, target)",
         "DELETE FROM friend_request WHERE ?1 IN (account, target)",
         "DELETE FROM friendship WHERE ?1 IN (low, high)",
+        "DELETE FROM notice WHERE ?1 IN (account, actor)",
         .. PersonalTables.Select(table => $"DELETE FROM {table} WHERE account = ?1"),
     ];
 
@@ -60,7 +64,6 @@ internal sealed class Accounts(Backend backend)
     /// <summary>The account of a proved phone number, made or woken as needed.</summary>
     public long AdmitPhone(Sql sql, string phone)
     {
-        EraseOverdue(sql);
         var id = sql.Number("SELECT id FROM account WHERE phone = ?1", phone);
         if (id == 0) id = Create(sql, phone);
         sql.Run("UPDATE account SET deactivated = NULL, role = ?2 WHERE id = ?1",
@@ -71,7 +74,6 @@ internal sealed class Accounts(Backend backend)
     /// <summary>The account of a proved outside identity, made or woken as needed.</summary>
     public long AdmitIdentity(Sql sql, string type, string uid)
     {
-        EraseOverdue(sql);
         var id = sql.Number("SELECT account FROM identity WHERE type = ?1 AND uid = ?2", type, uid);
         if (id == 0) id = Create(sql);
         sql.Run("UPDATE identity SET account = ?3 WHERE type = ?1 AND uid = ?2", type, uid, id);
@@ -82,6 +84,10 @@ internal sealed class Accounts(Backend backend)
     public bool IsTaken(Sql sql, string name, long asker) =>
         backend.Residents.IsNamed(name)
         || sql.Any("SELECT 1 FROM account WHERE name_key = ?1 AND id <> ?2", UserText.Key(name), asker);
+
+    /// <summary>Who has this name, residents in either language; 0 when nobody has.</summary>
+    public long Find(Sql sql, string name) => backend.Residents.Find(name)?.Id
+        ?? sql.Number("SELECT id FROM account WHERE name_key = ?1 AND deactivated IS NULL", UserText.Key(name));
 
     public static string NameOf(Sql sql, long account) =>
         sql.Text("SELECT name FROM account WHERE id = ?1", account) ?? "";
@@ -97,17 +103,23 @@ internal sealed class Accounts(Backend backend)
     }
 
     /// <summary>
-    /// Removes what is personal from accounts that have slept too long. Their ids are never used again.
+    /// Removes what is personal from accounts that have slept too long. Their ids are never used again. For each start:
+    /// one alone may have a wrong clock, so a later one on another day has to find the account overdue again.
     /// </summary>
     public void EraseOverdue(Sql sql)
     {
         var deadline = backend.Now - Backend.Days(backend.Options.DeactivateDays);
-        var overdue = sql.Rows("SELECT id FROM account WHERE deactivated <= ?1 AND erased IS NULL",
-            row => row.GetInt64(0), deadline);
-        foreach (var id in overdue)
+        sql.Run("UPDATE account SET overdue = NULL WHERE deactivated > ?1 OR deactivated IS NULL", deadline);
+        var confirmed = sql.Rows("""
+            SELECT id FROM account WHERE erased IS NULL AND overdue <> ?1
+            """, row => row.GetInt64(0), backend.Today);
+        foreach (var id in confirmed)
         {
             Array.ForEach(Erasure, statement => sql.Run(statement, id));
         }
+
+        sql.Run("UPDATE account SET overdue = ?2 WHERE deactivated <= ?1 AND erased IS NULL AND overdue IS NULL",
+            deadline, backend.Today);
     }
 
     static string FreeUid(Sql sql)

@@ -1,13 +1,11 @@
 using Lumo.Server.Http;
+using Lumo.Server.Notices;
 
 namespace Lumo.Server.People;
 
 /// <summary>Blocking ends everything between two people; unblocking restores nothing.</summary>
 internal sealed class BlockRoutes(Backend backend) : IArea
 {
-    /// <summary>The first account has blocked the second, who was its friend. Raised after the commit.</summary>
-    public event Action<long, long>? FriendshipEnded;
-
     public void Map(RouteTable routes)
     {
         routes.Command("/user/block", Block);
@@ -25,15 +23,16 @@ internal sealed class BlockRoutes(Backend backend) : IArea
             sql.Run("INSERT OR IGNORE INTO block (account, target, at) VALUES (?1, ?2, ?3)",
                 call.Me, target, backend.Now);
             sql.Run("DELETE FROM follow WHERE account IN (?1, ?2) AND target IN (?1, ?2)", call.Me, target);
+            Notifier.TakeBack(sql, NoticeType.Follow, call.Me, target);
+            Notifier.TakeBack(sql, NoticeType.Follow, target, call.Me);
             sql.Run("""
-                UPDATE friend_request SET status = 3, settled = ?3
-                WHERE account IN (?1, ?2) AND target IN (?1, ?2) AND status = 1
-                """, call.Me, target, backend.Now);
-            return sql.Run("DELETE FROM friendship WHERE low = min(?1, ?2) AND high = max(?1, ?2)",
-                call.Me, target) > 0;
+                UPDATE friend_request SET status = ?3, settled = ?4
+                WHERE account IN (?1, ?2) AND target IN (?1, ?2) AND status = ?5
+                """, call.Me, target, (int)RequestStatus.Closed, backend.Now, (int)RequestStatus.Open);
+            return Friendships.End(sql, call.Me, target);
         });
 
-        if (wereFriends) FriendshipEnded?.Invoke(call.Me, target);
+        if (wereFriends) backend.Friendships.TellEnded(call.Me, target);
     }
 
     void Unblock(Call call) => backend.Db.Write(sql =>

@@ -15,7 +15,7 @@ internal sealed class NameRoutes(Backend backend) : IArea
     {
         routes.Get("/user/profile/duplicate/is/", call =>
         {
-            var name = UserText.Clean(call.Text("name"), LongestText, oneLine: true);
+            var name = backend.UserText.Name(call.Text("name"));
             return backend.Db.Read(sql => backend.Accounts.IsTaken(sql, name, call.Me)) ? 1 : 0;
         });
         routes.Post("/green/text/status", call =>

@@ -14,7 +14,7 @@ internal sealed class ProfileRoutes(Backend backend) : IArea
         routes.Command("/user/online-status/update", SetPresence);
         routes.Post("/user/online-status/friends", Friends);
         routes.Post("/about/list", call =>
-            backend.Notices.About.Select(about => new
+            backend.Announcements.About.Select(about => new
             {
                 about.Id,
                 about.Type,
@@ -26,23 +26,31 @@ internal sealed class ProfileRoutes(Backend backend) : IArea
     object Profile(Call call) =>
         backend.Db.Read(sql => backend.Profiles.ReadActive(sql, call.Id("userId"), call.Asker)).AsUser();
 
-    object Update(Call call) => backend.Db.Write(sql =>
+    object Update(Call call)
     {
-        var old = backend.Profiles.Read(sql, call.Me, call.Asker);
-        if (call.Optional("name") is { } name && name != old.Name)
+        var present = backend.Db.Read(sql => Accounts.NameOf(sql, call.Me));
+        var name = call.Optional("name") is { } given && given != present ? backend.UserText.Name(given) : present;
+        var intro = call.Optional("intro") is { } text ? backend.UserText.Public(text, UserText.IntroLength) : null;
+        return backend.Db.Write(sql =>
         {
-            backend.Accounts.SetName(sql, call.Me, backend.UserText.Name(name));
-        }
+            var old = backend.Profiles.Read(sql, call.Me, call.Asker);
+            if (name != old.Name)
+            {
+                // Later names cost a card.
+                Refusal.Unless(old.Name == "", "renameCard");
+                backend.Accounts.SetName(sql, call.Me, name);
+            }
 
-        sql.Run("UPDATE account SET gender = ?2, intro = ?3, avatar = ?4, cover = ?5, updated = ?6 WHERE id = ?1",
-            call.Me,
-            call.OptionalNumber("gender", 0, 1) ?? old.Gender,
-            call.Optional("intro") is { } intro ? backend.UserText.Public(intro, UserText.IntroLength) : old.Intro,
-            backend.Objects.PictureOf(sql, call.Me, call.Text("avatar"), old.Avatar),
-            backend.Objects.PictureOf(sql, call.Me, call.Text("cover"), old.Cover),
-            backend.Now);
-        return backend.Profiles.Read(sql, call.Me, call.Asker).AsUser();
-    });
+            sql.Run("UPDATE account SET gender = ?2, intro = ?3, avatar = ?4, cover = ?5, updated = ?6 WHERE id = ?1",
+                call.Me,
+                call.OptionalNumber("gender", 0, 1) ?? old.Gender,
+                intro ?? old.Intro,
+                backend.Objects.PictureOf(sql, call.Me, call.Text("avatar"), old.Avatar),
+                backend.Objects.PictureOf(sql, call.Me, call.Text("cover"), old.Cover),
+                backend.Now);
+            return backend.Profiles.Read(sql, call.Me, call.Asker).AsUser();
+        });
+    }
 
     void SetPresence(Call call) => backend.Presence[call.Me] = call.Choice<OnlineStatus>("status");
 

@@ -18,29 +18,29 @@ internal sealed class ReportRoutes(Backend backend) : IArea
         routes.Command("/report/", KeepReport);
     }
 
-    void KeepFeedback(Call call) => backend.Db.Write(sql =>
+    void KeepFeedback(Call call)
     {
-        var description = Description(call);
+        var (description, device) = (Description(call), Detail(call.Text("deviceInfo")));
+        var (contact, label) = (Detail(call.Text("contact")), Detail(call.Text("label")));
         Refusal.Unless(description != "", "empty");
         Refusal.Unless(long.TryParse(call.Text("occurredTime"), out var occurred));
-        sql.Run("""
+        backend.Db.Write(sql => sql.Run("""
             INSERT INTO feedback (account, description, occurred, contact, label, screenshots, device, at)
             VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)
-            """, call.Me, description, occurred, Detail(call.Text("contact")), Detail(call.Text("label")),
-            Screenshots(sql, call), Detail(call.Text("deviceInfo")), backend.Now);
-    });
+            """, call.Me, description, occurred, contact, label, Screenshots(sql, call), device, backend.Now));
+    }
 
     // The reporter is the token's account, whatever the form says.
-    void KeepReport(Call call) => backend.Db.Write(sql =>
+    void KeepReport(Call call)
     {
         var (subject, source) = (call.Choice<Subject>("type"), call.Id("sourceId"));
-        var accused = backend.Profiles.Read(sql, call.Id("accusedId"), call.Asker).Id;
-        var label = Detail(WebUtility.UrlDecode(call.Text("label")));
-        sql.Run("""
+        var (description, label) = (Description(call), Detail(WebUtility.UrlDecode(call.Text("label"))));
+        backend.Db.Write(sql => sql.Run("""
             INSERT INTO report (account, type, source, accused, description, label, screenshots, at)
             VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)
-            """, call.Me, (int)subject, source, accused, Description(call), label, Screenshots(sql, call), backend.Now);
-    });
+            """, call.Me, (int)subject, source, backend.Profiles.Read(sql, call.Id("accusedId"), call.Asker).Id,
+            description, label, Screenshots(sql, call), backend.Now));
+    }
 
     static string Description(Call call) => UserText.Clean(call.Text("description"), UserText.ReportLength);
 

@@ -16,6 +16,9 @@ internal sealed record Caller(long Id, Role Role, long TokenUsed);
 internal sealed class Sessions(Backend backend)
 {
     const int IdleDays = 90;
+    const long Absence = 5 * TimeSpan.MillisecondsPerMinute;
+
+    long _lastHeard = long.MinValue / 2;
 
     /// <summary>
     /// The account's token has just stopped working. Raised after the commit, on the thread of the request.
@@ -24,6 +27,12 @@ internal sealed class Sessions(Backend backend)
 
     /// <summary>The language of each account's last request, for sockets, whose sign-in names none.</summary>
     public ConcurrentDictionary<long, Language> Languages { get; } = new();
+
+    /// <summary>Somebody has used the server within the last minutes, or has the program open.</summary>
+    public bool IsAnybodyHere => backend.Now - Volatile.Read(ref _lastHeard) < Absence;
+
+    /// <summary>A signed-in person has asked for something, if only for a heartbeat.</summary>
+    public void Hear() => Volatile.Write(ref _lastHeard, backend.Now);
 
     /// <summary>None for a token that is empty, unknown, replaced or too long unused.</summary>
     public Caller? Find(string? token)
@@ -38,9 +47,14 @@ internal sealed class Sessions(Backend backend)
             Secret.Hash(token), now - Backend.Days(IdleDays)));
 
         // Once a day is exact enough, and keeps reads free of writes.
-        if (caller != null && now - caller.TokenUsed > Backend.Days(1))
+        if (caller != null && backend.DayOf(caller.TokenUsed) != backend.Today)
         {
-            backend.Db.Write(sql => sql.Run("UPDATE session SET used = ?2 WHERE account = ?1", caller.Id, now));
+            backend.Db.Write(sql =>
+            {
+                var isFirst = sql.Run("UPDATE session SET used = ?3 WHERE account = ?1 AND used = ?2",
+                    caller.Id, caller.TokenUsed, now) > 0;
+                if (isFirst) backend.Deeds.Note(sql, Deed.SignIn, caller.Id, caller.Id);
+            });
         }
 
         return caller;
@@ -58,6 +72,7 @@ internal sealed class Sessions(Backend backend)
             var had = Drop(sql, id);
             sql.Run("INSERT INTO session (account, token_hash, created, used) VALUES (?1, ?2, ?3, ?3)",
                 id, Secret.Hash(token), backend.Now);
+            backend.Deeds.Note(sql, Deed.SignIn, id, id);
             return (id, had);
         });
 

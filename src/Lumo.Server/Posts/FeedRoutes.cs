@@ -11,7 +11,8 @@ internal sealed class FeedRoutes(Backend backend) : IArea
     const string NewestFirst = "p.id < ?2 ORDER BY p.id DESC LIMIT ?3";
     const int MostByIds = 100, MostSeen = 10_000;
 
-    readonly PostReader _posts = new(backend);
+    /// <summary>A like is worth a quarter of an hour, so that good posts stay in front for some days.</summary>
+    const string BestFirst = "p.created + min(p.star_count, 600) * 900000 DESC, p.id DESC";
 
     public void Map(RouteTable routes)
     {
@@ -41,9 +42,9 @@ internal sealed class FeedRoutes(Backend backend) : IArea
         backend.Db.Read(sql => One(sql, call, call.Id("streamId"))).FirstOrDefault() ?? throw new Refusal("postGone");
 
     List<Post> Page(Call call, string rest, params object[] values) =>
-        backend.Db.Read(sql => _posts.Read(sql, call.Asker, rest, values));
+        backend.Db.Read(sql => backend.Posts.Read(sql, call.Asker, rest, values));
 
-    List<Post> One(Sql sql, Call call, long id) => _posts.Read(sql, call.Asker, "p.id = ?2", id);
+    List<Post> One(Sql sql, Call call, long id) => backend.Posts.Read(sql, call.Asker, "p.id = ?2", id);
 
     /// <summary>
     /// Within a round no post is recommended twice. A new one begins each day, and after the last post.
@@ -60,9 +61,9 @@ internal sealed class FeedRoutes(Backend backend) : IArea
     List<Post> Recommend(Call call) => backend.Db.Write(sql =>
     {
         var round = Round(sql, call.Me);
-        var batch = _posts.Read(sql, call.Asker, $"""
+        var batch = backend.Posts.Read(sql, call.Asker, $"""
             {NotMuted} AND NOT EXISTS (SELECT 1 FROM post_seen WHERE account = ?1 AND post = p.id AND round = ?2)
-            ORDER BY EXISTS (SELECT 1 FROM post_seen WHERE account = ?1 AND post = p.id AND seen), p.id DESC LIMIT ?3
+            ORDER BY EXISTS (SELECT 1 FROM post_seen WHERE account = ?1 AND post = p.id AND seen), {BestFirst} LIMIT ?3
             """, round, backend.Options.FeedBatch);
         foreach (var post in batch)
         {

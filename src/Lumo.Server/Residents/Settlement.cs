@@ -11,6 +11,7 @@ internal sealed class Settlement(Backend backend) : IArea
     const string RulesFile = "rules.json";
 
     readonly Rules _rules = backend.Catalogue.Json<Rules>(RulesFile);
+    readonly FirstDay _firstDay = new(backend);
 
     public void Map(RouteTable routes)
     {
@@ -35,6 +36,8 @@ internal sealed class Settlement(Backend backend) : IArea
             sql.Run("UPDATE body SET body_type = ?2, config = ?3, updated = ?4 WHERE account = ?1 AND config IS NOT ?3",
                 resident.Id, (int)avatar.BodyType, avatar.Text, backend.Now);
         }
+
+        _firstDay.Publish(sql);
     }
 
     /// <summary>
@@ -70,7 +73,7 @@ internal sealed class Settlement(Backend backend) : IArea
                 id, account, level, _rules.Friendship.Points[level - 1], backend.Now);
         }
 
-        Array.ForEach(followers, follower => Follow(sql, follower, account));
+        Array.ForEach(followers, follower => backend.Area<FollowRoutes>().Follow(sql, follower, account));
         sql.Run("""
             INSERT INTO friend_request (account, target, at) SELECT ?1, ?2, ?3
             WHERE NOT EXISTS (SELECT 1 FROM friend_request WHERE account = ?1 AND target = ?2)

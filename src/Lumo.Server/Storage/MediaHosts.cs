@@ -10,19 +10,20 @@ internal sealed class MediaHosts(Backend backend) : IArea
     {
         foreach (var bucket in Bucket.All)
         {
-            routes.Sites[bucket.Site] = call => Serve(call, bucket, call.Path.TrimStart('/'));
+            routes.Sites[bucket.Site] = call => ServeAsync(call, bucket, call.Path.TrimStart('/'));
         }
     }
 
-    Task Serve(Call call, Bucket bucket, string key)
+    async Task ServeAsync(Call call, Bucket bucket, string key)
     {
         if (Bucket.IsForOperators(key) && backend.Sessions.Find(call.Header("user-token"))?.Role != Role.Operator)
         {
-            return call.SendStatus(StatusCodes.Status403Forbidden);
+            await call.SendStatus(StatusCodes.Status403Forbidden);
+            return;
         }
 
-        var file = backend.Objects.Open(bucket, key);
-        if (bucket == Bucket.Images) file ??= backend.Objects.OpenBuilt(key);
-        return call.SendFile(file);
+        await call.SendFile(key.StartsWith(MarkedCopies.Folder, StringComparison.Ordinal)
+            ? await backend.Area<MarkedCopies>().OpenAsync(bucket, key)
+            : backend.Objects.OpenAny(bucket, key));
     }
 }

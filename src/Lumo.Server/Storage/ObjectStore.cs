@@ -11,14 +11,14 @@ namespace Lumo.Server.Storage;
 /// </summary>
 internal sealed partial class ObjectStore(Backend backend)
 {
-    string BuiltPictures => Path.Combine(backend.Options.HostFolder, "pictures");
+    public string BuiltPictures => Path.Combine(backend.Options.HostFolder, "pictures");
 
     /// <summary>
     /// Has the content written to a file beside, brings that to the disk, then gives it its name and its row.
     /// </summary>
     public async Task PutAsync(Bucket bucket, string key, long account, Func<Stream, Task> write)
     {
-        var beside = Path.Combine(backend.Folder["uploads"], Secret.New(16) + ".new");
+        var beside = NewFile(".new");
         try
         {
             await using var file =
@@ -32,10 +32,12 @@ internal sealed partial class ObjectStore(Backend backend)
                 sql.Run("""
                     INSERT OR REPLACE INTO object (bucket, key, size, type, account, at) VALUES (?1, ?2, ?3, ?4, ?5, ?6)
                     """, bucket.Name, key, file.Length, type, account, backend.Now);
-                var path = PathOf(bucket.Name, key);
-                Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-                File.Move(beside, path, overwrite: true);
             });
+
+            // After the commit, which a full disk can refuse: until then the old file must stay.
+            var path = PathOf(bucket.Name, key);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.Move(beside, path, overwrite: true);
         }
         finally
         {
@@ -49,8 +51,18 @@ internal sealed partial class ObjectStore(Backend backend)
         if (OwnerOf(sql, bucket, key) is > 0 and var owner && owner != account) throw StorageError.Denied();
     }
 
+    /// <summary>A place for a file in the making. What a crash leaves there is tidied up with torn uploads.</summary>
+    public string NewFile(string ending) => Path.Combine(backend.Folder["uploads"], Secret.New(16) + ending);
+
+    /// <summary>An upload or a picture of the content.</summary>
+    public FileStream? OpenAny(Bucket bucket, string key) =>
+        Open(bucket, key) ?? (bucket == Bucket.Images ? OpenBuilt(key) : null);
+
     public FileStream? Open(Bucket bucket, string key) =>
         backend.Db.Read(sql => OwnerOf(sql, bucket, key)) > 0 ? FileReplies.Open(PathOf(bucket.Name, key)) : null;
+
+    public bool Owns(Bucket bucket, string key, long account) =>
+        backend.Db.Read(sql => OwnerOf(sql, bucket, key)) == account;
 
     /// <summary>
     /// A picture that came with the content. These have unique names and lie in one folder, whatever path an address
@@ -67,13 +79,16 @@ internal sealed partial class ObjectStore(Backend backend)
     {
         if (address == "" || address == present) return present;
 
-        var host = backend.Address(Bucket.Images.Site, "/");
-        Refusal.Unless(address.StartsWith(host, StringComparison.Ordinal), "notYours");
-        Refusal.Unless(!address.AsSpan().ContainsAny("?#<>\""), "notYours");
-        var key = Uri.UnescapeDataString(address[host.Length..]);
+        var key = KeyIn(Bucket.Images, address) ?? throw new Refusal("notYours");
         Refusal.Unless(Placeholder().IsMatch(key) || IsOwnPicture(sql, key, account) || IsBuilt(key), "notYours");
         return address;
     }
+
+    /// <summary>The key of an uploaded film, which the form names by its address.</summary>
+    public string FilmOf(long account, string address) =>
+        KeyIn(Bucket.Videos, address) is { } key && Owns(Bucket.Videos, key, account)
+            ? key
+            : throw new Refusal("postFile");
 
     /// <summary>Removes the files that have no row: left by a crash between the two, or by an erased account.</summary>
     public void RemoveStrays() => backend.Db.Write(sql =>
@@ -89,6 +104,13 @@ internal sealed partial class ObjectStore(Backend backend)
     static bool IsOwnPicture(Sql sql, string key, long account) => sql.Any(
         "SELECT 1 FROM object WHERE bucket = ?1 AND key = ?2 AND account = ?3 AND type LIKE 'image/%'",
         Bucket.Images.Name, key, account);
+
+    string? KeyIn(Bucket bucket, string address)
+    {
+        var host = backend.Address(bucket.Site, "/");
+        var isOurs = address.StartsWith(host, StringComparison.Ordinal) && !address.AsSpan().ContainsAny("?#<>\"");
+        return isOurs ? Uri.UnescapeDataString(address[host.Length..]) : null;
+    }
 
     // Not under a key that somebody could upload to: the upload would be shown in its place.
     bool IsBuilt(string key)

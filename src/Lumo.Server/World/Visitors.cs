@@ -105,6 +105,7 @@ internal sealed class Visitors(Backend backend) : IArea
     {
         link.Language = Call.LanguageOf(request.AppChannel);
         Refusal.Unless(!link.IsReleased, "linkUnknown");
+        if (link.Visitor != null) backend.Sessions.Hear();
         var newest = Math.Max(backend.Options.LatestVersion, backend.Options.MinClientVersion);
         return new HeartBeatResp
         {

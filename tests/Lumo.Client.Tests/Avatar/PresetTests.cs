@@ -1,6 +1,7 @@
 using Lumo.App.Panel;
 using Lumo.AssetBundles;
 using Lumo.Character;
+using Lumo.Server;
 using static Lumo.Character.CharacterAssetInfoBase;
 
 namespace Lumo.Client.Tests;
@@ -81,6 +82,35 @@ public class PresetTests : WardrobeTest
         Assert.True(avatar.Object.Active && avatar.GetFinishLoad() && !avatar.undoing && !avatar.configChanged
             && !Waiting);
         Assert.Equal(look, Look(Put(avatar.currentConfig.DuplicateConfig(), userId: 2)));
+    }
+
+    [Fact]
+    public void UndoWithoutTheContentHostWearsWhatIsOnTheDeviceAndForgetsNothing()
+    {
+        var avatar = Put(userId: SignIn());
+        Wear(avatar, "cf_top_shirt");
+        Wear(avatar, "cf_bottom_shorts");
+        Wear(avatar, "cf_acc_back_pack");
+        var saved = Data.bodyParameter!.body = avatar.GetCharacterConfigJson();
+        Assert.Contains("cf_acc_back_pack", saved);
+        Wear(avatar, "cf_top_tee");
+        avatar.RemoveSingleUseAsset(AssetTypeKey.clothesBottom);
+        avatar.RemoveAsset("cf_acc_back_pack");
+        foreach (var lost in (string[])["cf_bottom_shorts", "cf_acc_back_pack"])
+            File.Delete(Path.Combine(AssetManager.Instance.searchPath[0], AssetManager.GetFileName(lost)));
+
+        using (Fault("/linux/*", Outcome.Fail, "503")) Finish(avatar.Undo());
+
+        ExpectLogged("Asset load failed: cf_bottom_shorts");
+        Assert.Equal("cf_top_shirt", NameIn(avatar, AssetTypeKey.clothesTop));
+        Assert.NotNull(NameIn(avatar, AssetTypeKey.clothesBottom));
+        Assert.Equal(Parts(saved), Parts(avatar.GetCharacterConfigJson()));
+
+        static string[] Parts(string json)
+        {
+            var config = JsonText.Read<CharacterConfig>(json)!;
+            return [.. config.singleUseAssets.Values.Concat(config.accessoriesAssets).Select(part => part.assetName!)];
+        }
     }
 
     [Fact]

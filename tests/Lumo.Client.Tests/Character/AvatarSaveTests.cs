@@ -61,6 +61,17 @@ public class AvatarSaveTests : WardrobeTest
     }
 
     [Fact]
+    public void WhatWasPhotographedOfOneAvatarIsNeverSavedAsAnother()
+    {
+        var saving = Avatars.SaveSelf();
+        Data.bodyParameter = new() { id = Data.bodyParameter!.id + 1, body = DefaultAvatar };
+
+        Assert.False(Finish(saving));
+        Assert.Equal(0, Requests("/body/update"));
+        AssertCleanedUp();
+    }
+
+    [Fact]
     public void TheAccountDeletesThePicturesThatItTookItself()
     {
         Assert.Equal(SaveCode.Saved, Finish(Data.UpdateAndSaveCurrentCharacter(_avatar.GetCharacterConfigJson())));

@@ -13,28 +13,30 @@ public class CommandSetTests : ClientTest
     /// </summary>
     static readonly (string Line, string Asks)[] Good =
     [
-        ($"asset_action| +{User} |{Model}", $"SetAnimation({User}, wave)"),
-        ($"asset_camera|{Model}", "SetCameraAction(sea)"),
-        ($"asset_particle|{Model}", "SetNewEffect(sea)"),
-        ($"asset_filter|{Model}", "SetNewFilter(sea)"),
-        ($"asset_sticker|{Model}", "AddNewSticker(sea)"),
-        ($"asset_music_change|{Model}", "PreviewMusic(sea, Normal)"),
-        ($"asset_music_use|{Model}|Force", "UseMusic(sea, Force)"),
-        ($$"""facecatch_data|{{User}}|{"time":4,"data":[1],"neckData":[0,0,0,1]}""", $"SetFaceData({User}, 4)"),
-        ($"facecatch_state|{User}|2|2", $"({User}, produce, ARKIT)"),
-        ($"facecatch_state|{User}|-3|0", $"({User}, none, DEFAULT)"),
-        ($"actionLoop_state|{User}|tRUE", $"SetLoopState({User}, True)"),
-        ($$"""character_position|{{User}}|{"Position":[7,0,0],"MoveStatus":"ForwardOnly"}""",
-            $"({User}, 7, ForwardOnly)"),
-        ($$"""character_selfie|{{User}}|{"rotation":[0,0,0,-1]}""", $"UpdateSelfieActions({User}, -1)"),
         ($"character_speak|{User}|你好 you", $"Speak({User}, 6)"),
         ($"character_prepare_speak|{User}|False", $"PrepareSpeak({User}, False)"),
-        ("""produce_type|{"produceMode":"shortvideo"}""", "M_ProduceType(shortvideo)"),
         ("room", "RoomManager"),
-        ("animinfo", "CharacterAnimationController"),
         (@"docommand|camera\t-back|-endinterelement|18446744073709551615|more",
             "OnInteractionEnd(18446744073709551615)"),
         (@"docommand|camera\t-to\t0|-startinterelement|4", "OnInteractionBegin(4)"),
+    ];
+
+    /// <summary>Good lines that act on an avatar, and what comes of them without it.</summary>
+    static readonly (string Line, int Result)[] AboutAvatars =
+    [
+        ($"asset_action| +{User} |{Model}", -1), ($"actionLoop_state|{User}|tRUE", -1), ("animinfo", -1),
+        ($$"""character_position|{{User}}|{"Position":[7,0,0],"MoveStatus":"ForwardOnly"}""", 1),
+        ($$"""character_selfie|{{User}}|{"rotation":[0,0,0,-1]}""", -1),
+        ($$"""facecatch_data|{{User}}|{"time":4,"data":[1],"neckData":[0,0,0,1]}""", 1),
+        ($"facecatch_state|{User}|2|2", 1), ($"facecatch_state|{User}|-3|0", 1),
+    ];
+
+    /// <summary>Good lines that dress the stage.</summary>
+    static readonly string[] AboutTheStage =
+    [
+        $"asset_bg|{Model}|Silent", $"asset_camera|{Model}", $"asset_particle|{Model}", $"asset_filter|{Model}",
+        $"asset_sticker|{Model}", $"asset_music_change|{Model}", $"asset_music_use|{Model}|Force",
+        """produce_type|{"produceMode":"shortvideo"}""",
     ];
 
     public CommandSetTests() => CommandManager.Instance.Init();
@@ -50,11 +52,16 @@ public class CommandSetTests : ClientTest
     });
 
     [Fact]
+    public void WithoutTheAvatarPlacementsAndFacesAreTakenForDone() =>
+        Assert.All(AboutAvatars, about => Assert.Equal(about.Result, Run(about.Line).resultCode));
+
+    [Fact]
     public void UnreadableLinesFailWithoutATrace()
     {
         var counted =
             Good.Select(good => good.Line).Where(line => !line.StartsWith("docommand"))
-                .Concat([$"asset_bg|{Model}|Silent", "scene", "camerainfo"]);
+                .Concat(AboutAvatars.Select(about => about.Line))
+                .Concat(AboutTheStage).Concat(["scene", "camerainfo"]);
         string[] bad =
         [
             .. counted.Select(line => line + "|"),
@@ -64,7 +71,7 @@ public class CommandSetTests : ClientTest
                where line.Contains('{')
                from json in (string[])["", "null", "[]", "7", "{"]
                select line[..line.IndexOf('{')] + json + line[(line.LastIndexOf('}') + 1)..],
-            $"asset_bg|{Model}|silent", $"asset_bg|{Model}|3", $"asset_bg|{Model}|Normal,Silent",
+            $"asset_bg|{Model}|silent", $"asset_bg|{Model}|4", $"asset_bg|{Model}|Normal,Silent",
             $"actionLoop_state|{User}|1",
             $$"""character_position|{{User}}|{"Position":["a"]}""", $$"""character_selfie|{{User}}|{"rotation":7}""",
             $"facecatch_state|{User}|1.5|0", "docommand|room|-startinterelement",
@@ -83,7 +90,11 @@ public class CommandSetTests : ClientTest
             line => Assert.Equal(1, Run(line).resultCode));
 
     [Fact]
-    public void AQueryAnswersWithTheLiveObject() => Assert.Same(CharacterManager.Instance, Run("player").resultData);
+    public void AQueryAnswersWithTheLiveObjectIfThereIsOne()
+    {
+        Assert.Same(CharacterManager.Instance, Run("player").resultData);
+        Assert.Equal((1, null), Run("camerainfo") is var none ? (none.resultCode, none.resultData) : default);
+    }
 
     [Fact]
     public void TheChannelIsStoredButNotForAnotherPlayer()

@@ -1,4 +1,5 @@
 using System.Text;
+using Lumo.App.Data;
 using Lumo.App.Tool;
 using Utilities;
 
@@ -25,7 +26,9 @@ public class TextAndFileTests : EngineTest
         source.friends.Clear();
 
         Assert.Equal("Ada", copy.name);
+        Assert.Equal("Leo", DataTool.DeepCopy(new UserInformation { name = "Leo" }).name);
         Assert.All(copy.friends["self"], friend => Assert.Same(copy, friend));
+        Assert.Equal(7, DataTool.DeepCopy(new UserInformation { id = 7 }).id);
         Assert.Equal("source", Assert.Throws<ArgumentException>(() => DataTool.DeepCopy(new RegexManager())).ParamName);
     }
 

@@ -112,12 +112,44 @@ public class DraftStoreTests : ClientTest
         Assert.Equal(1, Prefs.Int("kept"));
     }
 
+    [Fact]
+    public void AFlippedBitInTheIndexLosesNoDraft()
+    {
+        string[] names = ["a.media", "b.media", "c.media"];
+        foreach (var name in names) Save(name[..1], video: true);
+        var index = File.ReadAllBytes(Drafts.draftDataPath!);
+        for (var bit = 0; bit < 8 * index.Length; bit += 5)
+        {
+            index[bit / 8] ^= (byte)(1 << (bit % 8));
+            File.WriteAllBytes(Drafts.draftDataPath!, index);
+            index[bit / 8] ^= (byte)(1 << (bit % 8));
+            Drafts.Init(1);
+            Assert.Equal(names, Drafts.DraftDict.Keys.Order());
+        }
+    }
+
+    [Fact]
+    public void AnEntryThatCannotBeReadHidesNoOther()
+    {
+        foreach (var name in (string[])["a", "b", "c"]) Save(name);
+        var (path, key) = (Drafts.draftDataPath!, 1 + DraftIndex.draftIdkey);
+        var text = Encoding.UTF8.GetString(DraftIndex.Scramble(File.ReadAllBytes(path), key));
+        text = text.Replace("\"assetName\":\"b.media\"", "\"assetName\":{}");
+        File.WriteAllBytes(path, DraftIndex.Scramble(Encoding.UTF8.GetBytes(text), key));
+        File.Delete(Path.ChangeExtension(path, ".copy"));
+
+        Assert.Equal(["a.media", "c.media"], AfterRestart());
+        Save("d");
+        Assert.True(File.Exists(path + ".damaged"));
+    }
+
     [Theory]
     [InlineData(20)]
     [InlineData((50 << 20) + 1)]
     public void AnIndexThatCannotBeReadIsKeptAside(int length)
     {
         Save("old");
+        File.Delete(Path.ChangeExtension(Drafts.draftDataPath!, ".copy"));
         using (var index = File.OpenWrite(Drafts.draftDataPath!)) index.SetLength(length);
 
         Assert.Empty(AfterRestart());

@@ -21,6 +21,30 @@ public class SharedRecordTests : ClientTest
     }
 
     [Fact]
+    public void ASavedOutfitKeepsItsIdAndTellsItsViewsOfEveryUpdate()
+    {
+        var outfits = CustomizeSuitDataManager.Instance;
+        Assert.Null(outfits.UpdateData(new() { name = "Picnic" }) ?? outfits.UpdateData(null));
+        var outfit = outfits.UpdateData(
+            CustomizeSuitDataForUpdate.From(new() { id = 7, name = "Picnic", bodyType = 1, suitConfig = "{}" }))!;
+        List<string?> told = [];
+        outfit.SubscribeChangeEvent(record =>
+        {
+            told.Add(record.Name);
+            outfits.UpdateData(new() { id = 7, name = "Too late" });
+        });
+
+        outfits.UpdateData(new() { id = 7 });
+        outfits.UpdateData(new() { id = 7, name = "Rain", thumbnail = "https://img.lumo.test/user/suit/7.png" });
+        outfit.UpdateData(new() { id = 8 });
+
+        Assert.Equal(["Picnic", "Rain", "Rain"], told);
+        Assert.Equal((7, "Rain", 1, "{}"), (outfit.ID, outfit.Name, outfit.BodyType, outfit.SuitConfig));
+        Assert.Same(outfit, outfits.GetData(7));
+        Assert.False(outfits.IsExists(8) || outfits.IsExists(-1));
+    }
+
+    [Fact]
     public void UsersHaveRulesOfTheirOwn()
     {
         var user = Users.UpdateData(new() { id = 1, name = "Ada", intro = "Hello", inBlockList = true })!;

@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using Lumo.App;
 using Lumo.App.Panel;
 using Lumo.NativeServices;
@@ -49,7 +50,7 @@ public class HomeScreenTests : AppTest
     public void TheFeedKeepsItsPageAndFollowsTheLanguage()
     {
         Open();
-        Play("tap square\ntap NewestTab\ntap tabbedNavigator/home\ntap square\nwait text \"No posts yet\"");
+        Play("tap square\ntap NewestTab\ntap tabbedNavigator/home\ntap square\nwait PostCellView");
         Assert.Equal((false, true), (Home.feedPanel.Recommend.Active, Home.feedPanel.Newest.Active));
         Assert.Equal(Locale.GetText(LocaleKey.MainPanelFeedPanel_GetPanelDisplayName_displayName1),
             Home.GetPanelDisplayName());
@@ -57,7 +58,7 @@ public class HomeScreenTests : AppTest
         Play("tap shop");
         LocalizationManager.Instance.SetLanguage(LanguageCode.Chinese);
         Play($"wait text \"{Locale.GetText("MainPanel/Template/feed")}\"");
-        Play("tap square\nwait text \"还没有作品\"\npicture feed-chinese");
+        Play("tap square\nwait text 最新\npicture feed-chinese");
     }
 
     [Fact]
@@ -65,9 +66,9 @@ public class HomeScreenTests : AppTest
     {
         Open();
         Play("tap information");
-        MainPanelMySelfPanel.Stale = true;
+        OwnPage.Stale = true;
         Play("tap information");
-        Assert.False(MainPanelMySelfPanel.Stale);
+        Assert.False(OwnPage.Stale);
     }
 
     [Theory]

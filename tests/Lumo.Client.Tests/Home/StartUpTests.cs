@@ -140,9 +140,20 @@ public class StartUpTests : AppTest
         Reach("MainPanel");
         Assert.Equal(id, DataManager.Instance.userInfo!.id);
         Assert.Null(SceneObject.First<LoginLodingPanel>());
-        Until(() => DraftDataManager.Instance.draftDataPath != null);
-        Assert.True(CharacterManager.Instance.GetController(id)!.Object.Active);
+        Assert.NotNull(DraftDataManager.Instance.draftDataPath);
+        Until(() => CharacterManager.Instance.GetController(id).OrNull()?.Object.Active == true);
         Picture("home");
+    }
+
+    [Fact]
+    public void ADamagedLanguageFileOfTheUserIsSetAside()
+    {
+        var file = Folder.Write("data/Configs/Localization/Chinese.bytes", "{\"TextDictionary\": {");
+        HaveAgreed();
+        StartApp();
+        Reach(SignIn);
+        Assert.Equal("好的", Locale.GetText(LocaleKey.UIErrorManager_CriticalError_ShowDialogMessageBox2));
+        Assert.True(File.Exists(file + ".damaged"));
     }
 
     [Theory]

@@ -100,6 +100,23 @@ public class UpdateTests : AppTest
         Dialog<PopupDialogUpdate>();
     }
 
+    [Fact]
+    public void ReturnsWithoutAConnectionShowOneBoxTogether()
+    {
+        StartSignedOut();
+        Root.lastCheckedTime = (float)Clock.Real;
+        Server.Switches.Add(new Rule(Time, Outcome.Fail));
+        for (var asked = Asked(Time); asked < 4; asked++)
+        {
+            Return();
+            Until(() => Asked(Time) > asked);
+        }
+
+        Confirm(Dialog<PopupDialogMessageBox>().contentText.Text);
+        Advance(1);
+        Assert.False(UIDialogManager.Instance.dialogPresent);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -48,6 +48,17 @@ public class BlockListTests : ClientTest
     }
 
     [Fact]
+    public void TheOnlyPersonCanBeUnblockedAsSoonAsTheyAppear()
+    {
+        Block("Mika");
+        UIPanelManager.Instance.PushPanel("UserBlackListPanel");
+        Until(() => List.dataList.Count > 0 && !UIPanelManager.Instance.PanelChanging);
+
+        Play("tap cancelBlockButton\nwait text Unblocked\nwait emptyInfo");
+        Until(() => !List.loading);
+    }
+
+    [Fact]
     public void AListThatCannotLoadOffersARetryUntilItCan()
     {
         Block("Mika");

@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.App.Config;
 using Lumo.App.Data;
 using Lumo.App.Login;
@@ -33,9 +34,9 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         Assert.Equal((name, gender, (int)body), (user.name, user.gender, card.bodyType));
         Assert.All([user.avatar, user.cover, card.bodyThumbnail], url => Assert.StartsWith("https://img.", url));
 
-        Play("tap information");
-        Until(() => Top<MainPanel>().myCenterPanel.portrait.Texture != null);
-        Play("wait portrait\nwait 0.5\npicture own-page");
+        Play("tap information\nwait UserCenterTopCell");
+        Until(() => SceneObject.First<UserCenterTopCell>()!.profilePicture.Texture != null);
+        Play("wait 0.5\npicture own-page");
     }
 
     [Fact]
@@ -66,7 +67,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         var (friend, _) = Server.Switches.SignIn("13800000002", "Friend");
         SignInByPhone();
         Top<LoginMessage_SexPanel>();
-        var id = Account.userInfo!.id;
+        var (id, number) = (Account.userInfo!.id, Account.userInfo.uid);
         var invitation = Finish(HttpManager.Instance.GetUserInfoById($"{friend}")).data!.uid;
 
         Panels.PushPanel(nameof(LoginInvitePanel));
@@ -75,8 +76,35 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         Play($"type {invitation}\ntap sexGroup/male\ntap nameInput\ntype Robin\npicture name-and-gender\nkey enter");
         Play("tap roles2/male\ntap startButton\nwait MainPanel");
 
-        Assert.Equal(("Robin", 1), (Account.userInfo!.name, Account.userInfo.gender));
+        var user = Account.userInfo!;
+        Assert.Equal((id, number, "Robin", 1), (user.id, user.uid, user.name, user.gender));
         Assert.Equal($"{id}", Prefs.Text(LocalDataStore.UserIdKey));
+        Assert.StartsWith("https://img.", user.avatar);
+    }
+
+    [Fact]
+    public void ALinkToTheFirstStepsChangesNothingOfACompleteAccount()
+    {
+        var (friend, _) = Server.Switches.SignIn("13800000002", "Friend");
+        HaveSignedIn();
+        StartApp();
+        Reach("MainPanel");
+        AwaitOwnAvatar();
+        var (before, avatar) = (JsonText.Write(Account.userInfo), Account.bodyParameter!.body);
+        var invitation = Finish(HttpManager.Instance.GetUserInfoById($"{friend}")).data!.uid;
+
+        LumoURI.OpenURL("kuvo://panel://LoginInvitePanel");
+        Play($"wait LoginInvitePanel\ntype {invitation}");
+        ToldKey("LoginInvitePanel/Template/redeemed");
+        Reach("MainPanel");
+        LumoURI.OpenURL("kuvo://panel://LoginMessage_NameSex");
+        Play("tap nameInput\ntype Mallory\nkey enter");
+        ToldKey("LoginPreviewPanel/Template/complete");
+
+        Top<LoginMessage_NameSex>();
+        Assert.Equal((before, avatar), (JsonText.Write(Account.userInfo), Account.bodyParameter.body));
+        Assert.Equal($"{Account.userInfo!.id}", Prefs.Text(LocalDataStore.UserIdKey));
+        Assert.Equal(0, Asked(SaveProfile) + Asked(SaveBody));
     }
 
     [Fact]

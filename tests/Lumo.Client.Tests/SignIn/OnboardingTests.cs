@@ -44,6 +44,14 @@ public class OnboardingTests : SignInTest
             Assert.Equal(name.Replace(" ", ""), panel.nameInput.Text);
         }
 
+        foreach (var (name, words) in new[] { ("admin", "换个名字吧"), ("客服小美", "换个名字吧"), ("　　", "先写个名字吧") })
+        {
+            Retype(name);
+            Play("key enter");
+            Told(words);
+            Top<LoginMessage_NamePanel>();
+        }
+
         Retype("Ann_Lee-2");
         foreach (var path in new[] { Moderation, Uniqueness })
         {
@@ -74,14 +82,14 @@ public class OnboardingTests : SignInTest
         Server.Switches.SignIn(Phone, "Juniper");
         SignInByPhone();
         var panel = Top<LoginPreviewPanel>();
-        string[] noChoice = ["", "tap roles2/male\nwait 0.2\ntap roles2/female", "tap roles2/male\ntap nianyou"];
+        string[] noChoice = ["", "tap roles2/male\ntap nianyou"];
         foreach (var taps in noChoice)
         {
             Play($"{taps}\ntap startButton");
             ToldKey(LocaleKey.LoginPreviewPanel_OnLoad_AddListener_Toast);
         }
 
-        Play("tap roles1/male\ntap nianyou\nwait 0.3");
+        Play("tap roles1/female\nwait 0.2\ntap roles1/male\nwait 0.2\ntap roles1/male\ntap nianyou\nwait 0.3");
         Assert.Equal(["male", null, null], panel.roles.Select(card => card.GetAnimationStatus()));
         Assert.Equal(1, panel.startLook.Color.A);
     }

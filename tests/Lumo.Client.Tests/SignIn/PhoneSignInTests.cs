@@ -38,9 +38,7 @@ public class PhoneSignInTests : SignInTest
         Assert.InRange(Top<LoginCodePanel>().tempTime, 1, 75);
         Assert.Equal(1, Asked("/sms"));
 
-        Play("code\ntap LoginMessage_SexPanel/exitButton\ncode");
-        Told("验证码失效了");
-        Play("tap buttonBack\ntap LoginPhonePanel/loginButton");
+        Play("code\ntap LoginMessage_SexPanel/exitButton\ntap LoginPhonePanel/loginButton");
         Top<LoginCodePanel>();
         Assert.Equal(2, Asked("/sms"));
     }
@@ -82,9 +80,11 @@ public class PhoneSignInTests : SignInTest
         Play("wait messageCard");
         Assert.Equal(LastCode, panel.message.messageCode.Text);
 
-        Play("tap fillButton\ntap LoginMessage_SexPanel/exitButton\ntap againButton\nwait messageCard");
+        Play("tap fillButton\nwait LoginMessage_SexPanel\nwait 0.5\nkey escape");
+        Top<LoginPhonePanel>();
+        Play("tap LoginPhonePanel/loginButton\nwait messageCard");
         Assert.Equal((1, 2), (Asked("/login"), Asked("/sms")));
-        Assert.Equal(LastCode, panel.message.messageCode.Text);
+        Assert.Equal(LastCode, Top<LoginCodePanel>().message.messageCode.Text);
     }
 
     [Fact]

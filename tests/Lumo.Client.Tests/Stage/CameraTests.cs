@@ -81,7 +81,10 @@ public class CameraTests : StageTest
             CutTo(view);
             Picture($"view-{view}");
             var top = Lens.ToViewport(avatar.HeadTopPoint!.Position);
-            Assert.Equal(0.5f, top.X, 0.05f);
+
+            // The editors have a menu at the right.
+            var inEditor = view is CameraStatus.Role or CameraStatus.Face or CameraStatus.Body or CameraStatus.Height;
+            Assert.Equal(inEditor ? 0.37f : 0.5f, top.X, 0.05f);
             Assert.InRange(top.Y, 0.7f, 0.92f);
         }
     }

@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.AssetBundles;
 using Lumo.Testing;
 using static Lumo.CameraDirector;
@@ -73,7 +74,7 @@ public class DressingTests() : StageTest(graphics: true)
     public void ATextStickerIsInThePhotoWithItsOutline()
     {
         Lens.Enabled = false;
-        Make("stk_text_outline").InChildren<RichLabel>()!.Text = "Sunny";
+        Make("stk_text_outline").Get<TextStickerItem>()!.Show("Sunny", "");
         var pixels = Finish(Controller.TakePhoto(PhotoType.Whole, save: false))!.texture!.Pixels!.Chunk(4);
         Assert.InRange(pixels.Count(pixel => pixel is [> 240, < 90, < 70, _]), 1000, 10_000);
     }

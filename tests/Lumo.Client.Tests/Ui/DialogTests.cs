@@ -20,6 +20,9 @@ public class DialogTests : DialogTest
                 "Leave", "Save your changes?", "Stay", "Drop", "Save", Answers.Add), "button3", 2),
             ("paragraphs", () => Dialogs.ShowDialog2ButtonsMultiContent(
                 "Slot", ["Buy a slot?", "You have 480."], "No", "Buy", Answers.Add), "button1", 0),
+            ("paragraphs-long", () => Dialogs.ShowDialog2ButtonsMultiContent(
+                "Rules", [.. Enumerable.Repeat("Be kind to everybody you meet here.", 60)], "No", "Yes", Answers.Add),
+                "button2", 1),
             ("icon", () => Dialogs.ShowDialog2ButtonsWithIcon(
                 "Coins", coin, "Buy 320?", "No", "Buy", Answers.Add), "button2", 1),
             ("icons", () => Dialogs.ShowDialog1ButtonsWithIcon(
@@ -152,7 +155,9 @@ public class DialogTests : DialogTest
         Assert.InRange(bar.background.Rect.Area.Width, 600, 920);
         Assert.True(bar.messageText.LineCount > 1);
         Assert.True(TapReachesPage());
-        Advance(1.7);
+        Advance(3);
+        Assert.Equal(1, bar.messageText.Color.A);
+        Advance(2);
         Assert.False(bar);
     }
 

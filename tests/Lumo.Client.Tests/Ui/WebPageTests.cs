@@ -1,5 +1,6 @@
 using Lumo.App;
 using Lumo.App.Panel;
+using Lumo.Server;
 using Microsoft.AspNetCore.Http;
 using Orvin.Framework.Localization;
 
@@ -80,6 +81,18 @@ public class WebPageTests : ClientTest
         Play("tap exitButton");
         WaitForTitle("A");
         Assert.True(first.CanPopPanel());
+    }
+
+    [Fact]
+    public void APageThatCannotBeLoadedOffersARetryUntilItCan()
+    {
+        Serve("/a", "<title>A</title>Here");
+        Server.Switches.Add(new("/a", Outcome.Fail) { Times = 2 });
+        Open("/a");
+
+        Play("wait retryPanel\npicture page-failed\ntap retryPanel/retryButton\ntap retryPanel/retryButton");
+        WaitForTitle("A");
+        Play("wait gone retryPanel");
     }
 
     static void WaitForTitle(string title)

@@ -2,6 +2,7 @@ using Com.Orvin.Protobuf.Common;
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.Desktop;
 using Orvin.Framework.Localization;
 
 namespace Lumo.Client.Tests;
@@ -30,5 +31,22 @@ public class ConnectedAppTests : AppTest
 
         Assert.Null(DataManager.Instance.userInfo);
         Assert.False(LumoNetworkManager.Instance.IsSocketConnected);
+    }
+
+    [Fact]
+    public void A_window_outlives_the_one_whose_backend_it_shares()
+    {
+        HaveSignedIn();
+        using var link = Finish(BackendLink.Open(Server.Options));
+        Assert.Null(link.Server);
+        StartApp();
+        Reach("MainPanel");
+        Until(() => LumoNetworkManager.Instance.isLogin);
+
+        Finish(Server.StopAsync());
+        Assert.True(Finish(DataManager.Instance.GetBody()).Ok);
+        var world = link.Server!.Endpoints.World;
+        Until(() => LumoNetworkManager.Instance.isLogin
+            && world.Equals(LumoNetworkManager.Instance.SocketPlayer?.Socket?.M_Socket?.RemoteEndPoint));
     }
 }

@@ -60,6 +60,13 @@ public class SamplePanel : Component
 
     public void Save() => Calls.Add("save");
 
+    /// <summary>Takes the clicks of one frame as one.</summary>
+    public async Task Send()
+    {
+        Calls.Add("send");
+        await Wait.Frame();
+    }
+
     public void Pick(int index) => Calls.Add($"pick {index}");
 
     public void Switched(bool on) => Calls.Add($"switched {on}");

@@ -115,7 +115,7 @@ public class TemplateTests : ContentTest
     {
         var root = Show("""
             <SamplePanel Toggles="one">
-              <Button Name="save" On.Clicked="Save; Pick 3; hide a; show b"/>
+              <Button Name="save" On.Clicked="Save; Pick 3; Send; hide a; show b"/>
               <Toggle Name="first" On="true" On.Changed="Switched"/><Toggle Name="second"><Box Name="on"/></Toggle>
               <Box Name="a"/><Box Name="b" Active="false"/>
             </SamplePanel>
@@ -125,9 +125,10 @@ public class TemplateTests : ContentTest
 
         panel.save.Clicked.Clear();
         panel.save.Clicked.Invoke();
+        panel.save.Clicked.Invoke();
         Below(root, "second").Get<Toggle>()!.IsOn = true;
 
-        Assert.Equal(["save", "pick 3", "switched False"], panel.Calls);
+        Assert.Equal(["save", "pick 3", "send", "save", "pick 3", "switched False"], panel.Calls);
         Assert.Equal((false, true, true), (Below(root, "a").Active, Below(root, "b").Active, Below(root, "on").Active));
         Assert.True(Below(Assets.Load<SceneObject>("Shown")!, "a").Active);
     }

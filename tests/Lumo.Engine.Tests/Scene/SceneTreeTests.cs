@@ -87,7 +87,11 @@ public class SceneTreeTests : EngineTest
         var original = new SceneObject("root").Add<Holder>();
         var inside = new SceneObject("inside", original.Node).Node;
         original.Fill(inside, outside);
-        original.Clicked.Bind(inside, (target, _) => target.Name = "clicked");
+        original.Clicked.Bind(inside, (target, _) =>
+        {
+            target.Name = "clicked";
+            return null;
+        });
         original.Clicked.Add(() => _seen.Add("listener"));
 
         var copy = EngineObject.Copy(original);

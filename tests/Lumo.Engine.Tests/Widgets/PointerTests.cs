@@ -82,6 +82,28 @@ public class PointerTests : WidgetTest
         ExpectLogged("broken handler");
     }
 
+    [Fact]
+    public void ClicksAreIgnoredWhileTheLastOneIsBeingServed()
+    {
+        var (button, answer) = (NewButton("a", 0, 0), new TaskCompletionSource());
+        button.Clicked.Clear();
+        button.Clicked.Add(async () =>
+        {
+            Heard.Add("asked");
+            await answer.Task;
+            throw new InvalidOperationException("refused");
+        });
+        Tap(50, 50);
+        Tap(50, 50);
+        AssertHeard("asked");
+
+        answer.SetResult();
+        Advance(0.1);
+        Tap(50, 50);
+        AssertHeard("asked");
+        ExpectLogged("refused");
+    }
+
     [Theory]
     [InlineData(490, "small")]
     [InlineData(460, "card")]

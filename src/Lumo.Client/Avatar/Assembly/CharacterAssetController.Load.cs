@@ -255,7 +255,7 @@ public partial class CharacterAssetController
     async Task<(bool GoesOn, CharacterAssetInfoBase? Part)> LoadPart(string? assetName, LoadJob job)
     {
         var loaded = await Instantiate<CharacterAssetInfoBase>(assetName, job.Mode, job.Stop);
-        if (job.Ended || loaded.code == AssetCode.Download.Incomplete) return (false, null);
+        if (job.Ended || (loaded.code == AssetCode.Download.Incomplete && !undoing)) return (false, null);
         if (loaded.asset.OrNull() is not { } part || Place(part) == null)
         {
             EngineLog.Warn("Asset load failed: " + assetName);

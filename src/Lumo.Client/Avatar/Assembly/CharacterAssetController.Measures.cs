@@ -16,13 +16,13 @@ public partial class CharacterAssetController
         CalculateCharacterBodyInfo();
         if (_characterController == null) return;
 
-        if (fromSave) Unbuilt.CharacterControl.SetMovementMultiplier(_characterController, characterBodyInfo.LegLength);
+        if (fromSave) _characterController.SetMovementMultiplier(characterBodyInfo.LegLength);
         if (bodyAssetInfo == null) return;
 
         foreach (var mesh in bodyAssetInfo.skinnedMeshInfos.Where(mesh => mesh.key == "body_mesh"))
         {
             if (mesh.skinnedMeshRenderer.OrNull()?.Bounds.Size.Y is { } height)
-                Unbuilt.CharacterControl.SetCapsuleDimensions(_characterController, CapsuleRadius, height, height / 2);
+                _characterController.SetCapsuleDimensions(CapsuleRadius, height, height / 2);
         }
     }
 

@@ -124,7 +124,7 @@ public partial class CharacterAssetController
 
     async Task<bool> ReturnTo(CharacterConfig saved)
     {
-        var job = new LoadJob(this, saved, AssetLoadMode.Silent, false, TwoStages: false, CancellationToken.None);
+        var job = new LoadJob(this, saved, AssetLoadMode.Local, false, TwoStages: false, CancellationToken.None);
         (undoing, configChanged, Object.Active) = (true, false, false);
         BeginProgress(saved);
         try
@@ -151,19 +151,17 @@ public partial class CharacterAssetController
         return true;
     }
 
+    // The whole record returns first: a part that cannot be had now must not be missing from the next save.
     async Task<bool> RestoreParts(LoadJob job)
     {
-        foreach (var type in singleUseAssets.Keys.Append(AssetTypeKey.accessories).ToArray())
-            RemoveSingleUseAsset(type);
-        foreach (var entry in job.Config.singleUseAssets.Values.Concat(job.Config.accessoriesAssets))
-        {
-            await ChangeOrAddAsset(entry, job.Mode);
-            if (job.Ended) return false;
-            CountStep();
-        }
+        foreach (var part in Parts.Except([bodyAssetInfo!, headAssetInfo!]).Reverse().ToArray()) TakeOff(part);
+        var (record, saved) = (currentConfig!, job.Config.DuplicateConfig());
+        (record.singleUseAssets, record.accessoriesAssets, record.isDisableHairBack) =
+            (saved.singleUseAssets, saved.accessoriesAssets, saved.isDisableHairBack);
+        if (!await LoadParts(job with { Config = record })) return false;
 
         RefreshBodyShape();
-        if (job.Config.isDisableHairBack) DisableHairBack();
+        if (saved.isDisableHairBack) DisableHairBack();
         EnableAllCloth();
         return true;
     }

@@ -39,7 +39,7 @@ public partial class CharacterAssetController : Component
     /// <summary>There are changes that are not saved. Editors set it after theirs.</summary>
     public bool configChanged;
 
-    LumoCharaCon? _characterController;
+    IAvatarFrame? _characterController;
 
     /// <summary>A load has built a new body and head; what was bound to the old ones must be bound again.</summary>
     public event Action? Assembled;
@@ -87,7 +87,7 @@ public partial class CharacterAssetController : Component
         }
     }
 
-    public void Register(LumoCharaCon characterController) => _characterController = characterController;
+    public void Register(IAvatarFrame characterController) => _characterController = characterController;
 
     public CharacterLoadStatus GetLoadStatus() => loadStatus;
 

@@ -63,7 +63,7 @@ public class FaceDetection : Component
     public float[] DigestNeckRotation(float[] tracked)
     {
         var turn = PostProcessRotation(new Quaternion(-tracked[0], -tracked[1], tracked[2], tracked[3]));
-        turn = Unbuilt.Shooting.SelfieMode ? GyroQuaternion() * turn : LimitRoll(turn);
+        turn = OwnFaceCapture.ForSelfie ? GyroQuaternion() * turn : LimitRoll(turn);
         return [turn.X, turn.Y, turn.Z, turn.W];
     }
 
@@ -73,7 +73,7 @@ public class FaceDetection : Component
     /// <summary>Makes up for the tilt of a device that is held for a selfie. It stays while no face is seen.</summary>
     public Quaternion GyroQuaternion()
     {
-        if (!Unbuilt.FaceCapture.Tracking) return lastGyro;
+        if (!Faces.Source.Tracking) return lastGyro;
         rawGyro = rawGyro.OrNull() ?? SceneObject.Find("rawGyro").OrNull()?.Node;
         if (rawGyro == null) return lastGyro;
 

@@ -33,11 +33,11 @@ public class CharacterBodyCustomize : CharacterCustomize
 
     protected override float[] Defaults() => CharacterConfig.DefaultBody(paramCount);
 
-    // A range that begins or ends at 0 is only the slider's: stored avatars may lie outside it.
+    // A range that begins or ends at 0 limits nothing, so those of the content begin above it.
     protected override float Limit(CharacterCustomizeParameter parameter)
     {
         if (parameter.min != 0 && parameter.max != 0)
-            parameter.value = Math.Min(Math.Max(parameter.value, parameter.min), parameter.max);
+            parameter.value = float.MinNumber(float.MaxNumber(parameter.value, parameter.min), parameter.max);
         return parameter.value;
     }
 

@@ -37,7 +37,7 @@ public class CharacterHeadCustomize : CharacterCustomize
     protected override float[] Defaults() => CharacterConfig.DefaultHead();
 
     protected override float Limit(CharacterCustomizeParameter parameter) => parameter.min != 0 || parameter.max != 0
-        ? Math.Min(Math.Max(parameter.value, parameter.min), parameter.max)
+        ? float.MinNumber(float.MaxNumber(parameter.value, parameter.min), parameter.max)
         : parameter.value;
 
     protected override void Record(CharacterAssetController avatar, int index, float value) =>

@@ -10,5 +10,12 @@ public class CharacterSelfie(string name, int paramCount) : InstantCommand(name,
             arguments is [var user, var json]
             && Argument.Number(user, out long userId)
             && Argument.Json(json, out CharacherSelfieInfo? pose)
-            && Unbuilt.CharacterControl.UpdateSelfieActions(userId, pose));
+            && Turn(userId, pose));
+
+    static bool Turn(long userId, CharacherSelfieInfo pose)
+    {
+        var avatar = CharacterManager.Instance.GetController(userId);
+        avatar.OrNull()?.movementController.OrNull()?.UpdateSelfieActions(pose);
+        return avatar;
+    }
 }

@@ -1,3 +1,5 @@
+using Lumo.Character;
+
 namespace Lumo.App.Command;
 
 /// <summary>User id, model: starts an action on the avatar of a room's player.</summary>
@@ -8,5 +10,6 @@ public class ExchangeAction(string name, int paramCount) : LumoCommand(name, par
             arguments is [var user, var json]
             && Argument.Number(user, out long userId)
             && Argument.Json(json, out ProduceAssetModel? model)
-            && await Unbuilt.CharacterControl.SetAnimation(userId, model.assetAddress));
+            && CharacterManager.Instance.GetController(userId).OrNull() is { animationController: { } avatar }
+            && await avatar.SetAnimation(model.assetAddress, silent: true));
 }

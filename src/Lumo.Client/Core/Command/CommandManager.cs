@@ -18,17 +18,23 @@ public class CommandManager : Singleton<CommandManager>
         "character_prepare_speak", "facecatch_data", "facecatch_state"
     ];
 
+    /// <summary>The commands of each feature, which <see cref="Init"/> makes anew.</summary>
+    static readonly List<Func<LumoCommand[]>> Features = [];
+
     Dictionary<string, LumoCommand> commandPool = [];
 
     /// <summary>The commands that other players may run here.</summary>
     Dictionary<string, LumoCommand> commandAllowPool = [];
+
+    /// <summary>Once in a process, by each feature that has commands.</summary>
+    public static void AddFeature(Func<LumoCommand[]> commands) => Features.Add(commands);
 
     /// <summary>Starts anew with the program's own commands.</summary>
     public void Init()
     {
         commandPool = [];
         commandAllowPool = [];
-        foreach (var command in BuiltIn()) RegisterCommand(command.name, command);
+        foreach (var command in Features.SelectMany(commands => commands())) RegisterCommand(command.name, command);
     }
 
     /// <summary>The first registration of a name wins.</summary>
@@ -74,36 +80,6 @@ public class CommandManager : Singleton<CommandManager>
         EngineLog.Warn($"Refused the command {shownName} from player {senderId}.");
         return LumoCommandResult.Failed;
     }
-
-    static LumoCommand[] BuiltIn() =>
-    [
-        new ExchangeBackground("asset_bg", 2),
-        new ExchangeAction("asset_action", 2),
-        new ExchangeCameraAction("asset_camera", 1),
-        new ExchangeParticle("asset_particle", 1),
-        new ExchangeFilter("asset_filter", 1),
-        new ExchangeSticker("asset_sticker", 1),
-        new ExchangeMusic("asset_music_change", 1),
-        new UseMusic("asset_music_use", 2),
-        new FaceCatchData("facecatch_data", 2),
-        new UseFaceCatch("facecatch_state", 3),
-        new ActionLoopState("actionLoop_state", 2),
-        new CharacterPosition("character_position", 2),
-        new CharacterSelfie("character_selfie", 2),
-        new CharacterSpeak("character_speak", 2),
-        new CharacterPrepareSpeak("character_prepare_speak", 2),
-        new Command_ProduceType("produce_type", 1),
-        new Command_ToNextRoomStep("room_step_next", 1),
-        new Command_ToLastRoomStep("room_step_last", 1),
-        new Command_GetMapInfo("room", 0),
-        new Command_GetSceneInfo("scene", 0),
-        new Command_GetPlayerInfo("player", 0),
-        new Command_GetCameraInfo("camerainfo", 0),
-        new Command_GetAnimatorInfo("animinfo", 0),
-        new Command_SetWorldChannel("channel", 1),
-        new DoCommand("docommand", 1),
-        new ExChangeCamera("camera", 1)
-    ];
 
     static bool IsAbout(long userId, string[] arguments) =>
         arguments is [var user, ..] && Argument.Number(user, out long named) && named == userId;

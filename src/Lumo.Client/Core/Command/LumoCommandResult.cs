@@ -12,7 +12,7 @@ public class LumoCommandResult(int resultCode, object? resultData = null)
     public static LumoCommandResult Failed { get; } = new(-1);
 
     /// <summary>Done, with something to tell.</summary>
-    public static LumoCommandResult Answer(object data) => new(Done.resultCode, data);
+    public static LumoCommandResult Answer(object? data) => new(Done.resultCode, data);
 
     public static LumoCommandResult Of(bool done) => done ? Done : Failed;
 }

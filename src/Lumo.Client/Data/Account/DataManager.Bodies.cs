@@ -32,9 +32,9 @@ public partial class DataManager
             return false;
         }
 
-        var generation = _generation;
+        using var operation = new Operation(this);
         var reply = await Retry(() => Http.SetBody(bodyId), reply => reply.data);
-        if (!reply.data || generation != _generation) return false;
+        if (!reply.data || operation.CutOff) return false;
         bodyParameter = userBodyParameter;
         return true;
     }

@@ -6,8 +6,6 @@ namespace Lumo.App.Data;
 // Saving the current avatar with its three pictures. The numbers are those of SaveCode.
 public partial class DataManager
 {
-    const float SaveToastSeconds = 2;
-
     /// <inheritdoc cref="UpdateAndSaveCurrentCharacterReturnAddress"/>
     public async Task<int> UpdateAndSaveCurrentCharacter(
         string? bodyData, string? headImageFilePath, string? halfImageFilePath, string? wholeImageFilePath,
@@ -22,7 +20,7 @@ public partial class DataManager
         string? bodyData, string? headImageFilePath, string? halfImageFilePath, string? wholeImageFilePath,
         Texture? headImageTex, Texture? halfImageTex, int bodyType = -1, int renderingStyle = -1)
     {
-        List<string> files = [headImageFilePath ?? "", halfImageFilePath ?? "", wholeImageFilePath ?? ""];
+        string[] files = [headImageFilePath ?? "", halfImageFilePath ?? "", wholeImageFilePath ?? ""];
         if (loading) return new(SaveCode.Busy);
         if (string.IsNullOrEmpty(bodyData)) return new(SaveCode.EmptyBody);
         if (RefusalOf(files) is { } refusal) return new(refusal);
@@ -39,50 +37,11 @@ public partial class DataManager
         return saved;
     }
 
-    /// <summary>Takes the pictures itself, and tells the user when the server refuses.</summary>
-    public async Task<int> UpdateAndSaveCurrentCharacter(
-        string? bodyData, int bodyType = -1, int renderingStyle = -1, bool isNeedUploadHeader = true)
-    {
-        if (loading) return SaveCode.Busy;
-        if (string.IsNullOrEmpty(bodyData)) return SaveCode.EmptyBody;
-        if (bodyParameter == null) return SaveCode.NoCurrentBody;
-
-        using var operation = new Operation(this);
-        List<string> files = [];
-        try
-        {
-            if (!await PhotographOwnAvatar(files)) return SaveCode.NoPictureFile;
-            if (RefusalOf(files) is { } refusal) return refusal;
-            var (saved, error) = await SaveBody(bodyData, files, bodyType, renderingStyle, operation);
-            if (error != null) UIDialogManager.Instance.Toast(error, SaveToastSeconds);
-            if (isNeedUploadHeader) await ShowOnProfile(saved);
-            return saved.result;
-        }
-        finally
-        {
-            foreach (var file in files.Where(File.Exists)) SafeFile.TryDelete(file);
-        }
-    }
-
-    /// <summary>Adds the files of the three profile pictures; false when there is no camera or no avatar.</summary>
-    static async Task<bool> PhotographOwnAvatar(List<string> files)
-    {
-        if (CameraManager.Instance.GetController().OrNull() is not { } camera) return false;
-        foreach (var type in (PhotoType[])[PhotoType.Head, PhotoType.Half, PhotoType.WholeWhite])
-        {
-            if (await camera.TakePhoto(type, save: true) is not { } photo) return false;
-            files.Add(photo.path);
-            EngineObject.Destroy(photo.texture);
-        }
-
-        return true;
-    }
-
-    static int? RefusalOf(List<string> files) =>
+    static int? RefusalOf(string[] files) =>
         files.Contains("") ? SaveCode.NoPicturePath : files.All(File.Exists) ? null : SaveCode.NoPictureFile;
 
     async Task<(CharacterUpDownloadData Saved, string? Error)> SaveBody(
-        string bodyData, List<string> files, int bodyType, int renderingStyle, Operation operation)
+        string bodyData, string[] files, int bodyType, int renderingStyle, Operation operation)
     {
         var saved = await UploadPictures(files);
         if (operation.CutOff || bodyParameter is not { } body) return (new(SaveCode.Failed), null);
@@ -104,15 +63,13 @@ public partial class DataManager
         _ => SaveCode.Failed,
     };
 
-    static async Task<CharacterUpDownloadData> UploadPictures(List<string> files)
+    static async Task<CharacterUpDownloadData> UploadPictures(string[] files)
     {
-        string[] folders = [aliyun_Head, aliyun_Half, aliyun_Whole];
-        var batch = files.Zip(folders, (file, to) => new UploadData(aliyun_EndPoint, aliyun_PhotoBucket, to, file));
-        return await new AliyunOSSUpload().Upload([.. batch]) is { Ok: true, data: [var head, var half, var whole] }
-            ? new(SaveCode.Saved, Public(head), Public(half), Public(whole))
+        var stored = await PictureUpload.Store(PictureUpload.Picture(aliyun_Head, files[0]),
+            PictureUpload.Picture(aliyun_Half, files[1]), PictureUpload.Picture(aliyun_Whole, files[2]));
+        return stored is [var head, var half, var whole]
+            ? new(SaveCode.Saved, head, half, whole)
             : new(SaveCode.SavedWithoutPictures);
-
-        static string Public(string stored) => ChangeCDNPath(stored, UploadType.image);
     }
 
     static async Task<bool> ShowOnProfile(CharacterUpDownloadData saved) =>

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Lumo.Character;
 using Lumo.NativeServices;
 
 namespace Lumo.App.Data;
@@ -8,7 +7,6 @@ namespace Lumo.App.Data;
 public partial class DataManager
 {
     const string LoadFailedCode = "-1199";
-    const float SignOutBlendSeconds = 0.3f;
 
     /// <summary>
     /// The last load failed for want of a usable answer, not because the server refused. The stored sign-in is still
@@ -47,15 +45,12 @@ public partial class DataManager
         {
             await Http.Logout();
             LumoSignInService.Instance.SignOut();
-            await Unbuilt.Rooms.LeaveRoomAndWorld();
-            LumoNetworkManager.Instance.DisConnectedServer();
-            Unbuilt.Missions.ResetMissions();
+            await Account.RaiseLeaving();
+            Account.RaiseDisconnecting();
             DropSignIn();
         }
 
-        CameraDirector.Instance.OrNull()?.SetCameraStatus(CameraDirector.CameraStatus.Default, SignOutBlendSeconds);
-        Unbuilt.Rooms.ForgetRootRoom();
-        if (App.Instance) await BackgroundChangeControl.Instance.ReturnDefault(true);
+        await Account.RaiseSignedOut();
         return true;
     }
 
@@ -74,7 +69,7 @@ public partial class DataManager
         store.DeleteKey(LocalDataStore.UserTokenKey);
         store.DeleteKey(LocalDataStore.UserIdKey);
         store.Save();
-        CharacterManager.Instance.UnLoad();
+        Account.RaiseLeft();
         DraftDataManager.Instance.Close();
         ForgetAccount();
     }
@@ -84,7 +79,7 @@ public partial class DataManager
         if (loading) return HttpManager.GetDefaultResult<bool>();
 
         // The server would tell the connection of a former sign-in that another device has taken the account.
-        if (userInfo != null) LumoNetworkManager.Instance.DisConnectedServer();
+        if (userInfo != null) Account.RaiseDisconnecting();
         ResultWithCodeAndData<bool> result;
         using (var operation = new Operation(this))
         {
@@ -103,9 +98,8 @@ public partial class DataManager
 
     static void StartServices()
     {
-        LumoNetworkManager.Instance.ConnectAndLogin();
         ServerMetaData.GetServerTime(retry: false).Forget();
-        CharacterManager.Instance.Init();
+        Account.RaiseEntered();
     }
 
     async Task<bool> LoadUserData(Operation operation)
@@ -117,7 +111,7 @@ public partial class DataManager
         var userId = store.GetString(LocalDataStore.UserIdKey);
         var loaded = userId != "" && store.GetString(LocalDataStore.UserTokenKey) != ""
             && await LoadProfile(userId, operation) && await LoadBalances(operation) && await LoadBody(operation);
-        if (loaded) await Unbuilt.Missions.GetLoginMissionProgress();
+        if (loaded) await Account.RaiseEntering();
 
         ready = true;
         if (operation.CutOff) return false;

@@ -11,7 +11,7 @@ public partial class DataManager : Singleton<DataManager>
     public UserInformation? userInfo;
     public UserBodyParameter? bodyParameter;
 
-    /// <summary>The sign-in, sign-out or save that is running; they exclude each other.</summary>
+    /// <summary>The sign-in, sign-out, save or change of avatar that is running; they exclude each other.</summary>
     Operation? _running;
 
     /// <summary>
@@ -29,7 +29,10 @@ public partial class DataManager : Singleton<DataManager>
 
     public bool loading => _running != null;
 
-    /// <summary>True when no sign-in, sign-out or save is running.</summary>
+    /// <summary>The user has a name and an avatar, so nothing of the first steps is left to do.</summary>
+    public bool IsComplete => userInfo is { name.Length: > 0 } && bodyParameter is { body.Length: > 0 };
+
+    /// <summary>True when no sign-in, sign-out, save or change of avatar is running.</summary>
     public bool CheckLoading() => !loading;
 
     public bool Init()

@@ -20,6 +20,9 @@ public static class AssetCode
         public const int NetworkError = -1;
         public const int Incomplete = -2;
         public const int NoAddress = -3;
+
+        /// <summary>This device cannot write the file.</summary>
+        public const int NotStored = -10;
     }
 
     public static class Check

@@ -1,6 +1,14 @@
 namespace Lumo.AssetBundles;
 
-public enum AssetLoadMode { Normal, Silent, Force }
+public enum AssetLoadMode
+{
+    Normal,
+    Silent,
+    Force,
+
+    /// <summary>As silent, and a copy on this device is good without asking the host whether it is current.</summary>
+    Local,
+}
 
 public enum AssetDownloadResult { success, failed, canceled }
 

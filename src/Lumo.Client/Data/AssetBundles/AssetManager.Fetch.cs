@@ -70,6 +70,11 @@ public partial class AssetManager
             return AssetCode.NoStream;
         if (name == ManifestName) currentManifestVersion = GetAssetVersion(image.stream);
         if (packaged || name is ManifestName or PreloadListName) return AssetCode.Ok;
+        if (job.Mode == AssetLoadMode.Local)
+        {
+            image.version = GetAssetVersion(image.stream);
+            return AssetCode.Ok;
+        }
 
         var check = await CheckWithDialogs(job, image.stream!, path);
         image.version = check.version;
@@ -92,7 +97,7 @@ public partial class AssetManager
             var code = await TryDownloadAsset(job.Name, job.Info, job.Stop);
             if (code is AssetCode.Ok or AssetCode.Canceled) return code;
             if (attempt % DownloadAttempts != 0) continue;
-            if (job.Mode == AssetLoadMode.Silent) return code;
+            if (job.Mode is AssetLoadMode.Silent or AssetLoadMode.Local) return code;
 
             var mayCancel = MayCancel(job, code, attempt / DownloadAttempts);
             var key = (replacing, mayCancel) switch
@@ -103,7 +108,7 @@ public partial class AssetManager
                 (true, true) => LocaleKey.AssetManager_LoadAssetAsync_additionalError4
             };
             var detail = code == AssetCode.Download.NetworkError ? "" : Detail(key, job.Name, code);
-            if (await UserCancels(job, detail, mayCancel)) return code;
+            if (await UserCancels(job, code, detail, mayCancel)) return code;
         }
     }
 
@@ -116,30 +121,32 @@ public partial class AssetManager
             if (attempt % CheckAttempts != 0) continue;
 
             var detail = Detail(LocaleKey.AssetManager_LoadAssetAsync_additionalError2, job.Name, check.result);
-            if (await UserCancels(job, detail, MayCancel(job, check.result, attempt / CheckAttempts)))
+            if (await UserCancels(job, check.result, detail, MayCancel(job, check.result, attempt / CheckAttempts)))
                 return new() { result = AssetCode.Canceled };
         }
     }
 
     static bool MayCancel(LoadJob job, int code, int round) =>
-        job.Mode != AssetLoadMode.Force || (code == NotFound && round > ForcedRoundsForMissingFile);
+        job.Mode != AssetLoadMode.Force || code == AssetCode.Download.NotStored
+        || (code == NotFound && round > ForcedRoundsForMissingFile);
 
     /// <summary>
     /// Without a connection many loads fail together: all of them take the answer to the one dialog that is up.
     /// </summary>
-    async Task<bool> UserCancels(LoadJob job, string detail, bool mayCancel)
+    async Task<bool> UserCancels(LoadJob job, int code, string detail, bool mayCancel)
     {
-        if (_question is not { IsCompleted: false }) _question = Ask(detail, mayCancel);
+        if (_question is not { IsCompleted: false }) _question = Ask(code, detail, mayCancel);
         var canceled = await _question;
         EngineLog.Info("Download Error: " + job.Name);
         return canceled && mayCancel;
     }
 
-    static async Task<bool> Ask(string detail, bool mayCancel)
+    static async Task<bool> Ask(int code, string detail, bool mayCancel)
     {
         var errors = UIErrorManager.Instance;
         int? answer = null;
-        if (mayCancel) errors.DownloadErrorWithCancel(detail, button => answer = button);
+        if (code == AssetCode.Download.NotStored) errors.DownloadNotStored(button => answer = button);
+        else if (mayCancel) errors.DownloadErrorWithCancel(detail, button => answer = button);
         else errors.DownloadError(detail, button => answer = button);
 
         // No answer comes when the dialog that is up is somebody else's, or when none can be shown: then nobody could

@@ -36,7 +36,7 @@ public partial class AssetManager
             return new(AssetCode.NotAnObject);
         }
 
-        var showsDialog = loadMode != AssetLoadMode.Silent;
+        var showsDialog = loadMode is AssetLoadMode.Normal or AssetLoadMode.Force;
         if (showsDialog) UIDialogManager.Instance.ShowLoadingDialog();
         try
         {
@@ -147,20 +147,32 @@ public partial class AssetManager
             return Take(loaded, type);
         }
 
+        var cachedCopy = CachePath(job.Name);
+        var hadCopy = File.Exists(cachedCopy);
+        var (code, image) = await Open(job);
+
+        // A damaged copy is gone by now, so the second try fetches the bundle anew.
+        if (code is AssetCode.NotOpened or AssetCode.Check.Unreadable && hadCopy && !File.Exists(cachedCopy))
+            (code, image) = await Open(job);
+        if (code != AssetCode.Ok) return (code, null);
+        loadedBundles[image.name] = image;
+        return Take(image, type);
+    }
+
+    async Task<(int Code, AssetBundleImage Image)> Open(LoadJob job)
+    {
         var image = new AssetBundleImage { name = job.Name.ToLowerInvariant() };
         var code = AssetCode.NotOpened;
         try
         {
             var found = await FindCurrentFile(job, image);
             code = found == AssetCode.Ok ? await ReadBundle(job, image) : found;
+            return (code, image);
         }
         finally
         {
             if (code != AssetCode.Ok) image.Close(withObjects: true);
         }
-        if (code != AssetCode.Ok) return (code, null);
-        loadedBundles[image.name] = image;
-        return Take(image, type);
     }
 
     async Task<int> ReadBundle(LoadJob job, AssetBundleImage image)

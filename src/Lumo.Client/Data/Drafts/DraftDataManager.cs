@@ -1,4 +1,5 @@
 using Lumo.App.Panel;
+using static Lumo.App.Data.DraftIndex;
 
 namespace Lumo.App.Data;
 
@@ -40,8 +41,8 @@ public class DraftDataManager : Singleton<DraftDataManager>
     /// <summary>Loads the drafts of this user and leaves out those whose files are gone or changed.</summary>
     public void Init(long userId)
     {
-        _index = new DraftIndex(userId);
-        draftDict = new(_index.Load().Where(entry => entry.Key != "" && IsWhole(entry.Value)));
+        (_index, draftDict) = (new DraftIndex(userId), []);
+        foreach (var draft in _index.Load().Where(IsWhole)) draftDict.TryAdd(draft.assetName!, draft);
     }
 
     /// <summary>Lets go of the drafts of a user who signs out. They stay on the disk.</summary>
@@ -124,20 +125,6 @@ public class DraftDataManager : Singleton<DraftDataManager>
             [draft.assetName, draft.thumbinalName, draft.iconName], name => name == Path.GetFileName(name))
         && File.Exists(draft.AssetPath) && new FileInfo(draft.AssetPath).Length == draft.assetSize
         && File.Exists(draft.IconPath);
-
-    static bool Attempt(Action fileWork)
-    {
-        try
-        {
-            fileWork();
-            return true;
-        }
-        catch (Exception e) when (SafeFile.IsFileError(e))
-        {
-            DraftIndex.Warn(e);
-            return false;
-        }
-    }
 
     /// <summary>All or nothing. The sources stand in the order of <see cref="DraftData.Paths"/>.</summary>
     bool Store(DraftData draft, string[] sources)

@@ -7,7 +7,8 @@ using Lumo.AssetBundles;
 namespace Lumo.App.Data;
 
 /// <summary>
-/// The file that lists one user's drafts: scrambled JSON. It keeps that user's key, whoever signs in later.
+/// The file that lists one user's drafts: scrambled JSON. It keeps that user's key, whoever signs in later. A copy lies
+/// beside it, since there is no other way back to the drafts.
 /// </summary>
 sealed class DraftIndex(long userId)
 {
@@ -16,8 +17,8 @@ sealed class DraftIndex(long userId)
 
     readonly string _stem = Path.Combine(Folders.Data, AssetManager.MD5HashString(draftNameKey + userId));
 
-    /// <summary>The file holds what could not be read, so it must not be written over.</summary>
-    bool _unread;
+    /// <summary>The file holds something that could not be read, so it must not be written over.</summary>
+    bool _damaged;
 
     /// <summary>
     /// The drafts came from the file of earlier versions, which goes once they are safe in the new one.
@@ -26,11 +27,13 @@ sealed class DraftIndex(long userId)
 
     public string FilePath => _stem + ".dat";
 
+    string CopyPath => _stem + ".copy";
+
     string LegacyPath => _stem + ".draft";
 
     static string draftNameKey => Settings.Get("drafts.nameKey", "Lumo.drafts/index-name:k4Vw9ZpR2mXc7HtB草稿箱");
 
-    static string draftIdkey => Settings.Get("drafts.idKey", "Yq3Nf8LsD1vKe6TzW0bGm5RjC9xHa2PuM7oEi4AdS_l");
+    internal static string draftIdkey => Settings.Get("drafts.idKey", "Yq3Nf8LsD1vKe6TzW0bGm5RjC9xHa2PuM7oEi4AdS_l");
 
     /// <summary>Its SHA-512 digest is the scramble table.</summary>
     static string xorKey => Settings.Get("drafts.table", "Lumo drafts");
@@ -45,65 +48,94 @@ sealed class DraftIndex(long userId)
         return bytes;
     }
 
-    /// <summary>Never fails: what cannot be read is logged and gives no drafts.</summary>
-    public OrderedDictionary<string, DraftData> Load()
+    /// <summary>
+    /// All that file and copy hold, so most drafts come twice. Never fails: what cannot be read is logged and left out.
+    /// </summary>
+    public IEnumerable<DraftData> Load()
     {
         SafeFile.RemoveUnfinished(Folders.Data, Path.GetFileName(_stem));
-        if (Read(LegacyPath, Device.Facts.Id) is { Count: > 0 } legacy)
+        if (Read(LegacyPath, Device.Facts.Id, out _) is { Count: > 0 } legacy)
         {
             _migrating = true;
             Save(legacy);
-            return legacy;
+            return legacy.Values;
         }
 
-        var drafts = Read(FilePath, userId + draftIdkey);
-        _unread = drafts == null;
-        return drafts ?? [];
+        var key = userId + draftIdkey;
+        return [.. Read(FilePath, key, out _damaged).Values, .. Read(CopyPath, key, out _).Values];
     }
 
     /// <returns>Whether the drafts are on the disk; if not, the file is as it was.</returns>
     public bool Save(OrderedDictionary<string, DraftData> drafts)
     {
+        var list = Scramble(Encoding.UTF8.GetBytes(JsonText.Write(drafts)), userId + draftIdkey);
+        if (!Attempt(() => Write(list))) return false;
+        Attempt(() => SafeFile.Write(CopyPath, list, durable: false));
+        if (_migrating) SafeFile.TryDelete(LegacyPath);
+        _migrating = false;
+        return true;
+    }
+
+    /// <summary>False, with a warning in the log, when a file or folder refuses.</summary>
+    public static bool Attempt(Action fileWork)
+    {
         try
         {
-            if (_unread && File.Exists(FilePath)) SafeFile.MoveAside(FilePath);
-            _unread = false;
-            SafeFile.Write(FilePath, Scramble(Encoding.UTF8.GetBytes(JsonText.Write(drafts)), userId + draftIdkey));
+            fileWork();
+            return true;
         }
         catch (Exception e) when (SafeFile.IsFileError(e))
         {
             Warn(e);
             return false;
         }
-        if (_migrating) SafeFile.TryDelete(LegacyPath);
-        _migrating = false;
-        return true;
     }
 
-    public static void Warn(Exception e)
+    static void Warn(Exception e)
     {
         EngineLog.Warn(e.Message);
         EngineLog.Warn(e.StackTrace ?? "");
     }
 
-    /// <summary>Empty without a file, none for one that cannot be read.</summary>
-    static OrderedDictionary<string, DraftData>? Read(string path, string key)
+    void Write(byte[] list)
     {
+        if (_damaged && File.Exists(FilePath)) SafeFile.MoveAside(FilePath);
+        _damaged = false;
+        SafeFile.Write(FilePath, list);
+    }
+
+    static OrderedDictionary<string, DraftData> Read(string path, string key, out bool damaged)
+    {
+        OrderedDictionary<string, DraftData> drafts = [];
+        damaged = false;
         try
         {
-            if (new FileInfo(path) is not { Exists: true, Length: > 0 and var length }) return [];
-            if (length > LargestFile) return null;
+            if (new FileInfo(path) is not { Exists: true, Length: > 0 and var length }) return drafts;
+            if (length > LargestFile) throw new IOException($"{path} is too large.");
             var text = Encoding.UTF8.GetString(Scramble(File.ReadAllBytes(path), key));
-
-            OrderedDictionary<string, DraftData> drafts = [];
             var entries = JsonText.Tree(text) as JsonObject ?? throw new JsonException($"{path} lists no drafts.");
             foreach (var (name, entry) in entries)
             {
-                if (entry is JsonObject) drafts[name] = JsonText.Read<DraftData>(entry)!;
+                if (ReadDraft(entry) is { } draft) drafts[name] = draft;
+                else damaged = true;
             }
-            return drafts;
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException || SafeFile.IsFileError(e))
+        {
+            Warn(e);
+            damaged = true;
+        }
+
+        return drafts;
+    }
+
+    static DraftData? ReadDraft(JsonNode? entry)
+    {
+        try
+        {
+            return entry is JsonObject ? JsonText.Read<DraftData>(entry) : null;
+        }
+        catch (JsonException e)
         {
             Warn(e);
             return null;

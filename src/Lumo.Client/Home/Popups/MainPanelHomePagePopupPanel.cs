@@ -23,22 +23,6 @@ public class MainPanelHomePagePopupPanel : MainPanelBase
         });
     }
 
-    public override void OnPanelActivate()
-    {
-    }
-
-    public override void OnPanelDeactivate()
-    {
-    }
-
-    public override void StartEnterAnimation()
-    {
-    }
-
-    public override void StartExitAnimation()
-    {
-    }
-
     public void SetData(List<HomePagePopupData> pages)
     {
         dots.AddRange(pages.Select(_ => Copy(dot, dotGroup)));

@@ -4,9 +4,6 @@ using AppMode = Lumo.App.App.AppMode;
 
 namespace Lumo.App.Net;
 
-/// <summary>The region of a build.</summary>
-public enum ServerType { CN, OverSea }
-
 /// <summary>Where the servers of this run are, as the entrance of the build's region and mode has told.</summary>
 public class ServerAddress(
     string entrance, string appAddr, string assetAddr, string socketAddr, string photonAddr, string baseWebSite)

@@ -1,5 +1,4 @@
 using System.Text;
-using Lumo.App.Update;
 
 namespace Lumo;
 
@@ -92,7 +91,7 @@ public partial class HttpManager : Singleton<HttpManager>
         // A late refusal of an earlier token must not end the sign-in that has replaced it.
         if (request.Status == 401 && token != null && token == StoredToken)
         {
-            LumoNetworkManager.Instance.OnOtherDeviceLogin();
+            OnSignInRefused();
         }
         EngineLog.Info($"{request.Error},url:{request.Address}");
         return request;
@@ -101,8 +100,14 @@ public partial class HttpManager : Singleton<HttpManager>
     /// <summary>Holds its caller for good once the forced-update dialog owns the program.</summary>
     internal static async Task PassUpdateGate(WebCall reply)
     {
-        if (await AppUpdater.ProcessUpdate(reply)) await Wait.Seconds(int.MaxValue);
+        if (await ProcessUpdate(reply)) await Wait.Seconds(int.MaxValue);
     }
+
+    /// <summary>The server no longer accepts the sign-in: another device has taken the account.</summary>
+    internal static partial void OnSignInRefused();
+
+    /// <summary>False unless the reply demands an update; with an update it never ends.</summary>
+    private static partial Task<bool> ProcessUpdate(WebCall reply);
 
     static string? StoredToken =>
         Prefs.Has(LocalDataStore.UserTokenKey) ? Prefs.Text(LocalDataStore.UserTokenKey) : null;

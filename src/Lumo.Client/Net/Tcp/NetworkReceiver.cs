@@ -49,7 +49,7 @@ public sealed class NetworkReceiver
         if (!IsFrequent(lumoMsg.MsgType)) EngineLog.Info($"Response: {lumoMsg.MsgType}, Seq: {lumoMsg.Seq}");
 
         if (lumoMsg.MsgType != LumoMsgType.ForceDisconnectPushReq) connection.Router.RouteMessage(lumoMsg);
-        else if (connection.IsCurrent) LumoNetworkManager.Instance.OnOtherDeviceLogin();
+        else if (connection.IsCurrent) HttpManager.OnSignInRefused();
     }
 
     static bool IsFrequent(LumoMsgType type) => type is LumoMsgType.HeartBeatReq or LumoMsgType.HeartBeatResp

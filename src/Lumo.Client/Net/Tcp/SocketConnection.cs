@@ -172,6 +172,7 @@ public sealed partial class SocketConnection
         {
             socket?.Dispose();
             if (!_closed.IsCancellationRequested) EngineLog.Warn($"No connection to {address}: {e.Message}");
+            if (e is SocketException { SocketErrorCode: SocketError.ConnectionRefused }) HostTable.Reopen?.Invoke();
             return false;
         }
     }

@@ -1,5 +1,6 @@
 using Lumo.App.Config;
 using Lumo.App.Data;
+using Lumo.App.Panel;
 using Lumo.Character;
 using Lumo.NativeServices;
 using static Lumo.AliyunOSSUpload;
@@ -29,7 +30,7 @@ public partial class LoginPreviewPanel
         if (await AddCard(text) is not { } card) return false;
         if (!await SwitchTo(card, config)) return true;
 
-        Say(await StorePicture(text));
+        Say(await StorePicture(card.id, text));
         return true;
     }
 
@@ -52,26 +53,19 @@ public partial class LoginPreviewPanel
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.PINCH_ROLECHANGE_COUNT, "onclick_switchcharacter", () => "");
         avatar.assetController!.configChanged = false;
-        Unbuilt.CharacterControl.UpdateHeadAndBodyMesh(avatar);
         avatar.Object.Layer = OwnLayer;
         return true;
     }
 
     /// <summary>Photographs the own avatar for its card. Answers the key of what the user is told.</summary>
-    static async Task<string> StorePicture(string configText)
+    static async Task<string> StorePicture(long cardId, string configText)
     {
-        var photo = await TakePhoto(PhotoType.WholeWhite);
-        Destroy(photo.texture);
-        if (photo.path == "") return LocaleKey.LoginPreviewPanel_ChangePlayer_Toast3;
+        using var photos = await AvatarPhotos.Take(PhotoType.WholeWhite);
+        if (photos[0].path == "") return LocaleKey.LoginPreviewPanel_ChangePlayer_Toast3;
+        if (await PictureUpload.Store(aliyun_Whole, photos.Files) is not [var picture])
+            return LocaleKey.LoginPreviewPanel_ChangePlayer_Toast7;
 
-        var upload = await new AliyunOSSUpload()
-            .Upload([new UploadData(aliyun_EndPoint, aliyun_PhotoBucket, aliyun_Whole, photo.path)]);
-        SafeFile.TryDelete(photo.path);
-        if (upload is not { Ok: true, data: { } addresses }) return LocaleKey.LoginPreviewPanel_ChangePlayer_Toast7;
-        if (addresses is not [var stored]) return LocaleKey.LoginPreviewPanel_ChangePlayer_Toast6;
-
-        var saved = await HttpManager.Instance.UpdateBodyParameter(
-            Account.GetCurrentCharacterBodyId(), configText, ChangeCDNPath(stored, UploadType.image));
+        var saved = await HttpManager.Instance.UpdateBodyParameter(cardId, configText, picture);
         return saved.Ok
             ? LocaleKey.LoginPreviewPanel_ChangePlayer_Toast4
             : LocaleKey.LoginPreviewPanel_ChangePlayer_Toast5;
@@ -92,7 +86,7 @@ public partial class LoginPreviewPanel
             return null;
         }
 
-        Unbuilt.AvatarEditor.CloseNormalGenderToggle();
+        PinchDataManager.Instance.isOpenNormalGenderToggle = false;
         var card = ReadCard(addBodyCardResult.data);
         if (card == null) Say(LocaleKey.LoginPreviewPanel_ChangePlayer_Toast);
         return card;

@@ -66,15 +66,14 @@ public partial class LoginPreviewPanel
         if (Avatars.SelfAssetController.OrNull() is not { } avatar
             || avatar.GetCharacterConfigJson() is not { Length: > 0 } text) return FailWith("发生内部错误, 保存失败");
 
-        List<PhotoData> photos = [];
-        var code = SaveCode.Failed;
         try
         {
-            foreach (var type in new[] { PhotoType.Head, PhotoType.Half, PhotoType.WholeWhite })
-                photos.Add(await TakePhoto(type));
-
-            code = await Account.UpdateAndSaveCurrentCharacter(text, photos[0].path, photos[1].path, photos[2].path,
+            using var photos = await AvatarPhotos.TakeForProfile();
+            var code = await Account.UpdateAndSaveCurrentCharacter(text, photos[0].path, photos[1].path, photos[2].path,
                 photos[0].texture, photos[1].texture, bodyType, bodyStyle);
+
+            // The account keeps the first two as its profile pictures.
+            if (code == SaveCode.Saved) photos[0].texture = photos[1].texture = null;
             return Conclude(avatar, code);
         }
         catch (Exception e)
@@ -82,17 +81,7 @@ public partial class LoginPreviewPanel
             EngineLog.Exception(e);
             return Fail(LocaleKey.LoginPreviewPanel_SaveConfig_Toast4);
         }
-        finally
-        {
-            foreach (var photo in photos.Where(photo => photo.path != "")) SafeFile.TryDelete(photo.path);
-
-            // The account keeps the first two as its profile pictures.
-            foreach (var photo in photos.Skip(code == SaveCode.Saved ? 2 : 0)) Destroy(photo.texture);
-        }
     }
-
-    static async Task<PhotoData> TakePhoto(PhotoType type) =>
-        await CameraManager.Instance.GetController()!.TakePhoto(type, save: true) ?? new();
 
     static bool Fail(string key) => FailWith(Locale.GetText(key));
 

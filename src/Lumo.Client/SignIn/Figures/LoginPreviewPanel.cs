@@ -40,9 +40,13 @@ public partial class LoginPreviewPanel : SlidingPanel
 
     public delegate void BodyPanelCallback(CharacterConfig bodyConfig);
 
-    /// <param name="user">Holds the name and gender for the profile; none: the signed-in user's record does.</param>
-    public static void OpenToRegister(UserInformation? user) =>
-        Panels.PushPanel(nameof(LoginPreviewPanel), new CharacterParameterInfo { userInfo = user });
+    /// <summary>Only for an account that lacks something: a link can open the earlier steps at any time.</summary>
+    /// <param name="user">Holds the name and gender for the profile.</param>
+    public static void OpenToRegister(UserInformation user)
+    {
+        if (DataManager.Instance.IsComplete) Say("LoginPreviewPanel/Template/complete");
+        else Panels.PushPanel(nameof(LoginPreviewPanel), new CharacterParameterInfo { userInfo = user });
+    }
 
     public override void OnLoad(object? data)
     {

@@ -1,6 +1,6 @@
 namespace Lumo.App.Login;
 
-/// <summary>Two figures of one age, the female one on the left. One tap chooses, the next takes it back.</summary>
+/// <summary>Two figures of one age, the female one on the left. A tap chooses the figure that it hits.</summary>
 public class PlayerItemGroup : Component, IPointerClick
 {
     public const string Female = "female", Male = "male";
@@ -29,17 +29,9 @@ public class PlayerItemGroup : Component, IPointerClick
         if (isPlay) return;
         DoBlockClick();
         var (tapped, other) = e.Position.X <= Screen.Width / 2 ? (female, male) : (male, female);
-        if (currentPreviewPlayer == null)
-        {
-            currentPreviewPlayer = tapped;
-            tapped.SetState(AnimationStatus.Selected);
-            other.SetState(AnimationStatus.Blur);
-        }
-        else
-        {
-            ResetStatus();
-        }
-
+        currentPreviewPlayer = tapped;
+        tapped.SetState(AnimationStatus.Selected);
+        other.SetState(AnimationStatus.Blur);
         callBack?.Invoke(GetAnimationStatus());
         tapped.Node.MoveLast();
     }

@@ -1,3 +1,5 @@
+using Lumo.App.Data;
+
 namespace Lumo.App.Panel;
 
 /// <summary>Redeems a friend's invitation code. Only a link leads here.</summary>
@@ -31,13 +33,19 @@ public class LoginInvitePanel : SlidingPanel
         (logingIn, loginButton.Interactable) = (true, false);
         var result = await Dialogs.WhileLoading(HttpManager.Instance.CheckInviteCode(codeInput.Text));
         logingIn = false;
-        if (result is { Ok: true, data: true })
+        if (result is not { Ok: true, data: true })
+        {
+            Dialogs.Toast(result.error, 3);
+            codeInput.Text = "";
+        }
+        else if (DataManager.Instance.IsComplete)
+        {
+            Say("LoginInvitePanel/Template/redeemed");
+            Panels.PopPanel();
+        }
+        else
         {
             Panels.PushPanel(nameof(LoginMessage_NameSex));
-            return;
         }
-
-        Dialogs.Toast(result.error, 3);
-        codeInput.Text = "";
     }
 }

@@ -1,9 +1,8 @@
-using Lumo.App.Data;
 using Lumo.App.Login;
 
 namespace Lumo.App.Panel;
 
-/// <summary>Asks an invited user for nickname and gender at once, and keeps both in the account's record.</summary>
+/// <summary>Asks an invited user for nickname and gender at once.</summary>
 public class LoginMessage_NameSex : SlidingPanel
 {
     public TextInput nameInput;
@@ -21,18 +20,12 @@ public class LoginMessage_NameSex : SlidingPanel
     {
         exitButton.Clicked.Add(Panels.PopPanel);
         Form.Bind(GoToNext);
-        LocalDataStore.Instance.DeleteKey(LocalDataStore.UserIdKey);
-
-        // The id stays: the avatar is made for it, and it is stored again for the next start.
-        DataManager.Instance.userInfo = new() { id = DataManager.Instance.userInfo?.id ?? 0 };
     }
 
     public async Task GoToNext()
     {
-        if (await Form.Check() is not { } name || DataManager.Instance.userInfo is not { } user) return;
-
+        if (await Form.Check() is not { } name) return;
         var male = sexGroup.FirstOn().OrNull()?.Node.SiblingIndex == 0;
-        (user.name, user.gender) = (name, male ? Gender.Male : Gender.Female);
-        LoginPreviewPanel.OpenToRegister(null);
+        LoginPreviewPanel.OpenToRegister(new() { name = name, gender = male ? Gender.Male : Gender.Female });
     }
 }

@@ -65,7 +65,8 @@ public class SocketInterfaceTest : Component
                 HttpManager.Instance.AddFriend(TargetID).Forget();
                 break;
             case InterfaceType.Position:
-                Unbuilt.CharacterControl.PlaceAvatar(TargetID, TargetPosition);
+                CharacterManager.Instance.GetController(TargetID).OrNull()?.movementController.OrNull()
+                    ?.SetPosition(TargetPosition, false);
                 break;
             case InterfaceType.CharacterConfig:
                 var avatar = JsonText.Read<CharacterConfig>(config.Text);

@@ -1,6 +1,6 @@
 using Lumo.App;
-using Lumo.App.Panel;
 using Lumo.AssetBundles;
+using Lumo.Character;
 
 namespace Lumo;
 
@@ -14,17 +14,35 @@ public partial class CameraController : Component
 
     public CameraBrain coutroBrain;
 
-    readonly NewestWish _shotWish = new(), _filterWish = new(), _effectWish = new();
+    readonly AssetSetter<CameraAnimationBase> _shots;
+    readonly AssetSetter<EngineObject> _filters, _effects;
     float m_defaultFOV;
     CameraAnimationBase? m_CameraAnimation;
     PostVolume m_Volume;
     PostProfile? m_DefaultVolume, m_TempProfile;
     ColorLookup m_ColorLookup;
 
+    public CameraController()
+    {
+        _shots = new(LocaleKey.CameraController_SetNewCameraShot_Toast, () => CurrentCameraAnim,
+            (address, overtaken) => Bundles.InstantiateAsync<CameraAnimationBase>(
+                address, App.App.Instance.assetLoadRoot, AssetLoadMode.Silent, overtaken),
+            (shot, model) => PlayAnimation(shot, model.assetAddress!), ReturnToProduce);
+        (_filters, _effects) = (NewFilterSetter(), NewFilterSetter());
+    }
+
     public Camera M_Camera { get; private set; }
 
     /// <summary>The address of the camera shot; empty when there is none.</summary>
-    public string CurrentCameraAnim { get; private set; } = "";
+    public string CurrentCameraAnim
+    {
+        get;
+        private set
+        {
+            field = value;
+            OwnFaceCapture.ForSelfie = value == ProduceSelfieButton.SELFIE_CAMERA_ASSET;
+        }
+    } = "";
 
     public bool HasAnimation => CurrentCameraAnim != "";
 
@@ -41,34 +59,8 @@ public partial class CameraController : Component
 
     public Task<bool> SetNewAction(string? assetAdress) => SetNewCameraShot(new() { assetAddress = assetAdress });
 
-    /// <summary>
-    /// An empty address returns to the shooting camera. A failure is told to the user; a shot that is overtaken by a
-    /// newer choice is given back.
-    /// </summary>
-    public async Task<bool> SetNewCameraShot(ProduceAssetModel? model)
-    {
-        if (model == null) return Refuse(LocaleKey.CameraController_SetNewCameraShot_Toast);
-        if (model.assetAddress is not { Length: > 0 } address)
-        {
-            ClearCameraActions();
-            CameraDirector.Instance.SetCameraStatus(CameraDirector.Instance.defaultProduce, ReturnBlend);
-            return true;
-        }
-
-        var overtaken = _shotWish.For(address);
-        if (address == CurrentCameraAnim) return true;
-        var parent = App.App.Instance.assetLoadRoot;
-        var shot = await WhileLoading(
-            address, Bundles.InstantiateAsync<CameraAnimationBase>(address, parent, AssetLoadMode.Silent, overtaken));
-        if (overtaken.IsCancellationRequested)
-        {
-            Bundles.DestroyInstance(shot);
-            return address == CurrentCameraAnim;
-        }
-
-        PlayAnimation(shot, address);
-        return shot || Refuse(LocaleKey.CameraController_SetNewCameraShot_Toast);
-    }
+    /// <summary>An empty address returns to the shooting camera. A failure is told to the user.</summary>
+    public Task<bool> SetNewCameraShot(ProduceAssetModel? model) => _shots.Set(model);
 
     public void PlayAnimation(CameraAnimationBase? animationBase, string assetName)
     {
@@ -80,7 +72,7 @@ public partial class CameraController : Component
 
     public void ClearCameraActions()
     {
-        _shotWish.Drop();
+        _shots.Forget();
         var shot = m_CameraAnimation;
         (m_CameraAnimation, CurrentCameraAnim) = (null, "");
         if (!shot) return;
@@ -88,32 +80,11 @@ public partial class CameraController : Component
         Bundles.DestroyInstance(shot);
     }
 
-    /// <summary>
-    /// An empty address takes the colour filter off. A failure is told to the user; a filter that is overtaken by a
-    /// newer choice of its kind is given back.
-    /// </summary>
-    public async Task<bool> SetNewFilter(ProduceAssetModel? model)
+    /// <summary>An empty address takes the colour filter off. A failure is told to the user.</summary>
+    public Task<bool> SetNewFilter(ProduceAssetModel? model)
     {
-        if (model == null) return Refuse(LocaleKey.CameraController_SetNewFilter_Toast);
-        if (model.assetAddress is not { Length: > 0 } address)
-        {
-            ClearCameraFilter();
-            return true;
-        }
-
-        var isEffect = address.EndsWith(EffectSuffix, StringComparison.OrdinalIgnoreCase);
-        var overtaken = (isEffect ? _effectWish : _filterWish).For(address);
-        if (address == CurrentEffectFilter) return true;
-        var filter = await WhileLoading(
-            address, Bundles.LoadAssetAsync<EngineObject>(address, AssetLoadMode.Silent, overtaken));
-        if (overtaken.IsCancellationRequested)
-        {
-            Bundles.DestroyInstance(filter);
-            return address == CurrentEffectFilter;
-        }
-
-        SetCameraFilter(filter, ParseTool.FloatTryParse(model.weight, out var weight) ? weight : 1, address);
-        return filter || Refuse(LocaleKey.CameraController_SetNewFilter_Toast);
+        var isEffect = model?.assetAddress?.EndsWith(EffectSuffix, StringComparison.OrdinalIgnoreCase) == true;
+        return (isEffect ? _effects : _filters).Set(model);
     }
 
     /// <summary>Takes over a colour table or a profile of effects, and gives it back to its bundle later.</summary>
@@ -127,7 +98,7 @@ public partial class CameraController : Component
         }
         else if (obj is PostProfile profile)
         {
-            Unbuilt.Shooting.ClearParticles();
+            LocalAssetManager.Instance.M_Particle.ClearEffect();
             ClearEffectFilter();
             m_Volume.Profile = m_TempProfile = profile;
             M_Camera.StopNaN = profile.Get<Marker>() == null;
@@ -138,7 +109,7 @@ public partial class CameraController : Component
 
     public void ClearCameraFilter()
     {
-        _filterWish.Drop();
+        _filters.Forget();
         Bundles.DestroyInstance(m_ColorLookup.Texture);
         (m_ColorLookup.Active, m_ColorLookup.Texture, m_ColorLookup.Contribution) = (false, null, 0);
         CurrentEffectFilter = "";
@@ -146,7 +117,7 @@ public partial class CameraController : Component
 
     public void ClearEffectFilter()
     {
-        _effectWish.Drop();
+        _effects.Forget();
         Bundles.DestroyInstance(m_TempProfile);
         (m_Volume.Profile, m_TempProfile, CurrentEffectFilter, M_Camera.StopNaN) = (m_DefaultVolume, null, "", true);
     }
@@ -165,12 +136,17 @@ public partial class CameraController : Component
 
     protected override void OnDisabled() => Clock.TargetFps = GraphicSettingsManager.Instance.maxFramerate;
 
-    static async Task<T?> WhileLoading<T>(string address, Task<AssetLoadResult<T>> load) =>
-        (await UIDialogManager.Instance.WhileLoading(load, new() { assets = [address] })).asset;
+    static float Intensity(ProduceAssetModel model) =>
+        ParseTool.FloatTryParse(model.weight, out var weight) ? weight : 1;
 
-    static bool Refuse(string key)
+    AssetSetter<EngineObject> NewFilterSetter() => new(
+        LocaleKey.CameraController_SetNewFilter_Toast, () => CurrentEffectFilter,
+        (address, overtaken) => Bundles.LoadAssetAsync<EngineObject>(address, AssetLoadMode.Silent, overtaken),
+        (filter, model) => SetCameraFilter(filter, Intensity(model), model.assetAddress!), ClearCameraFilter);
+
+    void ReturnToProduce()
     {
-        UIDialogManager.Instance.Toast(Locale.GetText(key));
-        return false;
+        ClearCameraActions();
+        CameraDirector.Instance.SetCameraStatus(CameraDirector.Instance.defaultProduce, ReturnBlend);
     }
 }

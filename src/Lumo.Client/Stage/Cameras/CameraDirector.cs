@@ -35,6 +35,8 @@ public class CameraDirector : SingletonMono<CameraDirector>
 
     public ProduceCamHelper? CM_ProduceCamHelper => Rig(CameraStatus.Produce) as ProduceCamHelper;
 
+    public WorldCamHelper? CM_WorldCamHelper => Rig(CameraStatus.World) as WorldCamHelper;
+
     public ShotCamHelper? CM_ShotCamHelper => Rig(CameraStatus.Shot) as ShotCamHelper;
 
     /// <summary>The rig of the view that the last switch left, if it is of this kind.</summary>

@@ -71,6 +71,6 @@ public class ShotCamHelper : CameraHelperBase
     protected override void OnDisabled()
     {
         CurrentTimelineDirector = null;
-        if (!Unbuilt.Shooting.SelfieMode) _controller.OrNull()?.ClearCameraActions();
+        if (!OwnFaceCapture.ForSelfie) _controller.OrNull()?.ClearCameraActions();
     }
 }

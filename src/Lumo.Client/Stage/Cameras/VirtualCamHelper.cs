@@ -40,7 +40,7 @@ public class VirtualCamHelper : FramingCamHelper
     {
         if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
         var angles = avatar.Node.Angles - Vector3.UnitY * (drag.X * _revolutionSpeed);
-        Unbuilt.CharacterControl.SetRotation(avatar, Maths.FromAngles(angles));
+        avatar.movementController.OrNull()?.SetRotation(Maths.FromAngles(angles), true);
     }
 
     void Lift(Vector2 drag)

@@ -4,7 +4,5 @@ namespace Lumo.App.Command;
 public class Command_GetCameraInfo(string name, int paramCount) : InstantCommand(name, paramCount)
 {
     protected override LumoCommandResult Run(string[] arguments) =>
-        arguments is [] && CameraDirector.Instance
-            ? LumoCommandResult.Answer(CameraDirector.Instance)
-            : LumoCommandResult.Failed;
+        arguments is [] ? LumoCommandResult.Answer(CameraDirector.Instance.OrNull()) : LumoCommandResult.Failed;
 }

@@ -7,5 +7,5 @@ public class ExchangeCameraAction(string name, int paramCount) : LumoCommand(nam
         LumoCommandResult.Of(
             arguments is [var json]
             && Argument.Json(json, out ProduceAssetModel? model)
-            && await Unbuilt.Shooting.SetCameraAction(model));
+            && await LocalAssetManager.Instance.SetCameraAction(model));
 }

@@ -7,5 +7,5 @@ public class ExchangeFilter(string name, int paramCount) : LumoCommand(name, par
         LumoCommandResult.Of(
             arguments is [var json]
             && Argument.Json(json, out ProduceAssetModel? model)
-            && await Unbuilt.Shooting.SetNewFilter(model));
+            && await LocalAssetManager.Instance.SetNewFilter(model));
 }

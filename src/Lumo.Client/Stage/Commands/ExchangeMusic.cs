@@ -9,5 +9,5 @@ public class ExchangeMusic(string name, int paramCount) : LumoCommand(name, para
         LumoCommandResult.Of(
             arguments is [var json]
             && Argument.Json(json, out ProduceAssetModel? model)
-            && await Unbuilt.Shooting.PreviewMusic(model, AssetLoadMode.Normal));
+            && await ProduceAudioManager.Instance.PreviewMusic(model, AssetLoadMode.Normal));
 }

@@ -7,5 +7,5 @@ public class ExchangeParticle(string name, int paramCount) : LumoCommand(name, p
         LumoCommandResult.Of(
             arguments is [var json]
             && Argument.Json(json, out ProduceAssetModel? model)
-            && await Unbuilt.Shooting.SetNewEffect(model));
+            && await LocalAssetManager.Instance.SetNewEffect(model));
 }

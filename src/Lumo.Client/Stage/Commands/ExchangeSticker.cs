@@ -7,5 +7,5 @@ public class ExchangeSticker(string name, int paramCount) : LumoCommand(name, pa
         LumoCommandResult.Of(
             arguments is [var json]
             && Argument.Json(json, out ProduceAssetModel? model)
-            && await Unbuilt.Shooting.AddNewSticker(model));
+            && await StickersControl.Instance.AddNewSticker(model));
 }

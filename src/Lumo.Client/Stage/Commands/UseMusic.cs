@@ -8,5 +8,5 @@ public class UseMusic(string name, int paramCount) : LumoCommand(name, paramCoun
             arguments is [var json, var loadMode]
             && Argument.Json(json, out ProduceAssetModel? model)
             && Argument.LoadMode(loadMode, out var mode)
-            && await Unbuilt.Shooting.UseMusic(model, mode));
+            && await ProduceAudioManager.Instance.UseMusic(model, mode));
 }

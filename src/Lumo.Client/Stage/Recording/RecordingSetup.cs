@@ -1,44 +1,103 @@
+using Lumo.App.Panel;
+
 namespace Lumo;
 
-/// <summary>The layers around the stage camera's picture: a chosen backdrop behind it, the stickers in front.</summary>
+/// <summary>
+/// The layers around the stage camera's picture: a chosen backdrop behind it, the stickers in front. While something is
+/// recorded, both are drawn into the picture that is filmed, and the user sees that picture below the panels.
+/// </summary>
 public class RecordingSetup : MonoSingleton<RecordingSetup>
 {
+    public const int Width = 800, Height = 1200;
+
+    const int PanelsWhileRecording = -10, PanelsUsually = 49;
+
     public RawImage background2D;
 
-    /// <summary>Below the stickers: shows a picture of the stage in place of the stage.</summary>
+    /// <summary>Below the stickers: can show a still picture in place of the stage.</summary>
     public RawImage stickerCanvasBackground;
 
     /// <summary>Shows the user what is being recorded.</summary>
     public RawImage mainCanvasBackground;
 
     public Canvas stickerCanvas;
+
+    /// <summary>Draws the stickers over what its target holds.</summary>
     public Camera stickerCamera;
+
+    RenderTexture? bgRT;
+    Texture? mainCamRT;
+    Layers? _usual;
+
+    public bool Recording => _usual != null;
+
+    static Canvas Panels => UIPanelManager.Instance.panelRoot.Get<Canvas>()!;
+
+    static Camera Stage => App.App.Instance.mainCamera;
+
+    /// <summary>Harmless when it is prepared already.</summary>
+    public void PrepareRecording()
+    {
+        if (Recording) return;
+        if (!bgRT) bgRT = new RenderTexture(Width, Height, TextureForm.Color8);
+        _usual = Lead(Stage, bgRT);
+        Panels.Order = PanelsWhileRecording;
+        stickerCamera.Object.Active = true;
+        (mainCamRT, mainCanvasBackground.Texture) = (mainCanvasBackground.Texture, bgRT);
+        mainCanvasBackground.Object.Active = true;
+    }
+
+    /// <summary>Back to the usual screen; harmless when nothing was prepared.</summary>
+    public void EndRecording()
+    {
+        if (_usual == null) return;
+        stickerCamera.Object.Active = mainCanvasBackground.Object.Active = false;
+        (mainCanvasBackground.Texture, mainCamRT) = (mainCamRT, null);
+        Panels.Order = PanelsUsually;
+        Restore(Stage, _usual);
+        _usual = null;
+        bgRT!.Release();
+    }
 
     /// <summary>Draws what the camera sees, with the stickers where the screen has them.</summary>
     public void RenderWithStickers(Camera camera, RenderTexture target)
     {
-        var stage = RenderTexture.Temporary(target.Width, target.Height, TextureForm.PackedFloat);
-        var (ground, scaler) = (stickerCanvasBackground, stickerCanvas.Get<LumoCanvasScaler>()!);
-        var cameras = (camera.Target, stickerCamera.Target);
-        var layer = (stickerCanvas.Mode, stickerCanvas.Camera, scaler.Reference, ground.Texture, ground.Object.Active);
+        var usual = Lead(camera, target);
         try
         {
-            (camera.Target, stickerCamera.Target) = (stage, target);
-            (stickerCanvas.Mode, stickerCanvas.Camera) = (CanvasMode.Camera, stickerCamera);
-            (ground.Texture, ground.Object.Active) = (stage, true);
-
-            // The canvas is as high on the picture as it is on the screen.
-            scaler.Reference = scaler.Reference with { X = (float)Screen.Width * Screen.Height / target.Height };
-            scaler.ForceHandle();
             camera.Render();
             stickerCamera.Render();
         }
         finally
         {
-            (camera.Target, stickerCamera.Target) = cameras;
-            (stickerCanvas.Mode, stickerCanvas.Camera, scaler.Reference, ground.Texture, ground.Object.Active) = layer;
-            scaler.ForceHandle();
-            stage.Release();
+            Restore(camera, usual);
         }
     }
+
+    /// <summary>The camera's picture and the stickers over it go into the target.</summary>
+    Layers Lead(Camera camera, RenderTexture target)
+    {
+        var scaler = stickerCanvas.Get<LumoCanvasScaler>()!;
+        var usual = new Layers(
+            camera.Target, stickerCamera.Target, stickerCanvas.Mode, stickerCanvas.Camera, scaler.Reference);
+        camera.Target = stickerCamera.Target = target;
+        (stickerCanvas.Mode, stickerCanvas.Camera) = (CanvasMode.Camera, stickerCamera);
+
+        // The canvas is as high on the picture as it is on the screen.
+        scaler.Reference = scaler.Reference with { X = (float)Screen.Width * Screen.Height / target.Height };
+        scaler.ForceHandle();
+        return usual;
+    }
+
+    void Restore(Camera camera, Layers usual)
+    {
+        var scaler = stickerCanvas.Get<LumoCanvasScaler>()!;
+        (camera.Target, stickerCamera.Target) = (usual.Stage, usual.Stickers);
+        (stickerCanvas.Mode, stickerCanvas.Camera, scaler.Reference) = (usual.Mode, usual.Camera, usual.Reference);
+        scaler.ForceHandle();
+    }
+
+    /// <summary>Where cameras and sticker canvas led before.</summary>
+    sealed record Layers(
+        RenderTexture? Stage, RenderTexture? Stickers, CanvasMode Mode, Camera? Camera, Vector2 Reference);
 }

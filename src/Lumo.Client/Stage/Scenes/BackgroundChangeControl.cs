@@ -1,6 +1,7 @@
 using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.AssetBundles;
+using Lumo.Character;
 
 namespace Lumo.App;
 
@@ -185,7 +186,7 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
         if (!asset || overtaken.IsCancellationRequested) return false;
 
         // Nobody may fall while the ground is exchanged.
-        var restorePhysics = Unbuilt.CharacterControl.SuspendPhysics();
+        var restorePhysics = LumoPhysics.Instance.Suspend();
         _exchanging = true;
         try
         {

@@ -25,6 +25,16 @@ public abstract class BaseDialog : Component
     /// </summary>
     public void InitializeComponent() => FieldBinder.Bind(this);
 
+    /// <summary>As high as its content, up to a limit from which on it scrolls. Answers whether it does.</summary>
+    protected static bool LimitHeight(ScrollArea scroll, float most)
+    {
+        Ui.UpdateCanvases();
+        var height = scroll.Content.Area.Height;
+        var area = scroll.Get<LayoutItem>()!;
+        area.MinHeight = area.Height = MathF.Min(height, most);
+        return scroll.Vertical = height > most;
+    }
+
     protected virtual void OnClick(int result) => UIDialogManager.Instance.DialogResult(this, result);
 
     /// <summary>From now on the button reports this result and nothing else.</summary>

@@ -3,6 +3,10 @@ namespace Lumo.App.Tool;
 /// <summary>The toast's bar. It fades during its last second and then destroys itself.</summary>
 public class Messagebox : Component
 {
+    const float FadeSeconds = 1, LetterSeconds = 0.03f, MostSeconds = 5;
+    const int LettersInIdeograph = 3;
+    const char FirstIdeograph = '\u2E80';
+
     public RichLabel messageText;
     public Image background;
 
@@ -10,11 +14,18 @@ public class Messagebox : Component
     float time;
     bool isShow;
 
+    /// <summary>A long message stays longer than asked for, so that it can be read.</summary>
     public void Setmessage(string? message, float showTime)
     {
         (background.Color, messageText.Color) = (bgColor, messageColor);
-        (time, isShow) = (showTime, true);
+        (time, isShow) = (MathF.Max(showTime, ReadingTime(message ?? "")), true);
         messageText.Text = message ?? "";
+    }
+
+    static float ReadingTime(string message)
+    {
+        var letters = message.Sum(letter => letter < FirstIdeograph ? 1 : LettersInIdeograph);
+        return MathF.Min(FadeSeconds + letters * LetterSeconds, MostSeconds);
     }
 
     protected override void OnCreated() => (bgColor, messageColor) = (background.Color, messageText.Color);

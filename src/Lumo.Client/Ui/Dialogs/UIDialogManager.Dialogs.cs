@@ -13,6 +13,20 @@ public partial class UIDialogManager
         Show<PopupDialog2Buttons>(
             callback, dialog => dialog.InitDialog(title, content, [button1, button2], defaultButton));
 
+    /// <summary>
+    /// A question whose title, content, no and yes have keys numbered in this order. Only a press on yes answers true.
+    /// </summary>
+    /// <param name="first">The number of the title's key; 0 is not written.</param>
+    public Task<bool> Ask(string key, int first = 0)
+    {
+        var answer = new TaskCompletionSource<bool>();
+        if (!ShowDialog2Buttons(Text(0), Text(1), Text(2), Text(3), result => answer.SetResult(result == 1)))
+            answer.SetResult(false);
+        return answer.Task;
+
+        string Text(int number) => Locale.GetText(first + number == 0 ? key : $"{key}{first + number}");
+    }
+
     /// <param name="content">The hint in the empty input, and the answer when nothing was typed.</param>
     public bool ShowDialog2ButtonsWithInput(string title, string content, string button1, string button2,
         DialogCallback<int, string, bool>? callback, int defaultButton = 1) =>
@@ -61,13 +75,6 @@ public partial class UIDialogManager
     public bool ShowGraphicDialog(string title, string[] buttonContents, string nowStatus, DialogCallback? callback) =>
         Show<UIGraphicDialog>(callback, dialog => dialog.Init(title, buttonContents, nowStatus));
 
-    public bool ShowUpdateDialog(string desc, string? imageURL, DialogCallback? callback) =>
-        Show<PopupDialogUpdate>(callback, dialog => dialog.Init(desc, imageURL));
-
-    /// <summary>Answers only when the user agrees.</summary>
-    public bool ShowUserAgreementDialog(string content, DialogCallback? callback) =>
-        Show<UserLoginAgreementDialog>(callback, dialog => dialog.InitDialog(content, callback));
-
     public bool ShowDialog2ButtonsWithCustomizeSuitInput(
         string title, string placeholder, string content, string button1, string button2,
         AsyncDialogCallback<int, string, bool>? callback, int defaultButton = 1) =>
@@ -89,11 +96,6 @@ public partial class UIDialogManager
 
     public bool ShowSuitItemDialog<TData>(TData suitItemData, DialogCallback? callback) =>
         Show<ISuitItemDialog<TData>>("SuititemDialog", callback, dialog => dialog.InitSuititemDialog(suitItemData));
-
-    /// <summary>Nothing is shown without items. The template's own title and button text stand.</summary>
-    public bool ShowGetItemDialog(string title, string buttonText, Data.DataManager.UserItemDisplay[]? itemDisplays,
-        DialogCallback? callback, WebTextureLoader? webTextureLoader = null, bool hideBackground = false) =>
-        itemDisplays is [_, ..] && Show<GetItemDialog>(callback, dialog => dialog.Init(itemDisplays, hideBackground));
 
     /// <summary>One item, at once and without a callback.</summary>
     public bool ShowPopup(string title, string numberContent, string content = "", Texture? texture2D = null) =>

@@ -13,6 +13,13 @@ public partial class UIScrollView
     /// <summary>The list moved during a refresh. Nothing else would fetch a short list's second page.</summary>
     bool _missedScroll;
 
+    bool _reloadWanted;
+
+    internal event Action? Refreshing;
+
+    /// <summary>With the answer to each refresh, before the header has told of it.</summary>
+    internal event Action<UIScrollViewLoadDataResultState>? Refreshed;
+
     /// <summary>A refresh or a further page is under way. Requests made meanwhile are dropped.</summary>
     public bool loading { get; private set; }
 
@@ -22,11 +29,22 @@ public partial class UIScrollView
 
     public void LoadLatestData() => WaitLoadLatestData().Forget();
 
+    /// <summary>
+    /// For a changed tab, filter or search, and for lists that have become empty: loads anew, at the latest when the
+    /// load under way has ended. Its answer does not count any more.
+    /// </summary>
+    public void ReloadWhenFree()
+    {
+        _reloadWanted = true;
+        if (!loading) LoadLatestData();
+        else _source.CancelLoad();
+    }
+
     /// <summary>Loads the first page anew; ends when the header has closed.</summary>
     public async Task WaitLoadLatestData()
     {
         if (!MayLoad("Cannot refresh ScrollView when not active")) return;
-        (_centerIndex, loading, loadedAll) = (null, true, false);
+        (_centerIndex, loading, loadedAll, _reloadWanted) = (null, true, false, false);
         UIScrollViewLoadDataResultState state;
         try
         {
@@ -73,6 +91,7 @@ public partial class UIScrollView
         }
 
         Replace(entries);
+        _shown.Clear();
         scroller.DropRecycled();
         scroller.Reload(keepPosition: true);
     }
@@ -86,6 +105,7 @@ public partial class UIScrollView
 
     async Task<UIScrollViewLoadDataResultState> Refresh()
     {
+        Refreshing?.Invoke();
         Notify(onBeforeRefresh, nameof(onBeforeRefresh));
         if (!Alive) return Canceled;
         OpenHeader();
@@ -94,6 +114,7 @@ public partial class UIScrollView
 
         var result = await Ask(_source.RefreshData, nameof(_source.RefreshData));
         if (Alive && result.state == Success) ShowFirstPage(result.dataList ?? []);
+        if (Alive) Refreshed?.Invoke(result.state);
         if (Alive) await CloseHeader(result.state);
         return result.state;
     }
@@ -138,8 +159,8 @@ public partial class UIScrollView
 
     async Task Append(List<UIScrollViewData> entries)
     {
-        while (Alive && Speed > AppendSpeed) await Wait.FrameEnd();
-        if (!Alive) return;
+        while (Alive && !_reloadWanted && Speed > AppendSpeed) await Wait.FrameEnd();
+        if (!Alive || _reloadWanted) return;
         dataList.AddRange(entries);
         ShowFooter(false);
         scroller.Reload(keepPosition: true);

@@ -36,16 +36,23 @@ public partial class UIScrollView
         {
             var failed = state == UIScrollViewLoadDataResultState.Failed;
             if (failed) refreshStatus.OnLoadError();
-            await Wait.Seconds(failed ? ErrorSeconds : LingerSeconds);
+            await Linger(failed ? ErrorSeconds : LingerSeconds);
             if (!Alive) return;
             var collapse = Tween.To(() => HeaderRoom, room => HeaderRoom = room, 0, CollapseSeconds, this);
-            await Wait.Seconds(CollapseSeconds);
+            await Linger(CollapseSeconds);
             collapse.Kill();
             if (!Alive) return;
         }
 
         HeaderRoom = 0;
         refreshStatus.Object.Active = false;
+    }
+
+    /// <summary>Cut short when the list is to load again.</summary>
+    async Task Linger(float seconds)
+    {
+        var end = Clock.Now + seconds;
+        while (Alive && !_reloadWanted && Clock.Now < end) await Wait.Frame();
     }
 
     /// <summary>Once for the life of the list.</summary>

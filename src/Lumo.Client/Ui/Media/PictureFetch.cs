@@ -1,5 +1,3 @@
-using Lumo.AssetBundles;
-
 namespace Lumo;
 
 /// <summary>
@@ -24,7 +22,9 @@ sealed class PictureFetch(string url)
             var (size, isPicture) = await Probe();
             var texture = await Wait.OnWorker(() => ReadCopy(size, isPicture));
             if (texture == null) texture = await Download(isPicture);
-            if (texture) texture.Name = _name;
+            if (!texture) return null;
+            texture.Name = _name;
+            await texture.Send();
             return texture;
         }
         catch (Exception e)
@@ -42,7 +42,7 @@ sealed class PictureFetch(string url)
     }
 
     static string PathOf(string name) => Path.Combine(Folders.Data, CacheFolder,
-        AssetManager.MD5HashString(Path.GetFileNameWithoutExtension(name)) + Path.GetExtension(name));
+        MD5Checker.CalcMD5(Path.GetFileNameWithoutExtension(name)) + Path.GetExtension(name));
 
     static Texture? Decode(byte[] file, bool isPicture) => isPicture ? Texture.Decode(file) : AstcFile.Decode(file);
 

@@ -15,6 +15,9 @@ public class RawImageControl : RawImage
     PictureRequest? _request;
     Texture? _fallback;
 
+    /// <summary>The picture of a <see cref="Load"/> has come.</summary>
+    public event Action? Arrived;
+
     /// <summary>Setting it ends a <see cref="Load"/>.</summary>
     public override Texture? Texture
     {
@@ -35,23 +38,31 @@ public class RawImageControl : RawImage
     public void SetFinalAlpha(float alpha) => finalAlpha = Math.Clamp(alpha, 0, 1);
 
     /// <summary>
-    /// Shows the picture of an address in place of the present one; an empty address only clears. A late answer to an
-    /// earlier call is never shown, and the loader gets back every texture, at the latest when the widget is destroyed.
+    /// Shows the picture of an address in place of the present one, for an empty address the fallback. A late answer to
+    /// an earlier call is never shown, and the loader gets back every texture, at the latest when the widget is
+    /// destroyed.
     /// </summary>
-    /// <param name="fallback">Shown when the load fails.</param>
+    /// <param name="fallback">Also shown when the load fails.</param>
     public void Load(WebTextureLoader loader, string? url, Texture? fallback = null)
     {
-        _request ??= new PictureRequest(loaded => Show(loaded != null ? loaded : _fallback));
+        _request ??= new PictureRequest(Take);
         _fallback = fallback;
         if (_request.Covers(url)) return;
         Texture = null;
         if (!string.IsNullOrEmpty(url)) _request.Start(loader, url);
+        else if (fallback != null) Show(fallback);
     }
 
     protected override void OnDestroyed()
     {
         StopFade();
         _request?.End();
+    }
+
+    void Take(Texture? loaded)
+    {
+        Show(loaded != null ? loaded : _fallback);
+        if (loaded != null) Arrived?.Invoke();
     }
 
     void Show(Texture? shown)

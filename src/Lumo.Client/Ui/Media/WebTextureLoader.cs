@@ -1,8 +1,9 @@
 namespace Lumo;
 
 /// <summary>
-/// Turns addresses into textures, counts who holds them, and destroys those that nobody has held for a moment. A screen
-/// has its own and empties it when it goes. Widgets use it through <see cref="RawImageControl.Load"/>.
+/// Turns addresses into textures, counts who holds them, and gives up those that nobody has held for a moment. A screen
+/// has its own and empties it when it goes; what another one holds is there at once. Widgets use it through
+/// <see cref="RawImageControl.Load"/>.
 /// </summary>
 /// <param name="maxCacheCount">A hint: what is kept depends on references alone.</param>
 public class WebTextureLoader(int maxCacheCount)
@@ -65,16 +66,20 @@ public class WebTextureLoader(int maxCacheCount)
     /// <summary>Aborts a download, for all who wait for it. False when there is none, or not yet.</summary>
     public bool CancelLoadTexture(string? url)
     {
-        if (url == null || !_byUrl.TryGetValue(url, out var item) || !item.Fetch.Abort()) return false;
+        if (url == null || !_byUrl.TryGetValue(url, out var item) || !item.Picture.Abort()) return false;
         _byUrl.Remove(url);
         return true;
     }
 
-    /// <summary>Destroys every texture that it gave; who still waits gets none. The loader stays usable.</summary>
+    /// <summary>Gives up every texture that it gave; who still waits gets none. The loader stays usable.</summary>
     public void CleanCache()
     {
-        foreach (var item in _byUrl.Values) item.Fetch.Abort();
-        foreach (var texture in _byTexture.Keys) EngineObject.DestroyNow(texture);
+        foreach (var item in _byUrl.Values)
+        {
+            if (!item.Result.Task.IsCompleted) item.Picture.Abort();
+        }
+
+        foreach (var item in _byTexture.Values) item.Picture.GiveBack();
         _byUrl.Clear();
         _byTexture.Clear();
         _idle.Clear();
@@ -89,11 +94,18 @@ public class WebTextureLoader(int maxCacheCount)
 
     async Task LoadTextureFromRemote(WebTextureItem item)
     {
-        var texture = await item.Fetch.Run();
-        if (_byUrl.GetValueOrDefault(item.Url) != item) EngineObject.DestroyNow(texture);
-        else if (texture == null) _byUrl.Remove(item.Url);
-        else _byTexture[texture] = item;
-        item.Result.SetResult(texture.OrNull());
+        var texture = await item.Picture.Texture;
+        var isWanted = _byUrl.GetValueOrDefault(item.Url) == item;
+        if (isWanted && texture != null)
+        {
+            _byTexture[texture] = item;
+            item.Result.SetResult(texture);
+            return;
+        }
+
+        if (isWanted) _byUrl.Remove(item.Url);
+        item.Picture.GiveBack();
+        item.Result.SetResult(null);
     }
 
     /// <summary>Runs only while something is idle, so that a loader needs no ending.</summary>
@@ -109,7 +121,7 @@ public class WebTextureLoader(int maxCacheCount)
                 _idle.RemoveAt(0);
                 _byUrl.Remove(oldest.Url);
                 _byTexture.Remove(texture);
-                EngineObject.DestroyNow(texture);
+                oldest.Picture.GiveBack();
             }
         }
 
@@ -120,7 +132,7 @@ public class WebTextureLoader(int maxCacheCount)
     {
         public string Url => url;
 
-        public PictureFetch Fetch { get; } = new(url);
+        public SharedPicture Picture { get; } = SharedPicture.Of(url);
 
         public TaskCompletionSource<Texture?> Result { get; } = new();
 

@@ -7,8 +7,6 @@ namespace Lumo.App;
 /// <summary>Shows a web page under its title. Back walks through the history before it closes the panel.</summary>
 public partial class WebViewPanel : BasePanel
 {
-    const float ToastTime = 3;
-
     /// <summary>Links of these schemes are handed to the system, which opens their application.</summary>
     public static readonly string[] OutsideSchemes = ["bilibili", "discord", "youtube"];
 
@@ -16,6 +14,9 @@ public partial class WebViewPanel : BasePanel
     public RichLabel titleText;
     public Image progressBar;
     public PageView webView;
+
+    /// <summary>In the place of a page that could not be loaded.</summary>
+    public RetryPanel retryPanel;
 
     [Stored] string _targetUrl = "";
     [Stored] float _pageStartFadeTime = 0.05f, _pageFinishFadeTime = 0.35f;
@@ -28,7 +29,7 @@ public partial class WebViewPanel : BasePanel
     {
         if (data is string url) _targetUrl = url;
         (titleText.Tags, progressBar.FillAmount) = (false, 0);
-        exitButton.Clicked.Add(UIPanelManager.Instance.PopPanel);
+        exitButton.Clicked.Add(Close);
     }
 
     public override void OnEnter()
@@ -69,6 +70,7 @@ public partial class WebViewPanel : BasePanel
 
     void OnPageStarted()
     {
+        retryPanel.Object.Active = false;
         Tween.KillAll(progressBar);
         Tween.KillAll(titleText);
         progressBar.FillTo(0, _pageStartFadeTime);
@@ -89,7 +91,8 @@ public partial class WebViewPanel : BasePanel
     void OnPageError(int code, string message)
     {
         Log($"PageErrorReceived => {code} : MESSAGE => {message}");
-        UIDialogManager.Instance.Toast(Locale.GetText("Common/pageFailed"), ToastTime);
+        retryPanel.Object.Active = true;
+        retryPanel.Init(errorInfo: Locale.GetText("Common/pageFailed"), retry: Restart);
         EndProgress();
     }
 

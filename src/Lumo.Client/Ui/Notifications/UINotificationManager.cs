@@ -1,9 +1,7 @@
-using Lumo.App.UI;
-
 namespace Lumo;
 
 /// <summary>Queues the banners, newest first, and shows the first three as a stack at the top of the screen.</summary>
-public class UINotificationManager : Singleton<UINotificationManager>
+public partial class UINotificationManager : Singleton<UINotificationManager>
 {
     const int Layers = 3;
 
@@ -14,7 +12,6 @@ public class UINotificationManager : Singleton<UINotificationManager>
     readonly Dictionary<UINotificationType, UINotificationBase> templates = [];
     readonly Dictionary<(UINotificationType Kind, int Layer), UINotificationBase> banners = [];
     readonly List<UINotificationData> m_Datas = [];
-    LumoRewardView? m_RewardView;
     bool refreshing, refreshAgain;
 
     public UINotificationManager()
@@ -26,8 +23,8 @@ public class UINotificationManager : Singleton<UINotificationManager>
     /// <summary>Newest first.</summary>
     public IReadOnlyList<UINotificationData> Queue => m_Datas;
 
-    /// <summary>Of the last download banner; there is one at a time.</summary>
-    internal MapDownload? Download { get; private set; }
+    /// <summary>A banner's record has been taken away by the program; none stands for all invitations.</summary>
+    event Action<UINotificationData?>? Withdrawn;
 
     public void CreateNotification(UINotificationData? data) =>
         Enqueue(data, UINotificationType.Single, nameof(UINotificationSingle));
@@ -44,42 +41,11 @@ public class UINotificationManager : Singleton<UINotificationManager>
     {
     }
 
-    /// <summary>
-    /// Replaces the download banner, a frame later. Start the download right after this call, without awaiting it.
-    /// </summary>
-    public async Task CreateNotificationDownload(UINotificationData? data)
-    {
-        if (Download != null)
-        {
-            Download.CancelDownloading().Forget();
-            RemoveNotification(Download.Record);
-        }
-
-        if (data == null || !m_Group) return;
-        var download = Download = new MapDownload(data);
-        await Wait.Frame();
-        if (download.Abandoned) return;
-        Enqueue(data, UINotificationType.Download, nameof(UINotificationDownload));
-        download.OnQueued();
-    }
-
-    /// <summary>The rewards at the side of the screen, made on first use; none without the banners' root.</summary>
-    public LumoRewardView? GetRewardView()
-    {
-        if (m_RewardView == null && m_Root)
-        {
-            var template = Load<LumoRewardView>("LumoRewardScrollView")!;
-            m_RewardView = EngineObject.Copy(template, m_Root.Find("RewardViewRoot"));
-        }
-
-        return m_RewardView;
-    }
-
     /// <summary>At once; a banner that is shown counts as ignored.</summary>
     public void RemoveNotification(UINotificationData data)
     {
         if (m_Group) m_Group.Remove(data);
-        if (Download?.Record == data) Download.CancelDownloading().Forget();
+        Withdrawn?.Invoke(data);
         m_Datas.Remove(data);
         Refresh();
     }
@@ -88,7 +54,7 @@ public class UINotificationManager : Singleton<UINotificationManager>
     public void RemoveAllInvites()
     {
         m_Datas.RemoveAll(data => data.notiType is UINotificationType.TwoButton or UINotificationType.Download);
-        Download?.CancelDownloading().Forget();
+        Withdrawn?.Invoke(null);
         Refresh();
     }
 

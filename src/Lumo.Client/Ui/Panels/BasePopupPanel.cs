@@ -4,7 +4,7 @@ namespace Lumo.App.Panel;
 /// A sheet or overlay above the current panel. It places and animates itself and reports to
 /// <see cref="UIPopupPanelManager"/>.
 /// </summary>
-public abstract class BasePopupPanel : Component
+public abstract class BasePopupPanel : ScreenBase
 {
     /// <summary>The name it was pushed under.</summary>
     public string panelType = "";
@@ -14,25 +14,42 @@ public abstract class BasePopupPanel : Component
 
     internal bool Closed { get; set; }
 
+    /// <summary>For the buttons that only close it, also from a template: On.Clicked="Close".</summary>
+    public virtual void Close() => Popups.PopPanel(panelType);
+
     public abstract void OnLoad(object? data);
 
-    public abstract void OnBeforeEnter();
+    public virtual void OnBeforeEnter()
+    {
+    }
 
-    public abstract void OnEnter();
+    public virtual void OnEnter()
+    {
+    }
 
-    public abstract void OnBeforeExit();
+    public virtual void OnBeforeExit()
+    {
+    }
 
-    public abstract void OnExit();
+    public virtual void OnExit()
+    {
+    }
 
-    public abstract void OnUnload();
+    public virtual void OnUnload()
+    {
+    }
 
     public virtual void StartEnterAnimation()
     {
         Node.LocalPosition = Vector3.Zero;
-        UIPopupPanelManager.Instance.OnEnterAnimationFinished(this);
+        Popups.OnEnterAnimationFinished(this);
     }
 
-    public virtual void StartExitAnimation() => UIPopupPanelManager.Instance.OnExitAnimationFinished(this);
+    public virtual void StartExitAnimation() => Popups.OnExitAnimationFinished(this);
 
-    public void InitializeComponent() => FieldBinder.Bind(this, nonPublic: true);
+    public void InitializeComponent()
+    {
+        foreach (var layout in FieldBinder.All<FrontLayout>(this)) layout.Apply();
+        FieldBinder.Bind(this, nonPublic: true);
+    }
 }

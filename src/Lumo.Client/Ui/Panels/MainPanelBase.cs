@@ -1,7 +1,7 @@
 namespace Lumo.App.Panel;
 
 /// <summary>A tab or page inside the home screen.</summary>
-public abstract class MainPanelBase : Component
+public abstract class MainPanelBase : ScreenBase
 {
     public static bool hasAlreadyLoadOver;
 
@@ -13,13 +13,21 @@ public abstract class MainPanelBase : Component
     public abstract void OnLoad(object? parent);
 
     /// <summary>The tab has become the visible one.</summary>
-    public abstract void OnPanelActivate();
+    public virtual void OnPanelActivate()
+    {
+    }
 
-    public abstract void OnPanelDeactivate();
+    public virtual void OnPanelDeactivate()
+    {
+    }
 
-    public abstract void StartEnterAnimation();
+    public virtual void StartEnterAnimation()
+    {
+    }
 
-    public abstract void StartExitAnimation();
+    public virtual void StartExitAnimation()
+    {
+    }
 
     public virtual string GetPanelDisplayName() => Name;
 

@@ -14,6 +14,7 @@ public abstract class SubPopupPanel : BasePopupPanel
     /// <summary>Runs after a pop that had to close a child first.</summary>
     public Action? finishExtiAnimation;
 
+    /// <summary>It closes by its own decision, and not because its opener took it down.</summary>
     public bool isPop;
     public bool _exit;
     public string thisPanelName = "";
@@ -21,22 +22,27 @@ public abstract class SubPopupPanel : BasePopupPanel
     /// <summary>
     /// Plays the popup's own exit and ends with <see cref="UIPopupPanelManager.OnExitAnimationFinished"/>.
     /// </summary>
-    public virtual void PlaySelfExitAnimation(bool isPop)
+    public virtual void PlaySelfExitAnimation(bool isPop) => Popups.OnExitAnimationFinished(this);
+
+    public override void Close()
     {
+        isPop = true;
+        base.Close();
     }
 
     /// <summary>The back key: closes this popup, or goes on to its child.</summary>
     public virtual void OnEscapeUsed()
     {
+        if (Popups.FindPanelWithPanelType(currentSubPanel) is SubPopupPanel child) child.OnEscapeUsed();
+        else Close();
     }
 
     /// <summary>Closes this popup and its children, because the panel below is leaving.</summary>
     public virtual void MandatoryExit()
     {
-        var popups = UIPopupPanelManager.Instance;
         isPop = true;
-        popups.PopPanel(string.IsNullOrEmpty(thisPanelName) ? panelType : thisPanelName);
-        if (popups.FindPanelWithPanelType(currentSubPanel) is SubPopupPanel child) child.MandatoryExit();
+        Popups.PopPanel(string.IsNullOrEmpty(thisPanelName) ? panelType : thisPanelName);
+        if (Popups.FindPanelWithPanelType(currentSubPanel) is SubPopupPanel child) child.MandatoryExit();
     }
 
     public void PopThisSubPanel(string panelName, bool isPop)
@@ -48,12 +54,11 @@ public abstract class SubPopupPanel : BasePopupPanel
     /// <summary>Closes the child, then this popup, which is out of sight already and plays no exit.</summary>
     public async Task WaitForSubPanelPopped(bool isPop)
     {
-        var popups = UIPopupPanelManager.Instance;
-        var child = popups.FindPanelWithPanelType(currentSubPanel);
-        popups.PopPanel(currentSubPanel);
+        var child = Popups.FindPanelWithPanelType(currentSubPanel);
+        Popups.PopPanel(currentSubPanel);
         while (child != null) await Wait.Frame();
 
         if (isPop) Loop.Guard(finishExtiAnimation, this);
-        popups.OnExitAnimationFinished(this);
+        Popups.OnExitAnimationFinished(this);
     }
 }

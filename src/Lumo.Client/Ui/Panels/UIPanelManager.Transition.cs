@@ -28,7 +28,7 @@ public partial class UIPanelManager
         else if (!PanelChanging && panel == currentPanel) Loop.Guard(panel.OnEnter, panel);
     }
 
-    static void HideStage(BasePanel cover) => StageView.Hide(withAvatar: cover.disableCharacter);
+    static void HideStage(BasePanel cover) => StageCovered?.Invoke(cover.disableCharacter);
 
     static void SetActive(SceneObject? target, bool active)
     {
@@ -54,7 +54,7 @@ public partial class UIPanelManager
         }
         else
         {
-            if (covered.managedAnimation && !panel.managedAnimation) StageView.Show();
+            if (covered.managedAnimation && !panel.managedAnimation) StageUncovered?.Invoke();
             transition.HidesStage = !covered.managedAnimation && panel.managedAnimation;
             BeforeExit(covered);
             PlayExitAnimation(transition, covered);
@@ -76,7 +76,7 @@ public partial class UIPanelManager
         }
         else
         {
-            StageView.Show();
+            StageUncovered?.Invoke();
         }
 
         BeforeExit(closing);
@@ -260,7 +260,7 @@ public partial class UIPanelManager
         currentPanel.Object.Active = true;
         if (!currentPanel.managedAnimation)
         {
-            StageView.Show();
+            StageUncovered?.Invoke();
             Loop.Guard(currentPanel.OnBeforeEnter, currentPanel);
         }
         StartPush(currentPanel, covered: null, slide: false);

@@ -20,20 +20,20 @@ public class CommonBlank : Component
         scrollView.onAfterRefresh = onAfterRefreshEvent;
         scrollView.onBeforeRefresh = OnBeforeRefreshEvent;
 
-        // An empty answer is reported apart, and must not leave the cover up.
-        scrollView.onRefreshedAndEmptyData -= Uncover;
-        scrollView.onRefreshedAndEmptyData += Uncover;
+        // An empty answer has a callback of its own, which the list's controller may set later than this.
+        scrollView.Refreshed -= Uncover;
+        scrollView.Refreshed += Uncover;
     }
 
     public virtual void onAfterRefreshEvent()
     {
-        Uncover();
+        Object.Active = false;
         success_event?.Invoke();
     }
 
     public virtual void OnErrorRefreshEvent()
     {
-        Uncover();
+        Object.Active = false;
         fail_event?.Invoke();
     }
 
@@ -45,5 +45,5 @@ public class CommonBlank : Component
 
     protected override void OnCreated() => RegisterRefreshEndEvent();
 
-    void Uncover() => Object.Active = false;
+    void Uncover(UIScrollViewLoadDataResultState state) => Object.Active = false;
 }

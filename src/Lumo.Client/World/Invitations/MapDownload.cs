@@ -51,6 +51,12 @@ sealed class MapDownload
         }
     }
 
+    /// <summary>For the manager's sign that a record is taken away; none stands for all.</summary>
+    public void OnWithdrawn(UINotificationData? record)
+    {
+        if (record == null || record == Record) CancelDownloading().Forget();
+    }
+
     void StartDownloading(string assetName)
     {
         if (!IsOwn(assetName, "Start", invitation.AssetName)) return;

@@ -29,7 +29,11 @@ internal sealed class EventBinder(StyleSheet style, ObjectNames names, Func<Scen
                 var active = words[0] == "show";
                 foreach (var found in Objects(switched, o))
                 {
-                    target.Bind(found, (counterpart, _) => ((SceneObject)counterpart).Active = active);
+                    target.Bind(found, (counterpart, _) =>
+                    {
+                        ((SceneObject)counterpart).Active = active;
+                        return null;
+                    });
                 }
             }
             else BindCall(target, o, words[0], words.ElementAtOrDefault(1));
@@ -50,8 +54,7 @@ internal sealed class EventBinder(StyleSheet style, ObjectNames names, Func<Scen
             target.Bind(component, (receiver, value) =>
             {
                 object?[] arguments = parameter == null ? [] : [given ?? value];
-                var result = method.Invoke(receiver, BindingFlags.DoNotWrapExceptions, null, arguments, null);
-                (result as Task)?.Forget();
+                return method.Invoke(receiver, BindingFlags.DoNotWrapExceptions, null, arguments, null) as Task;
             });
             return;
         }

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace Orvin.Framework.LocalFile;
@@ -9,6 +11,13 @@ public static class FileLocations
         IFileRead<byte[]>, IFileRead<string>, IFileReadAsync<byte[]>, IFileReadAsync<string>,
         IFileWrite<byte[]>, IFileWrite<string>, IFileWriteAsync<byte[]>, IFileWriteAsync<string>
     {
+        /// <summary>By path, the number of the call whose content it holds; later calls have higher ones.</summary>
+        static readonly ConcurrentDictionary<string, StrongBox<long>> _written = [];
+
+        static long _calls;
+
+        static PersistentData() => Loop.OnReset(_written.Clear);
+
         public override bool ReadEnable => true;
 
         public override bool WriteEnable => true;
@@ -25,21 +34,19 @@ public static class FileLocations
         async Task<string?> IFileReadAsync<string>.ReadAsync(string path) =>
             File.Exists(path) ? await File.ReadAllTextAsync(path) : null;
 
-        public bool Write(string path, byte[] content)
-        {
-            if (!Directory.Exists(Path.GetDirectoryName(path)))
-            {
-                throw new DirectoryNotFoundException($"There is no folder for '{path}'.");
-            }
-            SafeFile.Write(path, content);
-            return true;
-        }
+        public bool Write(string path, byte[] content) => Write(path, content, Interlocked.Increment(ref _calls));
 
         public bool Write(string path, string content) => Write(path, Encoding.UTF8.GetBytes(content));
 
-        public Task<bool> WriteAsync(string path, byte[] content) => Wait.OnWorker(() => Write(path, content));
+        /// <summary>Of several writes at the same time the one that was asked for last stays.</summary>
+        public Task<bool> WriteAsync(string path, byte[] content)
+        {
+            var call = Interlocked.Increment(ref _calls);
+            return Wait.OnWorker(() => Write(path, content, call));
+        }
 
-        public Task<bool> WriteAsync(string path, string content) => Wait.OnWorker(() => Write(path, content));
+        /// <inheritdoc cref="WriteAsync(string, byte[])"/>
+        public Task<bool> WriteAsync(string path, string content) => WriteAsync(path, Encoding.UTF8.GetBytes(content));
 
         /// <summary>The target is only touched when the source is there to take its place.</summary>
         public bool MoveFile(string oldName, string newName, bool replaceOrigin)
@@ -57,6 +64,24 @@ public static class FileLocations
         }
 
         public CheckRet CheckFileExist(string name) => File.Exists(name) ? CheckRet.Yes : CheckRet.No;
+
+        static bool Write(string path, byte[] content, long call)
+        {
+            if (!Directory.Exists(Path.GetDirectoryName(path)))
+            {
+                throw new DirectoryNotFoundException($"There is no folder for '{path}'.");
+            }
+
+            var written = _written.GetOrAdd(path, _ => new());
+            lock (written)
+            {
+                if (call < written.Value) return true;
+                SafeFile.Write(path, content);
+                written.Value = call;
+            }
+
+            return true;
+        }
     }
 
     /// <summary>The files packaged with the program; they can only be read asynchronously.</summary>

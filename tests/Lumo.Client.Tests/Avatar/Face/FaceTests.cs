@@ -112,7 +112,7 @@ public class FaceTests : ShapeTest
         Assert.InRange(MostClosedOver(5 * 60), 99, 100);
 
         while (Driver.expressions[0].value == 0) Frames();
-        Unbuilt.FaceCapture.UseFaceCatch = true;
+        OwnFaceCapture.InUse = true;
         Frames();
         Assert.Equal(0, MostClosedOver(5 * 60));
     }
@@ -204,7 +204,7 @@ public class FaceTests : ShapeTest
     public void ASelfieMakesUpForTheDeviceWhileAFaceIsTracked()
     {
         new SceneObject("rawGyro").Node.Angles = new Vector3(30, 120, 0);
-        Unbuilt.Shooting.SelfieMode = true;
+        OwnFaceCapture.ForSelfie = true;
         Near(Quaternion.Identity, Digested());
         Faces.Source.Start();
         Near(Turn(20, 0, 0), Digested());

@@ -72,7 +72,7 @@ public class ShapedAvatarTests : ShapeTest
     }
 
     [Fact]
-    public void TheBodyIsLimitedOnlyByRangesWithoutZeroAndTheHeadKeepsWhatWasAskedFor()
+    public void NobodyIsAGiantAndTheHeadKeepsWhatWasAskedFor()
     {
         var avatar = Put();
         var (body, head, config) =
@@ -80,9 +80,12 @@ public class ShapedAvatarTests : ShapeTest
         body[0].value = body[44].value = head[0].value = 1.4f;
         Frames();
 
-        Assert.Equal((1.4f, 1.15f, 1.4f), (body[0].value, body[44].value, head[0].value));
-        Assert.Equal((1.4f, 1.15f, 1),
+        Assert.Equal((1, 1.15f, 1.4f), (body[0].value, body[44].value, head[0].value));
+        Assert.Equal((1, 1.15f, 1),
             (config.bodyParameters![0], config.bodyParameters[44], config.headParameters![0]));
+        var giant = Light();
+        giant.bodyParameters = [float.NaN, .. Enumerable.Repeat(500f, CharacterConfig.AllBodyValues - 1)];
+        Assert.All(Put(giant, user: 2).bodyCustomize!.parameters, slider => Assert.InRange(slider.value, 0, 1.3f));
 
         avatar.headCustomize.Refresh();
         Until(() => config.headParameters.All(value => value == 0.6f));

@@ -42,6 +42,21 @@ public class BodyTests : AccountTest
     }
 
     [Fact]
+    public void NoSaveBeginsWhileAnotherAvatarIsPutOn()
+    {
+        var card = JsonText.Read<UserBodyParameter>(Finish(HttpManager.Instance.AddBodyCard(_edited, "", 0, 0)).data!)!;
+        Task<bool> change;
+        using (Hold("/body/set", () => Data.SetBody(card.id, card), out change))
+        {
+            Assert.Equal(SaveCode.Busy, Save(DefaultAvatar).result);
+            Assert.False(Finish(Data.SetBody(card.id, card)) || change.IsCompleted);
+        }
+
+        Assert.True(Finish(change) && Data.CheckLoading());
+        Assert.Equal((card.id, _edited), (OnServer.id, OnServer.body));
+    }
+
+    [Fact]
     public void ASaveStoresTheBodyAndMakesItsPicturesTheProfiles()
     {
         var (former, head) = (Portrait(), Portrait());

@@ -56,27 +56,51 @@ public class AssetDownloadTests : AssetTest
     }
 
     [Fact]
-    public void ACacheThatCannotBeWrittenEndsTheLoadWithACode()
+    public void ACacheThatCannotBeWrittenIsNamedAndEvenAForcedLoadCanBeLeft()
     {
+        LoadDemo();
         Host(Text("hat"));
-        Directory.Delete(Manager.searchPath[0]);
+        Directory.Delete(Manager.searchPath[0], recursive: true);
         File.WriteAllText(Manager.searchPath[0], "in the folder's place");
-        Assert.Equal($"{AssetCode.Download.NetworkError}", Read("hat"));
+        Assert.Equal($"{AssetCode.Download.NotStored}", Read("hat"));
+
+        var load = Begin("hat", AssetLoadMode.Force);
+        Play("wait text \"No room on this device\"\npicture no-room");
+        Answer(1);
+        Assert.Equal(AssetCode.Download.NotStored, Finish(load).code);
 
         File.Delete(Manager.searchPath[0]);
         Assert.Equal("text", Read("hat"));
     }
 
     [Theory]
-    [InlineData(0, "text")]
-    [InlineData(8, "-99")]
-    [InlineData(60, "text")]
-    public void ACutFileInTheCacheHeals(int length, string firstRead)
+    [InlineData(0)]
+    [InlineData(8)]
+    [InlineData(60)]
+    public void ACutFileInTheCacheHeals(int length)
     {
         Host(Text("hat"));
         Read("hat");
         using (var file = File.OpenWrite(Cache[0])) file.SetLength(length);
-        Assert.Equal((firstRead, "text"), (Read("hat"), Read("hat")));
+        Assert.Equal("text", Read("hat"));
+    }
+
+    [Fact]
+    public void AFlippedBitInTheCacheNeverReachesTheUser()
+    {
+        AllowLogged("is damaged");
+        AllowLogged("cannot be loaded");
+        Host(Text("hat", Long[..400]));
+        Manager.SetLastCheckTime(Announced);
+        Read("hat");
+        var file = File.ReadAllBytes(Cache[0]);
+        for (var bit = 0; bit < 8 * file.Length; bit += 61)
+        {
+            file[bit / 8] ^= (byte)(1 << (bit % 8));
+            File.WriteAllBytes(Cache[0], file);
+            file[bit / 8] ^= (byte)(1 << (bit % 8));
+            Assert.True(Read("hat") == Long[..400], $"Bit {bit}");
+        }
     }
 
     [Fact]

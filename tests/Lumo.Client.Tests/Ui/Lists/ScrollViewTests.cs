@@ -162,6 +162,69 @@ public class ScrollViewTests : ClientTest
         Assert.Equal(before, Edge(Scroller.CellAt(55)!.Rect, top: true), 0.1f);
     }
 
+    [Theory]
+    [InlineData(3, 0)]
+    [InlineData(0, 40)]
+    [InlineData(0, 0)]
+    [InlineData(3, 40)]
+    public void TheLineBeingReadStaysWhereRowsComeAndGoAboveIt(int added, int removed)
+    {
+        Fill(200);
+        Scroller.Position = 5030;
+        Frames();
+        var read = _list.GetUIScrollViewDataAtIndex(50);
+        var before = Edge(Scroller.CellAt(50)!.Rect, top: true);
+
+        for (var i = 0; i < added; i++) _list.AddOrInsertScrollViewData(new(-i, 200), 0);
+        for (var i = 0; i < removed; i++) _list.RemoveScrollViewData(5);
+        _list.RefreshInPlace();
+        Frames();
+
+        Assert.Equal(before, Edge(Scroller.CellAt(_list.GetScrollViewDataIndex(read))!.Rect, top: true), 0.1f);
+    }
+
+    [Theory]
+    [InlineData("refreshing")]
+    [InlineData("its header is open")]
+    [InlineData("loading more")]
+    [InlineData("switched off")]
+    [InlineData("free")]
+    public void TheLatestWishIsLoadedWhateverTheListIsDoing(string doing)
+    {
+        Fill(50);
+        if (doing == "loading more") _list.LoadMoreData();
+        else if (doing is "refreshing" or "its header is open") _list.LoadLatestData();
+        if (doing == "its header is open") Answer(Page(50));
+        _list.Object.Active = doing != "switched off";
+
+        _list.ReloadWhenFree();
+        _list.ReloadWhenFree();
+        if (!_source.Answer.Task.IsCompleted) Answer(new(Canceled));
+        _list.Object.Active = true;
+        Frames(2);
+        Assert.Equal(("refresh", true), (_source.Asked, _list.loading));
+        Answer(Page(30));
+        Advance(1.2);
+
+        Assert.Equal((30, false), (_list.GetDatalistCount(), _list.loading));
+        Assert.DoesNotContain("more", _heard);
+    }
+
+    [Fact]
+    public void ACoverMadeBeforeItsListGoesWhenTheAnswerIsEmpty()
+    {
+        var cover = new SceneObject("cover").Add<CommonBlank>();
+        cover.scrollView = _list;
+        cover.Init();
+        _list.onRefreshedAndEmptyData = () => _heard.Add("empty");
+
+        _list.LoadLatestData();
+        Assert.True(cover.Object.Active);
+        Answer(Page(0));
+
+        Assert.Equal((false, "empty"), (cover.Object.Active, Assert.Single(_heard)));
+    }
+
     [Fact]
     public void ACallbackThatThrowsStopsNothingAndTheCentreIsToldOnce()
     {

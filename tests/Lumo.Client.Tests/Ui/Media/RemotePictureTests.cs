@@ -46,6 +46,21 @@ public class RemotePictureTests : ClientTest
         Assert.Equal((false, 0), (texture.Alive, _loader.Count));
     }
 
+    [Fact]
+    public void What_another_screen_shows_is_there_at_once_and_stays_when_that_screen_goes()
+    {
+        var (url, other) = (HostPicture("a.png", Png(8)), new WebTextureLoader(1));
+        var texture = Finish(other.GetTexture(url));
+        var here = _loader.GetTexture(url);
+        Assert.True(here.IsCompleted);
+        Assert.Same(texture, Finish(here));
+
+        other.CleanCache();
+        Assert.True(texture!.Alive);
+        _loader.CleanCache();
+        Assert.False(texture.Alive);
+    }
+
     [Theory]
     [InlineData("whole", "HEAD", 8)]
     [InlineData("damaged", "HEAD GET", 8)]
@@ -54,7 +69,8 @@ public class RemotePictureTests : ClientTest
     public void TheCopyOnDiskIsUsedOnlyWhenItIsWholeAndConfirmed(string copy, string requests, int width)
     {
         var url = HostPicture("a.png", Png(8));
-        Finish(new WebTextureLoader(1).GetTexture(url));
+        Finish(_loader.GetTexture(url));
+        _loader.CleanCache();
         var path = Path.Combine(Folders.Data, "webTextures", AssetManager.MD5HashString("a") + ".png");
         if (copy == "damaged") File.WriteAllBytes(path, new byte[Png(8).Length]);
         if (copy == "outdated") HostPicture("a.png", Png(64));

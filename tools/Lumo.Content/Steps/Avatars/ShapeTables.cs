@@ -9,6 +9,9 @@ sealed partial class ShapeTables
     const string Table = "avatar/shapes.txt";
     const int Keyframes = 25, Channels = 9;
 
+    /// <summary>To the client a body's limit of 0 is none, and an avatar from elsewhere could be a giant.</summary>
+    const float LowestLimit = 0.001f;
+
     // The sets of tables: whose sliders, how the names end, how many sliders the client counts.
     static readonly (string Set, string Ending, int Count)[] Sets =
         [("body", "_json", 59), ("body", "_male_json", 59), ("head", "_json", 52)];
@@ -45,7 +48,7 @@ sealed partial class ShapeTables
             }));
             Put($"{set}varlimit{ending}", Enumerable.Range(0, count)
                 .Select(index => _sliders.Find(slider => slider.Set == set && slider.Index == index))
-                .Select(slider => new { min = slider?.Min ?? 0, max = slider?.Max ?? 1 }));
+                .Select(slider => new { min = Math.Max(slider?.Min ?? 0, LowestLimit), max = slider?.Max ?? 1 }));
         }
 
         void Put(string name, object table)

@@ -102,9 +102,13 @@ public partial class HttpManager
         store.SetString(LocalDataStore.UserIdKey, $"{user.id}");
         store.SetString(LocalDataStore.UserTokenKey, token);
         store.Save();
-        DataManager.Instance.ForgetAccount();
-        DataManager.Instance.TakeProfile(user);
+        TakeAccount(user);
     }
+
+    /// <summary>Whoever was signed in before is forgotten.</summary>
+    private static partial void TakeAccount(UserInformation user);
+
+    private static partial void TakeProfile(UserInformation profile);
 
     static void ShowNewAccount(WebCall reply)
     {

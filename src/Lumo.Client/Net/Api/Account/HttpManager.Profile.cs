@@ -50,7 +50,7 @@ public partial class HttpManager
     static ResultWithCodeAndData<string> ReadOwnProfile(WebCall reply)
     {
         if (JsonText.Read<UserInformation>(reply.Text) is not { } user) return GetDefaultResult<string>();
-        DataManager.Instance.TakeProfile(user);
+        TakeProfile(user);
         return Answer<string>(null);
     }
 }

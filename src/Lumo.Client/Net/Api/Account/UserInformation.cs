@@ -1,6 +1,7 @@
 namespace Lumo.App.Data;
 
 /// <summary>A user's whole profile. The members about relations are those towards the signed-in user.</summary>
+[Serializable]
 public class UserInformation
 {
     public long id;

@@ -6,6 +6,9 @@ public class UIErrorManager : Singleton<UIErrorManager>
     /// <summary>While it is set, further download errors are dropped and never call back.</summary>
     public bool downloadErrorDialogCreated;
 
+    /// <summary>The answer to the network error that is up.</summary>
+    Task _networkAnswer = Task.CompletedTask;
+
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
     /// <summary>Comes back whenever it is answered.</summary>
@@ -25,13 +28,16 @@ public class UIErrorManager : Singleton<UIErrorManager>
             callback);
 
     /// <summary>
-    /// Ends when the dialog is answered. Where none can be shown it ends after a second, so a retry loop neither hangs
-    /// nor races.
+    /// Ends when the dialog is answered; what fails meanwhile waits for the same answer. Where none can be shown it
+    /// ends after a second, so a retry loop neither hangs nor races.
     /// </summary>
     public Task NetworkErrorAsync(string additionalMessage)
     {
+        if (!_networkAnswer.IsCompleted) return _networkAnswer;
         var answered = new TaskCompletionSource();
-        return NetworkError(additionalMessage, _ => answered.SetResult()) ? answered.Task : Wait.Seconds(1, real: true);
+        return _networkAnswer = NetworkError(additionalMessage, _ => answered.SetResult())
+            ? answered.Task
+            : Wait.Seconds(1, real: true);
     }
 
     public void DownloadError(string additionalMessage, DialogCallback? callback)
@@ -51,6 +57,18 @@ public class UIErrorManager : Singleton<UIErrorManager>
         downloadErrorDialogCreated = Dialogs.ShowDialog2Buttons(
             Locale.GetText(LocaleKey.UIErrorManager_DownloadErrorWithCancel_ShowDialog2Buttons),
             Locale.GetText(LocaleKey.UIErrorManager_DownloadErrorWithCancel_ShowDialog2Buttons1, additionalMessage),
+            Locale.GetText(LocaleKey.UIErrorManager_DownloadErrorWithCancel_ShowDialog2Buttons2),
+            Locale.GetText(LocaleKey.UIErrorManager_DownloadErrorWithCancel_ShowDialog2Buttons3),
+            result => DownloadErrorAnswered(result, callback));
+    }
+
+    /// <summary>For a full disk or a closed folder. Answers as <see cref="DownloadErrorWithCancel"/>.</summary>
+    public void DownloadNotStored(DialogCallback? callback)
+    {
+        if (downloadErrorDialogCreated) return;
+        downloadErrorDialogCreated = Dialogs.ShowDialog2Buttons(
+            Locale.GetText("UIErrorManager/Template/notStored"),
+            Locale.GetText("UIErrorManager/Template/makeRoom"),
             Locale.GetText(LocaleKey.UIErrorManager_DownloadErrorWithCancel_ShowDialog2Buttons2),
             Locale.GetText(LocaleKey.UIErrorManager_DownloadErrorWithCancel_ShowDialog2Buttons3),
             result => DownloadErrorAnswered(result, callback));

@@ -1,7 +1,11 @@
 namespace Lumo.App.Panel;
 
+/// <summary>A question of several paragraphs, which scroll when they are long.</summary>
 public class PopupDialog2ButtonsMultiContent : TwoButtonDialog
 {
+    const float MostHeight = 960;
+
+    public ScrollArea scroll;
     public Node Contents;
 
     /// <summary>The hidden pattern of a paragraph.</summary>
@@ -24,5 +28,7 @@ public class PopupDialog2ButtonsMultiContent : TwoButtonDialog
             label.Text = text;
             contentList.Add(label);
         }
+
+        LimitHeight(scroll, MostHeight);
     }
 }

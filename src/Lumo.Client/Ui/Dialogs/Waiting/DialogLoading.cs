@@ -1,5 +1,3 @@
-using Lumo.AssetBundles;
-
 namespace Lumo.App.Panel;
 
 /// <summary>The assets whose progress a loading ring follows.</summary>
@@ -9,7 +7,7 @@ public class LoadingDialogInfo
 }
 
 /// <summary>A ring that fills while named assets load, and spins otherwise.</summary>
-public class DialogLoading : BaseDialog
+public partial class DialogLoading : BaseDialog
 {
     const float IdleFill = 0.436f, FinishedFill = 0.467f;
 
@@ -17,7 +15,6 @@ public class DialogLoading : BaseDialog
     public LumoUIAnimation breathImage, uiRotate;
 
     readonly List<string> loadingAssets = [];
-    AssetManager? source;
     LoadingDialogInfo? loadingDialogInfo;
     float progress;
     int loadedCount;
@@ -40,23 +37,13 @@ public class DialogLoading : BaseDialog
         }
 
         loadingAssets.AddRange(loadingInfo.assets);
-        source = AssetManager.Instance;
-        source.onLoadingAsset += OnAssetLoading;
-        source.onFinishLoadAsset += OnFinishAssetLoad;
-
+        StartListening();
         breathImage.StartBreath();
         loadingImage.FillAmount = 0;
         loadingImage.Node.LocalRotation = Quaternion.Identity;
     }
 
     protected override void OnDestroyed() => StopListening();
-
-    void StopListening()
-    {
-        if (!source) return;
-        source.onLoadingAsset -= OnAssetLoading;
-        source.onFinishLoadAsset -= OnFinishAssetLoad;
-    }
 
     void OnAssetLoading(string assetName, float share)
     {
@@ -72,6 +59,11 @@ public class DialogLoading : BaseDialog
     {
         if (loadingAssets.Remove(assetName)) loadedCount++;
     }
+
+    // Whoever loads the assets calls the two methods above.
+    partial void StartListening();
+
+    partial void StopListening();
 
     void Spin(float fill)
     {

@@ -1,0 +1,123 @@
+namespace Lumo.Character;
+
+/// <summary>
+/// The way of every face sample to an avatar's face: live, live and recorded with the steps since the shoot began, or
+/// from that recording. Without a head nothing happens.
+/// </summary>
+public class FaceCatchDataSource : Component
+{
+    /// <summary>The camera that a selfie hangs onto the own avatar; it ends with the capture.</summary>
+    public const string SelfieRig = "Selfie(Clone)";
+
+    readonly List<FaceDetection.BlendShapeData> replay = [];
+    FaceDriver? _faceDriver;
+    float[] _expressions = [];
+    float[]? _neckRotation;
+    int frameIndex, produceDataTime;
+
+    public FaceDetection? FaceDetection { get; private set; }
+
+    public FaceCatchState M_FaceCatchState
+    {
+        get;
+        set
+        {
+            if (!SetUp()) return;
+            switch (value)
+            {
+                case FaceCatchState.none:
+                    FaceDetection!.SetFaceData(null, false);
+                    FaceDetection.StopHeadIK();
+                    Destroy(Node.Find(SelfieRig).OrNull()?.Object);
+                    break;
+                case FaceCatchState.usually:
+                    FaceDetection!.StartHeadIK();
+                    Rewind(forget: true);
+                    break;
+                case FaceCatchState.produce:
+                    Rewind(forget: true);
+                    break;
+                case FaceCatchState.preview:
+                    Rewind(forget: false);
+                    break;
+            }
+
+            field = value;
+        }
+    }
+
+    /// <summary>Looks for the head anew.</summary>
+    public void Reset()
+    {
+        (FaceDetection, _faceDriver) = (null, null);
+        SetUp();
+    }
+
+    public void InitFaceDriver()
+    {
+        if (SetUp()) _faceDriver!.Init();
+    }
+
+    /// <summary>A local sample is processed in place, so that it can be sent on.</summary>
+    public void SetFaceData(FaceDetection.BlendShapeData faceD, bool isDrivenByRemote)
+    {
+        if (!SetUp()) return;
+        if (M_FaceCatchState == FaceCatchState.preview) SetBlendShape();
+        if (M_FaceCatchState is not (FaceCatchState.usually or FaceCatchState.produce)) return;
+
+        faceD.time = produceDataTime;
+        if (faceD.data?.Length > _expressions.Length) faceD.data = faceD.data[.._expressions.Length];
+        FaceDetection!.SetFaceData(faceD, isDrivenByRemote);
+        if (M_FaceCatchState == FaceCatchState.produce) replay.Add(faceD.GetCopy());
+    }
+
+    /// <summary>Whether the eyes follow the camera while nothing else moves them.</summary>
+    public void StopWatching(bool stop = true)
+    {
+        if (!SetUp()) return;
+        _faceDriver!.Reset();
+        _faceDriver.enableWatch = !stop;
+    }
+
+    protected override void OnStep()
+    {
+        if (M_FaceCatchState == FaceCatchState.preview) SetBlendShape();
+        if (M_FaceCatchState is FaceCatchState.produce or FaceCatchState.preview) produceDataTime++;
+    }
+
+    /// <summary>A head comes later than its avatar, and goes with a change of the body.</summary>
+    bool SetUp()
+    {
+        if (FaceDetection && _faceDriver) return true;
+        (FaceDetection, _faceDriver) = (InChildren<FaceDetection>(inactive: true), InChildren<FaceDriver>(inactive: true));
+        if (!FaceDetection || !_faceDriver) return false;
+        (_expressions, _neckRotation) = (new float[_faceDriver.expressions.Count], null);
+        return true;
+    }
+
+    void Rewind(bool forget)
+    {
+        (frameIndex, produceDataTime) = (0, 0);
+        if (forget) replay.Clear();
+    }
+
+    /// <summary>
+    /// One step of the replay: the newest sample that is due. Between two of them the head is already on its way to the
+    /// next; after the last one the face stays as it is.
+    /// </summary>
+    void SetBlendShape()
+    {
+        if (frameIndex >= replay.Count || !SetUp()) return;
+        var sample = replay[frameIndex];
+        if (sample.time <= produceDataTime)
+        {
+            while (frameIndex + 1 < replay.Count && replay[frameIndex + 1].time <= produceDataTime) frameIndex++;
+            sample = replay[frameIndex++];
+            var weights = sample.data ?? [];
+            weights.AsSpan(0, Math.Min(weights.Length, _expressions.Length)).CopyTo(_expressions);
+        }
+
+        _neckRotation = sample.neckData;
+        FaceDetection!.SetFaceData(new() { data = _expressions, neckData = _neckRotation }, isDrivenByRemote: true);
+    }
+}

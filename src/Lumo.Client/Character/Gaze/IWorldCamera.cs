@@ -1,0 +1,18 @@
+namespace Lumo.Character;
+
+/// <summary>The camera that goes with the own avatar through a shared world.</summary>
+public interface IWorldCamera
+{
+    OrbitCamera cmFreeLook { get; }
+
+    /// <summary>Metres from the avatar, zoomed fully in.</summary>
+    float minRadius { set; }
+
+    /// <summary>At the avatar's eyes, but never swaying with its head. None: the camera has nobody to follow.</summary>
+    Node? eyeLevel { set; }
+
+    /// <summary>Who walks needs to see the way: takes a close view back a little.</summary>
+    void ZoomMoveCheck();
+
+    void Show();
+}

@@ -1,0 +1,90 @@
+using System.Collections;
+using Com.Orvin.Protobuf.Common;
+
+namespace Lumo.Character;
+
+/// <summary>
+/// Tells the others ten times a second where the own avatar is. At rest it says so once, and then only when the avatar
+/// has stood so long that it strikes a pose.
+/// </summary>
+sealed class MovementReports
+{
+    /// <summary>Seconds.</summary>
+    public const float Interval = 0.1f;
+
+    const float IdleTriggerTime = 10, OwnSpeed = 4, LeaderSpeed = 5.335f;
+
+    readonly CharacterMovementController _avatar;
+    readonly Routine _routine;
+    MoveStatus _lastStatus;
+    float _idleSeconds;
+
+    public MovementReports(CharacterMovementController avatar)
+    {
+        _avatar = avatar;
+        _routine = avatar.Run(Steps());
+    }
+
+    public void Stop() => _routine.Stop();
+
+    IEnumerator Steps()
+    {
+        for (var elapsed = Interval; ; elapsed += Clock.StepLength)
+        {
+            if (elapsed > Interval - Clock.StepLength / 2)
+            {
+                Report();
+                elapsed = 0;
+            }
+
+            yield return Yield.Step;
+        }
+    }
+
+    void Report()
+    {
+        var line = _avatar.Line;
+        var leads = line?.IsLedBy(_avatar.Hub.UserId) == true;
+        _avatar.maxStableMoveSpeed = leads ? LeaderSpeed : OwnSpeed;
+        (_avatar.IsControlling && _avatar.IsMoving && (line == null || leads)
+            ? _avatar.DoWhenMoving : _avatar.DoWhenNotMoving)?.Invoke();
+        if (leads) line!.SendPlaces(_avatar.IsControlling ? MoveStatus.Moving : MoveStatus.Standing);
+        else if (line == null) ReportAlone();
+    }
+
+    void ReportAlone()
+    {
+        var angles = _avatar.Node.Angles;
+        if (_avatar.IsControlling)
+        {
+            _idleSeconds = 0;
+            Send(_avatar.IsMoving ? MoveStatus.Moving : MoveStatus.Standing, angles);
+        }
+        else if (_avatar.IsPathfind)
+        {
+            if (_avatar.Hub.interactionController?.IsStateSwitch != true) Send(MoveStatus.Moving, angles);
+        }
+        else
+        {
+            if (_lastStatus != MoveStatus.Standing) Send(MoveStatus.Standing, _avatar.TargetRotation);
+            WaitForPose();
+        }
+    }
+
+    void Send(MoveStatus status, Vector3 angles)
+    {
+        _lastStatus = status;
+        _avatar.SendPose(angles, status);
+    }
+
+    void WaitForPose()
+    {
+        var animation = _avatar.Animation;
+        _idleSeconds = animation.IsAtRest ? _idleSeconds + Interval : 0;
+        if (_idleSeconds < IdleTriggerTime) return;
+        _idleSeconds = 0;
+        var pose = animation.GetRandomAFKID();
+        animation.SetAFKID(pose, true);
+        LumoNetworkManager.Instance.SendPose(-1, -1, -1, pose);
+    }
+}

@@ -1,0 +1,49 @@
+using Com.Orvin.Protobuf.Common;
+
+namespace Lumo.Character;
+
+/// <summary>What a stick does to the own avatar, and what the others hear of it.</summary>
+sealed class OwnSteering
+{
+    bool _refused;
+
+    static CharacterMovementController? Own => CharacterManager.Instance.GetController().OrNull()?.movementController;
+
+    /// <summary>In a cable car nothing comes of the whole push.</summary>
+    public void Press()
+    {
+        if (Own.OrNull() is not { } avatar) return;
+        _refused = avatar.Hub.interactionController?.IsRiding == true;
+        if (_refused) return;
+
+        avatar.SwitchPhysics(true);
+        avatar.IsControlling = true;
+        if (avatar.Line is { Count: > 1 } line)
+        {
+            if (!line.IsLedBy(avatar.Hub.UserId)) return;
+            line.SendPlaces(MoveStatus.Start);
+        }
+        else
+        {
+            avatar.SendPose(avatar.Node.Angles, MoveStatus.Start);
+        }
+
+        avatar.Hub.interactionController?.SendCancelReq();
+    }
+
+    /// <summary>In every frame of the push; 1 is as far as the stick goes.</summary>
+    public void Push(Vector2 amount)
+    {
+        if (_refused || Own.OrNull() is not { } avatar) return;
+        if (avatar.Hub.interactionController?.IsStateSwitch != true) avatar.SetInputs(amount);
+    }
+
+    public void Release()
+    {
+        if (_refused || Own.OrNull() is not { } avatar) return;
+        if (avatar.Line == null) avatar.SendPose(avatar.GetTargetRotation(), MoveStatus.End);
+        else if (avatar.Line.IsLedBy(avatar.Hub.UserId)) avatar.Line.SendPlaces(MoveStatus.End);
+        avatar.SetInputs(Vector2.Zero);
+        avatar.IsControlling = false;
+    }
+}

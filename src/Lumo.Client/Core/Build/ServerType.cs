@@ -1,0 +1,4 @@
+namespace Lumo.App.Net;
+
+/// <summary>The region of a build.</summary>
+public enum ServerType { CN, OverSea }

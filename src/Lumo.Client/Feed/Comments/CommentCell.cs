@@ -1,0 +1,25 @@
+using Lumo.App.Data;
+
+namespace Lumo.App;
+
+/// <summary>A comment on the post. A tap answers it.</summary>
+public class CommentCell : LikeableCommentCell
+{
+    public PostLikeToggle likeToogle;
+    public TextGraphic starCountText;
+
+    CommentDataSource commentDataSource;
+
+    protected override PostLikeToggle Heart => likeToogle;
+
+    protected override TextGraphic Likes => starCountText;
+
+    public void SetData(
+        UIScrollViewData entry, UIScrollView list, WebTextureLoader pictures, CommentDataSource comments)
+    {
+        commentDataSource = comments;
+        Bind(entry, list, pictures);
+    }
+
+    protected override Task Delete(CommentDataSingleInstanced comment) => commentDataSource.DeleteComment(comment);
+}

@@ -1,0 +1,115 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.UI;
+using Lumo.App.User;
+using Lumo.NativeServices;
+
+namespace Lumo.App;
+
+/// <summary>
+/// A comment in a list. A tap goes on with the conversation, a long press offers to delete or report it.
+/// </summary>
+public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPointerClick
+{
+    const double LongPressSeconds = 0.5;
+
+    bool _isActionTriggered;
+
+    /// <summary>Counts presses and releases, so that a wait can tell whether it is still the same press.</summary>
+    int _presses;
+
+    protected CommentDataSingleInstanced? Comment { get; private set; }
+
+    protected UIScrollViewData Entry { get; private set; }
+
+    protected UIScrollView List { get; private set; }
+
+    static long? OwnId => DataManager.Instance.userInfo?.id;
+
+    public void OnPointerDown(PointerEvent e)
+    {
+        _isActionTriggered = false;
+        LongPressAction(++_presses).Forget();
+    }
+
+    /// <summary>Also when a drag begins.</summary>
+    public void OnPointerUp(PointerEvent e) => _presses++;
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (!_isActionTriggered && Comment != null) OnTap();
+    }
+
+    protected virtual void OnTap() =>
+        ((CommentRow)Entry.data!).Tapped?.Invoke(Comment!, List.GetScrollViewDataIndex(Entry) + 1);
+
+    protected abstract Task Delete(CommentDataSingleInstanced comment);
+
+    /// <summary>What may change while the comment is shown.</summary>
+    protected virtual void OnCommentDataChanged(CommentDataSingleInstanced comment)
+    {
+    }
+
+    protected void Bind(
+        UIScrollViewData entry, UIScrollView list, WebTextureLoader pictures, RawImageControl head, RichLabel name,
+        RichLabel content)
+    {
+        Unbind();
+        var comment = ((CommentRow)entry.data!).comment;
+        (Entry, List, Comment) = (entry, list, comment);
+        name.Text = comment.user.name ?? "";
+        content.Text = comment.content ?? "";
+        head.Load(pictures, comment.user.avatar, UIDefaultResources.Instance.defaultProfileHead);
+        comment.SubscribeChangeEvent(OnCommentDataChanged);
+        OnCommentDataChanged(comment);
+    }
+
+    protected void OpenAuthor()
+    {
+        if (Comment!.user.id != OwnId)
+        {
+            LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.FEED_OTHERUSERPANEL_OPEN, "onclick_profile_others",
+                () => UIPanelManager.Instance.currentPanel.OrNull()?.GetPanelDisplayName() ?? "");
+        }
+
+        UserCenterPanel.Open(Comment.user.id);
+    }
+
+    protected override void OnDestroyed() => Unbind();
+
+    void Unbind() => Comment?.UnsubscribeChangeEvent(OnCommentDataChanged);
+
+    async Task LongPressAction(int press)
+    {
+        await Wait.Seconds(LongPressSeconds, real: true);
+        if (!Running || press != _presses || Comment is not { } comment) return;
+        _isActionTriggered = true;
+
+        var isUnderOwnPost = PostDataManager.Instance.GetData(comment.streamId)?.user.id == OwnId;
+        var (first, actions) = comment.user.id == OwnId ? (0, new[] { Delete })
+            : isUnderOwnPost ? (1, [Report, Delete])
+            : (3, [Report]);
+        var texts = actions.Select((_, i) => Locale.GetText(KeyOf(first + i))).ToArray();
+        UIDialogManager.Instance.ShowPopupActionSheet(texts, new int[texts.Length], chosen =>
+        {
+            if (chosen >= 0) actions[chosen](comment).Forget();
+        });
+    }
+
+    string KeyOf(int action) =>
+        $"{GetType().Name}/LongPressAction/ShowPopupActionSheet{(action == 0 ? "" : action)}";
+
+    static Task Report(CommentDataSingleInstanced comment)
+    {
+        var panels = UIPanelManager.Instance;
+        panels.PushPanel("UserChooseReportPanel", new ReportData
+        {
+            type = ReportData.Comment,
+            sourceId = comment.id,
+            accusedId = comment.user.id,
+            reporterId = OwnId ?? 0,
+            lastPanel = panels.GetCurrentPanelName() ?? ""
+        });
+        return Task.CompletedTask;
+    }
+}

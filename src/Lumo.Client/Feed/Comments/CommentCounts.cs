@@ -1,0 +1,24 @@
+using Lumo.App.Data;
+
+namespace Lumo.App;
+
+/// <summary>
+/// Keeps the numbers of comments in the shared records right: a post counts comments and replies, a comment its replies.
+/// </summary>
+static class CommentCounts
+{
+    public static void Sent(CommentData comment) => Add(comment.streamId, comment.parentCommentId, 1);
+
+    /// <summary>The replies of a comment go with it.</summary>
+    public static void Removed(CommentDataSingleInstanced comment) =>
+        Add(comment.streamId, comment.parentCommentId, -1 - Math.Max(comment.subCommentCount, 0));
+
+    static void Add(long postId, long parentId, int change)
+    {
+        if (PostDataManager.Instance.GetData(postId) is { commentCount: >= 0 and var comments })
+            PostDataManager.Instance.UpdateData(new() { id = postId, commentCount = Math.Max(comments + change, 0) });
+        if (CommentDataManager.Instance.GetData(parentId) is { subCommentCount: >= 0 and var replies })
+            CommentDataManager.Instance.UpdateData(
+                new CommentDataForUpdate { id = parentId, subCommentCount = Math.Max(replies + change, 0) });
+    }
+}

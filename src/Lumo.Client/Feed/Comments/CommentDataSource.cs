@@ -1,0 +1,88 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+
+namespace Lumo.App;
+
+/// <summary>
+/// The comments of a post, each with its newest replies. What is sent or deleted changes the counts of the shared
+/// records, which every view follows.
+/// </summary>
+public class CommentDataSource : CommentListSource
+{
+    const string PageSize = "10";
+    const int MostPreviews = 3;
+
+    public RichLabel subSizeText;
+    public RectNode subBaseCell, countCell;
+
+    public CommentPanel.CommentInfo CommentInfo { get; set; }
+
+    /// <summary>A comment was tapped.</summary>
+    public CommentAction? ReplyAction { get; set; }
+
+    /// <param name="index">0 for a comment on the post, else the row behind the answered comment.</param>
+    public void AddComment(CommentData result, int index) => Insert(result, index);
+
+    public async Task DeleteComment(CommentDataSingleInstanced comment)
+    {
+        var result = await AskAndDelete(comment, nameof(CommentDataSource));
+        if (result is { Ok: true }) RemoveComments(comment);
+        else if (result != null) Dialogs.Toast(result.error, 2);
+    }
+
+    /// <summary>Takes the rows of a deleted comment and of its replies away.</summary>
+    public void RemoveComments(CommentDataSingleInstanced comment) => RemoveRows(comment);
+
+    /// <summary>Opens all replies of the comment to which this row belongs.</summary>
+    public void OpenReplies(UIScrollViewData row)
+    {
+        var rows = List.dataList;
+        var comment = rows.FindLastIndex(List.GetScrollViewDataIndex(row), above => above.data is CommentFeedData);
+        if (comment < 0) return;
+        CommentSubPanel.CommentSubInfo replies = new() { streamId = ((CommentRow)rows[comment].data!).comment.id };
+        UIPanelManager.Instance.PushPanel(nameof(CommentSubPanel), (replies, this, comment));
+    }
+
+    protected override async Task<string?> RefreshDataAPICall() => (await Fetch("-1")).data;
+
+    protected override async Task<string?> LoadMoreDataAPICall(int page, long lastId) => (await Fetch($"{lastId}")).data;
+
+    protected override UIScrollViewData RowOf(CommentDataSingleInstanced comment) => comment.type == 1
+        ? new(new CommentFeedData(comment, ReplyAction), HeightOf(comment, sizeText, baseCell))
+        : new(new CommentSubFeedData(comment), HeightOf(comment, subSizeText, subBaseCell));
+
+    protected override void ProcessRefreshResultList(List<UIScrollViewData> entries)
+    {
+        KeepCursor(entries);
+        InsertCountRows(entries);
+    }
+
+    protected override void ProcessLoadMoreResultList(List<UIScrollViewData> entries)
+    {
+        KeepCursor(entries);
+        DropSentThatCameIn(entries);
+        InsertCountRows(entries);
+    }
+
+    Task<ResultWithCodeAndData<string>> Fetch(string lastId) => HttpManager.Instance.GetCommentList(
+        lastId, $"{CommentInfo.streamId}", "1", PageSize, CommentInfo.subSourceId);
+
+    /// <summary>Pages are counted in comments, not in replies.</summary>
+    void KeepCursor(List<UIScrollViewData> page)
+    {
+        if (page.Count == 0) lastId = -1;
+        else if (page.FindLast(entry => entry.data is CommentFeedData)?.data is CommentFeedData last) lastId = last.comment.id;
+    }
+
+    /// <summary>Behind the previews of each comment that has more replies than those.</summary>
+    void InsertCountRows(List<UIScrollViewData> page)
+    {
+        for (var i = page.Count - 1; i >= 0; i--)
+        {
+            if (page[i].data is not CommentFeedData { comment: { subCommentCount: > MostPreviews } comment }) continue;
+            var end = i + 1;
+            while (end < page.Count && end <= i + MostPreviews && page[end].data is CommentSubFeedData) end++;
+            page.Insert(end, new(new CommentCountFeedData(comment), (int)MathF.Ceiling(countCell.Area.Height)));
+        }
+    }
+}

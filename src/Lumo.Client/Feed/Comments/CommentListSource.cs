@@ -1,0 +1,94 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+
+namespace Lumo.App;
+
+/// <summary>What the list of a post's comments and the list of a comment's replies have in common.</summary>
+public abstract class CommentListSource : JsonListDataSource<CommentData, CommentRow>
+{
+    /// <summary>As wide as the text of a cell.</summary>
+    public RichLabel sizeText;
+
+    /// <summary>A cell without its text.</summary>
+    public RectNode baseCell;
+
+    /// <summary>What the user has sent during this visit, until a page brings it again.</summary>
+    readonly Dictionary<long, UIScrollViewData> userAddedComments = [];
+
+    protected static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    protected UIScrollView List => field ? field : field = Get<UIScrollView>()!;
+
+    /// <summary>The shared record of a comment, made or refreshed; none without a valid id and author.</summary>
+    internal static CommentDataSingleInstanced? ToShared(CommentData data) => data.user is not { id: >= 0 } author
+        ? null
+        : CommentDataManager.Instance.UpdateData(new()
+        {
+            id = data.id,
+            type = data.type,
+            streamId = data.streamId,
+            parentCommentId = data.parentCommentId,
+            subCommentCount = data.subCommentCount,
+            userId = data.userId,
+            avatar = data.avatar,
+            name = data.name,
+            gender = data.gender,
+            content = data.content,
+            starCount = data.starCount,
+            createTime = data.createTime,
+            updateTime = data.updateTime,
+            isStar = data.isStar,
+        }, author);
+
+    protected abstract UIScrollViewData RowOf(CommentDataSingleInstanced comment);
+
+    protected sealed override UIScrollViewData? PrepareScrollViewData(CommentData data) =>
+        ToShared(data) is { } comment ? RowOf(comment) : null;
+
+    protected static int HeightOf(CommentDataSingleInstanced comment, RichLabel text, RectNode rest) =>
+        (int)MathF.Ceiling(rest.Area.Height + text.Measure(comment.content ?? "", text.Rect.Area.Width).Y);
+
+    /// <summary>Shows a comment that the user has just sent, without asking the server again.</summary>
+    protected void Insert(CommentData sent, int index)
+    {
+        if (DataManager.Instance.userInfo is { } me) sent.user ??= UserDataForUpdate.From(me);
+        if (ToShared(sent) is not { } comment) return;
+        var row = userAddedComments[comment.id] = RowOf(comment);
+        List.AddOrInsertScrollViewData(row, index);
+        List.RefreshInPlaceLoadIfEmpty();
+    }
+
+    /// <summary>Takes the rows of sent comments away when a page brings them at their own place.</summary>
+    protected void DropSentThatCameIn(List<UIScrollViewData> page)
+    {
+        var dropped = 0;
+        foreach (var entry in page)
+        {
+            if (entry.data is not CommentRow { comment.id: var id } || !userAddedComments.Remove(id, out var row)) continue;
+            List.RemoveScrollViewData(row);
+            dropped++;
+        }
+
+        if (dropped > 0) List.RefreshInPlace();
+    }
+
+    /// <param name="texts">The root of the texts' keys.</param>
+    /// <returns>None when the user has thought better of it.</returns>
+    protected async Task<ResultWithCodeAndData<bool>?> AskAndDelete(CommentDataSingleInstanced comment, string texts)
+    {
+        if (!await Dialogs.Ask($"{texts}/DeleteComment/ShowDialog2Buttons")) return null;
+        var result = await HttpManager.Instance.DeleteComment($"{comment.id}");
+        if (!result.Ok) return result;
+        CommentCounts.Removed(comment);
+        Dialogs.Toast(Locale.GetText($"{texts}/DeleteCommentCoroutine/Toast"), 2);
+        return result;
+    }
+
+    /// <summary>Takes away the rows of a comment and of its replies.</summary>
+    protected void RemoveRows(CommentDataSingleInstanced comment)
+    {
+        List.dataList.RemoveAll(entry => entry.data is CommentRow { comment: var other }
+            && (other.id == comment.id || other.parentCommentId == comment.id));
+        List.RefreshInPlaceLoadIfEmpty();
+    }
+}

@@ -1,0 +1,29 @@
+using Lumo.App.Data;
+
+namespace Lumo.App;
+
+/// <summary>A comment or reply in the list of one comment's replies. A tap answers it.</summary>
+public class CommentOthersCell : LikeableCommentCell
+{
+    /// <summary>Marks in older replies that are not meant to be read.</summary>
+    const string HiddenSign = "‡";
+
+    public PostLikeToggle likeToggle;
+    public TextGraphic likeCountText;
+
+    CommentSubDataSource commentSubDataSource;
+
+    protected override PostLikeToggle Heart => likeToggle;
+
+    protected override TextGraphic Likes => likeCountText;
+
+    public void SetData(
+        UIScrollViewData entry, UIScrollView list, WebTextureLoader pictures, CommentSubDataSource replies)
+    {
+        commentSubDataSource = replies;
+        Bind(entry, list, pictures);
+        contentText.Text = contentText.Text.Replace(HiddenSign, "");
+    }
+
+    protected override Task Delete(CommentDataSingleInstanced comment) => commentSubDataSource.DeleteComment(comment);
+}

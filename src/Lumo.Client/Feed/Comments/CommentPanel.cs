@@ -1,0 +1,86 @@
+using Lumo.App.Data;
+using Lumo.NativeServices;
+
+namespace Lumo.App;
+
+/// <summary>The comments of a post.</summary>
+public class CommentPanel : CommentWriterPanel
+{
+    const string PostGone = "A0103";
+
+    public CommentScrollerController scroller;
+
+    CommentInfo data;
+    PostDataSingleInstanced? tempPost;
+
+    CommentDataSource Comments => scroller.Get<CommentDataSource>()!;
+
+    /// <param name="data">A <see cref="CommentInfo"/>.</param>
+    public override void OnLoad(object? data)
+    {
+        if (data is not CommentInfo info) return;
+        this.data = info;
+        LumoAnalyticService.Instance.LogEvent(
+            LumoAnalyticConsts.FEED_COMMENTPANEL_OPEN, "user_id", () => $"{DataManager.Instance.userInfo?.id}");
+        InitField();
+        (Comments.CommentInfo, Comments.ReplyAction) = (info, StartWriting);
+        scroller.Get<UIScrollView>()!.LoadLatestData();
+        Init(info.streamId).Forget();
+    }
+
+    public override void OnUnload()
+    {
+        base.OnUnload();
+        tempPost?.UnsubscribeChangeEvent(PostChangeEvent);
+    }
+
+    public override string GetPanelDisplayName() => Locale.GetText(LocaleKey.CommentPanel_GetPanelDisplayName);
+
+    protected override string HintFor(CommentDataSingleInstanced? answered) => answered == null
+        ? Locale.GetText(LocaleKey.CommentPanel_OnLoad_AddListener)
+        : Locale.GetText(
+            LocaleKey.CommentPanel_CommentOnOthersComment_sendMessageInput_placeholder_FindPart_RichLabel_text,
+            answered.user.name);
+
+    protected override Task<ResultWithCodeAndData<CommentData>> Send(
+        string text, CommentDataSingleInstanced? answered) => answered == null
+        ? HttpManager.Instance.SendComment("1", $"{data.streamId}", text, null, null)
+        : HttpManager.Instance.SendComment("2", $"{data.streamId}", text, $"{answered.id}", $"{answered.user.id}");
+
+    protected override void Show(CommentData sent, int index) => Comments.AddComment(sent, index);
+
+    async Task Init(long streamId)
+    {
+        var result = await PostData.Fetch(streamId);
+        if (!Alive) return;
+        if (result.code == PostGone)
+        {
+            await Wait.Until(() => !Panels.PanelChanging);
+            if (Panels.currentPanel != this) return;
+            Close();
+            Say(LocaleKey.CommentPanel_Init_Toast);
+            return;
+        }
+
+        // Without an answer, what is known must do.
+        tempPost = result.data?.ToShared() ?? PostDataManager.Instance.GetData(streamId);
+        if (tempPost == null) return;
+        tempPost.SubscribeChangeEvent(PostChangeEvent);
+        PostChangeEvent(tempPost);
+    }
+
+    void PostChangeEvent(PostDataSingleInstanced post)
+    {
+        if (post.commentCount >= 0)
+            ShowCount(Locale.GetText(LocaleKey.CommentPanel_PostChangeEvent_commentCountText_text, post.commentCount));
+    }
+
+    public class CommentInfo
+    {
+        /// <summary>The post.</summary>
+        public long streamId;
+
+        /// <summary>A comment to bring on the first page; -1 for none.</summary>
+        public long subSourceId = -1;
+    }
+}

@@ -1,0 +1,23 @@
+using Lumo.App.Data;
+
+namespace Lumo.App;
+
+/// <summary>A reply below its comment. A tap opens the whole thread.</summary>
+public class CommentSubCell : CommentCellBase
+{
+    public RichLabel contentText, userName;
+    public RawImageControl HeadIcon;
+
+    CommentDataSource commentDataSource;
+
+    public void SetData(
+        UIScrollViewData entry, UIScrollView list, WebTextureLoader pictures, CommentDataSource comments)
+    {
+        commentDataSource = comments;
+        Bind(entry, list, pictures, HeadIcon, userName, contentText);
+    }
+
+    protected override void OnTap() => commentDataSource.OpenReplies(Entry);
+
+    protected override Task Delete(CommentDataSingleInstanced comment) => commentDataSource.DeleteComment(comment);
+}

@@ -1,0 +1,81 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+
+namespace Lumo.App;
+
+/// <summary>One comment with all its replies. What changes here also changes the list of comments behind it.</summary>
+public class CommentSubDataSource : CommentListSource
+{
+    const string ShownByServer = "400";
+    const int GapHeight = 30;
+
+    /// <summary>The list of comments from which the replies were opened, if any, and the comment's row in it.</summary>
+    public CommentDataSource? commentDataSource;
+
+    public int parentIndex = -1;
+
+    public CommentDataSingleInstanced ParentComment { get; set; }
+
+    /// <summary>A reply to bring on the first page.</summary>
+    public long CommentId { get; set; } = -1;
+
+    public CommentAction CommentSubCommentAction { get; set; }
+
+    public CommentAction CommentOtherCommentAction { get; set; }
+
+    public void AddCell(CommentData result, int index)
+    {
+        Insert(result, index);
+        commentDataSource.OrNull()?.AddComment(result, parentIndex + 1);
+    }
+
+    public async Task DeleteComment(CommentDataSingleInstanced comment)
+    {
+        var result = await AskAndDelete(comment, nameof(CommentSubDataSource));
+        if (result == null) return;
+        if (!result.Ok)
+        {
+            Dialogs.Toast(result.code == ShownByServer
+                ? result.error
+                : Locale.GetText(LocaleKey.CommentSubDataSource_DeleteCommentCoroutine_Toast1), 2);
+            return;
+        }
+
+        commentDataSource.OrNull()?.RemoveComments(comment);
+        if (comment == ParentComment) UIPanelManager.Instance.PopPanel();
+        else RemoveRows(comment);
+    }
+
+    protected override async Task<string?> RefreshDataAPICall() => (await Fetch(-1)).data;
+
+    protected override async Task<string?> LoadMoreDataAPICall(int page, long lastId) => (await Fetch(lastId)).data;
+
+    protected override UIScrollViewData RowOf(CommentDataSingleInstanced comment) =>
+        RowOf(comment, CommentOtherCommentAction);
+
+    protected override void ProcessRefreshResultList(List<UIScrollViewData> entries)
+    {
+        entries.InsertRange(0, [RowOf(ParentComment, CommentSubCommentAction), new(new GrayBox(), GapHeight)]);
+        KeepCursor(entries);
+    }
+
+    protected override void ProcessLoadMoreResultList(List<UIScrollViewData> entries)
+    {
+        DropSentThatCameIn(entries);
+        KeepCursor(entries);
+    }
+
+    Task<ResultWithCodeAndData<string>> Fetch(long lastId) =>
+        HttpManager.Instance.GetSubCommentList($"{ParentComment.id}", "", "", "", CommentId, lastId);
+
+    void KeepCursor(List<UIScrollViewData> page)
+    {
+        if (page is [.., { data: CommentOtherFeedData last }]) lastId = last.comment.id;
+    }
+
+    UIScrollViewData RowOf(CommentDataSingleInstanced comment, CommentAction tapped) =>
+        new(new CommentOtherFeedData(comment, tapped), HeightOf(comment, sizeText, baseCell));
+
+    /// <summary>Divides the comment from its replies.</summary>
+    public class GrayBox;
+}

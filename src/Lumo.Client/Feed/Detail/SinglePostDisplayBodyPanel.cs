@@ -1,0 +1,200 @@
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.Share;
+using Lumo.App.UI;
+using Lumo.App.User;
+using Lumo.NativeServices;
+using static Lumo.App.Share.AboutSharePop;
+
+namespace Lumo;
+
+/// <summary>
+/// A post with everything that can be done with it. What happens to it anywhere shows here at once.
+/// </summary>
+public class SinglePostDisplayBodyPanel : Component
+{
+    /// <summary>Whoever waits longer is told that there is nothing, until the answer comes after all.</summary>
+    const double PatienceSeconds = 3;
+
+    public RichLabel userName, postText, sizeText;
+    public RawImageControl userIcon, texture;
+    public VideoView videoDisplay;
+    public VideoPlayer videoPlayer;
+    public PostLikeToggle likeToggle;
+    public TextGraphic likeNum, commentNum, shareText, visibleText;
+    public Button iconBtn, commentBtn, shareBtn, expandBtn, followBtn, followCancelBtn, mutualButton;
+    public SceneObject nullWordSpaceBox, visible, loadingIcon, imgIcon, videoIcon;
+    public SceneObject normalStatus, errorStatus, loadObj;
+
+    /// <summary>As high as the text, or as much of it as shows.</summary>
+    public LayoutItem worldTextPanel;
+
+    public RectNode collapsedSizeText, baseCell;
+    public PostEntranceType entranceType;
+    public Image shareImg;
+
+    /// <summary>For posts of others, and for own ones.</summary>
+    public Sprite share, more;
+
+    readonly WebTextureLoader texLoader = new(8);
+    PostMedia _media;
+    FollowButtons _follow;
+    PostFeedData? postFeedData;
+
+    static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    static UIPanelManager Panels => UIPanelManager.Instance;
+
+    PostDataSingleInstanced Post => postFeedData!.post;
+
+    bool IsOwn => Post.user.id == DataManager.Instance.userInfo?.id;
+
+    public async Task SetData(string id)
+    {
+        ShowOnly(loadObj);
+        if (!long.TryParse(id, out var postId))
+        {
+            ShowOnly(errorStatus);
+            return;
+        }
+
+        var patience = LosePatience();
+        var post = (await PostData.Fetch(postId)).data;
+        if (!Alive) return;
+        if (MayBeSeen(post) && post!.ToShared() is { } shared) Show(shared);
+        else ShowOnly(errorStatus);
+        await patience;
+    }
+
+    /// <summary>The question has been answered with yes.</summary>
+    public async Task DeletePost()
+    {
+        var result = await Dialogs.WhileLoading(HttpManager.Instance.DeletePost(Post.id));
+        if (result is not { Ok: true, data: true })
+        {
+            Dialogs.Toast(result.error, 2);
+            return;
+        }
+
+        Dialogs.Toast(Locale.GetText(LocaleKey.SinglePostDisplayBodyPanel_DeletePost_Toast), 2);
+        if (!Alive) return;
+        _media.Stop();
+        ShowOnly(errorStatus);
+    }
+
+    protected override void OnCreated()
+    {
+        _media = new PostMedia(texture, videoDisplay, loadingIcon, imgIcon, videoIcon);
+        _follow = new FollowButtons(followBtn, followCancelBtn, mutualButton, "feed",
+            LocaleKey.SinglePostDisplayBodyPanel_FollowCancelBtnListener_ShowDialog2Buttons);
+        iconBtn.Clicked.Add(OpenAuthor);
+        commentBtn.Clicked.Add(() => Panels.PushPanel(nameof(CommentPanel), new CommentPanel.CommentInfo { streamId = Post.id }));
+        shareBtn.Clicked.Add(Share);
+        expandBtn.Clicked.Add(ExpandBtnListener);
+        likeToggle.AskFirst(PostLikes.Pause, liked => PostLikes.Set(Post, liked), () => Post.isStar == 1);
+        texture.Arrived += () => HttpManager.Instance.AppendView(Post.id).Forget();
+    }
+
+    /// <summary>Back from another page. A question that is still open there no longer has its page.</summary>
+    protected override void OnEnabled()
+    {
+        Dialogs.CloseDialog();
+        _media.Resume();
+    }
+
+    protected override void OnDestroyed()
+    {
+        postFeedData?.post.UnsubscribeChangeEvent(ChangePostStatus);
+        postFeedData?.post.user.UnsubscribeChangeEvent(_follow.Show);
+        texLoader.CleanCache();
+    }
+
+    static bool MayBeSeen(PostData? post) => post?.user != null && PostManagerTools.Instance.ActiveStatus(
+        post.status, post.visible, post.user.id, post.user.isFollowing);
+
+    async Task LosePatience()
+    {
+        await Wait.Seconds(PatienceSeconds);
+        if (Alive && loadObj.Active) ShowOnly(errorStatus);
+    }
+
+    void ShowOnly(SceneObject state)
+    {
+        loadObj.Active = state == loadObj;
+        errorStatus.Active = state == errorStatus;
+        normalStatus.Active = state == normalStatus;
+    }
+
+    void Show(PostDataSingleInstanced post)
+    {
+        var (collapsed, expanded) = new PostSizes(sizeText, collapsedSizeText, baseCell).Of(post.word);
+        postFeedData = new()
+        {
+            post = post,
+            entranceType = entranceType,
+            collapsedSize = collapsed,
+            expandedSize = expanded
+        };
+        ShowOnly(normalStatus);
+        ShowText();
+        userName.Text = post.user.name ?? "";
+        userIcon.Load(texLoader, post.user.avatar, UIDefaultResources.Instance.defaultProfileHead);
+        (shareText.Text, shareImg.Sprite) = IsOwn
+            ? (Locale.GetText(LocaleKey.SinglePostDisplayBodyPanel_SetPostInfo_shareText_text), more)
+            : (Locale.GetText(LocaleKey.SinglePostDisplayBodyPanel_SetPostInfo_shareText_text1), share);
+        post.SubscribeChangeEvent(ChangePostStatus);
+        post.user.SubscribeChangeEvent(_follow.Show);
+        ChangePostStatus(post);
+        _follow.Show(post.user);
+        _media.Show(post, texLoader);
+        _media.Play(videoPlayer);
+    }
+
+    void ShowText()
+    {
+        var row = postFeedData!;
+        var hasText = !string.IsNullOrEmpty(row.post.word);
+        nullWordSpaceBox.Active = worldTextPanel.Object.Active = hasText;
+        postText.Text = row.post.word ?? "";
+        postText.Get<InputTextMesh>()!.SetPostUserId(row.post.user.id, PostType.Post, "");
+        worldTextPanel.Height = (row.expanded ? row.expandedSize : row.collapsedSize) - baseCell.Area.Height;
+        expandBtn.Object.Active = !row.expanded && row.collapsedSize != row.expandedSize;
+    }
+
+    void ExpandBtnListener()
+    {
+        postFeedData!.expanded = true;
+        ShowText();
+    }
+
+    void ChangePostStatus(PostDataSingleInstanced post)
+    {
+        likeToggle.SetLikeState(post.isStar == 1);
+        likeNum.Text = PostText.Count(post.starCount, LocaleKey.SinglePostDisplayBodyPanel_SetPostInfo_likeNum_text);
+        commentNum.Text =
+            PostText.Count(post.commentCount, LocaleKey.SinglePostDisplayBodyPanel_SetPostInfo_commentNum_text);
+        visible.Active = IsOwn;
+        visibleText.Text = PostText.Visibility(post.visible);
+    }
+
+    void OpenAuthor()
+    {
+        if (!IsOwn)
+        {
+            LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.FEED_OTHERUSERPANEL_OPEN,
+                "onclick_profile_others", () => Panels.currentPanel.OrNull()?.GetPanelDisplayName() ?? "");
+        }
+
+        UserCenterPanel.Open(Post.user.id);
+    }
+
+    void Share()
+    {
+        var offered = Flag(SharePopType.save) | Platforms
+            | (IsOwn ? Flag(SharePopType.permission) | Flag(SharePopType.delete) : Flag(SharePopType.report));
+        var title = Locale.GetText(LocaleKey.SinglePostDisplayBodyPanel_AddListener2Btns_AddListener_ShowShareDialog);
+        Dialogs.ShowShareDialog(offered, title,
+            chosen => PostManagerTools.Instance.ClickShareHandler(this, chosen, postFeedData!).Forget());
+    }
+}

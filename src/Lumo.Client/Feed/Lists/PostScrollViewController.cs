@@ -1,0 +1,118 @@
+using Lumo.App.Panel;
+
+namespace Lumo.App.UI;
+
+/// <summary>
+/// Fills a list with posts, and lends its one film player to the post that stays in the middle.
+/// </summary>
+public class PostScrollViewController : ListController
+{
+    /// <summary>A film has been watched to its end when less than this is left, in milliseconds.</summary>
+    const double EndOfFilm = 100;
+
+    public PostCellView postCellViewPrefab;
+
+    /// <summary>The topic that the list is about.</summary>
+    public string postTopic = "";
+
+    /// <summary>In the middle of the list. It holds the player once it has stayed there.</summary>
+    PostCellView? currentCell;
+
+    /// <summary>Tells whether the cell in the middle has changed its post.</summary>
+    long _centredPost;
+
+    /// <summary>Nothing is left to report of the film in the middle.</summary>
+    bool isFullPlay = true;
+
+    PicturesAhead _ahead;
+
+    /// <summary>How long a post has to stay in the middle, in real seconds.</summary>
+    protected virtual double SettleSeconds => 0.3;
+
+    VideoPlayer mediaPlayer => field ? field : field = Get<VideoPlayer>()!;
+
+    bool IsCovered => InParents<BasePanel>(inactive: true).OrNull()?.Object.Active == false;
+
+    public override void Init(UIScrollView scrollView)
+    {
+        base.Init(scrollView);
+        _ahead = new PicturesAhead(Pictures);
+        scrollView.onScrollCenterCellChanged = OnScrollCenterCellChanged;
+        scrollView.onRefreshedAndEmptyData = Clean;
+    }
+
+    public override ListCell? GetCellForData(object? data) => data is PostFeedData ? postCellViewPrefab : null;
+
+    public override void SetDataForCell(ListCell cell, UIScrollViewData data)
+    {
+        if (cell is PostCellView post)
+            post.SetData(data, List, Pictures, PostType.Post, canEnterUserCenter: true, postTopic);
+    }
+
+    public virtual void OnScrollCenterCellChanged(ListCell cell)
+    {
+        _ahead.Around(List.dataList, cell.DataIndex);
+        var post = cell as PostCellView;
+        if (post == currentCell && post.OrNull()?.GetStreamId() == _centredPost) return;
+        Clean();
+        currentCell = post;
+        if (!post) return;
+        _centredPost = post.GetStreamId();
+        WaitForCellUnchanged(post).Forget();
+    }
+
+    /// <summary>Goes on with the film in the middle, or begins it.</summary>
+    public void RePlayVideo()
+    {
+        if (!currentCell) return;
+        if (mediaPlayer.Path == "") WaitForCellUnchanged(currentCell).Forget();
+        else currentCell.Replay();
+    }
+
+    /// <summary>Ends the film and forgets the post in the middle.</summary>
+    public void Clean()
+    {
+        currentCell.OrNull()?.OnCellChangeToNotCentered();
+        currentCell = null;
+    }
+
+    protected override void OnCreated() =>
+        MessageManager.Instance.SubscribeMessage(MessageManager.MSG_REQUEST_FREE_MEMORY, FreeMemoryHandler);
+
+    protected override void OnEnabled()
+    {
+        List.RefreshActiveCellViews();
+        RePlayVideo();
+    }
+
+    /// <summary>Behind another page the film waits, behind another tab it ends.</summary>
+    protected override void OnDisabled()
+    {
+        if (!IsCovered) currentCell.OrNull()?.OnCellChangeToNotCentered();
+    }
+
+    protected override void OnFrame()
+    {
+        if (isFullPlay || !mediaPlayer.Playing || mediaPlayer.Length - mediaPlayer.Position >= EndOfFilm) return;
+        isFullPlay = true;
+        HttpManager.Instance.AppendViewCount(_centredPost).Forget();
+    }
+
+    protected override void OnDestroyed()
+    {
+        MessageManager.Instance.UnsubscribeMessage(MessageManager.MSG_REQUEST_FREE_MEMORY, FreeMemoryHandler);
+        base.OnDestroyed();
+    }
+
+    async Task WaitForCellUnchanged(PostCellView targetCell)
+    {
+        var post = _centredPost;
+        await Wait.Seconds(SettleSeconds, real: true);
+        if (!Running || targetCell != currentCell || post != _centredPost) return;
+        targetCell.OnCellJustCentered(mediaPlayer);
+        targetCell.PlayView();
+        isFullPlay = false;
+    }
+
+    void FreeMemoryHandler(string message, object? sender, object? data) => Pictures.CleanCache();
+}

@@ -1,0 +1,56 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.UI;
+using Lumo.App.User;
+using Lumo.NativeServices;
+
+namespace Lumo;
+
+/// <summary>Makes the people and topics in a post's text lead to their pages.</summary>
+public class InputTextMesh : Component, IPointerClick
+{
+    public RichLabel textLabel;
+
+    long postUserId;
+    PostType postType;
+    string postTopic = "";
+
+    /// <param name="postTopic">The topic whose page shows the post, if any.</param>
+    public void SetPostUserId(long postUserId, PostType postType, string postTopic) =>
+        (this.postUserId, this.postType, this.postTopic) = (postUserId, postType, postTopic);
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        var link = textLabel.LinkAt(e.Position);
+        if (link < 0) return;
+        switch (textLabel.Info.Links[link].Id.Split('=', 2))
+        {
+            case ["userId", var id]:
+                OpenPerson(id);
+                break;
+            case ["topic", var topic] when topic != "" && topic.Trim() != postTopic:
+                LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.FEED_TOPICFEEDLINK_CLICK, "topic", () => topic);
+                UIPanelManager.Instance.PushPanel("TopicPostPanel", topic);
+                break;
+        }
+    }
+
+    /// <summary>Names that belong to nobody are stored without a number.</summary>
+    void OpenPerson(string id)
+    {
+        if (!long.TryParse(id, out var userId) || userId < 1)
+        {
+            UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.InputTextMesh_OnTap_Toast), 2);
+            return;
+        }
+
+        if (postType == PostType.UserCenter && userId == postUserId) return;
+        if (userId != DataManager.Instance.userInfo?.id)
+        {
+            LumoAnalyticService.Instance.LogEvent(
+                LumoAnalyticConsts.FEED_OTHERUSERPANEL_OPEN, "onclick_profile_others", () => "信息流@");
+        }
+
+        UserCenterPanel.Open(userId);
+    }
+}

@@ -1,0 +1,99 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.Share;
+using Lumo.App.User;
+using static Lumo.App.Share.AboutSharePop;
+
+namespace Lumo.App.UI;
+
+// By the time the server answers, the cell may show another post: whatever waits takes the post first.
+public partial class PostCellView
+{
+    const string MenuTexts = "PostCellView/Share/ShowShareDialog";
+
+    static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    /// <summary>Reports that the shown post was seen.</summary>
+    public void PlayView() => HttpManager.Instance.AppendView(GetStreamId()).Forget();
+
+    public void OnCommentClick()
+    {
+        if (Post == null) return;
+        isNewItem.Active = false;
+        UIPanelManager.Instance.PushPanel(nameof(CommentPanel), new CommentPanel.CommentInfo { streamId = Post.id });
+    }
+
+    /// <summary>Offers what can be done with this post in this list.</summary>
+    public void Share()
+    {
+        if (PostFeedData is not { } row) return;
+        var (entry, offered) = (scrollViewData, Flag(SharePopType.save) | Platforms);
+        offered |= IsOwn ? Flag(SharePopType.permission) | Flag(SharePopType.delete) : Flag(SharePopType.report);
+        var isInPublicFeed = row.entranceType
+            is PostEntranceType.MainPanelFeedPanelRecommend or PostEntranceType.MainPanelFeedPanelNewest;
+        if (!IsOwn && isInPublicFeed) offered |= Flag(SharePopType.notInterest);
+
+        PostMenu menu = new(row.post, MenuTexts, lastPanel: row.entranceType switch
+        {
+            PostEntranceType.UserCenterPanel => nameof(UserCenterPanel),
+            PostEntranceType.NoticeRemindPanel => "NoticeRemindPanel",
+            _ => UIPanelManager.mainPanel
+        })
+        {
+            ChangeVisible = visible => ChangeVisible(row.post, visible),
+            Delete = () => DeletePost(entry),
+            Mute = () => Mute(entry)
+        };
+        Dialogs.ShowShareDialog(offered, shareText.Text, chosen => menu.Do(chosen).Forget());
+    }
+
+    static async Task ChangeVisible(PostDataSingleInstanced post, int visible)
+    {
+        var result = await HttpManager.Instance.ChangeStreamVisible(post.id, visible);
+        if (result is { Ok: true, data: true }) PostDataManager.Instance.UpdateData(new() { id = post.id, visible = visible });
+        else Dialogs.Toast(result.error, 2);
+    }
+
+    void WireActions()
+    {
+        userButton.Clicked.Add(OpenAuthor);
+        commentButton.Clicked.Add(OnCommentClick);
+        shareButton.Clicked.Add(Share);
+        expandButton.Clicked.Add(OnExpandButtonClick);
+        likeToogle.AskFirst(PostLikes.Pause, liked => PostLikes.Set(Post!, liked), () => Post?.isStar == 1);
+        texture.Arrived += PlayView;
+    }
+
+    void OpenAuthor()
+    {
+        if (canEnterUserCenter && PostFeedData is { entranceType: not PostEntranceType.UserCenterPanel } row)
+            UserCenterPanel.Open(row.post.user.id);
+    }
+
+    async Task DeletePost(UIScrollViewData entry)
+    {
+        var result = await Dialogs.WhileLoading(HttpManager.Instance.DeletePost(((PostFeedData)entry.data!).post.id));
+        if (result is not { Ok: true, data: true })
+        {
+            Dialogs.Toast(result.error, 2);
+            return;
+        }
+
+        Dialogs.Toast(Locale.GetText(LocaleKey.PostCellView_DeletePost_Toast), 2);
+        if (scrollView) scrollView.Get<PostDataSource>()!.RemovePost(entry);
+    }
+
+    async Task Mute(UIScrollViewData entry)
+    {
+        var result = await HttpManager.Instance.CancelInterest(((PostFeedData)entry.data!).post.id);
+        if (result is not { Ok: true, data: true })
+        {
+            Dialogs.Toast(result.error);
+            return;
+        }
+
+        if (!scrollView) return;
+        scrollView.RemoveScrollViewData(entry);
+        scrollView.RefreshInPlaceLoadIfEmpty();
+    }
+}

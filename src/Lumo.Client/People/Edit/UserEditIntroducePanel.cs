@@ -1,0 +1,46 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.Tool;
+
+namespace Lumo.App.User;
+
+/// <summary>Writes the own introduction.</summary>
+public class UserEditIntroducePanel : BasePanel
+{
+    public Button exitButton, saveButton;
+    public TextInput introduce;
+
+    UserInformation tempInfomation;
+
+    /// <param name="data">Its action runs before the page leaves.</param>
+    public override void OnLoad(object? data)
+    {
+        if (data is ProduceAssetPanelData given) _data = given;
+        exitButton.Clicked.Add(Close);
+        saveButton.Clicked.Add(SaveChanges);
+        tempInfomation = DataTool.DeepCopy(DataManager.Instance.userInfo!);
+        introduce.Text = tempInfomation.intro;
+        introduce.Changed.Add(_ => saveButton.Interactable = true);
+        saveButton.Interactable = false;
+    }
+
+    public override void OnBeforeExit() => _data.onExitBefore?.Invoke();
+
+    public async Task SaveChanges()
+    {
+        if (string.IsNullOrWhiteSpace(introduce.Text)) introduce.Text = "";
+        tempInfomation.intro = introduce.Text;
+        var saved = await Dialogs.WhileLoading(
+            HttpManager.Instance.UpdateUserProfile(null, null, null, null, tempInfomation.intro));
+        if (!saved.Ok)
+        {
+            Dialogs.Toast(saved.error, 2);
+            return;
+        }
+
+        if (DataManager.Instance.userInfo is { } me)
+            UserDataManager.Instance.UpdateData(new() { id = me.id, intro = me.intro });
+        Say(LocaleKey.UserEditIntroducePanel_SaveChanges_Toast);
+        Close();
+    }
+}

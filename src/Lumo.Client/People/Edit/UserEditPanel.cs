@@ -1,0 +1,45 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.UI;
+
+namespace Lumo.App.User;
+
+/// <summary>The own profile, and the ways to change it.</summary>
+public class UserEditPanel : BasePanel
+{
+    public Button exitButton, modifyButton, introduceButton, logout;
+    public RawImageControl profilePicture;
+    public RichLabel nickName, introduce, uidText;
+    public Label sex;
+
+    static UserInformation? Me => DataManager.Instance.userInfo;
+
+    public override void OnLoad(object? data)
+    {
+        exitButton.Clicked.Add(Close);
+        var showChanges = new ProduceAssetPanelData { onExitBefore = ShowProfile };
+        Opens(modifyButton, "ModifyNamePanel", () => showChanges);
+        Opens(introduceButton, "UserEditIntroducePanel", () => showChanges);
+        Opens(logout, "UserApplyDeactivatePanel");
+        ShowProfile();
+        ShowPicture().Forget();
+    }
+
+    void ShowProfile()
+    {
+        if (Me is not { } me) return;
+        if (me.name != "") nickName.Text = me.name;
+        introduce.Text =
+            me.intro != "" ? me.intro : Locale.GetText(LocaleKey.UserEditIntroducePanel_OnLoad_introduce_text);
+        uidText.Text = me.uid ?? "";
+        sex.Text = Locale.GetText(
+            me.gender == 0 ? LocaleKey.UserEditPanel_OnLoad_sex_text : LocaleKey.UserEditPanel_OnLoad_sex_text1);
+    }
+
+    async Task ShowPicture()
+    {
+        profilePicture.Texture = UIDefaultResources.Instance.defaultProfileHead;
+        var picture = await DataManager.Instance.DownloadProfilePicture(Me?.avatar, PhotoType.Head, isSelf: true);
+        if (this && picture) profilePicture.Texture = picture;
+    }
+}

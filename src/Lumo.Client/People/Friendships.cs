@@ -1,0 +1,69 @@
+using Lumo.App.Data;
+using Lumo.App.Notice;
+using Lumo.App.Panel;
+
+namespace Lumo;
+
+/// <summary>
+/// Asks for friendship, withdraws the request and ends the friendship. A refusal is told to the user, and the shared
+/// records take the outcome to every view.
+/// </summary>
+public static class Friendships
+{
+    public const int None = 0, Requested = 1, Friends = 2;
+
+    /// <summary>The relation is another one than the client believed.</summary>
+    const string Changed = "A1207";
+
+    public static async Task Ask(long userId) =>
+        Take(userId, await HttpManager.Instance.SendFriendRequest(userId), Requested);
+
+    public static async Task Withdraw(long userId) =>
+        Take(userId, await HttpManager.Instance.CancelFriendRequest(userId), None);
+
+    /// <returns>Whether it has ended.</returns>
+    public static async Task<bool> End(long userId)
+    {
+        var result = await HttpManager.Instance.CancelFriend(userId);
+        if (result is not { Ok: true, data: true })
+        {
+            Tell(result.error);
+            return false;
+        }
+
+        var users = UserDataManager.Instance;
+        users.UpdateData(new() { id = userId, friendApplyStatus = None, friendshipLevel = 0 });
+        if (DataManager.Instance.userInfo is { } me)
+        {
+            var count = users.GetData(me.id)?.friendsCount ?? me.friendsCount;
+            users.UpdateData(new() { id = me.id, friendsCount = Math.Max(count - 1, 0) });
+        }
+
+        return true;
+    }
+
+    static void Take(long userId, ResultWithCodeAndData<string> result, int status)
+    {
+        if (result.Ok)
+        {
+            UserDataManager.Instance.UpdateData(new() { id = userId, friendApplyStatus = status });
+            return;
+        }
+
+        if (result.code == Changed)
+        {
+            if (string.IsNullOrEmpty(result.data)) return;
+            var truth = JsonText.Read<FriendStatusVo>(result.data)!;
+            UserDataManager.Instance.UpdateData(new()
+            {
+                id = userId,
+                friendApplyStatus = truth.friendStatus != 0 ? Friends : None,
+                friendshipLevel = truth.friendshipLevel,
+            });
+        }
+
+        Tell(result.error);
+    }
+
+    static void Tell(string? error) => UIDialogManager.Instance.Toast(error, 2);
+}

@@ -1,0 +1,16 @@
+using Lumo.App.Data;
+
+namespace Lumo;
+
+/// <summary>A row in any list of people.</summary>
+public class FansFeedData
+{
+    public int collapsedSize;
+    public UserDataSingleInstanced user;
+
+    /// <summary>The cursor for the page after this row.</summary>
+    public int followId;
+
+    /// <summary>Where people are picked: this one is.</summary>
+    public bool isSelected;
+}

@@ -1,0 +1,16 @@
+namespace Lumo.App.Panel;
+
+public class FriendPanel : UserListPanel
+{
+    public Button findButton;
+
+    public override void OnLoad(object? data)
+    {
+        base.OnLoad(data);
+        Opens(findButton, "AddFriendSearchPanel");
+    }
+
+    public override string GetPanelDisplayName() => Locale.GetText(LocaleKey.FriendPanel_GetPanelDisplayName);
+
+    protected override string? TitleKey(bool mine) => mine ? LocaleKey.FriendPanel_OnLoad_Titletext_text : null;
+}

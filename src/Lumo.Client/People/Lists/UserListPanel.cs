@@ -1,0 +1,25 @@
+using Lumo.App.Data;
+
+namespace Lumo.App.Panel;
+
+/// <summary>A page with one list of people, which loads by itself.</summary>
+public abstract class UserListPanel : BasePanel
+{
+    public Button exitButton;
+    public UserListSource Scroller;
+    public Label Titletext;
+
+    protected string userId = "";
+
+    /// <param name="data">The id of the person whose list it is.</param>
+    public override void OnLoad(object? data)
+    {
+        exitButton.Clicked.Add(Close);
+        Scroller.UserId = userId = $"{data}";
+        if (TitleKey(mine: userId == $"{DataManager.Instance.userInfo?.id}") is { } key)
+            Titletext.Text = Locale.GetText(key);
+    }
+
+    /// <summary>None keeps the title of the template.</summary>
+    protected abstract string? TitleKey(bool mine);
+}

@@ -1,0 +1,143 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.User;
+using Lumo.NativeServices;
+
+namespace Lumo.App;
+
+/// <summary>
+/// The page of a person, as a panel and as the own tab: their posts under a head that gives way to a title bar.
+/// </summary>
+public class ProfileView : Component
+{
+    const string MenuTexts = "UserCenterPanel/OnLoad/AddListener/ShowPopupActionSheet";
+
+    public UserCenterScrollerController ScrollView;
+    public RectNode Header;
+
+    /// <summary>What lies on the cover picture, and the bar that takes its place.</summary>
+    public UiGroup lightHeader, darkHeader;
+
+    public RichLabel userTitleText;
+    public Button settingButton, settingButtonBlack, editButton, titleOtherButton;
+
+    UserDataSingleInstanced? _person;
+
+    public UserPostSource Source => field ? field : field = ScrollView.Get<UserPostSource>()!;
+
+    static UIPanelManager Panels => UIPanelManager.Instance;
+
+    static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    bool IsOwn => Source.UserId == DataManager.Instance.userInfo?.id;
+
+    UIScrollView List => ScrollView.Get<UIScrollView>()!;
+
+    public void Init(long userId)
+    {
+        Source.UserId = userId;
+        settingButton.Clicked.Add(OpenSettings);
+        settingButtonBlack.Clicked.Add(OpenSettings);
+        editButton.Clicked.Add(() => Panels.PushPanel("UserEditPanel", DataManager.Instance.userInfo));
+        titleOtherButton.Clicked.Add(OfferMore);
+        var hasSettings = IsOwn && !Unbuilt.Rooms.InWorldRoom;
+        settingButton.Object.Active = settingButtonBlack.Object.Active = hasSettings;
+        (editButton.Object.Active, titleOtherButton.Object.Active) = (IsOwn, !IsOwn);
+        if (!IsOwn) return;
+        LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.USER_PANEL_OPEN, "user_id", () => $"{userId}");
+    }
+
+    /// <summary>Brings profile and posts anew.</summary>
+    public void Refresh()
+    {
+        if (List.dataList.Count > 0) List.ReloadWhenFree();
+        else LoadQuietly().Forget();
+    }
+
+    protected override void OnFrame()
+    {
+        Follow(Source.UserInfoData);
+        var head = ScrollView.topPostCellViewPrefab.Rect.Area.Height - Header.Area.Height;
+        var share = Maths.Clamp01(List.scroller.Position / head);
+        if (share == darkHeader.Alpha) return;
+        (darkHeader.Alpha, lightHeader.Alpha) = (share, 1 - share);
+        (darkHeader.BlocksPointers, lightHeader.BlocksPointers) = (share > 0.5f, share <= 0.5f);
+    }
+
+    protected override void OnDestroyed() => Follow(null);
+
+    /// <summary>What is known already shows at once, and no sign of loading pushes it down.</summary>
+    async Task LoadQuietly()
+    {
+        Source.ShowHeader();
+        var (list, head) = (List, List.refreshStatus);
+        list.refreshStatus = null;
+        await list.WaitLoadLatestData();
+        if (list) list.refreshStatus = head;
+    }
+
+    static void OpenSettings() => Panels.PushPanel("UserSettingPanel", new ProduceAssetPanelData());
+
+    void Follow(UserDataSingleInstanced? person)
+    {
+        if (person == _person) return;
+        _person?.UnsubscribeChangeEvent(OnUserChange);
+        _person = person;
+        if (person == null) return;
+        person.SubscribeChangeEvent(OnUserChange);
+        OnUserChange(person);
+    }
+
+    void OnUserChange(UserDataSingleInstanced person) => userTitleText.Text = person.name ?? "";
+
+    void OfferMore()
+    {
+        var isBlocked = Source.BlockStatus is UserBlockStatus.Blocked or UserBlockStatus.BlockEachOther;
+        string[] actions =
+            [Locale.GetText(MenuTexts), Locale.GetText($"{MenuTexts}{(isBlocked ? 1 : 2)}")];
+        Dialogs.ShowPopupActionSheet(actions, [1, 1], chosen =>
+        {
+            if (chosen == 0) Report();
+            else if (chosen == 1) (isBlocked ? Unblock() : Block()).Forget();
+        });
+    }
+
+    void Report() => Panels.PushPanel("UserChooseReportPanel", new ReportData
+    {
+        type = ReportData.User,
+        sourceId = Source.UserId,
+        accusedId = Source.UserId,
+        reporterId = DataManager.Instance.userInfo?.id ?? 0,
+        lastPanel = nameof(UserCenterPanel)
+    });
+
+    async Task Unblock()
+    {
+        if (!await Agreed(HttpManager.Instance.CancelBlockUser(Source.UserId))) return;
+        Unbuilt.Worlds.ShowBlocked(Source.UserId, false);
+        Dialogs.Toast(Locale.GetText($"{MenuTexts}/Toast"));
+    }
+
+    async Task Block()
+    {
+        const string Question = $"{MenuTexts}/ShowDialog2Buttons";
+        if (!await Dialogs.Ask(Question) || !await Agreed(HttpManager.Instance.BlockUser(Source.UserId))) return;
+        Unbuilt.Worlds.ShowBlocked(Source.UserId, true);
+        Dialogs.Toast(Locale.GetText($"{Question}/Toast"));
+    }
+
+    /// <summary>Both pages have other counts afterwards.</summary>
+    async Task<bool> Agreed(Task<ResultWithCodeAndData<bool>> request)
+    {
+        var result = await Dialogs.WhileLoading(request);
+        if (result is not { Ok: true, data: true })
+        {
+            Dialogs.Toast(result.error);
+            return false;
+        }
+
+        OwnPage.Stale = true;
+        if (this) Refresh();
+        return true;
+    }
+}

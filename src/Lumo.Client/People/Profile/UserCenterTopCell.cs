@@ -1,0 +1,108 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+
+namespace Lumo.App;
+
+/// <summary>The head of a person's page, with the ways to get closer to them.</summary>
+public class UserCenterTopCell : PersonRow
+{
+    static readonly string[] FriendTexts =
+    [
+        LocaleKey.UserCenterTopCell_OnUserDataChange_addFriendText_text,
+        LocaleKey.UserCenterTopCell_OnUserDataChange_addFriendText_text1,
+        LocaleKey.UserCenterTopCell_OnUserDataChange_addFriendText_text2
+    ];
+
+    public RawImageControl background;
+    public RichLabel userNickname;
+    public TextInput introduce;
+    public TextGraphic followingCountText, followerCountText, friendCountText;
+    public TextGraphic followingDesText, followerDesText, friendDesText, addFriendText;
+    public Button followingButton, followerButton, friendButton, draftButton, addFriendButton;
+    public Button followButton, alreadyFollowButton, eachotherFollowButton;
+    public ExchangeRateConvert rateConfig;
+
+    WebTextureLoader _pictures;
+
+    static UIPanelManager Panels => UIPanelManager.Instance;
+
+    static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    protected override RichLabel NameLabel => userNickname;
+
+    FollowButtons Relation => field ??= new(followButton, alreadyFollowButton, eachotherFollowButton, "profile",
+        LocaleKey.UserCenterTopCell_ClickUnfollow_ShowDialog2Buttons);
+
+    public void SetData(UIScrollViewData entry, WebTextureLoader textureLoader)
+    {
+        _pictures = textureLoader;
+        Show(((PostTopFeedData)entry.data!).userDataSingleInstanced, textureLoader);
+        var number = IsMe ? "" : "1";
+        followingDesText.Text = Locale.GetText($"UserCenterTopCell/SetData/followingDesText/text{number}");
+        followerDesText.Text = Locale.GetText($"UserCenterTopCell/SetData/followerDesText/text{number}");
+        friendDesText.Text = Locale.GetText(LocaleKey.UserCenterTopCell_SetData_friendDesText_text);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Opens(followingButton, "FollowPanel");
+        Opens(followerButton, "FansPanel");
+        Opens(friendButton, "FriendPanel");
+        draftButton.Clicked.Add(() => Panels.PushPanel("DraftPanel"));
+        addFriendButton.Clicked.Add(ClickAddFriend);
+
+        void Opens(Button button, string panel) => button.Clicked.Add(() => Panels.PushPanel(panel, Person!.id));
+    }
+
+    protected override void OnPersonChanged(UserDataSingleInstanced person)
+    {
+        base.OnPersonChanged(person);
+        background.Load(_pictures, person.cover);
+        followingCountText.Text = Short(person.followingCount);
+        followerCountText.Text = Short(person.followerCount);
+        friendCountText.Text = Short(person.friendsCount);
+        ShowRelation(person);
+    }
+
+    /// <summary>Between people of whom one has blocked the other there is nothing to do.</summary>
+    void ShowRelation(UserDataSingleInstanced person)
+    {
+        var (isOpen, inWorld) = (person.userBlockStatus == 0, Unbuilt.Rooms.InWorldRoom);
+        introduce.Text = isOpen
+            ? person.intro ?? ""
+            : Locale.GetText(LocaleKey.UserCenterTopCell_OnUserDataChange_introduce_text);
+        followingButton.Object.Active = followerButton.Object.Active = isOpen;
+        friendButton.Object.Active = IsMe;
+        draftButton.Object.Active = IsMe && !inWorld;
+        addFriendButton.Object.Active = !IsMe && isOpen && !inWorld;
+        addFriendText.Text = Locale.GetText(FriendTexts[Math.Clamp(FriendState(person), 0, 2)]);
+        Relation.Show(person);
+        ShowBadge(isOpen ? person.friendshipLevel : 0, userNickname.Node.Parent!);
+    }
+
+    /// <summary>A level tells more surely than the state of a request.</summary>
+    static int FriendState(UserDataSingleInstanced person) =>
+        person.friendshipLevel > 0 ? Friendships.Friends : person.friendApplyStatus;
+
+    async Task ClickAddFriend()
+    {
+        var person = Person!;
+        switch (FriendState(person))
+        {
+            case Friendships.None:
+                await Friendships.Ask(person.id);
+                break;
+            case Friendships.Requested:
+                if (await Dialogs.Ask(LocaleKey.UserCenterTopCell_CancelFriendRequest_ShowDialog2Buttons))
+                    await Friendships.Withdraw(person.id);
+                break;
+            default:
+                if (await Dialogs.Ask(LocaleKey.UserCenterTopCell_DeleteFriend_ShowDialog2Buttons))
+                    await Friendships.End(person.id);
+                break;
+        }
+    }
+
+    string Short(int count) => rateConfig.GetConfig(ExchangeRateConvert.ConvertType.Default, count);
+}

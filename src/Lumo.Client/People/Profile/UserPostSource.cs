@@ -1,0 +1,94 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.UI;
+using Lumo.App.User;
+
+namespace Lumo.App;
+
+/// <summary>A person and their posts. Each refresh also brings the profile.</summary>
+public class UserPostSource : PostDataSource
+{
+    const string PageSize = "10";
+
+    static readonly string[] AccountGone = ["A0402", "A0412"];
+
+    /// <summary>There is no such account any more, which the user has been told.</summary>
+    public event Action? Gone;
+
+    public long UserId { get; set; } = -1;
+
+    /// <summary>None until it is known who that is.</summary>
+    public UserDataSingleInstanced? UserInfoData => UserDataManager.Instance.GetData(UserId);
+
+    public UserBlockStatus BlockStatus => (UserBlockStatus)(UserInfoData?.userBlockStatus ?? 0);
+
+    UserCenterScrollerController Controller => field ? field : field = Get<UserCenterScrollerController>()!;
+
+    /// <summary>Brings the placeholder back when the last post has gone.</summary>
+    public void AddCellEmptyPost()
+    {
+        if (List.dataList.Count != 1) return;
+        List.AddOrInsertScrollViewData(Placeholder());
+        List.RefreshInPlace();
+    }
+
+    public override void RemovePost(UIScrollViewData row)
+    {
+        base.RemovePost(row);
+        AddCellEmptyPost();
+    }
+
+    /// <summary>Shows what is known already, until the first page comes.</summary>
+    public void ShowHeader()
+    {
+        if (UserInfoData == null || List.dataList.Count > 0) return;
+        List.AddOrInsertScrollViewData(Header());
+        List.RefreshInPlace();
+    }
+
+    protected override async Task<string?> RefreshDataAPICall()
+    {
+        var posts = HttpManager.Instance.GetPostList("1", PageSize, "", $"{UserId}");
+        await LoadProfile();
+        return UserInfoData == null ? null : (await posts).data;
+    }
+
+    /// <summary>Who does not see the first posts does not see further ones either.</summary>
+    protected override async Task<string?> LoadMoreDataAPICall(int page, long lastId) => BlockStatus == default
+        ? (await HttpManager.Instance.GetPostList($"{page}", PageSize, lastId > 0 ? $"{lastId}" : "", $"{UserId}")).data
+        : "[]";
+
+    protected override void ProcessRefreshResultList(List<UIScrollViewData> entries)
+    {
+        if (BlockStatus != default) entries.Clear();
+        base.ProcessRefreshResultList(entries);
+        if (entries.Count == 0) entries.Add(Placeholder());
+        entries.Insert(0, Header());
+    }
+
+    async Task LoadProfile()
+    {
+        var result = await HttpManager.Instance.GetUserInfoById($"{UserId}");
+        if (result.data is { } profile) Take(profile);
+        else if (DataManager.Instance.userInfo is { } me && me.id == UserId) Take(me);
+        else UIDialogManager.Instance.Toast(result.error);
+        if (AccountGone.Contains(result.code)) Gone?.Invoke();
+    }
+
+    static void Take(UserInformation profile)
+    {
+        var update = UserDataForUpdate.From(profile);
+        (update.isFollowing, update.onlineStatus) = (profile.isFollowing, profile.onlineStatus);
+        (update.friendshipLevel, update.friendApplyStatus) = (profile.friendshipLevel, profile.friendApplyStatus);
+        (update.blockId, update.userBlockStatus) = (profile.blockId, profile.userBlockStatus);
+        UserDataManager.Instance.UpdateData(update);
+    }
+
+    UIScrollViewData Header() => new(new PostTopFeedData(UserInfoData!), HeightOf(Controller.topPostCellViewPrefab));
+
+    UIScrollViewData Placeholder() => BlockStatus == default
+        ? new(new PostEmptyData(), HeightOf(Controller.userEmptyCellPrefab))
+        : new(new PostBlockData(), HeightOf(Controller.userBlockedPrefab));
+
+    static int HeightOf(ListCell template) => (int)MathF.Ceiling(template.Rect.Area.Height);
+}

@@ -1,0 +1,6 @@
+namespace Lumo.App;
+
+public class UserChooseQuestionTypePanel : ReasonPanel
+{
+    protected override void Choose(string reason) => Panels.PushPanel("UserFeedbackPanel", reason);
+}

@@ -1,0 +1,15 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+
+namespace Lumo.App.User;
+
+public class UserPrivacySettingPanel : BasePanel
+{
+    public Button exitButton, blackListButton;
+
+    public override void OnLoad(object? data)
+    {
+        exitButton.Clicked.Add(Close);
+        Opens(blackListButton, "UserBlackListPanel", () => $"{DataManager.Instance.userInfo?.id}");
+    }
+}

@@ -1,0 +1,63 @@
+using Lumo.App.Data;
+
+namespace Lumo.App.CreatePanel;
+
+/// <summary>One thing to shoot with. A tap applies it at once; a longer press does not.</summary>
+public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
+{
+    public RawImageControl icon;
+    public RichLabel text;
+    public Image selectedIcon;
+
+    /// <summary>Stands for an entry without a picture, which takes away what is there.</summary>
+    public SceneObject none;
+
+    /// <summary>The key under which the choice is remembered.</summary>
+    public string _listName = "";
+
+    public float max_holdTime = 0.3f;
+
+    UIScrollView _list;
+    double _pressedAt;
+
+    public CreateAMD_CommonData data { get; private set; }
+
+    static CurrentCellData Choices => CurrentCellData.Instance;
+
+    public void SetData(CreateAMD_CommonData asset, WebTextureLoader pictures, UIScrollView list)
+    {
+        (data, _list) = (asset, list);
+        text.Text = asset.displayName;
+        none.Active = asset.thumbnail == "";
+        icon.Load(pictures, asset.thumbnail);
+        ShowMark();
+    }
+
+    public void ShowMark() => selectedIcon.Object.Active = data != null && Choices.GetCurrent(_listName) == data.id;
+
+    public void OnPointerDown(PointerEvent e) => _pressedAt = Clock.Real;
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (Clock.Real - _pressedAt < max_holdTime) Choose().Forget();
+    }
+
+    /// <summary>Applies it, and answers whether that worked.</summary>
+    protected virtual Task<bool> Apply(ProduceAssetModel model) =>
+        Produce.ProduceAssetManager.Instance.ParseProduceCell(model);
+
+    async Task Choose()
+    {
+        // The cell may show something else by the time it is applied.
+        var (asset, list, sheet) = (data, _list, InParents<PickerSheet>());
+        Choices.SetLast(_listName, Choices.GetCurrent(_listName), Choices.GetCurrentDisplayName(_listName));
+        Choices.SetCurrent(_listName, asset.id, asset.displayName);
+        var applied = await Apply(asset.ToModel());
+
+        // A later choice stands, whatever became of this one.
+        if (!applied && Choices.GetCurrent(_listName) == asset.id)
+            Choices.SetCurrent(_listName, Choices.GetLast(_listName), Choices.GetLastDisplayName(_listName));
+        if (list) list.RefreshActiveCellViews();
+        if (applied && sheet) sheet.OnApplied();
+    }
+}

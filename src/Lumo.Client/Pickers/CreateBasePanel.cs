@@ -1,0 +1,43 @@
+using Lumo.App.Panel;
+
+namespace Lumo.App.CreatePanel;
+
+/// <summary>A picker as a page of its own, over the stage.</summary>
+public abstract class CreateBasePanel : BasePanel
+{
+    /// <summary>The sheet, and what stands beside it.</summary>
+    protected SlidingPieces Pieces { get; } = new();
+
+    protected PickerSheet Sheet => field != null ? field : field = InChildren<PickerSheet>(inactive: true)!;
+
+    /// <summary>The kind of its lists, and the name under which the server keeps its tabs.</summary>
+    protected abstract (UIScrollView List, string Tabs) Kind { get; }
+
+    public override void OnLoad(object? data)
+    {
+        if (data is ProduceAssetPanelData given) _data = given;
+        Sheet.Use(Kind.List, Kind.Tabs);
+        Sheet.backButton.Clicked.Add(Close);
+        Pieces.Add(Sheet.list_Panel, UIObjectAnimationHelper.Bottom);
+    }
+
+    public override void OnBeforeEnter() => _data.onEnterBefore?.Invoke();
+
+    public override void OnEnter()
+    {
+        _data.onEnter?.Invoke();
+        Sheet.Open().Forget();
+    }
+
+    public override void OnBeforeExit() => _data.onExitBefore?.Invoke();
+
+    public override void OnExit() => _data.onExit?.Invoke();
+
+    public override void StartEnterAnimation()
+    {
+        Node.LocalPosition = Vector3.Zero;
+        Pieces.Enter(() => Panels.PanelFinishedAnimation(this));
+    }
+
+    public override void StartExitAnimation() => Pieces.Exit(() => Panels.PanelFinishedAnimation(this));
+}

@@ -1,0 +1,31 @@
+using Lumo.App.Panel;
+
+namespace Lumo.App.CreatePanel;
+
+/// <summary>A picker as a popup, over the panel of a room.</summary>
+public abstract class ProducePopSubPanel : SheetPopupPanel
+{
+    protected PickerSheet Picker => field != null ? field : field = InChildren<PickerSheet>(inactive: true)!;
+
+    protected override RectNode Sheet => Picker.list_Panel;
+
+    /// <summary>The kind of its lists, and the name under which the server keeps its tabs.</summary>
+    protected abstract (UIScrollView List, string Tabs) Kind { get; }
+
+    public override void OnLoad(object? data)
+    {
+        exitButton = Picker.backButton;
+        base.OnLoad(data);
+        Picker.Use(Kind.List, Kind.Tabs);
+    }
+
+    public override void OnBeforeEnter() => _data.onEnterBefore?.Invoke();
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        Picker.Open().Forget();
+    }
+
+    public override void OnBeforeExit() => _data.onExitBefore?.Invoke();
+}

@@ -1,0 +1,26 @@
+namespace Lumo.App.Panel;
+
+/// <summary>Sets the angle of view of the stage.</summary>
+public class SightPopupPanel : SheetPopupPanel
+{
+    public RectNode bottomPanel;
+    public Slider fovSlider;
+    public Label fovValue;
+    public Image exitTarget;
+    public Sprite worldExitTex, singleExitTex;
+
+    protected override RectNode Sheet => bottomPanel;
+
+    public override void OnLoad(object? data)
+    {
+        base.OnLoad(data);
+        var stage = CameraManager.Instance.GetController()!;
+        if (Unbuilt.Rooms.InWorldRoom) exitTarget.Sprite = worldExitTex;
+        fovSlider.Changed.Add(angle =>
+        {
+            stage.SetCameraFOV(angle);
+            fovValue.Text = $"{(int)angle}";
+        });
+        fovSlider.Value = stage.M_Camera.Fov;
+    }
+}

@@ -1,0 +1,57 @@
+namespace Lumo.NativeServices;
+
+/// <summary>A desktop's album: the folders in which its user keeps pictures and videos.</summary>
+sealed class LocalSharePlugIn : IPlugIn
+{
+    /// <summary>The album cannot be written.</summary>
+    const int NotAllowed = -1099;
+
+    public object? Call(string method, params object?[] arguments)
+    {
+        switch (method, arguments)
+        {
+            case ("getInstance", _):
+                return this;
+            case ("init", _):
+                return null;
+            case ("shareSaveLocalImageToAlbum", [string path, _]):
+                return Keep(path, Settings.Get("album.pictures", Folder(Environment.SpecialFolder.MyPictures)));
+            case ("shareSaveLocalVideoToAlbum", [string path, _]):
+                return Keep(path, Settings.Get("album.videos", Folder(Environment.SpecialFolder.MyVideos)));
+            case ("shareCopyToClipboard", [string text]):
+                Clipboard.Text = text;
+                return null;
+            default:
+                throw new MissingMethodException(nameof(LocalSharePlugIn), method);
+        }
+    }
+
+    public object? Value(string field) => null;
+
+    static string Folder(Environment.SpecialFolder kind) =>
+        Environment.GetFolderPath(kind, Environment.SpecialFolderOption.DoNotVerify);
+
+    static int Keep(string escapedPath, string folder)
+    {
+        try
+        {
+            var path = Uri.UnescapeDataString(escapedPath);
+            Directory.CreateDirectory(folder);
+            SafeFile.Copy(path, FreePlace(folder, path));
+            return 0;
+        }
+        catch (Exception e) when (e is ArgumentException || SafeFile.IsFileError(e))
+        {
+            EngineLog.Warn($"Nothing can be saved in \"{folder}\": {e.Message}");
+            return NotAllowed;
+        }
+    }
+
+    static string FreePlace(string folder, string path)
+    {
+        var (name, kind) = (Path.GetFileNameWithoutExtension(path), Path.GetExtension(path));
+        var place = Path.Combine(folder, name + kind);
+        for (var copy = 2; File.Exists(place); copy++) place = Path.Combine(folder, $"{name} ({copy}){kind}");
+        return place;
+    }
+}

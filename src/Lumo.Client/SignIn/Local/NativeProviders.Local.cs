@@ -1,0 +1,17 @@
+namespace Lumo.NativeServices;
+
+public static partial class NativeProviders
+{
+    /// <summary>A desktop has no native plug-ins: local ones answer in their place, unless others were added.</summary>
+    public static void AddLocalPlugIns()
+    {
+        Add<LocalPushPlugIn>(LumoFirebasePushServiceProvider.PlugInClass);
+        Add<LocalSignInPlugIn>(LumoFirebaseSignInServiceProvider.PlugInClass);
+        Add<LocalSharePlugIn>(LumoShareManager.PlugInClass);
+
+        static void Add<T>(string className) where T : IPlugIn, new()
+        {
+            if (PlugIns.Find(className) == null) PlugIns.Add(className, () => new T());
+        }
+    }
+}

@@ -1,0 +1,146 @@
+using Lumo.App.Panel;
+using Lumo.Character;
+
+namespace Lumo;
+
+/// <summary>Circles a point above the avatar as the device is turned. The distance can follow that of the real head.</summary>
+public class CameraAnimationGyro : CameraAnimationBase
+{
+    const float SLIDER_DEFUALT_LENGTH = 16, SLIDER_LENGTH_MID = 12.5f, LIMIT_ANGLE = 60;
+    const float LevelSeconds = 0.2f, MaskSeconds = 1;
+
+    /// <summary>The second renderer after the first one draws what the mask lets through.</summary>
+    const int MaskedRenderer = 2;
+
+    static readonly Quaternion correctionQuaternion = Maths.FromAngles(new Vector3(90, 0, 0));
+
+    public float lookAtTargetHeight = 1;
+
+    /// <summary>From the point to the camera.</summary>
+    public float sliderLength = SLIDER_DEFUALT_LENGTH;
+
+    public bool useFaceToTrackCamera;
+    public float faceTrackSmooth = 10;
+
+    /// <summary>Mirrors the turns, and puts the camera on the other side.</summary>
+    public bool reverseY;
+
+    /// <summary>The share of the way that the camera goes in a frame.</summary>
+    public float rotationSmooth = 0.1f;
+
+    CameraController _stage;
+    LumoCharaCon? _avatar;
+    Node? lookAtTarget;
+    FlipCamera? flipCamera;
+    Quaternion _rawGyroRotation = Quaternion.Identity;
+    float initialYAngle, original_translation_magnitude;
+
+    Vector3 GyroAngles => Maths.ToAngles(correctionQuaternion * DeviceGyro.Attitude);
+
+    public override void PlayAnimation(ClipPlayer? animation)
+    {
+        if (!lookAtTarget) return;
+        _rawGyroRotation = lookAtTarget.Rotation;
+        flipCamera = _stage.Add<FlipCamera>();
+        flipCamera.flipX = true;
+        Mirror(true);
+        PlayInterlude().Forget();
+    }
+
+    public override void StopAnimation()
+    {
+        if (!lookAtTarget) return;
+        Mirror(false);
+        Sensors.GyroOn = false;
+        Destroy(flipCamera);
+        Destroy(lookAtTarget.Object);
+        lookAtTarget = null;
+        UIDialogManager.Instance.CloseWindowMaskDialog();
+    }
+
+    public override void ClearAnimation() => StopAnimation();
+
+    public override void ContinueAnimation()
+    {
+    }
+
+    public override void RestartAnimation()
+    {
+    }
+
+    protected override void OnCreated()
+    {
+        Sensors.GyroOn = true;
+        _stage = CameraManager.Instance.GetController()!;
+        _avatar = CharacterManager.Instance.GetController();
+        if (!_avatar) return;
+        lookAtTarget = new SceneObject("_LookAtTarget", _avatar.Node).Node;
+        lookAtTarget.LocalPosition = Vector3.UnitY * lookAtTargetHeight;
+        After(LevelSeconds, () => initialYAngle = GyroAngles.Y);
+    }
+
+    // After the director's view has taken the stage camera.
+    protected override void OnView()
+    {
+        if (!lookAtTarget || !_avatar) return;
+        var turned = GyroAngles;
+        _rawGyroRotation =
+            Maths.FromAngles(turned with { Y = (reverseY ? -turned.Y : turned.Y) - initialYAngle });
+        var rotation = Quaternion.Slerp(lookAtTarget.Rotation, _rawGyroRotation, rotationSmooth);
+        lookAtTarget.Rotation = rotation;
+        if (Maths.Angle(lookAtTarget.Forward, _avatar.Node.Forward) > LIMIT_ANGLE)
+        {
+            var angles = Maths.ToAngles(rotation);
+            lookAtTarget.Rotation = Maths.FromAngles(angles with { X = Limit(angles.X), Y = Limit(angles.Y) });
+        }
+
+        CalculateSliderLength();
+        _stage.Node.Position = lookAtTarget.PointToWorld(Vector3.UnitZ * sliderLength);
+        _stage.Node.LookAt(lookAtTarget.Position);
+    }
+
+    protected override void OnDestroyed() => StopAnimation();
+
+    /// <summary>No further than the limit to either side.</summary>
+    internal static float Limit(float angle) => angle switch
+    {
+        > 180 and < 360 - LIMIT_ANGLE => 360 - LIMIT_ANGLE,
+        > LIMIT_ANGLE and < 180 => LIMIT_ANGLE,
+        _ => angle
+    };
+
+    void CalculateSliderLength()
+    {
+        var side = reverseY ? -1 : 1;
+        var bridge = LumoFaceCaptureBridge.Instance;
+        if (!useFaceToTrackCamera || !bridge.FaceCatching)
+        {
+            sliderLength = side * Math.Abs(sliderLength);
+            return;
+        }
+
+        var distance = bridge.GetPostProcessedTranslation().Length();
+        if (distance == 0) return;
+        if (original_translation_magnitude == 0)
+        {
+            original_translation_magnitude = distance;
+            return;
+        }
+
+        var wanted = side * distance / original_translation_magnitude * SLIDER_LENGTH_MID;
+        sliderLength = Maths.Lerp(sliderLength, wanted, Clock.Delta * faceTrackSmooth);
+    }
+
+    void Mirror(bool on)
+    {
+        var face = _avatar.OrNull()?.faceDataSource.OrNull()?.FaceDetection;
+        if (face) face.mirrorExpression = face.selfieExpression = on;
+    }
+
+    async Task PlayInterlude()
+    {
+        _stage.M_Camera.RendererIndex = MaskedRenderer;
+        await Wait.Seconds(MaskSeconds);
+        UIDialogManager.Instance.CloseWindowMaskDialog();
+    }
+}

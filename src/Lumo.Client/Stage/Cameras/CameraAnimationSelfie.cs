@@ -1,0 +1,241 @@
+using Lumo.Character;
+
+namespace Lumo;
+
+/// <summary>
+/// Films the avatar as if it held the device at arm's length. When the user's face is elsewhere in the picture of the
+/// front camera than the avatar's on the screen, the avatar turns, or raises or lowers its arm.
+/// </summary>
+public class CameraAnimationSelfie : CameraAnimationBase
+{
+    const float ARM_DEFUALT_LENGTH = 0.8f, Lens = 60, BelowTheHead = 0.05f;
+
+    /// <summary>How far before the face the point lies that the head bows to: level, and at both ends.</summary>
+    const float LevelPoint = 3, FarPoint = 30;
+
+    /// <summary>From the avatar's origin up to the arm.</summary>
+    public float armRigHeight = 1;
+
+    public float armLength = ARM_DEFUALT_LENGTH, ARM_LENGTH_MIN = 0.2f, ARM_LENGTH_MAX = 0.7f;
+    public float armOffsetX, armOffsetY;
+    public bool updateHandRotation = true, updateBodyAndArmRotation = true, updateArmRigHeight = true;
+    public bool updateArmLength = true, updateArmRig = true;
+
+    /// <summary>Degrees in a frame: a device that turns faster turns the avatar too.</summary>
+    public float gyroRotationAngleTriggerY = 1;
+
+    /// <summary>In shares of the picture: faces further apart than this turn the avatar (x) or move the arm (y).</summary>
+    public Vector2 faceClamp = new(0.02f, 0.12f);
+
+    public float bodyRotationYSpeed = 4;
+    public bool useDiffToSpeedUpBodyRotation = true;
+    public float armRotateXSpeed = 4, armRotateXLimitation = 60, headPitchingSpeed = 50, armLengthChangeSpeed = 10;
+
+    /// <summary>The arm is as long as the face is small, instead of as the head is far away.</summary>
+    public bool useRectToGetSliderLength;
+
+    Quaternion correctionQuaternion, currentGyro;
+    Quaternion? lastGyro;
+    SelfieStand? _stand;
+    Node armRig, armGO, handGO;
+    Node? headPitchGO;
+    Vector3 origninalHeadPitchGOLocalPosition;
+    FlipCamera? flipCamera;
+    RectF lastHumanFaceRect;
+    float original_translation_magnitude;
+    bool isGyroInited, isStopped;
+    bool? isInValidMutiplePlayerScenario;
+
+    static Camera Stage => App.App.Instance.mainCamera;
+
+    static LumoFaceCaptureBridge Bridge => LumoFaceCaptureBridge.Instance;
+
+    public override void PlayAnimation(ClipPlayer? animation)
+    {
+        if (_stand == null) return;
+        flipCamera = Stage.Add<FlipCamera>();
+        flipCamera.flipX = true;
+        _stand.View.Fov = Stage.Fov = Lens;
+    }
+
+    public override void StopAnimation() => isStopped = true;
+
+    public override void ContinueAnimation() => isStopped = false;
+
+    public override void RestartAnimation() => isStopped = false;
+
+    public override void ClearAnimation()
+    {
+        StopAnimation();
+        Clean();
+    }
+
+    /// <summary>Each component between -180 and 180.</summary>
+    public static Vector3 GetSignedAngels(Vector3 angles) => new(Signed(angles.X), Signed(angles.Y), Signed(angles.Z));
+
+    /// <summary>Where the middle of the user's face is in the picture of the front camera.</summary>
+    /// <returns>True when the tracker has measured nothing new.</returns>
+    public bool GetHumanFaceAndCameraFacters(
+        out RectF physicalCameraRect, out RectF humanFaceRect, out Vector2 humanFaceToPhysicalCameraCenterRatio)
+    {
+        (physicalCameraRect, humanFaceRect, humanFaceToPhysicalCameraCenterRatio) = (default, default, default);
+        if (!Bridge.FaceCatching) return true;
+
+        Bridge.GetCameraAndFaceRects(out physicalCameraRect, out humanFaceRect);
+        var isStale = humanFaceRect == default || humanFaceRect == lastHumanFaceRect;
+        if (isStale) humanFaceRect = lastHumanFaceRect;
+        lastHumanFaceRect = humanFaceRect;
+        if (physicalCameraRect.Size == Vector2.Zero) return true;
+
+        var ratio = humanFaceRect.Center / physicalCameraRect.Size;
+        humanFaceToPhysicalCameraCenterRatio = ratio with { X = 1 - ratio.X };
+        return isStale;
+    }
+
+    /// <summary>Where the avatar's face is on the screen.</summary>
+    public Vector2 GetAvatarFaceToScreenCenterRatio() => Stage.ToViewport(_stand!.Head.Position).AsVector2();
+
+    protected override void OnCreated()
+    {
+        if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
+        Sensors.GyroOn = true;
+        _stand = new SelfieStand(avatar);
+        _stand.View.Node.Position = _stand.Head.Position;
+        armRigHeight = avatar.Node.PointToLocal(_stand.Head.Position).Y - BelowTheHead;
+        armRig = Part("ArmRig", avatar.Node, Vector3.UnitY * armRigHeight);
+        armGO = Part("Arm", armRig, new Vector3(armOffsetX, armOffsetY, armLength));
+        handGO = Part("Hand", armGO, Vector3.Zero);
+        headPitchGO = avatar.assetController!.bodyBoneMap.GetValueOrDefault("faceForward");
+        origninalHeadPitchGOLocalPosition = headPitchGO.OrNull()?.LocalPosition ?? Vector3.Zero;
+        WaitForGyroInited().Forget();
+    }
+
+    // The director's view is not changed.
+    protected override void OnStarted()
+    {
+    }
+
+    protected override void OnFrame()
+    {
+        if (!isGyroInited || isStopped || _stand?.Avatar.OrNull() == null) return;
+        var turned = UpdateGyro();
+        if (updateHandRotation) handGO.Rotation = currentGyro;
+        if (updateArmLength) UpdateArmLength();
+        if (updateArmRigHeight) armRig.LocalPosition = Vector3.UnitY * armRigHeight;
+        if (updateBodyAndArmRotation) UpdateBodyAndArmRotation(turned);
+        _stand.View.Node.Place(handGO.Position, handGO.Rotation);
+        SyncSelfieActions();
+    }
+
+    protected override void OnDestroyed() => Clean();
+
+    static Node Part(string name, Node parent, Vector3 position)
+    {
+        var part = new SceneObject(name, parent).Node;
+        part.LocalPosition = position;
+        return part;
+    }
+
+    static float Signed(float angle) => angle > 180 ? angle - 360 : angle < -180 ? angle + 360 : angle;
+
+    async Task WaitForGyroInited()
+    {
+        await Wait.Frame();
+        if (_stand == null) return;
+        correctionQuaternion = Maths.FromAngles(new Vector3(90, _stand.Avatar.Node.LocalAngles.Y + 180, 0));
+        await Wait.Frame();
+        isGyroInited = true;
+    }
+
+    /// <summary>Answers how far the device was turned to the side since the last frame.</summary>
+    float UpdateGyro()
+    {
+        var held = correctionQuaternion * DeviceGyro.Attitude;
+        currentGyro = new Quaternion(-held.X, held.Y, -held.Z, held.W);
+        var turned = (lastGyro ?? currentGyro) * Quaternion.Inverse(currentGyro);
+        lastGyro = currentGyro;
+        return GetSignedAngels(Maths.ToAngles(turned)).Y;
+    }
+
+    void UpdateArmLength()
+    {
+        if (Bridge.FaceCatching && WantedArmLength() is { } wanted)
+            armLength = Maths.Lerp(armLength, wanted, Clock.Delta * armLengthChangeSpeed);
+        armGO.LocalPosition = new Vector3(armOffsetX, armOffsetY, armLength);
+    }
+
+    /// <summary>None while there is nothing to compare with.</summary>
+    float? WantedArmLength()
+    {
+        if (useRectToGetSliderLength)
+        {
+            Bridge.GetCameraAndFaceRects(out var camera, out var face);
+            var (faceArea, cameraArea) = (face.Width * face.Height, camera.Width * camera.Height);
+            return faceArea <= 1 ? ARM_DEFUALT_LENGTH
+                : Maths.Lerp(ARM_LENGTH_MAX, ARM_LENGTH_MIN, cameraArea == 0 ? 1 : faceArea / cameraArea);
+        }
+
+        var distance = Bridge.GetPostProcessedTranslation().Length();
+        if (distance == 0) return null;
+        if (original_translation_magnitude != 0)
+            return distance / original_translation_magnitude * (ARM_LENGTH_MAX - ARM_LENGTH_MIN);
+        original_translation_magnitude = distance;
+        return null;
+    }
+
+    void UpdateBodyAndArmRotation(float turned)
+    {
+        if (GetHumanFaceAndCameraFacters(out _, out _, out var human)) return;
+        var apart = Vector2.Abs(human - GetAvatarFaceToScreenCenterRatio());
+        if (Math.Abs(turned) > gyroRotationAngleTriggerY || apart.X > faceClamp.X) TurnBody(apart.X);
+        if (updateArmRig && apart.Y > faceClamp.Y) TurnArm(apart.Y);
+    }
+
+    void TurnBody(float apart)
+    {
+        var facing = Maths.FromAngles(new Vector3(0, 180, 0)) * currentGyro;
+        var share = Clock.Delta * bodyRotationYSpeed * (useDiffToSpeedUpBodyRotation ? apart : 1);
+        var level = Quaternion.Normalize(new Quaternion(0, facing.Y, 0, facing.W));
+        var avatar = _stand!.Avatar;
+        avatar.movementController.OrNull()?.SetRotation(
+            Quaternion.Lerp(avatar.Node.Rotation, level, Maths.Clamp01(share)), true);
+    }
+
+    void TurnArm(float apart)
+    {
+        var level = Maths.FromAngles(new Vector3(-Maths.ToAngles(currentGyro).X, 0, 0));
+        var share = Maths.Clamp01(apart * Clock.Delta * armRotateXSpeed);
+        armRig.LocalRotation = Quaternion.Lerp(armRig.LocalRotation, level, share);
+        PitchHead();
+    }
+
+    /// <summary>The head bows to a point before the face, which moves out and in with the arm.</summary>
+    void PitchHead()
+    {
+        if (!headPitchGO) return;
+        var pitch = Math.Clamp(GetSignedAngels(armRig.LocalAngles).X, -60, 60) / armRotateXLimitation;
+        var wanted = pitch < 0 ? Maths.Lerp(LevelPoint, 0, -pitch) : Maths.Lerp(LevelPoint, FarPoint, pitch);
+        var place = headPitchGO.LocalPosition;
+        headPitchGO.LocalPosition = place with { Z = Maths.Lerp(place.Z, wanted, Clock.Delta * headPitchingSpeed) };
+    }
+
+    void SyncSelfieActions()
+    {
+        isInValidMutiplePlayerScenario ??= ProduceStatusController.Instance.M_ProduceType.isMultiple
+            && ProduceStatusController.Instance.SharesSelfies?.Invoke() == true;
+        if (isInValidMutiplePlayerScenario != true) return;
+        var avatar = _stand!.Avatar;
+        avatar.movementController.OrNull()?.SyncSelfieActions(avatar.Node.Rotation);
+    }
+
+    void Clean()
+    {
+        var stand = _stand;
+        _stand = null;
+        if (stand == null) return;
+        Destroy(flipCamera);
+        Destroy(armRig.Object);
+        if (headPitchGO) headPitchGO.LocalPosition = origninalHeadPitchGOLocalPosition;
+        stand.Leave();
+    }
+}

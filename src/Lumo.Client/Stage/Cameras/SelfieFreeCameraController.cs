@@ -1,0 +1,177 @@
+using Lumo.App;
+using Lumo.Character;
+using static Lumo.CameraDirector;
+
+namespace Lumo;
+
+/// <summary>
+/// The camera of the selfie switch. It keeps the avatar's face where the user's face is in the picture of the front
+/// camera, and the avatar turned to it. While no face is seen it stays, and looks about with the device.
+/// </summary>
+public class SelfieFreeCameraController : CameraAnimationBase
+{
+    const float FirstDistance = 0.8f, LeastApart = 0.3f;
+
+    static readonly Quaternion HalfTurn = Maths.FromAngles(new Vector3(0, 180, 0));
+    static readonly Quaternion QuarterTurn = Maths.FromAngles(new Vector3(90, 0, 0));
+
+    /// <summary>The share of the way that the camera goes in a frame, and the avatar when it turns.</summary>
+    public float m_Smoothing = 0.66f, m_CharRotSmoothing = 0.66f;
+
+    public float m_MinDistance = 0.42f, m_MaxDistance = 1.6f;
+
+    /// <summary>Where in the front camera's picture a face belongs.</summary>
+    public float faceRectNormalizeX = 460, faceRectNormalizeY = 480;
+
+    /// <summary>Where the camera belongs, seen from the rig.</summary>
+    public Node m_Target;
+
+    /// <summary>Turned as the device is held.</summary>
+    public Node m_rawGyroRotation;
+
+    SelfieStand? _stand;
+    Vector3 camOffset = Vector3.UnitZ * FirstDistance;
+    float m_appliedGyroYAngle, m_calibrationYAngle, m_Height;
+    bool initSwitch = true, targetIsTracking;
+
+    /// <summary>Whatever the value: takes the way the device is held now as straight on.</summary>
+    public void SetEnabled(bool value)
+    {
+        Enabled = true;
+        CalibrateYAngle().Forget();
+    }
+
+    public override void PlayAnimation(ClipPlayer? animation)
+    {
+    }
+
+    public override void StopAnimation()
+    {
+    }
+
+    public override void ContinueAnimation()
+    {
+    }
+
+    public override void RestartAnimation()
+    {
+    }
+
+    public override void ClearAnimation() => Clean();
+
+    protected override void OnCreated()
+    {
+        Sensors.GyroOn = true;
+        _stand = new SelfieStand(CharacterManager.Instance.GetController()!);
+        m_Height = _stand.Head.Position.Y;
+        Node.Place(_stand.Head.Position, HalfTurn);
+        m_Target.LocalRotation = HalfTurn;
+        m_rawGyroRotation.Place(Node.Position, Node.Rotation);
+        UpdateGyroRotation();
+        UpdateFaceRect();
+        UpdateSelfie(1);
+        RotateCharacter(1);
+        CalibrateYAngle().Forget();
+    }
+
+    // The director's view is chosen by the switch.
+    protected override void OnStarted()
+    {
+    }
+
+    protected override void OnFrame()
+    {
+        if (_stand?.Avatar.OrNull() == null) return;
+        UpdateGyroRotation();
+        UpdateFaceRect();
+        Node.Rotation = m_rawGyroRotation.Rotation;
+        if (targetIsTracking)
+        {
+            UpdateSelfie(m_Smoothing);
+            RotateCharacter(m_CharRotSmoothing);
+        }
+        else
+        {
+            // From where the face was lost.
+            if (initSwitch) Node.Position = _stand.View.Node.Position;
+            initSwitch = false;
+            Follow(Node.Position, m_Target.Rotation, m_Smoothing);
+        }
+    }
+
+    protected override void OnDestroyed() => Clean();
+
+    void UpdateGyroRotation()
+    {
+        // From the device's frame into the world's.
+        var held = Sensors.Attitude * Maths.FromAngles(new Vector3(0, 0, 180));
+        held = HalfTurn * QuarterTurn * held;
+        m_appliedGyroYAngle = Maths.ToAngles(held).Y;
+        m_rawGyroRotation.Rotation = Maths.FromAngles(new Vector3(0, -m_calibrationYAngle, 0)) * held;
+    }
+
+    async Task CalibrateYAngle()
+    {
+        var usual = m_Smoothing;
+        m_Smoothing = 1;
+        m_calibrationYAngle = m_appliedGyroYAngle - 180;
+        await Wait.Frame();
+        m_Smoothing = usual;
+    }
+
+    /// <summary>A larger face is nearer. The tracker's picture lies on its side, so x tells how high the face is.</summary>
+    void UpdateFaceRect()
+    {
+        var bridge = LumoFaceCaptureBridge.Instance;
+        if (!bridge.FaceCatching) return;
+        bridge.GetTracking(out targetIsTracking);
+        bridge.GetCameraAndFaceRects(out var camera, out var face);
+        var area = (face.Width - face.X) * (face.Height - face.Y);
+        var distance = area == 0 ? m_MaxDistance : camera.Width * camera.Height / area / 12 + 0.35f;
+        camOffset.Z = Math.Min(Math.Max(distance, m_MinDistance), m_MaxDistance);
+        var (across, up) = (face.Y + face.Height, face.X + face.Width);
+        if (up != 0)
+        {
+            camOffset.Y = (camOffset.Z * (up - faceRectNormalizeX) / 1600 - (m_MaxDistance - camOffset.Z) * 0.03125f)
+                / -1.4f;
+        }
+
+        if (across != 0) camOffset.X = camOffset.Z * (across - faceRectNormalizeY) / 1600 / 1.4f;
+    }
+
+    void UpdateSelfie(float share)
+    {
+        m_Target.LocalPosition = camOffset;
+        Node.Position = _stand!.Head.Position with { Y = m_Height };
+        Follow(m_Target.Position, m_Target.Rotation, share);
+        initSwitch = true;
+    }
+
+    void Follow(Vector3 position, Quaternion rotation, float share)
+    {
+        var view = _stand!.View.Node;
+        view.Place(
+            Maths.SlerpVector(view.Position, position, share), Quaternion.Slerp(view.Rotation, rotation, share));
+    }
+
+    void RotateCharacter(float share)
+    {
+        var avatar = _stand!.Avatar;
+        var isReplay = avatar.faceDataSource.OrNull()?.M_FaceCatchState == FaceCatchState.preview;
+        var camera = isReplay ? CameraDirector.Instance.GetCineCamera(CameraStatus.Shot)!.Node : _stand.View.Node;
+        var way = camera.Position - avatar.Node.Position;
+        way.Y = 0;
+        if (way == Vector3.Zero || (!isReplay && way.Length() < LeastApart)) return;
+        var rotation = Quaternion.Slerp(avatar.Node.Rotation, Maths.Look(way, Vector3.UnitY), share);
+        avatar.movementController.OrNull()?.SetRotation(rotation, true);
+    }
+
+    void Clean()
+    {
+        var stand = _stand;
+        _stand = null;
+        if (stand == null) return;
+        stand.Leave();
+        LocalAssetManager.Instance.M_Camera.OrNull()?.ClearCameraActions();
+    }
+}

@@ -1,0 +1,67 @@
+using Lumo.App.Panel;
+using Lumo.Character;
+
+namespace Lumo;
+
+/// <summary>What every camera that is led by the device finds at its start, and leaves behind as it was.</summary>
+sealed class SelfieStand
+{
+    /// <summary>Seconds after which the mask over the change of cameras goes.</summary>
+    const float MaskSeconds = 1;
+
+    readonly Camera _camera = App.App.Instance.mainCamera;
+    readonly Vector3 _viewPosition, _avatarPosition;
+    readonly Quaternion _viewRotation, _avatarRotation;
+    readonly float _fov, _viewFov;
+
+    public SelfieStand(LumoCharaCon avatar)
+    {
+        Avatar = avatar;
+        (_viewPosition, _viewRotation) = (View.Node.Position, View.Node.Rotation);
+        (_fov, _viewFov) = (_camera.Fov, View.Fov);
+        (_avatarPosition, _avatarRotation) = (avatar.Node.Position, avatar.Node.Rotation);
+        Turn(avatar);
+        CloseMask().Forget();
+    }
+
+    public LumoCharaCon Avatar { get; }
+
+    /// <summary>The view that shows the selfie.</summary>
+    public VirtualCamera View { get; } =
+        CameraDirector.Instance.GetCineCamera(CameraDirector.CameraStatus.Free)!;
+
+    /// <summary>The node that stands for the middle of the face.</summary>
+    public Node Head => Avatar.assetController!.bodyBoneMap["AccNode_HeadMiddle"];
+
+    public void Leave()
+    {
+        Sensors.GyroOn = false;
+        UIDialogManager.Instance.CloseWindowMaskDialog();
+        if (View)
+        {
+            View.Node.Place(_viewPosition, _viewRotation);
+            View.Fov = _viewFov;
+        }
+
+        if (_camera) _camera.Fov = _fov;
+        if (!Avatar) return;
+        Turn(Avatar);
+        Avatar.movementController.OrNull()?.SetPositionAndRotation(_avatarPosition, _avatarRotation, true);
+        Avatar.animationController.OrNull()?.StopCharacterTurning();
+    }
+
+    /// <summary>A face that looks into a selfie camera is a mirror's.</summary>
+    static void Turn(LumoCharaCon avatar)
+    {
+        var face = avatar.faceDataSource.OrNull()?.FaceDetection;
+        if (!face) return;
+        face.selfieExpression = !face.selfieExpression;
+        face.mirrorHeadRotation = !face.mirrorHeadRotation;
+    }
+
+    static async Task CloseMask()
+    {
+        await Wait.Seconds(MaskSeconds);
+        UIDialogManager.Instance.CloseWindowMaskDialog();
+    }
+}

@@ -1,0 +1,179 @@
+using Lumo.Character;
+using static Lumo.CameraDirector;
+
+namespace Lumo;
+
+/// <summary>
+/// Goes with the own avatar through a shared world. One finger circles the avatar, two fingers zoom, from the whole
+/// body to the face.
+/// </summary>
+public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
+{
+    const float Middle = 0.5f, AboveSheet = 0.24f, FrameSeconds = 1, ResetBlend = 0.1f;
+
+    /// <summary>A popup as high as this takes the lower part of the picture.</summary>
+    const float HighPopup = 301;
+
+    /// <summary>Where the second key of <see cref="_zoomWeight"/> lies between nearest and farthest.</summary>
+    const float SecondKey = 0.6f;
+
+    /// <summary>Metres above the ground below which the camera does not go, and above the eyes at the least.</summary>
+    const float LeastHeight = 0.1f;
+
+    /// <summary>Where the avatar stands across the picture, by the camera's distance; at least three keys.</summary>
+    public Curve _zoomWeight;
+
+    /// <summary>The field of view as a share of 90 degrees, from nearest to farthest.</summary>
+    public Curve _fOVCurve;
+
+    /// <summary>The share of <see cref="_zoomWeight"/> that is taken away.</summary>
+    public float targetGroupPOIWeight;
+
+    /// <summary>Metres over which the view rises from the body to the face.</summary>
+    public float _focusRange = 0.3f;
+
+    public float _smoothDeltaTimeMultiplier = 10, _zoomSensitivity = 0.008f;
+    public float _rotateXSensitivity = 0.02f, _rotateYSensitivity = 0.02f;
+    public float _baseHeight = 4, _baseRadius = 2.7f, _minRadius = 1, _maxRadius = 2.7f;
+
+    float _targetRadius = 2.7f, _bodyWeight = 1;
+    Vector2 _input;
+    Tween? _framing, _weighing;
+
+    public OrbitCamera cmFreeLook => (OrbitCamera)_cineCamera;
+
+    public Node? eyeLevel
+    {
+        get => field.OrNull();
+        set;
+    }
+
+    public float minRadius
+    {
+        set
+        {
+            _minRadius = value;
+            float[] times = [value, Maths.Lerp(value, _maxRadius, SecondKey), _maxRadius];
+            for (var i = 0; i < times.Length; i++) _zoomWeight.Keys[i] = _zoomWeight.Keys[i] with { Time = times[i] };
+        }
+    }
+
+    CameraGestures Gestures => field ??= new(Revolve, static _ => { }, Zoom);
+
+    float Radius
+    {
+        get => cmFreeLook.Orbits[1].Radius;
+        set => cmFreeLook.Orbits[1] = new Orbit(0, value);
+    }
+
+    float Smoothing => Clock.SmoothDelta * _smoothDeltaTimeMultiplier;
+
+    public void Show() => Director.SetCameraStatus(CameraStatus.World, 0);
+
+    /// <summary>Behind the back of somebody who faces this yaw.</summary>
+    public void SetCameraAngle(float angle)
+    {
+        _targetRadius = Radius = _baseRadius;
+        (cmFreeLook.Level, cmFreeLook.Heading) = (Middle, angle);
+    }
+
+    /// <summary>Keeps the avatar in the part of the picture that a popup of this height leaves free.</summary>
+    public void ScreenYTween(float popWindowHeight)
+    {
+        _framing?.Kill();
+        var goal = popWindowHeight < HighPopup ? Middle : AboveSheet;
+        _framing = Tween.To(() => cmFreeLook.Rigs[1].AimScreen.Y, SetScreenY, goal, FrameSeconds, this)
+            .With(Ease.InOutQuad);
+    }
+
+    /// <summary>A seated avatar is looked at in the face.</summary>
+    public void UseSeat(bool use)
+    {
+        _weighing?.Kill();
+        _weighing = Tween.To(() => _bodyWeight, weight => _bodyWeight = weight, use ? 0 : 1, FrameSeconds, this)
+            .With(Ease.InOutQuad);
+    }
+
+    public void ZoomMoveCheck()
+    {
+        var least = _baseRadius / 2;
+        if (_targetRadius < least) _targetRadius = Maths.Lerp(_targetRadius, least, 2 * Clock.Delta);
+    }
+
+    /// <summary>Each movement is handed out once.</summary>
+    public float GetAxisValue(int axis)
+    {
+        if (axis is not (0 or 1)) return 0;
+        var value = _input[axis];
+        _input[axis] = 0;
+        return value;
+    }
+
+    public override void ResetToEnter() => StartOver().Forget();
+
+    protected override void OnEnabled()
+    {
+        Gestures.Listen();
+        cmFreeLook.Input = this;
+        if (Radius == 0) Radius = _targetRadius;
+        SetScreenY(Middle);
+        OnFrame();
+    }
+
+    protected override void OnFrame()
+    {
+        var avatar = CharacterManager.Instance.GetController();
+        if (eyeLevel && avatar && !avatar.IsLoading) UpdateZoom(avatar);
+        UpdateXOffset();
+    }
+
+    protected override void OnDisabled()
+    {
+        Gestures.Stop();
+        SetScreenX(Middle);
+    }
+
+    static async Task StartOver()
+    {
+        await Wait.FrameEnd();
+        Director.SetCameraStatus(CameraStatus.Helper, 0);
+        await Wait.FrameEnd();
+        await Wait.FrameEnd();
+        if (Director._status == CameraStatus.Helper) Director.SetCameraStatus(CameraStatus.World, ResetBlend);
+    }
+
+    void UpdateZoom(LumoCharaCon avatar)
+    {
+        Radius = Maths.Lerp(Radius, _targetRadius, Smoothing);
+        if (cmFreeLook.AimGroup.OrNull()?.Members is [var body, var head, ..])
+        {
+            body.Weight = Maths.Lerp(0, _bodyWeight, Maths.Share(_minRadius, _minRadius + _focusRange, Radius));
+            head.Weight = 1 - body.Weight;
+        }
+
+        cmFreeLook.Fov = 90 * _fOVCurve.At((Radius - _minRadius) / (_maxRadius - _minRadius));
+        var highest = _baseHeight + _maxRadius - _baseRadius;
+        var top = Math.Clamp(_baseHeight + Radius - _baseRadius, LeastHeight, highest);
+        cmFreeLook.Orbits[0] = cmFreeLook.Orbits[0] with { Height = top };
+        var bottom = LeastHeight - avatar.assetController!.characterBodyInfo.Height;
+        cmFreeLook.Orbits[2] = cmFreeLook.Orbits[2] with { Height = bottom };
+    }
+
+    void UpdateXOffset()
+    {
+        var goal = _zoomWeight.At(Radius - cmFreeLook.PulledIn) * (1 - targetGroupPOIWeight);
+        SetScreenX(Maths.Lerp(cmFreeLook.Rigs[1].AimScreen.X, goal, Smoothing));
+    }
+
+    void SetScreenX(float x) => cmFreeLook.Rigs[1].AimScreen = cmFreeLook.Rigs[1].AimScreen with { X = x };
+
+    void SetScreenY(float y)
+    {
+        foreach (var rig in cmFreeLook.Rigs) rig.AimScreen = rig.AimScreen with { Y = y };
+    }
+
+    void Revolve(Vector2 drag) => _input = drag * new Vector2(_rotateXSensitivity, _rotateYSensitivity);
+
+    void Zoom(float pinch) =>
+        _targetRadius = Math.Clamp(_targetRadius - _zoomSensitivity * pinch, _minRadius, _maxRadius);
+}

@@ -1,0 +1,131 @@
+using Lumo.App;
+
+namespace Lumo;
+
+/// <summary>Told once the file is there: its path, and the seconds that were recorded.</summary>
+public delegate void OnVideoRecorded(string path, float duration);
+
+/// <summary>Films the stage with its stickers, its sound and, if wanted, the voice of the user.</summary>
+public class VideoRecorder : MonoSingleton<VideoRecorder>
+{
+    const int width = RecordingSetup.Width, height = RecordingSetup.Height, frameRate = 30;
+    const int bitrate = 6_000_000, keyframeInterval = 3, MostSamples = 48000;
+
+    MediaClock? recordingClock;
+    MovieWriter? videoRecorder;
+    CameraTap? renderTextureInput;
+    Microphone? microphoneDevice;
+    SoundTap? mixerDevice;
+    VideoAndClipAudioRecorder? audioRecorder;
+    OnVideoRecorded? callback;
+    Task? _stopping;
+    bool fixedLength;
+    float totalDuration, duration;
+
+    /// <summary>The seconds recorded so far, and those of a recording with a fixed length. Once a frame.</summary>
+    public event Action<float, float>? onRecording;
+
+    public bool recording { get; private set; }
+
+    /// <summary>The sound of the last recording, until the next one starts; none when it had no sound.</summary>
+    public SoundClip? recordAudioClip { get; private set; }
+
+    /// <summary>Nothing happens while a recording runs or is being finished.</summary>
+    /// <param name="cameras">The last one's target is filmed.</param>
+    /// <param name="recordAudio">What is heard goes into the film.</param>
+    /// <param name="recordMicrophone">The voice of the user too.</param>
+    /// <param name="onVideoRecorded">Called before <see cref="StopRecording"/> completes.</param>
+    /// <param name="duration">Above 0 it ends by itself after so many seconds.</param>
+    public void StartRecording(
+        Camera[]? cameras, bool recordAudio, bool recordMicrophone, OnVideoRecorded? onVideoRecorded, float duration)
+    {
+        if (cameras is null or [] || recording) return;
+        RecordingSetup.Instance.PrepareRecording();
+        var rate = recordAudio ? Math.Min(SoundListener.OutputRate, MostSamples) : 0;
+        var channels = recordAudio ? SoundListener.OutputChannels : 0;
+        (callback, recordingClock) = (onVideoRecorded, new MediaClock());
+        videoRecorder = new MovieWriter(new(width, height, frameRate, bitrate, keyframeInterval, rate, channels));
+        renderTextureInput = new CameraTap(cameras[^1], videoRecorder, recordingClock);
+        Destroy(recordAudioClip);
+        recordAudioClip = null;
+        if (recordAudio) RecordSound(recordMicrophone, rate, channels);
+        (this.duration, totalDuration, fixedLength) = (0, duration, duration > 0);
+        (recording, _stopping) = (true, null);
+    }
+
+    /// <summary>Completes when the file is there and the screen is as usual again.</summary>
+    /// <exception cref="IOException">The film could not be written. The next recording can start all the same.</exception>
+    public Task StopRecording()
+    {
+        fixedLength = false;
+        return recording ? _stopping ??= Stop() : Task.CompletedTask;
+    }
+
+    /// <summary>0 to 4.</summary>
+    public void SetMicrophoneVolume(float volume)
+    {
+        if (microphoneDevice != null) microphoneDevice.Gain = volume;
+    }
+
+    public SoundClip? GetRecordedAudioClip() => recordAudioClip;
+
+    protected override void OnFrame()
+    {
+        if (!recording || _stopping != null) return;
+        duration += Clock.Delta;
+        if (fixedLength && duration >= totalDuration) StopRecording().Forget();
+        onRecording?.Invoke(duration, totalDuration);
+    }
+
+    protected override void OnPaused(bool paused)
+    {
+        if (recording) recordingClock!.Paused = paused;
+    }
+
+    void RecordSound(bool withVoice, int rate, int channels)
+    {
+        if (AudioMixerManager.Instance.lisener.OrNull() is not { } listener)
+        {
+            EngineLog.Warn("Cannot find AudioListener, could not record audio");
+            return;
+        }
+
+        microphoneDevice = withVoice ? Microphone.Open() : null;
+        audioRecorder = new VideoAndClipAudioRecorder(rate, channels, videoRecorder!, recordingClock!);
+        mixerDevice = new SoundTap(listener, microphoneDevice);
+        mixerDevice.Start(audioRecorder.CommitSamples);
+    }
+
+    async Task Stop()
+    {
+        mixerDevice?.Stop();
+        microphoneDevice?.Close();
+        recordAudioClip = audioRecorder?.FinishWriting();
+        renderTextureInput!.Dispose();
+        (mixerDevice, microphoneDevice, audioRecorder, renderTextureInput) = (null, null, null, null);
+        try
+        {
+            var path = await FinishFile();
+            EngineLog.Info("Saved recording to: " + path);
+            Loop.Guard(() => callback?.Invoke(path, duration), this);
+        }
+        finally
+        {
+            // The last frames still show what was filmed.
+            for (var i = 0; i < 3; i++) await Wait.FrameEnd();
+            if (!recording) RecordingSetup.Instance.EndRecording();
+        }
+    }
+
+    async Task<string> FinishFile()
+    {
+        try
+        {
+            return await videoRecorder!.Finish();
+        }
+        finally
+        {
+            recording = false;
+        }
+    }
+}

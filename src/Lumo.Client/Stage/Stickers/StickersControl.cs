@@ -1,0 +1,162 @@
+using Lumo.App.Panel;
+using Lumo.AssetBundles;
+
+namespace Lumo.App;
+
+/// <summary>The stickers over the stage: at most five pictures and five texts, one of them selected.</summary>
+public class StickersControl : Singleton<StickersControl>
+{
+    const int MostOfAKind = 5, OfText = 5, OfPicture = 6;
+    const string canvasName = "StickerCanvas";
+
+    /// <summary>Begins each text where all of them travel as one.</summary>
+    const string TextMark = "‡";
+
+    readonly List<StickerBase> stickers = [];
+
+    /// <summary>Counts up when the stickers that are still loading are no longer wanted.</summary>
+    int _clearings;
+
+    UI_Event? _event;
+
+    public StickerBase? selectedSticker { get; private set; }
+
+    public Node? MainCanvas => field = field.OrNull() ?? SceneObject.Find(canvasName).OrNull()?.Node;
+
+    public StickerBorder Border => field = field.OrNull() ?? Make("Border").InChildren<StickerBorder>(inactive: true)!;
+
+    /// <summary>Input on the sticker canvas.</summary>
+    public bool CanvasRaycast
+    {
+        set
+        {
+            MainCanvas.OrNull()?.Get<PointerGate>().OrNull()?.Enabled = value;
+            MissFocus();
+            var popups = UIPopupPanelManager.Instance;
+            if (popups.FindPanelWithPanelType(nameof(TextStickerSettingPopupPanel)))
+                popups.PopPanel(nameof(TextStickerSettingPopupPanel));
+        }
+    }
+
+    /// <summary>A failure is told to the user.</summary>
+    public async Task<bool> AddNewSticker(ProduceAssetModel? parseData)
+    {
+        if (parseData?.assetAddress is not { Length: > 0 } address)
+            return Refuse(LocaleKey.StickersControl_AddNewSticker_Toast1);
+        if (parseData.assetType is OfText or OfPicture && IsFull(isText: parseData.assetType == OfText))
+            return Refuse(LocaleKey.StickersControl_AddNewSticker_Toast, 2);
+
+        var clearings = _clearings;
+        var loading = AssetManager.Instance.InstantiateAsync<StickerBase>(address, MainCanvas, AssetLoadMode.Silent);
+        var sticker = (await UIDialogManager.Instance.WhileLoading(loading, new() { assets = [address] })).asset;
+        if (!sticker) return Refuse(LocaleKey.StickersControl_AddNewSticker_Toast1);
+        if (clearings != _clearings || !AddItem(sticker))
+        {
+            AssetManager.Instance.DestroyInstance(sticker);
+            return false;
+        }
+
+        Get_Event().Object.Active = true;
+        return true;
+    }
+
+    /// <summary>Puts it into the middle of the canvas; false when there are enough of its kind.</summary>
+    public bool AddItem(StickerBase? sticker)
+    {
+        if (!sticker)
+        {
+            EngineLog.Warn("传入了未知类型");
+            return false;
+        }
+
+        var isText = sticker is TextStickerItem;
+        if (IsFull(isText))
+        {
+            EngineLog.Warn(isText ? "文字贴纸已达到数量上限" : "贴纸已达到数量上限");
+            return Refuse(isText ? LocaleKey.StickersControl_AddItem_Toast1 : LocaleKey.StickersControl_AddItem_Toast, 2);
+        }
+
+        sticker.Object.Active = true;
+        sticker.Node.SetParent(MainCanvas, keepWorld: false);
+        sticker.Rect.AnchoredPosition = Vector2.Zero;
+        stickers.Add(sticker);
+        return true;
+    }
+
+    /// <summary>Brings it to the front, inside the border.</summary>
+    public void SetSelectSticker(StickerBase? sticker)
+    {
+        if (!sticker || sticker == selectedSticker) return;
+        MissFocus();
+        Border.Object.Active = true;
+        Border.Take(sticker);
+        selectedSticker = sticker;
+    }
+
+    /// <summary>Deselects. The sticker stays as it shows.</summary>
+    public void MissFocus()
+    {
+        if (selectedSticker && MainCanvas) Border.Release(MainCanvas);
+        SetSelectEmpty();
+    }
+
+    public void SetSelectEmpty() => selectedSticker = null;
+
+    /// <summary>Removes the selected sticker.</summary>
+    public void DeleteItem()
+    {
+        if (selectedSticker.OrNull() is not { } sticker) return;
+        MissFocus();
+        stickers.Remove(sticker);
+        AssetManager.Instance.DestroyInstance(sticker);
+    }
+
+    /// <summary>Stickers keep the place in front that they got when they were selected.</summary>
+    public void RestoreLayer()
+    {
+    }
+
+    public void ClearAll()
+    {
+        _clearings++;
+        MissFocus();
+        foreach (var sticker in stickers) AssetManager.Instance.DestroyInstance(sticker);
+        stickers.Clear();
+        DeleteEvent();
+    }
+
+    /// <summary>Those whose text is not empty; none when there are none.</summary>
+    public List<TextStickerItem>? GetTextSticker()
+    {
+        var written = stickers.OfType<TextStickerItem>().Where(sticker => sticker.inputText.Text != "").ToList();
+        return written is [] ? null : written;
+    }
+
+    /// <summary>All texts in one, as it travels with a post.</summary>
+    public string GetText() =>
+        string.Concat((GetTextSticker() ?? []).Select(sticker => TextMark + sticker.inputText.Text));
+
+    /// <summary>Lies behind the stickers: a press beside them deselects.</summary>
+    public UI_Event Get_Event()
+    {
+        if (_event) return _event;
+        var catcher = Make("UI_event");
+        catcher.Node.SiblingIndex = 1;
+        _event = catcher.InChildren<UI_Event>(inactive: true)!;
+        _event.pointDown_event += _ => MissFocus();
+        return _event;
+    }
+
+    public void DeleteEvent() => _event.OrNull()?.Object.Active = false;
+
+    static bool Refuse(string key, float seconds = 3)
+    {
+        UIDialogManager.Instance.Toast(Locale.GetText(key), seconds);
+        return false;
+    }
+
+    bool IsFull(bool isText) => stickers.Count(sticker => sticker is TextStickerItem == isText) >= MostOfAKind;
+
+    SceneObject Make(string template) =>
+        EngineObject.Copy(Assets.Load<SceneObject>("Sticker/" + template)!, MainCanvas);
+}

@@ -1,0 +1,125 @@
+using Lumo.App.Panel;
+using Lumo.NativeServices;
+
+namespace Lumo.App;
+
+/// <summary>A button that switches a part of the device on and off for the shoot, with the leave that this needs.</summary>
+public abstract class DeviceSwitch : Component
+{
+    const float MessageSeconds = 2, PressSeconds = 0.1f;
+
+    public Image checkOn, checkOff;
+
+    public bool IsOn
+    {
+        get;
+        set
+        {
+            field = value;
+            checkOn.Object.Active = value;
+            checkOff.Object.Active = !value;
+            Shown(value);
+        }
+    }
+
+    protected abstract string Permission { get; }
+
+    /// <summary>The text for a leave that was refused for good.</summary>
+    protected abstract string Refused { get; }
+
+    protected abstract string AnalyticEvent { get; }
+
+    /// <summary>The end of the event's keys.</summary>
+    protected abstract string AnalyticName { get; }
+
+    /// <summary>What counts for the shoot.</summary>
+    protected abstract bool InUse { get; set; }
+
+    public async void PermissionCallbacks_PermissionGranted(string permissionName)
+    {
+        await Answered(permissionName, nameof(PermissionCallbacks_PermissionGranted));
+        await Begin(justGranted: true);
+    }
+
+    public async void PermissionCallbacks_PermissionDenied(string permissionName)
+    {
+        await Answered(permissionName, nameof(PermissionCallbacks_PermissionDenied));
+        SetBoth(false);
+    }
+
+    public async void PermissionCallbacks_PermissionDeniedAndDontAskAgain(string permissionName)
+    {
+        await Answered(permissionName, nameof(PermissionCallbacks_PermissionDeniedAndDontAskAgain));
+        Tell(Refused);
+        SetBoth(false);
+    }
+
+    protected static void Tell(string key) => UIDialogManager.Instance.Toast(Locale.GetText(key), MessageSeconds);
+
+    /// <summary>Switches the device on; false when that did not work, which the user is told.</summary>
+    protected virtual Task<bool> Start(bool justGranted) => Task.FromResult(true);
+
+    protected virtual void Shown(bool isOn)
+    {
+    }
+
+    protected async Task Toggle(Button button)
+    {
+        button.Interactable = false;
+        try
+        {
+            if (!IsOn)
+            {
+                await Ask();
+                return;
+            }
+
+            Report("off_");
+            SetBoth(false);
+        }
+        finally
+        {
+            button.Interactable = true;
+        }
+    }
+
+    static async Task Answered(string permission, string answer)
+    {
+        // It may come on any thread.
+        await Wait.Frame();
+        EngineLog.Info($"{permission} {answer}");
+    }
+
+    async Task Ask()
+    {
+        await Wait.Seconds(PressSeconds);
+        if (Permissions.State(Permission) == Answer.Granted) await Begin(justGranted: false);
+        else AskForLeave().Forget();
+    }
+
+    async Task AskForLeave()
+    {
+        var answer = await Permissions.Ask(Permission);
+        if (!Alive) return;
+        if (answer == Answer.Granted) PermissionCallbacks_PermissionGranted(Permission);
+        else if (answer == Answer.Denied) PermissionCallbacks_PermissionDenied(Permission);
+        else PermissionCallbacks_PermissionDeniedAndDontAskAgain(Permission);
+    }
+
+    async Task Begin(bool justGranted)
+    {
+        var started = await Start(justGranted);
+        if (!Alive) return;
+        if (started) Report("on_");
+        SetBoth(started);
+    }
+
+    void Report(string prefix) =>
+        LumoAnalyticService.Instance.LogEvent(AnalyticEvent, prefix + AnalyticName, static () => "");
+
+    void SetBoth(bool on)
+    {
+        InUse = on;
+        IsOn = on;
+    }
+}

@@ -1,0 +1,67 @@
+namespace Lumo.App;
+
+/// <summary>Switches face capture on and off for the shoot. Who shoots alone can then take selfies.</summary>
+public class ProduceFaceCatchButton : DeviceSwitch
+{
+    public Button facecatchButton;
+
+    /// <summary>None where nobody takes selfies.</summary>
+    public ProduceSelfieButton? selfieButton;
+
+    protected override string Permission => LumoFaceCaptureBridge.CameraPermission;
+
+    protected override string Refused =>
+        LocaleKey.ProduceFaceCatchButton_PermissionCallbacks_PermissionDeniedAndDontAskAgain_Toast;
+
+    protected override string AnalyticEvent => LumoAnalyticConsts.PRODUCE_FACECATCH_COUNT;
+
+    protected override string AnalyticName => "facetracking";
+
+    protected override bool InUse
+    {
+        get => ProduceStatusController.Instance.UseFaceCatch;
+        set => ProduceStatusController.Instance.UseFaceCatch = value;
+    }
+
+    public void Init() => IsOn = InUse;
+
+    /// <param name="influences">Buttons that make no sense while a selfie is taken.</param>
+    public void Init(Button[] influences) => selfieButton.OrNull()?.Init(influences);
+
+    public void SwitchFaceCatch()
+    {
+        // The shoot may have ended it already.
+        if (IsOn && !InUse) return;
+        Toggle(facecatchButton).Forget();
+    }
+
+    protected override async Task<bool> Start(bool justGranted)
+    {
+        var bridge = LumoFaceCaptureBridge.Instance;
+        var started = await bridge.StartFaceCatch();
+        if (justGranted && !Unbuilt.Rooms.InRoom)
+        {
+            // The answer came when the user had left.
+            bridge.StopFaceCatch();
+            return false;
+        }
+
+        if (started) return true;
+        EngineLog.Info("FaceCatchButton: StartFaceCatch() Failed");
+        Tell(justGranted
+            ? LocaleKey.ProduceFaceCatchButton_PermissionCallbacks_PermissionGranted_Toast
+            : LocaleKey.ProduceFaceCatchButton_SwitchFaceCatch_Toast);
+        return false;
+    }
+
+    protected override void Shown(bool isOn)
+    {
+        if (!selfieButton || Unbuilt.Rooms.InWorldRoom) return;
+        if (!isOn) selfieButton.Hide();
+        else if (!ProduceStatusController.Instance.M_ProduceType.isMultiple) selfieButton.Show();
+    }
+
+    protected override void OnEnabled() => Init();
+
+    protected override void OnStarted() => facecatchButton.Clicked.Add(SwitchFaceCatch);
+}

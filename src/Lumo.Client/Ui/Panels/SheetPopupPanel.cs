@@ -1,0 +1,95 @@
+using static Lumo.App.Panel.UIObjectAnimationHelper;
+
+namespace Lumo.App.Panel;
+
+/// <summary>
+/// A popup whose sheet slides up from the bottom edge and down again. The panel below knows of it, so that the back key
+/// closes the sheet first, and a panel that leaves takes it along.
+/// </summary>
+public abstract class SheetPopupPanel : SubPopupPanel
+{
+    const float FadeSeconds = 0.3f;
+
+    public RectNode sidePanel;
+
+    /// <summary>Closes the sheet. One that stands beside it slides in from the left.</summary>
+    public Button? exitButton;
+
+    /// <summary>The area around the sheet, which closes it too.</summary>
+    public Button? shadeButton;
+
+    BasePanel? _below;
+
+    /// <summary>The sheet, and what stands beside it.</summary>
+    protected SlidingPieces Pieces { get; } = new();
+
+    protected virtual RectNode Sheet => sidePanel;
+
+    /// <summary>The popup that opened it hands the back key on.</summary>
+    bool IsChild =>
+        Popups.FindPanelWithPanelType(Panels.currentPanel.OrNull()?._subPopupPanel) is SubPopupPanel opener
+        && opener.currentSubPanel == panelType;
+
+    /// <param name="data">Its actions are run when the sheet has entered and left.</param>
+    public override void OnLoad(object? data)
+    {
+        if (data is ProduceAssetPanelData given) _data = given;
+
+        // With a child of its own open, the sheet is out of sight already and plays no exit.
+        finishExtiAnimation = _data.onExit;
+        Pieces.Add(Sheet, Bottom);
+        if (exitButton)
+        {
+            if (!exitButton.Node.IsWithin(Sheet)) Pieces.Add(exitButton, Left);
+            exitButton.Clicked.Add(Close);
+        }
+        if (shadeButton) shadeButton.Clicked.Add(Close);
+    }
+
+    public override void OnEnter() => _data.onEnter?.Invoke();
+
+    public override void StartEnterAnimation()
+    {
+        if (!IsChild)
+        {
+            _below = Panels.currentPanel;
+            _below.OrNull()?.SetSubPanel(panelType);
+        }
+
+        Node.LocalPosition = Vector3.Zero;
+        FadeShade(0, 1);
+        Pieces.Enter(() => Popups.OnEnterAnimationFinished(this));
+    }
+
+    public override void StartExitAnimation()
+    {
+        if (_below.OrNull()?._subPopupPanel == panelType) _below!.SetSubPanel("");
+        PopThisSubPanel(panelType, isPop);
+    }
+
+    public override void PlaySelfExitAnimation(bool isPop)
+    {
+        FadeShade(1, 0);
+        Pieces.Exit(() =>
+        {
+            Loop.Guard(() => (isPop ? _data.onExit : _data.onPushOther)?.Invoke(), this);
+            Popups.OnExitAnimationFinished(this);
+        });
+    }
+
+    /// <summary>Makes way for a popup of its own.</summary>
+    protected void OpenChild(string popup)
+    {
+        currentSubPanel = popup;
+        Pieces.MakeWayFor(popup, _data.onPushOther, () => currentSubPanel = "");
+    }
+
+    void FadeShade(float from, float to)
+    {
+        if (!shadeButton) return;
+        var group = shadeButton.Get<UiGroup>();
+        if (group == null) group = shadeButton.Add<UiGroup>();
+        group.Alpha = from;
+        group.FadeTo(to, FadeSeconds);
+    }
+}

@@ -1,0 +1,51 @@
+namespace Lumo.App.Panel;
+
+/// <summary>The pieces of a screen that come and go together, each over its own side. The first one counts.</summary>
+public sealed class SlidingPieces
+{
+    readonly UIObjectAnimationHelper _slides = new();
+    readonly List<(SceneObject Piece, int Side)> _pieces = [];
+
+    /// <param name="side">One of the sides of <see cref="UIObjectAnimationHelper"/>.</param>
+    public void Add(Component piece, int side)
+    {
+        _slides.PrepareForUIAnimation(piece.Object);
+        _pieces.Add((piece.Object, side));
+    }
+
+    public void Enter(Action? done = null)
+    {
+        foreach (var (piece, side) in _pieces)
+        {
+            _slides.PlayEnterAnimation(piece, side, done);
+            done = null;
+        }
+    }
+
+    public void Exit(Action? done = null)
+    {
+        foreach (var (piece, side) in _pieces)
+        {
+            _slides.PlayExitAnimation(piece, side, done);
+            done = null;
+        }
+    }
+
+    /// <summary>Goes, opens a popup, and comes back when that closes by its own decision.</summary>
+    /// <param name="onPushOther">Runs when the popup is taken down instead.</param>
+    /// <param name="returned">Also runs when the popup could not be opened.</param>
+    public void MakeWayFor(string popup, Action? onPushOther = null, Action? returned = null)
+    {
+        var data = new ProduceAssetPanelData { currentOption = popup, onExit = Return, onPushOther = onPushOther };
+        Exit(() =>
+        {
+            if (!UIPopupPanelManager.Instance.PushPanel(popup, data)) Return();
+        });
+
+        void Return()
+        {
+            Enter();
+            returned?.Invoke();
+        }
+    }
+}

@@ -1,0 +1,6 @@
+namespace Lumo.App.Panel;
+
+public class BodyFirstCell : RegionCell
+{
+    protected override string Screen => "BodySecondPanel";
+}

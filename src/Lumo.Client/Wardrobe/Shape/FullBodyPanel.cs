@@ -1,0 +1,12 @@
+using static Lumo.Character.CharacterAssetInfoBase;
+
+namespace Lumo.App.Panel;
+
+/// <summary>Proportions, and the pattern of the skin.</summary>
+public class FullBodyPanel() : BodyRegionPanel(0, 44, 1, 52, 56, 48, 49, 51)
+{
+    public PatternChangeButton colorMaskButton;
+
+    protected override void BindCells() => Pinch.RefreshLoadPattern(
+        colorMaskButton, ["pid_ColorMask_Texture"], [AssetTypeKey.body], null, "patternlist_cn_ColorMask", false);
+}

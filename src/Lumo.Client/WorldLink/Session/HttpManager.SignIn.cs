@@ -1,0 +1,6 @@
+namespace Lumo;
+
+public partial class HttpManager
+{
+    internal static partial void OnSignInRefused() => LumoNetworkManager.Instance.OnOtherDeviceLogin();
+}

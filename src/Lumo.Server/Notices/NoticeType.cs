@@ -1,0 +1,3 @@
+namespace Lumo.Server.Notices;
+
+internal enum NoticeType { Follow = 1, Like, Comment, Mention }

@@ -1,0 +1,50 @@
+using Lumo.Server.Data;
+
+namespace Lumo.Server.People;
+
+/// <summary>Who is whose friend. Levels run from 1; 0 is no friendship.</summary>
+internal sealed class Friendships(Backend backend)
+{
+    /// <summary>The two are friends now. Raised after the commit.</summary>
+    public event Action<long, long>? Began;
+
+    /// <summary>The first account has ended its friendship with the second. Raised after the commit.</summary>
+    public event Action<long, long>? Ended;
+
+    public static int Level(Sql sql, long one, long other) => (int)sql.Number(
+        "SELECT level FROM friendship WHERE low = min(?1, ?2) AND high = max(?1, ?2)", one, other);
+
+    /// <summary>The number of the request that the first has made and the second not answered; 0 without one.</summary>
+    public static long OpenRequest(Sql sql, long account, long target) => sql.Number(
+        "SELECT id FROM friend_request WHERE target = ?2 AND account = ?1 AND status = ?3",
+        account, target, (int)RequestStatus.Open);
+
+    public void Settle(Sql sql, long request, RequestStatus status) =>
+        sql.Run("UPDATE friend_request SET status = ?2, settled = ?3 WHERE id = ?1", request, (int)status, backend.Now);
+
+    /// <summary>Also settles what the two had asked each other. False when they are friends already.</summary>
+    /// <remarks>Call <see cref="TellBegan"/> after the commit.</remarks>
+    public bool Begin(Sql sql, long one, long other)
+    {
+        sql.Run("""
+            UPDATE friend_request SET status = ?3, settled = ?4
+            WHERE account IN (?1, ?2) AND target IN (?1, ?2) AND status = ?5
+            """, one, other, (int)RequestStatus.Accepted, backend.Now, (int)RequestStatus.Open);
+        var isNew = sql.Run("INSERT OR IGNORE INTO friendship (low, high, at) VALUES (min(?1, ?2), max(?1, ?2), ?3)",
+            one, other, backend.Now) > 0;
+        if (!isNew) return false;
+
+        backend.Deeds.Note(sql, Deed.MakeFriend, one, other);
+        backend.Deeds.Note(sql, Deed.MakeFriend, other, one);
+        return true;
+    }
+
+    /// <summary>False when they were none.</summary>
+    /// <remarks>Call <see cref="TellEnded"/> after the commit.</remarks>
+    public static bool End(Sql sql, long one, long other) =>
+        sql.Run("DELETE FROM friendship WHERE low = min(?1, ?2) AND high = max(?1, ?2)", one, other) > 0;
+
+    public void TellBegan(long one, long other) => Began?.Invoke(one, other);
+
+    public void TellEnded(long by, long other) => Ended?.Invoke(by, other);
+}

@@ -1,0 +1,26 @@
+using System.Text.Json;
+using Lumo.Server.Http;
+
+namespace Lumo.Server.People;
+
+/// <summary>Finding people by a part of their name or by their whole public number.</summary>
+internal sealed class SearchRoutes(Backend backend) : IArea
+{
+    public void Map(RouteTable routes) => routes.Get("/search/user", Search);
+
+    object Search(Call call)
+    {
+        var text = UserText.Key(call.Text("name"));
+        if (text == "") return Array.Empty<object>();
+
+        // The names of residents stand in the catalogue, in two languages.
+        var residents = JsonSerializer.Serialize(backend.Residents.Named(text));
+        return backend.Db.Read(sql => sql
+            .Rows($"""
+                SELECT id FROM account WHERE id > ?2 AND id NOT IN {Asker.Strangers} AND name <> ''
+                    AND (uid = ?3 OR instr(name_key, ?3) > 0 OR id IN (SELECT value FROM json_each(?4)))
+                ORDER BY id LIMIT ?5
+                """, row => row.GetInt64(0), call.Me, call.After(), text, residents, call.PageSize())
+            .ConvertAll(id => backend.Profiles.Read(sql, id, call.Asker).AsRow()));
+    }
+}

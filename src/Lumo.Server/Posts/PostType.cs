@@ -1,0 +1,3 @@
+namespace Lumo.Server.Posts;
+
+internal enum PostType { Photo = 1, Video }

@@ -1,0 +1,66 @@
+using System.Net;
+using Lumo.Server.Data;
+using Lumo.Server.Http;
+using Lumo.Server.Notices;
+using Lumo.Server.People;
+using Lumo.Server.Storage;
+
+namespace Lumo.Server.Posts;
+
+/// <summary>Makes posts of uploaded pictures and films.</summary>
+internal sealed class PublishRoutes(Backend backend) : IArea
+{
+    const int MostStickerCharacters = 2000, MostShootTypeCharacters = 100;
+    const string NoCover = "without thumbnail";
+
+    public void Map(RouteTable routes) => routes.Post("/stream/send", Send);
+
+    async Task<object?> Send(Call call)
+    {
+        var (type, audience) = (call.Choice<PostType>("type"), call.Choice<Audience>("visible"));
+        var caption = Caption.Read(backend, Decoded(call, "word"), call.Items("topicList"));
+        var stickers = backend.UserText.Public(Decoded(call, "stickersContent"), MostStickerCharacters);
+        var shootType = UserText.Clean(call.Text("shootType"), MostShootTypeCharacters, oneLine: true);
+
+        var (stream, cover) = (call.Text("stream"), call.Text("thumbnail"));
+        Refusal.Unless(stream != "", "postFile");
+        if (cover == NoCover) cover = "";
+        var film = type == PostType.Video ? backend.Objects.FilmOf(call.Me, stream) : null;
+        if (film != null && cover == "") cover = await backend.Area<Films>().CoverAsync(call.Me, film);
+
+        var post = backend.Db.Write(sql =>
+        {
+            if (type == PostType.Photo) backend.Objects.PictureOf(sql, call.Me, stream, present: "");
+            foreach (var picture in cover.Split(';')) backend.Objects.PictureOf(sql, call.Me, picture, present: "");
+
+            var id = sql.Insert("""
+                INSERT INTO post
+                    (account, type, word, stickers, stream, thumbnail, visible, shoot_type, created, updated)
+                VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?9)
+                """, call.Me, (int)type, caption.Text, stickers, stream, cover, (int)audience, shootType, backend.Now);
+            Announce(sql, call.Me, id, caption);
+            return id;
+        });
+        if (film != null) backend.Area<MarkedCopies>().Begin(film);
+        return post;
+    }
+
+    void Announce(Sql sql, long author, long post, Caption caption)
+    {
+        foreach (var topic in caption.Topics) Topics.Attach(sql, post, topic);
+        foreach (var person in caption.People.Where(person => PostReader.IsVisible(sql, person, post)))
+        {
+            backend.Notifier.Tell(sql, person, NoticeType.Mention, author, post);
+        }
+
+        backend.Deeds.Note(sql, Deed.Publish, author, post);
+    }
+
+    /// <summary>The client encodes these once more than other fields.</summary>
+    static string Decoded(Call call, string field)
+    {
+        var text = WebUtility.UrlDecode(call.Text(field));
+        Refusal.Unless(!text.Contains('\uFFFD'), "unreadable");
+        return text;
+    }
+}

@@ -1,0 +1,206 @@
+using Lumo.Server.Catalogue;
+using Lumo.Server.Data;
+using Lumo.Server.Http;
+using Lumo.Server.Notices;
+using Lumo.Server.People;
+using Lumo.Server.Posts;
+
+namespace Lumo.Server.Residents;
+
+/// <summary>
+/// How residents take part in the feed: they like and comment what people post, answer, follow back and become friends,
+/// each by its manner. "Quiet" ones only answer.
+/// </summary>
+internal sealed class Neighbours(Backend backend) : IArea
+{
+    const int MostLikes = 4, PostsBetweenMentions = 3;
+
+    readonly CommentReader _comments = new(backend);
+
+    public void Map(RouteTable routes)
+    {
+        backend.Deeds.Done += (sql, deed, account, subject) =>
+        {
+            var isPerson = account >= Accounts.FirstId;
+            if (isPerson && backend.Options.Residents != ResidentMode.Off) Hear(sql, deed, account, subject);
+        };
+        routes.Actions["residents"] = mode =>
+        {
+            backend.Options.Residents = Enum.Parse<ResidentMode>(mode, ignoreCase: true);
+            ShowPresence();
+        };
+        ShowPresence();
+    }
+
+    /// <summary>Does what a resident has planned, or refuses because the subject is gone or hidden by now.</summary>
+    public void Do(long id, Errand errand, long subject)
+    {
+        if (backend.Options.Residents == ResidentMode.Off || backend.Residents.Find(id) is not { } resident) return;
+
+        if (errand == Errand.AnswerRequest) AnswerRequest(resident, subject);
+        else backend.Db.Write(sql => Do(sql, resident, errand, subject));
+    }
+
+    void ShowPresence()
+    {
+        foreach (var resident in backend.Residents.All)
+        {
+            backend.Presence[resident.Id] = resident.Manner switch
+            {
+                _ when backend.Options.Residents == ResidentMode.Off => OnlineStatus.Offline,
+                Manner.Busy => OnlineStatus.Busy,
+                Manner.Away => OnlineStatus.Offline,
+                _ => OnlineStatus.Online,
+            };
+        }
+    }
+
+    static Asker As(Resident resident) => new(resident.Id, Language.English);
+
+    static double Between(int least, int most) => least + Random.Shared.NextDouble() * (most - least);
+
+    void Plan(Sql sql, long resident, Errand errand, long subject, double seconds) =>
+        backend.Area<Agenda>().Plan(sql, resident, errand, subject, seconds);
+
+    void Hear(Sql sql, Deed deed, long account, long subject)
+    {
+        var isQuiet = backend.Options.Residents == ResidentMode.Quiet;
+        switch (deed)
+        {
+            case Deed.Publish when !isQuiet:
+                HearOfPost(sql, account, subject);
+                break;
+            case Deed.Comment:
+                HearOfComment(sql, subject);
+                break;
+            case Deed.Follow when !isQuiet && backend.Residents.Find(subject) is { Manner: Manner.Friendly }:
+                Plan(sql, subject, Errand.FollowBack, account, Between(3, 10));
+                break;
+            case Deed.AskForFriendship when backend.Residents.Find(subject) is { Answers: true }:
+                Plan(sql, subject, Errand.AnswerRequest, account, Between(5, 20));
+                break;
+        }
+    }
+
+    /// <summary>Friends come first, then those who care for its topics, then whoever is awake.</summary>
+    void HearOfPost(Sql sql, long author, long post)
+    {
+        var topics = sql.Rows("SELECT topic FROM post_topic WHERE post = ?1", row => row.GetInt64(0), post);
+        bool Cares(int taste) => topics.Contains(Topics.Find(sql, backend.FirstFeed.Topic(taste).En));
+        double Interest(Resident resident) => Between(0, 3)
+            + (Friendships.Level(sql, resident.Id, author) > 0 ? 3 : 0)
+            + (resident.Taste.Any(Cares) ? 2 : 0)
+            + (resident.IsAwake(backend.LocalTime.Hour) ? 1 : 0);
+        var readers = backend.Residents.All.Where(resident => PostReader.IsVisible(sql, resident.Id, post))
+            .OrderByDescending(Interest).ToList();
+        foreach (var reader in readers.Take(Random.Shared.Next(1, MostLikes + 1)))
+        {
+            Plan(sql, reader.Id, Errand.LikePost, post, Between(20, 90));
+        }
+
+        if (readers.Find(reader => Remark(sql, reader, author) != null) is { } speaker)
+        {
+            Plan(sql, speaker.Id, Errand.CommentOnPost, post, Between(30, 90));
+        }
+
+        var count = sql.Number("SELECT count(*) FROM post WHERE account = ?1", author);
+        var isForAll = sql.Any("SELECT 1 FROM post WHERE id = ?1 AND visible = ?2", post, (int)Audience.Everybody);
+        if (isForAll && count % PostsBetweenMentions == 1 && FreeMention(sql) is { } mention)
+        {
+            Plan(sql, mention.Author, Errand.NamePerson, post, Between(60, 90));
+        }
+    }
+
+    void HearOfComment(Sql sql, long comment)
+    {
+        var answered = sql.Number("""
+            SELECT ifnull(c.answered, p.account) FROM comment c JOIN post p ON p.id = c.post WHERE c.id = ?1
+            """, comment);
+        if (backend.Residents.Find(answered) == null) return;
+
+        Plan(sql, answered, Errand.LikeComment, comment, Between(30, 45));
+        Plan(sql, answered, Errand.AnswerComment, comment, Between(45, 60));
+    }
+
+    void Do(Sql sql, Resident resident, Errand errand, long subject)
+    {
+        switch (errand)
+        {
+            case Errand.LikePost:
+                var author = PostReader.AuthorOf(sql, As(resident), subject);
+                backend.Area<PostRoutes>().Like(sql, resident.Id, subject, author);
+                break;
+            case Errand.CommentOnPost:
+                if (Remark(sql, resident, PostReader.AuthorOf(sql, As(resident), subject)) is not { } text) break;
+                backend.Area<CommentRoutes>().Add(sql, resident.Id, new(subject, CommentType.OnPost, text.En, text.Zh));
+                break;
+            case Errand.NamePerson:
+                NamePerson(sql, PostReader.AuthorOf(sql, As(resident), subject));
+                break;
+            case Errand.LikeComment:
+                backend.Area<CommentRoutes>().Like(sql, resident.Id, _comments.Require(sql, As(resident), subject));
+                break;
+            case Errand.AnswerComment:
+                Answer(sql, resident, _comments.Require(sql, As(resident), subject));
+                break;
+            case Errand.FollowBack:
+                var isFollowed = FollowRoutes.Relation(sql, subject, resident.Id) > 0;
+                if (isFollowed) backend.Area<FollowRoutes>().Follow(sql, resident.Id, subject);
+                break;
+        }
+    }
+
+    /// <summary>Something that this resident has not said under this author's posts yet.</summary>
+    static Bilingual? Remark(Sql sql, Resident resident, long author)
+    {
+        const string said = """
+            SELECT 1 FROM comment c JOIN post p ON p.id = c.post
+            WHERE c.account = ?1 AND p.account = ?2 AND c.content = ?3
+            """;
+        return resident.Comment.FirstOrDefault(text => !sql.Any(said, resident.Id, author, text.En));
+    }
+
+    void Answer(Sql sql, Resident resident, Comment comment)
+    {
+        var thread = comment.ParentCommentId > 0 ? comment.ParentCommentId : comment.Id;
+        var text = resident.Reply.FirstOrDefault(text => !sql.Any(
+            "SELECT 1 FROM comment WHERE parent = ?1 AND account = ?2 AND content = ?3", thread, resident.Id, text.En));
+        if (text == null) return;
+
+        var type = comment.ParentCommentId > 0 ? CommentType.ReplyToReply : CommentType.Reply;
+        backend.Area<CommentRoutes>().Add(sql, resident.Id,
+            new(comment.StreamId, type, text.En, text.Zh, thread, comment.UserId));
+    }
+
+    /// <summary>Each of these posts appears once, since its picture does.</summary>
+    FirstFeed.Mention? FreeMention(Sql sql) => backend.FirstFeed.Mentions
+        .FirstOrDefault(mention => !sql.Any("SELECT 1 FROM post WHERE seed = ?1", -mention.Id));
+
+    void NamePerson(Sql sql, long person)
+    {
+        if (FreeMention(sql) is not { } mention) return;
+
+        var link = Links.ToPerson(person, Accounts.NameOf(sql, person));
+        var post = sql.Insert("""
+            INSERT INTO post (seed, account, type, word, word_zh, stream, created, updated)
+            VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?7)
+            """, -mention.Id, mention.Author, (int)PostType.Photo, mention.Text.En.Replace("{you}", link),
+            mention.Text.Zh.Replace("{you}", link), backend.Picture($"mention_{mention.Id}.jpg"), backend.Now);
+        backend.Notifier.Tell(sql, person, NoticeType.Mention, mention.Author, post);
+    }
+
+    void AnswerRequest(Resident resident, long person)
+    {
+        var isYes = resident.Manner == Manner.Friendly;
+        var became = backend.Db.Write(sql =>
+        {
+            var request = Friendships.OpenRequest(sql, person, resident.Id);
+            if (request == 0) return false;
+            if (isYes) return backend.Friendships.Begin(sql, resident.Id, person);
+
+            backend.Friendships.Settle(sql, request, RequestStatus.Rejected);
+            return false;
+        });
+        if (became) backend.Friendships.TellBegan(resident.Id, person);
+    }
+}

@@ -1,0 +1,127 @@
+using Lumo.App.Data;
+using Lumo.AssetBundles;
+using Lumo.Character;
+using Lumo.Interaction;
+
+namespace Lumo.Client.Tests;
+
+public class MotionTests : WardrobeTest
+{
+    const string Wave = "act_wave", Clap = "act_clap", HighFive = "pair_five";
+
+    readonly LumoCharaCon _avatar = TestAvatars.Put();
+
+    CharacterAnimationController Animation => _avatar.animationController!;
+
+    [Fact]
+    public void A_motion_plays_in_place_of_standing_until_another_one_or_the_default_is_asked_for()
+    {
+        var before = Held;
+        Assert.True(Finish(Animation.SetAnimation(Wave, silent: true)));
+        Advance(1);
+        Assert.Equal(("Motion", Wave), (State(), Animation.CurrentAnimationAssetName));
+        Assert.InRange(Animation.animator.StateTime(), 0.2f, 0.5f);
+
+        // Who walks and stops begins anew; the same motion again is not loaded again.
+        Animation.CharacterMove(1);
+        Animation.CharacterMove(0);
+        Assert.Equal(0, Animation.animator.StateTime());
+        Advance(0.5);
+        var loads = Requests(PathOf(Wave));
+        Assert.True(Finish(Animation.SetAnimation(Wave, silent: true)));
+        Assert.Equal((loads, true), (Requests(PathOf(Wave)), Animation.animator.StateTime() < 0.05f));
+
+        Assert.False(Finish(Animation.SetAnimation("no_such_motion", silent: true)));
+        Assert.Equal(Wave, Animation.CurrentAnimationAssetName);
+        Assert.True(Finish(Animation.SetAnimation(Clap, silent: true)));
+        Assert.DoesNotContain(Held, held => held.StartsWith(Wave));
+
+        Animation.ReturnDefault(withSequence: true);
+        Frames();
+        Assert.True(Animation.IsDefaultAnimation);
+        Assert.Equal(before, Held);
+    }
+
+    [Fact]
+    public void A_combination_of_clips_goes_round_and_a_timeline_ends_with_its_last_clip()
+    {
+        var clips = new[] { Wave, Clap }.Select(name => Finish(
+            AssetManager.Instance.LoadAssetAsync<InteractionAssetData>(name, AssetLoadMode.Silent)).asset!)
+            .Select(motion => motion.singleGeneralAnimationClips[0]).ToList();
+        var list = new Combination { m_animationClips = [.. clips] };
+        List<ClipData> entries =
+            [.. clips.Select((clip, i) => new ClipData(i, clip.Name, 0, 0) { m_cropClipRemainTime = 0.5f })];
+        Animation.InitCropClipData(list, entries);
+        Assert.Equal("Clip2 Clip3 Clip2", States(3, 0.55));
+        Animation.PauseCurrent();
+        Assert.Equal("Clip3 Clip3", States(2, 0.55));
+        Animation.ResetAll();
+        Assert.Equal((true, 0, 0), (Animation.IsDefaultAnimation, list.m_animationClips.Count, entries.Count));
+
+        Animation.InitTimeLineData([.. clips.Select((clip, i) => new Cell(clip, i))], 0);
+        Assert.Equal("Clip2 Clip3 Clip3", States(3, 0.55));
+
+        string States(int count, double seconds) => string.Join(' ', Enumerable.Range(0, count).Select(_ =>
+        {
+            Advance(seconds / 2);
+            var state = State();
+            Advance(seconds / 2);
+            return state;
+        }));
+    }
+
+    [Fact]
+    public void A_hand_is_laid_on_the_partner_when_the_clip_says_so_and_let_go_again()
+    {
+        var partner = TestAvatars.Put(2, position: Vector3.UnitZ * 0.8f);
+        partner.Node.Angles = new(0, 180, 0);
+        new SceneObject("Watcher").Add<Camera>().Node.Position = new(0, 1, -4);
+        var motion = Finish(
+            AssetManager.Instance.LoadAssetAsync<InteractionAssetData>(HighFive, AssetLoadMode.Silent)).asset!;
+        var (own, other) = (_avatar.Get<AnimationEventController>()!, partner.Get<AnimationEventController>()!);
+        other.SetTargets(motion.ikTargtInfos);
+        var (target, info) = other.dicAllIKInfos[HighFive].dicOpenIKTargets.First();
+        var hand = _avatar.assetController!.GetGrounder()!.Solver[BodyPoint.RightHand];
+
+        Tell("in");
+        Assert.Equal(0, hand.PositionWeight);
+        (own.isOpenIK, own.isOpenLerp) = (true, true);
+        Tell("in");
+        Frames(3);
+        Assert.InRange(hand.PositionWeight, 0.05f, 0.95f);
+        Advance(1);
+        Assert.Equal(info.target, hand.Target);
+        Assert.Equal(1, hand.PositionWeight, 0.001f);
+        Tell("out");
+        Advance(1);
+        Assert.Equal(0, hand.PositionWeight);
+
+        own.isOpenLerp = false;
+        Tell("in");
+        Assert.Equal(1, hand.PositionWeight);
+        own.ClearBindData();
+        Tell("in");
+        Assert.Equal((0, null), (hand.PositionWeight, hand.Target));
+        own.AnimationIKCallBack(other, "too;short");
+
+        void Tell(string result) =>
+            own.AnimationIKCallBack(other, $"pair;{HighFive};{BodyPoint.RightHand};{target};{result}");
+    }
+
+    string State() => new[] { "StationaryMovement", "Motion", "MotionFootIK", "Clip1", "Clip2", "Clip3" }
+        .First(state => Animation.animator.IsIn(state));
+
+    sealed record Cell(AnimClip? aniClip, int Index) : ITimelineClip
+    {
+        public ClipData Trimmed => new(Index, aniClip!.Name, 0, 0) { m_cropClipRemainTime = 0.5f };
+    }
+
+    sealed class Combination : IClipCombination
+    {
+        public List<AnimClip> m_animationClips { get; init; } = [];
+
+        public void SetState(bool playing)
+        {
+        }
+    }
+}

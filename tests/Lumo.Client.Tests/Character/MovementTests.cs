@@ -1,0 +1,186 @@
+using Com.Orvin.Protobuf.Common;
+using Com.Orvin.Protobuf.World;
+using Lumo.App.Data;
+using Lumo.Character;
+
+namespace Lumo.Client.Tests;
+
+/// <summary>The own avatar in a shared world, and what the server hears of it.</summary>
+public class MovementTests : WorldConnectionTest
+{
+    readonly LumoCharaCon _own;
+    readonly CharacterMovementController _walk;
+    readonly JoyStick _stick;
+
+    public MovementTests()
+    {
+        Join();
+        (Unbuilt.Worlds.MapId, Unbuilt.Rooms.InWorldRoom) = (3, true);
+        DataManager.Instance.userInfo = new() { id = UserId };
+        var ground = new SceneObject("Ground") { Layer = 12 }.Add<BoxCollider>();
+        (ground.Center, ground.Size) = (new(0, -0.5f, 0), new(200, 1, 200));
+        LumoPhysics.Instance.UsePhysics = true;
+        _own = TestAvatars.Put(UserId);
+        _walk = _own.movementController!;
+        _stick = Show("UIParts/StickPad").Get<JoyStick>()!;
+        Advance(0.2);
+    }
+
+    [Fact]
+    public void The_server_hears_of_every_push_and_of_coming_to_rest_and_then_no_more()
+    {
+        _walk.SyncMovement(true);
+        Assert.Equal("", Moves(() => Advance(1)));
+
+        var finger = new PointerEvent { PressPosition = new(50, 50), Position = new(50, 50) };
+        Assert.Equal("Start Standing", Moves(() =>
+        {
+            _stick.PanelOnPointerDown(finger);
+            Advance(0.5);
+        }));
+        Assert.Equal("Moving", Moves(() =>
+        {
+            finger.Position = new(50, 200);
+            _stick.PanelOnDrag(finger);
+            Advance(0.5);
+        }));
+        Assert.Equal("End Standing", Moves(() =>
+        {
+            _stick.PanelOnPointerUp(finger);
+            Advance(2);
+        }));
+        Assert.Equal("", Moves(() => Advance(2)));
+
+        Assert.Empty(Heard(LumoMsgType.PlayerPoseReq));
+        Advance(9);
+        RoundTrip();
+        var pose = PlayerPoseReq.Parser.ParseFrom(Assert.Single(Heard(LumoMsgType.PlayerPoseReq)).Payload);
+        Assert.Equal(PoseType.Afk, Assert.Single(pose.PostList).PoseType);
+        Assert.True(_own.Get<Animator>()!.IsIn("AwayPose"));
+    }
+
+    [Fact]
+    public void A_leader_reports_the_whole_line_and_who_is_led_cannot_walk()
+    {
+        var line = new Line { Leader = UserId };
+        (_walk.Line, _walk.IsControlling) = (line, true);
+        _walk.SyncMovement(true);
+        Assert.Equal("", Moves(() => Advance(0.45)));
+        Assert.Equal([MoveStatus.Moving], line.Sent.Distinct());
+        Assert.Equal((5, 5.335f), (line.Sent.Count, _walk.maxStableMoveSpeed));
+
+        line.Leader = UserId + 1;
+        _walk.SetInputs(Vector2.UnitY);
+        Advance(1);
+        Assert.Equal((4, 5, 0), (_walk.maxStableMoveSpeed, line.Sent.Count, _own.Node.Position.Z));
+    }
+
+    [Fact]
+    public void The_stick_belongs_to_one_finger_until_that_lifts_or_something_else_takes_the_avatar()
+    {
+        PointerEvent first = new() { Id = 1 }, second = new() { Id = 2, Position = new(0, -100) };
+        _stick.activatedAxis = JoyStick.Direction.Vertical;
+        _stick.PanelOnPointerDown(first);
+        first.Position = new(100, 100);
+        _stick.PanelOnDrag(first);
+        _stick.PanelOnPointerDown(second);
+        _stick.PanelOnDrag(second);
+        _stick.PanelOnPointerUp(second);
+        Advance(1);
+        Assert.True(_stick.IsDraging && Math.Abs(_own.Node.Position.Z) > 1, $"{_own.Node.Position}");
+        Assert.Equal(0, _own.Node.Position.X, 0.01f);
+
+        JoyStick.CurrentJoyStick = _stick;
+        JoyStick.StopCurrent();
+        Assert.False(_stick.IsDraging || _walk.IsControlling);
+        _stick.PanelOnDrag(first);
+        Advance(1.5);
+        Assert.Equal(0, _walk.Motor.Velocity.Length());
+    }
+
+    [Fact]
+    public void The_plain_stick_adds_up_what_it_is_pushed_between_its_reports()
+    {
+        List<(bool Held, float X, float Y)> told = [];
+        var pad = Show("UIParts/StickPad");
+        var plain = pad.Add<LumoJoyStick>();
+        (plain.background, plain.center) = (pad.Rect, (RectNode)pad.Node.Find("rest")!);
+        plain.Init((held, x, y) => told.Add((held, x, y)));
+        var finger = new PointerEvent { Position = new(pad.Node.Position.X + 200, pad.Node.Position.Y) };
+        plain.OnPointerDown(finger);
+        Advance(0.2);
+        plain.OnPointerUp(finger);
+        Assert.InRange(told.Count, 4, 6);
+        Assert.True(told.TrueForAll(report => report.X > 0 && report.Y == 0));
+        Assert.Equal([false], told.Select(report => report.Held).Distinct().Skip(1));
+        Assert.Equal((new Vector2(2, 1), Vector2.Zero),
+            (LumoJoyStick.CalculateOffset(4, 2, 2), LumoJoyStick.CalculateOffset(0, 0, 2)));
+    }
+
+    [Theory]
+    [InlineData(3, MoveStatus.Moving, 0.3f, 2)]
+    [InlineData(5, MoveStatus.Moving, 5, 5)]
+    [InlineData(3, MoveStatus.ForwardOnly, 3, 3)]
+    [InlineData(3, MoveStatus.End, 0.3f, 2)]
+    public void Somebody_else_is_chased_when_near_and_put_there_when_far(
+        float distance, MoveStatus status, float least, float most)
+    {
+        var walk = TestAvatars.Put(77).movementController!;
+        var pose = new NetworkCharacterData { Position = new(0, 0, distance), Angle = new(0, 90, 0) };
+        walk.ControlNetworkCharacter(pose with { MoveStatus = status });
+        Advance(0.2);
+        Assert.InRange(walk.Node.Position.Z, least, most);
+        Advance(4);
+        Assert.Equal(distance, walk.Node.Position.Z, 0.02f);
+        Assert.Equal(status == MoveStatus.Moving ? 0 : 90, walk.Node.Angles.Y, 1f);
+    }
+
+    [Fact]
+    public void A_jump_leaves_the_ground_and_without_physics_nobody_falls()
+    {
+        _walk.Jump();
+        Advance(0.4);
+        Assert.InRange(_own.Node.Position.Y, 1, 1.4f);
+        _walk.UsePhysics = false;
+        var place = _own.Node.Position;
+        Advance(0.5);
+        Assert.Equal(place, _own.Node.Position);
+        _walk.AsyncSimpleMove(new(default, default, MoveStatus.Start));
+        _walk.AsyncSimpleMove(new(Vector3.UnitX, Vector3.UnitY, MoveStatus.Moving));
+        _walk.AsyncSimpleMove(new(default, default, MoveStatus.End));
+        Assert.Equal(place + Vector3.UnitX * _walk.simpleMoveSpeed.X, _own.Node.Position);
+        _walk.UsePhysics = true;
+        Advance(1);
+        Assert.Equal(0, _own.Node.Position.Y, 0.001f);
+    }
+
+    /// <summary>The move states that the server hears of meanwhile, repeated ones once.</summary>
+    string Moves(Action during)
+    {
+        RoundTrip();
+        var before = Heard(LumoMsgType.MoveReq).Length;
+        during();
+        RoundTrip();
+        var moves = Heard(LumoMsgType.MoveReq)[before..].Select(sent => MoveReq.Parser.ParseFrom(sent.Payload));
+        List<MoveStatus> told = [];
+        foreach (var move in moves)
+        {
+            if (told.Count == 0 || told[^1] != move.MoveStatus) told.Add(move.MoveStatus);
+        }
+
+        return string.Join(' ', told);
+    }
+
+    sealed class Line : IWalkingLine
+    {
+        public long Leader { get; set; }
+
+        public List<MoveStatus> Sent { get; } = [];
+
+        public int Count => 2;
+
+        public bool IsLedBy(long userId) => userId == Leader;
+
+        public void SendPlaces(MoveStatus status) => Sent.Add(status);
+    }
+}

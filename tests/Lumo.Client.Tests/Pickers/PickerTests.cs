@@ -1,0 +1,93 @@
+using Lumo.App;
+using Lumo.App.Command;
+using Lumo.App.CreatePanel;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+
+namespace Lumo.Client.Tests;
+
+public class PickerTests : StageTest
+{
+    public PickerTests()
+    {
+        PutOwn();
+        CommandManager.Instance.Init();
+    }
+
+    static UIPanelManager Panels => UIPanelManager.Instance;
+
+    static UIScrollView List => Panels.currentPanel!.InChildren<CreateCommonController>()!.Get<UIScrollView>()!;
+
+    static long Chosen(string list) => CurrentCellData.Instance.GetCurrent(list);
+
+    [Fact]
+    public void A_background_is_applied_at_a_tap_and_stays_marked()
+    {
+        Open("BackgroundPanel");
+        Play("wait 1\npicture picker-background\ntap cell2");
+        var second = ((CreateAMD_CommonData[])List.dataList[0].data!)[1];
+        Until(() => Stage.LoadState != AssetLoadStates.loading
+            && Stage.CurrentBackGround?.assetAddress == second.assetName);
+        Assert.Equal(second.id, Chosen(CurrentCellData.background));
+
+        Play("wait selectedIcon\npicture picker-background-chosen\ntap toggle[2]");
+        Until(() => List.Name == "backgroundlist_picture" && List.dataList.Count > 0 && !List.loading);
+        Play("wait 0.5\npicture picker-background-pictures\ntap toggle[1]\nwait 0.5");
+        Assert.Equal("backgroundlist_scene", List.Name);
+        Play("wait selectedIcon");
+    }
+
+    [Fact]
+    public void A_picker_makes_way_for_the_angle_of_view_and_comes_back()
+    {
+        Open("ShotPanel");
+        Play("wait 1\npicture picker-shot\ntap sightButton\nwait SightPopupPanel\npicture picker-sight");
+        Assert.True(Bottom < -700);
+
+        Play("key back\nwait gone SightPopupPanel\nwait 0.5");
+        Assert.Equal((0, "ShotPanel"), (Bottom, Panels.GetCurrentPanelName()));
+        Play("key back");
+        Until(() => Panels.GetCurrentPanelName() == "SettingChangePanel" && !Panels.PanelChanging);
+    }
+
+    [Fact]
+    public void The_back_key_closes_a_popup_of_a_popup_first()
+    {
+        Panels.PushPanel("SettingChangePanel");
+        Until(() => !Panels.PanelChanging);
+        var closed = false;
+        var data = new ProduceAssetPanelData { currentOption = "MatchShotPopPanel", onExit = () => closed = true };
+        UIPopupPanelManager.Instance.PushPanel("MatchShotPopPanel", data);
+
+        Play("wait toggle\ntap sightButton\nwait SightPopupPanel\nkey back\nwait gone SightPopupPanel\nwait 0.5");
+        Assert.False(closed);
+        Play("picture popup-shot\nkey back\nwait gone MatchShotPopPanel");
+        Assert.True(closed);
+        Assert.Equal("SettingChangePanel", Panels.GetCurrentPanelName());
+    }
+
+    [Fact]
+    public void A_picker_without_tabs_can_be_tried_again()
+    {
+        Server.Switches.Add(new("/list/panel/creation/list/tabs", Lumo.Server.Outcome.Fail) { Times = 1 });
+        Panels.PushPanel("SettingChangePanel");
+        Until(() => !Panels.PanelChanging);
+        Panels.PushPanel("EffectPanel");
+
+        Play("wait tabsRetry\npicture picker-failed\ntap tabsRetry/retryButton\nwait cell1\nwait gone tabsRetry");
+        Play("tap toggle[2]\nwait 1.5\npicture picker-filters");
+        Assert.Equal("effectlist_lut", List.Name);
+    }
+
+    static float Bottom => Panels.currentPanel!.InChildren<PickerSheet>()!.list_Panel.AnchoredPosition.Y;
+
+    static void Open(string panel)
+    {
+        Panels.PushPanel("SettingChangePanel");
+        Until(() => !Panels.PanelChanging);
+        Panels.PushPanel(panel);
+        Until(() => !Panels.PanelChanging);
+        Until(() => Panels.currentPanel!.InChildren<CreateCommonController>() != null && List.dataList.Count > 0
+            && !List.loading);
+    }
+}

@@ -1,0 +1,144 @@
+using Lumo.App;
+using Lumo.Character;
+using static Lumo.CameraDirector;
+
+namespace Lumo.Client.Tests;
+
+public class SelfieTests : StageTest
+{
+    readonly LumoCharaCon _avatar;
+
+    public SelfieTests() : base(graphics: true)
+    {
+        _avatar = PutOwn(TestAvatars.Starters[2]);
+        Stage.ChangeDefaultLightRole();
+        CutTo(CameraStatus.Produce);
+    }
+
+    static ProduceStatusController Status => ProduceStatusController.Instance;
+
+    [Fact]
+    public void A_selfie_shows_the_face_and_then_everything_is_as_before()
+    {
+        Assert.True(Finish(Controller.SetNewAction("shot_push")));
+        var (panel, shot, action) = ShowSwitches();
+        Assert.False(panel.selfieButton!.IsShowing);
+        Press(panel.facecatchButton, 2);
+        Assert.True(Status.UseFaceCatch && panel.IsOn);
+        Assert.True(panel.selfieButton.IsShowing);
+        Assert.Equal(Vector3.One, panel.selfieButton.bigHeadButton.Node.LocalScale);
+
+        var place = _avatar.Node.Position;
+        Press(panel.selfieButton.bigHeadButton, 2);
+        Assert.True(ProduceSelfieButton.selfieMode());
+        Assert.False(shot.Object.Active || action.Object.Active);
+        var head = _avatar.assetController!.bodyBoneMap["AccNode_HeadMiddle"].Position;
+        Assert.InRange(Vector3.Distance(Lens.Node.Position, head), 0.4f, 1.7f);
+        Assert.InRange(Lens.ToViewport(head).X, 0.35f, 0.65f);
+        Assert.InRange(Lens.ToViewport(head).Y, 0.35f, 0.75f);
+        Assert.InRange(Maths.Angle(_avatar.Node.Forward, Lens.Node.Position - head), 0, 25);
+        Assert.True(Lens.MirrorFaces);
+        Picture("selfie");
+
+        // Without face capture there is no selfie.
+        Press(panel.facecatchButton, 3);
+        Assert.False(ProduceSelfieButton.selfieMode() || Lens.MirrorFaces || panel.selfieButton.IsShowing);
+        Assert.True(shot.Object.Active && action.Object.Active);
+        Assert.Equal(Vector3.One, shot.Node.LocalScale);
+        Assert.Equal("shot_push", Controller.CurrentCameraAnim);
+        Assert.Equal(place, _avatar.Node.Position);
+        Assert.False(SceneObject.Find(FaceCatchDataSource.SelfieRig));
+    }
+
+    [Theory]
+    [InlineData("denied", "")]
+    [InlineData("never", "Allow the camera in your system settings first")]
+    public void Without_leave_nothing_is_captured(string answer, string message)
+    {
+        Settings.Set("permission.android.permission.CAMERA", answer);
+        var (panel, _, _) = ShowSwitches();
+        Press(panel.facecatchButton, 1);
+        Assert.False(panel.IsOn || Status.UseFaceCatch);
+        Assert.True(panel.facecatchButton.Interactable);
+        if (message != "") Play($"wait text \"{message}\"");
+    }
+
+    [Fact]
+    public void The_microphone_follows_its_switch_and_the_mode()
+    {
+        var heard = new List<bool>();
+        Status.onMicrophoneChange += heard.Add;
+        var panel = Show("UIPanels/ProduceSinglePanel").InChildren<ProduceMicrophoneButton>()!;
+        Frames(2);
+        Press(panel.microphoneButton, 0.5);
+        Assert.True(Status.UseMicrophone && panel.checkOn.Object.Active);
+        Press(panel.microphoneButton, 0.5);
+        Assert.False(Status.UseMicrophone || panel.checkOn.Object.Active);
+        Assert.Equal([true, false], heard);
+    }
+
+    [Fact]
+    public void The_arm_holds_the_camera_before_the_face()
+    {
+        var selfie = new SceneObject("shot", App.App.Instance.assetLoadRoot).Add<CameraAnimationSelfie>();
+        CutTo(CameraStatus.Free);
+        Controller.PlayAnimation(selfie, "arm");
+        Assert.True(Finish(LumoFaceCaptureBridge.Instance.StartFaceCatch()));
+        Advance(3);
+        var head = _avatar.assetController!.bodyBoneMap["AccNode_HeadMiddle"].Position;
+        Assert.Equal(0.5f, selfie.armLength, 0.05f);
+        Assert.InRange(Vector3.Distance(Lens.Node.Position, head), 0.35f, 0.65f);
+        Assert.InRange(Maths.Angle(Lens.Node.Forward, head - Lens.Node.Position), 0, 15);
+        Picture("selfie-arm");
+
+        var fov = Lens.Fov;
+        Controller.ClearCameraActions();
+        Frames(2);
+        Assert.Equal((60, 48), (fov, Lens.Fov));
+        Assert.False(SceneObject.Find("ArmRig") || Lens.MirrorFaces);
+        Assert.Equal(new(180, 10, 90), CameraAnimationSelfie.GetSignedAngels(new(180, 370, -270)));
+    }
+
+    [Theory]
+    [InlineData(200, 300)]
+    [InlineData(100, 60)]
+    [InlineData(180, 180)]
+    [InlineData(310, 310)]
+    public void A_camera_led_by_the_device_goes_round_no_further_than_the_limit(float turned, float kept) =>
+        Assert.Equal(kept, CameraAnimationGyro.Limit(turned));
+
+    [Fact]
+    public void A_camera_led_by_the_device_looks_at_the_avatar_in_a_mirror()
+    {
+        var gyro = new SceneObject("shot", App.App.Instance.assetLoadRoot).Add<CameraAnimationGyro>();
+        gyro.sliderLength = 4;
+        Controller.PlayAnimation(gyro, "gyro");
+        Advance(2);
+        var middle = _avatar.Node.Position + Vector3.UnitY;
+        Assert.Equal(4, Vector3.Distance(Lens.Node.Position, middle), 0.01f);
+        Assert.InRange(Maths.Angle(Lens.Node.Forward, middle - Lens.Node.Position), 0, 1);
+        Assert.True(Lens.MirrorFaces);
+        Picture("gyro");
+        Controller.ClearCameraActions();
+        Frames(2);
+        Assert.False(Lens.MirrorFaces || Sensors.GyroOn);
+    }
+
+    static (ProduceFaceCatchButton Face, Button Shot, Button Action) ShowSwitches()
+    {
+        var panel = Show("UIPanels/ProduceSinglePanel");
+        var face = panel.InChildren<ProduceFaceCatchButton>()!;
+        var buttons = new List<Button>();
+        panel.AllInChildren(buttons);
+        var (shot, action) = (buttons.Find(b => b.Name == "cameraButton")!, buttons.Find(b => b.Name == "actionButton")!);
+        face.Init([shot, action]);
+        Frames(2);
+        return (face, shot, action);
+    }
+
+    static void Press(Button button, double seconds)
+    {
+        button.Clicked.Invoke();
+        Advance(seconds);
+    }
+}

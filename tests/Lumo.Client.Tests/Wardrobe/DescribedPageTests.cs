@@ -1,0 +1,47 @@
+using Lumo.App.Panel;
+using static Lumo.Character.CharacterAssetInfoBase;
+
+namespace Lumo.Client.Tests;
+
+/// <summary>The page whose cells stand in "PinchJson/Panel/faceCustomize".</summary>
+public class DescribedPageTests : EditorTest
+{
+    [Fact]
+    public void EveryKindOfCellIsMadeInOrderAndTiedToTheAvatar()
+    {
+        var page = Open<PinchCustomizePanel>();
+        Picture("described");
+        var cells = new List<EditorCell>();
+        page.AllInChildren(cells);
+        Assert.Equal(
+            [
+                typeof(ColorChangeButton), typeof(SliderChangeButton), typeof(AssetChangeButton),
+                typeof(PatternChangeButton), typeof(ToggleChangeButton),
+            ],
+            cells.Select(cell => cell.GetType()).Distinct());
+
+        var sliders = cells.OfType<SliderChangeButton>().ToList();
+        foreach (var (cell, values, index) in new[] { (sliders[0], HeadValues, 0), (sliders[^1], BodyValues, 44) })
+        {
+            cell.OnClick();
+            SliderControl.currentSlider!._slider.Value = 0.7f;
+            Frames();
+            Assert.Equal(0.7f, values[index], 0.01f);
+        }
+
+        Play("tap exitButton\nwait gone PinchCustomizePanel");
+    }
+
+    [Fact]
+    public void WordsThatNobodyKnowsAndTextsThatCannotBeReadMakeNothing()
+    {
+        Assert.Equal(
+            [PinchCellType.normalSlider, PinchCellType.unKnow],
+            new[] { " normal Slider", "NormalSlider" }.Select(PinchDataManager.GetPinchCellType));
+        Assert.Equal(
+            [AssetTypeKey.hairFront, AssetTypeKey.unknown, AssetTypeKey.unknown],
+            PinchDataManager.GetAssetTypeKey(["hairFront", "clothesTop", ""]));
+        Assert.Null(Editors.GetPanelList("missing"));
+        Assert.Null(Editors.GetColorPanelData(99));
+    }
+}

@@ -1,0 +1,81 @@
+using Lumo.App.Panel;
+using Lumo.App.Tool;
+using Lumo.Character;
+
+namespace Lumo.Client.Tests;
+
+public class PresetPanelTests : EditorTest
+{
+    const string ListPath = "/list/panel/avatar/AMD";
+
+    [Fact]
+    public void APresetIsPutOnAndOneThatCannotBeHadChangesNothing()
+    {
+        Play("tap text Arms\nwait PresetCell[2]\nwait 1\npicture arms-presets");
+        var before = BodyValues[38..44];
+        using (Refuse("preset_arm_02"))
+        {
+            Play("tap PresetCell[2]");
+            Until(() => Requests(PathOf("preset_arm_02")) > 0 && !SceneObject.First<DialogLoading>());
+            Assert.Equal(before, BodyValues[38..44]);
+            Assert.False(Avatar.configChanged);
+        }
+
+        Play("tap PresetCell[3]");
+        Until(() => Avatar.configChanged && !SceneObject.First<DialogLoading>());
+        Frames();
+        Picture("arms-preset");
+        Assert.NotEqual(before, BodyValues[38..44]);
+        Assert.True(Avatar.configChanged);
+        Assert.Equal(1, Marked);
+    }
+
+    [Fact]
+    public void TheOtherBodyTypeIsShownOnceTheUserHasAgreedAndInEveryEditorFromThenOn()
+    {
+        Play("tap text Arms\nwait PresetCell");
+        Play("tap differentGenderToggle\ntap PopupDialog2Buttons/button1\nwait gone PopupDialog2Buttons");
+        Assert.False(Editors.isOpenNormalGenderToggle);
+
+        Play("tap differentGenderToggle\npicture other-gender\ntap PopupDialog2Buttons/button2");
+        Until(() => ShownAll() is ["0", "1"]);
+
+        // Turned off in the region's own editor: the presets load anew on the way back.
+        Play("tap custBodyBtn\nwait ArmPanel\ntap ArmPanel/differentGenderToggle\ntap ArmPanel/exitButton");
+        Until(() => ShownAll() is ["0", "1", "0"]);
+        Play("tap custBodyBtn\nwait ArmPanel\ntap ArmPanel/exitButton");
+        Top<BodySecondPanel>();
+        Advance(1);
+        Assert.Equal(3, ShownAll().Length);
+    }
+
+    [Fact]
+    public void AListThatCannotBeLoadedIsTriedAgainOnTheNextEntry()
+    {
+        using (Fault(ListPath, Lumo.Server.Outcome.Fail, "503"))
+        {
+            Play("tap text Legs");
+            Until(() => SceneObject.First<Messagebox>());
+        }
+
+        Play("tap custBodyBtn\nwait LegPanel\ntap LegPanel/exitButton\nwait PresetCell");
+    }
+
+    static int Marked
+    {
+        get
+        {
+            var cells = new List<PresetCell>();
+            Panels.GetCurrentPanel()!.AllInChildren(cells);
+            return cells.Count(cell => cell.selected);
+        }
+    }
+
+    /// <summary>What the first pages were asked for.</summary>
+    string[] ShownAll() =>
+    [
+        .. from request in Seen
+           where request.Path == ListPath && request.Fields["pageNo"] == "1"
+           select request.Fields["showAll"],
+    ];
+}

@@ -1,0 +1,74 @@
+using Lumo.App.Panel;
+using Lumo.Character;
+
+namespace Lumo.Client.Tests;
+
+public class RegionTests : EditorTest
+{
+    public static TheoryData<Type> OfBody =>
+    [
+        typeof(FullBodyPanel), typeof(ShoulderPanel), typeof(ChestPanel), typeof(WaistPanel), typeof(HipPanel),
+        typeof(ArmPanel), typeof(LegPanel),
+    ];
+
+    public static TheoryData<Type> OfHead =>
+    [
+        typeof(FaceCustomizePanel), typeof(EarCustomizePanel), typeof(NoseCutomizePanel), typeof(MouthCustomizePanel),
+        typeof(EyebrowCustomizePanel), typeof(EyelidCustomizePanel), typeof(EyeCustomizePanel),
+        typeof(MakeUpCustomizePanel),
+    ];
+
+    [Theory]
+    [MemberData(nameof(OfBody))]
+    public void EverySliderOfTheBodyIsInTheNextPicture(Type region) => MoveAll(region);
+
+    [Theory]
+    [MemberData(nameof(OfHead))]
+    public void EverySliderOfTheHeadIsInTheNextPicture(Type region)
+    {
+        Open<FacePanel>();
+        MoveAll(region);
+    }
+
+    void MoveAll(Type region)
+    {
+        Avatar.animator!.Enabled = false;
+        Assert.True(Panels.PushPanel(region.Name));
+        Until(() => !Panels.PanelChanging);
+        Picture(region.Name);
+
+        var cells = new List<SliderChangeButton>();
+        Panels.GetCurrentPanel()!.AllInChildren(cells);
+        Assert.NotEmpty(cells);
+        foreach (var cell in cells)
+        {
+            cell.OnClick();
+            var slider = SliderControl.currentSlider!._slider;
+            var (before, looks) = (slider.Value, new HashSet<string>());
+            Assert.True(slider.Max > slider.Min, cell.sliderText.Text);
+            foreach (var end in (float[])[slider.Max, slider.Min])
+            {
+                slider.Value = end;
+                Frames();
+                looks.Add(Shape());
+                Picture($"{region.Name} {cell.sliderText.Text} {end * 100:F0}");
+            }
+
+            slider.Value = before;
+            Assert.True(looks.Count == 2, cell.sliderText.Text);
+        }
+    }
+
+    /// <summary>Everything that gives the figure its shape, and all values of its materials.</summary>
+    string Shape()
+    {
+        var (nodes, skins) = (new List<Node>(), new List<SkinRenderer>());
+        Avatar.AllInChildren(nodes, inactive: true);
+        Avatar.AllInChildren(skins);
+        var places = nodes.Select(node => $"{node.LocalPosition} {node.LocalScale} {node.LocalAngles}");
+        return string.Join('\n', places.Concat(skins.SelectMany(Weights)).Concat(Look(Avatar)));
+    }
+
+    static IEnumerable<string> Weights(SkinRenderer skin) =>
+        Enumerable.Range(0, skin.Mesh.OrNull()?.ShapeCount ?? 0).Select(i => $"{skin.GetShape(i)}");
+}

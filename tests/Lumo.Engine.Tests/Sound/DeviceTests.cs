@@ -1,0 +1,72 @@
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Lumo.Engine.Tests.Sound;
+
+/// <summary>Files stand for the devices: what is played goes into one, and the microphone hears the other.</summary>
+public class DeviceTests : SoundTest
+{
+    public DeviceTests()
+    {
+        SDL_SetLogPriorities(SDL_LogPriority.SDL_LOG_PRIORITY_COUNT);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "disk");
+        SDL_SetHint(SDL_HINT_AUDIO_DISK_OUTPUT_FILE, Folder["played"]);
+        SDL_SetHint(SDL_HINT_AUDIO_DISK_INPUT_FILE, Folder["spoken"]);
+        var spoken = new float[10 * Rate];
+        for (var i = 0; i < spoken.Length; i++) spoken[i] = 0.1f * MathF.Sin(MathF.Tau * 300 * i / Rate);
+        File.WriteAllBytes(Folder["spoken"], MemoryMarshal.AsBytes(spoken.AsSpan()).ToArray());
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
+    }
+
+    [Fact]
+    public void The_voice_is_heard_with_the_music_at_its_own_loudness()
+    {
+        // The device keeps real time.
+        Options.ManualClock = false;
+        Assert.Null(Microphone.Open("no such device"));
+        var microphone = Microphone.Open(Assert.Single(Microphone.Devices))!;
+        microphone.Gain = 9;
+        Assert.Equal(4, microphone.Gain);
+        microphone.Gain = 2;
+        Source(Tone(0.3f, 900, 60)).Play();
+
+        var heard = new List<float>();
+        var tap = new SoundTap(Listener, microphone);
+        tap.Start((samples, _) => heard.AddRange(samples.Where((_, i) => i % 2 == 0)));
+        Until(() => heard.Count > 3 * Rate);
+        tap.Stop();
+        var samples = heard.ToArray().AsSpan(2 * Rate, Rate / 2);
+        Assert.Equal(0.3f, LevelOf(samples, 900), 0.01f);
+        Assert.Equal(0.2f, LevelOf(samples, 300), 0.05f);
+        Assert.Equal(0.07f, microphone.Level, 0.01f);
+        microphone.Close();
+        Assert.Equal(0, microphone.Level);
+    }
+
+    [Fact]
+    public void The_device_gets_every_block_in_order()
+    {
+        using (var speaker = Speaker.Open()!)
+        {
+            Source(Tone(seconds: 60)).Play();
+            for (var i = 0; i < 50; i++)
+            {
+                speaker.Play(SoundMix.Next());
+                Thread.Sleep(10);
+            }
+        }
+
+        var played = MemoryMarshal.Cast<byte, float>(File.ReadAllBytes(Folder["played"])).ToArray();
+        var left = played.Where((_, i) => i % 2 == 0).SkipWhile(sample => sample == 0).Take(Rate / 4).ToArray();
+        Assert.Equal(Rate / 4, left.Length);
+        Assert.Equal(0.5f, LevelOf(left, 440), 0.02f);
+    }
+}

@@ -1,0 +1,135 @@
+using Lumo.Engine.Tests.Render;
+
+namespace Lumo.Engine.Tests.Video;
+
+/// <summary>Films a camera that sees blue, or white while something flashes.</summary>
+public class MovieTests : StageTest
+{
+    const int Fps = 30, Rate = 48000;
+
+    /// <summary>Seconds.</summary>
+    const double MostApart = 0.04;
+
+    readonly MediaClock _clock;
+    readonly MovieWriter _writer;
+    readonly SoundSource _beeper;
+    readonly SoundTap _sound;
+    readonly CameraTap _pictures;
+    readonly List<double> _flashed = [];
+
+    public MovieTests()
+    {
+        (_clock, _writer) = (new(), new(new MovieFormat(Side, Side, Fps, 1_000_000, 3, Rate, 2)));
+        _beeper = new SceneObject("Beeper").Add<SoundSource>();
+        var beep = new float[Rate / 5];
+        for (var i = 0; i < beep.Length; i++) beep[i] = MathF.Sin(i * 0.2f);
+        _beeper.Clip = SoundClip.FromSamples("beep", beep, 1, Rate);
+        _sound = new SoundTap(new SceneObject("Listener").Add<SoundListener>(), null);
+        _sound.Start((samples, _) => _writer.AddSound(samples, _clock.Now));
+        _pictures = new CameraTap(Camera, _writer, _clock);
+    }
+
+    [Theory]
+    [InlineData(1 / 30f)]
+    [InlineData(1 / 60f)]
+    [InlineData(1 / 23f)]
+    public void Picture_and_sound_of_a_long_film_stay_in_step_at_any_frame_rate(float frame)
+    {
+        for (var second = 0; second < 10; second++)
+        {
+            Film(0.37, frame);
+            Flash(0.2, frame);
+            Film(0.43, frame);
+        }
+
+        var (length, film) = (_clock.Now * 1e-9, End());
+        Assert.Equal(length, film.Seconds, 0.1);
+        Assert.Equal(10, film.Flashes.Length);
+        Assert.Equal(10, film.Beeps.Length);
+        InStep(film);
+    }
+
+    [Fact]
+    public void Long_frames_leave_a_still_picture_and_a_clock_that_stands_leaves_no_trace()
+    {
+        Film(1);
+        Loop.Step(0.9f);
+        Flash(0.2);
+        _clock.Paused = true;
+        Film(3);
+        _clock.Paused = false;
+        Film(1);
+        Flash(0.2);
+        Film(0.7);
+
+        var film = End();
+        Assert.Equal(4, film.Seconds, 0.1);
+        Assert.Equal([1.9, 3.1], film.Beeps.Select(time => Math.Round(time, 1)));
+        InStep(film);
+    }
+
+    [Fact]
+    public void A_take_that_breaks_off_still_plays()
+    {
+        Film(0.1);
+        Film(1);
+        EngineObject.DestroyNow(Camera);
+        Film(1);
+        var film = End();
+        Assert.Equal(2.1, film.Seconds, 0.1);
+
+        var empty = new MovieWriter(new MovieFormat(64, 48, Fps, 1_000_000, 3, 0, 0));
+        Assert.Equal(["h264"], new FilmReport(Finish(empty.Finish())).Codecs);
+    }
+
+    [Fact]
+    public void A_film_that_cannot_be_written_says_so_and_holds_nobody_up()
+    {
+        Film(0.1);
+        var odd = new MovieWriter(new MovieFormat(Side + 1, Side, Fps, 1_000_000, 3, 0, 0));
+        using (new CameraTap(Camera, odd, _clock)) Film(2);
+        Assert.Throws<IOException>(() => Finish(odd.Finish()));
+        Assert.Equal(2.1, End().Seconds, 0.1);
+    }
+
+    [Fact]
+    public void Filming_allocates_nothing()
+    {
+        Film(1);
+        Assert.InRange(AllocatedOver(300), 0, 2000);
+    }
+
+    static void Film(double seconds, float frame = 1f / Fps)
+    {
+        for (var left = seconds; left > frame / 2; left -= frame) Loop.Step(frame);
+    }
+
+    void Flash(double seconds, float frame = 1f / Fps)
+    {
+        Loop.Post(() =>
+        {
+            _flashed.Add(_clock.Now * 1e-9);
+            _beeper.Play();
+            Camera.ClearColor = Color.White;
+        });
+        Film(seconds, frame);
+        Camera.ClearColor = Blue;
+    }
+
+    void InStep(FilmReport film)
+    {
+        Assert.All(film.Flashes.Zip(_flashed), pair => Assert.Equal(pair.Second, pair.First, MostApart));
+        Assert.All(film.Beeps.Zip(_flashed), pair => Assert.Equal(pair.Second, pair.First, MostApart));
+        Assert.All(film.Flashes.Zip(film.Beeps), pair => Assert.Equal(pair.Second, pair.First, MostApart));
+    }
+
+    FilmReport End()
+    {
+        _sound.Stop();
+        _pictures.Dispose();
+        var film = new FilmReport(Finish(_writer.Finish()));
+        Assert.Equal(["h264", "aac"], film.Codecs);
+        Assert.Equal((Side, Side, Fps), (film.Width, film.Height, film.Fps));
+        return film;
+    }
+}

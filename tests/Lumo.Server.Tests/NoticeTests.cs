@@ -1,0 +1,85 @@
+using System.Text.Json.Nodes;
+
+namespace Lumo.Server.Tests;
+
+public class NoticeTests : ServerTest
+{
+    static readonly string[] Counts =
+        ["followCount", "starCount", "commentCount", "atCount", "friendApplyCount", "officialNoticeCount"];
+
+    async Task<List<int>> Fresh(User user)
+    {
+        var counts = (await Get(user, "/notice/count")).Json;
+        return [.. Counts.Select(name => (int)counts[name]!)];
+    }
+
+    async Task<JsonNode[]> List(User user, int type) =>
+        [.. (await Get(user, $"/notice/list?type={type}")).Json.AsArray()!];
+
+    static string Show(JsonNode notice)
+    {
+        string[] fields = ["sourceType", "sourceId", "subSourceId", "deleted", "content"];
+        return string.Join(' ', fields.Select(name => notice[name]));
+    }
+
+    async Task<long> Say(User who, long post, string text, int type = 1, long parent = 0) =>
+        (long)(await Post(who, "/comment/send", ("type", type), ("streamId", post), ("content", text),
+            ("parentCommentId", parent), ("subParentUserId", -1))).Data["id"]!;
+
+    [Fact]
+    public async Task What_others_do_is_told_once_and_not_what_one_does_oneself()
+    {
+        var (ada, bo) = (Person("Ada"), Person("Bo"));
+        Assert.Equal([0, 0, 0, 0, 0, 5], await Fresh(ada));
+        var post = Publish(ada);
+        Sql("UPDATE post SET stream = 'https://img.lumo.test/p.jpg' WHERE id = ?1", post);
+        foreach (var who in (User[])[ada, bo]) (await Post(who, "/stream/star", ("streamId", post))).Ok();
+        (await Post(bo, "/user/follow/do", ("userId", ada.Id))).Ok();
+        (await Post(bo, "/friend/apply", ("targetUserId", ada.Id))).Ok();
+        var comment = await Say(bo, post, "a < b");
+        var reply = await Say(ada, post, "Really", 2, comment);
+        (await Post(ada, "/comment/star", ("commentId", comment))).Ok();
+        (await Post(bo, "/comment/star", ("commentId", reply))).Ok();
+
+        var both = await Task.WhenAll(Fresh(ada), Fresh(ada));
+        Assert.Equal([1, 2, 1, 0, 1, 0], both[0].Zip(both[1], (one, other) => one + other));
+        Assert.Equal([0, 0, 0, 0, 0, 0], await Fresh(ada));
+
+        Assert.Equal("started following you", (string?)(await List(ada, 1))[0]["content"]);
+        var likes = await List(ada, 2);
+        Assert.Equal([$"3 {comment} {reply} 0 liked your reply：Really", $"1 {post} 0 0 liked your post"],
+            likes.Select(Show));
+        Assert.Equal(("https://img.lumo.test/p.jpg", "Bo"),
+            ((string?)likes[1]["thumbnail"], (string?)likes[1]["trigger"]!["name"]));
+        Assert.Equal([$"1 {post} {comment} 0 a < b"], (await List(ada, 3)).Select(Show));
+        Assert.Equal([$"2 {comment} {reply} 0 Really"], (await List(bo, 3)).Select(Show));
+        Assert.Equal([$"2 {post} {comment} 0 liked your comment：a  b"], (await List(bo, 2)).Select(Show));
+
+        // Taken back with what it was about, and marked when that is gone.
+        (await Post(bo, "/stream/star/cancel", ("streamId", post))).Ok();
+        (await Post(bo, "/user/follow/cancel", ("userId", ada.Id))).Ok();
+        Assert.Empty(await List(ada, 1));
+        Assert.Single(await List(ada, 2));
+        (await Post(ada, "/stream/delete", ("streamId", post))).Ok();
+        Assert.Equal([1], (await List(bo, 3)).Select(notice => (int)notice["deleted"]!));
+        Assert.Equal("", (string?)(await List(bo, 2))[0]["thumbnail"]);
+        (await Post(bo, "/user/block", ("blockUserId", ada.Id))).Ok();
+        Assert.Empty(await List(bo, 3));
+    }
+
+    [Fact]
+    public async Task The_service_speaks_in_notices_and_banners()
+    {
+        var user = Person();
+        var notices = (await Get(user, "/notice/official/list?pageSize=4")).Json.AsArray();
+        Assert.Equal([5, 4, 3, 2], notices.Select(notice => (int)notice!["id"]!));
+        Assert.Equal(["", "Kuvo"], notices.Take(2).Select(notice => (string?)notice!["link"]));
+        Assert.Equal(1, Assert.Single((await Get(user, "/notice/official/list?pageSize=4&lastId=2")).Ids));
+
+        var page = (await Post(user, "/banner/list", ("pageSize", 10))).Json;
+        Assert.Equal(("0", "noMore"), ((string?)page["code"], (string?)page["lastId"]));
+        Assert.Equal([(2, "My first photo"), (4, "74"), (1, "kuvo://webview://https://www.lumo.test/about/residents")],
+            page["data"]!.AsArray().Select(banner => ((int)banner!["goToType"]!, (string)banner["gotoUrl"]!)));
+        Assert.Empty((await Post(user, "/banner/list", ("lastId", 3))).Json["data"]!.AsArray());
+    }
+}

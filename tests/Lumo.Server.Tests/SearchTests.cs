@@ -1,0 +1,47 @@
+namespace Lumo.Server.Tests;
+
+public class SearchTests : ServerTest
+{
+    async Task<string[]> Topics(string path) =>
+        [.. (await Get(Person(), path)).Json.AsArray().Select(topic => $"{topic!["content"]} {topic["callTime"]}")];
+
+    [Fact]
+    public async Task People_are_found_by_a_part_of_their_name_in_either_language_or_by_their_whole_number()
+    {
+        var (quinn, bell, hidden) = (Person("Quinn"), Person("Quinn Bell"), Person("Quinnie"));
+        Person();
+        (await Post(hidden, "/user/block", ("blockUserId", quinn.Id))).Ok();
+        async Task<long[]> Find(string name, string rest = "") =>
+            (await Get(quinn, $"/search/user?pageSize=10&name={Uri.EscapeDataString(name)}{rest}")).Ids;
+
+        Assert.Equal([quinn.Id, bell.Id], await Find("qUINN"));
+        Assert.Equal([bell.Id], await Find("quinn", $"&lastId={quinn.Id}"));
+        string[] spellings = ["米拉", "mira v", "26001001"];
+        foreach (var name in spellings) Assert.Equal(1001, Assert.Single(await Find(name)));
+        foreach (var name in (string[])["2600100", "  "]) Assert.Empty(await Find(name));
+    }
+
+    [Fact]
+    public async Task Topics_are_found_by_either_name_most_used_first()
+    {
+        Assert.Equal(20, (await Topics("/stream/topic/trending")).Length);
+        Assert.StartsWith("Small wins ", (await Topics("/stream/topic/trending"))[0]);
+        Assert.Equal("Look up 3", (await Topics("/stream/topic/search?content=%23look%20up"))[0]);
+        Assert.StartsWith("Bird count ", Assert.Single(await Topics("/search/topic?pageSize=20&content=数鸟")));
+        Assert.Empty(await Topics("/search/topic?pageSize=20&content=%20"));
+    }
+
+    [Fact]
+    public async Task A_topic_leads_to_its_posts_the_liked_ones_and_all()
+    {
+        var user = Person();
+        var newest = (await Get(user, "/stream/topic/newest/list?topicContent=worn%20today&pageSize=50")).Ids;
+        var liked = (await Get(user, "/stream/topic/recommend/list?topicContent=今日穿搭&pageSize=50&lastId=0")).Ids;
+        Assert.Equal(newest.OrderDescending(), newest);
+        Assert.Subset(newest.ToHashSet(), liked.ToHashSet());
+        Assert.InRange(liked.Length, 1, newest.Length - 1);
+        Assert.Equal(newest[2..], (await Get(user,
+            $"/stream/topic/newest/list?topicContent=worn%20today&pageSize=50&lastId={newest[1]}")).Ids);
+        Assert.Empty((await Get(user, "/stream/topic/newest/list?topicContent=nothing&pageSize=50")).Ids);
+    }
+}
