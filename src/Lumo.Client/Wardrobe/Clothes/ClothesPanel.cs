@@ -42,7 +42,7 @@ public class ClothesPanel : EditorPanel
         foreach (var (i, (cell, (type, list))) in _cells.Zip(Garments).Index())
         {
             cell.emptyIcon = pictures[i];
-            cell.SetButtonDisplay(Locale.GetText(i == 0 ? name : $"{name}{i}"), null);
+            cell.SetButtonDisplay(Locale.GetText(Locale.KeyAt(name, i)), null);
             Pinch.RefreshLoadAsset(type, cell, "assetlist_clothes_" + list, haveNone: true, haveDisplayName: true);
         }
     }

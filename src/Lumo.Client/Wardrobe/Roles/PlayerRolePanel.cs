@@ -74,7 +74,7 @@ public class PlayerRolePanel : BasePanel
     static Task<int> Ask(string key)
     {
         var answer = new TaskCompletionSource<int>();
-        var texts = Enumerable.Range(0, 5).Select(i => Locale.GetText(i == 0 ? key : $"{key}{i}")).ToArray();
+        var texts = Enumerable.Range(0, 5).Select(i => Locale.GetText(Locale.KeyAt(key, i))).ToArray();
         if (!Dialogs.ShowDialog3Buttons(texts[0], texts[1], texts[2], texts[3], texts[4], answer.SetResult))
             answer.SetResult(Stay);
         return answer.Task;
