@@ -35,6 +35,10 @@ internal sealed class Backend : IAsyncDisposable
             Prices = Prices.Read(Catalogue);
             Residents = new ResidentList(Catalogue, Wardrobe);
             FirstFeed = new FirstFeed(Catalogue, Residents);
+            Mall = new Mall(Catalogue, Wardrobe, Residents);
+            LuckyDraw = new LuckyDraw(Catalogue, Wardrobe);
+            Products = new CashProducts(Catalogue, Wardrobe, Residents);
+            Showcase = new Showcase(this);
             Db = Rescue.Open(Folder, out var rescued);
             Rescued = rescued;
             Content = new ContentIndex(Options.HostFolder, Log);
@@ -47,6 +51,8 @@ internal sealed class Backend : IAsyncDisposable
             Posts = new PostReader(this);
             Wallets = new Wallets(this);
             Belongings = new Belongings(this);
+            Gifts = new Gifts(this);
+            Orders = new Orders(this);
             Objects = new ObjectStore(this);
             World = new WorldLoop(this);
             CreateAreas();
@@ -73,6 +79,10 @@ internal sealed class Backend : IAsyncDisposable
     public Prices Prices { get; }
     public ResidentList Residents { get; }
     public FirstFeed FirstFeed { get; }
+    public Mall Mall { get; }
+    public LuckyDraw LuckyDraw { get; }
+    public CashProducts Products { get; }
+    public Showcase Showcase { get; }
     public ContentIndex Content { get; }
     public Sessions Sessions { get; }
     public Accounts Accounts { get; }
@@ -85,6 +95,8 @@ internal sealed class Backend : IAsyncDisposable
     public PostReader Posts { get; }
     public Wallets Wallets { get; }
     public Belongings Belongings { get; }
+    public Gifts Gifts { get; }
+    public Orders Orders { get; }
     public ObjectStore Objects { get; }
     public WorldLoop World { get; }
     public RouteTable Routes { get; } = new();
@@ -100,7 +112,9 @@ internal sealed class Backend : IAsyncDisposable
     public DateTime LocalTime => Local(Now);
 
     /// <summary>The number of the local day.</summary>
-    public int Today => DateOnly.FromDateTime(LocalTime).DayNumber;
+    public int Today => DayOf(Now);
+
+    public int DayOf(long time) => DateOnly.FromDateTime(Local(time)).DayNumber;
 
     public static long Days(int days) => days * TimeSpan.MillisecondsPerDay;
 

@@ -62,8 +62,6 @@ public class HostTests : ServerTest
                 Assert.Equal(["code", "desc", "data"], reply.Json.AsObject().Select(member => member.Key));
             }
         }
-
-        (await Post(user, "/payment/apple/verify")).Refused("isn't available");
     }
 
     [Fact]

@@ -15,6 +15,14 @@ public class PictureTests : ServerTest
         Switches.Do("popups");
         List<Reply> replies = [await Get(user, "/user/body-slot/"), await Post(user, "/popup/list"),
             await Get(user, "/stream/newest/list?pageSize=100")];
+        foreach (var list in (string[])["/mall/categories", "/mall/items?pageSize=100", "/gacha/entrances",
+            "/gacha/pool?gachaPoolId=1", "/gacha/pool?gachaPoolId=2", "/cash/product/list?type=0",
+            "/cash/product/list?type=1", "/cash/product/list?type=2", "/mission/login/list/v2",
+            "/mission/daily/list/v2", "/mission/type/list"])
+        {
+            replies.Add(await Post(user, list));
+        }
+
         foreach (var body in (int[])[1, 2])
         {
             Sql("UPDATE body SET body_type = ?2 WHERE account = ?1", user.Id, body);
@@ -44,7 +52,7 @@ public class PictureTests : ServerTest
             .SelectMany(reply => Regex.Matches(reply.Ok().Text, "https://(img|assets).lumo.test([^\"]+)"))
             .Select(address => (Site: address.Groups[1].Value, Path: address.Groups[2].Value)).ToHashSet();
         Assert.True(files.Count > 600);
-        string[] kinds = ["/popup_", "/post_", "/bg_", "/music/"];
+        string[] kinds = ["/popup_", "/post_", "/bg_", "/music/", "/goods_", "/gem_", "/mission_"];
         Assert.All(kinds, kind => Assert.Contains(files, file => file.Path.StartsWith(kind)));
         files.Add(("assets", "/kuvo/share/logo.png"));
         files.UnionWith(Server.Backend.FirstFeed.Mentions.Select(mention => ("img", $"/mention_{mention.Id}.jpg")));

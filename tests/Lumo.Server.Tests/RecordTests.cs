@@ -3,7 +3,9 @@ using System.Text.Json.Nodes;
 
 namespace Lumo.Server.Tests;
 
-/// <summary>The client reads these fields by name, numbers as numbers. One bad record costs it the whole page.</summary>
+/// <summary>
+/// The client reads these fields by name, numbers as numbers. One bad record costs it the whole page.
+/// </summary>
 public class RecordTests : ServerTest
 {
     const string Somebody = """
@@ -30,6 +32,15 @@ public class RecordTests : ServerTest
         """;
 
     const string Topic = "id=1 topicId=1 content callTime=1";
+
+    const string Product = """
+        id type=1 name checkoutName picture description amount=1 originalAmount=1 promotion topDesc topValue bottomDesc
+        period=1 periodBuyLimit=1 activeStatus=1 category=1 detailPictures=[] categoryText itemList=[]
+        currencyItemList=[] privilegeList=[]
+        """;
+
+    const string Mission = "id=1 description condition={} payloadThumbnailIndex rewardPayload=[]";
+    const string Progress = "id=1 misisonType=1 missionId=1 operation={} status=1";
 
     static readonly (string Request, string Record)[] Lists =
     [
@@ -58,12 +69,29 @@ public class RecordTests : ServerTest
             """),
         ("POST /friend/query-friendship?userIdListString=[5]", "selfUserId=1 userId=1 friendshipLevel=1"),
         ("POST /banner/list?pageSize=10", "id=1 pictureType=1 picture goToType=1 gotoUrl"),
+        ("POST /mall/categories", "categoryId=1 level=1 category icon type=1 subCategoryList=[]"),
+        ("POST /mall/items?pageNo=1&pageSize=80", """
+            id=1 applyGender=1 name currencyType=1 price=1 originalPrice=1 isDiscount=1 coverPicture coverVideo isOwn=1
+            primaryCategory secondCategory thirdCategory detailPictures=[] detailVideo description payloadThumbnailIndex
+            """),
+        ("POST /gacha/entrances", "cover video type=1 gachaId=1"),
+        ("POST /gacha/pool/reward/details?gachaPoolId=1", "detailType bodySuitVo={} title picture itemList=[]"),
+        ("POST /cash/product/tab", "type=1 name"),
+        ("POST /cash/product/list?type=0", Product),
+        ("POST /cash/product/list?type=1", Product),
+        ("POST /cash/product/list?type=2", Product),
+        ("POST /mission/login/list/v2?key=value", "id=1 originalDay payloadThumbnailIndex rewardPayload=[]"),
+        ("POST /mission/daily/list/v2?key=value", Mission),
+        ("POST /mission/type/list?type=8&key=value", Mission),
+        ("POST /mission/daily/list/progress", Progress),
+        ("POST /mission/type/list/progress?type=8", Progress),
     ];
 
     static JsonValueKind KindOf(string field) => field.Split('=') switch
     {
         [_, "1"] => JsonValueKind.Number,
         [_, "{}"] => JsonValueKind.Object,
+        [_, "[]"] => JsonValueKind.Array,
         [_, "true"] => JsonValueKind.False,
         _ => JsonValueKind.String,
     };
@@ -90,12 +118,16 @@ public class RecordTests : ServerTest
         var (user, fan) = (Person("Ada"), Person("Bo"));
         foreach (var other in (long[])[1003, 1001]) await Post(user, "/user/follow/do", ("userId", other));
         await Post(fan, "/stream/star", ("streamId", Publish(user)));
-        Sql("INSERT OR IGNORE INTO follow (account, target, at) SELECT target, account, 0 FROM follow WHERE account = 1001");
+        Sql("""
+            INSERT OR IGNORE INTO follow (account, target, at)
+            SELECT target, account, 0 FROM follow WHERE account = 1001
+            """);
         foreach (var (request, record) in Lists)
         {
             var (method, path) = (request.Split(' ')[0], request[(request.IndexOf(' ') + 1)..].Replace(" ", "%20"));
             var data = (await Send(method, "api", path, user)).Data;
-            var rows = (data as JsonArray ?? data["data"])!.AsArray();
+            var rows = data as JsonArray
+                ?? data.AsObject().Select(member => member.Value).OfType<JsonArray>().First();
             Assert.True(rows.Count > 0, $"{request} is empty.");
             foreach (var row in rows) AssertRecord(request, row!, record);
         }

@@ -29,9 +29,7 @@ internal sealed class PartListRoutes(Backend backend) : IArea
         var usable = backend.Wardrobe.Lists[call.Text("listName")].Where(backend.Belongings.Usable(call.Me));
         return
         [
-            .. call.PageOf(usable).Select(item => new AssetRow(
-                item.Id, item.Name[call.Language], item.Asset(body), item.Fits(body),
-                backend.Picture(item.Thumbnail(body)), item.Rarity, item.LoadingType, Category: 0, item.Free)),
+            .. call.PageOf(usable).Select(item => backend.Showcase.Asset(item, body, call.Language)),
         ];
     }
 }

@@ -9,12 +9,13 @@ internal sealed class Wardrobe
     readonly CatalogueFiles _files;
     readonly OrderedDictionary<string, Wearable> _lines;
     readonly Dictionary<string, Wearable> _assets = new(StringComparer.OrdinalIgnoreCase);
-    readonly Dictionary<int, Wearable> _leftOf;
+    readonly Dictionary<int, Wearable> _byId, _leftOf;
 
     public Wardrobe(CatalogueFiles files)
     {
         _files = files;
         _lines = files.Keyed("avatar-assets.json", (Wearable item) => item.Line);
+        _byId = _lines.Values.ToDictionary(item => item.Id);
         _leftOf = _lines.Values.Where(item => item.Twin > 0).ToDictionary(item => item.Twin);
         foreach (var item in _lines.Values)
         {
@@ -33,6 +34,8 @@ internal sealed class Wardrobe
     /// <summary>The part that a record of <paramref name="file"/> names.</summary>
     public Wearable Line(string name, string file) =>
         _lines.GetValueOrDefault(name) ?? throw CatalogueFiles.Broken(file, $"there is no part {name}");
+
+    public Wearable? Find(int id) => _byId.GetValueOrDefault(id);
 
     /// <summary>The configuration of a resident or a role suit.</summary>
     public AvatarText Figure(string name) => Read($"outfits/{name}.json");

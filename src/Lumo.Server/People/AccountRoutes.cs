@@ -52,6 +52,7 @@ internal sealed class AccountRoutes(Backend backend) : IArea
         var noted = sql.Run(
             "UPDATE account SET invited_by = ?2 WHERE id = ?1 AND invited_by IS NULL", call.Me, inviter);
         Refusal.Unless(noted > 0, "inviteCodeUsed");
+        backend.Deeds.Note(sql, Deed.Invite, inviter, call.Me);
     });
 
     void KeepPushToken(Call call)

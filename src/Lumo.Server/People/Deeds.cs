@@ -2,7 +2,24 @@ using Lumo.Server.Data;
 
 namespace Lumo.Server.People;
 
-internal enum Deed { Publish, Like, Comment, Follow, AskForFriendship, MakeFriend }
+internal enum Deed
+{
+    /// <summary>Or be there on a new day.</summary>
+    SignIn,
+
+    Publish,
+    Like,
+    Comment,
+    Follow,
+    AskForFriendship,
+    MakeFriend,
+
+    /// <summary>The other person has used the account's invitation code.</summary>
+    Invite,
+
+    EnterWorld,
+    ShootTogether,
+}
 
 /// <summary>What people do and others may answer or reward.</summary>
 internal sealed class Deeds

@@ -47,9 +47,14 @@ internal sealed class Sessions(Backend backend)
             Secret.Hash(token), now - Backend.Days(IdleDays)));
 
         // Once a day is exact enough, and keeps reads free of writes.
-        if (caller != null && now - caller.TokenUsed > Backend.Days(1))
+        if (caller != null && backend.DayOf(caller.TokenUsed) != backend.Today)
         {
-            backend.Db.Write(sql => sql.Run("UPDATE session SET used = ?2 WHERE account = ?1", caller.Id, now));
+            backend.Db.Write(sql =>
+            {
+                var isFirst = sql.Run("UPDATE session SET used = ?3 WHERE account = ?1 AND used = ?2",
+                    caller.Id, caller.TokenUsed, now) > 0;
+                if (isFirst) backend.Deeds.Note(sql, Deed.SignIn, caller.Id, caller.Id);
+            });
         }
 
         return caller;
@@ -67,6 +72,7 @@ internal sealed class Sessions(Backend backend)
             var had = Drop(sql, id);
             sql.Run("INSERT INTO session (account, token_hash, created, used) VALUES (?1, ?2, ?3, ?3)",
                 id, Secret.Hash(token), backend.Now);
+            backend.Deeds.Note(sql, Deed.SignIn, id, id);
             return (id, had);
         });
 

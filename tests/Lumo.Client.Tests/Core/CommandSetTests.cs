@@ -13,18 +13,8 @@ public class CommandSetTests : ClientTest
     /// </summary>
     static readonly (string Line, string Asks)[] Good =
     [
-        ($"asset_camera|{Model}", "SetCameraAction(sea)"),
-        ($"asset_particle|{Model}", "SetNewEffect(sea)"),
-        ($"asset_filter|{Model}", "SetNewFilter(sea)"),
-        ($"asset_sticker|{Model}", "AddNewSticker(sea)"),
-        ($"asset_music_change|{Model}", "PreviewMusic(sea, Normal)"),
-        ($"asset_music_use|{Model}|Force", "UseMusic(sea, Force)"),
-        ($$"""facecatch_data|{{User}}|{"time":4,"data":[1],"neckData":[0,0,0,1]}""", $"SetFaceData({User}, 4)"),
-        ($"facecatch_state|{User}|2|2", $"({User}, produce, ARKIT)"),
-        ($"facecatch_state|{User}|-3|0", $"({User}, none, DEFAULT)"),
         ($"character_speak|{User}|你好 you", $"Speak({User}, 6)"),
         ($"character_prepare_speak|{User}|False", $"PrepareSpeak({User}, False)"),
-        ("""produce_type|{"produceMode":"shortvideo"}""", "M_ProduceType(shortvideo)"),
         ("room", "RoomManager"),
         (@"docommand|camera\t-back|-endinterelement|18446744073709551615|more",
             "OnInteractionEnd(18446744073709551615)"),
@@ -37,6 +27,16 @@ public class CommandSetTests : ClientTest
         ($"asset_action| +{User} |{Model}", -1), ($"actionLoop_state|{User}|tRUE", -1), ("animinfo", -1),
         ($$"""character_position|{{User}}|{"Position":[7,0,0],"MoveStatus":"ForwardOnly"}""", 1),
         ($$"""character_selfie|{{User}}|{"rotation":[0,0,0,-1]}""", -1),
+        ($$"""facecatch_data|{{User}}|{"time":4,"data":[1],"neckData":[0,0,0,1]}""", 1),
+        ($"facecatch_state|{User}|2|2", 1), ($"facecatch_state|{User}|-3|0", 1),
+    ];
+
+    /// <summary>Good lines that dress the stage.</summary>
+    static readonly string[] AboutTheStage =
+    [
+        $"asset_bg|{Model}|Silent", $"asset_camera|{Model}", $"asset_particle|{Model}", $"asset_filter|{Model}",
+        $"asset_sticker|{Model}", $"asset_music_change|{Model}", $"asset_music_use|{Model}|Force",
+        """produce_type|{"produceMode":"shortvideo"}""",
     ];
 
     public CommandSetTests() => CommandManager.Instance.Init();
@@ -52,7 +52,7 @@ public class CommandSetTests : ClientTest
     });
 
     [Fact]
-    public void WithoutTheAvatarOnlyAPlacementIsTakenForDone() =>
+    public void WithoutTheAvatarPlacementsAndFacesAreTakenForDone() =>
         Assert.All(AboutAvatars, about => Assert.Equal(about.Result, Run(about.Line).resultCode));
 
     [Fact]
@@ -61,7 +61,7 @@ public class CommandSetTests : ClientTest
         var counted =
             Good.Select(good => good.Line).Where(line => !line.StartsWith("docommand"))
                 .Concat(AboutAvatars.Select(about => about.Line))
-                .Concat([$"asset_bg|{Model}|Silent", "scene", "camerainfo"]);
+                .Concat(AboutTheStage).Concat(["scene", "camerainfo"]);
         string[] bad =
         [
             .. counted.Select(line => line + "|"),

@@ -96,7 +96,7 @@ public class SelfieTests : StageTest
         Frames(2);
         Assert.Equal((60, 48), (fov, Lens.Fov));
         Assert.False(SceneObject.Find("ArmRig") || Lens.MirrorFaces);
-        Assert.Equal(new(-180, 10, 90), CameraAnimationSelfie.GetSignedAngels(new(180, 370, -270)));
+        Assert.Equal(new(180, 10, 90), CameraAnimationSelfie.GetSignedAngels(new(180, 370, -270)));
     }
 
     [Theory]

@@ -62,6 +62,6 @@ public class ShapeJourneyTests() : AppTest(graphics: true)
         Settings.Set("language", "en");
         StartApp();
         Reach("MainPanel");
-        Until(() => CharacterManager.Instance.GetController().OrNull() is { PrepareFinish: true });
+        Until(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main);
     }
 }

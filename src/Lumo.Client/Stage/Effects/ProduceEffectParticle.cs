@@ -51,7 +51,7 @@ public class ProduceEffectParticle
         LocalAssetManager.Instance.M_Camera.OrNull()?.ClearEffectFilter();
     }
 
-    static List<ParticlesControllerBase> CopiesOf(ParticlesControllerBase first)
+    internal static List<ParticlesControllerBase> CopiesOf(ParticlesControllerBase first)
     {
         var count = Math.Clamp(first.m_CreateCount, 1, MostCopies);
         return [first, .. Enumerable.Range(1, count - 1).Select(_ => EngineObject.Copy(first, first.Node.Parent))];

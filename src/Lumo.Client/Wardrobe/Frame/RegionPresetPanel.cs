@@ -21,8 +21,10 @@ public abstract class RegionPresetPanel : PresetPanel
         FineTune.Clicked.Add(OpenRegion);
     }
 
-    public override void OnEnter()
+    public override void OnBeforeEnter()
     {
+        base.OnBeforeEnter();
+
         // The switch may have been turned in the region's editor.
         if (_loadedWithOtherGender != Pinch.isOpenNormalGenderToggle || scrollPanel.GetScrollerListCont() == 0)
             LoadPreset();

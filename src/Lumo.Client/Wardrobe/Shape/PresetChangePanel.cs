@@ -11,8 +11,9 @@ public class PresetChangePanel : PresetPanel
         _choice = data as PresetChangeData;
     }
 
-    public override void OnEnter()
+    public override void OnBeforeEnter()
     {
+        base.OnBeforeEnter();
         if (_choice != null) scrollPanel.InitData(_choice.ListName);
     }
 

@@ -58,9 +58,10 @@ static unsafe class ShotPainter
             if (map != null) AddCasters(poses, shot, new Poser.Lens(toMap, new Vector2(map.Side), false, false));
             AddDraws(poses, shot);
             poses.Start(shot);
-            PaintGround(shot, sheet, target);
+            var kept = shot.KeepsStill && sheet.ShowStill(shot.StillStamp);
+            if (!kept) PaintGround(shot, sheet, target);
             if (map != null) PaintShadowMap(shot, map, toMap);
-            PaintDraws(shot, sheet, map);
+            PaintDraws(shot, sheet, map, kept);
         }
         finally
         {
@@ -121,12 +122,23 @@ static unsafe class ShotPainter
         Display.Gl.Clear(ClearBufferMask.DepthBufferBit);
     }
 
-    static void PaintDraws(Shot shot, Sheet sheet, ShadowMap? map)
+    /// <param name="stillDone">The scenery that stands still is there already.</param>
+    static void PaintDraws(Shot shot, Sheet sheet, ShadowMap? map, bool stillDone)
     {
         Send(shot.Frame);
         Inked.Clear(sheet.Picture);
         Painted.Clear(sheet.Picture);
         var draws = shot.Draws;
+        if (stillDone)
+        {
+            for (; draws is [{ Queue: Queue.Still }, ..]; draws = draws[1..]) NoteCovered(draws[0], InPicture(draws[0], shot));
+        }
+        else
+        {
+            PaintUpTo(Queue.Still, ref draws, shot, sheet);
+            if (shot.KeepsStill) sheet.KeepStill(shot.StillStamp);
+        }
+
         PaintUpTo(Queue.Leaves, ref draws, shot, sheet);
         if (map != null) LayShadows(shot, sheet, map);
         PaintUpTo(Queue.OnFigures, ref draws, shot, sheet);
@@ -212,7 +224,7 @@ static unsafe class ShotPainter
         if (draw.Piece.Buffers is { } buffers)
         {
             buffers.Bind();
-            covered = draw.Stance.Hull.InPicture(shot.Frame.ToClip);
+            covered = InPicture(draw, shot);
         }
         else
         {
@@ -220,11 +232,18 @@ static unsafe class ShotPainter
             (count, covered) = (poses.Send(patches: 1), poses.Covered);
         }
 
-        if (draw.Queue is Queue.Sky or Queue.Clouds) covered = Hull.WholePicture;
-        if (draw.Mark < 1) Inked.Add(covered);
-        if ((draw.Material.Traits & Traits.Hollow) == 0) Painted.Add(covered);
+        NoteCovered(draw, covered);
         var toWorld = shot.Matrices[draw.Stance.Matrix];
         DrawTriangles(draw.Program, toWorld, first, count, Mirrored(draw, shot), draw.TwoSided);
+    }
+
+    static Hull InPicture(in Draw draw, Shot shot) => draw.Queue is Queue.Sky or Queue.Clouds
+        ? Hull.WholePicture : draw.Stance.Hull.InPicture(shot.Frame.ToClip);
+
+    static void NoteCovered(in Draw draw, in Hull covered)
+    {
+        if (draw.Mark < 1) Inked.Add(covered);
+        if ((draw.Material.Traits & Traits.Hollow) == 0) Painted.Add(covered);
     }
 
     static void DrawTriangles(

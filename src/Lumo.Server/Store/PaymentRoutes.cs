@@ -1,0 +1,93 @@
+using System.Globalization;
+using Lumo.Server.Catalogue;
+using Lumo.Server.Http;
+using Lumo.Server.Money;
+using Lumo.Server.People;
+
+namespace Lumo.Server.Store;
+
+/// <summary>Orders, and the checkout that plays the payment services. No money moves.</summary>
+internal sealed class PaymentRoutes(Backend backend) : IArea
+{
+    /// <summary>Tells the store to keep the purchase, for the account that it belongs to.</summary>
+    const int NotHere = -1;
+
+    public void Map(RouteTable routes)
+    {
+        routes.Post("/payment/create", Create);
+        routes.Post("/payment/query", call => backend.Db.Write(sql =>
+            Tell(call, Orders.Find(sql, call.Me, call.Id("cashOrderId")) ?? throw new Refusal("orderUnknown"), sql)));
+        routes.Post("/payment/google/verify", Verify);
+        routes.Post("/payment/apple/verify", _ => throw new Refusal("payElsewhere"));
+        routes.Post("/cash/order/unread", FindUnread);
+
+        routes.Get("/local/checkout", Show);
+        routes.Command("/local/checkout/settle", call => backend.Db.Write(sql =>
+            backend.Orders.Settle(sql, Orders.Find(sql, call.Text("order")) ?? throw new Refusal("orderUnknown"),
+                IsPaid(call))));
+        routes.Post("/local/checkout/google", BuyInStore);
+    }
+
+    object Create(Call call)
+    {
+        Refusal.Unless(call.Number("paymentType", 0, int.MaxValue) <= (int)Channel.Wechat, "payElsewhere");
+        var (id, token) = backend.Db.Write(sql => backend.Orders.Create(
+            sql, call.Me, ProductOf(call, "cashProductId"), call.Choice<Channel>("paymentType")));
+        return new { paymentOrder = token, cashOrderId = $"{id}" };
+    }
+
+    object Verify(Call call) => backend.Db.Write(sql =>
+    {
+        var order = Orders.Find(sql, call.Text("token"));
+        if (order != null && order.Account != call.Me) return new { status = NotHere };
+
+        // A purchase that nobody knows would be asked for again at every start.
+        return order == null ? new { status = OrderState.Failed } : Tell(call, order, sql);
+    });
+
+    object FindUnread(Call call) => backend.Db.Write(sql =>
+        Orders.FindUnread(sql, call.Me) is { } order ? Tell(call, order, sql) : new { status = OrderState.Open });
+
+    object Tell(Call call, Order order, Data.Sql sql)
+    {
+        Orders.NoteShown(sql, order);
+        return new
+        {
+            status = order.State,
+            productId = order.Product,
+            payloadThumbnailIndex = Gifts.All,
+            payloadList = backend.Gifts.Payload(order.Gift ?? new([]), backend.Showcase.CollectorOf(sql, call.Asker)),
+        };
+    }
+
+    object Show(Call call)
+    {
+        var order = backend.Db.Read(sql => Orders.Find(sql, call.Text("order"))) ?? throw new Refusal("orderUnknown");
+        var product = backend.Products.Find(order.Product) ?? throw new Refusal("productOffSale");
+        return new
+        {
+            product = product.Name[call.Language],
+            price = (product.Amount / 100m).ToString("0.00", CultureInfo.InvariantCulture),
+            channel = $"{order.Channel}".ToLowerInvariant(),
+        };
+    }
+
+    /// <summary>A store has its own window, and tells the program only how it ended.</summary>
+    string BuyInStore(Call call) => backend.Db.Write(sql =>
+    {
+        Refusal.Unless(call.Caller != null, "signedOut");
+        var (_, token) = backend.Orders.Create(sql, call.Me, ProductOf(call, "productId"), Channel.Google);
+        backend.Orders.Settle(sql, Orders.Find(sql, token)!, IsPaid(call));
+        return token;
+    });
+
+    CashProduct ProductOf(Call call, string field) =>
+        backend.Products.Find(call.Text(field)) ?? throw new Refusal("productOffSale");
+
+    static bool IsPaid(Call call) => call.Text("outcome") switch
+    {
+        "paid" => true,
+        "failed" => false,
+        _ => throw new Refusal("badValue"),
+    };
+}

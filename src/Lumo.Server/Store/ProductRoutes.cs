@@ -1,0 +1,80 @@
+using Lumo.Server.Avatars;
+using Lumo.Server.Catalogue;
+using Lumo.Server.Data;
+using Lumo.Server.Http;
+using Lumo.Server.Money;
+
+namespace Lumo.Server.Store;
+
+/// <summary>What is sold for pretend money: diamonds, packs and the monthly card.</summary>
+internal sealed class ProductRoutes(Backend backend) : IArea
+{
+    readonly CashProducts _products = backend.Products;
+
+    public void Map(RouteTable routes)
+    {
+        routes.Post("/cash/product/tab", call =>
+            _products.Tabs.Select(tab => new { tab.Type, name = tab.Name[call.Language] }));
+        routes.Post("/cash/product/list", call =>
+            Describe(call, _products.Lists[call.Number("type", 0, _products.Lists.Length - 1)]));
+        routes.Post("/cash/product/detail", call => Describe(call,
+            [_products.Find(call.Text("productId")) ?? throw new Refusal("productGone")])[0]);
+        routes.Post("/cash/product/promotion/description", call =>
+            new { content = _products.Promotion[call.Language] });
+        routes.Post("/cash/product/sign/privilege", call => new
+        {
+            privilegeList = Privileges(call.Language),
+            activeStatus = backend.Db.Read(sql => backend.Orders.CardDays(sql, call.Me)) > 0 ? 1 : 0,
+        });
+    }
+
+    List<ProductRow> Describe(Call call, CashProduct[] products) => backend.Db.Read(sql =>
+    {
+        var collector = backend.Showcase.CollectorOf(sql, call.Asker);
+        return products.Select(product => Describe(sql, call, product, collector)).ToList();
+    });
+
+    ProductRow Describe(Sql sql, Call call, CashProduct product, Collector collector)
+    {
+        var (language, cardDays) = (call.Language, backend.Orders.CardDays(sql, call.Me));
+        var left = backend.Orders.Left(sql, call.Me, product);
+        var (name, about) = (product.Name[language], product.Top?[language] ?? "");
+        var (top, bottom) = product switch
+        {
+            { Category: ProductKind.Card } => (cardDays > 0 ? call.Say("cardDays", cardDays) : "", about),
+            { Limit: > 0 } => (about, call.Say("packLeft", left)),
+            _ => (about, ""),
+        };
+        var pictures = Array.ConvertAll(product.Pictures, backend.Picture);
+
+        // The cards of diamonds show what stands behind the first ">".
+        return new(product.Id, product.Category == ProductKind.Diamonds ? $"<b>{product.Diamond}" : name, name,
+            pictures[0], product.About?[language] ?? "", product.Amount, product.Was)
+        {
+            TopDesc = top,
+            TopValue = $"{cardDays}",
+            BottomDesc = bottom,
+            Period = product.Days,
+            PeriodBuyLimit = left,
+            ActiveStatus = cardDays > 0 ? 1 : 0,
+            Category = (int)product.Category,
+            CategoryText = _products.TabOf(product).Name[language],
+            DetailPictures = pictures,
+            ItemList = _products.ItemsOf(product).Select(item => backend.Showcase.Item(item, collector)),
+            CurrencyItemList = Currencies(call, product),
+            PrivilegeList = product.Category == ProductKind.Card ? Privileges(language) : [],
+        };
+    }
+
+    static IEnumerable<ProductRow.Money> Currencies(Call call, CashProduct product)
+    {
+        if (product.Diamond > 0)
+        {
+            yield return new(Currency.Diamond, call.Say("currencyDiamond"), "DIAMOND", product.Diamond);
+        }
+
+        if (product.Coin > 0) yield return new(Currency.Coin, call.Say("currencyCoin"), "COIN", product.Coin);
+    }
+
+    ProductRow.Privilege[] Privileges(Language language) => [new(_products.Privilege[language])];
+}

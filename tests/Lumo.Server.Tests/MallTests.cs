@@ -1,0 +1,100 @@
+using System.Text.Json.Nodes;
+using Lumo.Server.Money;
+
+namespace Lumo.Server.Tests;
+
+public class MallTests : ServerTest
+{
+    const int SkyDress = 41, Courier = 71, FreeSocks = 44;
+
+    Task<Reply> Buy(User user, int goods, int price, Currency currency) =>
+        Post(user, "/mall/purchase", ("mallItemId", goods), ("price", price), ("currencyType", (int)currency));
+
+    async Task<JsonNode> Look(User user, int goods) => (await Post(user, "/mall/", ("mallItemId", goods))).Data;
+
+    async Task<int> Balance(User user, string name) => (int)(await Post(user, "/user/property")).Json[name]!;
+
+    [Fact]
+    public async Task A_thing_is_sold_once_at_the_shown_price_and_can_be_worn()
+    {
+        var user = Person();
+        (await Buy(user, SkyDress, 480, Currency.Coin)).Refused("price has just changed");
+        (await Buy(user, SkyDress, 380, Currency.Diamond)).Refused("price has just changed");
+        var tries = await Task.WhenAll(Enumerable.Range(0, 6).Select(_ => Buy(user, SkyDress, 380, Currency.Coin)));
+
+        var bought = Assert.Single(tries, reply => reply.Code == "0").Data;
+        var asset = Assert.Single(bought["payloadList"]!.AsArray())!;
+        Assert.Equal((1, "", "asset", "cf_dress_summer_sky"), ((int)bought["currencyType"]!,
+            (string?)bought["payloadThumbnailIndex"], (string?)asset["type"], (string?)asset["data"]!["assetName"]));
+        tries.First(reply => reply.Code != "0").Refused("yours already");
+        Assert.Equal(2000 - 380, await Balance(user, "coin"));
+        Assert.Equal((1, 1, 480), ((int)(await Look(user, SkyDress))["isOwn"]!,
+            (int)(await Look(user, SkyDress))["isDiscount"]!, (int)(await Look(user, SkyDress))["originalPrice"]!));
+        Assert.Contains("cf_dress_summer_sky", (await Post(user, "/list/panel/avatar/AMD",
+            ("listName", "assetlist_clothes_dress"), ("bodyType", 1), ("pageSize", 50))).Text);
+
+        (await Buy(user, FreeSocks, 0, Currency.Coin)).Ok();
+        (await Buy(user, 10, 480, Currency.Coin)).Ok();
+        (await Buy(user, 59, 480, Currency.Coin)).Ok();
+        (await Buy(user, 12, 450, Currency.Coin)).Ok();
+        (await Buy(user, 1, 320, Currency.Coin)).Refused("more coins", "A0407");
+        (await Buy(user, 73, 140, Currency.Diamond)).Refused("price has just changed");
+        (await Buy(user, 11, 150, Currency.Diamond)).Ok();
+        (await Buy(user, 74, 180, Currency.Diamond)).Refused("more diamonds", "A0411");
+        (await Post(user, "/mall/", ("mallItemId", 99))).Refused("No longer on sale", "A0103");
+    }
+
+    [Fact]
+    public async Task A_set_costs_the_share_of_the_pieces_that_one_lacks()
+    {
+        var user = Person();
+        Assert.Equal((100, 124), ((int)(await Look(user, Courier))["price"]!,
+            (int)(await Look(user, Courier))["originalPrice"]!));
+        (await Buy(user, 51, 140, Currency.Coin)).Ok();
+        (await Buy(user, 50, 160, Currency.Coin)).Ok();
+
+        (await Buy(user, Courier, 100, Currency.Diamond)).Refused("price has just changed");
+        var bought = (await Buy(user, Courier, 67, Currency.Diamond)).Data;
+        Assert.Equal((4, 300 - 67), (bought["payloadList"]!.AsArray().Count, await Balance(user, "diamond")));
+        Assert.Equal(2, (int)(await Post(user, "/body/suit/", ("suitId", 1))).Data["character"]!["status"]!);
+    }
+
+    [Fact]
+    public async Task Goods_are_found_by_the_names_of_the_groups_in_which_they_stand()
+    {
+        var user = Person();
+        async Task<long[]> Found(string kind, string narrow = "", int page = 1, int size = 100) =>
+            (await Post(user, "/mall/items", ("pageNo", page), ("pageSize", size), ("bodyType", 2),
+                ("secondCategory", kind), ("thirdCategory", narrow))).Ids;
+
+        var all = await Found("");
+        Assert.Equal([71, 72, 73, 74], all[..4]);
+        Assert.Equal((80, 80), (all.Length, all.Distinct().Count()));
+        Assert.Equal(all[10..20], await Found("", page: 2, size: 10));
+        Assert.Empty(await Found("", page: 9, size: 10));
+
+        var seen = new List<long>();
+        var groups = (await Post(user, "/mall/categories")).Data.AsArray()
+            .SelectMany(wide => wide!["subCategoryList"]!.AsArray()).ToList();
+        foreach (var kind in groups)
+        {
+            var name = (string)kind!["category"]!;
+            var narrow = kind["subCategoryList"]!.AsArray();
+            Assert.NotEmpty(narrow);
+            foreach (var group in narrow.Where(group => (int)group!["type"]! == 0))
+            {
+                var goods = await Found(name, (string)group!["category"]!);
+                Assert.True(goods.Length > 0, $"{name}, {group["category"]} is empty.");
+                Assert.StartsWith("https://img.lumo.test/", (string?)group["icon"]);
+                seen.AddRange(goods);
+            }
+        }
+
+        Assert.Equal(all.Order(), seen.Order());
+        Assert.Equal(await Found("One-piece"), await Found("连体装"));
+
+        // Buttons of the shop's first page lead to these.
+        var names = groups.Select(group => (string)group!["category"]!);
+        Assert.Equal(["One-piece", "Tops", "Headwear"], names.Intersect(["One-piece", "Tops", "Headwear"]));
+    }
+}

@@ -1,0 +1,101 @@
+using System.Text.Json.Nodes;
+
+namespace Lumo.Server.Tests;
+
+public class MissionTests : ServerTest
+{
+    const int SignIn = 1, FiveLikes = 3, FollowSomebody = 6;
+
+    async Task<int> Balance(User user, string name) => (int)(await Post(user, "/user/property")).Json[name]!;
+
+    async Task<string> Progress(User user, int mission)
+    {
+        var all = (await Post(user, "/mission/daily/list/progress")).Json.AsArray();
+        Assert.Equal(8, all.Count);
+        var one = all.First(row => (int)row!["missionId"]! == mission)!;
+        return $"{one["operation"]!["setSize"]}/{one["operation"]!["finalSetSize"]} {one["status"]}";
+    }
+
+    Task<Reply> Claim(User user, int mission) => Post(user, "/mission/daily/get/v2", ("missionId", mission));
+
+    Task<Reply> Open(User user, int day) => Post(user, "/mission/login/get/v2", ("loginRewardId", day));
+
+    async Task<string> Present(User user)
+    {
+        var state = (await Post(user, "/mission/login/progress")).Json;
+        return $"{state["loginRewardId"]} {state["availableStatus"]}";
+    }
+
+    /// <summary>Noon, so that nothing depends on when the tests run.</summary>
+    void GoTo(int month, int day) =>
+        Switches.ClockOffset += new DateTime(2031, month, day, 12, 0, 0) - Server.Backend.LocalTime;
+
+    [Fact]
+    public async Task Missions_count_what_one_does_pay_once_and_begin_anew_at_midnight()
+    {
+        GoTo(3, 5);
+        var (user, author) = (Person(), Person());
+        Assert.Equal(("1/1 1", "0/5 0"), (await Progress(user, SignIn), await Progress(user, FiveLikes)));
+        (await Claim(user, FiveLikes)).Refused("Not quite");
+        for (var i = 0; i < 6; i++) (await Post(user, "/stream/star", ("streamId", Publish(author)))).Ok();
+        Assert.Equal("5/5 1", await Progress(user, FiveLikes));
+
+        Assert.Equal("""{"sumCount":3,"loginRewardCount":1,"dailyMissionCount":2,"inviteMissionCount":0}""",
+            (await Post(user, "/mission/notification")).Text);
+        var claims = await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => Claim(user, FiveLikes)));
+        Assert.Equal("""{"payloadList":[{"type":"coin","data":{"amount":40}}]}""",
+            Assert.Single(claims, claim => claim.Code == "0").Text);
+        claims.First(claim => claim.Code != "0").Refused("had this one");
+        Assert.Equal(("5/5 2", 2040), (await Progress(user, FiveLikes), await Balance(user, "coin")));
+
+        GoTo(3, 6);
+        Assert.Equal(("1/1 1", "0/5 0"), (await Progress(user, SignIn), await Progress(user, FiveLikes)));
+        (await Post(user, "/user/follow/do", ("userId", author.Id))).Ok();
+        Assert.Equal("1/1 1", await Progress(user, FollowSomebody));
+    }
+
+    [Fact]
+    public async Task Each_day_brings_the_next_present_and_each_month_begins_with_the_first()
+    {
+        GoTo(2, 1);
+        var user = Person();
+        var list = (await Post(user, "/mission/login/list/v2", ("key", "value"))).Json["loginRewardVOList"]!.AsArray();
+        Assert.Equal(Enumerable.Range(1, 28), list.Select(day => (int)day!["id"]!));
+        Assert.All(list, day => Assert.NotEmpty(day!["rewardPayload"]!.AsArray()));
+
+        Assert.Equal("1 1", await Present(user));
+        (await Open(user, 2)).Refused("Not quite");
+        (await Open(user, 1)).Ok();
+        (await Open(user, 1)).Refused("had this one");
+        (await Open(user, 2)).Refused("tomorrow");
+        Assert.Equal("2 2", await Present(user));
+
+        GoTo(2, 9);
+        (await Open(user, 2)).Ok();
+        GoTo(2, 10);
+        var cap = (await Open(user, 3)).Json["payloadList"]![0]!;
+        Assert.Equal(("asset", "cn_acc_hat_cap_post"), ((string?)cap["type"], (string?)cap["data"]!["assetName"]));
+
+        GoTo(3, 1);
+        Assert.Equal("1 1", await Present(user));
+        (await Open(user, 1)).Ok();
+        GoTo(3, 2);
+        (await Open(user, 2)).Ok();
+        GoTo(3, 3);
+        Assert.Equal("""{"payloadList":[{"type":"coin","data":{"amount":100}}]}""", (await Open(user, 3)).Text);
+        Assert.Equal(2000 + 200 + 200 + 100, await Balance(user, "coin"));
+    }
+
+    [Fact]
+    public async Task Who_invites_people_is_paid_when_they_use_the_code()
+    {
+        var user = Person();
+        var code = (string)(await Get(user, $"/user/?userId={user.Id}")).Json["uid"]!;
+        for (var i = 0; i < 3; i++) (await Post(Person(), "/invite/code/use", ("code", code))).Ok();
+
+        Assert.Equal((2700, 360), (await Balance(user, "coin"), await Balance(user, "diamond")));
+        var progress = (await Post(user, "/mission/type/list/progress", ("type", 8))).Json.AsArray();
+        Assert.Equal("1/1 2, 3/3 2, 3/5 0", string.Join(", ", progress.Select(row =>
+            $"{row!["operation"]!["setSize"]}/{row["operation"]!["finalSetSize"]} {row["status"]}")));
+    }
+}
