@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Lumo.App;
 using Lumo.App.Data;
+using Lumo.Server;
 
 namespace Lumo.Client.Tests;
 
@@ -39,6 +40,49 @@ public class ShootTests : AppTest
 
         Play("tap exitButton\nwait MainPanel\nwait 1\npicture shoot-4-home");
         Assert.False(RoomManager.Instance.InRoom);
+    }
+
+    [Fact]
+    public void A_draft_is_kept_and_published_later()
+    {
+        Play(ToPhoto + "tap doProduceButton\nwait ProducePublishPanel\ntap messageInput\ntype Later\ntap permissionButton");
+        Play("wait PostPermissionPopup\npicture draft-1-who\ntap friendsVisible\nwait gone PostPermissionPopup");
+        Play("tap SaveToDraftButton\nwait 0.3\npicture draft-2-ask\ntap button2\nwait ProduceSinglePanel\nwait 0.5");
+        Play("picture draft-3-kept\ntap exitButton\nwait MainPanel");
+        Assert.Equal(("Later", 1), (Drafts.DraftDict.Values.Single().content, Drafts.DraftDict.Values.Single().visible));
+
+        Prefs.Set("Draft", "t");
+        Reach("MainPanel");
+        Panels.PushPanel("DraftPanel");
+        Play("wait photoIcon\npicture draft-4-list\ntap rawImage\nwait ProducePublishPanel\nwait 0.5");
+        Play("picture draft-5-open\ntap publishButton\nwait noCell\npicture draft-6-gone");
+        var post = Posts().Single();
+        Assert.Equal(("Later", 1), ((string?)post["word"], (int)post["visible"]!));
+    }
+
+    [Theory]
+    [InlineData("/oss/token", "Upload failed")]
+    [InlineData("/stream/send", "Not published")]
+    public void After_a_failure_the_work_can_be_published_again(string path, string title)
+    {
+        Server.Switches.Add(new(path, Outcome.Fail) { Times = 1 });
+        Play(ToPhoto + "tap doProduceButton\nwait ProducePublishPanel\ntap publishButton");
+        Play($"wait text \"{title}\"\npicture \"failed {title}\"\ntap PopupDialogMessageBox/button1");
+        Assert.Single(Drafts.DraftDict);
+
+        Play("tap publishButton\nwait ProduceSinglePanel");
+        Assert.Empty(Drafts.DraftDict);
+        Assert.Single(Posts());
+    }
+
+    [Fact]
+    public void A_take_that_the_user_goes_back_from_leaves_nothing()
+    {
+        Play(ToPhoto + "tap doProduceButton\nwait ProducePublishPanel\nkey back\nwait ProduceSinglePanel\nwait 0.5");
+        Assert.Empty(Drafts.DraftDict);
+        Assert.Empty(Directory.GetFiles(DraftDataManager.ContentFolder));
+        Assert.Empty(Directory.GetFiles(DraftDataManager.IconFolder));
+        Play("tap doProduceButton\nwait ProducePublishPanel");
     }
 
     [Fact]
