@@ -1,4 +1,5 @@
 using Lumo.Character;
+using static Lumo.CameraDirector;
 using static Lumo.Character.CharacterAssetInfoBase;
 
 namespace Lumo.App.Panel;
@@ -9,6 +10,8 @@ public class AccessoryPanel : EditorPanel
     public AssetChangeButton hairAccessory, hat, necklace, gloves, coat;
     public TwoSideAssetChangeButton earRings, handAccessory, handhelds;
     public AssetMultiChangeButton others;
+
+    protected override CameraStatus? View => CameraStatus.Body;
 
     protected override void BindCells()
     {

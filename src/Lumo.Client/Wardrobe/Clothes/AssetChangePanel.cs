@@ -1,9 +1,20 @@
+using static Lumo.CameraDirector;
+
 namespace Lumo.App.Panel;
 
 /// <summary>Exchanges one part of the avatar for another of its kind.</summary>
 public class AssetChangePanel : EditorPanel
 {
+    static readonly string[] OnHead = ["_hair", "_hat", "_earrings", "_necklace"];
+    static readonly string[] OnFeet = ["_socks", "_shoes"];
+
     protected List<AssetChangeSidePanel> Sides { get; } = [];
+
+    protected override CameraStatus? View =>
+        Sides is not [{ ListName: var list }, ..] ? null
+        : Array.Exists(OnHead, list.Contains) ? CameraStatus.Face
+        : Array.Exists(OnFeet, list.Contains) ? CameraStatus.Feet
+        : CameraStatus.Body;
 
     public override void OnLoad(object? data)
     {

@@ -13,10 +13,12 @@ public class AssetChangeSidePanel : Component
     /// <summary>The button with the lines around it. Hair has its own editor.</summary>
     public SceneObject colours;
 
-    AssetChangePanelData _choice;
+    AssetChangePanelData _choice = new();
 
     /// <summary>What the avatar wears; the choice is ahead of it while a part loads.</summary>
     string _worn = "";
+
+    public string ListName => _choice.clothesType;
 
     /// <param name="choice">Keeps what is chosen, for the cell that it came from.</param>
     public void Init(AssetChangePanelData choice)

@@ -1,4 +1,5 @@
 using Lumo.App.Config;
+using static Lumo.CameraDirector;
 using static Lumo.Character.CharacterAssetInfoBase;
 using static Lumo.Character.CharacterAssetInfoBase.AssetTypeKey;
 
@@ -7,8 +8,6 @@ namespace Lumo.App.Panel;
 /// <summary>What the avatar wears, and the ways to accessories, sets and saved outfits.</summary>
 public class ClothesPanel : EditorPanel
 {
-    const float BlendSeconds = 0.3f;
-
     // One-pieces are tops: both cells show the same one.
     static readonly (AssetTypeKey Type, string List)[] Garments =
     [
@@ -23,6 +22,8 @@ public class ClothesPanel : EditorPanel
 
     readonly List<AssetChangeButton> _cells = [];
 
+    protected override CameraStatus? View => CameraStatus.Body;
+
     public override void OnLoad(object? data)
     {
         base.OnLoad(data);
@@ -31,7 +32,6 @@ public class ClothesPanel : EditorPanel
         Opens(suitButton, "PresetChangePanel",
             () => new PresetChangePanel.PresetChangeData { ListName = "presetlist_suit" });
         Opens(CustomizeSuitButton, "CustomizeSuitPanel");
-        CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Body, BlendSeconds);
     }
 
     protected override void BindCells()

@@ -10,6 +10,7 @@ public class TwoSideAssetChangePanel : AssetChangePanel
     {
         base.OnLoad(data);
         Frame.Add(leftRightChoose, UIObjectAnimationHelper.Top);
+        if (toggles is [var first, ..]) first.IsOn = true;
         foreach (var (toggle, side) in toggles.Zip(Sides)) toggle.TurnedOn.Add(() => Show(side.Rect));
     }
 

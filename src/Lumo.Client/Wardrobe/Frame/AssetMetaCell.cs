@@ -44,6 +44,7 @@ public abstract class AssetMetaCell : ListCell
             BodyType.HumanFemale => femaleIcon,
             _ => neutralIcon,
         };
+        image.finalAlpha = entry.isHaveEmpty ? AssetThumbnail.EmptyAlpha : 1;
         image.Load(pictures, asset.thumbnail, NoPicture);
         displayText.Text = entry.isHaveDisplayName ? asset.displayName ?? "" : "";
     }
