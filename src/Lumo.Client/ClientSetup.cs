@@ -1,6 +1,7 @@
 using Lumo.App;
 using Lumo.App.Command;
 using Lumo.App.Data;
+using Lumo.App.Notice;
 using Lumo.App.Panel;
 using Lumo.Character;
 using Orvin.Framework.Localization.UI;
@@ -34,6 +35,7 @@ public static class ClientSetup
         Account.OnDisconnecting(() => LumoNetworkManager.Instance.DisConnectedServer());
         Account.OnLeft(Unbuilt.Missions.ResetMissions);
         Account.OnLeft(() => CharacterManager.Instance.UnLoad());
+        Account.OnLeft(() => NoticeManager.Instance.ClearCache());
         Account.OnSignedOut(() => VideoRecorder.Instance.StopRecording());
         Account.OnSignedOut(StageView.Reset);
         Account.OnSignedOut(() =>

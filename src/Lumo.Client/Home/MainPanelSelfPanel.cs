@@ -1,4 +1,5 @@
 using Lumo.App.Data;
+using Lumo.App.Notice;
 using Lumo.App.UI;
 using Lumo.Character;
 using Lumo.NativeServices;
@@ -9,7 +10,7 @@ namespace Lumo.App.Panel;
 /// <summary>The home tab: the own avatar on the stage, with the ways to everything else around it.</summary>
 public class MainPanelSelfPanel : MainPanelBase
 {
-    const float SlideSeconds = 0.3f, TopGroupX = -40, DisplayIconX = 42, DisplayIconAwayX = -160, BadgeHeight = 60;
+    const float SlideSeconds = 0.3f, TopGroupX = -40, DisplayIconX = 42, DisplayIconAwayX = -160;
     const int SettlingFrames = 4;
     const CameraDirector.CameraStatus HomeView = CameraDirector.CameraStatus.Main;
 
@@ -34,14 +35,6 @@ public class MainPanelSelfPanel : MainPanelBase
     bool OwnsStage => this && Running && UIPanelManager.Instance.GetCurrentPanel() == mainPanel
         && Avatar && AvatarIsFree;
 
-    public static void ShowMessageCount(int count, Label text, Image badge)
-    {
-        badge.Object.Active = count > 0;
-        if (count < 1) return;
-        text.Text = count < 100 ? $"{count}" : "99+";
-        badge.Rect.SizeDelta = new(count switch { < 10 => 60, < 100 => 83, _ => 106 }, BadgeHeight);
-    }
-
     public override void OnLoad(object? parent)
     {
         mainPanel = (MainPanel)parent!;
@@ -63,8 +56,8 @@ public class MainPanelSelfPanel : MainPanelBase
     {
         BackgroundChangeControl.Instance.ChangeDefaultLightMain();
         StageView.Show();
-        ShowMessageCount(Unbuilt.People.UnreadNotices, noticeCount, noticeCountBG);
-        ShowMessageCount(Unbuilt.Missions.FinishedMissions, missionCount, missionCountBG);
+        CountBadge.Show(NoticeManager.Instance.GetSumCount(), noticeCount, noticeCountBG);
+        CountBadge.Show(Unbuilt.Missions.FinishedMissions, missionCount, missionCountBG);
         mainPanel.managedAnimation = false;
         GetUpdateMessage().Forget();
         PresentAvatar().Forget();
@@ -103,11 +96,11 @@ public class MainPanelSelfPanel : MainPanelBase
     {
         await ShowProfilePicture();
         var missions = await Unbuilt.Missions.FetchFinishedMissions();
-        await Unbuilt.People.RefreshNotices();
+        await NoticeManager.Instance.RefreshNoticeCount();
         if (!this) return;
 
-        ShowMessageCount(missions, missionCount, missionCountBG);
-        ShowMessageCount(Unbuilt.People.UnreadNotices, noticeCount, noticeCountBG);
+        CountBadge.Show(missions, missionCount, missionCountBG);
+        CountBadge.Show(NoticeManager.Instance.GetSumCount(), noticeCount, noticeCountBG);
         var times = await HttpManager.Instance.GetCanMatchTime();
         if (times.Ok) Prefs.Set("CAN_MATCH_TIME", times.data ?? "");
     }
