@@ -20,7 +20,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         LocaleKey.ProducePublishPanel_OnLoad_permissionText_text2
     ];
 
-    public Button exitButton, publishButton, SaveToDraftButton, permissionButton, dataShow;
+    public Button exitButton, publishButton, SaveToDraftButton, permissionButton, dataShow, remindButton, topicButton;
     public TextInput messageInput;
     public Label fontCount, permissionText, progressText;
     public SceneObject loadingPanel, VideoPlayButton;
@@ -46,6 +46,8 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         exitButton.Clicked.Add(Exit);
         publishButton.Clicked.Add(Publish);
         SaveToDraftButton.Clicked.Add(AskToKeep);
+        remindButton.Clicked.Add(PickPeople);
+        topicButton.Clicked.Add(PickTopic);
         permissionButton.Clicked.Add(() => Dialogs.ShowPermissionDialog(visible, ChooseVisibility));
         dataShow.Clicked.Add(() => showVideoPanel.Open(preview, given));
         messageInput.Changed.Add(CountMessage);
@@ -143,11 +145,11 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         }
 
         ReportMatch("save");
-        MessageQueue.Instance.Run(async () =>
+        MessageQueue.Instance.RegisterMessage(new(async () =>
         {
             Say(LocaleKey.ProducePublishPanel_OnLoad_AddListener_ShowDialog2Buttons_RegisterMessage_LumoMessage);
             await Leave();
-        });
+        }));
     }
 
     /// <summary>From now on the work stays, whatever happens to this panel.</summary>
@@ -163,7 +165,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         processing = true;
         Panels.InputEnabled = false;
         ReportMatch("post");
-        MessageQueue.Instance.Run(UpLoadData);
+        MessageQueue.Instance.RegisterMessage(new(UpLoadData));
     }
 
     async Task UpLoadData()

@@ -64,7 +64,7 @@ public class LumoMessage(Func<Task> waitOperation)
         }
     }
 
-    static async Task WaitForPanelChange()
+    public static async Task WaitForPanelChange()
     {
         while (UIPanelManager.Instance.PanelChanging) await Wait.FrameEnd();
     }
