@@ -18,6 +18,8 @@ public class MessageQueue : Singleton<MessageQueue>
         if (messages.Count == 1) Perform().Forget();
     }
 
+    public void Run(Func<Task> work) => RegisterMessage(new(work));
+
     /// <summary>For who waits for the outcome.</summary>
     public Task<T> Run<T>(Func<Task<T>> work)
     {
