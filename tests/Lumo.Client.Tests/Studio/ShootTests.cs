@@ -34,11 +34,11 @@ public class ShootTests : AppTest
     {
         Play("picture shoot-0-home\n" + ToPhoto + "wait 1\npicture shoot-1-stage\ntap doProduceButton");
         Play("wait ProducePublishPanel\nwait 0.5\npicture shoot-2-publish\ntap messageInput\ntype \"Hello \"");
-        Play("tap topicButton\nwait TopicPanel\nwait 1\npicture shoot-2-topics\ntap TopicCell\nwait ProducePublishPanel");
+        Play("tap topicButton\nwait TopicPanel\nwait 1\npicture shoot-2-topics\ntap TopicCell[1]\nwait ProducePublishPanel");
         Play("wait 0.5\npicture shoot-2-topic");
         Play("tap publishButton\nwait ProduceSinglePanel\nwait 1\npicture shoot-3-again");
         Assert.Empty(Drafts.DraftDict);
-        Assert.Equal("Hello", (string?)Posts().Single()["word"]);
+        Assert.StartsWith("Hello <link=\"topic=", (string?)Posts().Single()["word"]);
 
         Play("tap exitButton\nwait MainPanel\nwait 1\npicture shoot-4-home");
         Assert.False(RoomManager.Instance.InRoom);

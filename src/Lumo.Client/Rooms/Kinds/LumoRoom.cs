@@ -65,7 +65,7 @@ public abstract class LumoRoom
         steps.InitCallback(ReleaseRoomToEntrance, ReleaseRoomToExit, onQuitCall + OnQuitRoom, enterData);
         LumoPhysics.Instance.UsePhysics = defaultPhysics;
         onCanEnter?.Invoke();
-        MessageQueue.Instance.RegisterMessage(new(() => steps.ToNextStates("")));
+        MessageQueue.Instance.Run(() => steps.ToNextStates(""));
         return true;
     }
 

@@ -121,7 +121,7 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
     }
 
     /// <summary>Ends the room, as soon as no panel moves any more.</summary>
-    public void QuitStateMachineToExit() => MessageQueue.Instance.RegisterMessage(new(async () =>
+    public void QuitStateMachineToExit() => MessageQueue.Instance.Run(async () =>
     {
         await data.toExitCall();
         await Wait.Frame();
@@ -142,10 +142,10 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
         }
 
         data.onQuitCall?.Invoke();
-    }));
+    });
 
     /// <summary>Leads the user back to where the room was opened, as soon as no panel moves any more.</summary>
-    public void QuitStateMachineToEntrance() => MessageQueue.Instance.RegisterMessage(new(async () =>
+    public void QuitStateMachineToEntrance() => MessageQueue.Instance.Run(async () =>
     {
         EngineLog.Info("Quit Room!");
         if (CurrentStateName == "") return;
@@ -158,7 +158,7 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
         }
 
         await ToLastStates(DefaultState);
-    }));
+    });
 
     /// <summary>Hands something to the panel of the step that comes next.</summary>
     public void SetStateData(object? stepData)

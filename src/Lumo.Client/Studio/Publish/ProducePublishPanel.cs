@@ -145,11 +145,11 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         }
 
         ReportMatch("save");
-        MessageQueue.Instance.RegisterMessage(new(async () =>
+        MessageQueue.Instance.Run(async () =>
         {
             Say(LocaleKey.ProducePublishPanel_OnLoad_AddListener_ShowDialog2Buttons_RegisterMessage_LumoMessage);
             await Leave();
-        }));
+        });
     }
 
     /// <summary>From now on the work stays, whatever happens to this panel.</summary>
@@ -165,7 +165,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         processing = true;
         Panels.InputEnabled = false;
         ReportMatch("post");
-        MessageQueue.Instance.RegisterMessage(new(UpLoadData));
+        MessageQueue.Instance.Run(UpLoadData);
     }
 
     async Task UpLoadData()
