@@ -66,10 +66,11 @@ public class ShootTests : AppTest
 
     [Theory]
     [InlineData("/oss/token", "Upload failed")]
+    [InlineData("/stream/lumo-stream-*", "Upload failed")]
     [InlineData("/stream/send", "Not published")]
     public void After_a_failure_the_work_can_be_published_again(string path, string title)
     {
-        Server.Switches.Add(new(path, Outcome.Fail) { Times = 1 });
+        Server.Switches.Add(new(path, Outcome.Drop) { Times = 1 });
         Play(ToPhoto + "tap doProduceButton\nwait ProducePublishPanel\ntap publishButton");
         Play($"wait text \"{title}\"\npicture \"failed {title}\"\ntap PopupDialogMessageBox/button1");
         Assert.Single(Drafts.DraftDict);
@@ -124,5 +125,9 @@ public class ShootTests : AppTest
         Play("wait ProduceSinglePanel\nwait 1\npicture film-7");
         Assert.Empty(Drafts.DraftDict);
         Assert.Equal(2, (int)Posts().Single()["type"]!);
+
+        Play("tap exitButton\nwait MainPanel\ntap tabbedNavigator/information");
+        Until(() => SceneObject.First<VideoPlayer>().OrNull() is { Playing: true, Position: > 1000 });
+        Picture("film-8-played");
     }
 }
