@@ -42,6 +42,9 @@ void main()
     received += lamps(p);
 #endif
     vec3 color = s.color * received + s.glow;
+#ifdef FIGURE
+    color *= values[0].yzw;         // the light of the ground where it stands
+#endif
 #ifndef SKY
     color = mix(color, fogColor.rgb, vFog);
 #endif

@@ -18,8 +18,9 @@ readonly record struct Piece(CornerBuffers? Buffers, int First, int Count, Patch
 
 /// <summary>One call to the driver.</summary>
 /// <param name="Mark">What its opaque pixels leave in alpha; below 1 they get ink.</param>
-readonly record struct Draw(
-    Queue Queue, ShaderProgram Program, Material Material, Piece Piece, Stance Stance, float Mark, bool TwoSided);
+/// <param name="Light">Multiplies the colours of a figure.</param>
+readonly record struct Draw(Queue Queue, ShaderProgram Program, Material Material, Piece Piece, Stance Stance,
+    float Mark, Vector3 Light, bool TwoSided);
 
 /// <summary>
 /// Everything that one camera shows in one frame, written down before anything is drawn. Its stamp tells whether the
@@ -168,7 +169,7 @@ sealed class Shot(Camera camera)
             var runs = gpu.Runs(part, level);
             if ((seen || (material.Traits & Traits.Sky) != 0) && !runs.IsEmpty)
             {
-                AddRuns(Prepare(material, stance, level, moves || group), gpu, runs, order);
+                AddRuns(Prepare(material, stance, group, moves || group), gpu, runs, order);
             }
 
             if (!casts || !CastsItself(material, stance, group)) continue;
@@ -193,7 +194,7 @@ sealed class Shot(Camera camera)
             if (materials[part].OrNull() is not { } material) continue;
             if (seen && patches[part, level] is { Triangles: not [] } patch)
             {
-                var draw = Prepare(material, stance, level, moves: true);
+                var draw = Prepare(material, stance, group, moves: true);
                 Enqueue(draw with { Piece = new(null, 0, 0, material.Shown(patch, mesh)) }, order);
             }
 
@@ -238,11 +239,12 @@ sealed class Shot(Camera camera)
     }
 
     /// <summary>A draw that still lacks its triangles.</summary>
-    Draw Prepare(Material material, in Stance stance, int level, bool moves)
+    Draw Prepare(Material material, in Stance stance, CullGroup? group, bool moves)
     {
         var (traits, queue) = (material.Traits, QueueOf(material.Traits, moves));
+        var (level, light) = group ? (group.Current, group.Light) : (0, Vector3.One);
         var stamp = HashCode.Combine(material.BakeLayers(level, patient: !_best), material.Stamp());
-        _stamp.Add(stamp);
+        _stamp.Add(HashCode.Combine(stamp, light));
         if (queue == Queue.Still) _still.Add(stamp);
         _traits |= traits;
         _paintedSky |= queue == Queue.Sky;
@@ -250,7 +252,7 @@ sealed class Shot(Camera camera)
         var mark = (traits & Traits.Toon) != 0 && level < CullGroup.Far ? Mark(material) : 1;
         var twoSided = (traits & Traits.TwoSided) != 0
             || (material.TwoSided && (level == 0 || queue == Queue.OnFigures));
-        return new Draw(queue, material.Program(Frame.HasLamps), material, default, stance, mark, twoSided);
+        return new Draw(queue, material.Program(Frame.HasLamps), material, default, stance, mark, light, twoSided);
     }
 
     void AddRuns(in Draw draw, GpuMesh mesh, ReadOnlySpan<IndexRun> runs, int order)
