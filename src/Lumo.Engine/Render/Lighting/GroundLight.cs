@@ -9,7 +9,7 @@ sealed class GroundLight
     const int Side = 64;
 
     /// <summary>The share of it that reaches a figure, and how far it may change its colours.</summary>
-    const float Share = 0.6f, Least = 0.7f, Most = 1.25f;
+    const float Share = 0.6f, Least = 0.7f, Most = 1.12f;
 
     readonly Vector3[] _cells;
     readonly Vector2 _scale, _offset;

@@ -165,12 +165,12 @@ public class Material : EngineObject
         return stamp;
     }
 
-    internal ShaderProgram Program(bool lamps)
+    internal ShaderProgram Program(bool lamps, bool fades = false)
     {
         var set = 0u;
         for (var i = 0; i < _textures.Length; i++) set |= _textures[i] ? 1u << i : 0;
         return File.Program(new Variant(_switches, set & File.AskedPictures, lamps
-            && (Traits & (Traits.Unlit | Traits.Sky)) == 0));
+            && (Traits & (Traits.Unlit | Traits.Sky)) == 0, fades));
     }
 
     /// <summary>

@@ -34,6 +34,9 @@ sealed class Shot(Camera camera)
     /// <summary>Draws. A floor and a podium are drawn as fast as they are copied.</summary>
     const int LeastStill = 8;
 
+    /// <summary>From so many metres on scenery begins to dissolve before the camera; see "engine/fragment.glsl".</summary>
+    const float FadeReach = 1.5f;
+
     static Material? _plainSky;
 
     readonly List<Draw> _draws = [];
@@ -169,7 +172,8 @@ sealed class Shot(Camera camera)
             var runs = gpu.Runs(part, level);
             if ((seen || (material.Traits & Traits.Sky) != 0) && !runs.IsEmpty)
             {
-                AddRuns(Prepare(material, stance, group, moves || group), gpu, runs, order);
+                var mayFade = !group && (material.Traits & Traits.Hollow) == 0;
+                AddRuns(Prepare(material, stance, group, moves || group), gpu, runs, order, mayFade);
             }
 
             if (!casts || !CastsItself(material, stance, group)) continue;
@@ -255,21 +259,35 @@ sealed class Shot(Camera camera)
         return new Draw(queue, material.Program(Frame.HasLamps), material, default, stance, mark, light, twoSided);
     }
 
-    void AddRuns(in Draw draw, GpuMesh mesh, ReadOnlySpan<IndexRun> runs, int order)
+    void AddRuns(in Draw draw, GpuMesh mesh, ReadOnlySpan<IndexRun> runs, int order, bool mayFade)
     {
-        if (runs.Length == 1 || draw.Queue is Queue.Sky or Queue.Clouds)
+        mayFade &= draw.Queue <= Queue.Leaves;
+        if (draw.Queue is Queue.Sky or Queue.Clouds)
         {
             var all = new Piece(mesh.Buffers, runs[0].First, runs[^1].First + runs[^1].Count - runs[0].First);
             Enqueue(draw with { Piece = all }, order);
             return;
         }
 
-        // Neighbouring cells in view become one call.
-        var frustum = new Frustum(_matrices[draw.Stance.Matrix] * Frame.ToClip);
+        // Neighbouring cells in view become one call, but for those at the camera.
+        var toWorld = _matrices[draw.Stance.Matrix];
+        var (frustum, fading) = (new Frustum(toWorld * Frame.ToClip), default(ShaderProgram));
         for (var i = 0; i < runs.Length; i++)
         {
             var (first, count) = (runs[i].First, 0);
-            while (i < runs.Length && frustum.Touches(runs[i].Hull)) count += runs[i++].Count;
+            for (; i < runs.Length && frustum.Touches(runs[i].Hull); i++)
+            {
+                if (mayFade && runs[i].Hull.Moved(toWorld).DistanceTo(Frame.Eye.AsVector3()) < FadeReach)
+                {
+                    fading ??= draw.Material.Program(Frame.HasLamps, fades: true);
+                    Enqueue(
+                        draw with { Program = fading, Piece = new(mesh.Buffers, runs[i].First, runs[i].Count) }, order);
+                    break;
+                }
+
+                count += runs[i].Count;
+            }
+
             if (count > 0) Enqueue(draw with { Piece = new(mesh.Buffers, first, count) }, order);
         }
     }
