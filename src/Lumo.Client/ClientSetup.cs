@@ -1,5 +1,7 @@
+using Lumo.App;
 using Lumo.App.Command;
 using Lumo.App.Data;
+using Lumo.App.Notice;
 using Lumo.App.Panel;
 using Lumo.Character;
 using Orvin.Framework.Localization.UI;
@@ -21,6 +23,7 @@ public static class ClientSetup
         CommandManager.AddFeature(RoomCommands.All);
         CommandManager.AddFeature(WorldCommands.All);
 
+        UserRoom.Ask = static () => RoomManager.Instance.OrNull()?.ActiveRoom?.Mode;
         UIPanelManager.StageCovered += StageView.Hide;
         UIPanelManager.StageUncovered += StageView.Show;
         CharacterBehaviorController.WorldCamera = static () => CameraDirector.Instance.OrNull()?.CM_WorldCamHelper;
@@ -32,11 +35,12 @@ public static class ClientSetup
         Account.OnDisconnecting(() => LumoNetworkManager.Instance.DisConnectedServer());
         Account.OnLeft(Unbuilt.Missions.ResetMissions);
         Account.OnLeft(() => CharacterManager.Instance.UnLoad());
+        Account.OnLeft(() => NoticeManager.Instance.ClearCache());
         Account.OnSignedOut(() => VideoRecorder.Instance.StopRecording());
         Account.OnSignedOut(StageView.Reset);
         Account.OnSignedOut(() =>
         {
-            Unbuilt.Rooms.ForgetRootRoom();
+            RoomManager.Instance.rootRoom = null;
             return Task.CompletedTask;
         });
     }

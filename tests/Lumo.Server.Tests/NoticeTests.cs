@@ -47,13 +47,13 @@ public class NoticeTests : ServerTest
 
         Assert.Equal("started following you", (string?)(await List(ada, 1))[0]["content"]);
         var likes = await List(ada, 2);
-        Assert.Equal([$"3 {comment} {reply} 0 liked your reply：Really", $"1 {post} 0 0 liked your post"],
+        Assert.Equal([$"3 {comment} {reply} 0 liked your reply: Really", $"1 {post} 0 0 liked your post"],
             likes.Select(Show));
         Assert.Equal(("https://img.lumo.test/p.jpg", "Bo"),
             ((string?)likes[1]["thumbnail"], (string?)likes[1]["trigger"]!["name"]));
         Assert.Equal([$"1 {post} {comment} 0 a < b"], (await List(ada, 3)).Select(Show));
         Assert.Equal([$"2 {comment} {reply} 0 Really"], (await List(bo, 3)).Select(Show));
-        Assert.Equal([$"2 {post} {comment} 0 liked your comment：a  b"], (await List(bo, 2)).Select(Show));
+        Assert.Equal([$"2 {post} {comment} 0 liked your comment: a  b"], (await List(bo, 2)).Select(Show));
 
         // Taken back with what it was about, and marked when that is gone.
         (await Post(bo, "/stream/star/cancel", ("streamId", post))).Ok();

@@ -27,6 +27,8 @@ public class LumoCharaCon : Component, IAvatarFrame
 
     public FriendStatus FriendStatus { get; set; }
 
+    public OnlineStatus OnlineStatus { get; } = new();
+
     /// <summary>Until all of it is there, the second stage too.</summary>
     public bool IsLoading { get; set; }
 

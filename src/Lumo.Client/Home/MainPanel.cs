@@ -1,4 +1,5 @@
 using Lumo.App.Data;
+using Lumo.Character;
 using Lumo.NativeServices;
 
 namespace Lumo.App.Panel;
@@ -42,7 +43,8 @@ public class MainPanel : BasePanel
 
     public override void OnBeforeEnter()
     {
-        Unbuilt.People.ReportOnline();
+        CharacterManager.Instance.GetController().OrNull()?.OnlineStatus
+            .ReportOnlineStatus(OnlineStatus.Status.OnLine).Forget();
         if (firstTime)
         {
             firstTime = false;

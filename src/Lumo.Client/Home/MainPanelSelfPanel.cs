@@ -1,4 +1,5 @@
 using Lumo.App.Data;
+using Lumo.App.Notice;
 using Lumo.App.UI;
 using Lumo.Character;
 using Lumo.NativeServices;
@@ -9,7 +10,7 @@ namespace Lumo.App.Panel;
 /// <summary>The home tab: the own avatar on the stage, with the ways to everything else around it.</summary>
 public class MainPanelSelfPanel : MainPanelBase
 {
-    const float SlideSeconds = 0.3f, TopGroupX = -40, DisplayIconX = 42, DisplayIconAwayX = -160, BadgeHeight = 60;
+    const float SlideSeconds = 0.3f, TopGroupX = -40, DisplayIconX = 42, DisplayIconAwayX = -160;
     const int SettlingFrames = 4;
     const CameraDirector.CameraStatus HomeView = CameraDirector.CameraStatus.Main;
 
@@ -28,17 +29,11 @@ public class MainPanelSelfPanel : MainPanelBase
 
     static LumoCharaCon? Avatar => CharacterManager.Instance.GetController();
 
+    static bool AvatarIsFree => RoomManager.Instance.ActiveRoom is null or { Mode: RoomMode.multiple_match };
+
     /// <summary>It is this tab that the user sees, and no room has taken the avatar.</summary>
     bool OwnsStage => this && Running && UIPanelManager.Instance.GetCurrentPanel() == mainPanel
-        && Avatar && Unbuilt.Rooms.AvatarIsFree;
-
-    public static void ShowMessageCount(int count, Label text, Image badge)
-    {
-        badge.Object.Active = count > 0;
-        if (count < 1) return;
-        text.Text = count < 100 ? $"{count}" : "99+";
-        badge.Rect.SizeDelta = new(count switch { < 10 => 60, < 100 => 83, _ => 106 }, BadgeHeight);
-    }
+        && Avatar && AvatarIsFree;
 
     public override void OnLoad(object? parent)
     {
@@ -61,8 +56,8 @@ public class MainPanelSelfPanel : MainPanelBase
     {
         BackgroundChangeControl.Instance.ChangeDefaultLightMain();
         StageView.Show();
-        ShowMessageCount(Unbuilt.People.UnreadNotices, noticeCount, noticeCountBG);
-        ShowMessageCount(Unbuilt.Missions.FinishedMissions, missionCount, missionCountBG);
+        CountBadge.Show(NoticeManager.Instance.GetSumCount(), noticeCount, noticeCountBG);
+        CountBadge.Show(Unbuilt.Missions.FinishedMissions, missionCount, missionCountBG);
         mainPanel.managedAnimation = false;
         GetUpdateMessage().Forget();
         PresentAvatar().Forget();
@@ -101,11 +96,11 @@ public class MainPanelSelfPanel : MainPanelBase
     {
         await ShowProfilePicture();
         var missions = await Unbuilt.Missions.FetchFinishedMissions();
-        await Unbuilt.People.RefreshNotices();
+        await NoticeManager.Instance.RefreshNoticeCount();
         if (!this) return;
 
-        ShowMessageCount(missions, missionCount, missionCountBG);
-        ShowMessageCount(Unbuilt.People.UnreadNotices, noticeCount, noticeCountBG);
+        CountBadge.Show(missions, missionCount, missionCountBG);
+        CountBadge.Show(NoticeManager.Instance.GetSumCount(), noticeCount, noticeCountBG);
         var times = await HttpManager.Instance.GetCanMatchTime();
         if (times.Ok) Prefs.Set("CAN_MATCH_TIME", times.data ?? "");
     }
@@ -182,7 +177,7 @@ public class MainPanelSelfPanel : MainPanelBase
 
         void TurnBack(float share)
         {
-            if (Unbuilt.Rooms.AvatarIsFree)
+            if (AvatarIsFree)
                 avatar.movementController!.SetRotation(Quaternion.Slerp(from, Quaternion.Identity, share), true);
         }
     }
@@ -205,7 +200,7 @@ public class MainPanelSelfPanel : MainPanelBase
     static async Task ShootAlone()
     {
         MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
-        await Unbuilt.Rooms.EnterLocalRoom();
+        await RoomManager.Instance.CreateAndEnterRoom(RoomMode.local, new());
     }
 
     void ShowProgress(float progress)

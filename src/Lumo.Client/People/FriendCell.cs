@@ -15,19 +15,18 @@ public class FriendCell : SearchUserCell
     public void SetData(UIScrollView scroller, UIScrollViewData scrollViewData) =>
         (this.scroller, this.scrollViewData) = (scroller, scrollViewData);
 
-    protected override Task ClickFriend()
+    protected override async Task ClickFriend()
     {
-        if (Person!.userBlockStatus != Blocked) return base.ClickFriend();
-        UIDialogManager.Instance.Toast(Locale.GetText(
-            LocaleKey.UserCenterPanel_OnLoad_AddListener_ShowPopupActionSheet_ShowDialog2Buttons_Toast));
-        return Task.CompletedTask;
-    }
+        if (Person!.userBlockStatus == Blocked)
+        {
+            UIDialogManager.Instance.Toast(Locale.GetText(
+                LocaleKey.UserCenterPanel_OnLoad_AddListener_ShowPopupActionSheet_ShowDialog2Buttons_Toast));
+            return;
+        }
 
-    protected override async Task EndFriendship(long friend)
-    {
         // The cell may show somebody else by the time the server answers.
         var (list, entry) = (scroller, scrollViewData);
-        if (!await Friendships.End(friend) || !list) return;
+        if (!await Friendships.Change(Person, FriendQuestion) || !list) return;
         list.RemoveScrollViewData(entry);
         list.RefreshInPlaceLoadIfEmpty();
     }

@@ -42,6 +42,26 @@ public static class Friendships
         return true;
     }
 
+    /// <summary>Asks for friendship; after a question withdraws the request, or ends the friendship.</summary>
+    /// <param name="question">The first key of the question about the request; four on stands that about the end.</param>
+    /// <returns>Whether a friendship has ended.</returns>
+    public static async Task<bool> Change(UserDataSingleInstanced person, string question)
+    {
+        const int AboutEnd = 4;
+        var (user, dialogs) = (person.id, UIDialogManager.Instance);
+        switch (person.friendApplyStatus)
+        {
+            case None:
+                await Ask(user);
+                return false;
+            case Requested:
+                if (await dialogs.Ask(question)) await Withdraw(user);
+                return false;
+            default:
+                return await dialogs.Ask(question, AboutEnd) && await End(user);
+        }
+    }
+
     static void Take(long userId, ResultWithCodeAndData<string> result, int status)
     {
         if (result.Ok)

@@ -2,7 +2,6 @@ using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.UI;
 using Lumo.App.User;
-using Lumo.NativeServices;
 
 namespace Lumo;
 
@@ -65,19 +64,15 @@ public abstract class PersonRow : ListCell
         if (level > 0) _badge.SetIntimacy(level);
     }
 
+    protected virtual void OpenProfile()
+    {
+        if (Person != null) UserCenterPanel.Visit(Person.id);
+    }
+
     protected override void OnCreated()
     {
         if (profileButton) profileButton.Clicked.Add(OpenProfile);
     }
 
     protected override void OnDestroyed() => Person?.UnsubscribeChangeEvent(_changed);
-
-    void OpenProfile()
-    {
-        if (Person == null) return;
-        LumoAnalyticService.Instance.LogEvent(
-            LumoAnalyticConsts.FEED_OTHERUSERPANEL_OPEN, "onclick_profile_others",
-            () => UIPanelManager.Instance.currentPanel!.GetPanelDisplayName());
-        UserCenterPanel.Open(Person.id);
-    }
 }

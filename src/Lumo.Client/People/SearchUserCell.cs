@@ -10,7 +10,6 @@ namespace Lumo;
 public class SearchUserCell : PersonRow
 {
     const string FollowQuestion = LocaleKey.PostCellView_AtFirstFrame_AddListener_ShowDialog2Buttons;
-    const int AboutFriend = 4;
 
     static readonly string[] FollowKeys =
     [
@@ -32,9 +31,7 @@ public class SearchUserCell : PersonRow
     public Label friendText, followText;
     public Color _pendingColor, _friendColor;
 
-    /// <summary>
-    /// The first key of what is asked before a request is withdrawn; four on, before a friendship ends.
-    /// </summary>
+    /// <summary>The first key of what is asked before the friendship changes.</summary>
     protected virtual string FriendQuestion => LocaleKey.SearchUserCell_ClickFriend_ShowDialog2Buttons;
 
     public void SetData(FansFeedData data, WebTextureLoader textureLoader) => Show(data.user, textureLoader);
@@ -60,18 +57,7 @@ public class SearchUserCell : PersonRow
         friendButton.Clicked.Add(ClickFriend);
     }
 
-    protected virtual async Task ClickFriend()
-    {
-        var person = Person!;
-        if (person.friendApplyStatus == Friendships.None) await Friendships.Ask(person.id);
-        else if (person.friendApplyStatus == Friendships.Requested)
-        {
-            if (await UIDialogManager.Instance.Ask(FriendQuestion)) await Friendships.Withdraw(person.id);
-        }
-        else if (await UIDialogManager.Instance.Ask(FriendQuestion, AboutFriend)) await EndFriendship(person.id);
-    }
-
-    protected virtual Task EndFriendship(long friend) => Friendships.End(friend);
+    protected virtual Task ClickFriend() => Friendships.Change(Person!, FriendQuestion);
 
     async Task ClickFollow()
     {

@@ -1,4 +1,6 @@
+using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.NativeServices;
 
 namespace Lumo.App.User;
 
@@ -7,6 +9,18 @@ public partial class UserCenterPanel
 {
     public static void Open(long userId) =>
         UIPanelManager.Instance.PushPanel(nameof(UserCenterPanel), new UserCenterData { id = userId });
+
+    /// <summary>Opens it, and notes on which screen the user met that person.</summary>
+    public static void Visit(long userId)
+    {
+        if (userId != DataManager.Instance.userInfo?.id)
+        {
+            LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.FEED_OTHERUSERPANEL_OPEN, "onclick_profile_others",
+                () => UIPanelManager.Instance.currentPanel.OrNull()?.GetPanelDisplayName() ?? "");
+        }
+
+        Open(userId);
+    }
 
     /// <summary>Whose page to open, and what the opener wants to hear of it.</summary>
     public class UserCenterData

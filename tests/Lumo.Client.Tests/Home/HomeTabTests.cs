@@ -69,7 +69,7 @@ public class HomeTabTests : AppTest
         foreach (var (count, text, width) in
             new[] { (9, "9", 60f), (10, "10", 83), (99, "99", 83), (100, "99+", 106), (0, "99+", 106) })
         {
-            MainPanelSelfPanel.ShowMessageCount(count, Tab.noticeCount, Tab.noticeCountBG);
+            CountBadge.Show(count, Tab.noticeCount, Tab.noticeCountBG);
             Assert.Equal((count > 0, text, width),
                 (Tab.noticeCountBG.Object.Active, Tab.noticeCount.Text, Tab.noticeCountBG.Rect.SizeDelta.X));
         }

@@ -24,6 +24,14 @@ public abstract class ListController : UIScrollViewControllerBase
         if (internetErrorInfo) _ = new RetryCover(scrollView, internetErrorInfo);
     }
 
+    /// <summary>Leaves nothing on the screen, also no word that there is nothing.</summary>
+    protected void Clear()
+    {
+        _loaded = false;
+        List.ClearDataList();
+        List.RefreshInPlace();
+    }
+
     protected override void OnLate()
     {
         if (emptyInfo) emptyInfo.Active = _loaded && List.dataList.Count == 0;

@@ -55,9 +55,8 @@ public partial class HttpManager
     public Task<ResultWithCodeAndData<string>> ProcessFriendRequest(long applyId, bool accept) =>
         Post(accept ? "/friend/apply/accept" : "/friend/apply/reject", ("applyId", applyId)).AsEnvelopeText();
 
-    /// <summary>The data is a whole envelope.</summary>
     public Task<ResultWithCodeAndData<string>> GetFriendRequests(long lastId = -1) =>
-        Post("/friend/applies", ("lastId", UnlessFirst(lastId))).AsText();
+        Post("/friend/applies", ("lastId", UnlessFirst(lastId))).AsEnvelopeText();
 
     /// <summary>A user's friends with their presence.</summary>
     public Task<ResultWithCodeAndData<string>> GetFriendList(long userId, long lastId) =>

@@ -1,0 +1,30 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+
+namespace Lumo.App.Notice;
+
+/// <summary>The friend requests that the user has got.</summary>
+public class NoticeFriendRequestDataSource : CursorListDataSource<FriendRequestData, FriendRequestFeedData>
+{
+    protected override async Task<ResultWithCodeAndData<string>> Fetch(long lastId)
+    {
+        var page = await HttpManager.Instance.GetFriendRequests(lastId);
+        if (!page.Ok) UIDialogManager.Instance.Toast(page.error, 2);
+        return page;
+    }
+
+    protected override FriendRequestFeedData? RowOf(FriendRequestData request)
+    {
+        var applicant = UserDataManager.Instance.UpdateData(new()
+        {
+            id = request.applicantId,
+            name = request.applicantName,
+            avatar = request.applicantAvatar,
+            intro = request.applicantIntro,
+        });
+        var time = DateTimeOffset.FromUnixTimeMilliseconds(request.applyDate).LocalDateTime;
+        return applicant == null ? null : new(request, applicant, NoticeTime.Short(time));
+    }
+
+    protected override long CursorOf(FriendRequestFeedData row) => row.request.id;
+}

@@ -1,0 +1,141 @@
+using System.Text.Json;
+using Lumo.App.Data;
+
+namespace Lumo.App.Notice;
+
+/// <summary>
+/// Counts what is new for the user, and knows up to when they have looked at each list. The server tells of everything
+/// once, so both are kept over restarts.
+/// </summary>
+public class NoticeManager : Singleton<NoticeManager>
+{
+    readonly NoticeConfigData _kept = Load();
+    string? _lastTime;
+    int _sumCount;
+
+    public string? watchFollowTime => _kept.watchFollowTime;
+
+    public string? watchStarTime => _kept.watchStarTime;
+
+    public string? watchCommentTime => _kept.watchCommentTime;
+
+    public string? watchAtTime => _kept.watchAtTime;
+
+    static string configPath => Path.Combine(Folders.Data, "cache", "notice.txt");
+
+    /// <summary>Whether something has come since the user looked. Nothing has, as long as nobody knows when that was.</summary>
+    public static bool IsNew(string? created, string? watched) =>
+        watched != null && string.CompareOrdinal(watched, created) < 0;
+
+    public int GetFollowCount() => _kept.followCount;
+
+    public int GetStarCount() => _kept.starCount;
+
+    public int GetCommentCount() => _kept.commentCount;
+
+    public int GetAtCount() => _kept.atCount;
+
+    public int GetOfficalCount() => _kept.officalCount;
+
+    public int GetFriendRequestCount() => _kept.friendRequestCount;
+
+    /// <summary>All together, at the last answer of the server.</summary>
+    public int GetSumCount() => _sumCount;
+
+    public void WatchFollowNotice() => Watch(ref _kept.followCount, ref _kept.watchFollowTime);
+
+    public void WatchStarNotice() => Watch(ref _kept.starCount, ref _kept.watchStarTime);
+
+    public void WatchCommentNotice() => Watch(ref _kept.commentCount, ref _kept.watchCommentTime);
+
+    public void WatchAtNotice() => Watch(ref _kept.atCount, ref _kept.watchAtTime);
+
+    public void WatchOfficalNotice() => Watch(ref _kept.officalCount, ref _kept.watchOfficalAtTime);
+
+    public void WatchFriendRequestNotice() => Watch(ref _kept.friendRequestCount, ref _kept.watchFriendRequestTime);
+
+    /// <summary>Adds what has come. Without an answer all stays as it is.</summary>
+    public async Task RefreshNoticeCount()
+    {
+        var account = DataManager.Instance.userInfo?.id;
+        var reply = await HttpManager.Instance.GetNoticeCount();
+        if (reply.Read<NoticeCount>().data is not { } news || account != DataManager.Instance.userInfo?.id) return;
+
+        _kept.Add(news);
+        (_lastTime, _sumCount) = (news.lastTime, _kept.Sum);
+        Save();
+    }
+
+    /// <summary>
+    /// For a sign-out. The times stay, so that the next account sees what has come since somebody looked here.
+    /// </summary>
+    public void ClearCache()
+    {
+        _kept.ForgetCounts();
+        (_lastTime, _sumCount) = (null, 0);
+        SafeFile.TryDelete(configPath);
+    }
+
+    static NoticeConfigData Load()
+    {
+        try
+        {
+            if (File.Exists(configPath)) return JsonText.Read<NoticeConfigData>(File.ReadAllText(configPath)) ?? new();
+        }
+        catch (Exception e) when (SafeFile.IsFileError(e) || e is JsonException)
+        {
+            EngineLog.Warn($"The counts of the notices cannot be read: {e.Message}");
+        }
+
+        return new();
+    }
+
+    void Watch(ref int count, ref string? time)
+    {
+        (count, time) = (0, _lastTime);
+        Save();
+    }
+
+    /// <summary>A failure is only logged: what is remembered in memory still counts.</summary>
+    void Save()
+    {
+        try
+        {
+            SafeFile.Write(configPath, JsonText.Write(_kept), durable: false);
+        }
+        catch (Exception e) when (SafeFile.IsFileError(e))
+        {
+            EngineLog.Warn($"The counts of the notices cannot be kept: {e.Message}");
+        }
+    }
+
+    /// <summary>The file with the counts.</summary>
+    public class NoticeConfigData
+    {
+        public int followCount, starCount, commentCount, atCount, officalCount, friendRequestCount;
+
+        public string? watchFollowTime, watchStarTime, watchCommentTime, watchAtTime, watchOfficalAtTime;
+        public string? watchFriendRequestTime;
+
+        internal int Sum => followCount + starCount + commentCount + atCount + officalCount + friendRequestCount;
+
+        internal void Add(NoticeCount news)
+        {
+            followCount += news.followCount;
+            starCount += news.starCount;
+            commentCount += news.commentCount;
+            atCount += news.atCount;
+            officalCount += news.officialNoticeCount;
+            friendRequestCount += news.friendApplyCount;
+            watchFollowTime ??= news.lastTime;
+            watchStarTime ??= news.lastTime;
+            watchCommentTime ??= news.lastTime;
+            watchAtTime ??= news.lastTime;
+            watchOfficalAtTime ??= news.lastTime;
+            watchFriendRequestTime ??= news.lastTime;
+        }
+
+        internal void ForgetCounts() =>
+            followCount = starCount = commentCount = atCount = officalCount = friendRequestCount = 0;
+    }
+}

@@ -1,0 +1,11 @@
+using Lumo.App.Panel;
+using Lumo.NativeServices;
+
+namespace Lumo.App;
+
+/// <summary>The banners, as a page of the home screen.</summary>
+public class NoticeBannerPanel : MainPanelBase
+{
+    public override void OnLoad(object? parent) => LumoAnalyticService.Instance.LogEvent(
+        LumoAnalyticConsts.NOTICE_OFFICIALPANEL_OPEN, "time_period", () => $"{DateTime.Now.Hour}");
+}

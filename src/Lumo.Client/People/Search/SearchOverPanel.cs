@@ -1,0 +1,29 @@
+using Lumo.App.Panel;
+using Lumo.App.Topic;
+
+namespace Lumo.App.Search;
+
+/// <summary>The people and topics that a search has found.</summary>
+public class SearchOverPanel : SearchForAddFriendPanel, ILocalDataHandler
+{
+    public UIScrollView scvTopics;
+    public Toggle tglUsers, tglTopics;
+
+    protected override UIScrollView[] Lists => [scvUsers, scvTopics];
+
+    /// <summary>The people come first.</summary>
+    public override void Open(string text)
+    {
+        tglUsers.IsOn = true;
+        base.Open(text);
+    }
+
+    public void DataHandler(VerticalItemData data) => Panels.PushPanel(nameof(TopicPostPanel), data.topicMsg);
+
+    public void DeleteLocalSave()
+    {
+    }
+
+    /// <summary>The topics lie beneath.</summary>
+    protected override void OnCreated() => tglUsers.Changed.Add(on => scvUsers.Object.Active = on);
+}

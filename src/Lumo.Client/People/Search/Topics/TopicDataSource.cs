@@ -1,0 +1,43 @@
+using Lumo.App.Data;
+
+namespace Lumo.App.Topic;
+
+/// <summary>What there is before anything is typed: the recent texts in one row, and the trending topics.</summary>
+public class TopicDataSource : ItemListDataSource<VerticalItemData>
+{
+    /// <summary>Room above the first row, where the title of the trending topics stands when nothing is recent.</summary>
+    const int Top = 1240, TopWithTitle = 1295;
+
+    const int TopicHeight = 165;
+
+    /// <summary>Measures the row of the recent texts.</summary>
+    public TopicLocalLayoutGroup template;
+
+    public DataSymbol gridDataType;
+
+    string History => gridDataType == DataSymbol.topic
+        ? LocalDataTools.topicSaveLatestPath
+        : LocalDataTools.searchSaveLatestPath;
+
+    protected override async Task<List<VerticalItemData>?> RefreshDataAPICall()
+    {
+        var topics = (await HttpManager.Instance.GetHotTopic()).Read<List<DataFromServer>>().data ?? [];
+        List<VerticalItemData> items = [.. topics.Select((topic, place) => topic.ToItem(VerticalItemData.Trending, place))];
+        var recent = LocalDataTools.Instance.ReadTopics(History);
+        if (recent.Count > 0)
+        {
+            items.Insert(0, new()
+            {
+                topicMsg = string.Join('&', recent.Select(item => item.topicMsg)),
+                gridDataType = gridDataType,
+            });
+        }
+
+        var list = Get<ListScroller>()!;
+        list.Padding = list.Padding with { Top = recent.Count > 0 ? Top : TopWithTitle };
+        return items;
+    }
+
+    protected override UIScrollViewData PrepareScrollViewData(VerticalItemData data) =>
+        new(data, data.topicType == VerticalItemData.Recent ? (int)template.GetHeight(data) : TopicHeight);
+}

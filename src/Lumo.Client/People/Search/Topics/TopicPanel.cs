@@ -1,0 +1,45 @@
+using Lumo.App.Panel;
+
+namespace Lumo.App.Topic;
+
+/// <summary>Finds or makes a topic for a post.</summary>
+public class TopicPanel : BasePanel, ILocalDataHandler
+{
+    public Button exitBtn;
+    public TextInput createTopicIpf;
+    public UIScrollView checkTopicScv, newTopicScv;
+
+    TopicInfo? topicInfo;
+
+    /// <param name="data">A <see cref="TopicInfo"/>.</param>
+    public override void OnLoad(object? data)
+    {
+        topicInfo = data as TopicInfo;
+        exitBtn.Clicked.Add(Close);
+        createTopicIpf.Changed.Add(Find);
+    }
+
+    public override void OnEnter() => createTopicIpf.Activate();
+
+    /// <summary>The same row is not added twice.</summary>
+    public void DataHandler(VerticalItemData data)
+    {
+        if (topicInfo == null || topicInfo.topics.Contains(data)) return;
+        topicInfo.topics.Add(data);
+        topicInfo.addTopics2Input();
+        Close();
+    }
+
+    public void DeleteLocalSave() => RecentTexts.AskAndForget(
+        LocaleKey.TopicPanel_DeleteLocalSave_ShowDialog2Buttons, LocalDataTools.topicSaveLatestPath, checkTopicScv).Forget();
+
+    /// <summary>What can be no topic changes nothing.</summary>
+    void Find(string text)
+    {
+        if (text != "" && LocalDataTools.Instance.JudgeSpecialChar(text, convertSpace: true)) return;
+        newTopicScv.Object.Active = text != "";
+        checkTopicScv.Object.Active = text == "";
+        newTopicScv.Get<TopicNewDataSource>()!.Typed = text;
+        (text == "" ? checkTopicScv : newTopicScv).ReloadWhenFree();
+    }
+}

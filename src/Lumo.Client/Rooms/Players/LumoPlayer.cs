@@ -1,0 +1,10 @@
+using Lumo.App.Data;
+
+namespace Lumo.App.Produce;
+
+/// <summary>Somebody whose avatar is in the room.</summary>
+public class LumoPlayer(UserInformation user)
+{
+    public readonly long playerId = user.id;
+    public readonly string? playerName = user.name, playerAvatar = user.avatar, playerIntroduce = user.intro;
+}
