@@ -7,6 +7,8 @@ namespace Lumo.Client.Tests;
 
 public class OwnPostTests : FeedTest
 {
+    const string Save = "shareButton\ntap bottomBtns2\nwait DialogLoading\nwait gone DialogLoading";
+
     public OwnPostTests()
     {
         Settings.Set("album.pictures", Folder["album"]);
@@ -35,7 +37,7 @@ public class OwnPostTests : FeedTest
         Until(() => Stored("SELECT visible FROM post WHERE id = ?1", posts.Second) == 2);
         Play($"wait visible\npicture own-hidden-{language}");
 
-        Play("tap PostCellView[1]/shareButton\ntap bottomBtns2\nwait DialogLoading\nwait gone DialogLoading\nwait toast");
+        Play($"tap PostCellView[1]/{Save}\nwait toast");
         Assert.Single(Directory.GetFiles(Folder["album"], "*.jpg"));
         Assert.Empty(Directory.GetFiles(Path.Combine(Folders.Data, "sharetemp")));
 
@@ -65,7 +67,7 @@ public class OwnPostTests : FeedTest
         OpenFeed();
         Play("tap information\nwait PostCellView");
         File.WriteAllText(Folder["album"], "not a folder");
-        Play("drag 540 1600 by 0 700\ntap shareButton\ntap bottomBtns2\nwait DialogLoading\nwait gone DialogLoading\npicture save-refused");
+        Play($"drag 540 1600 by 0 700\ntap {Save}\npicture save-refused");
         Play("wait text \"Allow access to your album in the settings first\"");
         Assert.Equal(3, Requests.Count(request => request.Path.Contains("watermark") && request.Method == "GET"));
     }
