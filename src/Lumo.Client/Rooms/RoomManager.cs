@@ -70,6 +70,7 @@ public class RoomManager : MonoSingleton<RoomManager>
         if (room == null)
         {
             (entryFailureCallBack ?? UIDialogManager.Instance.CloseLoadingDialog)();
+            UIDialogManager.Instance.ToastNotAvailable();
             return false;
         }
 

@@ -25,18 +25,22 @@ public class ShootTests : AppTest
     static JsonNode[] Posts()
     {
         var list = HttpManager.Instance.GetPostList("1", "20", null, $"{DataManager.Instance.userInfo!.id}");
-        Until(() => list.IsCompleted);
-        return [.. JsonNode.Parse(list.Result.data!)!.AsArray()!];
+        return [.. JsonNode.Parse(Finish(list).data!)!.AsArray()!];
     }
 
     [Fact]
     public void A_photo_is_taken_and_published_and_the_stage_waits_for_the_next_one()
     {
         Play("picture shoot-0-home\n" + ToPhoto + "wait 1\npicture shoot-1-stage\ntap doProduceButton");
-        Play("wait ProducePublishPanel\nwait 0.5\npicture shoot-2-publish\ntap messageInput\ntype Hello");
+        Play("wait ProducePublishPanel\nwait 0.5\npicture shoot-2-publish\ntap messageInput\ntype \"Hello \"");
+        Play("tap topicButton\nwait TopicPanel\nwait 1\npicture shoot-2-topics\ntap TopicCell[1]\nwait ProducePublishPanel");
+        Play("wait 0.5\npicture shoot-2-topic");
+        var taken = File.ReadAllBytes(Drafts.DraftDict.Values.Single().AssetPath);
         Play("tap publishButton\nwait ProduceSinglePanel\nwait 1\npicture shoot-3-again");
         Assert.Empty(Drafts.DraftDict);
-        Assert.Equal("Hello", (string?)Posts().Single()["word"]);
+        var post = Posts().Single();
+        Assert.StartsWith("Hello <link=\"topic=", (string?)post["word"]);
+        Assert.Equal(taken, Finish(HttpManager.Instance.DownloadWithGet((string)post["stream"]!)));
 
         Play("tap exitButton\nwait MainPanel\nwait 1\npicture shoot-4-home");
         Assert.False(RoomManager.Instance.InRoom);
@@ -83,6 +87,29 @@ public class ShootTests : AppTest
         Assert.Empty(Directory.GetFiles(DraftDataManager.ContentFolder));
         Assert.Empty(Directory.GetFiles(DraftDataManager.IconFolder));
         Play("tap doProduceButton\nwait ProducePublishPanel");
+    }
+
+    [Fact]
+    public void Nothing_of_a_countdown_is_left_when_the_user_goes_back()
+    {
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 0.5\nkey back\nwait inviteFriendsButton\nwait 0.5");
+        Play("picture sheet\nkey back\nwait gone inviteFriendsButton\ntap doProduceButton\nwait ProducingPanel");
+        Play("wait 1\nkey back\nwait ProduceSinglePanel\nwait 0.5\npicture after-countdown\ntap exitButton\nwait MainPanel");
+        Assert.Empty(Drafts.DraftDict);
+        Assert.False(RecordingSetup.Instance.Recording);
+    }
+
+    [Fact]
+    public void A_film_that_is_cut_off_by_a_sign_in_elsewhere_is_among_the_drafts()
+    {
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap doProduceButton\nwait pauseButton\nwait 2");
+        LumoNetworkManager.Instance.OnOtherDeviceLogin();
+        Play("wait PopupDialogMessageBox\npicture elsewhere-1\ntap PopupDialogMessageBox/button1\nwait LoginStartPanel");
+        Play("wait 2.5\npicture elsewhere-2");
+        Assert.Equal((false, false), (RoomManager.Instance.InRoom, VideoRecorder.Instance.recording));
+
+        Drafts.Init(_user);
+        Assert.True(Drafts.DraftDict.Values.Single().IsVideo);
     }
 
     [Fact]
