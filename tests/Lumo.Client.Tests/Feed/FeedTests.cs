@@ -105,4 +105,15 @@ public class FeedTests : FeedTest
         var heart = SceneObject.First<PostLikeToggle>()!;
         Assert.Same(heart.unlikedSprite, heart.image.Sprite);
     }
+
+    [Fact]
+    public void Scrolling_past_a_film_allocates_nothing()
+    {
+        OpenFeed();
+        Play("wait videoDisplay\nwait 1");
+        Until(() => !Feed.recommendScroller.loading);
+        var scroller = Feed.recommendScroller.scroller;
+        var way = 0f;
+        Assert.Equal(0, AllocatedOver(60, () => scroller.Position = 5 * (way = (way + 1) % 20)));
+    }
 }

@@ -203,9 +203,10 @@ static unsafe class ShotPainter
             if (last < 0 || draw.Queue != draws[last].Queue) SetBlending(gl, draw.Queue);
             var newProgram = last < 0 || draw.Program != draws[last].Program;
             if (newProgram) gl.UseProgram(draw.Program.Name);
-            if (newProgram || !ReferenceEquals(draw.Material, draws[last].Material) || draw.Mark != draws[last].Mark)
+            if (newProgram || !ReferenceEquals(draw.Material, draws[last].Material)
+                || (draw.Mark, draw.Light) != (draws[last].Mark, draws[last].Light))
             {
-                draw.Material.Bind(draw.Program, draw.Mark);
+                draw.Material.Bind(draw.Program, draw.Mark, draw.Light);
             }
 
             last = i;
