@@ -101,6 +101,20 @@ public class ShootTests : AppTest
     }
 
     [Fact]
+    public void What_cannot_be_written_is_told_and_can_be_tried_again()
+    {
+        var takes = Path.Combine(Folders.Data, NewWork.TakesFolder);
+        if (Directory.Exists(takes)) Directory.Delete(takes, recursive: true);
+        File.WriteAllText(takes, "in the way");
+        Play(ToPhoto + "tap doProduceButton\nwait text \"The photo couldn't be saved. Make some room and try again\"");
+        Play("picture unsaved-photo\ntap shortvideoButton\ntap doProduceButton\nwait ProducingPanel");
+        Play("wait text \"The video couldn't be saved. Make some room and try again\"\nwait ProduceSinglePanel");
+
+        File.Delete(takes);
+        Play("tap photoButton\ntap doProduceButton\nwait ProducePublishPanel");
+    }
+
+    [Fact]
     public void A_film_that_is_cut_off_by_a_sign_in_elsewhere_is_among_the_drafts()
     {
         Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap doProduceButton\nwait pauseButton\nwait 2");

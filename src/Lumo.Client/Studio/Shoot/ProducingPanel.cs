@@ -107,7 +107,7 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
     async Task DoProduce()
     {
         using var token = recordToken = new();
-        var finished = false;
+        var (finished, kept) = (false, false);
         var work = new ProducePublishData
         {
             publishType = ProducePublishType.Video,
@@ -129,12 +129,13 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
 
             _countDown = countDown.Active = exitButton.Object.Active = false;
             finished = await Record(work, token.Token);
-            if (NewWork.Keep(work) && !finished) NewWork.Want();
+            kept = NewWork.Keep(work);
+            if (!finished) NewWork.Want();
         }
         catch (IOException e)
         {
             EngineLog.Warn($"The film could not be written. {e.Message}");
-            Fail();
+            if (this) Fail();
             return;
         }
         finally
@@ -144,7 +145,7 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
 
         if (!this) return;
         if (finished) await GoOn(work);
-        else LetGo();
+        else LetGo(kept);
     }
 
     async Task<bool> GetReady(CancellationToken stop)
@@ -212,11 +213,11 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
     }
 
     /// <summary>The take was interrupted; the user can go back.</summary>
-    void LetGo()
+    void LetGo(bool kept)
     {
         usePauseButton.StopProgress();
         _countDown = exitButton.Object.Active = true;
-        Say("ProducingPanel/Template/interrupted");
+        Say($"ProducingPanel/Template/{(kept ? "interrupted" : "notSaved")}");
     }
 
     void Fail()
