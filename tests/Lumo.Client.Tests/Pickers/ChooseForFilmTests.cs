@@ -1,5 +1,6 @@
 using Lumo.App;
 using Lumo.App.Data;
+using Lumo.Character;
 
 namespace Lumo.Client.Tests;
 
@@ -47,6 +48,23 @@ public class ChooseForFilmTests : AppTest
         Play($"tap cancel\nwait gone usingMusic\nwait 0.3\npicture music-{language}-4-dropped");
         Assert.Equal((false, -1), (Music.m_PreviewAudio.Playing, CurrentCellData.Instance.GetCurrent(CurrentCellData.music)));
         Play("key back\nwait gone MusicPanel\ntap exitButton\nwait MainPanel");
+    }
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("zh")]
+    public void A_motion_goes_on_in_the_photo_and_the_film(string language)
+    {
+        ToStage(language);
+        Play($"tap actionButton\nwait cell2\nwait 1\npicture motion-{language}-1-list\ntap cell2\nwait selectedIcon\nwait 1");
+        var avatar = CharacterManager.Instance.GetController()!.animationController!;
+        var motion = avatar.CurrentAnimationAssetName;
+        Assert.NotNull(motion);
+        Play($"picture motion-{language}-2-plays\ntap MotionPanel/backButton\nwait gone MotionPanel\nwait 1");
+        Play($"picture motion-{language}-3-stage\ntap doProduceButton\nwait pauseButton\nwait 1.5\npicture motion-{language}-4-film");
+        Assert.Equal((motion, false), (avatar.CurrentAnimationAssetName, avatar.IsDefaultAnimation));
+        Play("tap pauseButton\nwait ProducePreviewPanel\ntap exitButton\nwait ProduceSinglePanel\ntap photoButton");
+        Play($"tap doProduceButton\nwait ProducePublishPanel\nwait 0.5\npicture motion-{language}-5-photo");
     }
 
     [Fact]
