@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.App.Command;
 using Lumo.App.Data;
 using Lumo.App.Notice;
@@ -22,6 +23,7 @@ public static class ClientSetup
         CommandManager.AddFeature(RoomCommands.All);
         CommandManager.AddFeature(WorldCommands.All);
 
+        UserRoom.Ask = static () => RoomManager.Instance.OrNull()?.ActiveRoom?.Mode;
         UIPanelManager.StageCovered += StageView.Hide;
         UIPanelManager.StageUncovered += StageView.Show;
         CharacterBehaviorController.WorldCamera = static () => CameraDirector.Instance.OrNull()?.CM_WorldCamHelper;
@@ -38,7 +40,7 @@ public static class ClientSetup
         Account.OnSignedOut(StageView.Reset);
         Account.OnSignedOut(() =>
         {
-            Unbuilt.Rooms.ForgetRootRoom();
+            RoomManager.Instance.rootRoom = null;
             return Task.CompletedTask;
         });
     }

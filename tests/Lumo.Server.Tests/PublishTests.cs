@@ -60,6 +60,19 @@ public class PublishTests : ServerTest
     }
 
     [Fact]
+    public async Task A_work_that_is_sent_twice_is_one_post()
+    {
+        var ada = Person("Ada");
+        var stream = await Upload(ada, "stream/once.jpg");
+        var first = (await Send(ada, "one", stream: stream)).Ok().Text;
+        Assert.Equal(first, (await Send(ada, "one", stream: stream)).Ok().Text);
+        Assert.Single((await Get(ada, $"/stream/user/list?userId={ada.Id}")).Ids);
+
+        (await Post(ada, "/stream/delete", ("streamId", first))).Ok();
+        Assert.NotEqual(first, (await Send(ada, "again", stream: stream)).Ok().Text);
+    }
+
+    [Fact]
     public async Task Markup_of_ones_own_making_does_not_survive()
     {
         var user = Person("Ada");

@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 
 namespace Lumo.Testing;
 
-/// <summary>What an ordinary player finds in a film: its streams, and when flashes and beeps begin, in seconds.</summary>
+/// <summary>What a player finds in a film: its streams, and when flashes and beeps begin, in seconds.</summary>
 public sealed class FilmReport
 {
     const int Rate = 48000, QuietSamples = Rate / 10;

@@ -29,9 +29,11 @@ public class MainPanelSelfPanel : MainPanelBase
 
     static LumoCharaCon? Avatar => CharacterManager.Instance.GetController();
 
+    static bool AvatarIsFree => RoomManager.Instance.ActiveRoom is null or { Mode: RoomMode.multiple_match };
+
     /// <summary>It is this tab that the user sees, and no room has taken the avatar.</summary>
     bool OwnsStage => this && Running && UIPanelManager.Instance.GetCurrentPanel() == mainPanel
-        && Avatar && Unbuilt.Rooms.AvatarIsFree;
+        && Avatar && AvatarIsFree;
 
     public override void OnLoad(object? parent)
     {
@@ -175,7 +177,7 @@ public class MainPanelSelfPanel : MainPanelBase
 
         void TurnBack(float share)
         {
-            if (Unbuilt.Rooms.AvatarIsFree)
+            if (AvatarIsFree)
                 avatar.movementController!.SetRotation(Quaternion.Slerp(from, Quaternion.Identity, share), true);
         }
     }
@@ -198,7 +200,7 @@ public class MainPanelSelfPanel : MainPanelBase
     static async Task ShootAlone()
     {
         MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
-        await Unbuilt.Rooms.EnterLocalRoom();
+        await RoomManager.Instance.CreateAndEnterRoom(RoomMode.local, new());
     }
 
     void ShowProgress(float progress)

@@ -1,3 +1,5 @@
+using Lumo.App.Data;
+
 namespace Lumo.App.Panel;
 
 /// <summary>Sets the angle of view of the stage.</summary>
@@ -15,7 +17,7 @@ public class SightPopupPanel : SheetPopupPanel
     {
         base.OnLoad(data);
         var stage = CameraManager.Instance.GetController()!;
-        if (Unbuilt.Rooms.InWorldRoom) exitTarget.Sprite = worldExitTex;
+        if (UserRoom.IsWorld) exitTarget.Sprite = worldExitTex;
         fovSlider.Changed.Add(angle =>
         {
             stage.SetCameraFOV(angle);

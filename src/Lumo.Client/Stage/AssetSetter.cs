@@ -5,8 +5,8 @@ using Lumo.AssetBundles;
 namespace Lumo;
 
 /// <summary>
-/// Changes one kind of thing on the stage to what the user has chosen. The newest choice holds: what an older one brings
-/// later is given back. A failure is told to the user.
+/// Changes one kind of thing on the stage to what the user has chosen. The newest choice holds: what an older one
+/// brings later is given back. A failure is told to the user.
 /// </summary>
 /// <param name="failure">The key of the text for a choice that cannot be had.</param>
 /// <param name="shown">The address of what is there; empty for nothing.</param>

@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using Lumo.App;
 using Lumo.Character;
 
@@ -39,7 +40,7 @@ public class ProduceStatusController : Singleton<ProduceStatusController>
         {
             // A shared world keeps the choice for the next film.
             if (value.produceMode == ProduceMode.photo)
-                ProduceAudioManager.Instance.Clean(keepChoice: Unbuilt.Rooms.InWorldRoom);
+                ProduceAudioManager.Instance.Clean(keepChoice: UserRoom.IsWorld);
             if (value.produceMode == ProduceMode.none)
             {
                 UseMicrophone = false;

@@ -5,9 +5,6 @@ namespace Lumo.Unbuilt;
 /// <summary>Publishing a work, and the lists of posts.</summary>
 static class Publishing
 {
-    /// <summary>For `RoomManager.ProduceStatus.ShootType`: the value of this name, else `DEFAULT`.</summary>
-    public static void SetShootType(string? name) => Missing.Note($"ProduceStatus.ShootType = {name}");
-
     /// <summary>For the controller of this list, which shows the empty state when its source has nothing.</summary>
     public static void ShowEmpty(UIScrollView list)
     {

@@ -82,7 +82,7 @@ public partial class LumoNetworkManager
     /// <summary>Tells the others in the room where the own avatar is. The angles are degrees.</summary>
     public void Move(float px, float py, float pz, float ax, float ay, float az, MoveStatus status)
     {
-        if (!Unbuilt.Rooms.InWorldRoom) return;
+        if (!UserRoom.IsWorld) return;
 
         SendRequest<PlayerMoveModule>(new MoveReq
         {

@@ -59,7 +59,7 @@ public partial class LumoNetworkManager
         }
 
         if (login.data) Unbuilt.Worlds.AskReconnectWorld();
-        else if (Unbuilt.Rooms.InWorldRoom) Unbuilt.Rooms.QuitVanishedWorld();
+        else if (UserRoom.IsWorld) Unbuilt.Rooms.QuitVanishedWorld();
     }
 
     async Task PrepareAttempt(CancellationToken session)
@@ -104,7 +104,7 @@ public partial class LumoNetworkManager
 
         // After a retry the next failure finds the count at 0, and begins a new minute. Who leaves is not asked again.
         (_retryDialog, _nonsilentTimeout, _reConnectCount) = (null, 0, retry ? -1 : _reConnectTime.Length - 1);
-        if (!retry && Unbuilt.Rooms.InWorldRoom) Unbuilt.Rooms.QuitUnreachableWorld();
+        if (!retry && UserRoom.IsWorld) Unbuilt.Rooms.QuitUnreachableWorld();
     }
 
     void BreakReconnect()

@@ -104,7 +104,7 @@ public partial class LumoNetworkManager
 
         if (login is { success: true })
         {
-            if (login.data && !Unbuilt.Rooms.InWorldRoom) Unbuilt.Worlds.AskReconnectWorld();
+            if (login.data && !UserRoom.IsWorld) Unbuilt.Worlds.AskReconnectWorld();
         }
         else if (login != null || DataManager.Instance.loggedIn) ReConnected();
     }
@@ -141,6 +141,9 @@ public partial class LumoNetworkManager
         if (reply.code is TokenMissing or TokenRefused) OnOtherDeviceLogin();
     }
 
+    /// <summary>The rooms leave everything.</summary>
+    private partial Task ClearAllRooms();
+
     async Task LeaveForOtherDevice()
     {
         _signedInElsewhere = true;
@@ -148,7 +151,7 @@ public partial class LumoNetworkManager
         {
             // At once: the server has let go of this connection, and must not be asked again with a dead token.
             DisConnectedServer();
-            await Unbuilt.Rooms.ClearAllRooms();
+            await ClearAllRooms();
             DataManager.Instance.ClearCurrentUserData();
             await DataManager.Instance.Logout();
             await AnswerOf(callback => UIDialogManager.Instance.ShowDialogMessageBox(

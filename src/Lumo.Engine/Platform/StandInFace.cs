@@ -32,8 +32,8 @@ abstract class StandInFace : IFaceSource
         // Readers take a rectangle that stands still for a lost face.
         _trembled = !_trembled;
         var (weights, head) = At((float)(Clock.Now - _began));
-        sample =
-            new FaceSample(weights, head, Vector3.UnitZ * ArmsLength, new RectF(_trembled ? 181 : 180, 0, 280, 480), new(640, 480));
+        var face = new RectF(_trembled ? 181 : 180, 0, 280, 480);
+        sample = new FaceSample(weights, head, Vector3.UnitZ * ArmsLength, face, new(640, 480));
         return true;
     }
 

@@ -7,8 +7,11 @@ namespace Lumo.Engine;
 /// </summary>
 sealed class MovieSound(string path, int rate, int channels) : IDisposable
 {
-    /// <summary>Seconds. Less is only a thread that ran a little late.</summary>
-    const double Tolerance = 0.02;
+    /// <summary>
+    /// Seconds. Less is only a thread that ran a little late. In its first second the sound is fitted to the pictures
+    /// more closely, since the very first buffer may have been late.
+    /// </summary>
+    const double Tolerance = 0.025, FirstTolerance = 0.011;
 
     readonly FileStream _file = File.Create(path, bufferSize: 1 << 16);
     readonly Lock _gate = new();
@@ -26,7 +29,7 @@ sealed class MovieSound(string path, int rate, int channels) : IDisposable
             if (!_file.CanWrite) return;
             var frames = samples.Length / channels;
             var late = time * 1e-9 - (double)(_frames + frames) / rate;
-            if (late < -Tolerance) return;
+            if (late < -(_frames < rate ? FirstTolerance : Tolerance)) return;
 
             _late = Math.Min(_late, late);
             if (_frames == 0 || _frames - _checked > rate)

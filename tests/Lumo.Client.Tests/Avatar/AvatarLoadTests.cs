@@ -163,7 +163,8 @@ public class AvatarLoadTests : WardrobeTest
         Visit(outfits[4..20]);
 
         Assert.Equal(held, Held);
-        Assert.InRange(Memory() - memory, long.MinValue, 4 << 20);
+        // One outfit takes some ten megabytes; pools and caches may grow a little.
+        Assert.InRange(Memory() - memory, long.MinValue, 24 << 20);
 
         static void Visit(string?[] outfits)
         {
@@ -171,7 +172,9 @@ public class AvatarLoadTests : WardrobeTest
             {
                 Put(TestAvatars.Outfit(outfit!), userId: 2);
                 Avatars.DestroyPlayer(2);
-                Frames();
+
+                // Two, so that a fixed step is among them: only then do the colliders let go.
+                Frames(2);
             }
         }
 

@@ -9,7 +9,9 @@ public class MotionTests : WardrobeTest
 {
     const string Wave = "act_wave", Clap = "act_clap", HighFive = "pair_five";
 
-    readonly LumoCharaCon _avatar = TestAvatars.Put();
+    readonly LumoCharaCon _avatar;
+
+    public MotionTests() => _avatar = TestAvatars.Put();
 
     CharacterAnimationController Animation => _avatar.animationController!;
 

@@ -15,7 +15,8 @@ public class MovementTests : WorldConnectionTest
     public MovementTests()
     {
         Join();
-        (Unbuilt.Worlds.MapId, Unbuilt.Rooms.InWorldRoom) = (3, true);
+        Unbuilt.Worlds.MapId = 3;
+        TestRoom.Be(RoomMode.world);
         DataManager.Instance.userInfo = new() { id = UserId };
         var ground = new SceneObject("Ground") { Layer = 12 }.Add<BoxCollider>();
         (ground.Center, ground.Size) = (new(0, -0.5f, 0), new(200, 1, 200));

@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.App.Command;
 using Lumo.App.Panel;
 using Lumo.Character;
@@ -15,7 +16,6 @@ public class CommandSetTests : ClientTest
     [
         ($"character_speak|{User}|你好 you", $"Speak({User}, 6)"),
         ($"character_prepare_speak|{User}|False", $"PrepareSpeak({User}, False)"),
-        ("room", "RoomManager"),
         (@"docommand|camera\t-back|-endinterelement|18446744073709551615|more",
             "OnInteractionEnd(18446744073709551615)"),
         (@"docommand|camera\t-to\t0|-startinterelement|4", "OnInteractionBegin(4)"),
@@ -93,6 +93,7 @@ public class CommandSetTests : ClientTest
     public void AQueryAnswersWithTheLiveObjectIfThereIsOne()
     {
         Assert.Same(CharacterManager.Instance, Run("player").resultData);
+        Assert.Same(RoomManager.Instance, Run("room").resultData);
         Assert.Equal((1, null), Run("camerainfo") is var none ? (none.resultCode, none.resultData) : default);
     }
 

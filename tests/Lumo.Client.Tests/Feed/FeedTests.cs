@@ -1,50 +1,119 @@
+using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
-using Lumo.App.UI;
+using Lumo.App.User;
+using Lumo.Server;
 
 namespace Lumo.Client.Tests;
 
-public class FeedTests : AppTest
+public class FeedTests : FeedTest
 {
-    public FeedTests()
+    static VideoPlayer Player => Feed.recommendScroller.Get<VideoPlayer>()!;
+
+    static UserDataSingleInstanced AuthorOf(long post) => PostDataManager.Instance.GetData(post)!.user;
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("zh")]
+    public void A_look_round_the_feed(string language)
     {
-        HaveSignedIn();
-        Settings.Set("language", "en");
+        OpenFeed(language);
+        var film = PostsIn(Feed.recommendScroller)[0];
+        var author = AuthorOf(film);
+        Play($"""
+            wait videoDisplay
+            picture feed-film-{language}
+            tap PostCellView[1]/likeToogle
+            wait 0.7
+            tap PostCellView[1]/followButton
+            wait PostCellView[1]/followCancelButton
+            picture feed-liked-{language}
+            """);
+        Assert.Equal((1, 1), (Stored("SELECT count(*) FROM post_like WHERE account = ?1 AND post = ?2", Me, film),
+            Stored("SELECT count(*) FROM follow WHERE account = ?1 AND target = ?2", Me, author.id)));
+        Assert.Equal(1, UserDataManager.Instance.GetData(Me)!.followingCount);
+
+        Play("drag 540 1600 by 0 1400");
+        Until(() => Player.Path == "");
+        Play($"tap FollowingTab\nwait PostCellView\npicture feed-following-{language}");
+        Assert.All(PostsIn(Feed.followingScroller), post => Assert.Same(author, AuthorOf(post)));
+
+        var loads = Asked("/stream/following/list");
+        Play("tap NewestTab\nwait PostCellView\ntap FollowingTab\nwait PostCellView");
+        Assert.Equal(loads, Asked("/stream/following/list"));
+        Until(() => !Feed.followingScroller.loading);
+        Play("tap square");
+        Until(() => Asked("/stream/following/list") > loads);
+        Assert.Contains($"{film}", TempDataManager.Instance.GetTempStreamIdList().Split(','));
     }
 
     [Fact]
-    public void A_tour_of_the_feed()
+    public void One_film_plays_at_a_time_and_none_behind_another_page()
     {
+        OpenFeed();
+        Play("wait videoDisplay");
+        var address = Player.Path;
+        Assert.True(Player.Playing);
+
+        // Another page covers it: the film waits there, and goes on afterwards.
+        Play("tap PostCellView[1]/commentButton");
+        Reach("CommentPanel");
+        Assert.Equal((address, true), (Player.Path, Player.Paused));
+        Play("tap closeButton");
+        Reach("MainPanel");
+        Assert.Equal((address, true), (Player.Path, Player.Playing));
+
+        // Another tab takes its place: it ends, and begins anew.
+        Play("tap tabbedNavigator/home");
+        Assert.Equal("", Player.Path);
+        Play("tap square\nwait videoDisplay");
+        Assert.Equal((address, true), (Player.Path, Player.Playing));
+    }
+
+    [Fact]
+    public void A_bad_connection_costs_nothing_that_is_there()
+    {
+        Settings.Set("language", "en");
+        Server.Switches.Add(new("/stream/recommend/list", Outcome.Fail) { Times = 1 });
         StartApp();
         Reach("MainPanel");
-        Play("""
-            patience 30
-            tap tabbedNavigator/square
-            wait PostCellView
-            wait 1.5
-            picture feed-1
-            wait videoDisplay
-            picture feed-2-film
-            tap PostCellView[1]/likeToogle
-            wait 0.1
-            picture feed-3-like
-            wait 0.7
-            tap PostCellView[1]/followButton
-            wait 1
-            picture feed-4-liked
-            tap PostCellView[1]/shareButton
-            wait 0.5
-            picture feed-5-share
-            tap exitBtn
-            tap FollowingTab
-            wait 1.5
-            picture feed-6-following
-            tap NewestTab
-            wait 1.5
-            picture feed-7-newest
-            tap PostCellView[1]/commentButton
-            wait 2
-            picture feed-8-comments
-            """);
+        Play("tap square\nwait internetErrorInfo\npicture feed-offline\ntap internetErrorInfo/retryButton\nwait PostCellView");
+        var first = PostsIn(Feed.recommendScroller);
+
+        // The next page fails, until it is asked for again.
+        using (Server.Switches.Add(new("/stream/recommend/list", Outcome.Fail)))
+        {
+            Until(() => !Feed.recommendScroller.loading);
+            Feed.recommendScroller.scroller.Position = Feed.recommendScroller.scroller.ScrollSize;
+            Play("wait loadMoreStatus/retryButton");
+            Assert.Equal(first, PostsIn(Feed.recommendScroller));
+        }
+
+        Play("tap loadMoreStatus/retryButton");
+        Until(() => PostsIn(Feed.recommendScroller).Count > first.Count);
+
+        // The heart goes back when the server refuses, and nothing else changes.
+        Feed.recommendScroller.scroller.Position = 0;
+        var post = PostDataManager.Instance.GetData(first[0])!;
+        var likes = post.starCount;
+        using (Server.Switches.Add(new("/stream/star", Outcome.Code)))
+        {
+            Play("tap PostCellView[1]/likeToogle\nwait toast\nwait 0.7\npicture feed-refused");
+        }
+
+        Assert.Equal((0, likes), (post.isStar, post.starCount));
+        var heart = SceneObject.First<PostLikeToggle>()!;
+        Assert.Same(heart.unlikedSprite, heart.image.Sprite);
+    }
+
+    [Fact]
+    public void Scrolling_past_a_film_allocates_nothing()
+    {
+        OpenFeed();
+        Play("wait videoDisplay\nwait 1");
+        Until(() => !Feed.recommendScroller.loading);
+        var scroller = Feed.recommendScroller.scroller;
+        var way = 0f;
+        Assert.Equal(0, AllocatedOver(60, () => scroller.Position = 5 * (way = (way + 1) % 20)));
     }
 }

@@ -41,7 +41,8 @@ public class HomeScreenTests : AppTest
             Assert.Equal(tab.GetPanelDisplayName(), Home.GetPanelDisplayName());
         }
 
-        Assert.Equal([$"page_feed user_id={_user}", $"page_store user_id={_user}"],
+        Assert.Equal(
+            [$"page_profile user_id={_user}", $"page_feed user_id={_user}", $"page_store user_id={_user}"],
             Logged.Where(line => line.StartsWith("page_")));
         Play("tap worldButton");
     }

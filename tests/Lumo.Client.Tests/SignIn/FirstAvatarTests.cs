@@ -116,7 +116,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         AwaitOwnAvatar();
         var (former, formerCard) = (CharacterManager.Instance.GetController(), Account.GetCurrentCharacterBodyId());
         Panels.PushPanel(nameof(LoginPreviewPanel),
-            new LoginPreviewPanel.CharacterParameterInfo { status = LoginType.CreatePlayer });
+            new CharacterParameterInfo { status = LoginType.CreatePlayer });
 
         Play("tap roles2/male");
         using (Fault(AddBody, Outcome.Drop)) StartAndHear(LumoNetError.ConnectionUnstable);

@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using Lumo.Character;
 using static Lumo.CameraDirector;
 
@@ -136,7 +137,7 @@ public class CameraTests : StageTest
     public void PanningIsLimitedInAWorldOnly(bool world, float offset)
     {
         PutOwn();
-        Unbuilt.Rooms.InWorldRoom = world;
+        TestRoom.Be(world ? RoomMode.world : null);
         CutTo(CameraStatus.WorldProduce);
         Fingers.moveCallback!(new(-10_000));
         var moved = Director.GetCineCamera(CameraStatus.WorldProduce)!.ViewOffset;

@@ -67,9 +67,9 @@ public class EffectTests : StageTest
             ])
         {
             var type = command.Contains("music") ? 7 : 6;
-            var model = JsonText.Write(new ProduceAssetModel { assetName = "sea", assetAddress = asset, assetType = type });
+            var model = new ProduceAssetModel { assetName = "sea", assetAddress = asset, assetType = type };
             var mode = command == "asset_music_use" ? "\tSilent" : "";
-            var result = Finish(CommandManager.Instance.CommandParser($"{command}\t{model}{mode}"));
+            var result = Finish(CommandManager.Instance.CommandParser($"{command}\t{JsonText.Write(model)}{mode}"));
             Assert.Equal((command, 1, true), (command, result.resultCode, done()));
         }
 

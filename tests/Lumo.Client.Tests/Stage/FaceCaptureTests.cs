@@ -60,8 +60,13 @@ public class FaceCaptureTests : StageTest
     public void What_others_send_cannot_harm_the_face()
     {
         Source.M_FaceCatchState = FaceCatchState.usually;
-        foreach (var sample in (BlendShapeData[])
-            [new(), new() { data = new float[100_000], neckData = [1] }, new() { data = [float.NaN], neckData = [0, 0, 0, float.NaN] }])
+        BlendShapeData[] samples =
+        [
+            new(),
+            new() { data = new float[100_000], neckData = [1] },
+            new() { data = [float.NaN], neckData = [0, 0, 0, float.NaN] },
+        ];
+        foreach (var sample in samples)
         {
             Source.SetFaceData(sample, true);
             Steps(3);
@@ -97,7 +102,8 @@ public class FaceCaptureTests : StageTest
 
     static BlendShapeData Sample(float smile) => new()
     {
-        data = [.. Enumerable.Range(0, 56).Select(i => i == Smile ? smile : 0)], neckData = [0, 0, 0, 1]
+        data = [.. Enumerable.Range(0, 56).Select(i => i == Smile ? smile : 0)],
+        neckData = [0, 0, 0, 1]
     };
 
     static void Steps(int count)

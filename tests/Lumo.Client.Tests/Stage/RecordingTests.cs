@@ -20,8 +20,8 @@ public class RecordingTests() : StageTest(graphics: true)
         Stage.ChangeDefaultLightRole();
         CutTo(CameraStatus.Produce);
         Advance(0.6);
-        var (panels, setup) = (UIPanelManager.Instance.panelRoot.Get<Canvas>()!, RecordingSetup.Instance);
-        var usual = (panels.Order, Lens.Target, setup.stickerCanvas.Mode, setup.mainCanvasBackground.Object.Active);
+        var panels = UIPanelManager.Instance.panelRoot.Get<Canvas>()!;
+        var usual = Routing();
 
         var (path, duration) = ("", 0f);
         Recorder.StartRecording(Cameras, true, false, (file, seconds) => (path, duration) = (file, seconds), -1);
@@ -29,7 +29,7 @@ public class RecordingTests() : StageTest(graphics: true)
         Flashes(10);
         Picture("filming");
         Finish(Recorder.StopRecording());
-        Assert.Equal(usual, (panels.Order, Lens.Target, setup.stickerCanvas.Mode, setup.mainCanvasBackground.Object.Active));
+        Assert.Equal(usual, Routing());
 
         var film = new FilmReport(path);
         if (PictureFolder != null) File.Copy(path, Path.Combine(PictureFolder, "film.mp4"), overwrite: true);
@@ -43,6 +43,13 @@ public class RecordingTests() : StageTest(graphics: true)
         var sound = Recorder.GetRecordedAudioClip()!;
         Assert.StartsWith("recording_", sound.Name);
         Assert.Equal(film.Seconds, sound.Length, 0.1);
+
+        (int, RenderTexture?, CanvasMode, bool) Routing()
+        {
+            var setup = RecordingSetup.Instance;
+            var shown = setup.mainCanvasBackground.Object.Active;
+            return (panels.Order, Lens.Target, setup.stickerCanvas.Mode, shown);
+        }
     }
 
     [Fact]

@@ -130,7 +130,8 @@ public class SelfieTests : StageTest
         var face = panel.InChildren<ProduceFaceCatchButton>()!;
         var buttons = new List<Button>();
         panel.AllInChildren(buttons);
-        var (shot, action) = (buttons.Find(b => b.Name == "cameraButton")!, buttons.Find(b => b.Name == "actionButton")!);
+        var shot = buttons.Find(button => button.Name == "cameraButton")!;
+        var action = buttons.Find(button => button.Name == "actionButton")!;
         face.Init([shot, action]);
         Frames(2);
         return (face, shot, action);

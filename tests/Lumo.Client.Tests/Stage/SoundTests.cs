@@ -67,7 +67,10 @@ public class SoundTests : ClientTest
         _ = Server;
         var piece = new ProduceAssetModel
         {
-            assetAddress = Host + "music_first_light.ogg", assetName = "First Light", assetType = 7, id = 100002
+            assetAddress = Host + "music_first_light.ogg",
+            assetName = "First Light",
+            assetType = 7,
+            id = 100002
         };
         Assert.True(Finish(Music.PreviewMusic(piece, AssetLoadMode.Normal)));
         Assert.Equal((true, true, 0.5f), (Preview.Playing, Preview.Loop, Preview.Volume));
@@ -78,7 +81,8 @@ public class SoundTests : ClientTest
         Server.Switches.Add(new("*", Lumo.Server.Outcome.Fail));
         Assert.True(Finish(Music.UseMusic(piece, AssetLoadMode.Normal)));
         Assert.Same(clip, Preview.Clip);
-        Assert.Equal(("First Light", 100002), (Music.CoderMusicName, CurrentCellData.Instance.GetUsingID(CurrentCellData.music)));
+        Assert.Equal("First Light", Music.CoderMusicName);
+        Assert.Equal(100002, CurrentCellData.Instance.GetUsingID(CurrentCellData.music));
         Assert.Equal("music_first_light.ogg", Music.CoderMusic!.assetName);
 
         Music.StopPreview();

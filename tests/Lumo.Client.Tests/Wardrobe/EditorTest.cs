@@ -3,7 +3,9 @@ using Lumo.Character;
 
 namespace Lumo.Client.Tests;
 
-/// <summary>The own avatar on the stage, dressed, with the menu of the body in front of it. Pictures show both.</summary>
+/// <summary>
+/// The own avatar on the stage, dressed, with the menu of the body in front of it. Pictures show both.
+/// </summary>
 public abstract class EditorTest : StageTest
 {
     protected EditorTest(string outfit = TestAvatars.Default) : base(graphics: PictureFolder != null)

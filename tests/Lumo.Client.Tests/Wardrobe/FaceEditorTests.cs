@@ -15,7 +15,8 @@ public class FaceEditorTests : EditorTest
     {
         Set(Avatar, Head, RightColor, "4C8DF5FF");
         Open<FacePanel>();
-        Play("tap text Eyes\nwait custFaceBtn\nwait 0.5\npicture eyes\ntap custFaceBtn\nwait eachEye\npicture each-eye");
+        Play("tap text Eyes\nwait custFaceBtn\nwait 0.5\npicture eyes");
+        Play("tap custFaceBtn\nwait eachEye\npicture each-eye");
         Assert.Equal((false, "4C8DF5FF"), (Avatar.configChanged, Value(RightColor)));
 
         Play("tap NoNormalToggle\nwait bothEyes\nwait gone eachEye");

@@ -26,6 +26,8 @@ public class RegionTests : EditorTest
     [MemberData(nameof(OfHead))]
     public void EverySliderOfTheHeadIsInTheNextPicture(Type region)
     {
+        // Its strength shows only while there is glitter.
+        Set(Avatar, Avatar.headAssetInfo, "EnableEyeShadowLowSpark_bool", "1");
         Open<FacePanel>();
         MoveAll(region);
     }

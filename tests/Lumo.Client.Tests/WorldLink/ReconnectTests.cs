@@ -66,7 +66,8 @@ public class ReconnectTests : WorldConnectionTest
     [Fact]
     public void Who_leaves_is_not_asked_again_and_the_attempts_go_on()
     {
-        (Network.SilentlyReconnect, Unbuilt.Rooms.InWorldRoom) = (false, true);
+        Network.SilentlyReconnect = false;
+        TestRoom.Be(RoomMode.world);
         LoseServer();
         FailUntilAsked(attempts: 9);
 
@@ -99,7 +100,7 @@ public class ReconnectTests : WorldConnectionTest
     public void A_refused_sign_in_is_repeated_and_the_world_learns_whether_its_place_was_held(
         ReenterWorldTypeEnum place, string expected)
     {
-        Unbuilt.Rooms.InWorldRoom = true;
+        TestRoom.Be(RoomMode.world);
         Server.Switches.Add(new Rule("LOGIN_REQ", Outcome.Code, "900") { Times = 1 });
         Server.Switches.Map(LumoMsgType.LoginReq, _ => new LoginResp { ReenterWorldType = place });
 

@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.Im;
 using Com.Orvin.Protobuf.World;
@@ -85,7 +86,7 @@ public class RequestTests : WorldConnectionTest
     [Fact]
     public void A_module_that_sent_nothing_does_not_wait_for_the_number_of_another()
     {
-        Unbuilt.Rooms.InWorldRoom = true;
+        TestRoom.Be(RoomMode.world);
         Assert.Equal("-1", Settle(Network.SendRequest<ActionStatusAckModule>("no acknowledgement")).code);
 
         Network.Move(0, 0, 0, 0, 0, 0, MoveStatus.Moving);

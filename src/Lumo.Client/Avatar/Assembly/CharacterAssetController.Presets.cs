@@ -87,6 +87,9 @@ public partial class CharacterAssetController
 
     async Task<bool> ApplyPreset(CharacterPreset preset, AssetConfig[] parts)
     {
+        // All at hand, the parts change places within a frame, and nobody sees the avatar half dressed.
+        using var held = new PartsInAdvance(parts, download: true);
+        await held.AreThere;
         SetSliders(BodySliders, preset.bodyPreset?.Where(value => value != null && IsEditableBodySlider(value.index)));
         if (!await ApplyPresetEntries(bodyAssetInfo, preset.bodyConfig, failOnError: false)) return false;
         SetSliders(HeadSliders, preset.headPreset);

@@ -89,7 +89,8 @@ public class FaceCatchDataSource : Component
     bool SetUp()
     {
         if (FaceDetection && _faceDriver) return true;
-        (FaceDetection, _faceDriver) = (InChildren<FaceDetection>(inactive: true), InChildren<FaceDriver>(inactive: true));
+        FaceDetection = InChildren<FaceDetection>(inactive: true);
+        _faceDriver = InChildren<FaceDriver>(inactive: true);
         if (!FaceDetection || !_faceDriver) return false;
         (_expressions, _neckRotation) = (new float[_faceDriver.expressions.Count], null);
         return true;

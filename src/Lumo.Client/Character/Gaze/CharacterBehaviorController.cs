@@ -1,4 +1,5 @@
 using Com.Orvin.Protobuf.Im;
+using Lumo.App.Data;
 using Lumo.App.Panel;
 
 namespace Lumo.Character;
@@ -69,7 +70,7 @@ public class CharacterBehaviorController : Component
     /// <summary>Says a line to everybody in the room, if the rules of the place let it pass.</summary>
     public async Task AsyncCharacterSpeak(string text)
     {
-        if (Unbuilt.Rooms.InWorldRoom)
+        if (UserRoom.IsWorld)
         {
             await LumoNetworkManager.Instance.ImSpeak(text, Unbuilt.CharacterControl.OwnChatPoint);
             return;
@@ -83,7 +84,7 @@ public class CharacterBehaviorController : Component
     /// <summary>Tells the others that the user begins or stops typing.</summary>
     public void PrepareCharacterSpeak(bool typing)
     {
-        if (Unbuilt.Rooms.InWorldRoom)
+        if (UserRoom.IsWorld)
             LumoNetworkManager.Instance.ImPrepareSpeak(
                 typing ? ImMsgInputStatus.BeginInput : ImMsgInputStatus.EndInput);
         else Tell($"character_prepare_speak\t{CharacterManager.OwnId}\t{typing}");

@@ -68,15 +68,28 @@ public partial class DataManager
     static async Task<string?> LoadText(string name) =>
         await AssetManager.Instance.LoadText(name) is { Length: > 0 } text ? text : null;
 
-    static CharacterConfig? ReadConfig(string? text)
+    /// <summary>None, with a line in the log, for a text that is no avatar.</summary>
+    public static CharacterConfig? ReadConfig(string? text) => Read<CharacterConfig>(text);
+
+    /// <inheritdoc cref="ReadConfig"/>
+    public static UserBodyParameter? ReadBody(string? text) => Read<UserBodyParameter>(text);
+
+    /// <inheritdoc cref="ReadConfig"/>
+    public static List<UserBodyParameter>? ReadBodies(string? text) => Read<List<UserBodyParameter>>(text);
+
+    /// <summary>What an outfit is made of.</summary>
+    /// <param name="text">The server's answer.</param>
+    public static CharacterConfig? ReadOutfit(string? text) => ReadConfig(Read<CustomizeSuitData>(text)?.suitConfig);
+
+    static T? Read<T>(string? text) where T : class
     {
         try
         {
-            return string.IsNullOrEmpty(text) ? null : JsonText.Read<CharacterConfig>(text);
+            return string.IsNullOrEmpty(text) ? null : JsonText.Read<T>(text);
         }
         catch (JsonException e)
         {
-            EngineLog.Warn($"Unreadable {nameof(CharacterConfig)}: {e.Message}");
+            EngineLog.Warn($"Unreadable {typeof(T).Name}: {e.Message}");
             return null;
         }
     }

@@ -40,7 +40,7 @@ public class ProfileView : Component
         settingButtonBlack.Clicked.Add(OpenSettings);
         editButton.Clicked.Add(() => Panels.PushPanel("UserEditPanel", DataManager.Instance.userInfo));
         titleOtherButton.Clicked.Add(OfferMore);
-        var hasSettings = IsOwn && !Unbuilt.Rooms.InWorldRoom;
+        var hasSettings = IsOwn && !UserRoom.IsWorld;
         settingButton.Object.Active = settingButtonBlack.Object.Active = hasSettings;
         (editButton.Object.Active, titleOtherButton.Object.Active) = (IsOwn, !IsOwn);
         if (!IsOwn) return;

@@ -68,7 +68,7 @@ public class UserCenterTopCell : PersonRow
     /// <summary>Between people of whom one has blocked the other there is nothing to do.</summary>
     void ShowRelation(UserDataSingleInstanced person)
     {
-        var (isOpen, inWorld) = (person.userBlockStatus == 0, Unbuilt.Rooms.InWorldRoom);
+        var (isOpen, inWorld) = (person.userBlockStatus == 0, UserRoom.IsWorld);
         introduce.Text = isOpen
             ? person.intro ?? ""
             : Locale.GetText(LocaleKey.UserCenterTopCell_OnUserDataChange_introduce_text);

@@ -5,7 +5,8 @@ public class Command_ProduceType(string name, int paramCount) : InstantCommand(n
 {
     protected override LumoCommandResult Run(string[] arguments)
     {
-        if (arguments is not [var json] || !Argument.Json(json, out LumoProduceType? type)) return LumoCommandResult.Failed;
+        if (arguments is not [var json] || !Argument.Json(json, out LumoProduceType? type))
+            return LumoCommandResult.Failed;
         ProduceStatusController.Instance.M_ProduceType = type;
         return LumoCommandResult.Done;
     }

@@ -28,32 +28,9 @@ public partial class LoginPreviewPanel
         if (ChosenFigure is not { } figure || await LoadbodyConfig(figure) is not { } config) return false;
         var text = JsonText.Write(config);
         if (await AddCard(text) is not { } card) return false;
-        if (!await SwitchTo(card, config)) return true;
+        if (!await AvatarCards.Wear(card)) return true;
 
         Say(await StorePicture(card.id, text));
-        return true;
-    }
-
-    static async Task<bool> SwitchTo(UserBodyParameter card, CharacterConfig config)
-    {
-        if ((await Avatars.CreateTemporaryPlayer(Vector3.Zero, config)).OrNull() is not { } avatar)
-        {
-            Say(LocaleKey.LoginPreviewPanel_ChangePlayer_Toast2, 3);
-            return false;
-        }
-
-        if (!await Account.SetBody(card.id, card) || Account.userInfo is not { } user)
-        {
-            Avatars.DestroyTemporaryPlayer(avatar);
-            Say(LocaleKey.LoginPreviewPanel_ChangePlayer_Toast1, 3);
-            return false;
-        }
-
-        Avatars.ChangeToTemporaryPlayer(user.id, avatar);
-        LumoAnalyticService.Instance.LogEvent(
-            LumoAnalyticConsts.PINCH_ROLECHANGE_COUNT, "onclick_switchcharacter", () => "");
-        avatar.assetController!.configChanged = false;
-        avatar.Object.Layer = OwnLayer;
         return true;
     }
 
@@ -86,8 +63,7 @@ public partial class LoginPreviewPanel
             return null;
         }
 
-        PinchDataManager.Instance.isOpenNormalGenderToggle = false;
-        var card = ReadCard(addBodyCardResult.data);
+        var card = DataManager.ReadBody(addBodyCardResult.data);
         if (card == null) Say(LocaleKey.LoginPreviewPanel_ChangePlayer_Toast);
         return card;
     }

@@ -48,7 +48,7 @@ public partial class LoginPreviewPanel
         var current = await HttpManager.Instance.GetBody($"{Account.GetCurrentCharacterBodyId()}");
         if (!current.Ok) return FailWith(current.error);
 
-        var first = string.IsNullOrEmpty(ReadCard(current.data)?.body);
+        var first = string.IsNullOrEmpty(DataManager.ReadBody(current.data)?.body);
         var done = await SaveConfig(first ? (int)bodyType : NotSent, NotSent)
             ? await CompleteProfile()
             : Fail(first
@@ -89,19 +89,6 @@ public partial class LoginPreviewPanel
     {
         Dialogs.Toast(reason, 2);
         return false;
-    }
-
-    static UserBodyParameter? ReadCard(string? text)
-    {
-        try
-        {
-            return JsonText.Read<UserBodyParameter>(text ?? "");
-        }
-        catch (JsonException e)
-        {
-            EngineLog.Warn($"Unreadable {nameof(UserBodyParameter)}: {e.Message}");
-            return null;
-        }
     }
 
     /// <summary>Makes the own avatar, or dresses that of an earlier try, and shows it to the camera.</summary>

@@ -10,7 +10,6 @@ namespace Lumo.App.Login;
 public partial class LoginPreviewPanel : SlidingPanel
 {
     const float DesignRatio = 0.4522613f, CardSeconds = 0.1f, ButtonSeconds = 0.15f, Dimmed = 0.5f;
-    const string RoleEditor = "PlayerRolePanel";
 
     public PlayerItemGroup[] roles = [];
     public Label[] texts = [];
@@ -37,8 +36,6 @@ public partial class LoginPreviewPanel : SlidingPanel
     int index = -1;
     string? currentConfig;
     BodyType bodyType;
-
-    public delegate void BodyPanelCallback(CharacterConfig bodyConfig);
 
     /// <summary>Only for an account that lacks something: a link can open the earlier steps at any time.</summary>
     /// <param name="user">Holds the name and gender for the profile.</param>
@@ -142,26 +139,6 @@ public partial class LoginPreviewPanel : SlidingPanel
     async Task AddAvatarAndReturn()
     {
         if (!await ChangePlayer()) return;
-        Panels.RemovePanelsTo(RoleEditor, isResetHome: true);
-        CameraManager.Instance.GetController().OrNull()?.Object.Active = true;
-        await Wait.Frame();
-        await Wait.Frame();
-        CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Role, 0);
-        Panels.PopPanel();
-    }
-
-    /// <summary>What the chooser is opened with.</summary>
-    public class CharacterParameterInfo
-    {
-        public UserInformation? userInfo;
-
-        /// <summary>Of the avatar that is worn meanwhile.</summary>
-        public BodyType bodyType;
-
-        /// <inheritdoc cref="bodyType"/>
-        public string? body;
-
-        public LoginType status;
-        public BodyPanelCallback? bodyPanelCallback;
+        await AvatarCards.ReturnToEditor();
     }
 }

@@ -3,7 +3,9 @@ using Lumo.Character;
 
 namespace Lumo;
 
-/// <summary>Circles a point above the avatar as the device is turned. The distance can follow that of the real head.</summary>
+/// <summary>
+/// Circles a point above the avatar as the device is turned. The distance can follow that of the real head.
+/// </summary>
 public class CameraAnimationGyro : CameraAnimationBase
 {
     const float SLIDER_DEFUALT_LENGTH = 16, SLIDER_LENGTH_MID = 12.5f, LIMIT_ANGLE = 60;

@@ -24,7 +24,7 @@ public class CameraAnimationSelfie : CameraAnimationBase
     /// <summary>Degrees in a frame: a device that turns faster turns the avatar too.</summary>
     public float gyroRotationAngleTriggerY = 1;
 
-    /// <summary>In shares of the picture: faces further apart than this turn the avatar (x) or move the arm (y).</summary>
+    /// <summary>Shares of the picture: faces further apart than this turn the avatar (x) or move the arm (y).</summary>
     public Vector2 faceClamp = new(0.02f, 0.12f);
 
     public float bodyRotationYSpeed = 4;

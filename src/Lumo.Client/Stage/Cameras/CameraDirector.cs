@@ -26,7 +26,8 @@ public class CameraDirector : SingletonMono<CameraDirector>
 
     public enum CameraStatus
     {
-        Main, Role, Face, Body, Height, Produce, Shot, Helper, Default, Free, Standard, World, WorldProduce, FirstPerson
+        Main, Role, Face, Body, Height, Produce, Shot, Helper, Default, Free, Standard, World, WorldProduce,
+        FirstPerson, Feet
     }
 
     public CameraStatus _status { get; private set; } = CameraStatus.Default;

@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using static Lumo.CameraDirector;
 
 namespace Lumo;
@@ -126,7 +127,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     }
 
     static float Limited(float offset, float least, float most) =>
-        Unbuilt.Rooms.InWorldRoom ? Math.Clamp(offset, least, most) : offset;
+        UserRoom.IsWorld ? Math.Clamp(offset, least, most) : offset;
 
     void Revolve(Vector2 drag) =>
         (firstTimeFlag, _orbitInput) = (false, -drag * new Vector2(_revolveXSensitivity, _revolveYSensitivity));

@@ -3,7 +3,7 @@ using Lumo.Character;
 
 namespace Lumo.App;
 
-/// <summary>The particle effect of the stage. It never stays together with a profile of effects on the camera.</summary>
+/// <summary>The particle effect of the stage. It and a profile of effects on the camera never stay together.</summary>
 public class ProduceEffectParticle
 {
     const int MostCopies = 5;

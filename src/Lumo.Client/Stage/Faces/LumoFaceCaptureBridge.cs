@@ -46,7 +46,8 @@ public class LumoFaceCaptureBridge : MonoSingleton<LumoFaceCaptureBridge>
     public async Task<bool> StartFaceCatch()
     {
         await Wait.Seconds(CameraSeconds);
-        if (Permissions.State(CameraPermission) != Answer.Granted || !Faces.Source.Start()) return _faceCatching = false;
+        var mayStart = Permissions.State(CameraPermission) == Answer.Granted;
+        if (!mayStart || !Faces.Source.Start()) return _faceCatching = false;
 
         await Wait.Seconds(CameraSeconds);
         _faceCatching = true;
@@ -101,8 +102,12 @@ public class LumoFaceCaptureBridge : MonoSingleton<LumoFaceCaptureBridge>
         asyncTime += Clock.StepLength;
         if (asyncTime < asyncInterval || Latest is not { } seen) return;
         asyncTime = 0;
-        var (weights, head) = (seen.Weights, seen.Head);
-        var sample = new FaceDetection.BlendShapeData { data = [.. weights], neckData = [head.X, head.Y, head.Z, head.W] };
+        var head = seen.Head;
+        var sample = new FaceDetection.BlendShapeData
+        {
+            data = [.. seen.Weights],
+            neckData = [head.X, head.Y, head.Z, head.W]
+        };
         Own.OrNull()?.SetFaceData(sample, isDrivenByRemote: false);
         Captured?.Invoke(sample);
     }

@@ -5,7 +5,7 @@ namespace Lumo;
 /// <summary>Hands the sound of a recording to the film, and keeps it for a clip of its own.</summary>
 public class VideoAndClipAudioRecorder(int sampleRate, int channelCount, MovieWriter videoRecorder, MediaClock clock)
 {
-    /// <summary>Seconds for which there is room from the start, so that it need not grow while something is filmed.</summary>
+    /// <summary>Seconds for which there is room from the start, so that nothing has to grow during a film.</summary>
     const int UsualMost = 60;
 
     readonly MemoryStream audioBuffer = new(UsualMost * sampleRate * channelCount * sizeof(float));

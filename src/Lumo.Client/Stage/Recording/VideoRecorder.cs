@@ -54,7 +54,7 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
     }
 
     /// <summary>Completes when the file is there and the screen is as usual again.</summary>
-    /// <exception cref="IOException">The film could not be written. The next recording can start all the same.</exception>
+    /// <exception cref="IOException">The film could not be written. The next recording can start as usual.</exception>
     public Task StopRecording()
     {
         fixedLength = false;

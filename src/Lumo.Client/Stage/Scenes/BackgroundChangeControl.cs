@@ -67,7 +67,7 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
             return false;
         }
 
-        Unbuilt.Rooms.PlaceRoomPlayers();
+        PlaceRoomPlayers();
         return true;
     }
 
@@ -150,6 +150,9 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
 
         static string Lines(ProduceAssetModel model) => $"Scene: {model.assetName}\nAsset: {model.assetAddress}\n";
     }
+
+    /// <summary>The room puts its players where the new background has room for them.</summary>
+    partial void PlaceRoomPlayers();
 
     async Task DropBackground(bool light)
     {

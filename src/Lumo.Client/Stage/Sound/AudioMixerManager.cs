@@ -15,7 +15,7 @@ public class AudioMixerManager : MonoSingleton<AudioMixerManager>
     readonly List<SoundSource> audioSources = [];
     readonly List<VideoPlayer> mediaPlayers = [];
 
-    /// <summary>What was started here and has not been paused, stopped or cleared since, in the order of starting.</summary>
+    /// <summary>What was started here and not paused, stopped or cleared since, in the order of starting.</summary>
     public List<SoundSource> currentPlayingAudio { get; } = [];
 
     public SoundListener? lisener =>

@@ -5,8 +5,8 @@ using Lumo.AssetBundles;
 namespace Lumo.App;
 
 /// <summary>
-/// The music of a shoot: one piece that is being tried, and the one that was chosen and plays with the stage. A clip has
-/// the address of its piece as its name.
+/// The music of a shoot: one piece that is being tried, and the one that was chosen and plays with the stage. A clip
+/// has the address of its piece as its name.
 /// </summary>
 public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
 {

@@ -73,7 +73,8 @@ public class StickersControl : Singleton<StickersControl>
         if (IsFull(isText))
         {
             EngineLog.Warn(isText ? "文字贴纸已达到数量上限" : "贴纸已达到数量上限");
-            return Refuse(isText ? LocaleKey.StickersControl_AddItem_Toast1 : LocaleKey.StickersControl_AddItem_Toast, 2);
+            var message = isText ? LocaleKey.StickersControl_AddItem_Toast1 : LocaleKey.StickersControl_AddItem_Toast;
+            return Refuse(message, 2);
         }
 
         sticker.Object.Active = true;

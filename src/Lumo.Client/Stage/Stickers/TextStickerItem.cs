@@ -3,7 +3,7 @@ using Lumo.App.UI;
 
 namespace Lumo.App;
 
-/// <summary>A short text. A press selects it; a tap on the selected one opens the popup that changes the text.</summary>
+/// <summary>A short text. A press selects it; a tap on the selected one opens the popup that changes it.</summary>
 public class TextStickerItem : StickerBase, IPointerDown
 {
     static readonly Color UsualPlaceholder = new(0.6745f, 0.6745f, 0.6745f), UsualText = new(0.1333f, 0.1333f, 0.1333f);

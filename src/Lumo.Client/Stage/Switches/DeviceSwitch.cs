@@ -3,7 +3,7 @@ using Lumo.NativeServices;
 
 namespace Lumo.App;
 
-/// <summary>A button that switches a part of the device on and off for the shoot, with the leave that this needs.</summary>
+/// <summary>Switches a part of the device on and off for the shoot, with the leave that this needs.</summary>
 public abstract class DeviceSwitch : Component
 {
     const float MessageSeconds = 2, PressSeconds = 0.1f;

@@ -1,3 +1,5 @@
+using Lumo.App.Data;
+
 namespace Lumo.App;
 
 /// <summary>Switches face capture on and off for the shoot. Who shoots alone can then take selfies.</summary>
@@ -39,7 +41,7 @@ public class ProduceFaceCatchButton : DeviceSwitch
     {
         var bridge = LumoFaceCaptureBridge.Instance;
         var started = await bridge.StartFaceCatch();
-        if (justGranted && !Unbuilt.Rooms.InRoom)
+        if (justGranted && !UserRoom.IsAny)
         {
             // The answer came when the user had left.
             bridge.StopFaceCatch();
@@ -56,7 +58,7 @@ public class ProduceFaceCatchButton : DeviceSwitch
 
     protected override void Shown(bool isOn)
     {
-        if (!selfieButton || Unbuilt.Rooms.InWorldRoom) return;
+        if (!selfieButton || UserRoom.IsWorld) return;
         if (!isOn) selfieButton.Hide();
         else if (!ProduceStatusController.Instance.M_ProduceType.isMultiple) selfieButton.Show();
     }

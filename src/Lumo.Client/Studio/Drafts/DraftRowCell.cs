@@ -36,7 +36,8 @@ public class DraftRowCell : Component, IPointerClick
     public void OnPointerClick(PointerEvent eventData)
     {
         if (toggle.Object.Active) return;
-        Unbuilt.Publishing.SetShootType(draftCellData.draftData.shootType);
+        ProduceStatusController.Instance.ShootType =
+            Enum.TryParse<ShootType>(draftCellData.draftData.shootType, out var shootType) ? shootType : ShootType.DEFAULT;
         UIPanelManager.Instance.PushPanel("ProducePublishPanel", ToPublishData(draftCellData.draftData));
     }
 

@@ -24,7 +24,16 @@ public partial class UIDialogManager
             answer.SetResult(false);
         return answer.Task;
 
-        string Text(int number) => Locale.GetText(first + number == 0 ? key : $"{key}{first + number}");
+        string Text(int number) => Locale.GetText(Locale.KeyAt(key, first + number));
+    }
+
+    /// <summary>A question whose text may hold pictures, such as the sign of a currency.</summary>
+    public Task<bool> Ask(string title, string content, string no, string yes)
+    {
+        var answer = new TaskCompletionSource<bool>();
+        if (!ShowDialog2ButtonsMultiContent(title, [content], no, yes, result => answer.SetResult(result == 1)))
+            answer.SetResult(false);
+        return answer.Task;
     }
 
     /// <param name="content">The hint in the empty input, and the answer when nothing was typed.</param>

@@ -55,6 +55,12 @@ public partial class UIPanelManager : Singleton<UIPanelManager>
     /// <summary>The open panels, from the bottom up.</summary>
     public IReadOnlyList<BasePanel> Panels => panelList;
 
+    /// <summary>Taps on panels. The end of a transition switches them on again.</summary>
+    public bool InputEnabled
+    {
+        set => panelRaycaster.Enabled = value;
+    }
+
     internal bool BackLeavesApp { get; set; }
 
     public BasePanel? GetCurrentPanel() => currentPanel;

@@ -83,14 +83,14 @@ public class AssetPropertyCustomizePanel : CellPanel
                 i, colors[i]));
             if (i < widths.Count)
             {
-                group.sliderChangeButtons.Add(AddSlider(
+                group.Add(AddSlider(
                     LocaleKey.AssetPropertyCustomizePanel_OnEnter_sliderChangeButton_sliderText_text,
                     widthSprite, widths[i]));
             }
 
             if (i < heights.Count)
             {
-                group.sliderChangeButtons.Add(AddSlider(
+                group.Add(AddSlider(
                     LocaleKey.AssetPropertyCustomizePanel_OnEnter_sliderChangeButtons_sliderText_text,
                     heightSprite, heights[i]));
             }

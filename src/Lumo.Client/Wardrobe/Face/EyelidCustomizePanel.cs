@@ -22,7 +22,7 @@ public class EyelidCustomizePanel() : HeadRegionPanel(24, 25, 26, 27, 28, 29, 36
     void UpEyeLinePatternCallback(string line)
     {
         var has = line.Contains(TwoColours);
-        eyeLineHighlight.SetNull(!has);
+        eyeLineHighlight.Allow(has);
         eyeLineHighlightColor.Allow(has);
     }
 

@@ -16,11 +16,12 @@ public class FacePanel : EditorPanel
     public ScrollController scrollPanel;
     public Sprite femaleHair, maleHair;
 
+    protected override CameraStatus? View => CameraStatus.Face;
+
     public override void OnLoad(object? data)
     {
         base.OnLoad(data);
         var hair = Pinch.GetBodyType() == BodyType.HumanFemale ? femaleHair : maleHair;
         RegionCell.Fill(scrollPanel.Content, PanelName, [hair]);
-        CameraDirector.Instance.SetCameraStatus(CameraStatus.Face, 0.3f);
     }
 }

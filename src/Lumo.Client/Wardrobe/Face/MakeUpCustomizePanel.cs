@@ -23,7 +23,7 @@ public class MakeUpCustomizePanel : HeadRegionPanel
         Bind(SparkRange, ["pid_SparkRange_float"]);
         Bind(shadowSpark, ToggleChangeCallback, "pid_EnableEyeShadowLowSpark_bool", "pid_EnableEyeShadowSpark_bool");
         var hasShadow = !eyeShadow.empty || !eyeShadowDwon.empty;
-        shadowSpark.SetNull(!hasShadow);
+        shadowSpark.Allow(hasShadow);
         SparkRange.Allow(hasShadow);
     }
 
@@ -40,6 +40,6 @@ public class MakeUpCustomizePanel : HeadRegionPanel
         if (value is not ("0" or "1")) return;
         if (value == "0") SliderControl.Close();
         SparkRange.Object.Active = value == "1";
-        SparkRange.SetSelected(false);
+        SparkRange.Mark(false);
     }
 }

@@ -27,13 +27,16 @@ public class AssetChangeButton : EditorCell
 
     public void SetData(
         CharacterAssetController controller, string assetListName, string currentValue, bool haveNone,
-        AssetChangeCallback? callback, CharacterAssetInfoBase? part, bool haveDisplayName)
-    {
-        data = new()
+        AssetChangeCallback? callback, CharacterAssetInfoBase? part, bool haveDisplayName) =>
+        SetData(new()
         {
             characterAssetController = controller, clothesType = assetListName, currentSelection = currentValue,
             haveNoneSelection = haveNone, callback = callback, assetInfo = part, haveDisplayname = haveDisplayName,
-        };
+        });
+
+    public void SetData(AssetChangePanelData record)
+    {
+        data = record;
         RefreshIcon();
     }
 

@@ -22,13 +22,16 @@ public class AssetMetaDataSource : JsonListDataSource<AssetMetaData, AssetMetaCe
     /// <summary>Rows show their names, and are as high as those need.</summary>
     public bool IsHaveDisplayName { get; set; }
 
+    /// <summary>Which assets of the list are offered.</summary>
+    public Predicate<AssetMetaData> Fits { get; set; } = _ => true;
+
     int BaseHeight => (int)MathF.Ceiling(baseCell.Area.Height);
 
     protected override Task<string?> RefreshDataAPICall() => Fetch(1);
 
     protected override Task<string?> LoadMoreDataAPICall(int page, long lastId) => Fetch(page);
 
-    protected override UIScrollViewData? PrepareScrollViewData(AssetMetaData data) =>
+    protected override UIScrollViewData? PrepareScrollViewData(AssetMetaData data) => !Fits(data) ? null :
         new(new AssetMetaCellData { data = data, isHaveDisplayName = IsHaveDisplayName }, HeightWith(data.displayName));
 
     protected override void ProcessRefreshResultList(List<UIScrollViewData> entries)

@@ -9,7 +9,7 @@ namespace Lumo.App.Panel;
 /// <param name="image">On an active cell, since others are destroyed without notice.</param>
 public sealed class AssetThumbnail(RawImage image)
 {
-    const float EmptyAlpha = 0.4f;
+    public const float EmptyAlpha = 0.4f;
 
     Texture? _held, _empty;
     string? _wanted;

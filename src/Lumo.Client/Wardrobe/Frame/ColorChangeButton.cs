@@ -62,10 +62,6 @@ public class ColorChangeButton : EditorCell
         else specular.Object.Active = false;
     }
 
-    public void EnableColorButton() => Allow(true);
-
-    public void DisableColorButton() => Allow(false);
-
     public void OnClick()
     {
         if (data != null) UIPanelManager.Instance.PushPanel("ColorChangePanel", data);

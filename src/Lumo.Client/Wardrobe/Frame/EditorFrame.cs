@@ -14,10 +14,9 @@ public sealed class EditorFrame(BasePanel panel, RectNode menu)
     readonly List<(SceneObject Piece, int Side)> _pieces = [];
     readonly List<SceneObject> _hidden = [];
 
-    /// <summary>Editors with several menus exchange it.</summary>
-    public RectNode Menu { get; set; } = menu;
+    public RectNode Menu { get; private set; } = menu;
 
-    public Vector2 Home { get; } = menu.AnchoredPosition;
+    Vector2 Home { get; } = menu.AnchoredPosition;
 
     Vector2 Outside => Home + new Vector2(Menu.Area.Width, 0);
 
@@ -44,6 +43,20 @@ public sealed class EditorFrame(BasePanel panel, RectNode menu)
         SliderControl.Close();
         foreach (var (piece, side) in _pieces) _slides.PlayExitAnimation(piece, side);
         Slide(Outside);
+    }
+
+    /// <summary>The menu goes, and then another one comes in its place.</summary>
+    public void Exchange(RectNode next)
+    {
+        var last = Menu;
+        Menu = next;
+        last.MoveTo(Outside, SlideSeconds).With(Ease.InQuad).OnDone(() =>
+        {
+            // The next one may have had to go already.
+            if (Menu != next) return;
+            next.AnchoredPosition = Outside;
+            next.MoveTo(Home, SlideSeconds).With(Ease.OutQuad);
+        });
     }
 
     /// <summary>

@@ -1,10 +1,13 @@
 using Lumo.Character;
+using static Lumo.CameraDirector;
 
 namespace Lumo.App.Panel;
 
 /// <summary>A screen that changes the own avatar, which stands between its tools and its menu.</summary>
 public abstract class EditorPanel : BasePanel
 {
+    const float BlendSeconds = 0.3f;
+
     /// <summary>Some editors have no save button.</summary>
     public Button exitButton, fullButton, SaveButton;
 
@@ -24,6 +27,9 @@ public abstract class EditorPanel : BasePanel
     /// <summary>What stays when the rest makes way for the avatar.</summary>
     protected virtual Component? StaysWithAvatar => null;
 
+    /// <summary>Shows best what is edited; none leaves the camera where it is.</summary>
+    protected virtual CameraStatus? View => null;
+
     /// <summary>Call it first: the way out must work even if the editor fails to load.</summary>
     public override void OnLoad(object? data)
     {
@@ -38,6 +44,8 @@ public abstract class EditorPanel : BasePanel
     {
         differentGenderToggle.Init(
             () => ShowOtherGender(true), () => ShowOtherGender(false), Pinch.isOpenNormalGenderToggle);
+        if (View is { } view && view != CameraDirector.Instance._status)
+            CameraDirector.Instance.SetCameraStatus(view, BlendSeconds);
         BindCells();
     }
 

@@ -1,24 +1,15 @@
 namespace Lumo.App.Panel;
 
 /// <summary>A pattern, and the cells that mean something only with one.</summary>
-public class FaceProperty
+public class FaceProperty(PatternChangeButton pattern, params IEnumerable<EditorCell> cells)
 {
-    public PatternChangeButton? patternChangeButton;
-    public List<ColorChangeButton> colorChangeButtons = [];
-    public List<SliderChangeButton> sliderChangeButtons = [];
+    readonly List<EditorCell> _cells = [.. cells];
 
-    public FaceProperty()
-    {
-    }
-
-    public FaceProperty(PatternChangeButton pattern, params IEnumerable<ColorChangeButton> colors) =>
-        (patternChangeButton, colorChangeButtons) = (pattern, [.. colors]);
+    public void Add(EditorCell cell) => _cells.Add(cell);
 
     /// <summary>Puts the other cells to sleep while no pattern is chosen.</summary>
-    public void CheckIsEmpty() => Allow(!patternChangeButton || !patternChangeButton.IsPattenNull());
-
-    public void Allow(bool allowed)
+    public void CheckIsEmpty()
     {
-        foreach (var cell in colorChangeButtons.Concat<EditorCell>(sliderChangeButtons)) cell.Allow(allowed);
+        foreach (var cell in _cells) cell.Allow(!pattern.empty);
     }
 }

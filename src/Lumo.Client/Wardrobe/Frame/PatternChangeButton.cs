@@ -76,12 +76,6 @@ public class PatternChangeButton : EditorCell
         RefreshTexture();
     }
 
-    public bool IsPattenNull() => empty;
-
-    public void EnablePatternButton() => Allow(true);
-
-    public void DisablePatternButton() => Allow(false);
-
     public void OnClick()
     {
         if (data != null) UIPanelManager.Instance.PushPanel("PatternChangePanel", data);

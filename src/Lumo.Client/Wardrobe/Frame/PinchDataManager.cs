@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Lumo.App.Config;
 using Lumo.App.Tool;
 using Lumo.Character;
@@ -28,6 +29,27 @@ public partial class PinchDataManager : Singleton<PinchDataManager>
     /// <summary>The next tap beside the panel's controls calls back.</summary>
     public void CreateFullScreenButton(Node? panel, Action? callback) => FullScreenControl.Create(panel, callback);
 
+    /// <summary>One of the server's lists of colours, as value texts; none when it cannot be had.</summary>
+    public async Task<List<string>?> GetColorList(string listName)
+    {
+        var answer = await HttpManager.Instance.GetAmdColorList(listName);
+        if (!answer.Ok || answer.data == null) return null;
+        try
+        {
+            return JsonText.Read<List<ColorData>>(answer.data)?.ConvertAll(one => one.color);
+        }
+        catch (JsonException e)
+        {
+            EngineLog.Warn($"{listName}: {e.Message}");
+            return null;
+        }
+    }
+
     /// <summary>That of the own avatar; female while there is none.</summary>
     public BodyType GetBodyType() => Avatar.OrNull()?.GetBodyType() ?? BodyType.HumanFemale;
+
+    class ColorData
+    {
+        public string color = "";
+    }
 }

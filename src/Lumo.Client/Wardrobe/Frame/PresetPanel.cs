@@ -14,8 +14,6 @@ public abstract class PresetPanel : EditorPanel
         scrollPanel.Chosen = preset => Wear(preset.assetName).Forget();
     }
 
-    public override void OnUnload() => scrollPanel.CleanUp();
-
     protected override void OnOtherGenderSwitched() => scrollPanel.Refresh();
 
     /// <summary>Also after one that could not be loaded.</summary>

@@ -46,10 +46,6 @@ public class SliderChangeButton : EditorCell, ISlider
         sliderText.Color = selected ? SelectedInk : Ink;
     }
 
-    public void EnableSliderButton() => Allow(true);
-
-    public void DisableSliderButton() => Allow(false);
-
     public void OnClick()
     {
         if (IsOpen)

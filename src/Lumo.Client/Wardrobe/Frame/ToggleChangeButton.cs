@@ -51,11 +51,6 @@ public class ToggleChangeButton : EditorCell
     /// <summary>For the events of the switch.</summary>
     public void DoChange(string result) => DoChangeProperty(result).Forget();
 
-    public bool GetToggleStatus() => toggleSwitch.IsOn;
-
-    /// <param name="isHave">There is nothing to switch.</param>
-    public void SetNull(bool isHave) => Allow(!isHave);
-
     async Task DoChangeProperty(string result)
     {
         if (_following || result == "") return;

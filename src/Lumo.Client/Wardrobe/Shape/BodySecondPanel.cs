@@ -9,11 +9,7 @@ public class BodySecondPanel : RegionPresetPanel
 
     protected override Button FineTune => custBodyBtn;
 
-    public override void OnLoad(object? data)
-    {
-        base.OnLoad(data);
-        if (Region == "FullBodyPanel") CameraDirector.Instance.SetCameraStatus(CameraStatus.Height, 0.3f);
-    }
+    protected override CameraStatus? View => Region == "FullBodyPanel" ? CameraStatus.Height : CameraStatus.Body;
 
     protected override string? PresetListOf(string? region) => region switch
     {

@@ -4,5 +4,5 @@ namespace Lumo.App.Command;
 public class Command_GetMapInfo(string name, int paramCount) : InstantCommand(name, paramCount)
 {
     protected override LumoCommandResult Run(string[] arguments) =>
-        arguments is [] ? Unbuilt.Rooms.Report() : LumoCommandResult.Failed;
+        arguments is [] ? LumoCommandResult.Answer(RoomManager.Instance) : LumoCommandResult.Failed;
 }

@@ -192,23 +192,28 @@ static unsafe class ShotPainter
 
     static void Paint(ReadOnlySpan<Draw> draws, Shot shot)
     {
-        var gl = Display.Gl;
-        var flushed = TrianglesDrawn;
+        var (gl, flushed, last) = (Display.Gl, TrianglesDrawn, -1);
         for (var i = 0; i < draws.Length; i++)
         {
             ref readonly var draw = ref draws[i];
-            ref readonly var last = ref draws[Math.Max(i - 1, 0)];
-            if (i == 0 || draw.Queue != last.Queue) SetBlending(gl, draw.Queue);
-            var newProgram = i == 0 || draw.Program != last.Program;
+            var count = BindTriangles(draw, shot);
+
+            // A fifth of a crowd's patches are hidden, and to set a material up takes longer than to draw a patch.
+            if (count == 0) continue;
+            if (last < 0 || draw.Queue != draws[last].Queue) SetBlending(gl, draw.Queue);
+            var newProgram = last < 0 || draw.Program != draws[last].Program;
             if (newProgram) gl.UseProgram(draw.Program.Name);
-            if (newProgram || !ReferenceEquals(draw.Material, last.Material) || draw.Mark != last.Mark)
+            if (newProgram || !ReferenceEquals(draw.Material, draws[last].Material)
+                || (draw.Mark, draw.Light) != (draws[last].Mark, draws[last].Light))
             {
-                draw.Material.Bind(draw.Program, draw.Mark);
+                draw.Material.Bind(draw.Program, draw.Mark, draw.Light);
             }
 
+            last = i;
             var hollow = (draw.Material.Traits & Traits.Hollow) != 0;
             if (hollow) gl.ColorMask(false, false, false, false);
-            DrawPiece(draw, shot);
+            var toWorld = shot.Matrices[draw.Stance.Matrix];
+            DrawTriangles(draw.Program, toWorld, draw.Piece.First, count, Mirrored(draw, shot), draw.TwoSided);
             if (hollow) gl.ColorMask(true, true, true, true);
             if (!Display.Software || TrianglesDrawn - flushed < TrianglesAtOnce) continue;
             gl.Flush();
@@ -218,23 +223,20 @@ static unsafe class ShotPainter
         gl.DepthMask(true);
     }
 
-    static void DrawPiece(in Draw draw, Shot shot)
+    /// <summary>Answers the number of their indices.</summary>
+    static int BindTriangles(in Draw draw, Shot shot)
     {
-        var (first, count, covered) = (draw.Piece.First, draw.Piece.Count, Hull.Empty);
         if (draw.Piece.Buffers is { } buffers)
         {
             buffers.Bind();
-            covered = InPicture(draw, shot);
-        }
-        else
-        {
-            var poses = Poses.Get();
-            (count, covered) = (poses.Send(patches: 1), poses.Covered);
+            NoteCovered(draw, InPicture(draw, shot));
+            return draw.Piece.Count;
         }
 
-        NoteCovered(draw, covered);
-        var toWorld = shot.Matrices[draw.Stance.Matrix];
-        DrawTriangles(draw.Program, toWorld, first, count, Mirrored(draw, shot), draw.TwoSided);
+        var poses = Poses.Get();
+        var count = poses.Send(patches: 1);
+        NoteCovered(draw, poses.Covered);
+        return count;
     }
 
     static Hull InPicture(in Draw draw, Shot shot) => draw.Queue is Queue.Sky or Queue.Clouds

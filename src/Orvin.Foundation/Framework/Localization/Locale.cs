@@ -10,6 +10,9 @@ public static class Locale
 
     static LocalizationManager? Manager => LocalizationManager.Instance;
 
+    /// <summary>Of the keys of texts that belong together: KEY, KEY1, KEY2 ...</summary>
+    public static string KeyAt(string first, int index) => index == 0 ? first : $"{first}{index}";
+
     public static string GetText(string key) => Manager?.GetText(key) ?? "";
 
     public static string GetText<T1>(string key, T1 a) => Manager?.GetText(key, a) ?? "";

@@ -1,0 +1,65 @@
+namespace Lumo.App.Data;
+
+/// <summary>
+/// From the end of the take on a new work lies among the drafts, where a killed program or a failed upload cannot reach
+/// it. There it stays until it is published, or the user drops it.
+/// </summary>
+public static class NewWork
+{
+    static ProducePublishData? _last;
+
+    static NewWork() => Loop.OnReset(() => _last = null);
+
+    /// <summary>The folder for photos of a shoot, which is emptied when the program starts.</summary>
+    public const string TakesFolder = MovieWriter.FolderName;
+
+    /// <summary>Moves the files of a finished take to the drafts. When that fails, the work is as it was.</summary>
+    /// <param name="work">Gets the new paths.</param>
+    public static bool Keep(ProducePublishData work)
+    {
+        var (take, cover) = (work.assetPath, work.thumbnails.FirstOrDefault());
+        if (!File.Exists(take)) return false;
+        var asset = Path.Combine(DraftDataManager.ContentFolder, NameOf(work));
+        var thumbnail = cover == null ? null : Path.Combine(DraftDataManager.ContentFolder, Path.GetFileName(cover));
+        if (!Move(take, asset)) return false;
+        if (thumbnail != null && !Move(cover!, thumbnail))
+        {
+            Move(asset, take);
+            return false;
+        }
+
+        (work.assetPath, work.iconPath) = (asset, thumbnail ?? asset);
+        if (thumbnail != null) work.thumbnails = [thumbnail];
+        _last = work;
+        return Save(work, 0, work.inputContent, work.stickerText).success;
+    }
+
+    /// <summary>Writes down what the user has said about it. A draft of this work is replaced.</summary>
+    public static ResultWithData<string> Save(
+        ProducePublishData work, int visible, string? caption, string? stickerTexts) =>
+        DraftDataManager.Instance.SaveDraftData(
+            work.iconPath, work.thumbnails.FirstOrDefault() ?? "", work.assetPath, visible, caption, stickerTexts,
+            work.useMicrophone, work.shootType);
+
+    /// <summary>The user wants it: it is published, or stays among the drafts.</summary>
+    public static void Want() => _last = null;
+
+    /// <summary>The user has gone back for another take, and does not want the last one.</summary>
+    public static void DropUnwanted()
+    {
+        if (_last is { } work && DraftDataManager.Instance.IsDraft(work.assetPath))
+            DraftDataManager.Instance.DeleteDraftPhoto(work.assetPath);
+        _last = null;
+    }
+
+    /// <summary>The name under which the store will know it, so that a second upload cannot become a second work.</summary>
+    static string NameOf(ProducePublishData work)
+    {
+        var isVideo = work.publishType == ProducePublishType.Video;
+        var name = $"lumo-stream-{(isVideo ? "video" : "photo")}-{DataManager.Instance.userInfo?.id}"
+            + $"-{DateTimeOffset.UtcNow.ToUnixTimeMilliseconds()}-{Random.Shared.Next():X8}";
+        return isVideo ? $"{name}-{(int)work.videoDuration}.mp4" : name + ".jpg";
+    }
+
+    static bool Move(string from, string to) => DraftIndex.Attempt(() => File.Move(from, to));
+}

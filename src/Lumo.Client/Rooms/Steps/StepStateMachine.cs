@@ -1,0 +1,209 @@
+using Lumo.App.Panel;
+using Lumo.App.Produce;
+using Lumo.Character;
+using static Lumo.CameraDirector;
+
+namespace Lumo.App;
+
+/// <summary>
+/// Leads the user through the steps of a room. Each step is a full screen with the name of the step. While one move is
+/// under way, others are ignored.
+/// </summary>
+public class StepStateMachine(StepStateMachineData data, LumoRoom room)
+{
+    /// <summary>The screen needs it after a return to the first step, before the next move makes sense.</summary>
+    const float LoopSeconds = 0.7f;
+
+    readonly OrderedDictionary<string, RoomStepState> _steps = [];
+    readonly Dictionary<string, RoomStage> _stages = [];
+    readonly Dictionary<string, IRoomStepCallback> _callbacks = [];
+    bool _moving;
+
+    /// <summary>Empty before the first step and after the user has gone back out of it.</summary>
+    public string CurrentStateName { get; private set; } = "";
+
+    /// <summary>What the current step makes of events in the room.</summary>
+    public RoomStage M_RoomStage => _stages.GetValueOrDefault(CurrentStateName) ?? new DefaultStage();
+
+    static UIPanelManager Panels => UIPanelManager.Instance;
+
+    string DefaultState => _steps.Keys.First();
+
+    RoomStepState Current => _steps[CurrentStateName];
+
+    IRoomStepCallback? Callback => _callbacks.GetValueOrDefault(CurrentStateName);
+
+    public void InitCallback(
+        Func<Task<bool>> toEntranceCall, Func<Task<bool>> toExitCall, Action? onQuitCall, object? enterData) =>
+        (data.toEntranceCall, data.toExitCall, data.onQuitCall, data.enterData) =
+            (toEntranceCall, toExitCall, onQuitCall, enterData);
+
+    /// <summary>The first one is where the room begins. A name that is there already keeps its step.</summary>
+    public void RegisterState(RoomStepState state, RoomStage stage)
+    {
+        if (!_steps.TryAdd(state.StatesName, state)) return;
+        _stages[state.StatesName] = stage;
+        if (_steps.Count == 1) state.LastStatesName = data.backPanel;
+    }
+
+    /// <summary>Leads from one step to the next. Nothing happens when one of them is not registered.</summary>
+    /// <param name="backToState">Where the user gets who goes back from the next step.</param>
+    /// <param name="nextCondition">None always holds; of several ways the first one counts.</param>
+    public void BindStates(string state, string nextState, string backToState, Func<bool>? nextCondition = null)
+    {
+        string[] names = [state, nextState, backToState];
+        if (!Array.TrueForAll(names, _steps.ContainsKey))
+        {
+            EngineLog.Warn("StepStateMachine.BindStates: " + string.Concat(names.Where(_steps.ContainsKey)));
+            return;
+        }
+
+        var taken = new BindCondition();
+        _steps[nextState].AddLastState(backToState, taken);
+        _steps[state].AddNextState(nextState, taken, nextCondition);
+    }
+
+    /// <summary>
+    /// Moves on. It does not wait for the end of a room, which may itself wait for whoever asks.
+    /// </summary>
+    /// <param name="panel">Who asks; may be empty.</param>
+    public Task ToNextStates(string panel) => Move(panel, () =>
+    {
+        if (CurrentStateName == "")
+        {
+            if (Panels.PushPanel(DefaultState, data.enterData)) CurrentStateName = DefaultState;
+            else data.onQuitCall?.Invoke();
+        }
+        else if (Current.NextStatesName == "")
+        {
+            if (room.isLoopRoom) ReturnToDefault().Forget();
+            else QuitStateMachineToExit();
+        }
+        else if (Current.ToNextStep() is { Length: > 0 } next)
+        {
+            CurrentStateName = next;
+        }
+
+        return Task.CompletedTask;
+    });
+
+    /// <summary>Moves back; from the first step out of the room.</summary>
+    /// <param name="panel">Who asks; may be empty.</param>
+    public Task ToLastStates(string panel) => Move(panel, async () =>
+    {
+        if (CurrentStateName == "" || !Current.CanBack) return;
+        if (CurrentStateName != DefaultState)
+        {
+            CurrentStateName = Current.ToLastStep();
+            return;
+        }
+
+        if (!await data.toEntranceCall()) return;
+        await LumoMessage.WaitForPanelChange();
+        Current.ToLastStep();
+        CurrentStateName = "";
+        data.onQuitCall?.Invoke();
+    });
+
+    /// <summary>Begins again, unless the panel objects.</summary>
+    public async Task ReturnToDefault()
+    {
+        if (Callback is { } panel)
+        {
+            await panel.PrepareExit();
+            if (!panel.OnLoopRoom()) return;
+        }
+
+        if (CurrentStateName == DefaultState) return;
+        await LumoMessage.WaitForPanelChange();
+        ReturnToState(DefaultState);
+        await Wait.Seconds(LoopSeconds);
+    }
+
+    /// <summary>Ends the room, as soon as no panel moves any more.</summary>
+    public void QuitStateMachineToExit() => MessageQueue.Instance.Run(async () =>
+    {
+        await data.toExitCall();
+        await Wait.Frame();
+        if (data.exitPanel == data.entrancePanel)
+        {
+            CheckDisconnection();
+            Panels.RemovePanelsTo(data.entrancePanel);
+            Panels.PopPanel();
+        }
+        else
+        {
+            CharacterManager.Instance.GetController().OrNull()?.Object.Active = true;
+            CameraManager.Instance.GetController().OrNull()?.Object.Active = true;
+            await Wait.Frame();
+            await Wait.Frame();
+            CameraDirector.Instance.SetCameraStatus(CameraStatus.Main, 0);
+            Panels.PushPanel(data.exitPanel);
+        }
+
+        data.onQuitCall?.Invoke();
+    });
+
+    /// <summary>Leads the user back to where the room was opened, as soon as no panel moves any more.</summary>
+    public void QuitStateMachineToEntrance() => MessageQueue.Instance.Run(async () =>
+    {
+        EngineLog.Info("Quit Room!");
+        if (CurrentStateName == "") return;
+        if (Callback is { } panel) await panel.PrepareExit();
+        if (CurrentStateName != DefaultState)
+        {
+            Panels.RemovePanelsTo(DefaultState);
+            Panels.RemovePanelsTo(data.entrancePanel);
+            CurrentStateName = DefaultState;
+        }
+
+        await ToLastStates(DefaultState);
+    });
+
+    /// <summary>Hands something to the panel of the step that comes next.</summary>
+    public void SetStateData(object? stepData)
+    {
+        if (CurrentStateName != "") Current.SetNextData(stepData);
+    }
+
+    public void SetStateCallback(string state, IRoomStepCallback panel) => _callbacks[state] = panel;
+
+    public void SetStateCanBack(string state, bool canBack) => _steps.GetValueOrDefault(state)?.CanBack = canBack;
+
+    public bool GetStateCanBack(string state) => _steps.GetValueOrDefault(state)?.CanBack ?? true;
+
+    /// <summary>The first step starts the whole room over.</summary>
+    public void RestartCurrentStep()
+    {
+        if (Callback is not { } panel) return;
+        if (CurrentStateName == DefaultState) room.RestartRoom(panel.OnRestart);
+        else panel.OnRestart();
+    }
+
+    public void CheckDisconnection() => Callback?.OnDisconnect();
+
+    public void ReturnToState(string state)
+    {
+        if (!_steps.ContainsKey(state)) return;
+        Panels.RemovePanelsTo(state);
+        CurrentStateName = state;
+        Panels.PopPanel();
+    }
+
+    async Task Move(string panel, Func<Task> move)
+    {
+        if (panel != "" && panel != CurrentStateName)
+            EngineLog.Info($"{panel} moves the room on from the step \"{CurrentStateName}\".");
+        if (_moving) return;
+        _moving = true;
+        try
+        {
+            await LumoMessage.WaitForPanelChange();
+            await move();
+        }
+        finally
+        {
+            _moving = false;
+        }
+    }
+}

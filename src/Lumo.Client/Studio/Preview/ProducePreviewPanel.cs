@@ -1,0 +1,75 @@
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.NativeServices;
+
+namespace Lumo;
+
+/// <summary>Shows a film before it is published, by playing the stage again.</summary>
+public class ProducePreviewPanel : BasePanel
+{
+    const float SlideSeconds = 0.3f;
+
+    public Button exitButton, nextButton;
+    public Slider progressSlider;
+
+    ProducePreviewData? previewData;
+    StageReplay _replay;
+    bool _shouldExit;
+
+    public override void OnLoad(object? data)
+    {
+        if (data is not ProducePreviewData given) return;
+        (previewData, _replay) = (given, Add<StageReplay>());
+        LumoFaceCaptureBridge.Instance.PauseFaceCatching(true);
+        exitButton.Clicked.Add(Close);
+        nextButton.Clicked.Add(GoToNext);
+        LumoAnalyticService.Instance.LogEvent(
+            LumoAnalyticConsts.PRODUCE_PREVIEW_COUNT, "user_id", () => $"{DataManager.Instance.userInfo?.id}");
+    }
+
+    public override void OnBeforeEnter() =>
+        CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Shot, 0);
+
+    public override void OnEnter()
+    {
+        StickersControl.Instance.CanvasRaycast = false;
+        if (previewData is { } film) _replay.Play(film.clip, film.publishData.videoDuration);
+    }
+
+    public override void OnExit() => StickersControl.Instance.CanvasRaycast = true;
+
+    public override bool CanPopPanel()
+    {
+        if (_shouldExit) return true;
+        _shouldExit = true;
+        _replay.Stop();
+        NextTake.MakeReady();
+        RoomStep.Back(this);
+        return false;
+    }
+
+    public override void StartEnterAnimation()
+    {
+        Rect.AnchoredPosition = new(Rect.Area.Width, 0);
+        Rect.MoveTo(Vector2.Zero, SlideSeconds).With(Ease.InOutSine).OnDone(() => Panels.PanelFinishedAnimation(this));
+    }
+
+    public override void StartExitAnimation() => Rect.MoveXTo(Rect.Area.Width, SlideSeconds).With(Ease.OutQuad)
+        .OnDone(() => Panels.PanelFinishedAnimation(this));
+
+    protected override void OnFrame()
+    {
+        if (previewData != null) progressSlider.Value = _replay.Progress;
+    }
+
+    protected override void OnDestroyed() => Destroy(previewData?.clip);
+
+    async Task GoToNext()
+    {
+        _replay.Stop();
+        RoomManager.Instance.PauseAll();
+        RoomManager.Instance.ActiveRoom?.RoomStepMachine?.SetStateData(previewData!.publishData);
+        await RoomStep.Next(this);
+    }
+}

@@ -1,0 +1,220 @@
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.NativeServices;
+
+namespace Lumo;
+
+/// <summary>
+/// The last step of every shoot, and of a draft: a caption, who may see it, and then it is published or kept.
+/// </summary>
+public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
+{
+    const float ToastSeconds = 2;
+    const int CaptionLimit = 250, Everybody = 0, OnlyMe = 2;
+
+    static readonly string[] VisibilityTexts =
+    [
+        LocaleKey.ProducePublishPanel_OnLoad_permissionText_text,
+        LocaleKey.ProducePublishPanel_OnLoad_permissionText_text1,
+        LocaleKey.ProducePublishPanel_OnLoad_permissionText_text2
+    ];
+
+    public Button exitButton, publishButton, SaveToDraftButton, permissionButton, dataShow, remindButton, topicButton;
+    public TextInput messageInput;
+    public Label fontCount, permissionText, progressText;
+    public SceneObject loadingPanel, VideoPlayButton;
+    public Image progressImage;
+    public RawImageControl preview;
+    public FullView showVideoPanel;
+
+    ProducePublishData? data;
+    WorkUpload? _upload;
+    Texture? _cover;
+    int visible;
+    bool _shouldExit;
+
+    /// <summary>From the tap on the button until the work is published or has failed.</summary>
+    bool processing;
+
+    static RoomManager Rooms => RoomManager.Instance;
+
+    public override void OnLoad(object? work)
+    {
+        if (work is not ProducePublishData given) return;
+        data = given;
+        exitButton.Clicked.Add(Exit);
+        publishButton.Clicked.Add(Publish);
+        SaveToDraftButton.Clicked.Add(AskToKeep);
+        remindButton.Clicked.Add(PickPeople);
+        topicButton.Clicked.Add(PickTopic);
+        permissionButton.Clicked.Add(() => Dialogs.ShowPermissionDialog(visible, ChooseVisibility));
+        dataShow.Clicked.Add(() => showVideoPanel.Open(preview, given));
+        messageInput.Changed.Add(CountMessage);
+        messageInput.Text = given.inputContent ?? "";
+        CountMessage(messageInput.Text);
+        ChooseVisibility(given.visible < 0 ? Everybody : given.visible);
+        VideoPlayButton.Active = given.publishType == ProducePublishType.Video;
+        if (Rooms.IsMatch) (exitButton.Object.Active, disableBackKey) = (false, true);
+        Rooms.ActiveRoom?.RoomStepMachine?.SetStateCallback(nameof(ProducePublishPanel), this);
+        ShowCover(given).Forget();
+    }
+
+    public override void OnEnter()
+    {
+        data?.onEnter?.Invoke();
+        StickersControl.Instance.CanvasRaycast = false;
+    }
+
+    public override void OnExit()
+    {
+        data?.onExit?.Invoke();
+        StickersControl.Instance.CanvasRaycast = true;
+    }
+
+    public override bool CanPopPanel()
+    {
+        if (processing) return false;
+        if (_shouldExit) return true;
+        if (showVideoPanel.IsOpen)
+        {
+            showVideoPanel.Close();
+            return false;
+        }
+
+        _shouldExit = true;
+        RoomStep.Back(this);
+        return false;
+    }
+
+    public bool OnLoopRoom()
+    {
+        if (processing) return false;
+        _shouldExit = true;
+        if (Rooms.IsLocal) NextTake.MakeReady();
+        return true;
+    }
+
+    protected override void OnFrame()
+    {
+        loadingPanel.Active = processing;
+        if (!processing) return;
+        var progress = _upload?.Progress ?? 0;
+        (progressImage.FillAmount, progressText.Text) = (progress, $"{(int)(progress * 100)}%");
+    }
+
+    protected override void OnDestroyed() => Destroy(_cover);
+
+    async Task ShowCover(ProducePublishData work)
+    {
+        var file = work.thumbnails.FirstOrDefault() ?? work.assetPath;
+        var cover = await Wait.OnWorker(() => File.Exists(file) ? Texture.Decode(File.ReadAllBytes(file)) : null);
+        if (this) preview.Texture = _cover = cover;
+        else Destroy(cover);
+    }
+
+    void CountMessage(string text)
+    {
+        var count = messageInput.Get<InputFieldCharacterLimit>()!.CharacterCount;
+        fontCount.Text = $"{count}/{CaptionLimit}";
+        fontCount.Color = fontCount.Color with { A = count < CaptionLimit ? 1 : 0.5f };
+    }
+
+    /// <param name="choice">Another one changes nothing.</param>
+    void ChooseVisibility(int choice)
+    {
+        if (choice is < Everybody or > OnlyMe) return;
+        visible = choice;
+        permissionText.Text = Locale.GetText(VisibilityTexts[choice]);
+    }
+
+    /// <summary>Friends go on together; everybody else goes back.</summary>
+    void Exit()
+    {
+        if (Rooms.IsFriends) RoomStep.Next(this).Forget();
+        else Close();
+    }
+
+    async Task AskToKeep()
+    {
+        if (!await Dialogs.Ask(LocaleKey.ProducePublishPanel_OnLoad_AddListener_ShowDialog2Buttons) || processing) return;
+        if (!SaveDraftData())
+        {
+            Say(LocaleKey.ProducePublishPanel_OnLoad_AddListener_ShowDialog2Buttons_Toast);
+            return;
+        }
+
+        ReportMatch("save");
+        MessageQueue.Instance.Run(async () =>
+        {
+            Say(LocaleKey.ProducePublishPanel_OnLoad_AddListener_ShowDialog2Buttons_RegisterMessage_LumoMessage);
+            await Leave();
+        });
+    }
+
+    /// <summary>From now on the work stays, whatever happens to this panel.</summary>
+    bool SaveDraftData()
+    {
+        NewWork.Want();
+        return NewWork.Save(data!, visible, messageInput.Text, StickerTexts).success;
+    }
+
+    void Publish()
+    {
+        if (processing || _shouldExit || data == null) return;
+        processing = true;
+        Panels.InputEnabled = false;
+        ReportMatch("post");
+        MessageQueue.Instance.Run(UpLoadData);
+    }
+
+    async Task UpLoadData()
+    {
+        PublishFailure? failure;
+        try
+        {
+            SaveDraftData();
+            _upload = new WorkUpload(data!);
+            failure = await _upload.Run(PublishToServer);
+        }
+        finally
+        {
+            processing = false;
+            Panels.InputEnabled = true;
+        }
+
+        if (failure == null) await Published();
+        else if (failure.Title == null) Dialogs.Toast(failure.Text, ToastSeconds);
+        else Dialogs.ShowDialogMessageBox(failure.Title, failure.Text, failure.Button!, null);
+    }
+
+    async Task Published()
+    {
+        if (DraftDataManager.Instance.IsDraft(data!.assetPath)) DraftDataManager.Instance.DeleteDraftPhoto(data.assetPath);
+        OwnPage.Stale = true;
+        Say(LocaleKey.ProducePublishPanel_UpLoadData_Toast2);
+        LumoAnalyticService.Instance.LogEvent(
+            LumoAnalyticConsts.PRODUCE_PUBLISH_COUNT, "user_id", () => $"{DataManager.Instance.userInfo?.id}");
+        await Leave();
+    }
+
+    /// <summary>The step has done its work.</summary>
+    async Task Leave()
+    {
+        if (!this) return;
+        if (Rooms.InRoom && !Rooms.IsWorld)
+        {
+            await RoomStep.Next(this);
+            return;
+        }
+
+        _shouldExit = true;
+        Close();
+    }
+
+    void ReportMatch(string how)
+    {
+        if (Rooms.IsMatch)
+            LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.MULTIPLE_GAME_FINISH, "onclick_fast4", () => how);
+    }
+}

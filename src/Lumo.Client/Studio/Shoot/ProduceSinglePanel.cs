@@ -1,0 +1,220 @@
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.NativeServices;
+
+namespace Lumo;
+
+/// <summary>The stage of somebody who shoots alone.</summary>
+public class ProduceSinglePanel : BasePanel
+{
+    const float TweenSeconds = 0.3f, StillSeconds = 0.3f, RowShift = 400;
+    const float UsualFont = 42, ChosenFont = 46, UsualAlpha = 0.6f;
+
+    static readonly Vector3 FilmDisc = new(0.72f, 0.72f, 1);
+
+    public Button backgroundButton, actionButton, cameraButton, effectButton, musicButton;
+    public Button photoButton, shortvideoButton, advanceButton, doProduceButton;
+    public Button inviteFriendsButton, exitButton, panelMaskButton, settingButton;
+    public Image centerImage;
+    public ProduceFaceCatchButton facecatchButton;
+    public RectNode functions, sidePanel, settingBG;
+    public RowGroup layoutGroup;
+    public SceneObject bottomPanel;
+    public Color photoColor, shortVideoColor, advanceColor;
+
+    readonly SlidingPieces _pieces = new();
+    readonly UIObjectAnimationHelper _sheet = new();
+    Button? currentButton;
+
+    /// <summary>The next showing begins the stage anew, since its last picture has been taken.</summary>
+    bool photoFlag;
+
+    bool isPhoto, _shouldExit, m_jumpBackKeyCondition, m_settingBGStatus;
+
+    static ProduceStatusController Status => ProduceStatusController.Instance;
+
+    static RoomManager Rooms => RoomManager.Instance;
+
+    public override void OnLoad(object? data)
+    {
+        LumoAnalyticService.Instance.LogEvent(
+            LumoAnalyticConsts.PRODUCE_PANEL_OPEN, "user_id", () => $"{DataManager.Instance.userInfo?.id}");
+        BackgroundChangeControl.Instance.ChangeDefaultLightRole();
+        _pieces.Add(sidePanel, UIObjectAnimationHelper.Right);
+        _pieces.Add(functions, UIObjectAnimationHelper.Left);
+        _pieces.Add(settingButton, UIObjectAnimationHelper.Left);
+        _sheet.PrepareForUIAnimation(settingBG.Object);
+
+        settingButton.Clicked.Add(ShowSettingBG);
+        panelMaskButton.Clicked.Add(CloseSettingBG);
+        exitButton.Clicked.Add(Leave);
+        Opens(inviteFriendsButton, "FreedomShootInviteFriendsPanel");
+        photoButton.Clicked.Add(ChangeToPhoto);
+        shortvideoButton.Clicked.Add(ChangeToShortVideo);
+        advanceButton.Clicked.Add(ChangeToAdvance);
+        Chooses(backgroundButton, "background", "BackgroundPanel");
+        Chooses(actionButton, "actions", "MotionPanel");
+        Chooses(cameraButton, "camera", "ShotPanel");
+        Chooses(effectButton, "effect", "EffectPanel");
+        Chooses(musicButton, "music", "MusicPanel");
+        doProduceButton.Clicked.Add(Produce);
+
+        // In a selfie the camera is in the avatar's hand.
+        facecatchButton.Init([cameraButton, actionButton]);
+        foreach (var mode in (Button[])[photoButton, shortvideoButton, advanceButton]) Mark(mode, false);
+        ChangeToShortVideo();
+        CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Produce, TweenSeconds);
+    }
+
+    public override void OnBeforeEnter()
+    {
+        isPhoto = false;
+        RecordingSetup.Instance.EndRecording();
+        NewWork.DropUnwanted();
+        if (photoFlag) Rooms.RestartAll();
+        else Rooms.ContinueAll();
+    }
+
+    public override void OnExit() => TouchManager.Instance.IsUse = true;
+
+    public void ChangeToPhoto() =>
+        Change(photoButton, new(false, ProduceMode.photo, 0), ShootType.SINGLE_FREE_SHOOT_PHOTO, photoColor, RowShift);
+
+    public void ChangeToShortVideo() => Change(shortvideoButton, new(false, ProduceMode.shortvideo, 15),
+        ShootType.SINGLE_FREE_SHOOT_VIDEO, shortVideoColor, 0);
+
+    public void ChangeToAdvance() => Change(advanceButton, new(false, ProduceMode.advance, 60),
+        ShootType.SINGLE_FREE_SHOOT_VIDEO, advanceColor, -RowShift);
+
+    /// <summary>The exit button leaves the shoot; the back key alone only opens and closes the sheet.</summary>
+    public override bool CanPopPanel()
+    {
+        if (_shouldExit) return true;
+        if (isPhoto) return false;
+        if (!m_jumpBackKeyCondition)
+        {
+            if (m_settingBGStatus) CloseSettingBG();
+            else ShowSettingBG();
+            return false;
+        }
+
+        (_shouldExit, disableBackKey, Panels.InputEnabled) = (true, true, false);
+        RoomStep.Back(this);
+        return false;
+    }
+
+    public override void StartEnterAnimation()
+    {
+        Dialogs.CloseMapLoadingDialog(true);
+        Node.LocalPosition = Vector3.Zero;
+        bottomPanel.Active = true;
+        _pieces.Enter(() => Panels.PanelFinishedAnimation(this));
+    }
+
+    public override void StartExitAnimation()
+    {
+        if (m_settingBGStatus) CloseSettingBG();
+        bottomPanel.Active = false;
+        _pieces.Exit(() => Panels.PanelFinishedAnimation(this));
+    }
+
+    static void Chooses(Button button, string option, string picker) => button.Clicked.Add(() =>
+    {
+        LumoAnalyticService.Instance.LogEvent(
+            LumoAnalyticConsts.PRODUCE_ASSETCHANGE_COUNT, "onclick_material_" + option, static () => "");
+        Panels.PushPanel(picker);
+    });
+
+    static void Mark(Button mode, bool chosen)
+    {
+        var text = mode.InChildren<TextGraphic>()!;
+        text.Color = text.Color with { A = chosen ? 1 : UsualAlpha };
+        text.Size = chosen ? ChosenFont : UsualFont;
+        mode.Node.Child(1).Object.Active = chosen;
+    }
+
+    void Leave()
+    {
+        m_jumpBackKeyCondition = true;
+        Close();
+        m_jumpBackKeyCondition = false;
+    }
+
+    void Change(Button button, LumoProduceType type, ShootType shootType, Color color, float shift)
+    {
+        var isOfPhoto = type.produceMode == ProduceMode.photo;
+        centerImage.ColorTo(color, TweenSeconds);
+        centerImage.Node.ScaleTo(isOfPhoto ? Vector3.One : FilmDisc, TweenSeconds);
+        musicButton.Object.Active = !isOfPhoto;
+        layoutGroup.Padding = layoutGroup.Padding with { Left = (int)Math.Max(shift, 0), Right = (int)Math.Max(-shift, 0) };
+        Ui.Rebuild(layoutGroup.Rect);
+        SelectedProduceType(button);
+        Status.M_ProduceType = type;
+        Status.ShootType = shootType;
+    }
+
+    void SelectedProduceType(Button button)
+    {
+        if (currentButton) Mark(currentButton, false);
+        Mark(currentButton = button, true);
+    }
+
+    /// <summary>A photo is taken here, a film on the next screen.</summary>
+    async Task Produce()
+    {
+        if (isPhoto) return;
+        isPhoto = true;
+        StickersControl.Instance.MissFocus();
+        Panels.InputEnabled = false;
+        if (Status.M_ProduceType.produceMode != ProduceMode.photo || await TakePhoto()) await RoomStep.Next(this);
+        if (Panels.GetCurrentPanel() != this) return;
+
+        (isPhoto, Panels.InputEnabled) = (false, true);
+        Rooms.ContinueAll();
+    }
+
+    /// <returns>False when the picture could not be kept, which the user is told.</returns>
+    async Task<bool> TakePhoto()
+    {
+        TouchManager.Instance.IsUse = false;
+        Dialogs.PhotoMask();
+        Rooms.PauseAll();
+        photoFlag = true;
+        var photo = await CameraManager.Instance.GetController()!.TakePhoto(
+            PhotoType.WholeRender, save: true, NewWork.TakesFolder);
+        Destroy(photo?.texture);
+        var work = new ProducePublishData
+        {
+            publishType = ProducePublishType.Photo,
+            assetPath = photo?.path,
+            assetSize = photo?.size ?? 0,
+            shootType = $"{ShootType.SINGLE_FREE_SHOOT_PHOTO}",
+            stickerText = StickersControl.Instance.GetText()
+        };
+        if (!NewWork.Keep(work))
+        {
+            TouchManager.Instance.IsUse = true;
+            Say("ProduceSinglePanel/Template/notSaved");
+            return false;
+        }
+
+        await Wait.Seconds(StillSeconds);
+        Rooms.ActiveRoom?.RoomStepMachine?.SetStateData(work);
+        return true;
+    }
+
+    void ShowSettingBG()
+    {
+        if (isPhoto || m_settingBGStatus) return;
+        m_settingBGStatus = panelMaskButton.Object.Active = true;
+        _sheet.PlayEnterAnimation(settingBG.Object, UIObjectAnimationHelper.Left);
+    }
+
+    void CloseSettingBG()
+    {
+        m_settingBGStatus = false;
+        _sheet.PlayExitAnimation(
+            settingBG.Object, UIObjectAnimationHelper.Left, () => panelMaskButton.Object.Active = m_settingBGStatus);
+    }
+}

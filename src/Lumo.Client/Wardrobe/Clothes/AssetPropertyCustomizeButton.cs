@@ -1,0 +1,35 @@
+using Lumo.Character;
+using Lumo.NativeServices;
+
+namespace Lumo.App.Panel;
+
+/// <summary>Opens the colours and patterns of the part that is worn. It sleeps for one that has none.</summary>
+public class AssetPropertyCustomizeButton : EditorCell
+{
+    public Image icon;
+    public RichLabel displayText;
+
+    CharacterAssetInfoBase? infoBase;
+    string assetList = "";
+
+    protected override RectNode Picture => icon.Rect;
+
+    protected override TextGraphic Caption => displayText;
+
+    public void InitAssetProperty(CharacterAssetInfoBase? part, string listName)
+    {
+        (infoBase, assetList) = (part, listName);
+        Allow(part is CharacterClothesAssetInfo or CharacterAccessoryAssetInfo && part.configInfo.Count > 0);
+    }
+
+    protected override void OnCreated() => Get<Button>()!.Clicked.Add(OnClick);
+
+    void OnClick()
+    {
+        if (!infoBase) return;
+        LumoAnalyticService.Instance.LogEvent(
+            LumoAnalyticConsts.PINCH_CHANGE_COUNT, "onclick_customization_" + assetList, () => "");
+        UIPanelManager.Instance.PushPanel("AssetPropertyCustomizePanel",
+            new AssetPropertyCustomizePanel.AssetPropertyCustomizeData { assetInfo = infoBase, assetList = assetList });
+    }
+}

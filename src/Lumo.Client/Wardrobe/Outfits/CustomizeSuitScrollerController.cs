@@ -1,0 +1,69 @@
+using Lumo.App.Data;
+
+namespace Lumo.App.Panel;
+
+/// <summary>Fills the list of outfits, of which the one that was worn or saved last is marked.</summary>
+public class CustomizeSuitScrollerController : ListController
+{
+    const float ToastSeconds = 3;
+
+    public CustomizeSuitCell suitCell;
+    public CustomizeSuitAddCell addCell;
+
+    long suitId = -1;
+
+    public Action? AddPressed { get; set; }
+
+    public Action<CustomizeSuitSingleInstanced>? Pressed { get; set; }
+
+    public Action<CustomizeSuitSingleInstanced>? LongPressed { get; set; }
+
+    CustomizeSuitDataSource Source => field ? field : field = Get<CustomizeSuitDataSource>()!;
+
+    public override void Init(UIScrollView scrollView)
+    {
+        base.Init(scrollView);
+        scrollView.onErrorRefresh =
+            () => UIDialogManager.Instance.Toast(LumoNetError.ConnectionUnstable, ToastSeconds);
+    }
+
+    public override ListCell GetCellForData(object? data) => data == null ? addCell : suitCell;
+
+    public override void SetDataForCell(ListCell cell, UIScrollViewData data)
+    {
+        if (cell is CustomizeSuitAddCell add) add.clickAction = AddPressed;
+        else if (data.data is CustomizeSuitSingleInstanced outfit) Fill((CustomizeSuitCell)cell, outfit);
+    }
+
+    public void StartLoadData() => List.ReloadWhenFree();
+
+    public void SetSelected(long id)
+    {
+        suitId = id;
+        List.RefreshInPlace();
+    }
+
+    /// <summary>Right behind the entry that saves outfits.</summary>
+    public void AddCell(CustomizeSuitData outfit)
+    {
+        List.AddOrInsertScrollViewData(Source.EntryOf(outfit), 1);
+        SetSelected(outfit.id);
+    }
+
+    public void DeleteCell(CustomizeSuitSingleInstanced outfit)
+    {
+        List.dataList.RemoveAll(entry => entry.data == outfit);
+        List.RefreshInPlace();
+    }
+
+    /// <summary>The outfit has another name.</summary>
+    public void RefreshCell(CustomizeSuitSingleInstanced outfit)
+    {
+        foreach (var entry in List.dataList.Where(entry => entry.data == outfit))
+            entry.cellSize = Source.HeightWith(outfit.Name);
+        List.RefreshInPlace();
+    }
+
+    void Fill(CustomizeSuitCell cell, CustomizeSuitSingleInstanced outfit) => cell.SetData(
+        outfit, outfit.ID == suitId, PinchDataManager.Instance.isOpenNormalGenderToggle, Pictures, Pressed, LongPressed);
+}

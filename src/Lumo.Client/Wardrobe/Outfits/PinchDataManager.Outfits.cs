@@ -1,0 +1,47 @@
+using Lumo.Character;
+using static Lumo.Character.CharacterAssetInfoBase;
+using static Lumo.Character.CharacterAssetInfoBase.AssetTypeKey;
+
+namespace Lumo.App.Panel;
+
+// Outfits: all that an avatar wears, without the avatar and its hair.
+public partial class PinchDataManager
+{
+    static readonly AssetTypeKey[] Hair = [hairBack, hairOver, hairFront, hairSide];
+
+    static readonly AssetTypeKey[] Worn =
+    [
+        accessories, clothesGloves, clothesBra, clothesShorts, clothesTop, clothesBottom, clothesPantyhose,
+        clothesSocks, clothesShoes, clothesCoat,
+    ];
+
+    /// <summary>What the own avatar wears, as JSON; none without one.</summary>
+    public string? GetClothesSuitConfigJson()
+    {
+        if (Avatar.OrNull()?.currentConfig?.DuplicateConfig() is not { } outfit) return null;
+        (outfit.bodyAsset, outfit.headAsset) = (null, null);
+        (outfit.bodyParameters, outfit.headParameters) = (null!, null!);
+        foreach (var type in Hair) outfit.singleUseAssets[type] = null!;
+        return JsonText.Write(outfit);
+    }
+
+    /// <summary>
+    /// Dresses the own avatar in an outfit, all at once; what the outfit lacks is taken off. Hair, face and body stay.
+    /// </summary>
+    /// <returns>False, and nothing has changed, when a piece cannot be had.</returns>
+    public async Task<bool> Wear(CharacterConfig outfit)
+    {
+        var clothes = outfit.singleUseAssets.Where(slot => slot.Value != null && Worn.Contains(slot.Key)).ToArray();
+        using var parts =
+            new PartsInAdvance([.. clothes.Select(slot => slot.Value), .. outfit.accessoriesAssets], download: true);
+        if (!await parts.AreThere || !Avatar) return false;
+        var preset = new CharacterPreset
+        {
+            unsetSingleUseAssets = [.. Worn.Except(clothes.Select(slot => slot.Key))],
+            singleUseAssets = [.. clothes.Select(slot => slot.Value)],
+            accessoriesAssets = outfit.accessoriesAssets,
+        };
+        await Avatar.ApplyPreset(preset);
+        return true;
+    }
+}

@@ -1,0 +1,82 @@
+using Lumo.App.Data;
+
+namespace Lumo.App.Panel;
+
+/// <summary>
+/// The account's avatars side by side. One stands in the middle, at its full size; a swipe leads to the next.
+/// </summary>
+public class RoleCardController : Component, IListSource, IBeginDrag, IEndDrag
+{
+    const float CardShare = 0.788f, SmallestScale = 0.96f, LongDrag = 200, JumpSeconds = 0.3f;
+
+    public RoleCardCell cardTemplate;
+
+    readonly WebTextureLoader _pictures = new(16);
+    float _startPosition;
+    int _startIndex;
+
+    public List<UserBodyParameter> Items { get; } = [];
+
+    public Action<UserBodyParameter>? Use { get; set; }
+
+    public Action<UserBodyParameter>? Delete { get; set; }
+
+    ListScroller Scroller => field ? field : field = Get<ListScroller>()!;
+
+    int Middle => Scroller.IndexAt(Scroller.Position + Scroller.ViewSize / 2);
+
+    /// <summary>Begins with the one that is in use.</summary>
+    public void Init(IEnumerable<UserBodyParameter> bodies)
+    {
+        Items.AddRange(bodies);
+        Scroller.Source = this;
+        Scroller.Scrolled += _ => ShrinkNeighbours();
+        JumpTo(Items.FindLastIndex(IsInUse), 0);
+    }
+
+    public void Remove(UserBodyParameter body)
+    {
+        var index = Math.Min(Middle, Items.Count - 2);
+        Items.Remove(body);
+        Scroller.Reload(keepPosition: true);
+        JumpTo(index, JumpSeconds);
+    }
+
+    public void OnBeginDrag(PointerEvent e) => (_startPosition, _startIndex) = (Scroller.Position, Middle);
+
+    public void OnEndDrag(PointerEvent e)
+    {
+        var way = Scroller.Position - _startPosition;
+        JumpTo(_startIndex + (MathF.Abs(way) > LongDrag ? MathF.Sign(way) : 0), JumpSeconds);
+    }
+
+    int IListSource.Count(ListScroller scroller) => Items.Count;
+
+    float IListSource.Size(ListScroller scroller, int index) => UIPanelManager.Instance.panelRoot.Area.Width * CardShare;
+
+    ListCell IListSource.Cell(ListScroller scroller, int dataIndex, int cellIndex)
+    {
+        var card = (RoleCardCell)scroller.Take(cardTemplate);
+        (card.Use, card.Delete) = (Use, Delete);
+        card.SetData(Items[dataIndex], IsInUse(Items[dataIndex]), _pictures);
+        return card;
+    }
+
+    protected override void OnDestroyed() => _pictures.CleanCache();
+
+    static bool IsInUse(UserBodyParameter body) => body.id == DataManager.Instance.GetCurrentCharacterBodyId();
+
+    void JumpTo(int index, float seconds) =>
+        Scroller.JumpTo(Math.Max(index, 0), 0.5f, 0.5f, withSpacing: false, seconds, Ease.OutQuad);
+
+    void ShrinkNeighbours()
+    {
+        var (width, middle) = (Scroller.ViewSize, Scroller.Position + Scroller.ViewSize / 2);
+        for (var i = Middle - 1; i <= Middle + 1; i++)
+        {
+            if (Scroller.CellAt(i).OrNull() is not RoleCardCell card) continue;
+            var distance = MathF.Abs(Scroller.StartOf(i) + card.Rect.Area.Width / 2 - middle);
+            card.SetScale(Math.Clamp(1 - distance / width, SmallestScale, 1));
+        }
+    }
+}

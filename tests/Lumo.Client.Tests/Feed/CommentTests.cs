@@ -1,0 +1,93 @@
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.Server;
+
+namespace Lumo.Client.Tests;
+
+public class CommentTests : FeedTest
+{
+    long _post;
+
+    PostDataSingleInstanced Post => PostDataManager.Instance.GetData(_post)!;
+
+    void OpenComments(string language = "en")
+    {
+        OpenFeed(language);
+        _post = PostsIn(Feed.recommendScroller)[0];
+        Play("tap PostCellView[1]/commentButton\nwait CommentCell");
+    }
+
+    [Theory]
+    [InlineData("en", "Where is this?", "I agree", "Me too")]
+    [InlineData("zh", "这是哪里？", "同意", "我也是")]
+    public void A_conversation_below_a_post(string language, string comment, string reply, string third)
+    {
+        OpenComments(language);
+        var (before, others) = (Post.commentCount, SceneObject.First<CommentSubCell>() != null);
+        Play($"""
+            picture comments-{language}
+            tap sendMessageInput
+            type "{comment}"
+            tap sendCommentButton
+            wait text "{comment}"
+            picture comments-sent-{language}
+            tap CommentCell[1]
+            type "{reply}"
+            key enter
+            wait text "{reply}"
+            tap CommentSubCell[1]
+            wait CommentOthersCell[2]
+            tap CommentOthersCell[2]
+            picture comments-answer-{language}
+            type "{third}"
+            key enter
+            wait CommentOthersCell[3]
+            picture comments-thread-{language}
+            """);
+        Assert.Equal((before + 3, before + 3),
+            (Post.commentCount, Stored("SELECT comment_count FROM post WHERE id = ?1", _post)));
+
+        // The thread's changes are there in the list of comments, and the deleted comment takes its replies along.
+        Play($"""
+            tap closeButton
+            wait CommentSubCell[2]
+            hold CommentCell[1] 0.8
+            tap PopupActionSheet/buttons1
+            tap PopupDialog2Buttons/button2
+            wait gone text "{comment}"
+            wait gone text "{reply}"
+            picture comments-deleted-{language}
+            """);
+        Assert.Equal((before, before),
+            (Post.commentCount, Stored("SELECT comment_count FROM post WHERE id = ?1", _post)));
+        Assert.Equal(others, SceneObject.First<CommentSubCell>() != null);
+    }
+
+    [Fact]
+    public void A_text_survives_until_the_server_has_had_it()
+    {
+        OpenComments();
+        var before = Post.commentCount;
+        using (Server.Switches.Add(new("/comment/send", Outcome.Drop)))
+        {
+            Play("tap sendMessageInput\ntype \"Hello there\"\ntap sendCommentButton\nwait toast\npicture comment-offline");
+        }
+
+        var panel = (CommentPanel)Panels.currentPanel!;
+        Assert.Equal(("Hello there", before), (panel.sendMessageInput.Text, Post.commentCount));
+        Play("tap sendCommentButton");
+        Until(() => Post.commentCount == before + 1);
+        Assert.Equal("", panel.sendMessageInput.Text);
+    }
+
+    [Fact]
+    public void A_post_that_is_gone_takes_its_comments_along()
+    {
+        OpenFeed();
+        Forget("post");
+        Play("tap PostCellView[1]/commentButton");
+        Reach("MainPanel");
+        Play("wait text \"This post is gone\"");
+    }
+}

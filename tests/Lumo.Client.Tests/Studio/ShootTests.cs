@@ -1,0 +1,147 @@
+using System.Text.Json.Nodes;
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.Server;
+
+namespace Lumo.Client.Tests;
+
+public class ShootTests : AppTest
+{
+    const string ToPhoto = "tap makePhotoButton\nwait ProduceSinglePanel\ntap photoButton\n";
+
+    readonly long _user;
+
+    public ShootTests() : base(graphics: true)
+    {
+        _user = HaveSignedIn();
+        Settings.Set("region", "oversea");
+        StartApp();
+        Reach("MainPanel");
+        Until(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main);
+    }
+
+    static DraftDataManager Drafts => DraftDataManager.Instance;
+
+    static JsonNode[] Posts()
+    {
+        var list = HttpManager.Instance.GetPostList("1", "20", null, $"{DataManager.Instance.userInfo!.id}");
+        return [.. JsonNode.Parse(Finish(list).data!)!.AsArray()!];
+    }
+
+    [Fact]
+    public void A_photo_is_taken_and_published_and_the_stage_waits_for_the_next_one()
+    {
+        Play("picture shoot-0-home\n" + ToPhoto + "wait 1\npicture shoot-1-stage\ntap doProduceButton");
+        Play("wait ProducePublishPanel\nwait 0.5\npicture shoot-2-publish\ntap messageInput\ntype \"Hello \"");
+        Play("tap topicButton\nwait TopicPanel\nwait 1\npicture shoot-2-topics\ntap TopicCell[1]\nwait ProducePublishPanel");
+        Play("wait 0.5\npicture shoot-2-topic");
+        var taken = File.ReadAllBytes(Drafts.DraftDict.Values.Single().AssetPath);
+        Play("tap publishButton\nwait ProduceSinglePanel\nwait 1\npicture shoot-3-again");
+        Assert.Empty(Drafts.DraftDict);
+        var post = Posts().Single();
+        Assert.StartsWith("Hello <link=\"topic=", (string?)post["word"]);
+        Assert.Equal(taken, Finish(HttpManager.Instance.DownloadWithGet((string)post["stream"]!)));
+
+        Play("tap exitButton\nwait MainPanel\nwait 1\npicture shoot-4-home");
+        Assert.False(RoomManager.Instance.InRoom);
+    }
+
+    [Fact]
+    public void A_draft_is_kept_and_published_later()
+    {
+        Play(ToPhoto + "tap doProduceButton\nwait ProducePublishPanel\ntap messageInput\ntype Later\ntap permissionButton");
+        Play("wait PostPermissionPopup\npicture draft-1-who\ntap friendsVisible\nwait gone PostPermissionPopup");
+        Play("tap SaveToDraftButton\nwait 0.3\npicture draft-2-ask\ntap button2\nwait ProduceSinglePanel\nwait 0.5");
+        Play("picture draft-3-kept\ntap exitButton\nwait MainPanel");
+        Assert.Equal(("Later", 1), (Drafts.DraftDict.Values.Single().content, Drafts.DraftDict.Values.Single().visible));
+
+        Prefs.Set("Draft", "t");
+        Reach("MainPanel");
+        Panels.PushPanel("DraftPanel");
+        Play("wait photoIcon\npicture draft-4-list\ntap rawImage\nwait ProducePublishPanel\nwait 0.5");
+        Play("picture draft-5-open\ntap publishButton\nwait noCell\npicture draft-6-gone");
+        var post = Posts().Single();
+        Assert.Equal(("Later", 1), ((string?)post["word"], (int)post["visible"]!));
+    }
+
+    [Theory]
+    [InlineData("/oss/token", "Upload failed")]
+    [InlineData("/stream/lumo-stream-*", "Upload failed")]
+    [InlineData("/stream/send", "Not published")]
+    public void After_a_failure_the_work_can_be_published_again(string path, string title)
+    {
+        Server.Switches.Add(new(path, Outcome.Drop) { Times = 1 });
+        Play(ToPhoto + "tap doProduceButton\nwait ProducePublishPanel\ntap publishButton");
+        Play($"wait text \"{title}\"\npicture \"failed {title}\"\ntap PopupDialogMessageBox/button1");
+        Assert.Single(Drafts.DraftDict);
+
+        Play("tap publishButton\nwait ProduceSinglePanel");
+        Assert.Empty(Drafts.DraftDict);
+        Assert.Single(Posts());
+    }
+
+    [Fact]
+    public void A_take_that_the_user_goes_back_from_leaves_nothing()
+    {
+        Play(ToPhoto + "tap doProduceButton\nwait ProducePublishPanel\nkey back\nwait ProduceSinglePanel\nwait 0.5");
+        Assert.Empty(Drafts.DraftDict);
+        Assert.Empty(Directory.GetFiles(DraftDataManager.ContentFolder));
+        Assert.Empty(Directory.GetFiles(DraftDataManager.IconFolder));
+        Play("tap doProduceButton\nwait ProducePublishPanel");
+    }
+
+    [Fact]
+    public void Nothing_of_a_countdown_is_left_when_the_user_goes_back()
+    {
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 0.5\nkey back\nwait inviteFriendsButton\nwait 0.5");
+        Play("picture sheet\nkey back\nwait gone inviteFriendsButton\ntap doProduceButton\nwait ProducingPanel");
+        Play("wait 1\nkey back\nwait ProduceSinglePanel\nwait 0.5\npicture after-countdown\ntap exitButton\nwait MainPanel");
+        Assert.Empty(Drafts.DraftDict);
+        Assert.False(RecordingSetup.Instance.Recording);
+    }
+
+    [Fact]
+    public void What_cannot_be_written_is_told_and_can_be_tried_again()
+    {
+        var takes = Path.Combine(Folders.Data, NewWork.TakesFolder);
+        if (Directory.Exists(takes)) Directory.Delete(takes, recursive: true);
+        File.WriteAllText(takes, "in the way");
+        Play(ToPhoto + "tap doProduceButton\nwait text \"The photo couldn't be saved. Make some room and try again\"");
+        Play("picture unsaved-photo\ntap shortvideoButton\ntap doProduceButton\nwait ProducingPanel");
+        Play("wait text \"The video couldn't be saved. Make some room and try again\"\nwait ProduceSinglePanel");
+
+        File.Delete(takes);
+        Play("tap photoButton\ntap doProduceButton\nwait ProducePublishPanel");
+    }
+
+    [Fact]
+    public void A_film_that_is_cut_off_by_a_sign_in_elsewhere_is_among_the_drafts()
+    {
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap doProduceButton\nwait pauseButton\nwait 2");
+        LumoNetworkManager.Instance.OnOtherDeviceLogin();
+        Play("wait PopupDialogMessageBox\npicture elsewhere-1\ntap PopupDialogMessageBox/button1\nwait LoginStartPanel");
+        Play("wait 2.5\npicture elsewhere-2");
+        Assert.Equal((false, false), (RoomManager.Instance.InRoom, VideoRecorder.Instance.recording));
+
+        Drafts.Init(_user);
+        Assert.True(Drafts.DraftDict.Values.Single().IsVideo);
+    }
+
+    [Fact]
+    public void A_film_is_recorded_watched_and_published()
+    {
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 0.5\npicture film-0\ntap doProduceButton");
+        Play("wait ProducingPanel\nwait 1\npicture film-1-count\nwait pauseButtonSingle\nwait 2.5\npicture film-2");
+        Play("tap pauseButton\nwait ProducePreviewPanel\nwait 1\npicture film-3-preview\ntap nextButton");
+        Play("wait ProducePublishPanel\nwait 0.5\npicture film-4-publish\ntap dataShow\nwait 1.5\npicture film-5-full");
+        var film = Drafts.DraftDict.Values.Single();
+        Play("key back\nwait gone showVideoPanel\ntap publishButton\nwait progressText\nwait 0.2\npicture film-6-upload");
+        Play("wait ProduceSinglePanel\nwait 1\npicture film-7");
+        Assert.Empty(Drafts.DraftDict);
+        Assert.Equal(2, (int)Posts().Single()["type"]!);
+
+        Play("tap exitButton\nwait MainPanel\ntap tabbedNavigator/information");
+        Until(() => SceneObject.First<VideoPlayer>().OrNull() is { Playing: true, Position: > 1000 });
+        Picture("film-8-played");
+    }
+}
