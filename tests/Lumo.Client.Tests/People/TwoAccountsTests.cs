@@ -34,7 +34,7 @@ public class TwoAccountsTests : PeopleTest
         Open(language);
         Until(() => NoticeManager.Instance.GetStarCount() == 3);
         Play("tap tabbedNavigator/square\ntap btn2Search\nwait TopicCell\ntap ipfSearch\ntype lighthouse\nkey enter");
-        Play("wait searchOverPanel/emptyInfo\nkey back\nwait TopicLocalItem\nkey back");
+        Play("wait emptyUsers\nkey back\nwait TopicLocalItem\nkey back");
         Reach("MainPanel");
         Play($"tap information\nwait PostCellView\nwait 1\npicture account-1-{language}");
 
@@ -42,7 +42,7 @@ public class TwoAccountsTests : PeopleTest
         Play($"wait 1\npicture account-2-home-{language}\nwait gone noticeCountBG");
         Assert.Equal((0, ""), (NoticeManager.Instance.GetSumCount(), Recent));
         Play($"tap information\nwait text Ada\nwait UserEmptyCell\nwait 1\npicture account-2-{language}");
-        Play($"tap tabbedNavigator/square\ntap btn2Search\nwait TopicCell\nwait 1\npicture account-2-search-{language}\nkey back");
+        Play($"tap tabbedNavigator/square\ntap btn2Search\nwait TopicCell\nwait 1\npicture account-2-search-{language}\ntap btnExit");
         Reach("MainPanel");
 
         SignOutAndIn("13800000001");

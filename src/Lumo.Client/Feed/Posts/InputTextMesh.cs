@@ -36,6 +36,8 @@ public class InputTextMesh : Component, IPointerClick
         }
     }
 
+    protected override void OnCreated() => textLabel.TakesPointers = true;
+
     /// <summary>Names that belong to nobody are stored without a number.</summary>
     void OpenPerson(string id)
     {
