@@ -23,6 +23,11 @@ vec3 lamps(Point p)
 void main()
 {
     Point p = Point(vPlace, vNormal, vUv, vUv2, vColor, vExtra, vMore, 0., vTone.x, vTone.y);
+#ifdef FADES
+    // Through a screen whose holes widen: no order is needed, and the smoothing of the picture blurs it. Floors stay.
+    float grain = fract(dot(floor(gl_FragCoord.xy), vec2(.7548777, .5698403)));
+    if (distance(p.place, eye.xyz) < .8 + .7 * grain && p.normal.y < .7) discard;
+#endif
     Surface s = surface(p);
 #if defined(CUT) || defined(MASKED)
     if (s.alpha < .5) discard;
@@ -42,6 +47,9 @@ void main()
     received += lamps(p);
 #endif
     vec3 color = s.color * received + s.glow;
+#ifdef FIGURE
+    color *= values[0].yzw;         // the light of the ground where it stands
+#endif
 #ifndef SKY
     color = mix(color, fogColor.rgb, vFog);
 #endif

@@ -1,7 +1,7 @@
 namespace Lumo.App.Panel;
 
 /// <summary>The feed tab: three lists of posts. Each keeps its posts and its place while another one shows.</summary>
-public class MainPanelFeedPanel : CoveringTab
+public partial class MainPanelFeedPanel : CoveringTab
 {
     public Toggle RecommendedTab, FollowingTab, NewestTab;
     public SceneObject Recommend, Following, Newest;

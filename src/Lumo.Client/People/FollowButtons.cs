@@ -3,7 +3,7 @@ using Lumo.App.Panel;
 
 namespace Lumo;
 
-/// <summary>Three buttons in one place. The one that shows tells how the user follows somebody, and changes it.</summary>
+/// <summary>Three buttons in one place. The one that shows tells how the user follows somebody.</summary>
 public sealed class FollowButtons
 {
     readonly Button _follow, _following, _mutual;
@@ -13,12 +13,12 @@ public sealed class FollowButtons
     /// <param name="place">Where they stand, for analytics: "feed" or "profile".</param>
     /// <param name="question">The first key of what is asked before unfollowing.</param>
     /// <param name="mutualQuestion">The number of that key between people who follow each other.</param>
-    public FollowButtons(
-        Button follow, Button following, Button mutual, string place, string question, int mutualQuestion = 0)
+    public FollowButtons(Button follow, Button following, Button mutual, string place, string question,
+        int followingQuestion = 0, int mutualQuestion = 0)
     {
         (_follow, _following, _mutual, _place, _question) = (follow, following, mutual, place, question);
         follow.Clicked.Add(Follow);
-        following.Clicked.Add(() => Unfollow(firstText: 0));
+        following.Clicked.Add(() => Unfollow(followingQuestion));
         mutual.Clicked.Add(() => Unfollow(mutualQuestion));
     }
 

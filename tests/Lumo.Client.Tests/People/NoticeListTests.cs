@@ -1,81 +1,125 @@
 using Lumo.App;
-using Lumo.App.Data;
 using Lumo.App.Notice;
+using Lumo.Server;
 using Lumo.Server.Notices;
 
 namespace Lumo.Client.Tests;
 
 public class NoticeListTests : PeopleTest
 {
+    const string Remark = "I am. Save me the seat by the window, and bring a scarf: it was cold out there.";
+
+    static NoticeManager Notices => NoticeManager.Instance;
+
     [Theory]
     [InlineData("en")]
     [InlineData("zh")]
     public void Reading_what_others_did(string language)
     {
         var post = Publish(Me, "The first boat of the day");
-        var comment = Insert("INSERT INTO comment (post, type, account, content, created) VALUES (?1, 1, ?2, ?3, 0)",
-            post, Me, "Who else is up?");
-        var reply = Insert("""
-            INSERT INTO comment (post, type, parent, account, content, created) VALUES (?1, 2, ?2, ?3, ?4, 0)
-            """, post, comment, Noa, "I am. Save me the seat by the window, and bring a scarf: it was cold out there.");
+        var comment = Comment(post, Me, "Who else is up?");
         Tell(NoticeType.Follow, Mika);
         Tell(NoticeType.Like, Mika, post);
         Tell(NoticeType.Like, Leo, post, comment);
-        Tell(NoticeType.Comment, Noa, post, reply);
-        Tell(NoticeType.Mention, Ida, Publish(Ida, "With <link=\"userId=1\"><color=#FF4B31>@Mira </color></link>"));
+        Tell(NoticeType.Comment, Noa, post, Comment(post, Noa, Remark, comment));
+        Tell(NoticeType.Mention, Ida, Publish(Ida, $"""<link="userId={Me}"><color=#FF4B31>@Mira </color></link>, look!"""));
         Insert("INSERT INTO friend_request (account, target, at) VALUES (?1, ?2, ?3)", Leo, Me, Server.Backend.Now);
 
         Open(language);
-        Play($"""
-            wait noticeCountBG
-            wait 1
-            picture notices-home-{language}
-            tap noticeButton
-            wait NoticeMainPanel
-            wait officalCountImage
-            picture notices-{language}
-            tap likeButton
-            wait NoticeLikeCell[2]
-            wait 1
-            picture notices-likes-{language}
-            tap exitButton
-            """);
-        Reach("NoticeMainPanel");
-        Play($"""
-            tap followButton
-            wait NoticeFollowCell
-            wait 1
-            picture notices-followers-{language}
-            tap NoticeFollowCell/followButton
-            wait NoticeFollowCell/cancelButton
-            tap exitButton
-            """);
-        Reach("NoticeMainPanel");
-        Play($"""
-            tap commentButton
-            wait NoticeCommentCell
-            wait 1
-            picture notices-comments-{language}
+        Until(() => Notices.GetSumCount() == 11);
+        Play($"picture notices-home-{language}\ntap noticeButton\nwait officalCountImage\npicture notices-{language}");
+
+        // Each list is read, and leaves its place in the overview without a number.
+        Visit("like", "NoticeLikeCell[2]", "tap NoticeLikeCell[2]/postButton\nwait SinglePostDisplayPanel\ntap exitBtn");
+        Visit("follow", "NoticeFollowCell", "tap followButton\nwait cancelButton\ntap addButton\nwait waitButton");
+        Visit("comment", "NoticeCommentCell", $"""
             tap NoticeCommentCell
+            wait CommentSubPanel
+            wait 1
+            picture notices-thread-{language}
+            tap closeButton
             """);
-        Reach("CommentSubPanel");
-        Play($"wait 1\npicture notices-thread-{language}\ntap closeButton");
-        Reach("NoticeCommentPanel");
+        Visit("remind", "PostCellView", "wait postText");
+        Visit("addFriend", "NoticeFriendRequestCell", "tap acceptButton\nwait requestStatusText");
+        Assert.Equal(5, Notices.GetOfficalCount());
+        Visit("offical", "NoticeOfficialCell", "wait titleText");
+        Until(() => Notices.GetSumCount() == 0);
+        Play("tap exitButton");
+        Reach("MainPanel");
+        Play($"wait gone noticeCountBG\ntap information\nwait UserCenterTopCell\nwait 1\npicture notices-friend-{language}");
+        Assert.Equal(1, Lumo.App.Data.UserDataManager.Instance.GetData(Me)!.friendsCount);
+
+        void Visit(string entry, string row, string script)
+        {
+            Play($"tap {entry}Button\nwait {row}\nwait 1\npicture notices-{entry}-{language}\n{script}");
+            Until(() => !Panels.PanelChanging);
+            Play($"picture notices-{entry}-done-{language}\ntap exitButton");
+            Reach("NoticeMainPanel");
+            Play($"wait {entry}NextImage\nwait gone {entry}CountImage");
+        }
+    }
+
+    [Fact]
+    public void News_outlasts_a_restart_and_a_bad_connection()
+    {
+        var post = Publish(Me);
+        Tell(NoticeType.Like, Mika, post);
+        Open();
+        Until(() => Notices.GetStarCount() == 1);
+
+        // The server tells of a like once.
+        Restart();
+        StartApp();
+        Reach("MainPanel");
+        Until(() => Notices.GetSumCount() == 6);
+        using (Server.Switches.Add(new("/notice/count", Outcome.Fail)))
+        {
+            Play("tap noticeButton\nwait likeCountImage");
+        }
+
+        Server.Switches.Add(new("/notice/list", Outcome.Fail) { Times = 1 });
+        Play("tap likeButton\nwait internetErrorInfo\npicture notices-offline\ntap retryButton\nwait NoticeLikeCell");
+        Assert.False(SceneObject.First<NoticeLikeCell>()!.isNewItem.Active);
         Play("tap exitButton");
         Reach("NoticeMainPanel");
-        Play($"tap remindButton\nwait PostCellView\nwait 1\npicture notices-mentions-{language}\ntap exitButton");
-        Reach("NoticeMainPanel");
-        Play($"""
-            tap addFriendButton
-            wait NoticeFriendRequestCell
-            wait 1
-            picture notices-requests-{language}
-            tap acceptButton
-            wait requestStatusText
-            picture notices-accepted-{language}
-            tap exitButton
-            """);
-        Reach("NoticeMainPanel");
-        Play($"tap officalButton\nwait NoticeOfficialCell\nwait 1\npicture notices-news-{language}");
+
+        // Only what comes from now on is marked.
+        Server.Switches.ClockOffset = TimeSpan.FromMinutes(1);
+        Tell(NoticeType.Like, Noa, post);
+        Play("tap likeButton\nwait NoticeLikeCell[2]\nwait 1\npicture notices-new");
+        Assert.Equal([true, false], Rows<NoticeCellData>().Select(row => row.isNew));
     }
+
+    [Fact]
+    public void What_has_gone_meanwhile_says_so()
+    {
+        var post = Publish(Me);
+        var (gone, there) = (Comment(post, Mika, "Gone"), Comment(post, Noa, "There"));
+        Tell(NoticeType.Comment, Mika, post, gone);
+        Tell(NoticeType.Comment, Noa, post, there);
+        Insert("DELETE FROM comment WHERE id = ?1", gone);
+        foreach (var person in (long[])[Mika, Noa])
+            Insert("INSERT INTO friend_request (account, target, at) VALUES (?1, ?2, 0)", person, Me);
+        Open();
+
+        Play("tap noticeButton\ntap commentButton\nwait deleteBg\nwait 1\npicture notices-gone\ntap NoticeCommentCell[2]");
+        Play("wait text \"This comment is gone\"");
+        Insert("DELETE FROM post WHERE id = ?1", post);
+        Play("tap NoticeCommentCell[1]\nwait 1\npicture notices-gone-since\ntap exitButton");
+        Reach("NoticeMainPanel");
+
+        // One request is withdrawn, and who sent the other one gets blocked.
+        Play("tap addFriendButton\nwait NoticeFriendRequestCell[2]");
+        Insert("UPDATE friend_request SET status = 3 WHERE account = ?1", Noa);
+        Play("tap NoticeFriendRequestCell[1]/acceptButton\nwait gone NoticeFriendRequestCell[2]");
+        Play("tap NoticeFriendRequestCell/profileButton\ntap titleOtherButton\ntap PopupActionSheet/buttons2");
+        Play("tap PopupDialog2Buttons/button2\nwait text Blocked\ntap exitButton\nwait emptyInfo\npicture notices-requests-none");
+    }
+
+    static IEnumerable<T> Rows<T>() =>
+        Panels.currentPanel!.InChildren<UIScrollView>()!.dataList.Select(entry => (T)entry.data!);
+
+    long Comment(long post, long author, string text, long? thread = null) => Insert("""
+        INSERT INTO comment (post, type, parent, account, content, created) VALUES (?1, ?2, ?3, ?4, ?5, 0)
+        """, post, thread == null ? 1 : 2, thread ?? (object)DBNull.Value, author, text);
 }

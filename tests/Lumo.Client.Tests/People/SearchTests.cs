@@ -27,7 +27,7 @@ public class SearchTests : PeopleTest
             wait 1
             picture search-people-{language}
             tap tglTopics
-            wait 0.5
+            wait searchOverPanel/TopicCell
             picture search-topics-{language}
             tap searchOverPanel/btnExit
             wait TopicLocalItem

@@ -25,18 +25,22 @@ public class ShootTests : AppTest
     static JsonNode[] Posts()
     {
         var list = HttpManager.Instance.GetPostList("1", "20", null, $"{DataManager.Instance.userInfo!.id}");
-        Until(() => list.IsCompleted);
-        return [.. JsonNode.Parse(list.Result.data!)!.AsArray()!];
+        return [.. JsonNode.Parse(Finish(list).data!)!.AsArray()!];
     }
 
     [Fact]
     public void A_photo_is_taken_and_published_and_the_stage_waits_for_the_next_one()
     {
         Play("picture shoot-0-home\n" + ToPhoto + "wait 1\npicture shoot-1-stage\ntap doProduceButton");
-        Play("wait ProducePublishPanel\nwait 0.5\npicture shoot-2-publish\ntap messageInput\ntype Hello");
+        Play("wait ProducePublishPanel\nwait 0.5\npicture shoot-2-publish\ntap messageInput\ntype \"Hello \"");
+        Play("tap topicButton\nwait TopicPanel\nwait 1\npicture shoot-2-topics\ntap TopicCell[1]\nwait ProducePublishPanel");
+        Play("wait 0.5\npicture shoot-2-topic");
+        var taken = File.ReadAllBytes(Drafts.DraftDict.Values.Single().AssetPath);
         Play("tap publishButton\nwait ProduceSinglePanel\nwait 1\npicture shoot-3-again");
         Assert.Empty(Drafts.DraftDict);
-        Assert.Equal("Hello", (string?)Posts().Single()["word"]);
+        var post = Posts().Single();
+        Assert.StartsWith("Hello <link=\"topic=", (string?)post["word"]);
+        Assert.Equal(taken, Finish(HttpManager.Instance.DownloadWithGet((string)post["stream"]!)));
 
         Play("tap exitButton\nwait MainPanel\nwait 1\npicture shoot-4-home");
         Assert.False(RoomManager.Instance.InRoom);
@@ -62,10 +66,11 @@ public class ShootTests : AppTest
 
     [Theory]
     [InlineData("/oss/token", "Upload failed")]
+    [InlineData("/stream/lumo-stream-*", "Upload failed")]
     [InlineData("/stream/send", "Not published")]
     public void After_a_failure_the_work_can_be_published_again(string path, string title)
     {
-        Server.Switches.Add(new(path, Outcome.Fail) { Times = 1 });
+        Server.Switches.Add(new(path, Outcome.Drop) { Times = 1 });
         Play(ToPhoto + "tap doProduceButton\nwait ProducePublishPanel\ntap publishButton");
         Play($"wait text \"{title}\"\npicture \"failed {title}\"\ntap PopupDialogMessageBox/button1");
         Assert.Single(Drafts.DraftDict);
@@ -86,6 +91,43 @@ public class ShootTests : AppTest
     }
 
     [Fact]
+    public void Nothing_of_a_countdown_is_left_when_the_user_goes_back()
+    {
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 0.5\nkey back\nwait inviteFriendsButton\nwait 0.5");
+        Play("picture sheet\nkey back\nwait gone inviteFriendsButton\ntap doProduceButton\nwait ProducingPanel");
+        Play("wait 1\nkey back\nwait ProduceSinglePanel\nwait 0.5\npicture after-countdown\ntap exitButton\nwait MainPanel");
+        Assert.Empty(Drafts.DraftDict);
+        Assert.False(RecordingSetup.Instance.Recording);
+    }
+
+    [Fact]
+    public void What_cannot_be_written_is_told_and_can_be_tried_again()
+    {
+        var takes = Path.Combine(Folders.Data, NewWork.TakesFolder);
+        if (Directory.Exists(takes)) Directory.Delete(takes, recursive: true);
+        File.WriteAllText(takes, "in the way");
+        Play(ToPhoto + "tap doProduceButton\nwait text \"The photo couldn't be saved. Make some room and try again\"");
+        Play("picture unsaved-photo\ntap shortvideoButton\ntap doProduceButton\nwait ProducingPanel");
+        Play("wait text \"The video couldn't be saved. Make some room and try again\"\nwait ProduceSinglePanel");
+
+        File.Delete(takes);
+        Play("tap photoButton\ntap doProduceButton\nwait ProducePublishPanel");
+    }
+
+    [Fact]
+    public void A_film_that_is_cut_off_by_a_sign_in_elsewhere_is_among_the_drafts()
+    {
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap doProduceButton\nwait pauseButton\nwait 2");
+        LumoNetworkManager.Instance.OnOtherDeviceLogin();
+        Play("wait PopupDialogMessageBox\npicture elsewhere-1\ntap PopupDialogMessageBox/button1\nwait LoginStartPanel");
+        Play("wait 2.5\npicture elsewhere-2");
+        Assert.Equal((false, false), (RoomManager.Instance.InRoom, VideoRecorder.Instance.recording));
+
+        Drafts.Init(_user);
+        Assert.True(Drafts.DraftDict.Values.Single().IsVideo);
+    }
+
+    [Fact]
     public void A_film_is_recorded_watched_and_published()
     {
         Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 0.5\npicture film-0\ntap doProduceButton");
@@ -97,5 +139,9 @@ public class ShootTests : AppTest
         Play("wait ProduceSinglePanel\nwait 1\npicture film-7");
         Assert.Empty(Drafts.DraftDict);
         Assert.Equal(2, (int)Posts().Single()["type"]!);
+
+        Play("tap exitButton\nwait MainPanel\ntap tabbedNavigator/information");
+        Until(() => SceneObject.First<VideoPlayer>().OrNull() is { Playing: true, Position: > 1000 });
+        Picture("film-8-played");
     }
 }

@@ -29,11 +29,14 @@ public class InputTextMesh : Component, IPointerClick
                 OpenPerson(id);
                 break;
             case ["topic", var topic] when topic != "" && topic.Trim() != postTopic:
-                LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.FEED_TOPICFEEDLINK_CLICK, "topic", () => topic);
+                LumoAnalyticService.Instance.LogEvent(
+                    LumoAnalyticConsts.FEED_TOPICFEEDLINK_CLICK, "topic", () => topic);
                 UIPanelManager.Instance.PushPanel("TopicPostPanel", topic);
                 break;
         }
     }
+
+    protected override void OnCreated() => textLabel.TakesPointers = true;
 
     /// <summary>Names that belong to nobody are stored without a number.</summary>
     void OpenPerson(string id)

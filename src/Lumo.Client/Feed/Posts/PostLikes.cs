@@ -12,8 +12,7 @@ static class PostLikes
     public static async Task Set(PostDataSingleInstanced post, bool liked)
     {
         var count = liked ? post.starCount + 1 : Math.Max(post.starCount - 1, 0);
-        var form = new WwwForm();
-        form.Add("streamId", post.id);
+        WwwForm form = new() { { "streamId", post.id } };
         var result = await (liked ? HttpManager.Instance.Like(form) : HttpManager.Instance.CancelLike(form));
         if (result is { Ok: true, data: true })
             PostDataManager.Instance.UpdateData(new() { id = post.id, isStar = liked ? 1 : 0, starCount = count });

@@ -30,6 +30,7 @@ public class UserPostSource : PostDataSource
         if (List.dataList.Count != 1) return;
         List.AddOrInsertScrollViewData(Placeholder());
         List.RefreshInPlace();
+        List.loadMoreStatus.OrNull()?.OnReachedBottom();
     }
 
     public override void RemovePost(UIScrollViewData row)

@@ -80,7 +80,7 @@ public partial class LocalDataTools
         var topic = word[1..];
         if (JudgeSpecialChar(topic, convertSpace: false))
         {
-            output.Append(word);
+            output.Append(word.TrimEnd());
             return null;
         }
 

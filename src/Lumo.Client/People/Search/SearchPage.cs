@@ -25,8 +25,11 @@ public abstract class SearchPage : BasePanel
         ipfSearch.Submitted.Add(_ => Search());
         ipfSearch.Changed.Add(OnTextChanged);
         btnClearInput.Clicked.Add(() => GoOnWith(""));
-        Results.btnExit.Clicked.Add(() => Leave(""));
-        Results.btnContinueInput.Clicked.Add(() => Leave(Results.searchTitle));
+        Results.btnExit.Clicked.Add(() => Leave());
+        Results.btnContinueInput.Clicked.Add(() =>
+        {
+            if (Leave()) GoOnWith(Results.searchTitle);
+        });
     }
 
     public override void OnEnter()
@@ -39,7 +42,7 @@ public abstract class SearchPage : BasePanel
     public override bool CanPopPanel()
     {
         if (!Results.Object.Active) return true;
-        Leave("");
+        Leave();
         return false;
     }
 
@@ -58,7 +61,7 @@ public abstract class SearchPage : BasePanel
         var text = ipfSearch.Text;
         if (string.IsNullOrWhiteSpace(text))
         {
-            ipfSearch.Text = "";
+            GoOnWith("");
             Say($"{GetType().Name}/OnLoad/AddListener/Toast");
             return;
         }
@@ -69,12 +72,13 @@ public abstract class SearchPage : BasePanel
         Push2OverPanel(text);
     }
 
-    /// <summary>What is still being looked for is waited for.</summary>
-    void Leave(string text)
+    /// <returns>False while an answer is still to come.</returns>
+    bool Leave()
     {
-        if (Results.IsWaiting) return;
+        if (Results.IsWaiting) return false;
         Results.Object.Active = false;
-        GoOnWith(text);
+        ipfSearch.Text = "";
+        return true;
     }
 
     void GoOnWith(string text)

@@ -1,19 +1,56 @@
+using System.Text;
 using Lumo.App;
 using Lumo.App.Data;
+using Lumo.App.Tool;
+using Lumo.App.Topic;
+using Lumo.NativeServices;
 
 namespace Lumo;
 
-// What is written about a work.
+// What is written about a work, and the people and topics in it.
 public partial class ProducePublishPanel
 {
-    const char StickerMark = '‡';
+    const char StickerMark = '‡', ListMark = ',';
+
+    readonly Dictionary<string, long> userDic = [];
+    readonly List<VerticalItemData> topics = [];
 
     /// <summary>Those of the take, else those that are on the stage now.</summary>
     string StickerTexts =>
         data?.stickerText is { Length: > 0 } texts ? texts : StickersControl.Instance.GetText();
 
-    Task<ResultWithCodeAndData<string>> PublishToServer(string asset, string thumbnails) =>
-        HttpManager.Instance.SendStreamToServer(
-            $"{(int)data!.publishType}", messageInput.Text, asset, thumbnails, visible,
-            $"{ProduceStatusController.Instance.ShootType}", StickerTexts.TrimEnd(StickerMark), null, null, null);
+    void PickPeople() => Panels.PushPanel("RemindPanel", new RemindInfo
+    {
+        dic = userDic,
+        confirmAction = () => messageInput.Insert(FoundUserTool.Instance.AppendRemindUser(userDic) ?? "")
+    });
+
+    void PickTopic()
+    {
+        topics.Clear();
+        Panels.PushPanel("TopicPanel", new TopicInfo
+        {
+            topics = topics,
+            addTopics2Input = () => messageInput.Insert(LocalDataTools.Instance.AppendTopicsInfo(topics))
+        });
+    }
+
+    async Task<ResultWithCodeAndData<string>> PublishToServer(string asset, string thumbnails)
+    {
+        var (nameList, topicList) = (new StringBuilder(), new StringBuilder());
+        var word = FoundUserTool.Instance.FilterContent(messageInput.Text, nameList);
+        word = LocalDataTools.Instance.SetTopics2Link(word, topicList);
+        var reply = await HttpManager.Instance.SendStreamToServer(
+            $"{(int)data!.publishType}", word, asset, thumbnails, visible, $"{ProduceStatusController.Instance.ShootType}",
+            StickerTexts.TrimEnd(StickerMark), $"{nameList}", null, $"{topicList}");
+        if (reply.Ok) Remember($"{topicList}");
+        return reply;
+    }
+
+    static void Remember(string topicList)
+    {
+        LocalDataTools.Instance.SaveLocalTopics(topicList);
+        foreach (var topic in topicList.Split(ListMark, StringSplitOptions.RemoveEmptyEntries))
+            LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.PRODUCE_TOPIC_HAS, "topic_name", () => topic);
+    }
 }

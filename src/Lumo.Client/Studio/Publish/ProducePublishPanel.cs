@@ -20,7 +20,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         LocaleKey.ProducePublishPanel_OnLoad_permissionText_text2
     ];
 
-    public Button exitButton, publishButton, SaveToDraftButton, permissionButton, dataShow;
+    public Button exitButton, publishButton, SaveToDraftButton, permissionButton, dataShow, remindButton, topicButton;
     public TextInput messageInput;
     public Label fontCount, permissionText, progressText;
     public SceneObject loadingPanel, VideoPlayButton;
@@ -46,6 +46,8 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         exitButton.Clicked.Add(Exit);
         publishButton.Clicked.Add(Publish);
         SaveToDraftButton.Clicked.Add(AskToKeep);
+        remindButton.Clicked.Add(PickPeople);
+        topicButton.Clicked.Add(PickTopic);
         permissionButton.Clicked.Add(() => Dialogs.ShowPermissionDialog(visible, ChooseVisibility));
         dataShow.Clicked.Add(() => showVideoPanel.Open(preview, given));
         messageInput.Changed.Add(CountMessage);

@@ -10,7 +10,6 @@ public class ProduceSinglePanel : BasePanel
 {
     const float TweenSeconds = 0.3f, StillSeconds = 0.3f, RowShift = 400;
     const float UsualFont = 42, ChosenFont = 46, UsualAlpha = 0.6f;
-    const float GearTurn = 120;
 
     static readonly Vector3 FilmDisc = new(0.72f, 0.72f, 1);
 
@@ -209,14 +208,12 @@ public class ProduceSinglePanel : BasePanel
     {
         if (isPhoto || m_settingBGStatus) return;
         m_settingBGStatus = panelMaskButton.Object.Active = true;
-        settingButton.Node.TurnTo(new(0, 0, -GearTurn), TweenSeconds);
         _sheet.PlayEnterAnimation(settingBG.Object, UIObjectAnimationHelper.Left);
     }
 
     void CloseSettingBG()
     {
         m_settingBGStatus = false;
-        settingButton.Node.TurnTo(Vector3.Zero, TweenSeconds);
         _sheet.PlayExitAnimation(
             settingBG.Object, UIObjectAnimationHelper.Left, () => panelMaskButton.Object.Active = m_settingBGStatus);
     }

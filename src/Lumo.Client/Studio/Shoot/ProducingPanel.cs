@@ -107,6 +107,7 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
     async Task DoProduce()
     {
         using var token = recordToken = new();
+        var (finished, kept) = (false, false);
         var work = new ProducePublishData
         {
             publishType = ProducePublishType.Video,
@@ -120,20 +121,21 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
             RecordingSetup.Instance.PrepareRecording();
             await Wait.FrameEnd();
             CharacterManager.Instance.SelfAssetController.OrNull()?.ResetAllCloth();
-            if (!await GetReady(token.Token) || !await TakeThumbnail(work))
+            if (!await GetReady(token.Token) || !await TakeThumbnail(work) || token.IsCancellationRequested)
             {
                 RecordingSetup.Instance.EndRecording();
                 return;
             }
 
             _countDown = countDown.Active = exitButton.Object.Active = false;
-            await Record(work, token.Token);
-            if (NewWork.Keep(work) && token.IsCancellationRequested) NewWork.Want();
+            finished = await Record(work, token.Token);
+            kept = NewWork.Keep(work);
+            if (!finished) NewWork.Want();
         }
         catch (IOException e)
         {
             EngineLog.Warn($"The film could not be written. {e.Message}");
-            Fail();
+            if (this) Fail();
             return;
         }
         finally
@@ -142,8 +144,8 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         }
 
         if (!this) return;
-        if (token.IsCancellationRequested) LetGo();
-        else await GoOn(work);
+        if (finished) await GoOn(work);
+        else LetGo(kept);
     }
 
     async Task<bool> GetReady(CancellationToken stop)
@@ -170,9 +172,10 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         return this;
     }
 
-    async Task Record(ProducePublishData work, CancellationToken stop)
+    /// <returns>False when something else than its time or the user has ended it.</returns>
+    async Task<bool> Record(ProducePublishData work, CancellationToken stop)
     {
-        var (total, start) = (Status.M_ProduceType.produceDuration, 0f);
+        var (total, elapsed) = (Status.M_ProduceType.produceDuration, 0f);
         _finishProduce = false;
         usePauseButton.Object.Active = true;
         Rooms.ContinueAll();
@@ -187,17 +190,18 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         // The recorder also ends by itself, when the account is in use elsewhere.
         while (!_finishProduce && !stop.IsCancellationRequested && Recorder.recording && this)
         {
-            usePauseButton.StartProgress(start, total, () => _finishProduce = true);
+            usePauseButton.StartProgress(elapsed, total, () => _finishProduce = true);
             await Wait.Frame();
-            start += Clock.Delta;
+            elapsed += Clock.Delta;
         }
 
-        work.videoDuration = start;
+        work.videoDuration = elapsed;
         CameraManager.Instance.StopCapture();
         if (this) (usePauseButton.Object.Active, loading.Active) = (false, true);
         Rooms.PauseAll();
         await Recorder.StopRecording();
         if (this) loading.Active = false;
+        return work.assetPath != null ? _finishProduce : throw new IOException("Nothing was recorded.");
     }
 
     async Task GoOn(ProducePublishData work)
@@ -209,11 +213,11 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
     }
 
     /// <summary>The take was interrupted; the user can go back.</summary>
-    void LetGo()
+    void LetGo(bool kept)
     {
         usePauseButton.StopProgress();
         _countDown = exitButton.Object.Active = true;
-        Say("ProducingPanel/Template/interrupted");
+        Say($"ProducingPanel/Template/{(kept ? "interrupted" : "notSaved")}");
     }
 
     void Fail()

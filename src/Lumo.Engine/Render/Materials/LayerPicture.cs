@@ -92,7 +92,7 @@ sealed class LayerPicture(int side) : Resident
     void Draw(Material material, ShaderProgram program)
     {
         Gpu.BeginPass(program, _texture.Framebuffer, side, side);
-        material.Bind(program, 1);
+        material.Bind(program, 1, Vector3.One);
         Gpu.DrawPass();
         Gpu.Bind(0, Name, Sampling.Clamped);
         Display.Gl.GenerateMipmap(TextureTarget.Texture2D);

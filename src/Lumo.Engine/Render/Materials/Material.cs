@@ -165,12 +165,12 @@ public class Material : EngineObject
         return stamp;
     }
 
-    internal ShaderProgram Program(bool lamps)
+    internal ShaderProgram Program(bool lamps, bool fades = false)
     {
         var set = 0u;
         for (var i = 0; i < _textures.Length; i++) set |= _textures[i] ? 1u << i : 0;
         return File.Program(new Variant(_switches, set & File.AskedPictures, lamps
-            && (Traits & (Traits.Unlit | Traits.Sky)) == 0));
+            && (Traits & (Traits.Unlit | Traits.Sky)) == 0, fades));
     }
 
     /// <summary>
@@ -211,9 +211,10 @@ public class Material : EngineObject
 
     /// <summary>Hands values and textures to a program that is in use.</summary>
     /// <param name="mark">What opaque pixels leave in alpha.</param>
-    internal void Bind(ShaderProgram program, float mark)
+    /// <param name="light">Multiplies the colours of a figure.</param>
+    internal void Bind(ShaderProgram program, float mark, Vector3 light)
     {
-        _values[0].X = mark;
+        _values[0] = new Vector4(mark, light.X, light.Y, light.Z);
         foreach (var picture in File.Pictures) _values[picture.Slot + 1].X = _textures[picture.Picture] ? 1 : 0;
         program.SetValues(_values);
         for (var unit = 0; unit < program.Pictures.Length; unit++)

@@ -47,7 +47,8 @@ sealed record ShaderProperty(string Name, PropertyKind Kind, int Slot, int Pictu
 
 /// <summary>What selects one compiled program of a shader.</summary>
 /// <param name="Pictures">One bit for each texture that is set, among those that the shader asks about.</param>
-readonly record struct Variant(uint Switches, uint Pictures, bool Lamps, bool Layers = false);
+/// <param name="Fades">Close to the camera it dissolves, or it would hide what the camera looks at.</param>
+readonly record struct Variant(uint Switches, uint Pictures, bool Lamps, bool Fades = false, bool Layers = false);
 
 /// <summary>A shader as its file declares it: properties, switches and stages. See docs/rendering.md.</summary>
 sealed class ShaderFile
@@ -201,6 +202,7 @@ sealed class ShaderFile
 
         for (var i = 0; i < _switches.Count; i++) Define(_switches[i].Name, (variant.Switches >> i & 1) != 0);
         Define("LAMPS", variant.Lamps);
+        Define("FADES", variant.Fades);
         foreach (var (name, kind, slot, picture, _) in _byId.Values)
         {
             if (kind == PropertyKind.Texture)

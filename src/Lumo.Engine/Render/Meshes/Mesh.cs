@@ -63,6 +63,9 @@ public class Mesh : EngineObject
 
     internal BonePose[] Poses { get; set; } = [];
 
+    /// <summary>Of ground whose light is baked.</summary>
+    internal GroundLight? Light { get; set; }
+
     internal int Version { get; private set; }
 
     /// <summary>Uploads it if need be.</summary>

@@ -26,9 +26,9 @@ static class Rehearsal
         }
 
         var stage = new SceneObject("Rehearsal") { Layer = Layer };
-        var (subject, floor) = (stage.Add<SkinRenderer>(), stage.Add<MeshRenderer>());
-        (subject.Mesh, subject.SharedMaterials) = (Shapes.Cube, [material]);
-        (floor.Mesh, floor.SharedMaterials) = (Shapes.Cube, [ground]);
+        if ((material.Traits & Traits.Figure) != 0) stage.Add<SkinRenderer>().Show(Shapes.Cube, material);
+        else stage.Add<MeshRenderer>().Show(Shapes.Cube, material);
+        stage.Add<MeshRenderer>().Show(Shapes.Cube, ground);
         Shoot(new SceneObject("Camera", stage.Node).Add<Camera>());
         EngineObject.DestroyNow(stage);
         EngineObject.DestroyNow(material);
@@ -36,13 +36,19 @@ static class Rehearsal
         return true;
     }
 
+    static void Show(this MeshRenderer renderer, Mesh mesh, Material material) =>
+        (renderer.Mesh, renderer.SharedMaterials) = (mesh, [material]);
+
+    static void Show(this SkinRenderer renderer, Mesh mesh, Material material) =>
+        (renderer.Mesh, renderer.SharedMaterials) = (mesh, [material]);
+
     static void Shoot(Camera camera)
     {
         var target = new RenderTexture(Side, Side, TextureForm.Color8);
         (camera.Target, camera.Clear, camera.Layers) = (target, ClearKind.Color, 1u << Layer);
-        camera.Node.Position = new Vector3(0, 0, -4);
-        foreach (var best in (ReadOnlySpan<bool>)[false, true])
+        foreach (var (distance, best) in (ReadOnlySpan<(float, bool)>)[(3, false), (3, true), (0.5f, false)])
         {
+            camera.Node.Position = new Vector3(0, 0, -1 - distance);
             camera.Shot.Collect(target, best);
             ShotPainter.Paint(camera.Shot, target);
         }

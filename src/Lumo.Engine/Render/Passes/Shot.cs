@@ -18,8 +18,9 @@ readonly record struct Piece(CornerBuffers? Buffers, int First, int Count, Patch
 
 /// <summary>One call to the driver.</summary>
 /// <param name="Mark">What its opaque pixels leave in alpha; below 1 they get ink.</param>
-readonly record struct Draw(
-    Queue Queue, ShaderProgram Program, Material Material, Piece Piece, Stance Stance, float Mark, bool TwoSided);
+/// <param name="Light">Multiplies the colours of a figure.</param>
+readonly record struct Draw(Queue Queue, ShaderProgram Program, Material Material, Piece Piece, Stance Stance,
+    float Mark, Vector3 Light, bool TwoSided);
 
 /// <summary>
 /// Everything that one camera shows in one frame, written down before anything is drawn. Its stamp tells whether the
@@ -32,6 +33,9 @@ sealed class Shot(Camera camera)
 
     /// <summary>Draws. A floor and a podium are drawn as fast as they are copied.</summary>
     const int LeastStill = 8;
+
+    /// <summary>So close to the camera scenery begins to dissolve; see "engine/fragment.glsl".</summary>
+    const float FadeReach = 1.5f;
 
     static Material? _plainSky;
 
@@ -168,7 +172,8 @@ sealed class Shot(Camera camera)
             var runs = gpu.Runs(part, level);
             if ((seen || (material.Traits & Traits.Sky) != 0) && !runs.IsEmpty)
             {
-                AddRuns(Prepare(material, stance, level, moves || group), gpu, runs, order);
+                var mayFade = !group && (material.Traits & Traits.Hollow) == 0;
+                AddRuns(Prepare(material, stance, group, moves || group), gpu, runs, order, mayFade);
             }
 
             if (!casts || !CastsItself(material, stance, group)) continue;
@@ -193,7 +198,7 @@ sealed class Shot(Camera camera)
             if (materials[part].OrNull() is not { } material) continue;
             if (seen && patches[part, level] is { Triangles: not [] } patch)
             {
-                var draw = Prepare(material, stance, level, moves: true);
+                var draw = Prepare(material, stance, group, moves: true);
                 Enqueue(draw with { Piece = new(null, 0, 0, material.Shown(patch, mesh)) }, order);
             }
 
@@ -238,11 +243,12 @@ sealed class Shot(Camera camera)
     }
 
     /// <summary>A draw that still lacks its triangles.</summary>
-    Draw Prepare(Material material, in Stance stance, int level, bool moves)
+    Draw Prepare(Material material, in Stance stance, CullGroup? group, bool moves)
     {
         var (traits, queue) = (material.Traits, QueueOf(material.Traits, moves));
+        var (level, light) = group ? (group.Current, group.Light) : (0, Vector3.One);
         var stamp = HashCode.Combine(material.BakeLayers(level, patient: !_best), material.Stamp());
-        _stamp.Add(stamp);
+        _stamp.Add(HashCode.Combine(stamp, light));
         if (queue == Queue.Still) _still.Add(stamp);
         _traits |= traits;
         _paintedSky |= queue == Queue.Sky;
@@ -250,24 +256,38 @@ sealed class Shot(Camera camera)
         var mark = (traits & Traits.Toon) != 0 && level < CullGroup.Far ? Mark(material) : 1;
         var twoSided = (traits & Traits.TwoSided) != 0
             || (material.TwoSided && (level == 0 || queue == Queue.OnFigures));
-        return new Draw(queue, material.Program(Frame.HasLamps), material, default, stance, mark, twoSided);
+        return new Draw(queue, material.Program(Frame.HasLamps), material, default, stance, mark, light, twoSided);
     }
 
-    void AddRuns(in Draw draw, GpuMesh mesh, ReadOnlySpan<IndexRun> runs, int order)
+    void AddRuns(in Draw draw, GpuMesh mesh, ReadOnlySpan<IndexRun> runs, int order, bool mayFade)
     {
-        if (runs.Length == 1 || draw.Queue is Queue.Sky or Queue.Clouds)
+        mayFade &= draw.Queue <= Queue.Leaves;
+        if (draw.Queue is Queue.Sky or Queue.Clouds)
         {
             var all = new Piece(mesh.Buffers, runs[0].First, runs[^1].First + runs[^1].Count - runs[0].First);
             Enqueue(draw with { Piece = all }, order);
             return;
         }
 
-        // Neighbouring cells in view become one call.
-        var frustum = new Frustum(_matrices[draw.Stance.Matrix] * Frame.ToClip);
+        // Neighbouring cells in view become one call, but for those at the camera.
+        var toWorld = _matrices[draw.Stance.Matrix];
+        var (frustum, fading) = (new Frustum(toWorld * Frame.ToClip), default(ShaderProgram));
         for (var i = 0; i < runs.Length; i++)
         {
             var (first, count) = (runs[i].First, 0);
-            while (i < runs.Length && frustum.Touches(runs[i].Hull)) count += runs[i++].Count;
+            for (; i < runs.Length && frustum.Touches(runs[i].Hull); i++)
+            {
+                if (mayFade && runs[i].Hull.Moved(toWorld).DistanceTo(Frame.Eye.AsVector3()) < FadeReach)
+                {
+                    fading ??= draw.Material.Program(Frame.HasLamps, fades: true);
+                    Enqueue(
+                        draw with { Program = fading, Piece = new(mesh.Buffers, runs[i].First, runs[i].Count) }, order);
+                    break;
+                }
+
+                count += runs[i].Count;
+            }
+
             if (count > 0) Enqueue(draw with { Piece = new(mesh.Buffers, first, count) }, order);
         }
     }

@@ -131,7 +131,10 @@ static unsafe class ShotPainter
         var draws = shot.Draws;
         if (stillDone)
         {
-            for (; draws is [{ Queue: Queue.Still }, ..]; draws = draws[1..]) NoteCovered(draws[0], InPicture(draws[0], shot));
+            for (; draws is [{ Queue: Queue.Still }, ..]; draws = draws[1..])
+            {
+                NoteCovered(draws[0], InPicture(draws[0], shot));
+            }
         }
         else
         {
@@ -203,9 +206,10 @@ static unsafe class ShotPainter
             if (last < 0 || draw.Queue != draws[last].Queue) SetBlending(gl, draw.Queue);
             var newProgram = last < 0 || draw.Program != draws[last].Program;
             if (newProgram) gl.UseProgram(draw.Program.Name);
-            if (newProgram || !ReferenceEquals(draw.Material, draws[last].Material) || draw.Mark != draws[last].Mark)
+            if (newProgram || !ReferenceEquals(draw.Material, draws[last].Material)
+                || (draw.Mark, draw.Light) != (draws[last].Mark, draws[last].Light))
             {
-                draw.Material.Bind(draw.Program, draw.Mark);
+                draw.Material.Bind(draw.Program, draw.Mark, draw.Light);
             }
 
             last = i;

@@ -10,4 +10,12 @@ public class NoticeFriendRequestScrollerController : CellListController<FriendRe
 
     protected override void Fill(NoticeFriendRequestCell cell, UIScrollViewData entry) =>
         cell.SetData(entry, Pictures, List);
+
+    /// <summary>Who gets blocked has nothing to ask any more.</summary>
+    protected override void OnLate()
+    {
+        base.OnLate();
+        if (List.dataList.RemoveAll(static entry => entry.data is FriendRequestFeedData { applicant.userBlockStatus: > 0 }) > 0)
+            List.RefreshInPlaceLoadIfEmpty();
+    }
 }

@@ -14,7 +14,7 @@ public abstract class PostNoticeCell : NoticeCellView
     public override void SetData(NoticeCellData row, WebTextureLoader pictures)
     {
         base.SetData(row, pictures);
-        message.Object.Active = !IsGone;
+        message.Object.Active = row.text != "";
         deleteBg.Active = IsGone;
         messageThumbnail.Load(pictures, row.post.thumbnail);
     }

@@ -19,8 +19,6 @@ public class TopicPanel : BasePanel, ILocalDataHandler
         createTopicIpf.Changed.Add(Find);
     }
 
-    public override void OnEnter() => createTopicIpf.Activate();
-
     /// <summary>The same row is not added twice.</summary>
     public void DataHandler(VerticalItemData data)
     {

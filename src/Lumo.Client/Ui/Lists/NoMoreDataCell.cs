@@ -1,0 +1,4 @@
+namespace Lumo.App.UI;
+
+/// <summary>The end of a list.</summary>
+public class NoMoreDataCell : ListCell;

@@ -1,0 +1,73 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.User;
+
+namespace Lumo.Client.Tests;
+
+public class FriendJourneyTests : PeopleTest
+{
+    static UserDataSingleInstanced Person(long id) => UserDataManager.Instance.GetData(id)!;
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("zh")]
+    public void A_stranger_becomes_a_friend_and_no_longer_is_one(string language)
+    {
+        Open(language);
+        Play("tap tabbedNavigator/square\nwait PostCellView\ntap PostCellView[1]/userButton");
+        Reach("UserCenterPanel");
+        Play($"tap addFriendButton\nwait 1\npicture friend-requested-{language}");
+        var other = ((UserCenterPanel)Panels.currentPanel!).page.Source.UserInfoData!;
+        Assert.Equal(Friendships.Requested, other.friendApplyStatus);
+
+        Server.Backend.Db.Write(sql => Server.Backend.Friendships.Begin(sql, other.id, Me));
+        Play("tap exitButton");
+        Reach("MainPanel");
+        Play($"tap information\nwait UserCenterTopCell\nwait 2\npicture friend-count-{language}");
+        Until(() => Person(Me).friendsCount == 1);
+        Play($"tap UserCenterTopCell/friendButton\nwait FriendCell\nwait 1\npicture friends-{language}");
+        Play("tap FriendCell/friendButton\ntap PopupDialog2Buttons/button1\nwait gone PopupDialog2Buttons");
+        Assert.Equal(Friendships.Friends, other.friendApplyStatus);
+        Play($"tap FriendCell/friendButton\ntap PopupDialog2Buttons/button2\nwait emptyInfo\npicture friends-none-{language}");
+        Assert.Equal((Friendships.None, 0), (other.friendApplyStatus, Person(Me).friendsCount));
+    }
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("zh")]
+    public void Finding_a_friend_by_number(string language)
+    {
+        var number = Server.Backend.Db.Read(sql => sql.Rows("SELECT uid FROM account WHERE id = ?1", row => row.GetString(0), Leo))[0];
+        Open(language);
+        Play($"""
+            tap searchAddFriendButton
+            wait myUID
+            wait 1
+            picture find-{language}
+            tap btnSearch
+            wait toast
+            wait 0.2
+            picture find-nothing-typed-{language}
+            type 99999999
+            key enter
+            wait searchOverPanel/emptyInfo
+            wait 0.5
+            picture find-nobody-{language}
+            tap btnContinueInput
+            key ctrl+a
+            type {number}
+            key enter
+            wait SearchUserCell
+            wait 1
+            picture find-found-{language}
+            tap SearchUserCell/friendButton
+            """);
+        Until(() => Person(Leo).friendApplyStatus == Friendships.Requested);
+        Play("tap SearchUserCell/profileButton");
+        Reach("UserCenterPanel");
+        Play($"wait 1\npicture find-profile-{language}\ntap exitButton");
+        Reach("AddFriendSearchPanel");
+        Play("wait SearchUserCell\nkey back\nwait gone searchOverPanel\nkey back");
+        Reach("MainPanel");
+    }
+}

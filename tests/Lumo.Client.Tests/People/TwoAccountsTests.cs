@@ -1,0 +1,78 @@
+using Lumo.App.Notice;
+using Lumo.App.Topic;
+using Lumo.App.User;
+using Lumo.Desktop;
+using Lumo.Server.Notices;
+
+namespace Lumo.Client.Tests;
+
+public class TwoAccountsTests : PeopleTest
+{
+    const string OtherPhone = "13900000002";
+
+    static string Recent => string.Join(' ', LocalDataTools.Instance
+        .ReadTopics(LocalDataTools.searchSaveLatestPath).Select(item => item.topicMsg));
+
+    public TwoAccountsTests()
+    {
+        CodeVerb codes = new();
+        Server.CodeSent += codes.Hear;
+        codes.AddTo(Script);
+    }
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("zh")]
+    public void The_next_account_sees_nothing_of_the_one_before(string language)
+    {
+        var post = Publish(Me, "Mine alone");
+        foreach (var fan in (long[])[Mika, Noa, Leo]) Tell(NoticeType.Like, fan, post);
+        var avatar = Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json");
+        var other = Server.Switches.SignIn(OtherPhone, "Ada", File.ReadAllText(avatar)).Id;
+        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO official_seen SELECT ?1, max(id) FROM official", other));
+
+        Open(language);
+        Until(() => NoticeManager.Instance.GetStarCount() == 3);
+        Play("tap tabbedNavigator/square\ntap btn2Search\nwait TopicCell\ntap ipfSearch\ntype lighthouse\nkey enter");
+        Play("wait emptyUsers\nkey back\nwait TopicLocalItem\nkey back");
+        Reach("MainPanel");
+        Play($"tap information\nwait PostCellView\nwait 1\npicture account-1-{language}");
+
+        SignOutAndIn(OtherPhone);
+        Play($"wait 1\npicture account-2-home-{language}\nwait gone noticeCountBG");
+        Assert.Equal((0, ""), (NoticeManager.Instance.GetSumCount(), Recent));
+        Play($"tap information\nwait text Ada\nwait UserEmptyCell\nwait 1\npicture account-2-{language}");
+        Play($"tap tabbedNavigator/square\ntap btn2Search\nwait TopicCell\nwait 1\npicture account-2-search-{language}\ntap btnExit");
+        Reach("MainPanel");
+
+        SignOutAndIn("13800000001");
+        Assert.Equal("lighthouse", Recent);
+        Play($"tap information\nwait PostCellView\nwait 1\npicture account-1-again-{language}");
+    }
+
+    [Fact]
+    public void An_answer_for_who_has_left_is_dropped()
+    {
+        Tell(NoticeType.Like, Mika, Publish(Me));
+        Open();
+        Until(() => NoticeManager.Instance.GetStarCount() == 1);
+        Tell(NoticeType.Follow, Mika);
+        var late = Server.Switches.Add(new("/notice/count", Lumo.Server.Outcome.Slow, "2000"));
+        var counting = NoticeManager.Instance.RefreshNoticeCount();
+        Finish(Lumo.App.Data.DataManager.Instance.Logout());
+        late.Dispose();
+        Finish(counting);
+        Assert.Equal((0, 0), (NoticeManager.Instance.GetStarCount(), NoticeManager.Instance.GetFollowCount()));
+        Assert.False(File.Exists(Path.Combine(Folders.Data, "cache", "notice.txt")));
+    }
+
+    void SignOutAndIn(string phone)
+    {
+        Until(() => !SignOut.MustWait);
+        Play("tap information\ntap settingButton\ntap quitButton\ntap PopupDialog2Buttons/button2");
+        Reach("LoginStartPanel");
+        Play("tap Agreement/toggle\ntap m_PhoneButton\nwait LoginPhonePanel");
+        Play($"type {phone}\nkey enter\nwait timeText\ncode");
+        Reach("MainPanel");
+    }
+}

@@ -1,0 +1,124 @@
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.Produce;
+
+namespace Lumo.Client.Tests;
+
+public class RoomTests : ClientTest
+{
+    bool _byWater;
+
+    public RoomTests()
+    {
+        LoadDemo();
+        Push("SettingChangePanel");
+    }
+
+    static UIPanelManager Panels => UIPanelManager.Instance;
+
+    static RoomManager Rooms => RoomManager.Instance;
+
+    [Fact]
+    public void The_way_back_is_the_way_that_was_taken()
+    {
+        var room = new Walk(this);
+        Assert.True(Enter(room));
+        Reach("SettingPanel");
+        _byWater = true;
+        Next(room, "UserGraphicSettingPanel");
+        Next(room, "DraftPanel");
+        Back(room, "UserGraphicSettingPanel");
+        Back(room, "SettingPanel");
+
+        _byWater = false;
+        Next(room, "DraftPanel");
+        Back(room, "SettingPanel");
+        Back(room, "SettingChangePanel");
+        Assert.Equal((false, false, ""), (Rooms.InRoom, room.IsActive, room.RoomStepMachine!.CurrentStateName));
+    }
+
+    [Fact]
+    public void A_room_that_cannot_be_prepared_is_not_entered()
+    {
+        Assert.False(Enter(new Walk(this) { Prepares = false }));
+        Assert.False(Rooms.InRoom);
+        Assert.Equal("SettingChangePanel", Panels.GetCurrentPanelName());
+    }
+
+    [Fact]
+    public void A_room_inside_another_gives_the_user_back()
+    {
+        var (outer, inner) = (new Walk(this), new Walk(this));
+        Enter(outer);
+        Reach("SettingPanel");
+        Enter(inner);
+        Until(() => inner.RoomStepMachine!.CurrentStateName != "");
+        Assert.Equal((inner, false, true), (Rooms.ActiveRoom, outer.IsActive, inner.IsActive));
+
+        Until(() => !Panels.PanelChanging);
+        inner.RoomStepMachine!.ToLastStates("").Forget();
+        Until(() => Rooms.ActiveRoom == outer);
+        Assert.True(outer.IsActive);
+    }
+
+    [Fact]
+    public void Two_requests_at_once_move_one_step()
+    {
+        var room = new Walk(this);
+        Enter(room);
+        Reach("SettingPanel");
+        _byWater = true;
+        room.RoomStepMachine!.ToNextStates("SettingPanel").Forget();
+        Push("SettingChangePanel", refused: true);
+        Reach("UserGraphicSettingPanel");
+    }
+
+    static void Push(string panel, bool refused = false)
+    {
+        Assert.Equal(!refused, Panels.PushPanel(panel));
+        Until(() => !Panels.PanelChanging);
+    }
+
+    static void Reach(string panel) => Until(() => Panels.GetCurrentPanelName() == panel && !Panels.PanelChanging);
+
+    static bool Enter(LumoRoom room)
+    {
+        room.InitRoom(new() { backToThis = true });
+        var entering = Rooms.EnterRoom(room);
+        Until(() => entering.IsCompleted);
+        return entering.Result;
+    }
+
+    static void Next(LumoRoom room, string panel)
+    {
+        room.RoomStepMachine!.ToNextStates("").Forget();
+        Reach(panel);
+    }
+
+    static void Back(LumoRoom room, string panel)
+    {
+        room.RoomStepMachine!.ToLastStates("").Forget();
+        Reach(panel);
+    }
+
+    /// <summary>From the settings to the drafts, directly or by way of another page.</summary>
+    sealed class Walk(RoomTests test) : LumoRoom
+    {
+        public bool Prepares { get; init; } = true;
+
+        public override RoomMode Mode => RoomMode.local;
+
+        public override Task<bool> PrepareRoom(object? prepareData) => Task.FromResult(Prepares);
+
+        protected override void InitStep(bool backToThis, bool exitToThis)
+        {
+            var steps = RoomStepMachine = new(new(backToThis, exitToThis), this);
+            foreach (var panel in (string[])["SettingPanel", "UserGraphicSettingPanel", "DraftPanel"])
+                steps.RegisterState(new(panel), new DefaultStage());
+            steps.BindStates("SettingPanel", "UserGraphicSettingPanel", "SettingPanel", () => test._byWater);
+            steps.BindStates("SettingPanel", "DraftPanel", "SettingPanel");
+            steps.BindStates("UserGraphicSettingPanel", "DraftPanel", "UserGraphicSettingPanel");
+        }
+    }
+}
