@@ -17,7 +17,8 @@ sealed class AvatarsRun : ITimedRun
 
     public string Name => "avatars";
 
-    public string About => "3D drawing of 1, 4 and 20 moving avatars; takes home, editor, room or world, and a model file";
+    public string About =>
+        "3D drawing of 1, 4 and 20 moving avatars; takes home, editor, room or world, and a model file";
 
     public bool Run(string[] arguments)
     {

@@ -18,7 +18,8 @@ public static class Relations
 
     /// <inheritdoc cref="Follow"/>
     public static async Task Unfollow(long userId, string place) =>
-        Take(userId, await HttpManager.Instance.CancelFollow(userId), LumoAnalyticConsts.FEED_CANCLEFOLLOW_COUNT, place);
+        Take(userId, await HttpManager.Instance.CancelFollow(userId),
+            LumoAnalyticConsts.FEED_CANCLEFOLLOW_COUNT, place);
 
     static void Take(long userId, ResultWithCodeAndData<int> result, string action, string place)
     {

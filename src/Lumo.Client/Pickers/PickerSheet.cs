@@ -49,6 +49,12 @@ public class PickerSheet : Component
         else tabsRetry.Init(retry: () => Open().Forget());
     }
 
+    /// <summary>The choice has changed from outside the list.</summary>
+    public void RefreshMarks()
+    {
+        if (_shown) _shown.RefreshActiveCellViews();
+    }
+
     internal void OnApplied() => Applied?.Invoke();
 
     void Show(TabData tab, int index)

@@ -101,11 +101,24 @@ public class RoomManager : MonoSingleton<RoomManager>
 
         async Task Clear()
         {
-            await VideoRecorder.Instance.StopRecording();
+            await EndFilm();
             await RoomPlayerLoader.Clear();
             await StageTidying.Tidy(StageParts.All);
             ProduceStatusController.Instance.M_ProduceType = new();
             AudioMixerManager.Instance.ClearAllMusic();
+        }
+    }
+
+    /// <summary>A film that fails now must not keep the account from being left.</summary>
+    static async Task EndFilm()
+    {
+        try
+        {
+            await VideoRecorder.Instance.StopRecording();
+        }
+        catch (IOException e)
+        {
+            EngineLog.Warn($"The film could not be written. {e.Message}");
         }
     }
 

@@ -15,7 +15,7 @@ public partial class LumoNetworkManager
 
     const string ActionHasEnded = "1018";
 
-    static bool LoopPreference =>
+    public static bool LoopPreference =>
         !bool.TryParse(LocalDataStore.Instance.GetString(LoopPreferenceKey), out var repeats) || repeats;
 
     /// <param name="destId">0 for an action of the own avatar alone.</param>

@@ -66,7 +66,7 @@ public class NavAgent : Component, IFramePart
     {
         if (!HasPath) return;
         if (Node.Position != _left) FindWay().Forget();
-        if (Stopped || Pending)
+        if (Stopped || Pending || seconds == 0)
         {
             Velocity = Vector3.Zero;
             return;

@@ -116,6 +116,23 @@ public class WalkingTests : StageTest
         Assert.Equal(0, Vector3.Distance(bench, other.Node.Position), 0.05f);
     }
 
+    /// <summary>Only then can the picture of the scenery be kept.</summary>
+    [Fact]
+    public void The_camera_comes_to_rest_with_the_avatar()
+    {
+        Push(Key.W, 1);
+        Advance(2);
+        var moved = 0;
+        for (var frame = 0; frame < 180; frame++)
+        {
+            var view = Lens.View;
+            Frames();
+            if (view != Lens.View) moved++;
+        }
+
+        Assert.InRange(moved, 0, 18);
+    }
+
     void Start(Vector3 place, float heading)
     {
         _own.movementController!.SetPositionAndRotation(place, new Vector3(0, heading, 0), true);

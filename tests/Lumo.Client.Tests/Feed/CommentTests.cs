@@ -71,7 +71,8 @@ public class CommentTests : FeedTest
         var before = Post.commentCount;
         using (Server.Switches.Add(new("/comment/send", Outcome.Drop)))
         {
-            Play("tap sendMessageInput\ntype \"Hello there\"\ntap sendCommentButton\nwait toast\npicture comment-offline");
+            Play("tap sendMessageInput\ntype \"Hello there\"\ntap sendCommentButton\nwait toast");
+            Picture("comment-offline");
         }
 
         var panel = (CommentPanel)Panels.currentPanel!;

@@ -27,10 +27,11 @@ public abstract class FeedTest : AppTest
         Server.Backend.Db.Read(sql => sql.Number(query, values));
 
     /// <summary>Has somebody publish a picture.</summary>
-    protected long Publish(long author, string word = "", int visible = 0) => Server.Backend.Db.Write(sql => sql.Insert("""
-        INSERT INTO post (account, word, type, stream, visible, status, created, updated)
-        VALUES (?1, ?2, 1, (SELECT stream FROM post WHERE id = 1), ?3, 1, 0, 0)
-        """, author, word, visible));
+    protected long Publish(long author, string word = "", int visible = 0) =>
+        Server.Backend.Db.Write(sql => sql.Insert("""
+            INSERT INTO post (account, word, type, stream, visible, status, created, updated)
+            VALUES (?1, ?2, 1, (SELECT stream FROM post WHERE id = 1), ?3, 1, 0, 0)
+            """, author, word, visible));
 
     protected void Forget(string table) => Server.Backend.Db.Write(sql => sql.Run($"DELETE FROM {table}"));
 

@@ -39,7 +39,7 @@ public class SearchTests : PeopleTest
         Play($"""
             wait SearchUserCell
             tap tglTopics
-            wait 0.5
+            wait searchOverPanel/TopicCell
             picture search-topics-{language}
             tap scvTopics/TopicCell
             """);

@@ -63,7 +63,12 @@ public class AgentTests : PhysicsTest
         Advance(0.2);
         Assert.Equal(place, _agent.Node.Position);
 
-        (_agent.Stopped, _agent.Speed) = (false, 1);
+        (_agent.Stopped, Clock.Scale) = (false, 0);
+        Frames(2);
+        Assert.Equal((place, Vector3.Zero), (_agent.Node.Position, _agent.Velocity));
+        Clock.Scale = 1;
+
+        _agent.Speed = 1;
         _agent.Node.Position = new(5, 0, 6);
         Until(() => _agent.Velocity != Vector3.Zero);
         Advance(0.5);

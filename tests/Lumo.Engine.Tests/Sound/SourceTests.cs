@@ -60,6 +60,15 @@ public class SourceTests : SoundTest
     }
 
     [Fact]
+    public void A_loop_that_is_shorter_than_a_step_of_the_mix_is_heard()
+    {
+        var source = Source(SoundClip.FromSamples("click", [0.5f], 1, 5 * Rate));
+        source.Loop = true;
+        source.Play();
+        Assert.All(Hear(0.1), sample => Assert.Equal(0.5f, sample, 0.001f));
+    }
+
+    [Fact]
     public void Two_sources_sound_together_and_nothing_ends_with_a_click()
     {
         var (low, high) = (Source(Tone(0.4f, 300, 10)), Source(Tone(0.2f, 900, 10)));

@@ -90,6 +90,10 @@ public class MovieTests : StageTest
         using (new CameraTap(Camera, odd, _clock)) Film(2);
         Assert.Throws<IOException>(() => Finish(odd.Finish()));
         Assert.Equal(2.1, End().Seconds, 0.1);
+
+        var crowded = new MovieWriter(new MovieFormat(Side, Side, Fps, 1_000_000, 3, Rate, 9));
+        Assert.Throws<IOException>(() => Finish(crowded.Finish()));
+        Assert.Single(Directory.GetFiles(Path.Combine(Folders.Data, MovieWriter.FolderName)));
     }
 
     [Fact]

@@ -3,7 +3,7 @@ using Lumo.App.Data;
 namespace Lumo.App;
 
 /// <summary>
-/// Keeps the numbers of comments in the shared records right: a post counts comments and replies, a comment its replies.
+/// Keeps the numbers in the shared records right: a post counts comments and replies, a comment its replies.
 /// </summary>
 static class CommentCounts
 {

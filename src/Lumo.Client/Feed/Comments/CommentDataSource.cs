@@ -45,7 +45,8 @@ public class CommentDataSource : CommentListSource
 
     protected override async Task<string?> RefreshDataAPICall() => (await Fetch("-1")).data;
 
-    protected override async Task<string?> LoadMoreDataAPICall(int page, long lastId) => (await Fetch($"{lastId}")).data;
+    protected override async Task<string?> LoadMoreDataAPICall(int page, long lastId) =>
+        (await Fetch($"{lastId}")).data;
 
     protected override UIScrollViewData RowOf(CommentDataSingleInstanced comment) => comment.type == 1
         ? new(new CommentFeedData(comment, ReplyAction), HeightOf(comment, sizeText, baseCell))
@@ -71,7 +72,8 @@ public class CommentDataSource : CommentListSource
     void KeepCursor(List<UIScrollViewData> page)
     {
         if (page.Count == 0) lastId = -1;
-        else if (page.FindLast(entry => entry.data is CommentFeedData)?.data is CommentFeedData last) lastId = last.comment.id;
+        else if (page.FindLast(entry => entry.data is CommentFeedData)?.data is CommentFeedData last)
+            lastId = last.comment.id;
     }
 
     /// <summary>Behind the previews of each comment that has more replies than those.</summary>

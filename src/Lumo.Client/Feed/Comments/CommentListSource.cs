@@ -64,7 +64,8 @@ public abstract class CommentListSource : JsonListDataSource<CommentData, Commen
         var dropped = 0;
         foreach (var entry in page)
         {
-            if (entry.data is not CommentRow { comment.id: var id } || !userAddedComments.Remove(id, out var row)) continue;
+            if (entry.data is not CommentRow { comment.id: var id }) continue;
+            if (!userAddedComments.Remove(id, out var row)) continue;
             List.RemoveScrollViewData(row);
             dropped++;
         }

@@ -7,7 +7,8 @@ sealed class PicturesAhead(WebTextureLoader pictures)
 {
     const int Behind = 2, Ahead = 4;
 
-    readonly PictureRequest[] _requests = [.. Enumerable.Range(0, Behind + 1 + Ahead).Select(_ => new PictureRequest(_ => { }))];
+    readonly PictureRequest[] _requests =
+        [.. Enumerable.Range(0, Behind + 1 + Ahead).Select(_ => new PictureRequest(_ => { }))];
 
     public void Around(List<UIScrollViewData> rows, int middle)
     {
@@ -15,7 +16,8 @@ sealed class PicturesAhead(WebTextureLoader pictures)
         {
             // Each row keeps its place while it is near.
             var request = _requests[row % _requests.Length];
-            var url = row < rows.Count && rows[row].data is PostFeedData { post: var post } ? PostMedia.CoverOf(post) : null;
+            var post = row < rows.Count ? (rows[row].data as PostFeedData)?.post : null;
+            var url = PostMedia.CoverOf(post);
             if (request.Covers(url)) continue;
             request.End();
             if (!string.IsNullOrEmpty(url)) request.Start(pictures, url);

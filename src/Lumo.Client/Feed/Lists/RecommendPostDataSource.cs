@@ -1,8 +1,8 @@
 namespace Lumo.App.UI;
 
 /// <summary>
-/// The posts that the server picks for the user. Each request gives the next ones; when the server begins a new round, it
-/// first hears which posts the user has seen.
+/// The posts that the server picks for the user. Each request gives the next ones; when the server begins a new round,
+/// it first hears which posts the user has seen.
 /// </summary>
 public class RecommendPostDataSource : PostDataSource
 {

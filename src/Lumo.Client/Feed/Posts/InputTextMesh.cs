@@ -29,7 +29,8 @@ public class InputTextMesh : Component, IPointerClick
                 OpenPerson(id);
                 break;
             case ["topic", var topic] when topic != "" && topic.Trim() != postTopic:
-                LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.FEED_TOPICFEEDLINK_CLICK, "topic", () => topic);
+                LumoAnalyticService.Instance.LogEvent(
+                    LumoAnalyticConsts.FEED_TOPICFEEDLINK_CLICK, "topic", () => topic);
                 UIPanelManager.Instance.PushPanel("TopicPostPanel", topic);
                 break;
         }

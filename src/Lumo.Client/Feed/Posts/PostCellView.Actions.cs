@@ -50,7 +50,8 @@ public partial class PostCellView
     static async Task ChangeVisible(PostDataSingleInstanced post, int visible)
     {
         var result = await HttpManager.Instance.ChangeStreamVisible(post.id, visible);
-        if (result is { Ok: true, data: true }) PostDataManager.Instance.UpdateData(new() { id = post.id, visible = visible });
+        if (result is { Ok: true, data: true })
+            PostDataManager.Instance.UpdateData(new() { id = post.id, visible = visible });
         else Dialogs.Toast(result.error, 2);
     }
 

@@ -31,7 +31,7 @@ public class PostManagerTools : Singleton<PostManagerTools>
         else Dialogs.Toast(Locale.GetText(LocaleKey.PostManagerTools_ChangeVisible_Toast), 2);
     }
 
-    /// <summary>The address of a copy with the server's mark; none when there is none, which the user has been told.</summary>
+    /// <summary>The address of a copy with the server's mark; none after a failure, which the user has been told.</summary>
     public async Task<string?> AddMark(long postId)
     {
         var result = await HttpManager.Instance.AddWaterMark(postId);

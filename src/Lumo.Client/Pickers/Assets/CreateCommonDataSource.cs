@@ -2,14 +2,10 @@ using Lumo.App.Data;
 
 namespace Lumo.App.CreatePanel;
 
-/// <summary>Pages through a list of things to shoot with, and cuts it into rows.</summary>
-public class CreateCommonDataSource : JsonListDataSource<CreateAMD_CommonData, CreateAMD_CommonData[]>, ITabSource
+/// <summary>Pages through a list of backgrounds, shots or effects.</summary>
+public class CreateCommonDataSource : CreateSourceBase<CreateAMD_CommonData>
 {
     const int PageSize = 25;
-
-    public int bigCellSize = 220, combineCount = 5;
-
-    public string ListName { get; set; } = "";
 
     protected virtual int FirstPageSize => PageSize;
 
@@ -28,15 +24,5 @@ public class CreateCommonDataSource : JsonListDataSource<CreateAMD_CommonData, C
     protected override async Task<string?> LoadMoreDataAPICall(int page, long lastId) =>
         (await HttpManager.Instance.GetCreationList(ListName, page, PageSize, lastId)).data;
 
-    protected override void ProcessRefreshResultList(List<UIScrollViewData> entries) => CutIntoRows(entries);
-
-    protected override void ProcessLoadMoreResultList(List<UIScrollViewData> entries) => CutIntoRows(entries);
-
-    void CutIntoRows(List<UIScrollViewData> entries)
-    {
-        var assets = entries.ConvertAll(entry => (CreateAMD_CommonData)entry.data!);
-        lastId = assets.LastOrDefault()?.id ?? -1;
-        entries.Clear();
-        entries.AddRange(assets.Chunk(combineCount).Select(row => new UIScrollViewData(row, bigCellSize)));
-    }
+    protected override CreateAMD_CommonData ToAsset(CreateAMD_CommonData record) => record;
 }

@@ -27,19 +27,25 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
     public void SetData(CreateAMD_CommonData asset, WebTextureLoader pictures, UIScrollView list)
     {
         (data, _list) = (asset, list);
-        text.Text = asset.displayName;
-        none.Active = asset.thumbnail == "";
-        icon.Load(pictures, asset.thumbnail);
+        ShowAsset(pictures);
         ShowMark();
     }
 
-    public void ShowMark() => selectedIcon.Object.Active = data != null && Choices.GetCurrent(_listName) == data.id;
+    /// <summary>Shows whether it is the chosen one.</summary>
+    public virtual void ShowMark() => selectedIcon.Object.Active = data != null && Choices.GetCurrent(_listName) == data.id;
 
     public void OnPointerDown(PointerEvent e) => _pressedAt = Clock.Real;
 
     public void OnPointerClick(PointerEvent e)
     {
         if (Clock.Real - _pressedAt < max_holdTime) Choose().Forget();
+    }
+
+    protected virtual void ShowAsset(WebTextureLoader pictures)
+    {
+        text.Text = data.displayName;
+        none.Active = data.thumbnail == "";
+        icon.Load(pictures, data.thumbnail);
     }
 
     /// <summary>Applies it, and answers whether that worked.</summary>

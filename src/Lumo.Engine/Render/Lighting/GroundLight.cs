@@ -1,8 +1,8 @@
 namespace Lumo.Engine;
 
 /// <summary>
-/// The light that is baked on the ground of a place, coarsely, for the figures who stand there: warm by a fire, dim under
-/// a tree. The model of a place brings it along.
+/// The light that is baked on the ground of a place, coarsely, for the figures who stand there: warm by a fire, dim
+/// under a tree. The model of a place brings it along.
 /// </summary>
 sealed class GroundLight
 {
@@ -19,8 +19,8 @@ sealed class GroundLight
     /// <param name="usual">Where figures show their own colours; none: in the open.</param>
     public GroundLight(Mesh ground, Texture light, Vector2? usual)
     {
-        var corners = Enumerable.Range(0, ground.Vertices.Length);
-        var (first, last) = (corners.MinBy(i => Across(ground.Vertices[i])), corners.MaxBy(i => Across(ground.Vertices[i])));
+        var corners = Enumerable.Range(0, ground.Vertices.Length).OrderBy(i => Across(ground.Vertices[i])).ToArray();
+        var (first, last) = (corners[0], corners[^1]);
         var from = Flat(ground.Vertices[first]);
         _scale = (ground.Uv2[last] - ground.Uv2[first]) / (Flat(ground.Vertices[last]) - from) * Side;
         _offset = ground.Uv2[first] * Side - from * _scale - new Vector2(0.5f);

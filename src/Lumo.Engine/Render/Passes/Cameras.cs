@@ -9,7 +9,8 @@ namespace Lumo.Engine;
 static class Cameras
 {
     /// <summary>
-    /// A picture counts as nearly empty up to this share of the screen; one that was not must first fall below the other.
+    /// A picture counts as nearly empty up to this share of the screen; one that was not must first fall below the
+    /// other.
     /// </summary>
     const float MostOfLittle = 0.5f, LeastOfMuch = 0.4f;
 

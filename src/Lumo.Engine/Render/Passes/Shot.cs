@@ -34,7 +34,7 @@ sealed class Shot(Camera camera)
     /// <summary>Draws. A floor and a podium are drawn as fast as they are copied.</summary>
     const int LeastStill = 8;
 
-    /// <summary>From so many metres on scenery begins to dissolve before the camera; see "engine/fragment.glsl".</summary>
+    /// <summary>So close to the camera scenery begins to dissolve; see "engine/fragment.glsl".</summary>
     const float FadeReach = 1.5f;
 
     static Material? _plainSky;

@@ -131,7 +131,10 @@ static unsafe class ShotPainter
         var draws = shot.Draws;
         if (stillDone)
         {
-            for (; draws is [{ Queue: Queue.Still }, ..]; draws = draws[1..]) NoteCovered(draws[0], InPicture(draws[0], shot));
+            for (; draws is [{ Queue: Queue.Still }, ..]; draws = draws[1..])
+            {
+                NoteCovered(draws[0], InPicture(draws[0], shot));
+            }
         }
         else
         {

@@ -1,0 +1,61 @@
+using System.Text.Json.Nodes;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+
+namespace Lumo.App.CreatePanel;
+
+/// <summary>A motion for the own avatar. One that costs something is offered for sale first.</summary>
+public class MotionCellFeature : CreateCommonSmallCell
+{
+    public Image unlock_mask;
+
+    static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    protected override void ShowAsset(WebTextureLoader pictures)
+    {
+        base.ShowAsset(pictures);
+        unlock_mask.Object.Active = IsLocked(((MotionAsset)data).Action);
+    }
+
+    protected override async Task<bool> Apply(ProduceAssetModel model)
+    {
+        var action = ((MotionAsset)data).Action;
+        model.is_loop = LumoNetworkManager.LoopPreference;
+        var allowed = IsLocked(action) ? await Buy(action) : await Dialogs.WhileLoading(MayUse(action));
+        if (this && data is MotionAsset shown) unlock_mask.Object.Active = IsLocked(shown.Action);
+        return allowed && await base.Apply(model);
+    }
+
+    static bool IsLocked(ActionMetaData action) => action.actionLockStatus != ActionLockStatus.UNLOCKED;
+
+    static async Task<bool> MayUse(ActionMetaData action)
+    {
+        var reply = await HttpManager.Instance.CreateActionClick(action.id);
+        if (reply is not { Ok: true, data: { } envelope }) return false;
+        var answer = JsonNode.Parse(envelope)!;
+        if ($"{answer["code"]}" == "0") return true;
+        Dialogs.Toast($"{answer["desc"]}");
+        return false;
+    }
+
+    static async Task<bool> Buy(ActionMetaData action)
+    {
+        if (!await Dialogs.Ask(
+            Locale.GetText(LocaleKey.MotionCellWorldFeature_PurchaseAniamtion_ShowDialog2Buttons),
+            Locale.GetText(LocaleKey.MotionCellWorldFeature_PurchaseAniamtion_ShowDialog2Buttons1,
+                Currency.GetCorrectIcon(action.currencyType), action.price),
+            Locale.GetText(LocaleKey.MotionCellWorldFeature_PurchaseAniamtion_ShowDialog2Buttons2),
+            Locale.GetText(LocaleKey.MotionCellWorldFeature_PurchaseAniamtion_ShowDialog2Buttons3))) return false;
+
+        var reply = await Dialogs.WhileLoading(HttpManager.Instance.CreateActionPay(action.id, "ON"));
+        if (!reply.Ok)
+        {
+            Dialogs.Toast(reply.error ?? "");
+            return false;
+        }
+
+        action.actionLockStatus = ActionLockStatus.UNLOCKED;
+        DataManager.Instance.RefreshConsumablesCoinDiamond().Forget();
+        return true;
+    }
+}

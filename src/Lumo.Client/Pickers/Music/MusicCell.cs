@@ -1,0 +1,68 @@
+using Lumo.App.Data;
+
+namespace Lumo.App.CreatePanel;
+
+/// <summary>A piece of music. A tap plays it, and then its button takes it for the shoot.</summary>
+public class MusicCell : CreateCommonSmallCell
+{
+    const float ScrollDelay = 0.05f;
+
+    public Image play_Icon, stop_Icon;
+    public UiGroup useIcon, dynamicGroup;
+    public Button useButton;
+
+    /// <summary>The title while the piece plays, in place of the one that stands still.</summary>
+    public ScrollingLayout scrollingText;
+
+    /// <summary>Follows the moving title, so that it never leaves a gap.</summary>
+    public Label again;
+
+    public Label staticText;
+
+    /// <summary>Of the title that stands still, in characters.</summary>
+    public int max_Length = 12;
+
+    readonly List<Label> _scrolling = [];
+
+    bool IsChosen => CurrentCellData.Instance.GetCurrent(_listName) == data.id;
+
+    bool IsCut => staticText.Text != data.displayName;
+
+    public override void ShowMark()
+    {
+        if (data == null) return;
+        var plays = IsChosen;
+        play_Icon.Object.Active = !plays;
+        stop_Icon.Object.Active = plays;
+        staticText.Color = staticText.Color with { A = plays ? 0 : 1 };
+        dynamicGroup.Alpha = plays ? 1 : 0;
+
+        // What has been taken already needs no button.
+        var offers = plays && ProduceAudioManager.Instance.playedMusicName != data.displayName;
+        useIcon.Alpha = offers ? 1 : 0;
+        useIcon.BlocksPointers = useIcon.Interactable = offers;
+        scrollingText.StopScrolling();
+        if (plays && IsCut) scrollingText.StartScrollingWait(ScrollDelay);
+    }
+
+    protected override void OnCreated()
+    {
+        scrollingText.AllInChildren(_scrolling, inactive: true);
+        useButton.Clicked.Add(() => InParents<MusicPanel>()!.Use(data));
+    }
+
+    protected override void OnEnabled() => ShowMark();
+
+    protected override void OnDisabled() => scrollingText.StopScrolling();
+
+    protected override void ShowAsset(WebTextureLoader pictures)
+    {
+        icon.Load(pictures, data.thumbnail);
+        staticText.Text = data.displayName.Shortened(max_Length, "...");
+        foreach (var title in _scrolling) title.Text = data.displayName;
+
+        // Only a title that is cut off has a reason to move.
+        again.Object.Active = IsCut;
+        scrollingText.Init();
+    }
+}

@@ -1,0 +1,44 @@
+using Lumo.App.Produce;
+
+namespace Lumo.App.CreatePanel;
+
+/// <summary>The sound files in the music folder of the user.</summary>
+static class OwnMusic
+{
+    const string Permission = "android.permission.READ_EXTERNAL_STORAGE";
+    const int FirstId = 10, BothBodies = 1;
+
+    static readonly string[] SoundFiles = [".mp3", ".wav", ".ogg"];
+
+    /// <summary>Empty when the folder is missing or may not be read.</summary>
+    public static async Task<List<MusicData>> Find() =>
+        await Permissions.Ask(Permission) == Answer.Granted ? await Wait.OnWorker(() => Scan(Folders.Music)) : [];
+
+    static List<MusicData> Scan(string folder)
+    {
+        if (!Directory.Exists(folder)) return [];
+        try
+        {
+            return
+            [
+                .. Directory.GetFiles(folder).Index()
+                    .Where(file => SoundFiles.Contains(Path.GetExtension(file.Item).ToLowerInvariant()))
+                    .Select(file => Describe(file.Item, FirstId + file.Index))
+            ];
+        }
+        catch (Exception e) when (SafeFile.IsFileError(e))
+        {
+            EngineLog.Warn($"The music folder cannot be read. {e.Message}");
+            return [];
+        }
+    }
+
+    static MusicData Describe(string path, int id) => new()
+    {
+        id = id,
+        type = BothBodies,
+        assetType = (int)AssetInfluenceType.MusicLocal,
+        assetName = Path.GetFileName(path),
+        assetAddress = "file://" + path,
+    };
+}
