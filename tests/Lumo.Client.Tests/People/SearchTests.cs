@@ -35,6 +35,19 @@ public class SearchTests : PeopleTest
             picture search-again-{language}
             """);
         Assert.Equal(text, Recent);
+
+        // Another search begins with the people again, and can be left.
+        Play("""
+            tap TopicLocalItem
+            wait SearchUserCell
+            tap tglTopics
+            wait searchOverPanel/TopicCell
+            tap btnContinueInput
+            key enter
+            wait SearchUserCell
+            key back
+            wait gone searchOverPanel
+            """);
         Play($"tap TopicCell[1]\nwait TopicPostPanel\nwait PostCellView\nwait 1\npicture topic-posts-{language}");
     }
 }

@@ -11,9 +11,10 @@ public class SearchOverPanel : SearchForAddFriendPanel, ILocalDataHandler
 
     protected override UIScrollView[] Lists => [scvUsers, scvTopics];
 
-    /// <summary>The people come first.</summary>
+    /// <summary>The people come first. Only what is shown can switch the other tab off.</summary>
     public override void Open(string text)
     {
+        Object.Active = true;
         tglUsers.IsOn = true;
         base.Open(text);
     }
