@@ -66,8 +66,8 @@ public class MainPanelSelfPanel : MainPanelBase
     public override void StartEnterAnimation()
     {
         StopSliding();
-        displayIcon.Object.Active = makePhotoButton.Object.Active = true;
-        playerRoleButton.Object.Active = worldButton.Object.Active = true;
+        displayIcon.Object.Active = true;
+        ShowEntries(true);
         topGroup.Rect.MoveXTo(TopGroupX, SlideSeconds);
         topGroup.Spread();
         displayIcon.MoveXTo(DisplayIconX, SlideSeconds).OnDone(() =>
@@ -84,7 +84,9 @@ public class MainPanelSelfPanel : MainPanelBase
         topGroup.Fold();
         topGroup.Rect.MoveXTo(topGroup.Rect.Area.Width - topGroup.Rect.AnchoredPosition.X, SlideSeconds).OnDone(() =>
         {
+            // Else they would stand there again while the screen above is still leaving.
             displayIcon.Object.Active = false;
+            ShowEntries(false);
             UIPanelManager.Instance.PanelFinishedAnimation(mainPanel);
         });
     }
@@ -220,6 +222,9 @@ public class MainPanelSelfPanel : MainPanelBase
         AllowEntries(!failed);
         if (Camera.Main) Clock.TargetFps = GraphicSettingsManager.Instance.renderingFrameRate;
     }
+
+    void ShowEntries(bool shown) => makePhotoButton.Object.Active =
+        playerRoleButton.Object.Active = worldButton.Object.Active = shown;
 
     void AllowEntries(bool allowed) =>
         worldButton.Interactable = makePhotoButton.Interactable = playerRoleButton.Interactable = allowed;

@@ -16,9 +16,10 @@ public class FriendJourneyTests : PeopleTest
         Open(language);
         Play("tap tabbedNavigator/square\nwait PostCellView\ntap PostCellView[1]/userButton");
         Reach("UserCenterPanel");
-        Play($"tap addFriendButton\nwait 1\npicture friend-requested-{language}");
         var other = ((UserCenterPanel)Panels.currentPanel!).page.Source.UserInfoData!;
-        Assert.Equal(Friendships.Requested, other.friendApplyStatus);
+        Play("tap addFriendButton");
+        Until(() => other.friendApplyStatus == Friendships.Requested);
+        Picture($"friend-requested-{language}");
 
         Server.Backend.Db.Write(sql => Server.Backend.Friendships.Begin(sql, other.id, Me));
         Play("tap exitButton");

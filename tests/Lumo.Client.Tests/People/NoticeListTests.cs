@@ -1,4 +1,5 @@
 using Lumo.App;
+using Lumo.App.Data;
 using Lumo.App.Notice;
 using Lumo.Server;
 using Lumo.Server.Notices;
@@ -47,7 +48,7 @@ public class NoticeListTests : PeopleTest
         Play("tap exitButton");
         Reach("MainPanel");
         Play($"wait gone noticeCountBG\ntap information\nwait UserCenterTopCell\nwait 1\npicture notices-friend-{language}");
-        Assert.Equal(1, Lumo.App.Data.UserDataManager.Instance.GetData(Me)!.friendsCount);
+        Until(() => UserDataManager.Instance.GetData(Me)!.friendsCount == 1);
 
         void Visit(string entry, string row, string script)
         {

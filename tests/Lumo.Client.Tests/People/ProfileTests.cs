@@ -72,7 +72,14 @@ public class ProfileTests : FeedTest
             picture profile-blocked-{language}
             """);
         Assert.Equal((0, 0), (Author.isFollowing, Stored("SELECT count(*) FROM follow WHERE account = ?1", Me)));
-        Play("tap titleOtherButton\ntap PopupActionSheet/buttons2\nwait PostCellView");
+        Play("tap exitButton");
+        Reach("MainPanel");
+        Assert.NotEmpty(PostsIn(Feed.recommendScroller));
+        Assert.DoesNotContain(PostsIn(Feed.recommendScroller), post => PostDataManager.Instance.GetData(post)!.user == Author);
+
+        UserCenterPanel.Open(_author);
+        Reach("UserCenterPanel");
+        Play("wait UserBlockedCell\ntap titleOtherButton\ntap PopupActionSheet/buttons2\nwait UserCenterPanel/PostCellView");
         Assert.Equal(0, Author.userBlockStatus);
     }
 

@@ -1,11 +1,16 @@
+using Lumo.App.Data;
+using Lumo.App.Search;
 using Lumo.App.Topic;
+using Lumo.Server;
 
 namespace Lumo.Client.Tests;
 
 public class SearchTests : PeopleTest
 {
-    static string Recent => string.Join(' ', LocalDataTools.Instance
-        .ReadTopics(LocalDataTools.searchSaveLatestPath).Select(item => item.topicMsg));
+    static string[] Recent =>
+        [.. LocalDataTools.Instance.ReadTopics(LocalDataTools.searchSaveLatestPath).Select(item => item.topicMsg)];
+
+    static void AwaitAnswers() => Until(() => !SceneObject.First<SearchOverPanel>()!.IsWaiting);
 
     [Theory]
     [InlineData("en", "w")]
@@ -26,15 +31,75 @@ public class SearchTests : PeopleTest
             wait SearchUserCell
             wait 1
             picture search-people-{language}
+            tap SearchUserCell[1]/profileButton
+            """);
+        Reach("UserCenterPanel");
+        Play("tap exitButton");
+        Reach("SearchPanel");
+        Play($"""
+            wait SearchUserCell
             tap tglTopics
             wait searchOverPanel/TopicCell
             picture search-topics-{language}
-            tap searchOverPanel/btnExit
-            wait TopicLocalItem
-            wait 1
-            picture search-again-{language}
+            tap scvTopics/TopicCell
             """);
-        Assert.Equal(text, Recent);
-        Play($"tap TopicCell[1]\nwait TopicPostPanel\nwait PostCellView\nwait 1\npicture topic-posts-{language}");
+        Reach("TopicPostPanel");
+        Play("tap exitBtn");
+        Reach("SearchPanel");
+
+        // The text can be changed, and found again among the recent ones.
+        Play("tap btnContinueInput\ntype q\ntap btnSearch\nwait emptyUsers");
+        AwaitAnswers();
+        Play($"tap searchOverPanel/btnExit\nwait TopicLocalItem[2]\nwait 0.5\npicture search-recent-{language}");
+        Play("tap TopicLocalItem[2]\nwait SearchUserCell");
+        Assert.Equal([text, $"{text}q"], Recent);
+        AwaitAnswers();
+        Play("key back\ntap deleteLocalBtn\ntap PopupDialog2Buttons/button2\nwait gone TopicLocalCell\ntap btnExit");
+        Reach("MainPanel");
+        Assert.Empty(Recent);
+    }
+
+    [Fact]
+    public void A_search_that_fails_can_be_tried_again()
+    {
+        Open();
+        Play("tap tabbedNavigator/square\ntap btn2Search\nwait TopicCell\ntap ipfSearch\ntype \"   \"\nkey enter\nwait toast");
+        Play("type 🎈\nkey enter\nwait 0.5\nkey ctrl+a\ntype w");
+        Assert.Empty(Recent);
+
+        Server.Switches.Add(new("/search/user", Outcome.Fail) { Times = 1 });
+        Play("key enter\nwait retryUsers\npicture search-offline\ntap retryUsers/retryButton\nwait SearchUserCell");
+
+        // Who leaves while the answer is on its way waits for it.
+        Server.Switches.Add(new("/search/topic", Outcome.Slow, "1500") { Times = 1 });
+        Play("tap btnContinueInput\nkey enter\nwait searchOverPanel\nkey back\nwait 0.1");
+        Assert.True(SceneObject.First<SearchOverPanel>());
+        AwaitAnswers();
+        Play("key back\nwait gone searchOverPanel");
+    }
+
+    [Fact]
+    public void Recent_texts_are_few_and_belong_to_their_account()
+    {
+        LoadDemo();
+        var (data, texts) = (DataManager.Instance, LocalDataTools.Instance);
+        data.userInfo = new() { id = 5 };
+        texts.SaveLocalSearchs("a,b,,c");
+        texts.SaveLocalSearchs("A");
+        texts.SaveLocalSearchs("b");
+        Assert.Equal(["b", "A", "c", "a"], Recent);
+        texts.SaveLocalSearchs(string.Join(',', Enumerable.Range(0, 13)));
+        Assert.Equal(Enumerable.Range(0, 13).Select(number => $"{number}").Reverse(), Recent);
+        Assert.Empty(texts.ReadTopics(LocalDataTools.topicSaveLatestPath));
+
+        data.userInfo = new() { id = 6 };
+        Assert.Empty(Recent);
+        data.userInfo = new() { id = 5 };
+        var file = Assert.Single(Directory.GetFiles(Path.Combine(Folders.Data, "localSaves")));
+        Assert.DoesNotContain("topicMsg", File.ReadAllText(file));
+        File.WriteAllBytes(file, [1, 2, 3]);
+        Assert.Empty(Recent);
+        Assert.False(File.Exists(file));
+        data.userInfo = null;
     }
 }

@@ -1,4 +1,5 @@
 using Lumo.App.Notice;
+using Lumo.App.Search;
 using Lumo.App.Topic;
 using Lumo.App.User;
 using Lumo.Desktop;
@@ -34,7 +35,8 @@ public class TwoAccountsTests : PeopleTest
         Open(language);
         Until(() => NoticeManager.Instance.GetStarCount() == 3);
         Play("tap tabbedNavigator/square\ntap btn2Search\nwait TopicCell\ntap ipfSearch\ntype lighthouse\nkey enter");
-        Play("wait emptyUsers\nkey back\nwait TopicLocalItem\nkey back");
+        Until(() => SceneObject.First<SearchOverPanel>().OrNull() is { Object.Active: true, IsWaiting: false });
+        Play("key back\nwait TopicLocalItem\nkey back");
         Reach("MainPanel");
         Play($"tap information\nwait PostCellView\nwait 1\npicture account-1-{language}");
 

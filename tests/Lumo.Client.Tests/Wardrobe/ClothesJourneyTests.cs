@@ -1,53 +1,118 @@
 using Lumo.App.Panel;
-using Lumo.Character;
+using Lumo.Server;
+using static Lumo.Character.CharacterAssetInfoBase;
 
 namespace Lumo.Client.Tests;
 
-/// <summary>From the home tab through wardrobe and colours, and back after a restart, in the whole program.</summary>
-public class ClothesJourneyTests() : AppTest(graphics: true)
+public class ClothesJourneyTests : WardrobeJourneyTest
 {
+    const string SaveBody = "/body/update";
+
     [Fact]
-    public void ANewTopIsKept()
+    public void ANewTopIsAskedAboutUntilItIsSavedOrTakenBack()
     {
-        HaveSignedIn();
-        Start();
+        Begin();
+        PutOn("Shirt");
+        Assert.Equal("cf_top_shirt", Worn(AssetTypeKey.clothesTop));
         Play("""
-            picture home
-            tap playerRoleButton
-            wait clothesButton
             wait 0.5
-            picture editor
-            tap clothesButton
-            wait 1
             picture clothes
-            tap text Tops
-            wait text Shirt
-            wait 1
-            picture tops
-            tap text Shirt
-            wait 0.5
-            picture another
             tap exitButton
-            wait ClothesPanel
-            wait 0.5
-            picture clothes-after
-            tap exitButton
-            wait faceButton
-            tap exitButton
+            tap PlayerRolePanel/exitButton
             wait PopupDialog3Buttons
+            wait 0.3
             picture question
+            tap PopupDialog3Buttons/button1
+            wait gone PopupDialog3Buttons
+            key back
+            """);
+        using (Fault(SaveBody, Outcome.Fail, "503"))
+        {
+            Play("""
+                tap PopupDialog3Buttons/button3
+                wait text "Your avatar wasn't saved. Please try again"
+                """);
+        }
+
+        Assert.True(Avatar.configChanged);
+        Play("""
+            tap PlayerRolePanel/exitButton
             tap PopupDialog3Buttons/button3
             wait text "Avatar saved"
-            picture saved
-            wait playerRoleButton
+            wait worldButton
+            wait 0.5
+            picture home
             """);
+
+        BeginAgain();
+        Picture("home-after-restart");
+        PutOn("Tee");
+        Play("""
+            tap exitButton
+            tap PlayerRolePanel/exitButton
+            tap PopupDialog3Buttons/button2
+            wait worldButton
+            """);
+        Assert.Equal(("cf_top_shirt", false), (Worn(AssetTypeKey.clothesTop), Avatar.configChanged));
     }
 
-    void Start()
+    [Fact]
+    public void AccessoriesAreWornOnOneSideOrInAnyNumber()
     {
-        Settings.Set("language", "en");
-        StartApp();
-        Reach("MainPanel");
-        Until(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main);
+        Begin();
+        Play("""
+            tap playerRoleButton
+            tap clothesButton
+            tap AccessoryButton
+            tap earRings
+            tap text "Pearl stud"
+            tap toggles2
+            tap text "Pearl stud, right"
+            wait 0.5
+            picture earrings
+            tap toggles1
+            tap StringPropertyChangeCell
+            tap exitButton
+            """);
+        Until(() => !Names.Contains("cn_acc_ear_stud"));
+        Assert.Contains("cn_acc_ear_stud_right", Names);
+
+        Play("""
+            tap others
+            tap text Glasses
+            tap text "Belt bag"
+            wait 0.5
+            picture more
+            tap text Glasses
+            tap exitButton
+            wait AccessoryPanel
+            picture accessories
+            """);
+        Assert.Contains("cn_acc_other_beltbag", Names);
+        Assert.DoesNotContain("cn_acc_face_glasses", Names);
+
+        using (Fault("/linux/*", Outcome.Fail, "503"))
+        {
+            Play("""
+                tap hat
+                tap text Cap
+                tap text Cancel
+                wait gone text Cancel
+                """);
+        }
+
+        Assert.True(SceneObject.First<StringPropertyScrollController>()!.CheckSelect(""));
     }
+
+    static IEnumerable<string> Names => Avatar.accessoriesAssets.Select(part => part.CleanedName);
+
+    void PutOn(string top) => Play($"""
+        tap playerRoleButton
+        tap clothesButton
+        tap text Tops
+        tap text {top}
+        wait 0.5
+        tap exitButton
+        wait ClothesPanel
+        """);
 }

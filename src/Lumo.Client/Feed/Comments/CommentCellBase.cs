@@ -2,7 +2,6 @@ using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.UI;
 using Lumo.App.User;
-using Lumo.NativeServices;
 
 namespace Lumo.App;
 
@@ -64,16 +63,7 @@ public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPoi
         OnCommentDataChanged(comment);
     }
 
-    protected void OpenAuthor()
-    {
-        if (Comment!.user.id != OwnId)
-        {
-            LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.FEED_OTHERUSERPANEL_OPEN, "onclick_profile_others",
-                () => UIPanelManager.Instance.currentPanel.OrNull()?.GetPanelDisplayName() ?? "");
-        }
-
-        UserCenterPanel.Open(Comment.user.id);
-    }
+    protected void OpenAuthor() => UserCenterPanel.Visit(Comment!.user.id);
 
     protected override void OnDestroyed() => Unbind();
 

@@ -4,7 +4,6 @@ using Lumo.App.Panel;
 using Lumo.App.Share;
 using Lumo.App.UI;
 using Lumo.App.User;
-using Lumo.NativeServices;
 using static Lumo.App.Share.AboutSharePop;
 
 namespace Lumo;
@@ -179,16 +178,7 @@ public class SinglePostDisplayBodyPanel : Component
         visibleText.Text = PostText.Visibility(post.visible);
     }
 
-    void OpenAuthor()
-    {
-        if (!IsOwn)
-        {
-            LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.FEED_OTHERUSERPANEL_OPEN,
-                "onclick_profile_others", () => Panels.currentPanel.OrNull()?.GetPanelDisplayName() ?? "");
-        }
-
-        UserCenterPanel.Open(Post.user.id);
-    }
+    void OpenAuthor() => UserCenterPanel.Visit(Post.user.id);
 
     void Share()
     {

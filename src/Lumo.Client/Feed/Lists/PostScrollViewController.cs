@@ -82,6 +82,7 @@ public class PostScrollViewController : ListController
     protected override void OnEnabled()
     {
         List.RefreshActiveCellViews();
+        DropBlocked();
         RePlayVideo();
     }
 
@@ -102,6 +103,15 @@ public class PostScrollViewController : ListController
     {
         MessageManager.Instance.UnsubscribeMessage(MessageManager.MSG_REQUEST_FREE_MEMORY, FreeMemoryHandler);
         base.OnDestroyed();
+    }
+
+    /// <summary>Whoever got blocked meanwhile, on another page, takes their posts along.</summary>
+    void DropBlocked()
+    {
+        var rows = List.dataList.FindAll(static row => row.data is PostFeedData { post.user.userBlockStatus: > 0 });
+        if (rows.Count == 0) return;
+        Clean();
+        foreach (var row in rows) Get<PostDataSource>()!.RemovePost(row);
     }
 
     async Task WaitForCellUnchanged(PostCellView targetCell)

@@ -11,9 +11,10 @@ public class SearchOverPanel : SearchForAddFriendPanel, ILocalDataHandler
 
     protected override UIScrollView[] Lists => [scvUsers, scvTopics];
 
-    /// <summary>The people come first.</summary>
+    /// <summary>The people come first. Hidden toggles would not switch each other off.</summary>
     public override void Open(string text)
     {
+        Object.Active = true;
         tglUsers.IsOn = true;
         base.Open(text);
     }

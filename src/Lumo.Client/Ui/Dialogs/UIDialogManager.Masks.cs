@@ -172,7 +172,7 @@ public partial class UIDialogManager
     {
         if (Single(ref instance).OrNull() is not { } dialog) return null;
         Screen.KeepAwake = true;
-        ShowBackground(0);
+        if (!_dialogPresent) ShowBackground(0);
         dialog.Object.Active = true;
         RaiseQuestions();
         return dialog;

@@ -44,7 +44,6 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     /// <summary>An input dialog reports a button with its text; the callback may keep it open.</summary>
     public void DialogResult(BaseDialog dialog, int result, string? value)
     {
-        _dialogPresent = false;
         if (asyncCallbackValueDic.TryGetValue(dialog, out var awaited))
         {
             AnswerAwaited(dialog, result, value, awaited).Forget();
@@ -54,7 +53,9 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
         var stays = false;
         if (value != null && callbackValueDic.GetValueOrDefault(dialog) is { } callback)
             Loop.Guard(() => stays = callback(result, value));
-        if (!stays) CloseAnimation(dialog, callbackDic);
+        if (stays) return;
+        _dialogPresent = false;
+        CloseAnimation(dialog, callbackDic);
     }
 
     /// <summary>Answers <see cref="curDialog"/> with -1.</summary>
@@ -168,6 +169,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
             EngineLog.Exception(e);
         }
 
+        _dialogPresent = false;
         CloseAnimation(dialog, asyncCallbackValueDic);
     }
 

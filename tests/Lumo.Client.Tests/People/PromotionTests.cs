@@ -1,0 +1,34 @@
+using Lumo.App;
+using Lumo.Server;
+
+namespace Lumo.Client.Tests;
+
+public class PromotionTests : PeopleTest
+{
+    [Theory]
+    [InlineData("en", "Morning cup")]
+    [InlineData("zh", "小小的胜利")]
+    public void What_the_service_announces_leads_somewhere(string language, string topic)
+    {
+        Server.Switches.Add(new("/popup/list", Outcome.Body,
+            $$"""{"code":"0","data":[{"id":1,"goToType":2,"gotoUrl":"{{topic}}"}]}"""));
+        Open(language);
+        Play($"wait exitButton\ntap 0Cell\nwait PostCellView\nwait 1\npicture announced-{language}\ntap exitBtn");
+        Reach("MainPanel");
+        Play("tap exitButton\nwait gone exitButton\ntap noticeButton\ntap officalButton\nwait NoticeOfficialTextCell[2]");
+        Play("tap NoticeOfficialTextCell[2]");
+        ExpectLogged("nothing opens https://www.lumo.test/gacha/rules/1");
+        Play("tap NoticeOfficialCell\ntap exitButton");
+        Reach("NoticeMainPanel");
+    }
+
+    [Fact]
+    public void Banners_lead_to_topics_and_pages()
+    {
+        Open();
+        var banners = Show("UICells/NoticeBannerPanel").Get<NoticeBannerPanel>()!;
+        banners.OnLoad(null);
+        Play("wait NoticeBannerCell[3]\nwait 1\npicture banners\ntap NoticeBannerCell[1]");
+        Reach("TopicPostPanel");
+    }
+}

@@ -1,0 +1,127 @@
+using Lumo.App.Data;
+using Lumo.Server;
+using static Lumo.Character.CharacterAssetInfoBase;
+
+namespace Lumo.Client.Tests;
+
+public class OutfitJourneyTests : WardrobeJourneyTest
+{
+    const string Names = "PopupDialog2ButtonsWithCustomizeSuitInput";
+
+    [Fact]
+    public void AnOutfitIsKeptWornAgainRenamedAndDeleted()
+    {
+        Begin();
+        Open();
+        Play($"tap CustomizeSuitAddCell\ntap {Names}/button2\nwait text \"That name doesn't work here. Try another\"");
+        Play($"""
+            tap iptContent
+            type Harbour
+            wait 0.3
+            picture name
+            tap {Names}/button2
+            wait text "Look saved"
+            wait CustomizeSuitCell
+            wait 0.5
+            picture kept
+            tap exitButton
+            tap text Tops
+            tap text Shirt
+            wait 0.5
+            tap exitButton
+            tap text Shoes
+            tap StringPropertyChangeCell
+            wait 0.5
+            tap exitButton
+            """);
+        Assert.Equal(("cf_top_shirt", null), (Worn(AssetTypeKey.clothesTop), Worn(AssetTypeKey.clothesShoes)));
+
+        BeginAgain();
+        var hair = Worn(AssetTypeKey.hairBack);
+        PutOnShirt();
+        Play("""
+            tap CustomizeSuitButton
+            tap CustomizeSuitCell
+            wait 0.5
+            picture worn
+            """);
+        Assert.Equal(("cf_top_tee", "cf_shoes_sneakers", hair),
+            (Worn(AssetTypeKey.clothesTop), Worn(AssetTypeKey.clothesShoes), Worn(AssetTypeKey.hairBack)));
+
+        Play($"""
+            hold CustomizeSuitCell 0.5
+            tap text Rename
+            tap iptContent
+            key ctrl+a
+            type "Quiet harbour"
+            tap {Names}/button2
+            wait text "Quiet harbour"
+            wait 0.5
+            picture renamed
+            hold CustomizeSuitCell 0.5
+            tap text Delete
+            tap PopupDialog2Buttons/button2
+            wait gone CustomizeSuitCell
+            wait text 5
+            """);
+    }
+
+    [Fact]
+    public void OneMorePlaceForOutfitsIsBought()
+    {
+        Begin();
+        Open();
+        for (var i = 1; i <= 5; i++)
+        {
+            Play($"tap CustomizeSuitAddCell\ntap iptContent\ntype Look{i}\ntap {Names}/button2\nwait text Look{i}");
+            Play($"wait gone {Names}");
+        }
+
+        Play("""
+            tap CustomizeSuitAddCell
+            tap PopupDialog2Buttons/button2
+            wait PopupDialog2ButtonsMultiContent
+            wait 0.3
+            picture price
+            tap PopupDialog2ButtonsMultiContent/button2
+            wait text 1
+            wait 0.3
+            picture bought
+            """);
+        Assert.Equal(1800, DataManager.Instance.GetUserCoinsCount());
+    }
+
+    [Fact]
+    public void WhatCannotBeStoredOrReadChangesNothing()
+    {
+        Begin();
+        Open();
+        using (Fault("/oss/token", Outcome.Fail, "503"))
+        {
+            Play($"""
+                tap CustomizeSuitAddCell
+                tap iptContent
+                type Harbour
+                tap {Names}/button2
+                wait text "{LumoNetError.ConnectionUnstable}"
+                wait gone {Names}
+                """);
+        }
+
+        Play($"tap CustomizeSuitAddCell\ntap iptContent\ntype Harbour\ntap {Names}/button2\nwait CustomizeSuitCell");
+        Play("tap exitButton");
+        PutOnShirt(inClothes: true);
+        Play("tap CustomizeSuitButton\nwait CustomizeSuitCell");
+        using (Fault("/user/suit/", Outcome.Body, """{"code":"0","data":{"suitConfig":"["}}"""))
+            Play($"tap CustomizeSuitCell\nwait text \"{LumoNetError.SerializeFailed}\"");
+        Assert.Equal("cf_top_shirt", Worn(AssetTypeKey.clothesTop));
+    }
+
+    void Open() => Play("tap playerRoleButton\ntap clothesButton\ntap CustomizeSuitButton\nwait CustomizeSuitAddCell");
+
+    void PutOnShirt(bool inClothes = false)
+    {
+        if (!inClothes) Play("tap playerRoleButton\ntap clothesButton");
+        Play("tap text Tops\ntap text Shirt\nwait 0.5\ntap exitButton");
+    }
+}
