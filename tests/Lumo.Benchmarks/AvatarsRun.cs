@@ -12,7 +12,7 @@ sealed class AvatarsRun : ITimedRun
         new("home", Avatars: 1, Fov: 36, Eye: new(0, 1.1f, 4.5f), Milliseconds: 14, Triangles: 60_000, Height: 2340),
         new("editor", Avatars: 1, Fov: 36, Eye: new(0, 1.62f, 4.5f), Milliseconds: 7, Triangles: 60_000),
         new("room", Avatars: 4, Fov: 40, Eye: new(0, 1.4f, 5.5f), Milliseconds: 14, Triangles: 130_000),
-        new("world", Avatars: 20, Fov: 50, Eye: new(0, 2.6f, 5.5f), Milliseconds: 20, Triangles: 220_000),
+        new("world", Avatars: 20, Fov: 50, Eye: new(0, 2.6f, 5.5f), Milliseconds: 16.7, Triangles: 220_000),
     ];
 
     public string Name => "avatars";
