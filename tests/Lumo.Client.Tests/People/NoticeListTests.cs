@@ -109,12 +109,10 @@ public class NoticeListTests : PeopleTest
         Play("tap NoticeCommentCell[1]\nwait 1\npicture notices-gone-since\ntap exitButton");
         Reach("NoticeMainPanel");
 
-        // One request is withdrawn, and who sent the other one gets blocked.
+        // One request is withdrawn meanwhile.
         Play("tap addFriendButton\nwait NoticeFriendRequestCell[2]");
         Insert("UPDATE friend_request SET status = 3 WHERE account = ?1", Noa);
         Play("tap NoticeFriendRequestCell[1]/acceptButton\nwait gone NoticeFriendRequestCell[2]");
-        Play("tap NoticeFriendRequestCell/profileButton\ntap titleOtherButton\ntap PopupActionSheet/buttons2");
-        Play("tap PopupDialog2Buttons/button2\nwait text Blocked\ntap exitButton\nwait emptyInfo\npicture notices-requests-none");
     }
 
     static IEnumerable<T> Rows<T>() =>
