@@ -66,7 +66,9 @@ public class DeviceTests : SoundTest
 
         var played = MemoryMarshal.Cast<byte, float>(File.ReadAllBytes(Folder["played"])).ToArray();
         // A busy machine hands blocks over late; the device plays silence in between.
-        var left = played.Where((sample, i) => i % 2 == 0 && sample != 0).Take(Rate / 4).ToArray();
+        var all = played.Where((_, i) => i % 2 == 0).ToArray();
+        var left = all.Where((sample, i) => sample != 0 || (i > 0 && i + 1 < all.Length && all[i - 1] * all[i + 1] != 0))
+            .Take(Rate / 4).ToArray();
         Assert.Equal(Rate / 4, left.Length);
         Assert.Equal(0.5f, LevelOf(left, 440), 0.02f);
     }
