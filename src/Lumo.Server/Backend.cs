@@ -38,6 +38,7 @@ internal sealed class Backend : IAsyncDisposable
             Mall = new Mall(Catalogue, Wardrobe, Residents);
             LuckyDraw = new LuckyDraw(Catalogue, Wardrobe);
             Products = new CashProducts(Catalogue, Wardrobe, Residents);
+            Atlas = new Atlas(Catalogue);
             Showcase = new Showcase(this);
             Db = Rescue.Open(Folder, out var rescued);
             Rescued = rescued;
@@ -82,6 +83,7 @@ internal sealed class Backend : IAsyncDisposable
     public Mall Mall { get; }
     public LuckyDraw LuckyDraw { get; }
     public CashProducts Products { get; }
+    public Atlas Atlas { get; }
     public Showcase Showcase { get; }
     public ContentIndex Content { get; }
     public Sessions Sessions { get; }
