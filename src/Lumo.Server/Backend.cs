@@ -39,6 +39,7 @@ internal sealed class Backend : IAsyncDisposable
             LuckyDraw = new LuckyDraw(Catalogue, Wardrobe);
             Products = new CashProducts(Catalogue, Wardrobe, Residents);
             Atlas = new Atlas(Catalogue);
+            Rules = WorldRules.Read(Catalogue);
             Showcase = new Showcase(this);
             Db = Rescue.Open(Folder, out var rescued);
             Rescued = rescued;
@@ -84,6 +85,7 @@ internal sealed class Backend : IAsyncDisposable
     public LuckyDraw LuckyDraw { get; }
     public CashProducts Products { get; }
     public Atlas Atlas { get; }
+    public WorldRules Rules { get; }
     public Showcase Showcase { get; }
     public ContentIndex Content { get; }
     public Sessions Sessions { get; }
@@ -157,7 +159,9 @@ internal sealed class Backend : IAsyncDisposable
         foreach (var type in types.Where(type => type.IsClass && type.IsAssignableTo(typeof(IArea))))
         {
             // Unwrapped, so that a broken catalogue is still a ServerStartException.
-            _areas.Add((IArea)type.GetConstructors()[0].Invoke(BindingFlags.DoNotWrapExceptions, null, [this], null));
+            var constructor = type.GetConstructors()[0];
+            object[] arguments = constructor.GetParameters().Length > 0 ? [this] : [];
+            _areas.Add((IArea)constructor.Invoke(BindingFlags.DoNotWrapExceptions, null, arguments, null));
         }
 
         _areas.ForEach(area => area.Map(Routes));

@@ -9,10 +9,6 @@ internal sealed class Movement : IArea
 {
     const int MostWeights = 64, MostPoses = 4;
 
-    public Movement(Backend _)
-    {
-    }
-
     public void Map(RouteTable routes)
     {
         routes.World.Command<MoveReq>(LumoMsgType.MoveReq, Move);
@@ -27,8 +23,15 @@ internal sealed class Movement : IArea
 
         // A move from the map before may still be under way.
         Refusal.Unless(request.MapId == (ulong)member.Room.Map.Id && Enum.IsDefined(request.MoveStatus), "worldValue");
-        member.Pose = Pose.Read(request.Location, request.Angle, member.Room.Map);
-        member.Room.Relay(member, request.MoveStatus);
+        var pose = Pose.Read(request.Location, request.Angle, member.Room.Map);
+
+        // Seated avatars report moves, too; whoever believed them would see people sit beside their chairs.
+        if (member.Seat != null && request.MoveStatus == MoveStatus.Moving) return;
+
+        member.Pose = pose;
+        var isCarried = member.Seat?.Element.Carries(member) == true;
+        if (request.MoveStatus == MoveStatus.Start && !isCarried) member.Room.Elements.Free(member);
+        if (!isCarried) member.Room.Relay(member, request.MoveStatus);
     }
 
     static void TakePoses(Visitor visitor, PlayerPoseReq request)

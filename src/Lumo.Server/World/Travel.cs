@@ -39,7 +39,7 @@ internal sealed class Travel(Backend backend) : IArea
         if (room != null) return room;
 
         room = new WorldRoom(backend, map, channel);
-        room.Emptied += empty => _rooms.Remove(empty);
+        room.Closed += closed => _rooms.Remove(closed);
         _rooms.Add(room);
         return room;
     }

@@ -4,27 +4,38 @@ using Google.Protobuf;
 using Lumo.Server.Catalogue;
 using Lumo.Server.Data;
 using Lumo.Server.Money;
-using Lumo.Server.People;
+using Lumo.Server.World.Elements;
 
 namespace Lumo.Server.World;
 
 /// <summary>One running instance of a map, and the people in it. World loop only.</summary>
-internal sealed class WorldRoom(Backend backend, WorldMap map, long channel)
+internal sealed class WorldRoom
 {
+    readonly Backend _backend;
     readonly List<Member> _members = [];
 
-    /// <summary>The last one has left.</summary>
-    public event Action<WorldRoom>? Emptied;
+    public WorldRoom(Backend backend, WorldMap map, long channel)
+    {
+        (_backend, Map, Channel, Id) = (backend, map, channel, backend.World.NewId());
+        Elements = new RoomElements(backend, this);
+    }
 
-    public ulong Id { get; } = backend.World.NewId();
+    /// <summary>Nobody is in it, and nothing that anybody could miss.</summary>
+    public event Action<WorldRoom>? Closed;
 
-    public WorldMap Map => map;
+    public ulong Id { get; }
 
-    public long Channel => channel;
+    public WorldMap Map { get; }
+
+    public long Channel { get; }
+
+    public RoomElements Elements { get; }
+
+    public long Now => _backend.Now;
 
     public IReadOnlyList<Member> Members => _members;
 
-    public bool IsFull => _members.Count >= backend.Options.WorldCapacity;
+    public bool IsFull => _members.Count >= _backend.Options.WorldCapacity;
 
     public Member? Find(ulong id) => _members.Find(member => (ulong)member.Id == id);
 
@@ -37,18 +48,18 @@ internal sealed class WorldRoom(Backend backend, WorldMap map, long channel)
         }
     }
 
-    public IDisposable After(TimeSpan delay, Action work) => backend.World.After(delay, work);
+    public IDisposable After(TimeSpan delay, Action work) => _backend.World.After(delay, work);
 
     public Member Admit(Visitor visitor, Pose pose)
     {
         var newcomer = new Member(this, visitor, pose);
-        backend.Db.Read(sql =>
+        _backend.Db.Read(sql =>
         {
             foreach (var member in _members)
             {
                 member.Visitor.Push(LumoMsgType.PlayerListChangePushReq, new PlayerListChangePushReq
                 {
-                    MapId = (ulong)map.Id,
+                    MapId = (ulong)Map.Id,
                     RoomId = Id,
                     PlayerAdd = { Introduce(sql, newcomer, member) },
                     Reason = PlayerChangeReason.UserEnterThisMap,
@@ -68,22 +79,31 @@ internal sealed class WorldRoom(Backend backend, WorldMap map, long channel)
     public void Dismiss(Member member, PlayerChangeReason reason)
     {
         _members.Remove(member);
+        Elements.Free(member);
         Tell(LumoMsgType.PlayerListChangePushReq, new PlayerListChangePushReq
         {
-            MapId = (ulong)map.Id,
+            MapId = (ulong)Map.Id,
             RoomId = Id,
             PlayerLeave = { (ulong)member.Id },
             Reason = reason,
         });
-        member.Visitor.LastMap = map;
-        if (_members.Count == 0) Emptied?.Invoke(this);
+        member.Visitor.LastMap = Map;
+        CloseIfEmpty();
+    }
+
+    public void CloseIfEmpty()
+    {
+        if (_members.Count > 0 || !Elements.AreAtRest) return;
+
+        Elements.Stop();
+        Closed?.Invoke(this);
     }
 
     /// <summary>Tells the others where somebody is now.</summary>
     public void Relay(Member member, MoveStatus status) => Tell(LumoMsgType.MovePushReq, new MovePushReq
     {
         SenderId = (ulong)member.Id,
-        MapId = (ulong)map.Id,
+        MapId = (ulong)Map.Id,
         Location = { member.Pose.Location },
         Angle = { member.Pose.Angles },
         MoveStatus = status,
@@ -91,26 +111,27 @@ internal sealed class WorldRoom(Backend backend, WorldMap map, long channel)
 
     public GetUserWorldInfoResp Describe(Member reader)
     {
-        var maps = backend.Area<Maps>();
+        var maps = _backend.Area<Maps>();
         return new()
         {
-            MapInfo = maps.Describe(map, reader.Visitor.Language),
-            MapElement = { maps.DescribeElements(map, reader.Visitor.Language) },
+            MapInfo = maps.Describe(Map, reader.Visitor.Language),
+            MapElement = { maps.DescribeElements(Map, reader.Visitor.Language) },
             UserWorldInfo = DescribeState(reader),
         };
     }
 
     /// <summary>Everybody in the room, the reader too, and what goes on.</summary>
-    public UserWorldInfo DescribeState(Member reader) => backend.Db.Read(sql => new UserWorldInfo
+    public UserWorldInfo DescribeState(Member reader) => _backend.Db.Read(sql => new UserWorldInfo
     {
         LeafCount = (uint)Wallets.Balance(sql, reader.Id, Currency.Leaf),
         RoomId = Id,
         PlayerInfo = { _members.Select(member => Introduce(sql, member, reader)) },
+        RoomElementInfo = { Elements.Describe() },
     });
 
     PlayerInfo Introduce(Sql sql, Member member, Member reader)
     {
-        var person = backend.Profiles.Read(sql, member.Id, new Asker(reader.Id, reader.Visitor.Language));
+        var person = _backend.Profiles.Read(sql, member.Id, reader.Asker);
         var info = sql.Row("""
             SELECT config, body_type, updated FROM body WHERE id = (SELECT current_body FROM account WHERE id = ?1)
             """, row => new PlayerInfo

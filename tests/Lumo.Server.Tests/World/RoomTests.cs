@@ -45,6 +45,22 @@ public sealed class RoomTests : WorldTest
         Task<ImMsgInputStatusPushReq> Typing() => ada.Hears<ImMsgInputStatusPushReq>();
     }
 
+    [Theory]
+    [InlineData("Hi", 104, "0", 104)]
+    [InlineData("Hi", 109, "0", 0)]
+    [InlineData("  ", 0, "100", 0)]
+    [InlineData("Go and fuck yourself", 0, "201", 0)]
+    [InlineData(null, 0, "106", 0)]
+    public async Task Words_are_checked_and_reach_the_circle_in_which_one_sits(
+        string? text, ulong group, string code, ulong heardIn)
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        await ada.Use(104);
+        Assert.Equal(code, await ada.Ask(new ImSendMsgReq { Content = text ?? new string('x', 201), GroupId = group }));
+        if (code == "0") Assert.Equal(heardIn, (await bo.Hears<ImMsgPushReq>()).GroupId);
+        else Assert.Equal(0, await bo.Count<ImMsgPushReq>());
+    }
+
     [Fact]
     public async Task Portals_lead_to_the_portal_that_leads_back()
     {

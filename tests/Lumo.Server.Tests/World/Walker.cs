@@ -24,6 +24,20 @@ internal sealed record Walker(ScriptedClient Client, User User, string Name)
     public Task<T> Ask<T>(IMessage request) where T : IMessage<T>, new() =>
         Client.AskAsync<T>(TypeOf(request), request);
 
+    public Task<string> Use(ulong element, uint seat = 1, ulong map = WorldTest.Plaza,
+        UserElementStatus status = UserElementStatus.Use) =>
+        Ask(new ElementInteractReq { MapId = map, ElementId = element, SeatId = seat, Status = status });
+
+    /// <summary>The next news of an element.</summary>
+    public async Task<RoomElementInfo> Sees(ulong element)
+    {
+        while (true)
+        {
+            var news = await Hears<RoomElementInfoChangePushReq>();
+            if (news.RoomElementInfo.FirstOrDefault(info => info.Id == element) is { } info) return info;
+        }
+    }
+
     public Task<string> Move(float x, float z, MoveStatus status = MoveStatus.Moving, ulong map = WorldTest.Plaza) =>
         Ask(new MoveReq
         {

@@ -9,6 +9,11 @@ public abstract class WorldTest : ServerTest
 {
     internal const ulong Plaza = 1, Harbour = 2, Garden = 3, Snow = 4;
 
+    /// <summary>Less than a connection may be silent.</summary>
+    const double Step = 30;
+
+    readonly List<ScriptedClient> _clients = [];
+
     internal FakeTimeProvider Clock { get; } = new(DateTimeOffset.UtcNow);
     internal ConcurrentQueue<string> Log { get; } = new();
 
@@ -22,6 +27,7 @@ public abstract class WorldTest : ServerTest
     {
         var client = await ScriptedClient.JoinAsync(Server.Endpoints.World, user.Token);
         await client.BeatAsync();
+        _clients.Add(client);
         return new(client, user, name);
     }
 
@@ -44,12 +50,16 @@ public abstract class WorldTest : ServerTest
     /// <summary>Lets time pass for the server, and what is due then happen.</summary>
     internal async Task Wait(double seconds)
     {
-        await InWorld(() =>
+        for (; seconds > 0; seconds -= Step)
         {
-            Clock.Advance(TimeSpan.FromSeconds(seconds));
-            return true;
-        });
-        await InWorld(() => true);
+            await Task.WhenAll(_clients.Where(client => client.IsOpen).Select(client => client.BeatAsync()));
+            await InWorld(() =>
+            {
+                Clock.Advance(TimeSpan.FromSeconds(Math.Min(seconds, Step)));
+                return true;
+            });
+            await InWorld(() => true);
+        }
     }
 
     /// <summary>Nobody has seen a handler fail.</summary>
