@@ -188,7 +188,7 @@ public sealed class ActionTests : WorldTest
         var action = (await sender.Click(motion, target)).EventId;
         await sender.Report(action, EndPrepare);
         await target.Report(action, EndPrepare);
-        Assert.Equal(action, (await target.Sees(BeginWaitAccept)).EventId);
+        await target.Sees(BeginWaitAccept, action);
         return action;
     }
 
@@ -196,7 +196,7 @@ public sealed class ActionTests : WorldTest
     {
         var action = await Propose(sender, target, motion);
         Assert.Equal("0", await target.Report(action, AgreeAccept));
-        Assert.Equal(action, (await sender.Sees(BeginPlay)).EventId);
+        await sender.Sees(BeginPlay, action);
         return action;
     }
 }

@@ -53,12 +53,12 @@ internal sealed record Walker(ScriptedClient Client, User User, string Name)
         Ask(new ActionStatusPushResp { EventId = action, Status = status, Result = result });
 
     /// <summary>The next news of an action that tells this.</summary>
-    public async Task<ActionStatusPushReq> Sees(ActionStatus status)
+    public async Task<ActionStatusPushReq> Sees(ActionStatus status, ulong? action = null)
     {
         while (true)
         {
             var news = await Hears<ActionStatusPushReq>();
-            if (news.Status == status) return news;
+            if (news.Status == status && (action ?? news.EventId) == news.EventId) return news;
         }
     }
 
