@@ -125,7 +125,6 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
 
     public void DestroyOther()
     {
-        Unbuilt.Rooms.ForgetLoadingPlayers();
         foreach (var userId in UserIds.Where(id => id != OwnId).ToArray()) DestroyPlayer(userId);
     }
 

@@ -1,5 +1,6 @@
 using Com.Orvin.Protobuf.World;
 using Lumo.AssetBundles;
+using Lumo.Interaction;
 
 namespace Lumo.Character;
 
@@ -39,6 +40,8 @@ public class LumoCharaCon : Component, IAvatarFrame
     public Node? HeadTopPoint => m_HeadTopPoint
         ? m_HeadTopPoint
         : m_HeadTopPoint = assetController.OrNull()?.bodyBoneMap.GetValueOrDefault("AccNode_HeadUpper");
+
+    public InteractionBaseController? GetInteractionBaseController() => Get<InteractionBaseController>();
 
     public bool InitAssetController()
     {

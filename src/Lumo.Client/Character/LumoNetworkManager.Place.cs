@@ -1,3 +1,4 @@
+using Lumo.App.Produce;
 using Lumo.Character;
 
 namespace Lumo;
@@ -6,6 +7,9 @@ public partial class LumoNetworkManager
 {
     private static partial string? OwnSimplePosition() =>
         CharacterManager.Instance.GetController().OrNull()?.GetSimplePosition();
+
+    private static partial ulong NumberOf(ulong eventId) =>
+        WorldManager.Instance.GetActionByEventID(eventId)?.ack ?? 0;
 
     private static partial void RestoreOwnLookAt() =>
         CharacterManager.Instance.GetController().OrNull()?.behaviorController.OrNull()?.RestoreLookAt();

@@ -1,6 +1,7 @@
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.World;
 using Lumo.App.Data;
+using Lumo.App.Produce;
 using Lumo.Character;
 
 namespace Lumo.Client.Tests;
@@ -15,7 +16,7 @@ public class MovementTests : WorldConnectionTest
     public MovementTests()
     {
         Join();
-        Unbuilt.Worlds.MapId = 3;
+        WorldManager.Instance.Arrive(new() { mapId = 3 });
         TestRoom.Be(RoomMode.world);
         DataManager.Instance.userInfo = new() { id = UserId };
         var ground = new SceneObject("Ground") { Layer = 12 }.Add<BoxCollider>();
