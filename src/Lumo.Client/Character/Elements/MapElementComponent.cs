@@ -1,46 +1,85 @@
 using Com.Orvin.Protobuf.World;
-using Lumo.Interaction;
+using Lumo.App.Command;
 
 namespace Lumo.World.Element;
 
-/// <summary>A place of a map that the world server knows by an id.</summary>
-public class MapElementComponent : InteractionObjectController
+/// <summary>A place of a map that the server knows by its id: something to use, a portal, where people begin.</summary>
+public abstract class MapElementComponent : Component
 {
-    /// <summary>The own avatar begins or ends to use the element.</summary>
-    public Action? OnInteractionBegin, OnInteractionEnd;
+    IReadOnlyList<MapElementCommand> _command = [];
 
-    /// <summary>The server's.</summary>
-    public virtual ulong ElementId { get; set; }
+    public ulong ElementId { get; set; }
 
-    public virtual string DisplayName { get; set; } = "";
+    public string DisplayName { get; set; } = "";
 
-    public virtual MapElementType ElementType { get; set; }
+    public MapElementType ElementType { get; set; }
 
-    public virtual string Description { get; set; } = "";
+    public string Description { get; set; } = "";
 
-    public virtual uint MinPlayer { get; set; }
+    /// <summary>How many people it takes to use it.</summary>
+    public uint MinPlayer { get; set; }
 
+    /// <summary>Of its area, in metres.</summary>
     public virtual float Radius { get; set; }
 
-    /// <summary>It takes part in the world.</summary>
+    /// <summary>The own user is in the map. What has happened before is caught up with then.</summary>
     public virtual bool ElementActive { get; set; }
 
-    /// <summary>Run once, when it gets them.</summary>
-    public IReadOnlyList<MapElementCommand> Command { get; set; } = [];
+    /// <summary>The own avatar begins or ends using it.</summary>
+    public Action? OnInteractionBegin { get; set; }
+
+    public Action? OnInteractionEnd { get; set; }
+
+    /// <summary>Lines for the command bus, run once, when there are any for the first time.</summary>
+    public IReadOnlyList<MapElementCommand> Command
+    {
+        get => _command;
+        set
+        {
+            if (_command.Count > 0) return;
+            _command = value;
+            foreach (var command in value)
+            {
+                string[] arguments =
+                    [.. command.Params.Select(text => (text == "${elementId}" ? $"{ElementId}" : text).Replace(' ', '\t'))];
+                CommandManager.Instance.CommandParser(command.Header, arguments).Forget();
+            }
+        }
+    }
 
     /// <summary>Hands over what only one kind of element has.</summary>
-    public static void TrySetExtraData(MapElementComponent element, MapElement data)
+    public static void TrySetExtraData(MapElementComponent element, MapElement data) => element.FillExtra(data);
+
+    /// <summary>The server has changed it.</summary>
+    public virtual void OnUpdateElement(MapElement data)
+    {
+        (ElementId, DisplayName, ElementType) = (data.Id, data.Name, data.Type);
+        (Description, MinPlayer, Radius) = (data.Description, data.MinPlayer, data.Radius);
+        FillExtra(data);
+    }
+
+    /// <summary>It leaves the world. Called once more when its object is destroyed.</summary>
+    public virtual void OnDestoryElement() => (OnInteractionBegin, OnInteractionEnd) = (null, null);
+
+    public virtual Interaction.InteractionObjectController? GetSeat(uint seatID) => null;
+
+    /// <summary>Somebody has earned leaves here.</summary>
+    public virtual void GetLeafReward(LeafReward reward)
     {
     }
 
-    public virtual void OnUpdateElement(MapElement element)
+    public override string ToString() => $"id: {ElementId}\nname: {DisplayName}\ntype: {ElementType}\n";
+
+    /// <summary>What only its kind has.</summary>
+    protected virtual void FillExtra(MapElement data)
     {
     }
 
-    /// <summary>It leaves the world. May come twice.</summary>
-    public virtual void OnDestoryElement()
-    {
-    }
+    protected override void OnCreated() => MapElements.Add(this);
 
-    public virtual InteractionObjectController? GetSeat(uint seatId) => null;
+    protected override void OnDestroyed()
+    {
+        OnDestoryElement();
+        MapElements.Remove(this);
+    }
 }
