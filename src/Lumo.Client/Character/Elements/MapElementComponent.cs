@@ -1,46 +1,36 @@
 using Com.Orvin.Protobuf.World;
-using Lumo.Interaction;
 
 namespace Lumo.World.Element;
 
-/// <summary>A place of a map that the world server knows by an id.</summary>
-public class MapElementComponent : InteractionObjectController
+/// <summary>A place of a map that the server knows by its id: something to use, a portal, where people begin.</summary>
+public abstract class MapElementComponent : Component
 {
-    /// <summary>The own avatar begins or ends to use the element.</summary>
-    public Action? OnInteractionBegin, OnInteractionEnd;
+    public new ulong Id { get; set; }
 
-    /// <summary>The server's.</summary>
-    public virtual ulong ElementId { get; set; }
-
-    public virtual string DisplayName { get; set; } = "";
-
-    public virtual MapElementType ElementType { get; set; }
-
-    public virtual string Description { get; set; } = "";
-
-    public virtual uint MinPlayer { get; set; }
-
-    public virtual float Radius { get; set; }
-
-    /// <summary>It takes part in the world.</summary>
+    /// <summary>The own user is in the map. What has happened before is caught up with then.</summary>
     public virtual bool ElementActive { get; set; }
 
-    /// <summary>Run once, when it gets them.</summary>
+    /// <summary>The own avatar begins or ends using it.</summary>
+    public Action? OnInteractionBegin { get; set; }
+
+    public Action? OnInteractionEnd { get; set; }
+
     public IReadOnlyList<MapElementCommand> Command { get; set; } = [];
 
-    /// <summary>Hands over what only one kind of element has.</summary>
-    public static void TrySetExtraData(MapElementComponent element, MapElement data)
-    {
-    }
+    /// <summary>Takes what the server says of it.</summary>
+    public void Fill(MapElement data) => Id = data.Id;
 
-    public virtual void OnUpdateElement(MapElement element)
-    {
-    }
+    /// <summary>The server has changed it.</summary>
+    public virtual void OnUpdateElement(MapElement data) => Fill(data);
 
-    /// <summary>It leaves the world. May come twice.</summary>
     public virtual void OnDestoryElement()
     {
     }
 
-    public virtual InteractionObjectController? GetSeat(uint seatId) => null;
+    public virtual Interaction.InteractionObjectController? GetSeat(uint seatID) => null;
+
+    /// <summary>Somebody has earned leaves here.</summary>
+    public virtual void GetLeafReward(LeafReward reward)
+    {
+    }
 }

@@ -1,17 +1,10 @@
-using Com.Orvin.Protobuf.World;
-
 namespace Lumo.Interaction;
 
-/// <summary>One side of an interaction: an avatar, or a thing that avatars use.</summary>
+/// <summary>An avatar or a thing that an avatar can deal with. Each of the two acts on the other through this.</summary>
 public abstract class InteractionBaseController : Component
 {
-    /// <summary>The walk to it is over.</summary>
+    /// <summary>A walk to it has ended.</summary>
     public virtual void PathFindOver()
-    {
-    }
-
-    /// <summary>Somebody has gathered leaves here.</summary>
-    public virtual void GetLeafReward(LeafReward changeInfo)
     {
     }
 }

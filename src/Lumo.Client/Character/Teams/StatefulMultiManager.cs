@@ -3,52 +3,40 @@ using Com.Orvin.Protobuf.World.Action;
 
 namespace Lumo.Character;
 
-/// <summary>The lines of people who walk hand in hand.</summary>
+/// <summary>The lines of people who walk hand in hand, as the server has told.</summary>
 public class StatefulMultiManager : Singleton<StatefulMultiManager>
 {
-    public void CreateWorldTeam(ulong teamId, ulong leaderId, ActionItemSimplePb actionItem)
+    /// <summary>At every map.</summary>
+    public void RegisterObservers()
     {
     }
 
-    public void JoinWorldTeam(ulong teamId, ulong memberId)
+    public void CreateWorldTeam(ulong teamId, long leaderId, ActionItemSimplePb action)
     {
     }
 
-    public void LeaveWorldTeam(ulong teamId, ulong memberId)
+    public void JoinWorldTeam(ulong teamId, long memberId)
     {
     }
 
-    public void DeleteWorldTeam(ulong teamId)
+    public void LeaveWorldTeam(ulong teamId, long memberId)
     {
     }
 
+    /// <summary>When a map is left, or its state is told anew.</summary>
     public void ClearWorldTeams()
     {
     }
 
-    /// <summary>The leader first.</summary>
-    public List<ulong> GetTeamMembers(ulong teamId) => [];
-
-    /// <summary>0 for a line that is not there.</summary>
-    public ulong GetLastMember(ulong teamId) => 0;
-
     public WorldTeamInfo? GetTeam(ulong teamId) => null;
+
+    public List<long> GetTeamMembers(ulong teamId) => [];
+
+    public long GetLastMember(ulong teamId) => 0;
 
     public bool CheckInTeam(long userId, [NotNullWhen(true)] out WorldTeamInfo? team)
     {
         team = null;
         return false;
-    }
-
-    /// <summary>Hears of the lines on the map that is entered.</summary>
-    public void RegisterObservers()
-    {
-    }
-
-    public class WorldTeamInfo
-    {
-        public ulong teamID, leaderID;
-
-        public List<ulong> Members => [];
     }
 }
