@@ -89,6 +89,12 @@ public sealed class ServerOptions
     /// <summary>How long a place in the world waits for somebody whose connection has broken.</summary>
     public int PlaceHoldSeconds { get; set; } = 120;
 
+    /// <summary>How many people one room of a map holds.</summary>
+    public int WorldCapacity { get; set; } = 16;
+
+    /// <summary>How long who gathers at a door or a clover waits for others.</summary>
+    public int GatherSeconds { get; set; } = 10;
+
     /// <summary>How long an invitation counts down.</summary>
     public int InviteSeconds { get; set; } = 30;
 
@@ -126,6 +132,7 @@ public sealed class ServerOptions
         Require(FeedBatch > 0 && PageSize > 0 && BodySlots > 0, "FeedBatch, PageSize and BodySlots must be above 0.");
         Require(PlaceHoldSeconds >= 0 && PlaceHoldSeconds <= TimeSpan.SecondsPerDay, "PlaceHoldSeconds is 0 to a day.");
         Require(ResidentPace is >= 0 and <= 1000, "ResidentPace is 0 to 1000.");
+        Require(WorldCapacity > 0 && GatherSeconds > 0, "WorldCapacity and GatherSeconds must be above 0.");
         Require(InviteSeconds is > 0 and < 60, "InviteSeconds is 1 to 59.");
         Require(WorldRequestRate > 0, "WorldRequestRate must be above 0.");
         Require(MatchingOpen.All(window => window.Split('-') is [var from, var to] && IsTime(from) && IsTime(to)),
