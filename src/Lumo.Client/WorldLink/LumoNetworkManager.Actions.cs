@@ -112,6 +112,9 @@ public partial class LumoNetworkManager
     /// <summary>Of the last push about this event; 0 for an unknown one.</summary>
     private static partial ulong NumberOf(ulong eventId);
 
+    /// <summary>False when the own avatar has something else to do by now.</summary>
+    private static partial bool StopWaitingForAction();
+
     static async Task<ResultWithCodeAndData<T>> Typed<T>(Task<ResultWithCodeAndData<object>> request) where T : class
     {
         var reply = await request;
@@ -140,9 +143,6 @@ public partial class LumoNetworkManager
     async Task Agree(ulong eventId, ulong seq)
     {
         var reply = await AnswerStatus(eventId, seq, ActionStatus.AgreeAccept, true);
-        if (reply.code != ActionHasEnded || !Unbuilt.CharacterControl.OwnAvatarIsReceiver) return;
-
-        UIDialogManager.Instance.Toast(reply.error, 2);
-        Unbuilt.CharacterControl.CancelOwnInteraction();
+        if (reply.code == ActionHasEnded && StopWaitingForAction()) UIDialogManager.Instance.Toast(reply.error, 2);
     }
 }

@@ -85,7 +85,7 @@ public partial class LumoNetworkManager
 
     static string ChatEnvironment(ulong groupId)
     {
-        if (Unbuilt.CharacterControl.OwnAvatarHoldsHands) return "拉手队列";
+        if (OwnAvatarHoldsHands()) return "拉手队列";
         return groupId == 0 ? "默认" : "聊天点";
     }
 
@@ -93,6 +93,8 @@ public partial class LumoNetworkManager
 
     /// <summary>The world room loads the map, and accepts then.</summary>
     private static partial Task<bool> EnterInvitedWorld(GetMapInfoProxy.MapData? mapData, AcceptInvitationReq request);
+
+    private static partial bool OwnAvatarHoldsHands();
 
     static async Task<bool> FollowInvitation(GetMapInfoProxy.MapData? mapData, AcceptInvitationReq request)
     {

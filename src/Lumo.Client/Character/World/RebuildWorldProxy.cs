@@ -14,7 +14,7 @@ public partial class RebuildWorldProxy
         if (avatars.GetController().OrNull() is { } own)
         {
             model.ClearWolrdData();
-            Unbuilt.Interactions.UpdateAtOnce(own);
+            own.interactionController.OrNull()?.UpdateSelfInteraction(immediate: true);
         }
 
         model.RebuildPlayers(world.PlayerInfo);

@@ -62,7 +62,7 @@ public partial class WorldManager
     {
         if (type == PlayerUpdateType.actionLoop && extra is bool loops)
         {
-            if (AvatarOf(userId).OrNull() is { } avatar) Unbuilt.Interactions.SetLoop(avatar, loops);
+            if (AvatarOf(userId).OrNull() is { } avatar) avatar.interactionController.OrNull()?.SelfIsLoop = loops;
         }
         else if (type == PlayerUpdateType.leave)
         {
@@ -127,7 +127,7 @@ public partial class WorldManager
             AnnouncePlace(MoveStatus.ForwardOnly);
             own.DropWalk();
             if (CharacterManager.Instance.GetController().OrNull() is { } avatar)
-                Unbuilt.CharacterControl.UpdateInteraction(avatar);
+                avatar.interactionController.OrNull()?.UpdateSelfInteraction();
             onFinish?.Invoke();
         };
         EndActions(own, action =>
@@ -190,13 +190,13 @@ public partial class WorldManager
     {
         if (!StatefulMultiManager.Instance.CheckInTeam((long)userId, out var team))
         {
-            if (AvatarOf(userId).OrNull() is { } avatar) Unbuilt.CharacterControl.UpdateInteraction(avatar);
+            if (AvatarOf(userId).OrNull() is { } avatar) avatar.interactionController.OrNull()?.UpdateSelfInteraction();
             return;
         }
 
         foreach (var member in team.Members)
         {
-            if (CharacterManager.Instance.GetController(member).OrNull() is { } avatar) Unbuilt.CharacterControl.UpdateInteraction(avatar);
+            if (CharacterManager.Instance.GetController(member).OrNull() is { } avatar) avatar.interactionController.OrNull()?.UpdateSelfInteraction();
         }
     }
 

@@ -42,6 +42,6 @@ public class FriendStatusChangePushCommand : PushCommand<FriendStatusChangedPush
         });
         if (CharacterManager.OwnId is { } own && people.GetData(own) is { } user)
             people.UpdateData(new() { id = own, friendsCount = user.friendsCount + 1 });
-        Unbuilt.Interactions.ShowName((long)push.UserId, friend?.name ?? push.Name);
+        CharacterBubbleManager.Instance.ShowName((long)push.UserId, friend?.name ?? push.Name);
     }
 }

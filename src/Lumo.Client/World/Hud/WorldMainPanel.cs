@@ -63,13 +63,13 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
 
     public override void OnEnter()
     {
-        Unbuilt.Interactions.TapPeople(true);
+        ClickGetPersonData.Instance.OrNull()?.isOn = true;
         World.CheckBlockUserMessage();
     }
 
     public override void OnBeforeExit()
     {
-        Unbuilt.Interactions.TapPeople(false);
+        ClickGetPersonData.Instance.OrNull()?.isOn = false;
         lumoJoyStick.Stop();
         _film?.CutOff();
         Bottom.Rest();

@@ -54,7 +54,7 @@ public class WorldMotionPopPanel : Component
     {
         if (_open) return;
         _open = Object.Active = true;
-        Unbuilt.Interactions.TapPeople(false);
+        ClickGetPersonData.Instance.OrNull()?.isOn = false;
         _pieces.Enter(() =>
         {
             if (_open) _picker.Open().Forget();
@@ -65,7 +65,7 @@ public class WorldMotionPopPanel : Component
     {
         if (!_open) return;
         _open = false;
-        Unbuilt.Interactions.TapPeople(true);
+        ClickGetPersonData.Instance.OrNull()?.isOn = true;
         _pieces.Exit(() => Object.Active = _open);
     }
 

@@ -68,13 +68,13 @@ public class WorldProfessionalPanel : BasePanel, IRoomStepCallback
 
     public override void OnEnter()
     {
-        Unbuilt.Interactions.TapPeople(true);
+        ClickGetPersonData.Instance.OrNull()?.isOn = true;
         WorldManager.Instance.CheckBlockUserMessage();
     }
 
     public override void OnBeforeExit()
     {
-        Unbuilt.Interactions.TapPeople(false);
+        ClickGetPersonData.Instance.OrNull()?.isOn = false;
         Bottom.Rest();
     }
 
@@ -128,8 +128,8 @@ public class WorldProfessionalPanel : BasePanel, IRoomStepCallback
         if (_busy || _subPopupPanel != "") return;
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.PRODUCE_ASSETCHANGE_COUNT, "onclick_material_" + picker, static () => "");
-        Unbuilt.Interactions.TapPeople(false);
-        _pieces.MakeWayFor(picker, returned: static () => Unbuilt.Interactions.TapPeople(true));
+        ClickGetPersonData.Instance.OrNull()?.isOn = false;
+        _pieces.MakeWayFor(picker, returned: static () => ClickGetPersonData.Instance.OrNull()?.isOn = true);
     });
 
     void FadeShutter(float alpha)

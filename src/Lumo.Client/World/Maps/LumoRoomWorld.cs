@@ -86,7 +86,7 @@ public class LumoRoomWorld : LumoRoom
         Init();
         LumoNetworkManager.Instance.SilentlyReconnect = false;
         GraphicSettingsManager.Instance.SetWorldShadowSetting();
-        Unbuilt.Interactions.TapPeople(true);
+        ClickGetPersonData.Instance.OrNull()?.isOn = true;
         return true;
     }
 
@@ -145,7 +145,7 @@ public class LumoRoomWorld : LumoRoom
     static async Task ResetAllAssets()
     {
         await Wait.Seconds(LeaveSeconds);
-        Unbuilt.Interactions.TapPeople(false);
+        ClickGetPersonData.Instance.OrNull()?.isOn = false;
         await WorldManager.Instance.LeaveWorld();
         await TidyStage();
         LumoNetworkManager.Instance.SilentlyReconnect = true;

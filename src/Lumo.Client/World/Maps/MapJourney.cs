@@ -115,12 +115,11 @@ sealed class MapJourney(Func<Task<GetMapInfoProxy.MapData?>> ask, Func<MapData, 
             await Wait.Frame();
         if (CharacterManager.Instance.GetController().OrNull() is not { IsLoading: false } own) return false;
 
-        Unbuilt.Interactions.Init(own);
         Poses.Choose(own.animationController!);
         own.faceDataSource.OrNull()?.StopWatching();
         await Wait.Seconds(SettleSeconds);
         if (!own) return false;
-        Unbuilt.Interactions.UpdateAtOnce(own);
+        own.interactionController.OrNull()?.UpdateSelfInteraction(immediate: true);
         if (!UserRoom.IsWorld || _stop.IsCancellationRequested) return true;
         LumoRoomWorld.Init();
         await RoomManager.Instance.ActiveRoom!.RoomStepMachine!.ReturnToDefault();

@@ -35,7 +35,7 @@ public class PlayerInfoChangePushCommand : PushCommand<PlayerInfoChangedPushReq>
             friendStatus = info.FriendStatus,
             friendshipLevel = (int)info.FriendshipLevel,
         });
-        Unbuilt.Interactions.ShowName(avatar.UserId, person?.name ?? "");
+        CharacterBubbleManager.Instance.ShowName(avatar.UserId, person?.name ?? "");
         SendNotification(LumoNotification.PLAYERFRIENDSHIPLEVELCHANGE, avatar.UserId);
     }
 }

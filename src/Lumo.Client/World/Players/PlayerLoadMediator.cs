@@ -34,7 +34,7 @@ static class PlayerLoadMediator
         var teams = StatefulMultiManager.Instance;
         if (teams.CheckInTeam(userId, out var team))
         {
-            if (CharacterManager.Instance.GetController(userId).OrNull() is { } avatar) Unbuilt.Interactions.LetGo(avatar);
+            if (CharacterManager.Instance.GetController(userId).OrNull() is { } avatar) avatar.interactionController.OrNull()?.Hands.OrNull()?.DisconnectFromTeam();
             teams.LeaveWorldTeam(team.teamID, userId);
         }
 
@@ -77,11 +77,10 @@ static class PlayerLoadMediator
         if (players.GetPlayer(info.Id) is not { } player) return false;
         Place(avatar, player.playerInfo);
         avatar.faceDataSource.OrNull()?.StopWatching();
-        Unbuilt.Interactions.Init(avatar);
         if (isOwn) await TakeOver(avatar);
         else
         {
-            Unbuilt.Interactions.ShowName(userId, person?.name ?? info.Name);
+            CharacterBubbleManager.Instance.ShowName(userId, person?.name ?? info.Name);
             avatar.behaviorController!.NetLookAt(true);
         }
 

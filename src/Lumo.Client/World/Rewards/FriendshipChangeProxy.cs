@@ -29,7 +29,7 @@ public class FriendshipChangeProxy : BaseProxy
                 Currency.GetFriendshipLevelSprite(level), Currency.GetFriendshipLevelName(level)),
             countdown = BannerSeconds,
         });
-        Unbuilt.Interactions.ShowName((long)reward.DestUserId, friend?.name ?? reward.DestName);
+        CharacterBubbleManager.Instance.ShowName((long)reward.DestUserId, friend?.name ?? reward.DestName);
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.WORLD_FRIEND_LEVELUP,
             "map_xy", () => $"{WorldManager.Instance.MapName}, "
                 + CharacterManager.Instance.GetController().OrNull()?.GetSimplePosition(),
