@@ -98,6 +98,12 @@ public sealed class ServerOptions
     /// <summary>How long an invitation counts down.</summary>
     public int InviteSeconds { get; set; } = 30;
 
+    /// <summary>Seconds for which an invitation into a map is taken after its countdown.</summary>
+    public int WorldInviteKeep { get; set; } = 1800;
+
+    /// <summary>The same for one into a shooting room.</summary>
+    public int RoomInviteKeep { get; set; } = 60;
+
     /// <summary>Requests a second on one world connection; further ones are refused.</summary>
     public int WorldRequestRate { get; set; } = 60;
 
@@ -134,6 +140,7 @@ public sealed class ServerOptions
         Require(ResidentPace is >= 0 and <= 1000, "ResidentPace is 0 to 1000.");
         Require(WorldCapacity > 0 && GatherSeconds > 0, "WorldCapacity and GatherSeconds must be above 0.");
         Require(InviteSeconds is > 0 and < 60, "InviteSeconds is 1 to 59.");
+        Require(WorldInviteKeep >= 0 && RoomInviteKeep >= 0, "WorldInviteKeep and RoomInviteKeep are not below 0.");
         Require(WorldRequestRate > 0, "WorldRequestRate must be above 0.");
         Require(MatchingOpen.All(window => window.Split('-') is [var from, var to] && IsTime(from) && IsTime(to)),
             "MatchingOpen needs windows like 18:00:00-22:00:00.");

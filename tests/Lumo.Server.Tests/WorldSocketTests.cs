@@ -77,7 +77,6 @@ public sealed class WorldSocketTests : ServerTest
         Assert.Equal(new BaseResp { Code = "1006", Desc = "You're no longer in that place" },
             ScriptedClient.ResultOf(replies.Single(reply => reply.MsgType == LumoMsgType.GetUserWorldInfoResp)));
         Assert.Equal("你已经离开那里了", (await client.ResultAsync(LumoMsgType.GetUserWorldInfoReq)).Desc);
-        Assert.Equal("907", (await client.ResultAsync(LumoMsgType.InvitationReq)).Code);
     }
 
     [Fact]

@@ -14,6 +14,10 @@ internal sealed class Friendships(Backend backend)
     public static int Level(Sql sql, long one, long other) => (int)sql.Number(
         "SELECT level FROM friendship WHERE low = min(?1, ?2) AND high = max(?1, ?2)", one, other);
 
+    /// <summary>One of them has blocked the other.</summary>
+    public static bool AreApart(Sql sql, long one, long other) =>
+        sql.Any("SELECT 1 FROM block WHERE account IN (?1, ?2) AND target IN (?1, ?2)", one, other);
+
     /// <summary>The number of the request that the first has made and the second not answered; 0 without one.</summary>
     public static long OpenRequest(Sql sql, long account, long target) => sql.Number(
         "SELECT id FROM friend_request WHERE target = ?2 AND account = ?1 AND status = ?3",

@@ -29,7 +29,7 @@ internal sealed class Member(WorldRoom room, Visitor visitor, Pose pose) : IWorl
     public Seat? Seat { get; set; }
 
     /// <summary>Everybody who goes where this person goes.</summary>
-    public IEnumerable<Member> Party => [this];
+    public IEnumerable<Member> Party => room.Actions.Teams.LedBy(this)?.Members ?? [this];
 
     public Asker Asker => new(Id, visitor.Language);
 

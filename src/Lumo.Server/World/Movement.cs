@@ -28,10 +28,14 @@ internal sealed class Movement : IArea
         // Seated avatars report moves, too; whoever believed them would see people sit beside their chairs.
         if (member.Seat != null && request.MoveStatus == MoveStatus.Moving) return;
 
+        // Who is led by the hand is where the leader says.
+        if (member.Room.Actions.Teams.IsLed(member)) return;
+
         member.Pose = pose;
-        var isCarried = member.Seat?.Element.Carries(member) == true;
-        if (request.MoveStatus == MoveStatus.Start && !isCarried) member.Room.Elements.Free(member);
-        if (!isCarried) member.Room.Relay(member, request.MoveStatus);
+        if (member.Seat?.Element.Carries(member) == true) return;
+
+        if (request.MoveStatus == MoveStatus.Start) member.Room.Leave(member);
+        member.Room.Relay(member, request.MoveStatus);
     }
 
     static void TakePoses(Visitor visitor, PlayerPoseReq request)

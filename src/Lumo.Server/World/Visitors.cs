@@ -36,7 +36,7 @@ internal sealed class Visitors(Backend backend) : IArea
     /// <summary>What lists of friends to invite show.</summary>
     public UserOnlineStatus StatusOf(long account) => backend.Presence[account] switch
     {
-        _ when Find(account)?.Link == null => UserOnlineStatus.Offline,
+        _ when account >= Accounts.FirstId && Find(account)?.Link == null => UserOnlineStatus.Offline,
         OnlineStatus.Online => UserOnlineStatus.Idle,
         OnlineStatus.Busy => UserOnlineStatus.Busy,
         _ => UserOnlineStatus.Offline,

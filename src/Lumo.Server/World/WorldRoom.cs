@@ -4,6 +4,7 @@ using Google.Protobuf;
 using Lumo.Server.Catalogue;
 using Lumo.Server.Data;
 using Lumo.Server.Money;
+using Lumo.Server.World.Actions;
 using Lumo.Server.World.Elements;
 
 namespace Lumo.Server.World;
@@ -18,6 +19,7 @@ internal sealed class WorldRoom
     {
         (_backend, Map, Channel, Id) = (backend, map, channel, backend.World.NewId());
         Elements = new RoomElements(backend, this);
+        Actions = new RoomActions(backend, this);
     }
 
     /// <summary>Nobody is in it, and nothing that anybody could miss.</summary>
@@ -30,6 +32,8 @@ internal sealed class WorldRoom
     public long Channel { get; }
 
     public RoomElements Elements { get; }
+
+    public RoomActions Actions { get; }
 
     public long Now => _backend.Now;
 
@@ -73,13 +77,25 @@ internal sealed class WorldRoom
         return newcomer;
     }
 
-    /// <summary>The avatar stands until its person is back.</summary>
-    public void Pause(Member member) => Relay(member, MoveStatus.End);
+    /// <summary>The avatar stands, or sits, until its person is back.</summary>
+    public void Pause(Member member)
+    {
+        Actions.Drop(member);
+        Relay(member, MoveStatus.End);
+    }
+
+    /// <summary>Somebody sets off: out of the seat, and out of what they were doing.</summary>
+    public void Leave(Member member)
+    {
+        Elements.Rise(member);
+        Actions.Interrupt(member);
+    }
 
     public void Dismiss(Member member, PlayerChangeReason reason)
     {
         _members.Remove(member);
         Elements.Free(member);
+        Actions.Drop(member);
         Tell(LumoMsgType.PlayerListChangePushReq, new PlayerListChangePushReq
         {
             MapId = (ulong)Map.Id,
@@ -126,6 +142,8 @@ internal sealed class WorldRoom
         LeafCount = (uint)Wallets.Balance(sql, reader.Id, Currency.Leaf),
         RoomId = Id,
         PlayerInfo = { _members.Select(member => Introduce(sql, member, reader)) },
+        ActionTeam = { Actions.DescribeTeams(reader.Visitor.Language) },
+        ActionEvent = { Actions.Describe(reader.Visitor.Language) },
         RoomElementInfo = { Elements.Describe() },
     });
 

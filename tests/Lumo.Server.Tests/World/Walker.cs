@@ -1,5 +1,6 @@
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.World;
+using Com.Orvin.Protobuf.World.Action;
 using Google.Protobuf;
 using Lumo.Testing;
 
@@ -35,6 +36,29 @@ internal sealed record Walker(ScriptedClient Client, User User, string Name)
         {
             var news = await Hears<RoomElementInfoChangePushReq>();
             if (news.RoomElementInfo.FirstOrDefault(info => info.Id == element) is { } info) return info;
+        }
+    }
+
+    public Task<ClickActionResp> Click(ulong motion, Walker? with = null, bool repeat = false,
+        ActionClickStatus status = ActionClickStatus.Begin) =>
+        Ask<ClickActionResp>(new ClickActionReq
+        {
+            ActionId = motion,
+            DestId = with?.Id ?? 0,
+            IsRepeated = repeat,
+            ClickStatus = status,
+        });
+
+    public Task<string> Report(ulong action, ActionStatus status, ActionResultEnum result = ActionResultEnum.On) =>
+        Ask(new ActionStatusPushResp { EventId = action, Status = status, Result = result });
+
+    /// <summary>The next news of an action that tells this.</summary>
+    public async Task<ActionStatusPushReq> Sees(ActionStatus status, ulong? action = null)
+    {
+        while (true)
+        {
+            var news = await Hears<ActionStatusPushReq>();
+            if (news.Status == status && (action ?? news.EventId) == news.EventId) return news;
         }
     }
 

@@ -40,9 +40,21 @@ internal sealed class RoomElements
         All.Where(element => element.IsShown).Select(element => element.Describe());
 
     /// <summary>Gives up the seat before, in the same message.</summary>
-    public void Seat(Member member, Seat seat) => Change(member, seat);
+    public void Seat(Member member, Seat seat)
+    {
+        // A line of people can gather somewhere, but not share a chair.
+        if (seat.Element is not GatheringElement) _room.Actions.LeaveTeam(member);
+        _room.Actions.Interrupt(member);
+        Change(member, seat);
+    }
 
-    /// <summary>The person gets up, if seated.</summary>
+    /// <summary>The person gets up, if seated and not on a ride.</summary>
+    public void Rise(Member member)
+    {
+        if (member.Seat?.Element.Carries(member) == false) Free(member);
+    }
+
+    /// <summary>Whatever the person thinks of it.</summary>
     public void Free(Member member)
     {
         if (member.Seat != null) Change(member, null);
