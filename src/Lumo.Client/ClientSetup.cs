@@ -5,6 +5,7 @@ using Lumo.App.Notice;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
+using Lumo.Interaction;
 using Orvin.Framework.Localization.UI;
 
 namespace Lumo;
@@ -28,6 +29,8 @@ public static class ClientSetup
         UserRoom.Ask = static () => RoomManager.Instance.OrNull()?.ActiveRoom?.Mode;
         UIPanelManager.StageCovered += StageView.Hide;
         UIPanelManager.StageUncovered += StageView.Show;
+        InteractionSeatController.LookAtSeated =
+            static sits => CameraDirector.Instance.OrNull()?.CM_WorldCamHelper.OrNull()?.UseSeat(sits);
         CharacterBehaviorController.WorldCamera = static () => CameraDirector.Instance.OrNull()?.CM_WorldCamHelper;
 
         Account.OnEntering(Unbuilt.Missions.GetLoginMissionProgress);
