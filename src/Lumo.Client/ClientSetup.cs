@@ -3,6 +3,7 @@ using Lumo.App.Command;
 using Lumo.App.Data;
 using Lumo.App.Notice;
 using Lumo.App.Panel;
+using Lumo.App.Produce;
 using Lumo.Character;
 using Orvin.Framework.Localization.UI;
 
@@ -22,6 +23,7 @@ public static class ClientSetup
         CommandManager.AddFeature(CharacterCommands.All);
         CommandManager.AddFeature(RoomCommands.All);
         CommandManager.AddFeature(WorldCommands.All);
+        RoomManager.AddKind(RoomMode.world, LumoRoomWorld.Make);
 
         UserRoom.Ask = static () => RoomManager.Instance.OrNull()?.ActiveRoom?.Mode;
         UIPanelManager.StageCovered += StageView.Hide;
@@ -31,7 +33,7 @@ public static class ClientSetup
         Account.OnEntering(Unbuilt.Missions.GetLoginMissionProgress);
         Account.OnEntered(() => LumoNetworkManager.Instance.ConnectAndLogin());
         Account.OnEntered(() => CharacterManager.Instance.Init());
-        Account.OnLeaving(Unbuilt.Rooms.LeaveRoomAndWorld);
+        Account.OnLeaving(WorldManager.Instance.LeaveAtSignOut);
         Account.OnDisconnecting(() => LumoNetworkManager.Instance.DisConnectedServer());
         Account.OnLeft(Unbuilt.Missions.ResetMissions);
         Account.OnLeft(() => CharacterManager.Instance.UnLoad());

@@ -1,5 +1,6 @@
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.Produce;
 using Lumo.App.User;
 using Lumo.NativeServices;
 
@@ -119,7 +120,7 @@ public class ProfileView : Component
     async Task Unblock()
     {
         if (!await Agreed(Blocks.Unblock(Source.UserId))) return;
-        Unbuilt.Worlds.ShowBlocked(Source.UserId, false);
+        WorldManager.Instance.RemoveBlockUserMessage(Source.UserId);
         Dialogs.Toast(Locale.GetText($"{MenuTexts}/Toast"));
     }
 
@@ -127,7 +128,7 @@ public class ProfileView : Component
     {
         const string Question = $"{MenuTexts}/ShowDialog2Buttons";
         if (!await Dialogs.Ask(Question) || !await Agreed(Blocks.Block(Source.UserId))) return;
-        Unbuilt.Worlds.ShowBlocked(Source.UserId, true);
+        WorldManager.Instance.RegisterBlockUserMessage(Source.UserId);
         Dialogs.Toast(Locale.GetText($"{Question}/Toast"));
     }
 
