@@ -66,7 +66,7 @@ public class MovementTests : WorldConnectionTest
     public void A_leader_reports_the_whole_line_and_who_is_led_cannot_walk()
     {
         var lines = StatefulMultiManager.Instance;
-        lines.CreateWorldTeam(7, (ulong)UserId, new());
+        lines.CreateWorldTeam(7, UserId, new());
         _walk.IsControlling = true;
         _walk.SyncMovement(true);
         Assert.Equal("", Moves(() => Advance(0.45)));
@@ -75,8 +75,8 @@ public class MovementTests : WorldConnectionTest
         Assert.Equal((5, 5.335f), (sent.Length, _walk.maxStableMoveSpeed));
 
         lines.ClearWorldTeams();
-        lines.CreateWorldTeam(8, (ulong)UserId + 1, new());
-        lines.JoinWorldTeam(8, (ulong)UserId);
+        lines.CreateWorldTeam(8, UserId + 1, new());
+        lines.JoinWorldTeam(8, UserId);
         _walk.SetInputs(Vector2.UnitY);
         Advance(1);
         RoundTrip();

@@ -47,7 +47,7 @@ public abstract class InteractionObjectController : InteractionBaseController
     /// <summary>The avatars that use it, by user.</summary>
     protected OrderedDictionary<long, InteractionPlayerController> dicInteractionPlayer { get; } = [];
 
-    protected ulong ElementId => elementComponent.OrNull()?.ElementId ?? 0;
+    protected ulong ElementId => elementComponent.OrNull()?.Id ?? 0;
 
     protected abstract InteractiveObjectType Kind { get; }
 

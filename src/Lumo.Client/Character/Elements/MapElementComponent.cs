@@ -8,7 +8,7 @@ public abstract class MapElementComponent : Component
 {
     IReadOnlyList<MapElementCommand> _command = [];
 
-    public ulong ElementId { get; set; }
+    public new ulong Id { get; set; }
 
     public string DisplayName { get; set; } = "";
 
@@ -41,19 +41,19 @@ public abstract class MapElementComponent : Component
             foreach (var command in value)
             {
                 string[] arguments =
-                    [.. command.Params.Select(text => (text == "${elementId}" ? $"{ElementId}" : text).Replace(' ', '\t'))];
+                    [.. command.Params.Select(text => (text == "${elementId}" ? $"{Id}" : text).Replace(' ', '\t'))];
                 CommandManager.Instance.CommandParser(command.Header, arguments).Forget();
             }
         }
     }
 
-    /// <summary>Hands over what only one kind of element has.</summary>
-    public static void TrySetExtraData(MapElementComponent element, MapElement data) => element.FillExtra(data);
-
     /// <summary>The server has changed it.</summary>
-    public virtual void OnUpdateElement(MapElement data)
+    public virtual void OnUpdateElement(MapElement data) => Fill(data);
+
+    /// <summary>Takes what the server says of it.</summary>
+    public void Fill(MapElement data)
     {
-        (ElementId, DisplayName, ElementType) = (data.Id, data.Name, data.Type);
+        (Id, DisplayName, ElementType) = (data.Id, data.Name, data.Type);
         (Description, MinPlayer, Radius) = (data.Description, data.MinPlayer, data.Radius);
         FillExtra(data);
     }
@@ -68,7 +68,7 @@ public abstract class MapElementComponent : Component
     {
     }
 
-    public override string ToString() => $"id: {ElementId}\nname: {DisplayName}\ntype: {ElementType}\n";
+    public override string ToString() => $"id: {Id}\nname: {DisplayName}\ntype: {ElementType}\n";
 
     /// <summary>What only its kind has.</summary>
     protected virtual void FillExtra(MapElement data)

@@ -9,7 +9,7 @@ public static class MapElements
 
     static MapElements() => Loop.OnReset(All.Clear);
 
-    public static MapElementComponent? Find(ulong id) => id == 0 ? null : All.Find(element => element && element.ElementId == id);
+    public static MapElementComponent? Find(ulong id) => id == 0 ? null : All.Find(element => element && element.Id == id);
 
     public static InteractionObjectController? Seat(ulong elementId, uint seatId) => Find(elementId).OrNull()?.GetSeat(seatId);
 

@@ -23,7 +23,7 @@ public abstract class SeatElementComponent<T> : MapElementComponent where T : In
         get;
         set
         {
-            if (value && WorldManager.Instance.GetElementData(ElementId) is { } known) OnInfoChange(known.elementInfo);
+            if (value && WorldManager.Instance.GetElementData(Id) is { } known) OnInfoChange(known.elementInfo);
             field = value;
         }
     }
@@ -32,7 +32,7 @@ public abstract class SeatElementComponent<T> : MapElementComponent where T : In
 
     public void OnInfoChange(RoomElementInfo info)
     {
-        if (info.Id != ElementId || !HasState(info)) return;
+        if (info.Id != Id || !HasState(info)) return;
         if (info.SeatInfo.DistinctBy(seat => seat.UserId).Count() < info.SeatInfo.Count) return;
         BeforeChanges(info);
         var seated = info.SeatInfo.ToDictionary(seat => seat.UserId);

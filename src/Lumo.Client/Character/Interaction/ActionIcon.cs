@@ -113,7 +113,7 @@ sealed class ActionIcon(InteractionPlayerController avatar)
     InteractionPlayerController LastInLine()
     {
         if (!StatefulMultiManager.Instance.CheckInTeam(avatar.CharaCon.UserId, out var team)) return avatar;
-        var last = CharacterManager.Instance.GetController((long)team.Members[^1]).OrNull()?.interactionController;
+        var last = CharacterManager.Instance.GetController(team.Members[^1]).OrNull()?.interactionController;
         return last.OrNull() ?? avatar;
     }
 }

@@ -35,7 +35,7 @@ sealed class ActionPlay(InteractionPlayerController avatar)
         get
         {
             if (!StatefulMultiManager.Instance.CheckInTeam(avatar.CharaCon.UserId, out var team)) return avatar.SelfIsLoop;
-            return (InteractionOf(team.leaderID).OrNull() ?? avatar).SelfIsLoop;
+            return (InteractionOf((ulong)team.leaderID).OrNull() ?? avatar).SelfIsLoop;
         }
     }
 
@@ -71,7 +71,7 @@ sealed class ActionPlay(InteractionPlayerController avatar)
 
         var own = (ulong)avatar.CharaCon.UserId;
         if (own == push.SenderId && (long)push.DestId == CharacterManager.OwnId) avatar.OpenWayPoint(true, true);
-        var isNext = push.TeamId == 0 || StatefulMultiManager.Instance.GetLastMember(push.TeamId) == own;
+        var isNext = push.TeamId == 0 || StatefulMultiManager.Instance.GetLastMember(push.TeamId) == (long)own;
         if (!isNext || InteractionOf(push.DestId).OrNull() is not { } guest) return;
         if ((wasReady && avatar.receiverController == guest) || !Prepare()) return;
         avatar.receiverController = guest;
@@ -94,7 +94,6 @@ sealed class ActionPlay(InteractionPlayerController avatar)
 
         var partner = InteractionOf(sends ? push.DestId : push.SenderId);
         if ((wasReady && (partner == null || avatar.receiverController == partner)) || !Prepare()) return;
-        if (avatar.IsOwn && type == AnimationType.add_friend_action) FriendRequests.Answer(FriendAnswer.Accept);
         avatar.receiverController = partner;
         avatar.SetMotorInfo(true);
         Enter(sends ? multiplayer_interactive_action_action : multiplayer_interactive_once_action);

@@ -63,6 +63,9 @@ public class InteractionPlayerController : InteractionBaseController
     /// <summary>In an action of two, who look at each other anyway.</summary>
     public bool IsPaired => interactionData.interactiveObjectType == InteractiveObjectType.people;
 
+    /// <summary>The two are at it, not still waiting for one of them.</summary>
+    public bool ActsWithOther => IsPaired && interactionData.actionReq?.Status == ActionStatus.BeginPlay;
+
     /// <summary>On what hands and feet are laid.</summary>
     public AnimationEventController? Touched => receiverController is InteractionCableController car
         ? car.GetCableSeatPosInfo(this).Get<AnimationEventController>()

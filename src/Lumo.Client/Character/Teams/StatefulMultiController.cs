@@ -81,7 +81,7 @@ public class StatefulMultiController : Component
         _child = child;
         if (child && Solver(_own) && Solver(child)) HoldHands(child);
         if (CharacterManager.OwnId is not { } user || !team.IsLedBy(user)) return;
-        var invited = Avatar((long)team.Members[^1]).OrNull()?.interactionController.OrNull()?.receiverController;
+        var invited = Avatar(team.Members[^1]).OrNull()?.interactionController.OrNull()?.receiverController;
         if (invited is InteractionPlayerController) Face(invited.Node.Position - Node.Position);
         else if (_own.UserId != user && Avatar(team.GetParent(_own.UserId)).OrNull() is { } parent) Follow(parent);
     }

@@ -10,7 +10,7 @@ namespace Lumo.Character;
 public class StatefulMultiManager : Singleton<StatefulMultiManager>
 {
     readonly Dictionary<ulong, WorldTeamInfo> WorldTeams = [];
-    readonly Dictionary<ulong, ulong> MembersTeams = [];
+    readonly Dictionary<long, ulong> MembersTeams = [];
 
     /// <summary>At every map.</summary>
     public void RegisterObservers()
@@ -27,13 +27,13 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
     }
 
     /// <summary>One that exists already keeps its leader and its members.</summary>
-    public void CreateWorldTeam(ulong teamId, ulong leaderId, ActionItemSimplePb action)
+    public void CreateWorldTeam(ulong teamId, long leaderId, ActionItemSimplePb action)
     {
         if (!WorldTeams.TryAdd(teamId, new(teamId, action) { leaderID = leaderId })) return;
         JoinWorldTeam(teamId, leaderId);
     }
 
-    public void JoinWorldTeam(ulong teamId, ulong memberId)
+    public void JoinWorldTeam(ulong teamId, long memberId)
     {
         if (GetTeam(teamId) is not { } team)
         {
@@ -49,18 +49,13 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
             "map_xy", () => CharacterManager.Instance.GetController().OrNull()?.GetSimplePosition() ?? "");
     }
 
-    public void LeaveWorldTeam(ulong teamId, ulong memberId)
+    public void LeaveWorldTeam(ulong teamId, long memberId)
     {
         if (GetTeam(teamId) is not { } team) return;
-        WorldManager.Instance.LostTeam(memberId, teamId);
+        WorldManager.Instance.LostTeam((ulong)memberId, teamId);
         team.LeaveTeam(memberId);
         MembersTeams.Remove(memberId);
         if (team.Count == 0) WorldTeams.Remove(teamId);
-    }
-
-    public void DeleteWorldTeam(ulong teamId)
-    {
-        foreach (var member in GetTeamMembers(teamId)) Release(teamId, member);
     }
 
     /// <summary>When a map is left, or its state is told anew.</summary>
@@ -73,14 +68,14 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
 
     public WorldTeamInfo? GetTeam(ulong teamId) => WorldTeams.GetValueOrDefault(teamId);
 
-    public List<ulong> GetTeamMembers(ulong teamId) => [.. GetTeam(teamId)?.Members ?? []];
+    public List<long> GetTeamMembers(ulong teamId) => [.. GetTeam(teamId)?.Members ?? []];
 
     /// <summary>Whose free hand the next one takes; 0 without a line.</summary>
-    public ulong GetLastMember(ulong teamId) => GetTeam(teamId)?.Members[^1] ?? 0;
+    public long GetLastMember(ulong teamId) => GetTeam(teamId)?.Members[^1] ?? 0;
 
     public bool CheckInTeam(long userId, [NotNullWhen(true)] out WorldTeamInfo? team)
     {
-        team = GetTeam(MembersTeams.GetValueOrDefault((ulong)userId));
+        team = GetTeam(MembersTeams.GetValueOrDefault(userId));
         return team != null;
     }
 
@@ -92,7 +87,7 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
         if (push.SenderId == CharacterManager.OwnId || GetTeam((ulong)push.TeamId) is not { } team) return;
         foreach (var member in push.MemberLocation)
         {
-            if (!team.Members.Contains((ulong)member.UserId) || member is not { Location: [_, _, _], Angle: [_, _, _] }) continue;
+            if (!team.Members.Contains(member.UserId) || member is not { Location: [_, _, _], Angle: [_, _, _] }) continue;
             CharacterManager.Instance.GetController(member.UserId).OrNull()?.movementController.OrNull()
                 ?.ControlNetworkCharacter(new()
                 {
@@ -107,11 +102,11 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
     public void ReceiveActionMemberChange(ActionMemberChangePushReq push)
     {
         if (GetTeam(push.TeamId) is not { } team) return;
-        if (push.NewestMember is [var leader, ..]) team.leaderID = leader;
-        List<ulong> before = [.. team.Members];
+        if (push.NewestMember is [var leader, ..]) team.leaderID = (long)leader;
+        List<long> before = [.. team.Members];
         foreach (var member in before.AsEnumerable().Reverse())
         {
-            if (!push.NewestMember.Contains(member)) Release(push.TeamId, member);
+            if (!push.NewestMember.Contains((ulong)member)) Release(push.TeamId, member);
         }
 
         foreach (var member in before) Refresh(member);
@@ -120,15 +115,15 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
     public override string ToString() =>
         $"==================TEAM INFO==================\n{string.Concat(WorldTeams.Values)}";
 
-    static void Refresh(ulong userId)
+    static void Refresh(long userId)
     {
-        if (CharacterManager.Instance.GetController((long)userId).OrNull() is { } avatar)
+        if (CharacterManager.Instance.GetController(userId).OrNull() is { } avatar)
             CharacterManager.Instance.RegisterUpdateCharacter(avatar);
     }
 
-    void Release(ulong teamId, ulong memberId)
+    void Release(ulong teamId, long memberId)
     {
-        CharacterManager.Instance.GetController((long)memberId).OrNull()?.interactionController.OrNull()?.Hands.OrNull()
+        CharacterManager.Instance.GetController(memberId).OrNull()?.interactionController.OrNull()?.Hands.OrNull()
             ?.DisconnectFromTeam();
         LeaveWorldTeam(teamId, memberId);
     }

@@ -6,7 +6,7 @@ namespace Lumo.Character;
 /// <summary>People who walk hand in hand behind a leader: each holds the hand of the one before.</summary>
 public class WorldTeamInfo(ulong id, ActionItemSimplePb action)
 {
-    readonly List<ulong> _members = [];
+    readonly List<long> _members = [];
 
     public ulong teamID => id;
 
@@ -14,7 +14,7 @@ public class WorldTeamInfo(ulong id, ActionItemSimplePb action)
     public ActionItemSimplePb actionItemSimplePb => action;
 
     /// <summary>Goes first, whenever it has joined.</summary>
-    public ulong leaderID
+    public long leaderID
     {
         get;
         internal set
@@ -27,9 +27,9 @@ public class WorldTeamInfo(ulong id, ActionItemSimplePb action)
     public int Count => _members.Count;
 
     /// <summary>In the order in which they walk.</summary>
-    public IReadOnlyList<ulong> Members => _members;
+    public IReadOnlyList<long> Members => _members;
 
-    public bool IsLedBy(long userId) => (ulong)userId == leaderID;
+    public bool IsLedBy(long userId) => userId == leaderID;
 
     /// <summary>Whose hand the user holds; 0 for the leader and for strangers.</summary>
     public long GetParent(long userId) => Neighbour(userId, -1);
@@ -39,24 +39,24 @@ public class WorldTeamInfo(ulong id, ActionItemSimplePb action)
 
     /// <summary>Tells the others where everybody in the line is. Only the leader's client does so.</summary>
     public void SendPlaces(MoveStatus status) => LumoNetworkManager.Instance.UpdateStateSyncAction(
-        (long)id, (long)leaderID, status, [.. Members.Select(PlaceOf).OfType<LocationInfo>()]);
+        (long)id, leaderID, status, [.. Members.Select(PlaceOf).OfType<LocationInfo>()]);
 
     public override string ToString() => $"TeamID >> {id}\nMembers >> {DebugTool.GetList(Members)}\n";
 
-    internal void JoinTeam(ulong userId)
+    internal void JoinTeam(long userId)
     {
         if (!_members.Contains(userId)) _members.Add(userId);
     }
 
-    internal void LeaveTeam(ulong userId) => _members.Remove(userId);
+    internal void LeaveTeam(long userId) => _members.Remove(userId);
 
-    static LocationInfo? PlaceOf(ulong userId)
+    static LocationInfo? PlaceOf(long userId)
     {
-        if (CharacterManager.Instance.GetController((long)userId).OrNull() is not { PrepareFinish: true } avatar) return null;
+        if (CharacterManager.Instance.GetController(userId).OrNull() is not { PrepareFinish: true } avatar) return null;
         var (place, angles) = (avatar.Node.Position, avatar.Node.Angles);
         return new()
         {
-            UserId = (long)userId,
+            UserId = userId,
             Location = { place.X, place.Y, place.Z },
             Angle = { angles.X, angles.Y, angles.Z },
         };
@@ -64,8 +64,8 @@ public class WorldTeamInfo(ulong id, ActionItemSimplePb action)
 
     long Neighbour(long userId, int step)
     {
-        var place = _members.IndexOf((ulong)userId);
+        var place = _members.IndexOf(userId);
         var next = place + step;
-        return place < 0 || next < 0 || next == _members.Count ? 0 : (long)_members[next];
+        return place < 0 || next < 0 || next == _members.Count ? 0 : _members[next];
     }
 }

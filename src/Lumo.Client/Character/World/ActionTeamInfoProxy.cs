@@ -9,7 +9,7 @@ public class ActionTeamInfoProxy : BaseProxy
     public static void ParseData(ActionTeamInfo team)
     {
         if (team.ActionItem?.ActionType != ActionTypeEnum.StatefulMulti || team.Member.Count == 0) return;
-        StatefulMultiManager.Instance.CreateWorldTeam(team.TeamId, team.Member[0], team.ActionItem);
-        foreach (var member in team.Member.Skip(1)) StatefulMultiManager.Instance.JoinWorldTeam(team.TeamId, member);
+        StatefulMultiManager.Instance.CreateWorldTeam(team.TeamId, (long)team.Member[0], team.ActionItem);
+        foreach (var member in team.Member.Skip(1)) StatefulMultiManager.Instance.JoinWorldTeam(team.TeamId, (long)member);
     }
 }

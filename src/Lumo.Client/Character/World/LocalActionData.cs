@@ -24,7 +24,7 @@ public class LocalActionData
     public LocalActionData(ActionStatusPushReq push)
     {
         if (push.TeamId != 0)
-            StatefulMultiManager.Instance.CreateWorldTeam(push.TeamId, push.SenderId, push.ActionItem);
+            StatefulMultiManager.Instance.CreateWorldTeam(push.TeamId, (long)push.SenderId, push.ActionItem);
         UpdateData(push);
     }
 
@@ -37,7 +37,7 @@ public class LocalActionData
     {
         actionData = push;
         if (Type == ActionTypeEnum.StatefulMulti && Plays)
-            StatefulMultiManager.Instance.JoinWorldTeam(push.TeamId, push.DestId);
+            StatefulMultiManager.Instance.JoinWorldTeam(push.TeamId, (long)push.DestId);
     }
 
     public bool CheckAsset() => asset;

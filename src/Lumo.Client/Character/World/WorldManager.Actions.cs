@@ -35,10 +35,10 @@ public partial class WorldManager
             if (ActionAt(player, i, out var action)) actions.Add(action);
         }
 
-        if (StatefulMultiManager.Instance.CheckInTeam((long)userId, out var team) && team.leaderID != userId
-            && StatefulMultiManager.Instance.GetLastMember(team.teamID) == userId)
+        if (StatefulMultiManager.Instance.CheckInTeam((long)userId, out var team) && team.leaderID != (long)userId
+            && StatefulMultiManager.Instance.GetLastMember(team.teamID) == (long)userId)
         {
-            actions.AddRange(GetActionDatas(team.leaderID).Where(action => action.Type == ActionTypeEnum.StatefulMulti
+            actions.AddRange(GetActionDatas((ulong)team.leaderID).Where(action => action.Type == ActionTypeEnum.StatefulMulti
                 && action.actionData.Status == ActionStatus.BeginWaitAccept));
         }
 
@@ -62,7 +62,7 @@ public partial class WorldManager
         List<ulong> players = [push.SenderId, push.DestId];
         if (action.Type == ActionTypeEnum.Single)
         {
-            if (push.TeamId != 0) players.AddRange(StatefulMultiManager.Instance.GetTeamMembers(push.TeamId));
+            if (push.TeamId != 0) players.AddRange(StatefulMultiManager.Instance.GetTeamMembers(push.TeamId).Select(id => (ulong)id));
             UpdatePlayer(push.SenderId, PlayerUpdateType.actionLoop, push.IsRepeated);
         }
 

@@ -196,7 +196,7 @@ public partial class WorldManager
 
         foreach (var member in team.Members)
         {
-            if (AvatarOf(member).OrNull() is { } avatar) avatar.interactionController.OrNull()?.UpdateSelfInteraction();
+            if (CharacterManager.Instance.GetController(member).OrNull() is { } avatar) avatar.interactionController.OrNull()?.UpdateSelfInteraction();
         }
     }
 

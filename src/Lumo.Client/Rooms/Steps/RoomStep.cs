@@ -8,7 +8,9 @@ static class RoomStep
 {
     public static Task Next(BasePanel panel) => Move("room_step_next", panel);
 
-    public static void Back(BasePanel panel) => Move("room_step_last", panel).Forget();
+    public static Task Last(BasePanel panel) => Move("room_step_last", panel);
+
+    public static void Back(BasePanel panel) => Last(panel).Forget();
 
     static Task Move(string command, BasePanel panel) =>
         CommandManager.Instance.CommandParser($"{command}\t{panel.GetType().Name}");

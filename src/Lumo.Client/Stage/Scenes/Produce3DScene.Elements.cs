@@ -32,7 +32,7 @@ public partial class Produce3DScene
                 continue;
             }
 
-            Describe(place.asset, element);
+            place.asset.Fill(element);
             place.asset.ElementActive = false;
             Show(place, element);
         }
@@ -69,7 +69,6 @@ public partial class Produce3DScene
         else if (Placeholder(element).OrNull() is { } place)
         {
             if (place.asset.OrNull() is not { } asset) return;
-            Describe(asset, element);
             asset.OnUpdateElement(element);
             Show(place, element);
             asset.ElementActive = true;
@@ -96,7 +95,7 @@ public partial class Produce3DScene
         foreach (var element in m_DynamicElements)
         {
             if (!element) continue;
-            m_Elements.Remove(element.ElementId);
+            m_Elements.Remove(element.Id);
             AssetManager.Instance.DestroyInstance(element);
         }
 
@@ -109,14 +108,6 @@ public partial class Produce3DScene
     protected override void OnCreated()
     {
         if (!elementHelper) elementHelper = InChildren<WorldMapElementHelper>(inactive: true);
-    }
-
-    static void Describe(MapElementComponent component, MapElement element)
-    {
-        (component.ElementId, component.DisplayName, component.ElementType) = (element.Id, element.Name, element.Type);
-        (component.Description, component.MinPlayer) = (element.Description, element.MinPlayer);
-        component.Radius = element.Radius;
-        MapElementComponent.TrySetExtraData(component, element);
     }
 
     ElementOptions? Placeholder(MapElement element) =>
@@ -140,7 +131,7 @@ public partial class Produce3DScene
         if (element.HeightAdapt && Phys.Ray(place, -Vector3.UnitY, ProbeLength, Phys.Ground, out var ground))
             place = ground.Point;
         component.Node.Place(place, Maths.FromAngles(Vector(element.Angle)));
-        Describe(component, element);
+        component.Fill(element);
         component.ElementActive = true;
         m_DynamicElements.Add(component);
         m_Elements[element.Id] = component;

@@ -68,8 +68,10 @@ public class WorldActionModule : ControllerModule
             && push.ActionItem?.DisplayName != Locale.GetText(LocaleKey.LumoAddFriendMessage_AddFriendName))
             UIDialogManager.Instance.Toast(push.Toast, FailureSeconds);
         RefreshAll(push);
-        if (push.TeamId != 0 && StatefulMultiManager.Instance.GetTeam(push.TeamId) is { Members.Count: <= 1 })
-            StatefulMultiManager.Instance.DeleteWorldTeam(push.TeamId);
+
+        // Nobody walks hand in hand with nobody.
+        if (StatefulMultiManager.Instance.GetTeam(push.TeamId) is { Members: [var last] })
+            StatefulMultiManager.Instance.LeaveWorldTeam(push.TeamId, last);
     }
 
     [ReceiveNoti(LumoNotification.ACTIONISLOOP)]
@@ -83,7 +85,9 @@ public class WorldActionModule : ControllerModule
 
     static bool IsOwn(ulong userId) => (long)userId == CharacterManager.OwnId;
 
-    static LumoCharaCon? Avatar(ulong userId) => CharacterManager.Instance.GetController((long)userId);
+    static LumoCharaCon? Avatar(ulong userId) => Avatar((long)userId);
+
+    static LumoCharaCon? Avatar(long userId) => CharacterManager.Instance.GetController(userId);
 
     static bool Failed(ActionStatus status) => status is ActionStatus.SenderPrepareFail
         or ActionStatus.SenderTimeoutCancel or ActionStatus.DestPrepareFail or ActionStatus.DestTimeoutCancel;

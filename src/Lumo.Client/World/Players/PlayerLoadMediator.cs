@@ -35,7 +35,7 @@ static class PlayerLoadMediator
         if (teams.CheckInTeam(userId, out var team))
         {
             if (CharacterManager.Instance.GetController(userId).OrNull() is { } avatar) avatar.interactionController.OrNull()?.Hands.OrNull()?.DisconnectFromTeam();
-            teams.LeaveWorldTeam(team.teamID, (ulong)userId);
+            teams.LeaveWorldTeam(team.teamID, userId);
         }
 
         CharacterManager.Instance.DestroyPlayer(userId);

@@ -35,7 +35,7 @@ public class PortalElementComponent : OwnAvatarArea
         try
         {
             JoyStick.StopCurrent();
-            await LumoNetworkManager.Instance.InteractPortal(ElementId);
+            await LumoNetworkManager.Instance.InteractPortal(Id);
             JoyStick.StopCurrent();
         }
         finally
@@ -47,8 +47,8 @@ public class PortalElementComponent : OwnAvatarArea
     /// <summary>Every portal hears of all of them.</summary>
     public void ReceiveInteractResponse(PortalChangeData change)
     {
-        if (change is { mapInfo: { } map } && change.portalID == ElementId)
-            UIDialogManager.Instance.ShowPortalPopup((map, ElementId));
+        if (change is { mapInfo: { } map } && change.portalID == Id)
+            UIDialogManager.Instance.ShowPortalPopup((map, Id));
     }
 
     public override void OnUpdateElement(MapElement data)

@@ -14,7 +14,7 @@ public class MatchElementComponent : OwnAvatarArea
 
     public override void OnDestoryElement()
     {
-        WorldManager.Instance.RegisterMatchArea(ElementId, UserElementStatus.Release);
+        WorldManager.Instance.RegisterMatchArea(Id, UserElementStatus.Release);
         base.OnDestoryElement();
     }
 
@@ -32,7 +32,7 @@ public class MatchElementComponent : OwnAvatarArea
     {
         (_asking, _since) = (true, 0);
         var status = inside ? UserElementStatus.Use : UserElementStatus.Release;
-        if (await LumoNetworkManager.Instance.InteractMatchArea(ElementId, status)) _told = inside;
+        if (await LumoNetworkManager.Instance.InteractMatchArea(Id, status)) _told = inside;
         _asking = false;
     }
 }
