@@ -25,7 +25,9 @@ internal sealed class Maps(Backend backend) : IArea
             };
         });
 
-    public void RequireOpen(WorldMap map) => Refusal.Unless(!_closed.ContainsKey(map), "mapClosed");
+    public bool IsOpen(WorldMap map) => !_closed.ContainsKey(map);
+
+    public void RequireOpen(WorldMap map) => Refusal.Unless(IsOpen(map), "mapClosed");
 
     public MapInfo Describe(WorldMap map, Language language) => new()
     {

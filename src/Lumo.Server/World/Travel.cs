@@ -47,8 +47,12 @@ internal sealed class Travel(Backend backend) : IArea
     /// <summary>Into this very room, out of the one before.</summary>
     public UserWorldInfo Move(Visitor visitor, WorldRoom room, Pose pose)
     {
+        backend.Db.Write(sql =>
+        {
+            backend.Area<Whereabouts>().Enter(sql, visitor.Id, room, pose);
+            backend.Deeds.Note(sql, Deed.EnterWorld, visitor.Id, room.Map.Id);
+        });
         visitor.LeavePlace(PlayerChangeReason.UserEnterOtherMap);
-        backend.Db.Write(sql => backend.Deeds.Note(sql, Deed.EnterWorld, visitor.Id, room.Map.Id));
         var member = room.Admit(visitor, pose);
         member.BeginLoading();
         return room.DescribeState(member);

@@ -51,6 +51,7 @@ internal sealed class Visitors(Backend backend) : IArea
 
         var hold = TimeSpan.FromSeconds(backend.Options.PlaceHoldSeconds);
         visitor.Hold = backend.World.After(hold, () => Remove(visitor));
+        visitor.LostAt = backend.Now;
         visitor.Place?.Pause();
         backend.Presence.SetConnected(visitor.Id, false);
     }
@@ -91,9 +92,10 @@ internal sealed class Visitors(Backend backend) : IArea
         }
 
         visitor.Hold?.Dispose();
-        (visitor.Hold, visitor.Link, link.Visitor) = (null, link, visitor);
+        (visitor.Hold, visitor.LostAt, visitor.Link, link.Visitor) = (null, null, link, visitor);
         link.Language = backend.Sessions.Languages.GetValueOrDefault(account, link.Language);
         backend.Presence.SetConnected(account, true);
+        if (visitor.Place == null) backend.Area<Whereabouts>().Restore(visitor);
         var reentry = visitor.Place != null ? ReenterWorldTypeEnum.Available : ReenterWorldTypeEnum.NotAvailable;
         return new LoginResp { ReenterWorldType = reentry };
     }

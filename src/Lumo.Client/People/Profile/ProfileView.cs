@@ -61,7 +61,8 @@ public class ProfileView : Component
     protected override void OnFrame()
     {
         Follow(Source.UserInfoData);
-        var head = ScrollView.topPostCellViewPrefab.Rect.Area.Height - Header.Area.Height;
+        if (List.dataList is not [{ cellSize: var height }, ..]) return;
+        var head = height - Header.Area.Height;
         var share = Maths.Clamp01(List.scroller.Position / head);
         if (share == darkHeader.Alpha) return;
         (darkHeader.Alpha, lightHeader.Alpha) = (share, 1 - share);

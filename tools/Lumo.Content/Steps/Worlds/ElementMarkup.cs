@@ -18,7 +18,8 @@ sealed class ElementMarkup(string model)
         """;
 
     const string Sparks = """
-        <Use.ClipPlayer Default='Spark_on' AutoPlay='true' Clips='Spark_on, Spark_off, Spark_to_on, Spark_to_off, Prepare'/>
+        <Use.ClipPlayer Default='Spark_on' AutoPlay='true'
+            Clips='Spark_on, Spark_off, Spark_to_on, Spark_to_off, Prepare'/>
         """;
 
     readonly JsonNode[] _nodes = GlbFile.Open(model)["nodes"];
@@ -79,8 +80,9 @@ sealed class ElementMarkup(string model)
         var place = $"{key}>{GlbFile.NameOf(seat)}";
         return kind switch
         {
-            "Collection" or "Facility" => Inside(place, Trigger(node), Sparks,
-                $"<Use.InteractionCloverController interactionObjectID='{number}' action='object_clover' animation='.'/>"),
+            "Collection" or "Facility" => Inside(place, Trigger(node), Sparks, $"""
+                <Use.InteractionCloverController interactionObjectID='{number}' action='object_clover' animation='.'/>
+                """),
             "Chat" => Inside(place, "<Use.AnimationEventController/>",
                 $"<Use.InteractionChatController interactionObjectID='{number}' action='{pose}'/>"),
             _ => Inside(place, "<Use.AnimationEventController/>",

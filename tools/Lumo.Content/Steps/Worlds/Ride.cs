@@ -19,7 +19,9 @@ static class Ride
             <AnimGraph>
               {Clip("cableA", [0, 1], _ => 0)}{Clip("cableB", [0, 1], _ => 1)}
               {Clip("AToB", there, part => part, arrives: true)}{Clip("BToA", there, part => 1 - part, arrives: true)}
-              <Layer Name="Base Layer"><State Name="cableA"/><State Name="cableB"/><State Name="AToB"/><State Name="BToA"/></Layer>
+              <Layer Name="Base Layer">
+                <State Name="cableA"/><State Name="cableB"/><State Name="AToB"/><State Name="BToA"/>
+              </Layer>
             </AnimGraph>
             """;
 
