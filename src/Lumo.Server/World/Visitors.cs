@@ -31,6 +31,9 @@ internal sealed class Visitors(Backend backend) : IArea
         });
     }
 
+    /// <summary>Who is connected, or about to come back.</summary>
+    public IEnumerable<Visitor> All => _byAccount.Values;
+
     public Visitor? Find(long account) => _byAccount.GetValueOrDefault(account);
 
     /// <summary>What lists of friends to invite show.</summary>
