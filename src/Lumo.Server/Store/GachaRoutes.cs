@@ -19,8 +19,10 @@ internal sealed class GachaRoutes(Backend backend) : IArea
 
     public void Map(RouteTable routes)
     {
-        routes.Post("/gacha/entrances", _ => backend.LuckyDraw.Pools.Select(pool => new
+        routes.Post("/gacha/entrances", call => backend.LuckyDraw.Pools.Select(pool => new
         {
+            name = pool.Name[call.Language],
+            description = pool.About[call.Language],
             cover = CoverOf(pool),
             video = FilmOf(pool),
             type = KeepsTexts,

@@ -53,7 +53,8 @@ public class CharacterMovementController : Component, IMotorDriver
     public CharacterMotor Motor { get; private set; }
 
     /// <summary>The line of hand holders that the avatar walks in.</summary>
-    public IWalkingLine? Line { get; set; }
+    public WorldTeamInfo? Line =>
+        StatefulMultiManager.Instance.CheckInTeam(Hub.UserId, out var line) ? line : null;
 
     /// <summary>It walked by its own power in the last step.</summary>
     public bool IsMoving { get; set; }

@@ -5,6 +5,7 @@ using Lumo.App.InteractPanel;
 using Lumo.App.Panel;
 using Lumo.NativeServices;
 using ActionLockStatus = Lumo.App.Data.ActionLockStatus;
+using Lumo.Character;
 
 namespace Lumo.App.CreatePanel;
 
@@ -62,8 +63,9 @@ public class MotionCellWorldFeature : CreateCommonSmallCell
 
     protected override async Task<bool> Apply(ProduceAssetModel model)
     {
-        if (Unbuilt.HandsInWorld.OwnAvatarRides) return false;
-        if (Unbuilt.HandsInWorld.OwnAvatarActsWithOther)
+        var avatar = CharacterManager.Instance.GetController().OrNull()?.interactionController;
+        if (avatar && avatar.IsRiding) return false;
+        if (avatar && avatar.ActsWithOther)
         {
             Dialogs.Toast(LumoLocalMessage.IsDoingMotion, MessageSeconds);
             return false;
@@ -92,7 +94,7 @@ public class MotionCellWorldFeature : CreateCommonSmallCell
     /// <summary>Who leads a team begins for all of it; its other members act for themselves.</summary>
     static Task<ResultWithCodeAndData<ClickActionResp>> Begin(ActionMetaData action, ulong partner)
     {
-        var team = Unbuilt.HandsInWorld.TeamOf((long)Me) is { } own && own.Leader == Me ? own.Id : 0;
+        var team = StatefulMultiManager.Instance.CheckInTeam((long)Me, out var own) && own.IsLedBy((long)Me) ? own.teamID : 0;
         var id = (ulong)action.id;
         if (action.actionType == ActionType.SINGLE)
             return Network.ClickUseAction(id, 0, team, LumoNetworkManager.LoopPreference);
@@ -120,7 +122,7 @@ public class MotionCellWorldFeature : CreateCommonSmallCell
         Log(LumoAnalyticConsts.PANEL_UNLOCK_ACTION, "action", action);
         action.actionLockStatus = ActionLockStatus.UNLOCKED;
         if (reply.data is { CurrencyType: not (UserPropertyTypePb.Coin or UserPropertyTypePb.Diamond) } paid)
-            Unbuilt.HandsInWorld.ShowLeaves(paid.CurrencyLeft);
+            Network.SendNotification(LumoNotification.LEAFCOUNTCHANGE, new LeafRewardChangeInfo(paid.CurrencyLeft));
         else DataManager.Instance.RefreshConsumablesCoinDiamond().Forget();
         return true;
     }
@@ -139,7 +141,7 @@ public class MotionCellWorldFeature : CreateCommonSmallCell
 
     bool IsUnderWayWith(long partner) =>
         Action is { actionType: ActionType.STATEFUL_MULTI, amdList: [var asset, ..] }
-        && Unbuilt.HandsInWorld.TeamOf((long)Me) is { } team
-        && team.MotionAsset == asset.id
-        && Unbuilt.HandsInWorld.TeamOf(partner)?.Id == team.Id;
+        && StatefulMultiManager.Instance.CheckInTeam((long)Me, out var team)
+        && team.actionItemSimplePb.AmdList is [var motion, ..] && motion.Id == asset.id
+        && team.Members.Contains(partner);
 }

@@ -1,5 +1,6 @@
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.Character;
 
 namespace Lumo.App.InteractPanel;
 
@@ -38,8 +39,9 @@ public class TerminateClickEvent : Component, IPointerClick
             return;
         }
 
-        var team = Unbuilt.HandsInWorld.TeamOf(DataManager.Instance.userInfo?.id ?? 0)?.Id ?? 0;
-        var reply = await Dialogs.WhileLoading(LumoNetworkManager.Instance.ClickCancelAction(_id, _destId, team));
+        StatefulMultiManager.Instance.CheckInTeam(DataManager.Instance.userInfo?.id ?? 0, out var team);
+        var reply = await Dialogs.WhileLoading(
+            LumoNetworkManager.Instance.ClickCancelAction(_id, _destId, team?.teamID ?? 0));
         if (reply.code != "0") Dialogs.Toast(reply.error, MessageSeconds);
         else if (this) SetActive(false);
     }
