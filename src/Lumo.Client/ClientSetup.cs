@@ -4,7 +4,9 @@ using Lumo.App.Data;
 using Lumo.App.Mission;
 using Lumo.App.Notice;
 using Lumo.App.Panel;
+using Lumo.App.Produce;
 using Lumo.Character;
+using Lumo.Interaction;
 using Orvin.Framework.Localization.UI;
 
 namespace Lumo;
@@ -23,17 +25,20 @@ public static class ClientSetup
         CommandManager.AddFeature(CharacterCommands.All);
         CommandManager.AddFeature(RoomCommands.All);
         CommandManager.AddFeature(WorldCommands.All);
+        RoomManager.AddKind(RoomMode.world, LumoRoomWorld.Make);
 
         UserRoom.Ask = static () => RoomManager.Instance.OrNull()?.ActiveRoom?.Mode;
         UIPanelManager.StageCovered += StageView.Hide;
         UIPanelManager.StageUncovered += StageView.Show;
+        InteractionSeatController.LookAtSeated =
+            static sits => CameraDirector.Instance.OrNull()?.CM_WorldCamHelper.OrNull()?.UseSeat(sits);
         CharacterBehaviorController.WorldCamera = static () => CameraDirector.Instance.OrNull()?.CM_WorldCamHelper;
 
         Account.OnEntering(() => MissionManager.Instance.GetMissionProgress(MissionTabType.mission_login));
         Account.OnEntered(() => ServerMetaData.GetExchangeRate(retry: false).Forget());
         Account.OnEntered(() => LumoNetworkManager.Instance.ConnectAndLogin());
         Account.OnEntered(() => CharacterManager.Instance.Init());
-        Account.OnLeaving(Unbuilt.Rooms.LeaveRoomAndWorld);
+        Account.OnLeaving(WorldManager.Instance.LeaveAtSignOut);
         Account.OnDisconnecting(() => LumoNetworkManager.Instance.DisConnectedServer());
         Account.OnLeft(() => MissionManager.Instance.ResetMissionData());
         Account.OnLeft(() => ShopDataManager.Instance.ForgetViewer());

@@ -70,6 +70,7 @@ sealed class ChangesRun : ITimedRun
             _done[_kind] = _done.GetValueOrDefault(_kind) + 1;
             chosen();
             Check();
+            if (_step % 200 == 0) Console.WriteLine($"{_step} steps");
         }
 
         foreach (var (kind, count) in _done) Bench.Report(kind, count, "");

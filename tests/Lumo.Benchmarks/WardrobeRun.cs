@@ -39,6 +39,7 @@ sealed class WardrobeRun : ITimedRun
         TryAll();
         Bench.Report("garments", garments, "");
         Bench.Report("from tap to worn, median", Bench.Percentile(_waits, 50), "ms");
+        Bench.Report("from tap to worn, median frames", Bench.Percentile(_frames, 50), "");
         Bench.Report("from tap to worn, most frames", _frames.Max(), "");
         Bench.Report("still screen, median frame", Bench.Percentile(_still, 50), "ms");
         return Bench.Report("from tap to worn, 95th percentile", Bench.Percentile(_waits, 95), "ms", LongestWait)
@@ -47,16 +48,20 @@ sealed class WardrobeRun : ITimedRun
     }
 
     /// <summary>At the pace of a screen.</summary>
+    /// <param name="count">How many.</param>
+    /// <param name="times">Gets the processor time that each took.</param>
+    /// <param name="before">Begins each.</param>
     static void Frames(int count, List<double>? times = null, Action? before = null)
     {
         for (var i = 0; i < count; i++)
         {
+            var work = ThreadClock.Milliseconds;
             var time = Bench.Time(() =>
             {
                 before?.Invoke();
                 Loop.Step();
             });
-            times?.Add(time);
+            times?.Add(ThreadClock.Milliseconds - work);
             Thread.Sleep(TimeSpan.FromMilliseconds(Math.Max(FrameLength - time, 0)));
         }
     }

@@ -1,6 +1,7 @@
 using Lumo.App.Data;
 using Lumo.App.Mission;
 using Lumo.App.Notice;
+using Lumo.App.Produce;
 using Lumo.App.UI;
 using Lumo.Character;
 using Lumo.NativeServices;
@@ -113,7 +114,12 @@ public class MainPanelSelfPanel : MainPanelBase
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.WORLD_ENTER, "time_period", () => $"{DateTime.Now.Hour}");
         MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
-        await Dialogs.WhileLoading(Unbuilt.Rooms.EnterWorldRoom());
+        await RoomManager.Instance.CreateAndEnterRoom(RoomMode.world, new()
+        {
+            roomName = "EnterWorld",
+            maxPlayerLimit = LumoRoomWorld.Capacity,
+            backToThis = true,
+        });
     }
 
     public void RetryLoadCharacter()
