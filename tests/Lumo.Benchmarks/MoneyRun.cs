@@ -227,7 +227,8 @@ sealed class MoneyRun : ITimedRun
             SELECT count(*) FROM (SELECT balance - change
                 - lag(balance, 1, 0) OVER (PARTITION BY account, currency ORDER BY id) AS gap FROM ledger) WHERE gap <> 0
             """);
-        Check("paid orders that were not delivered", "SELECT count(*) FROM cash_order WHERE state <> 1");
+        Check("orders delivered that nobody paid, or paid that nobody delivered",
+            $"SELECT count(*) - {_orders.Count} FROM cash_order WHERE state = 1");
         Check("diamonds delivered more or less than once", """
             SELECT (SELECT coalesce(sum(json_extract(gift, '$.Diamond')), 0) FROM cash_order WHERE state = 1)
                 - (SELECT coalesce(sum(change), 0) FROM ledger WHERE reason = 'purchase')
