@@ -63,7 +63,7 @@ static class DesktopRun
         RescueNews.TellOnFirstScreen(backend).Forget();
         try
         {
-            var playing = Play(command, codes);
+            var playing = Play(command, codes, backend);
             Loop.Run(until: () => stop.IsCancellationRequested || backend.IsFaulted || playing.IsFaulted);
             if (playing.IsFaulted && !backend.IsFaulted) playing.GetAwaiter().GetResult();
             if (!playing.IsCompleted && !backend.IsFaulted && command.Script != null)
@@ -93,7 +93,7 @@ static class DesktopRun
         }
     }
 
-    static async Task Play(CommandLine command, CodeVerb codes)
+    static async Task Play(CommandLine command, CodeVerb codes, Task<BackendLink> backend)
     {
         await Scenes.Load(StartScene);
         if (Scenes.Get(StartScene) == null) throw new StartFailure($"The scene {StartScene} cannot be loaded.");
@@ -101,6 +101,7 @@ static class DesktopRun
 
         var driver = new ScriptDriver { PictureFolder = command.Pictures };
         codes.AddTo(driver);
+        ConnectionVerbs.AddTo(driver, backend);
         await driver.PlayFile(command.Script);
         Loop.Quit();
     }
