@@ -1,0 +1,227 @@
+using System.Globalization;
+using Lumo.Protocol;
+using Lumo.Protocol.Rooms;
+using Lumo.Server.Http;
+using Call = Lumo.Protocol.Rooms.Call;
+
+namespace Lumo.Server.Rooms;
+
+/// <summary>
+/// The rooms in which people shoot together, and beside each one a room for their voices. It belongs to the world loop.
+/// </summary>
+internal sealed class RoomService(Backend backend) : IArea
+{
+    const int CallsPerSecond = 200;
+    const int MaxName = 200;
+    const int MaxSignal = 64 << 10;
+    const int MaxSound = 2 << 10;
+    const int MaxFind = 100;
+
+    /// <summary>So that no countdown crosses zero, even in the first room after the start.</summary>
+    const int ClockStart = 1000;
+
+    readonly Dictionary<(Line Line, string Name), LiveRoom> _rooms = [];
+    readonly Dictionary<(Line Line, string User), RoomLink> _links = [];
+    readonly long _began = backend.Options.Clock.GetTimestamp();
+
+    public void Map(RouteTable routes)
+    {
+        routes.RoomSocket = connection =>
+        {
+            var link = new RoomLink(backend, connection);
+            return link.ServeAsync(call => Receive(link, call), () => Lose(link));
+        };
+        routes.Actions["drop-rooms"] = _ =>
+            backend.World.Post(() => _links.Values.ToList().ForEach(link => link.Abort()));
+
+        backend.Sessions.Ended += (account, _) => backend.World.Post(() => SignOut(account));
+    }
+
+    void Receive(RoomLink link, Call call)
+    {
+        if (link.IsReleased) return;
+
+        try
+        {
+            RoomRefusal.Demand(link.TakeTurn(CallsPerSecond), "too many calls");
+            RoomRefusal.Demand(link.Guest != null || call.BodyCase == Call.BodyOneofCase.Hello, "no greeting");
+            if (Serve(link, call) is not { } answer || call.Id == 0) return;
+
+            answer.Answers = call.Id;
+            link.Tell(answer);
+        }
+        catch (RoomRefusal refusal)
+        {
+            if (call.Id != 0)
+            {
+                link.Tell(new Told { Answers = call.Id, Code = refusal.Code, Reason = refusal.Message });
+            }
+            if (refusal.EndsConnection) Dismiss(link, refusal.Message);
+        }
+    }
+
+    /// <summary>The answer, unless it has been given already.</summary>
+    Told? Serve(RoomLink link, Call call)
+    {
+        switch (call.BodyCase)
+        {
+            case Call.BodyOneofCase.Hello:
+                Greet(link, call.Hello);
+                return new Told { Clock = Clock(0) };
+            case Call.BodyOneofCase.Ping:
+                link.Tell(new Told { Answers = call.Id, Clock = Clock(call.Ping) });
+                return null;
+            case Call.BodyOneofCase.Enter:
+                Enter(link, call.Enter, call.Id);
+                return null;
+            case Call.BodyOneofCase.Leave:
+                RoomOf(link);
+                Leave(link);
+                return new Told { Left = true };
+            case Call.BodyOneofCase.Room:
+                RoomOf(link).Change(call.Room);
+                return new Told();
+            case Call.BodyOneofCase.Self:
+                RoomOf(link).ChangeMember(link.Guest!, call.Self.Entries);
+                return new Told();
+            case Call.BodyOneofCase.Signal:
+                RoomRefusal.Demand(call.Signal.Text.Length <= MaxSignal, "too long a signal");
+                RoomOf(link).Signal(link.Guest!, call.Signal);
+                return new Told();
+            case Call.BodyOneofCase.Find:
+                return new Told { Found = Find(call.Find.Ids) };
+            case Call.BodyOneofCase.Sound:
+                RoomRefusal.Demand(link.Line == Line.Voice && call.Sound.Length <= MaxSound, "no place for sound");
+                RoomOf(link).Speak(link.Guest!, call.Sound);
+                return new Told();
+            default:
+                throw new RoomRefusal(RoomProtocol.Refused, "unknown call");
+        }
+    }
+
+    static LiveRoom RoomOf(RoomLink link) =>
+        link.Guest!.Room ?? throw new RoomRefusal(RoomProtocol.Refused, "in no room");
+
+    void Greet(RoomLink link, Hello hello)
+    {
+        var options = backend.Options;
+        RoomRefusal.Demand(link.Guest == null, "greeted already");
+        RoomRefusal.Demand(hello.Version == RoomProtocol.Version && hello.App == options.RoomApp, "another version");
+        RoomRefusal.Demand(Enum.IsDefined(hello.Line), "unknown line");
+
+        // The token is the same in every client, so the session has to say who this is.
+        var caller = hello.Token == options.RoomToken ? backend.Sessions.Find(hello.Session) : null;
+        var isKnown = caller != null && hello.User == caller.Id.ToString(CultureInfo.InvariantCulture);
+        RoomRefusal.Demand(isKnown, "not signed in");
+
+        if (_links.TryGetValue((hello.Line, hello.User), out var earlier)) Dismiss(earlier, "replaced");
+        link.Admit(hello);
+        _links[(hello.Line, hello.User)] = link;
+    }
+
+    void Enter(RoomLink link, Enter entry, uint id)
+    {
+        var guest = link.Guest!;
+        RoomRefusal.Unless(guest.Room == null, "in a room already");
+        string[] arriving = [guest.User, .. entry.Reserved];
+        var room = entry.How == How.Random ? FindFitting(link.Line, entry, arriving) : FindOrCreate(link, entry);
+        RoomRefusal.Unless(room.IsOpen, RoomProtocol.RoomClosed, "the room is closed");
+        RoomRefusal.Unless(room.HasPlaceFor(arriving), RoomProtocol.RoomFull, "the room is full");
+
+        room.Enter(guest, entry, id);
+        ShowShooting(link, true);
+        if (room.Members.Count > 1) return;
+
+        _rooms.Add((link.Line, room.Name), room);
+        room.Emptied += () => _rooms.Remove((link.Line, room.Name));
+    }
+
+    LiveRoom FindFitting(Line line, Enter entry, string[] arriving)
+    {
+        var fitting = _rooms.Where(pair => pair.Key.Line == line).Select(pair => pair.Value)
+            .Where(room => room is { IsVisible: true, IsOpen: true } && room.Limit == entry.Limit)
+            .Where(room => room.HasPlaceFor(arriving) && room.Matches(entry.Expected))
+            .ToArray();
+        RoomRefusal.Unless(fitting.Length > 0, RoomProtocol.NoFittingRoom, "no room fits");
+        return Random.Shared.GetItems(fitting, 1)[0];
+    }
+
+    LiveRoom FindOrCreate(RoomLink link, Enter entry)
+    {
+        RoomRefusal.Unless(entry.Name.Length is > 0 and <= MaxName, "not a name");
+        RoomRefusal.Unless(link.Line == Line.Rooms || PlaceOf(link.Guest!.User)?.Name == entry.Name,
+            "voices are for members");
+        var room = _rooms.GetValueOrDefault((link.Line, entry.Name));
+        RoomRefusal.Unless(room == null || entry.How != How.Create, RoomProtocol.NameTaken, "the name is taken");
+        RoomRefusal.Unless(room != null || entry.How != How.Join, RoomProtocol.RoomMissing, "no such room");
+        return room ?? new LiveRoom(entry.Name, entry.Options ?? new());
+    }
+
+    Found Find(IReadOnlyCollection<string> users)
+    {
+        RoomRefusal.Demand(users.Count <= MaxFind, "too many users");
+        return new Found
+        {
+            Users =
+            {
+                users.Select(user => new Found.Types.One
+                {
+                    User = user, Online = _links.ContainsKey((Line.Rooms, user)), Room = PlaceOf(user)?.Name ?? "",
+                }),
+            },
+        };
+    }
+
+    LiveRoom? PlaceOf(string user) => _links.GetValueOrDefault((Line.Rooms, user))?.Guest?.Room;
+
+    void Leave(RoomLink link)
+    {
+        if (link.Guest is not { Room: { } room } guest) return;
+
+        room.Leave(guest);
+        ShowShooting(link, false);
+
+        // Nobody listens to a room after leaving it.
+        var voice = link.Line == Line.Rooms ? _links.GetValueOrDefault((Line.Voice, guest.User)) : null;
+        if (voice?.Guest?.Room == null) return;
+
+        Leave(voice);
+        voice.Tell(new Told { Left = true });
+    }
+
+    void ShowShooting(RoomLink link, bool shooting)
+    {
+        var account = long.Parse(link.Guest!.User, CultureInfo.InvariantCulture);
+        if (link.Line == Line.Rooms) backend.Presence.SetShooting(account, shooting);
+    }
+
+    void SignOut(long account)
+    {
+        var user = account.ToString(CultureInfo.InvariantCulture);
+        foreach (var line in Enum.GetValues<Line>())
+        {
+            var link = _links.GetValueOrDefault((line, user));
+            if (link != null && backend.Sessions.Find(link.Session) == null) Dismiss(link, "signed out");
+        }
+    }
+
+    void Dismiss(RoomLink link, string reason)
+    {
+        Lose(link);
+        link.Tell(new Told { Closing = reason });
+        link.Close();
+    }
+
+    void Lose(RoomLink link)
+    {
+        Leave(link);
+        if (link.Guest is { } guest) _links.Remove((link.Line, guest.User));
+        link.Release();
+    }
+
+    Clock Clock(long echo)
+    {
+        var elapsed = backend.Options.Clock.GetElapsedTime(_began).TotalMilliseconds;
+        return new Clock { Echo = echo, Milliseconds = ClockStart + (long)elapsed };
+    }
+}
