@@ -38,6 +38,9 @@ internal sealed class Backend : IAsyncDisposable
             Mall = new Mall(Catalogue, Wardrobe, Residents);
             LuckyDraw = new LuckyDraw(Catalogue, Wardrobe);
             Products = new CashProducts(Catalogue, Wardrobe, Residents);
+            Atlas = new Atlas(Catalogue);
+            Rules = WorldRules.Read(Catalogue);
+            Smalltalk = new Smalltalk(Catalogue, Residents);
             Showcase = new Showcase(this);
             Db = Rescue.Open(Folder, out var rescued);
             Rescued = rescued;
@@ -82,6 +85,9 @@ internal sealed class Backend : IAsyncDisposable
     public Mall Mall { get; }
     public LuckyDraw LuckyDraw { get; }
     public CashProducts Products { get; }
+    public Atlas Atlas { get; }
+    public WorldRules Rules { get; }
+    public Smalltalk Smalltalk { get; }
     public Showcase Showcase { get; }
     public ContentIndex Content { get; }
     public Sessions Sessions { get; }
@@ -155,7 +161,9 @@ internal sealed class Backend : IAsyncDisposable
         foreach (var type in types.Where(type => type.IsClass && type.IsAssignableTo(typeof(IArea))))
         {
             // Unwrapped, so that a broken catalogue is still a ServerStartException.
-            _areas.Add((IArea)type.GetConstructors()[0].Invoke(BindingFlags.DoNotWrapExceptions, null, [this], null));
+            var constructor = type.GetConstructors()[0];
+            object[] arguments = constructor.GetParameters().Length > 0 ? [this] : [];
+            _areas.Add((IArea)constructor.Invoke(BindingFlags.DoNotWrapExceptions, null, arguments, null));
         }
 
         _areas.ForEach(area => area.Map(Routes));

@@ -89,8 +89,20 @@ public sealed class ServerOptions
     /// <summary>How long a place in the world waits for somebody whose connection has broken.</summary>
     public int PlaceHoldSeconds { get; set; } = 120;
 
+    /// <summary>How many people one room of a map holds.</summary>
+    public int WorldCapacity { get; set; } = 16;
+
+    /// <summary>How long who gathers at a door or a clover waits for others.</summary>
+    public int GatherSeconds { get; set; } = 10;
+
     /// <summary>How long an invitation counts down.</summary>
     public int InviteSeconds { get; set; } = 30;
+
+    /// <summary>Seconds for which an invitation into a map is taken after its countdown.</summary>
+    public int WorldInviteKeep { get; set; } = 1800;
+
+    /// <summary>The same for one into a shooting room.</summary>
+    public int RoomInviteKeep { get; set; } = 60;
 
     /// <summary>Requests a second on one world connection; further ones are refused.</summary>
     public int WorldRequestRate { get; set; } = 60;
@@ -126,7 +138,9 @@ public sealed class ServerOptions
         Require(FeedBatch > 0 && PageSize > 0 && BodySlots > 0, "FeedBatch, PageSize and BodySlots must be above 0.");
         Require(PlaceHoldSeconds >= 0 && PlaceHoldSeconds <= TimeSpan.SecondsPerDay, "PlaceHoldSeconds is 0 to a day.");
         Require(ResidentPace is >= 0 and <= 1000, "ResidentPace is 0 to 1000.");
+        Require(WorldCapacity > 0 && GatherSeconds > 0, "WorldCapacity and GatherSeconds must be above 0.");
         Require(InviteSeconds is > 0 and < 60, "InviteSeconds is 1 to 59.");
+        Require(WorldInviteKeep >= 0 && RoomInviteKeep >= 0, "WorldInviteKeep and RoomInviteKeep are not below 0.");
         Require(WorldRequestRate > 0, "WorldRequestRate must be above 0.");
         Require(MatchingOpen.All(window => window.Split('-') is [var from, var to] && IsTime(from) && IsTime(to)),
             "MatchingOpen needs windows like 18:00:00-22:00:00.");

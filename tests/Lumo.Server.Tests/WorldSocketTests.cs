@@ -77,7 +77,6 @@ public sealed class WorldSocketTests : ServerTest
         Assert.Equal(new BaseResp { Code = "1006", Desc = "You're no longer in that place" },
             ScriptedClient.ResultOf(replies.Single(reply => reply.MsgType == LumoMsgType.GetUserWorldInfoResp)));
         Assert.Equal("你已经离开那里了", (await client.ResultAsync(LumoMsgType.GetUserWorldInfoReq)).Desc);
-        Assert.Equal("907", (await client.ResultAsync(LumoMsgType.MoveReq)).Code);
     }
 
     [Fact]
@@ -89,33 +88,28 @@ public sealed class WorldSocketTests : ServerTest
         {
             if (message.MsgType == LumoMsgType.ImMsgPushResp) acknowledged.Enqueue((account, message.AckId));
         };
-        Server.Backend.Routes.World.Ask<ImSendMsgReq>(LumoMsgType.ImSendMsgReq, (speaker, line) =>
-        {
-            var push = new ImMsgPushReq { SenderId = (ulong)speaker.Id, Content = line.Content };
-            speaker.Push(LumoMsgType.ImMsgPushReq, push);
-            Visitors.Find(bo.Id)!.Push(LumoMsgType.ImMsgPushReq, push);
-            return new ImSendMsgResp { MsgId = 5 };
-        });
         using var first = await Join(ada);
         using var second = await Join(bo);
+        await first.ResultAsync(LumoMsgType.EnterMapReq, new EnterMapReq { MapId = 1 });
+        await second.ResultAsync(LumoMsgType.EnterMapReq, new EnterMapReq { MapId = 1 });
 
         var reply = await first.AskAsync<ImSendMsgResp>(LumoMsgType.ImSendMsgReq,
             new ImSendMsgReq { Content = "Hello" });
-        Assert.Equal(("0", 5UL), (reply.Resp.Code, reply.MsgId));
+        Assert.Equal("0", reply.Resp.Code);
         foreach (var client in new[] { first, second })
         {
             Assert.Equal("Hello", (await client.PushAsync<ImMsgPushReq>(LumoMsgType.ImMsgPushReq)).Content);
             await client.BeatAsync();
         }
 
-        Assert.Equal([3, 55, 56, 1], first.Received.Select(message => (int)message.MsgType));
-        Assert.Equal([(ada.Id, first.Received[2].Seq), (bo.Id, second.Received[1].Seq)], acknowledged.Order());
+        Assert.Equal([3, 5, 16, 55, 56, 1], first.Received.Select(message => (int)message.MsgType));
+        Assert.Equal([(ada.Id, first.Received[4].Seq), (bo.Id, second.Received[2].Seq)], acknowledged.Order());
     }
 
     [Fact]
     public async Task AHandlerMayRefuseWithDataAndItsFaultEndsNothing()
     {
-        Server.Backend.Routes.World.Ask<ClickActionReq>(LumoMsgType.ClickActionReq, (_, click) => click.ActionId == 1
+        Switches.Map(LumoMsgType.ClickActionReq, click => click.Payload.Length > 0
             ? throw new Refusal("motionPay") { Payload = new ClickActionResp { EventId = 9 } }
             : throw new InvalidOperationException("Out of order"));
         using var client = await Join(Person());
@@ -351,6 +345,10 @@ public sealed class WorldSocketTests : ServerTest
         public List<PlayerChangeReason> Left { get; } = [];
 
         public GetUserWorldInfoResp Describe() => new();
+
+        public void Pause()
+        {
+        }
 
         public void Leave(PlayerChangeReason reason) => Left.Add(reason);
     }

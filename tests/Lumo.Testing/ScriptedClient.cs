@@ -48,6 +48,8 @@ public sealed class ScriptedClient : IDisposable
         }
     }
 
+    public bool IsOpen => !_reading.IsCompleted;
+
     /// <summary>Connects and signs in, or fails.</summary>
     public static async Task<ScriptedClient> JoinAsync(IPEndPoint world, string token)
     {

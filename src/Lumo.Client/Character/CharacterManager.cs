@@ -21,7 +21,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     IEnumerable<long> UserIds => characterDict.Keys.Union(loadingCharacters.Keys);
 
     /// <summary>Call it after signing in.</summary>
-    public void Init() => Unbuilt.CharacterControl.InitBubbles();
+    public void Init() => CharacterBubbleManager.Instance.Init();
 
     /// <summary>The own avatar; none while nobody is signed in.</summary>
     public LumoCharaCon? GetController() => OwnId is { } own ? GetController(own) : null;
@@ -112,11 +112,11 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     /// <summary>Also cancels a load of that user's avatar.</summary>
     public void DestroyPlayer(long userId)
     {
-        Unbuilt.CharacterControl.ClearBubbles(userId);
+        CharacterBubbleManager.Instance.ClearAll(userId);
         CancelLoadChanacter(userId);
         if (!characterDict.TryGetValue(userId, out var avatar)) return;
 
-        if (avatar) Unbuilt.CharacterControl.EndInteraction(avatar);
+        if (avatar) avatar.interactionController.OrNull()?.Exit();
         else EngineLog.Info("Exception:controller has been destroyed... " + userId);
         Discard(avatar);
         characterDict.Remove(userId);
@@ -125,7 +125,6 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
 
     public void DestroyOther()
     {
-        Unbuilt.Rooms.ForgetLoadingPlayers();
         foreach (var userId in UserIds.Where(id => id != OwnId).ToArray()) DestroyPlayer(userId);
     }
 
@@ -148,7 +147,8 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
         own.behaviorController!.WorldMode(false);
         own.movementController!.SetPositionAndRotation(Vector3.Zero, Quaternion.Identity, true);
         own.movementController.SyncMovement(false);
-        Unbuilt.CharacterControl.ResetInteraction(own);
+        own.interactionController.OrNull()?.Hands.OrNull()?.DisconnectFromTeam();
+        own.interactionController.OrNull()?.BackToDefault();
         own.animationController!.ResetAll();
     }
 
@@ -178,7 +178,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
         waitUpdateCharacter.Clear();
         foreach (var avatar in tempUpdateCharacter)
         {
-            if (avatar) Unbuilt.CharacterControl.UpdateInteraction(avatar);
+            avatar.OrNull()?.interactionController.OrNull()?.UpdateSelfInteraction();
         }
     }
 

@@ -1,5 +1,6 @@
 using Com.Orvin.Protobuf.World;
 using Lumo.AssetBundles;
+using Lumo.Interaction;
 
 namespace Lumo.Character;
 
@@ -21,7 +22,7 @@ public class LumoCharaCon : Component, IAvatarFrame
     public FaceCatchDataSource? faceDataSource { get; private set; }
 
     /// <summary>None while nothing can be done with others.</summary>
-    public IAvatarInteraction? interactionController { get; private set; }
+    public InteractionPlayerController? interactionController { get; private set; }
 
     public long UserId { get; set; }
 
@@ -39,6 +40,8 @@ public class LumoCharaCon : Component, IAvatarFrame
     public Node? HeadTopPoint => m_HeadTopPoint
         ? m_HeadTopPoint
         : m_HeadTopPoint = assetController.OrNull()?.bodyBoneMap.GetValueOrDefault("AccNode_HeadUpper");
+
+    public InteractionBaseController? GetInteractionBaseController() => Get<InteractionBaseController>();
 
     public bool InitAssetController()
     {
@@ -131,7 +134,8 @@ public class LumoCharaCon : Component, IAvatarFrame
         behaviorController = Get<CharacterBehaviorController>();
         behaviorController.OrNull()?.Register(this);
         faceDataSource = Get<FaceCatchDataSource>();
-        interactionController = Get<IAvatarInteraction>();
+        interactionController = Get<InteractionPlayerController>();
+        interactionController.OrNull()?.Register(this);
     }
 
     // After every load, since rig and clips belong to the body's bundle and go with it.

@@ -1,5 +1,7 @@
 using Lumo.App.Data;
+using Lumo.App.Mission;
 using Lumo.App.Notice;
+using Lumo.App.Produce;
 using Lumo.App.UI;
 using Lumo.Character;
 using Lumo.NativeServices;
@@ -57,7 +59,7 @@ public class MainPanelSelfPanel : MainPanelBase
         BackgroundChangeControl.Instance.ChangeDefaultLightMain();
         StageView.Show();
         CountBadge.Show(NoticeManager.Instance.GetSumCount(), noticeCount, noticeCountBG);
-        CountBadge.Show(Unbuilt.Missions.FinishedMissions, missionCount, missionCountBG);
+        CountBadge.Show(MissionManager.Instance.GetSumCount(), missionCount, missionCountBG);
         mainPanel.managedAnimation = false;
         GetUpdateMessage().Forget();
         PresentAvatar().Forget();
@@ -97,7 +99,7 @@ public class MainPanelSelfPanel : MainPanelBase
     public async Task GetUpdateMessage()
     {
         await ShowProfilePicture();
-        var missions = await Unbuilt.Missions.FetchFinishedMissions();
+        var missions = await MissionManager.Instance.GetFinishTotalCount();
         await NoticeManager.Instance.RefreshNoticeCount();
         if (!this) return;
 
@@ -112,7 +114,12 @@ public class MainPanelSelfPanel : MainPanelBase
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.WORLD_ENTER, "time_period", () => $"{DateTime.Now.Hour}");
         MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
-        await Dialogs.WhileLoading(Unbuilt.Rooms.EnterWorldRoom());
+        await RoomManager.Instance.CreateAndEnterRoom(RoomMode.world, new()
+        {
+            roomName = "EnterWorld",
+            maxPlayerLimit = LumoRoomWorld.Capacity,
+            backToThis = true,
+        });
     }
 
     public void RetryLoadCharacter()

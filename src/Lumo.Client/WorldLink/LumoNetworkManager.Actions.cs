@@ -4,6 +4,7 @@ using Com.Orvin.Protobuf.World.Action;
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.Produce;
 
 namespace Lumo;
 
@@ -58,7 +59,7 @@ public partial class LumoNetworkManager
 
     /// <param name="seq">0 takes the number that the world model has kept for the event.</param>
     public void AgreeActionInvite(ulong eventId, ulong seq) =>
-        Agree(eventId, seq != 0 ? seq : Unbuilt.Worlds.AckOfAction(eventId)).Forget();
+        Agree(eventId, seq != 0 ? seq : NumberOf(eventId)).Forget();
 
     public void RefuseActionInvite(ulong eventId, ulong seq) =>
         AnswerStatus(eventId, seq, ActionStatus.RefuseAccept, false).Forget();
@@ -86,7 +87,7 @@ public partial class LumoNetworkManager
 
         SendRequest<PlayerMoveModule>(new MoveReq
         {
-            MapId = Unbuilt.Worlds.MapId,
+            MapId = WorldManager.Instance.MapId,
             Location = { px, py, pz },
             Angle = { ax, ay, az },
             MoveStatus = status,
@@ -107,6 +108,12 @@ public partial class LumoNetworkManager
 
     /// <summary>The head was led by the captured face; it looks again at whom it meets.</summary>
     private static partial void RestoreOwnLookAt();
+
+    /// <summary>Of the last push about this event; 0 for an unknown one.</summary>
+    private static partial ulong NumberOf(ulong eventId);
+
+    /// <summary>False when the own avatar has something else to do by now.</summary>
+    private static partial bool StopWaitingForAction();
 
     static async Task<ResultWithCodeAndData<T>> Typed<T>(Task<ResultWithCodeAndData<object>> request) where T : class
     {
@@ -136,9 +143,6 @@ public partial class LumoNetworkManager
     async Task Agree(ulong eventId, ulong seq)
     {
         var reply = await AnswerStatus(eventId, seq, ActionStatus.AgreeAccept, true);
-        if (reply.code != ActionHasEnded || !Unbuilt.CharacterControl.OwnAvatarIsReceiver) return;
-
-        UIDialogManager.Instance.Toast(reply.error, 2);
-        Unbuilt.CharacterControl.CancelOwnInteraction();
+        if (reply.code == ActionHasEnded && StopWaitingForAction()) UIDialogManager.Instance.Toast(reply.error, 2);
     }
 }

@@ -2,6 +2,7 @@ using Com.Orvin.Protobuf.World;
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.Produce;
 using Lumo.NativeServices;
 
 namespace Lumo;
@@ -50,11 +51,11 @@ public partial class LumoNetworkManager
     /// <summary>False without a word while no map is loaded.</summary>
     public async Task<bool> InteractMapElement(ulong elementId, uint seatId, UserElementStatus status)
     {
-        if (Unbuilt.Worlds.MapId == 0) return false;
+        if (WorldManager.Instance.MapId == 0) return false;
 
         var reply = await SendRequest<ElementInteractModule>(new ElementInteractReq
         {
-            MapId = Unbuilt.Worlds.MapId,
+            MapId = WorldManager.Instance.MapId,
             ElementId = elementId,
             SeatId = seatId,
             Status = status,
@@ -85,7 +86,7 @@ public partial class LumoNetworkManager
     {
         if (!await InteractMapElement(elementId, 0, status)) return false;
 
-        Unbuilt.Worlds.RegisterMatchArea(elementId, status);
+        WorldManager.Instance.RegisterMatchArea(elementId, status);
         return true;
     }
 
@@ -106,7 +107,7 @@ public partial class LumoNetworkManager
 
     public async Task<bool> UpdateCableStatus(ulong elementId, ElementViewStatus status)
     {
-        if (Unbuilt.Worlds.MapId == 0) return false;
+        if (WorldManager.Instance.MapId == 0) return false;
 
         var reply = await SendRequest<UpdateElementViewStatusModule>(
             new UpdateElementViewStatusReq { ElementId = elementId, Status = status });

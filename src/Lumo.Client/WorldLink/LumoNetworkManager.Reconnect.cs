@@ -1,5 +1,6 @@
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.Produce;
 
 namespace Lumo;
 
@@ -39,6 +40,9 @@ public partial class LumoNetworkManager
         if (!_breakReconnect && !_waitReConnecting) Reconnect(_session.Token).Forget();
     }
 
+    /// <summary>Leads the user home: the server cannot be reached, or holds no place in the world any more.</summary>
+    private static partial void QuitWorld(bool unreachable);
+
     async Task Reconnect(CancellationToken session)
     {
         (_waitReConnecting, _reConnectCount) = (true, 0);
@@ -58,8 +62,8 @@ public partial class LumoNetworkManager
             if (!session.IsCancellationRequested) EndReconnect();
         }
 
-        if (login.data) Unbuilt.Worlds.AskReconnectWorld();
-        else if (UserRoom.IsWorld) Unbuilt.Rooms.QuitVanishedWorld();
+        if (login.data) WorldManager.Instance.AskReconnectWorld();
+        else if (UserRoom.IsWorld) QuitWorld(unreachable: false);
     }
 
     async Task PrepareAttempt(CancellationToken session)
@@ -104,7 +108,7 @@ public partial class LumoNetworkManager
 
         // After a retry the next failure finds the count at 0, and begins a new minute. Who leaves is not asked again.
         (_retryDialog, _nonsilentTimeout, _reConnectCount) = (null, 0, retry ? -1 : _reConnectTime.Length - 1);
-        if (!retry && UserRoom.IsWorld) Unbuilt.Rooms.QuitUnreachableWorld();
+        if (!retry && UserRoom.IsWorld) QuitWorld(unreachable: true);
     }
 
     void BreakReconnect()

@@ -3,6 +3,7 @@ using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Net.TCP;
 using Lumo.App.Panel;
+using Lumo.App.Produce;
 
 namespace Lumo;
 
@@ -104,7 +105,7 @@ public partial class LumoNetworkManager
 
         if (login is { success: true })
         {
-            if (login.data && !UserRoom.IsWorld) Unbuilt.Worlds.AskReconnectWorld();
+            if (login.data && !UserRoom.IsWorld) WorldManager.Instance.AskReconnectWorld();
         }
         else if (login != null || DataManager.Instance.loggedIn) ReConnected();
     }
@@ -131,7 +132,7 @@ public partial class LumoNetworkManager
         DebugTool.Log(DebugTool.Format.success,
             $"LumoNetworkManager (Login): [{reply.Resp.Code}, 世界状态{reply.ReenterWorldType}]");
         RegisterSocketListener<CommonModule>();
-        Unbuilt.Worlds.Init();
+        WorldManager.Instance.Init();
     }
 
     void OnLoginFailed(ResultWithCodeAndData<object> reply)

@@ -4,6 +4,7 @@ using Com.Orvin.Protobuf.World;
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.NativeServices;
 
@@ -17,7 +18,7 @@ public partial class LumoNetworkManager
     /// </summary>
     public async Task<InvitationFriendListResp?> InvitationFriendList(int page)
     {
-        if (Unbuilt.Worlds.MapId == 0) return null;
+        if (WorldManager.Instance.MapId == 0) return null;
 
         var reply = await SendRequest<InvitationFriendListModule>(new InvitationFriendListReq { PageNo = (uint)page });
         return reply.data as InvitationFriendListResp;
@@ -79,20 +80,25 @@ public partial class LumoNetworkManager
 
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.WORLD_MESSAGE_SEND,
             "environment", () => ChatEnvironment(groupId),
-            "map_xy", () => $"{Unbuilt.Worlds.MapName}, {OwnSimplePosition()}");
+            "map_xy", () => $"{WorldManager.Instance.MapName}, {OwnSimplePosition()}");
     }
 
     static string ChatEnvironment(ulong groupId)
     {
-        if (Unbuilt.CharacterControl.OwnAvatarHoldsHands) return "拉手队列";
+        if (OwnAvatarHoldsHands()) return "拉手队列";
         return groupId == 0 ? "默认" : "聊天点";
     }
 
     private static partial string? OwnSimplePosition();
 
+    /// <summary>The world room loads the map, and accepts then.</summary>
+    private static partial Task<bool> EnterInvitedWorld(GetMapInfoProxy.MapData? mapData, AcceptInvitationReq request);
+
+    private static partial bool OwnAvatarHoldsHands();
+
     static async Task<bool> FollowInvitation(GetMapInfoProxy.MapData? mapData, AcceptInvitationReq request)
     {
-        if (!await Unbuilt.Rooms.EnterInvitedWorld(mapData, request)) return false;
+        if (!await EnterInvitedWorld(mapData, request)) return false;
 
         UINotificationManager.Instance.RemoveAllInvites();
         return true;

@@ -28,6 +28,10 @@ internal sealed class ActionRoutes(Backend backend) : IArea
         routes.Post("/action/pay", Pay);
     }
 
+    public Motion? Find(long id) => _motions.GetValueOrDefault(id);
+
+    public IEnumerable<Motion> All => _motions.Values;
+
     public IEnumerable<Motion> In(string list) => _motions.Values.Where(motion => motion.List == list);
 
     List<object> List(Call call)
@@ -104,14 +108,20 @@ internal sealed class ActionRoutes(Backend backend) : IArea
 
         Refusal.Unless(Wallets.Balance(sql, call.Me, motion.Currency) >= motion.Price, "actionPay",
             call.Say($"currency{motion.Currency}"));
-        backend.Wallets.Book(sql, call.Me, motion.Currency, -motion.Price, "action", $"{motion.Id}");
-        sql.Run("INSERT INTO owned_action (account, item, source, at) VALUES (?1, ?2, 'bought', ?3)",
-            call.Me, motion.Id, backend.Now);
+        Buy(sql, call.Me, motion);
         return "";
     });
 
-    Motion Asked(Call call) => _motions.GetValueOrDefault(call.Id("actionItemId")) ?? throw new Refusal("actionGone");
+    /// <summary>For good, and charged once.</summary>
+    public void Buy(Sql sql, long account, Motion motion)
+    {
+        backend.Wallets.Book(sql, account, motion.Currency, -motion.Price, "action", $"{motion.Id}");
+        sql.Run("INSERT INTO owned_action (account, item, source, at) VALUES (?1, ?2, 'bought', ?3)",
+            account, motion.Id, backend.Now);
+    }
 
-    static bool Has(Sql sql, long account, Motion motion) =>
+    Motion Asked(Call call) => Find(call.Id("actionItemId")) ?? throw new Refusal("actionGone");
+
+    public static bool Has(Sql sql, long account, Motion motion) =>
         motion.Price == 0 || sql.Any("SELECT 1 FROM owned_action WHERE account = ?1 AND item = ?2", account, motion.Id);
 }

@@ -14,6 +14,10 @@ internal sealed class Friendships(Backend backend)
     public static int Level(Sql sql, long one, long other) => (int)sql.Number(
         "SELECT level FROM friendship WHERE low = min(?1, ?2) AND high = max(?1, ?2)", one, other);
 
+    /// <summary>One of them has blocked the other.</summary>
+    public static bool AreApart(Sql sql, long one, long other) =>
+        sql.Any("SELECT 1 FROM block WHERE account IN (?1, ?2) AND target IN (?1, ?2)", one, other);
+
     /// <summary>The number of the request that the first has made and the second not answered; 0 without one.</summary>
     public static long OpenRequest(Sql sql, long account, long target) => sql.Number(
         "SELECT id FROM friend_request WHERE target = ?2 AND account = ?1 AND status = ?3",
@@ -43,6 +47,27 @@ internal sealed class Friendships(Backend backend)
     /// <remarks>Call <see cref="TellEnded"/> after the commit.</remarks>
     public static bool End(Sql sql, long one, long other) =>
         sql.Run("DELETE FROM friendship WHERE low = min(?1, ?2) AND high = max(?1, ?2)", one, other) > 0;
+
+    /// <summary>None for two who are no friends.</summary>
+    public Growth? Grow(Sql sql, long one, long other, int points)
+    {
+        var rule = backend.Rules.Friendship;
+        var today = backend.Today;
+        var before = sql.Row("""
+            SELECT level, score, CASE day WHEN ?3 THEN day_score ELSE 0 END FROM friendship
+            WHERE low = min(?1, ?2) AND high = max(?1, ?2)
+            """, row => new { Level = row.GetInt32(0), Score = row.GetInt32(1), Today = row.GetInt32(2) },
+            one, other, today);
+        if (before == null) return null;
+
+        var gained = Math.Clamp(points, 0, Math.Max(0, rule.PerDay - before.Today));
+        var level = Math.Max(before.Level, rule.Points.Count(start => start <= before.Score + gained));
+        sql.Run("""
+            UPDATE friendship SET level = ?3, score = ?4, day = ?5, day_score = ?6
+            WHERE low = min(?1, ?2) AND high = max(?1, ?2)
+            """, one, other, level, before.Score + gained, today, before.Today + gained);
+        return new(gained, level, level > before.Level);
+    }
 
     public void TellBegan(long one, long other) => Began?.Invoke(one, other);
 

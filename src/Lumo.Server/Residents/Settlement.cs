@@ -70,7 +70,7 @@ internal sealed class Settlement(Backend backend) : IArea
         foreach (var (id, level) in friends)
         {
             sql.Run("INSERT OR IGNORE INTO friendship (low, high, level, score, at) VALUES (?1, ?2, ?3, ?4, ?5)",
-                id, account, level, _rules.Friendship.Points[level - 1], backend.Now);
+                id, account, level, backend.Rules.Friendship.Points[level - 1], backend.Now);
         }
 
         Array.ForEach(followers, follower => backend.Area<FollowRoutes>().Follow(sql, follower, account));
@@ -83,10 +83,7 @@ internal sealed class Settlement(Backend backend) : IArea
     void Follow(Sql sql, long account, long target) =>
         sql.Run("INSERT OR IGNORE INTO follow (account, target, at) VALUES (?1, ?2, ?3)", account, target, backend.Now);
 
-    sealed record Rules(Levels Friendship, Newcomer Newcomer);
-
-    /// <param name="Points">Where each level begins.</param>
-    sealed record Levels(int[] Points);
+    sealed record Rules(Newcomer Newcomer);
 
     sealed record Newcomer(Friend[] Friends, long[] Followers, long Request);
 

@@ -8,6 +8,7 @@ namespace Lumo.Server.World;
 
 /// <summary>
 /// Tells people on the world socket that they have a new friend, and the one who was left that a friendship has ended.
+/// Who stands beside the other sees it, too.
 /// </summary>
 internal sealed class FriendNews(Backend backend) : IArea
 {
@@ -15,25 +16,41 @@ internal sealed class FriendNews(Backend backend) : IArea
     {
         backend.Friendships.Began += (one, other) =>
         {
-            Tell(one, other);
-            Tell(other, one);
+            Tell(one, other, isNews: true);
+            Tell(other, one, isNews: true);
         };
-        backend.Friendships.Ended += (by, other) => Tell(other, by);
+        backend.Friendships.Ended += (by, other) =>
+        {
+            Tell(other, by, isNews: true);
+            Tell(by, other, isNews: false);
+        };
     }
 
-    void Tell(long account, long friend)
+    void Tell(long account, long friend, bool isNews) => backend.World.Post(() =>
     {
-        var language = backend.Sessions.Languages.GetValueOrDefault(account);
-        var person = backend.Db.Read(sql => backend.Profiles.Read(sql, friend, new(account, language)));
-        var news = new FriendStatusChangedPushReq
+        if (backend.Area<Visitors>().Find(account) is not { } visitor) return;
+
+        var person = backend.Db.Read(sql => backend.Profiles.Read(sql, friend, new(account, visitor.Language)));
+        var (level, status) = (person.FriendshipLevel, person.IsFriend ? FriendStatus.Enable : FriendStatus.Disabled);
+        if (isNews)
         {
-            UserId = person.Id,
-            Name = person.Name,
-            Avatar = person.Avatar,
-            FriendshipLevel = person.FriendshipLevel,
-            FriendStatus = person.IsFriend ? FriendStatus.Enable : FriendStatus.Disabled,
+            visitor.Push(LumoMsgType.FriendStatusChangedPushReq, new FriendStatusChangedPushReq
+            {
+                UserId = person.Id,
+                Name = person.Name,
+                Avatar = person.Avatar,
+                FriendshipLevel = level,
+                FriendStatus = status,
+            });
+        }
+
+        if ((visitor.Place as Member)?.Room.Find((ulong)friend) == null) return;
+
+        var look = new PlayerInfoChanged
+        {
+            Type = { PlayerInfoChangeType.FriendStatus },
+            Info = new() { Id = (ulong)friend, FriendStatus = status, FriendshipLevel = (uint)level },
         };
-        backend.World.Post(() =>
-            backend.Area<Visitors>().Find(account)?.Push(LumoMsgType.FriendStatusChangedPushReq, news));
-    }
+        visitor.Push(LumoMsgType.PlayerInfoChangedPushReq, new PlayerInfoChangedPushReq { ChangedInfo = { look } });
+    });
 }

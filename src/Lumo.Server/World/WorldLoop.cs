@@ -10,10 +10,11 @@ internal sealed class WorldLoop : IAsyncDisposable
     readonly Channel<Action> _work = Channel.CreateUnbounded<Action>(new() { SingleReader = true });
     readonly Backend _backend;
     readonly Task _running;
+    long _lastId;
 
     public WorldLoop(Backend backend)
     {
-        _backend = backend;
+        (_backend, _lastId) = (backend, backend.Now);
         _running = RunAsync();
     }
 
@@ -24,6 +25,11 @@ internal sealed class WorldLoop : IAsyncDisposable
     /// On the server's clock. Once the answer is disposed in the loop, the work does not run, even if it was due.
     /// </summary>
     public IDisposable After(TimeSpan delay, Action work) => new Delayed(this, delay, work);
+
+    /// <summary>
+    /// For rooms, events and invitations. After a restart none comes again that a client may still know.
+    /// </summary>
+    public ulong NewId() => (ulong)Interlocked.Increment(ref _lastId);
 
     public async ValueTask DisposeAsync()
     {

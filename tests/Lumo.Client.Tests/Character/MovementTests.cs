@@ -1,6 +1,8 @@
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.World;
+using Com.Orvin.Protobuf.World.Action;
 using Lumo.App.Data;
+using Lumo.App.Produce;
 using Lumo.Character;
 
 namespace Lumo.Client.Tests;
@@ -15,7 +17,7 @@ public class MovementTests : WorldConnectionTest
     public MovementTests()
     {
         Join();
-        Unbuilt.Worlds.MapId = 3;
+        WorldManager.Instance.Arrive(new() { mapId = 3 });
         TestRoom.Be(RoomMode.world);
         DataManager.Instance.userInfo = new() { id = UserId };
         var ground = new SceneObject("Ground") { Layer = 12 }.Add<BoxCollider>();
@@ -63,17 +65,23 @@ public class MovementTests : WorldConnectionTest
     [Fact]
     public void A_leader_reports_the_whole_line_and_who_is_led_cannot_walk()
     {
-        var line = new Line { Leader = UserId };
-        (_walk.Line, _walk.IsControlling) = (line, true);
+        var lines = StatefulMultiManager.Instance;
+        lines.CreateWorldTeam(7, UserId, new());
+        _walk.IsControlling = true;
         _walk.SyncMovement(true);
         Assert.Equal("", Moves(() => Advance(0.45)));
-        Assert.Equal([MoveStatus.Moving], line.Sent.Distinct());
-        Assert.Equal((5, 5.335f), (line.Sent.Count, _walk.maxStableMoveSpeed));
+        var sent = Heard(LumoMsgType.StateSyncActionReq);
+        Assert.All(sent, one => Assert.Equal(MoveStatus.Moving, StateSyncActionReq.Parser.ParseFrom(one.Payload).MoveStatus));
+        Assert.Equal((5, 5.335f), (sent.Length, _walk.maxStableMoveSpeed));
 
-        line.Leader = UserId + 1;
+        lines.ClearWorldTeams();
+        lines.CreateWorldTeam(8, UserId + 1, new());
+        lines.JoinWorldTeam(8, UserId);
         _walk.SetInputs(Vector2.UnitY);
         Advance(1);
-        Assert.Equal((4, 5, 0), (_walk.maxStableMoveSpeed, line.Sent.Count, _own.Node.Position.Z));
+        RoundTrip();
+        Assert.Equal((4, 5, 0),
+            (_walk.maxStableMoveSpeed, Heard(LumoMsgType.StateSyncActionReq).Length, _own.Node.Position.Z));
     }
 
     [Fact]
@@ -170,18 +178,5 @@ public class MovementTests : WorldConnectionTest
         }
 
         return string.Join(' ', told);
-    }
-
-    sealed class Line : IWalkingLine
-    {
-        public long Leader { get; set; }
-
-        public List<MoveStatus> Sent { get; } = [];
-
-        public int Count => 2;
-
-        public bool IsLedBy(long userId) => userId == Leader;
-
-        public void SendPlaces(MoveStatus status) => Sent.Add(status);
     }
 }

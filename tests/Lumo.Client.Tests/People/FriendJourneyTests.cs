@@ -1,6 +1,7 @@
 using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.User;
+using Lumo.Server;
 
 namespace Lumo.Client.Tests;
 
@@ -26,6 +27,10 @@ public class FriendJourneyTests : PeopleTest
         Reach("MainPanel");
         Play($"tap information\nwait UserCenterTopCell\nwait 2\npicture friend-count-{language}");
         Until(() => Person(Me).friendsCount == 1);
+
+        // A failed reload brings back nothing older.
+        using (Server.Switches.Add(new("/user/", Outcome.Fail))) Play("tap information\nwait 1");
+        Assert.Equal(1, Person(Me).friendsCount);
         Play($"tap UserCenterTopCell/friendButton\nwait FriendCell\nwait 1\npicture friends-{language}");
         Play("tap FriendCell/friendButton\ntap PopupDialog2Buttons/button1\nwait gone PopupDialog2Buttons");
         Assert.Equal(Friendships.Friends, other.friendApplyStatus);

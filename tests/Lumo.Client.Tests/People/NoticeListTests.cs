@@ -109,10 +109,15 @@ public class NoticeListTests : PeopleTest
         Play("tap NoticeCommentCell[1]\nwait 1\npicture notices-gone-since\ntap exitButton");
         Reach("NoticeMainPanel");
 
-        // One request is withdrawn meanwhile.
+        // One request is withdrawn, and who sent the other one gets blocked. The list loads anew when its last row goes.
         Play("tap addFriendButton\nwait NoticeFriendRequestCell[2]");
         Insert("UPDATE friend_request SET status = 3 WHERE account = ?1", Noa);
         Play("tap NoticeFriendRequestCell[1]/acceptButton\nwait gone NoticeFriendRequestCell[2]");
+        Play("tap NoticeFriendRequestCell/profileButton\ntap titleOtherButton\ntap PopupActionSheet/buttons2");
+        Server.Switches.Add(new("/user/", Outcome.Fail));
+        Play("tap PopupDialog2Buttons/button2\nwait gone PopupDialog2Buttons\ntap exitButton\nwait text Expired");
+        Picture("notices-expired");
+        Assert.Equal([Noa], Rows<FriendRequestFeedData>().Select(row => row.applicant.id));
     }
 
     static IEnumerable<T> Rows<T>() =>

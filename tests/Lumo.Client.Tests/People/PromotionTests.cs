@@ -26,9 +26,7 @@ public class PromotionTests : PeopleTest
     public void Banners_lead_to_topics_and_pages()
     {
         Open();
-        var banners = Show("UICells/NoticeBannerPanel").Get<NoticeBannerPanel>()!;
-        banners.OnLoad(null);
-        Play("wait NoticeBannerCell[3]\nwait 1\npicture banners\ntap NoticeBannerCell[1]");
+        Play("tap noticeButton\ntap officalButton\ntap bannersToggle\nwait NoticeBannerCell[3]\nwait 1\npicture banners\ntap NoticeBannerCell[1]");
         Reach("TopicPostPanel");
     }
 }

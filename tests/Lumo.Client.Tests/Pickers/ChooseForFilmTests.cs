@@ -77,7 +77,7 @@ public class ChooseForFilmTests : AppTest
         File.WriteAllText(Path.Combine(folder, "broken.mp3"), "not a song");
         ToStage("en");
 
-        Play("tap musicButton\nwait cell1\ntap text \"On this device\"\nwait text \"My <b>long s...\"\nwait 1");
+        Play("tap musicButton\nwait cell1\ntap text \"My files\"\nwait text \"My <b>long s...\"\nwait 1");
         Play("tap text \"broken.mp3\"\nwait 1\npicture music-own-broken");
         Assert.Equal("", Music.TempMusic);
         Play("tap text \"My <b>long s...\"\nwait useButton\nwait 0.5\npicture music-own\ntap useButton\nwait gone MusicPanel");

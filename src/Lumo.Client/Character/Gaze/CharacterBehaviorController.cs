@@ -72,7 +72,7 @@ public class CharacterBehaviorController : Component
     {
         if (UserRoom.IsWorld)
         {
-            await LumoNetworkManager.Instance.ImSpeak(text, Unbuilt.CharacterControl.OwnChatPoint);
+            await LumoNetworkManager.Instance.ImSpeak(text, CharacterBubbleManager.Instance.ChatPointID);
             return;
         }
 

@@ -51,7 +51,7 @@ public class POITriggerController : Component
         }
 
         _near.RemoveAll(static avatar => !avatar);
-        if (_near.Count > 0 && POITriggerToggle && _own.interactionController?.IsPaired != true) LookAround();
+        if (_near.Count > 0 && POITriggerToggle && _own.interactionController.OrNull()?.IsPaired != true) LookAround();
         else LookAhead();
     }
 

@@ -44,7 +44,7 @@ public class AnimationEventController : Component
     /// </summary>
     public void AnimationIKCallBack(string instruction)
     {
-        var touched = _avatar.OrNull()?.interactionController?.Touched;
+        var touched = _avatar.OrNull()?.interactionController.OrNull()?.Touched;
         if (touched) AnimationIKCallBack(touched, instruction);
     }
 

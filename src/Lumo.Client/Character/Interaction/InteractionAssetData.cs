@@ -1,3 +1,5 @@
+using Lumo.App.Config;
+
 namespace Lumo.Interaction;
 
 public enum AnimationType
@@ -25,4 +27,23 @@ public class InteractionAssetData : DataAsset
     public List<Sprite> otherImages = [];
     public Vector2 offsetValue;
     public string ikTargtInfos = "", manIkTargtInfos = "", womanIKTargtInfos = "";
+
+    /// <summary>The clips in their order, and the text that says where they lay hands and feet.</summary>
+    /// <param name="type">What is played.</param>
+    /// <param name="body">A body without clips of its own, or none, gets the general ones.</param>
+    /// <param name="sends">Of two people, the one who has asked.</param>
+    public (List<AnimClip> Clips, string Places) GetAnimationClips(AnimationType type, BodyType? body, bool sends)
+    {
+        var (general, woman, man) =
+            type is AnimationType.single_action or AnimationType.single_stateful_action
+                ? (singleGeneralAnimationClips, singleWomanAnimationClips, singleManAnimationClips)
+                : sends ? (senderGeneralAnimationClips, senderWomanAnimationClips, senderManAnimationClips)
+                : (receiverGeneralAnimationclips, receiverWomanAnimationClips, receiverManAnimationClips);
+        return body switch
+        {
+            BodyType.HumanFemale when woman.Count > 0 => (woman, womanIKTargtInfos),
+            BodyType.HumanMale when man.Count > 0 => (man, manIkTargtInfos),
+            _ => (general, ikTargtInfos),
+        };
+    }
 }

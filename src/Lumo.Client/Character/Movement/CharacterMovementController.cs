@@ -53,7 +53,8 @@ public class CharacterMovementController : Component, IMotorDriver
     public CharacterMotor Motor { get; private set; }
 
     /// <summary>The line of hand holders that the avatar walks in.</summary>
-    public IWalkingLine? Line { get; set; }
+    public WorldTeamInfo? Line =>
+        StatefulMultiManager.Instance.CheckInTeam(Hub.UserId, out var line) ? line : null;
 
     /// <summary>It walked by its own power in the last step.</summary>
     public bool IsMoving { get; set; }
@@ -79,7 +80,11 @@ public class CharacterMovementController : Component, IMotorDriver
         set
         {
             Motor.OrNull()?.Enabled = value;
-            if (!value) StandStill();
+            if (value) return;
+            StandStill();
+
+            // Somebody who is lifted up would else keep the feet on the ground.
+            Grounder.OrNull()?.Weight = 0;
         }
     }
 
@@ -96,6 +101,8 @@ public class CharacterMovementController : Component, IMotorDriver
 
     /// <summary>As the finger has it: up is straight on.</summary>
     internal Vector2 StickPush { get; private set; }
+
+    FootGrounder? Grounder => Hub.OrNull()?.assetController.OrNull()?.GetGrounder();
 
     public void Register(LumoCharaCon hub) => Hub = hub;
 
@@ -240,7 +247,7 @@ public class CharacterMovementController : Component, IMotorDriver
         var (ground, before) = (Motor.Ground, Motor.LastGround);
         _animator.SetBool(GroundedId, ground.Any);
         _animator.SetBool(FreeFallId, !ground.Any && !before.Any && Motor.Velocity.Y < 0);
-        if (!Hub.IsLoading) Hub.assetController.OrNull()?.GetGrounder().OrNull()?.Weight = ground.Any ? 1 : 0;
+        if (!Hub.IsLoading) Grounder.OrNull()?.Weight = ground.Any ? 1 : 0;
     }
 
     void IMotorDriver.UpdateRotation(ref Quaternion rotation, float dt)

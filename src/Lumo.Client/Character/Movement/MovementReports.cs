@@ -62,7 +62,7 @@ sealed class MovementReports
         }
         else if (_avatar.IsPathfind)
         {
-            if (_avatar.Hub.interactionController?.IsStateSwitch != true) Send(MoveStatus.Moving, angles);
+            if (_avatar.Hub.interactionController.OrNull()?.IsStateSwitch != true) Send(MoveStatus.Moving, angles);
         }
         else
         {

@@ -19,8 +19,8 @@ sealed class TeamHint(CharacterMovementController avatar)
 
     IEnumerator Steps()
     {
-        avatar.Hub.interactionController?.OpenWayPoint(true, true);
+        avatar.Hub.interactionController.OrNull()?.OpenWayPoint(true, true);
         for (; _shown < ShownSeconds; _shown += Clock.Delta) yield return null;
-        avatar.Hub.interactionController?.OpenWayPoint(false, false);
+        avatar.Hub.interactionController.OrNull()?.OpenWayPoint(false, false);
     }
 }

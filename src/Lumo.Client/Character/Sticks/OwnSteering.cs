@@ -13,7 +13,7 @@ sealed class OwnSteering
     public void Press()
     {
         if (Own.OrNull() is not { } avatar) return;
-        _refused = avatar.Hub.interactionController?.IsRiding == true;
+        _refused = avatar.Hub.interactionController.OrNull()?.IsRiding == true;
         if (_refused) return;
 
         avatar.SwitchPhysics(true);
@@ -28,14 +28,14 @@ sealed class OwnSteering
             avatar.SendPose(avatar.Node.Angles, MoveStatus.Start);
         }
 
-        avatar.Hub.interactionController?.SendCancelReq();
+        avatar.Hub.interactionController.OrNull()?.SendCancelReq();
     }
 
     /// <summary>In every frame of the push; 1 is as far as the stick goes.</summary>
     public void Push(Vector2 amount)
     {
         if (_refused || Own.OrNull() is not { } avatar) return;
-        if (avatar.Hub.interactionController?.IsStateSwitch != true) avatar.SetInputs(amount);
+        if (avatar.Hub.interactionController.OrNull()?.IsStateSwitch != true) avatar.SetInputs(amount);
     }
 
     public void Release()

@@ -40,7 +40,7 @@ public class UserBlackListCell : PersonRow
     static async Task Unblock(UIScrollViewData entry, UIScrollView list)
     {
         var user = ((BlackListCellData)entry.data!).user;
-        if (await HttpManager.Instance.CancelBlockUser(user.id) is not { Ok: true, data: true }) return;
+        if (await Blocks.Unblock(user.id) is not { Ok: true, data: true }) return;
         if (await HttpManager.Instance.GetUserInfoById($"{user.id}") is { Ok: true, data: { } profile })
         {
             var update = UserDataForUpdate.From(profile);

@@ -22,7 +22,7 @@ public class UserEditPanel : BasePanel
         Opens(introduceButton, "UserEditIntroducePanel", () => showChanges);
         Opens(logout, "UserApplyDeactivatePanel");
         ShowProfile();
-        ShowPicture().Forget();
+        profilePicture.ShowOwn().Forget();
     }
 
     void ShowProfile()
@@ -34,12 +34,5 @@ public class UserEditPanel : BasePanel
         uidText.Text = me.uid ?? "";
         sex.Text = Locale.GetText(
             me.gender == 0 ? LocaleKey.UserEditPanel_OnLoad_sex_text : LocaleKey.UserEditPanel_OnLoad_sex_text1);
-    }
-
-    async Task ShowPicture()
-    {
-        profilePicture.Texture = UIDefaultResources.Instance.defaultProfileHead;
-        var picture = await DataManager.Instance.DownloadProfilePicture(Me?.avatar, PhotoType.Head, isSelf: true);
-        if (this && picture) profilePicture.Texture = picture;
     }
 }

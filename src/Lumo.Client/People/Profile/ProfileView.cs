@@ -1,5 +1,6 @@
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.Produce;
 using Lumo.App.User;
 using Lumo.NativeServices;
 
@@ -10,6 +11,9 @@ namespace Lumo.App;
 /// </summary>
 public class ProfileView : Component
 {
+    /// <summary>In characters.</summary>
+    const int LongestTitle = 8;
+
     const string MenuTexts = "UserCenterPanel/OnLoad/AddListener/ShowPopupActionSheet";
 
     public UserCenterScrollerController ScrollView;
@@ -57,7 +61,8 @@ public class ProfileView : Component
     protected override void OnFrame()
     {
         Follow(Source.UserInfoData);
-        var head = ScrollView.topPostCellViewPrefab.Rect.Area.Height - Header.Area.Height;
+        if (List.dataList is not [{ cellSize: var height }, ..]) return;
+        var head = height - Header.Area.Height;
         var share = Maths.Clamp01(List.scroller.Position / head);
         if (share == darkHeader.Alpha) return;
         (darkHeader.Alpha, lightHeader.Alpha) = (share, 1 - share);
@@ -88,11 +93,12 @@ public class ProfileView : Component
         OnUserChange(person);
     }
 
-    void OnUserChange(UserDataSingleInstanced person) => userTitleText.Text = person.name ?? "";
+    void OnUserChange(UserDataSingleInstanced person) =>
+        userTitleText.Text = (person.name ?? "").Shortened(LongestTitle, "...");
 
     void OfferMore()
     {
-        var isBlocked = Source.BlockStatus is UserBlockStatus.Blocked or UserBlockStatus.BlockEachOther;
+        var isBlocked = Source.BlockStatus.HasFlag(UserBlockStatus.Blocked);
         string[] actions =
             [Locale.GetText(MenuTexts), Locale.GetText($"{MenuTexts}{(isBlocked ? 1 : 2)}")];
         Dialogs.ShowPopupActionSheet(actions, [1, 1], chosen =>
@@ -113,20 +119,19 @@ public class ProfileView : Component
 
     async Task Unblock()
     {
-        if (!await Agreed(HttpManager.Instance.CancelBlockUser(Source.UserId))) return;
-        Unbuilt.Worlds.ShowBlocked(Source.UserId, false);
+        if (!await Agreed(Blocks.Unblock(Source.UserId))) return;
+        WorldManager.Instance.RemoveBlockUserMessage(Source.UserId);
         Dialogs.Toast(Locale.GetText($"{MenuTexts}/Toast"));
     }
 
     async Task Block()
     {
         const string Question = $"{MenuTexts}/ShowDialog2Buttons";
-        if (!await Dialogs.Ask(Question) || !await Agreed(HttpManager.Instance.BlockUser(Source.UserId))) return;
-        Unbuilt.Worlds.ShowBlocked(Source.UserId, true);
+        if (!await Dialogs.Ask(Question) || !await Agreed(Blocks.Block(Source.UserId))) return;
+        WorldManager.Instance.RegisterBlockUserMessage(Source.UserId);
         Dialogs.Toast(Locale.GetText($"{Question}/Toast"));
     }
 
-    /// <summary>Both pages have other counts afterwards.</summary>
     async Task<bool> Agreed(Task<ResultWithCodeAndData<bool>> request)
     {
         var result = await Dialogs.WhileLoading(request);
@@ -136,7 +141,6 @@ public class ProfileView : Component
             return false;
         }
 
-        OwnPage.Stale = true;
         if (this) Refresh();
         return true;
     }

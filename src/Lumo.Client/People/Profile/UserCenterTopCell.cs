@@ -6,6 +6,9 @@ namespace Lumo.App;
 /// <summary>The head of a person's page, with the ways to get closer to them.</summary>
 public class UserCenterTopCell : PersonRow
 {
+    /// <summary>Left and right of the introduction.</summary>
+    const float Margins = 64;
+
     static readonly string[] FriendTexts =
     [
         LocaleKey.UserCenterTopCell_OnUserDataChange_addFriendText_text,
@@ -22,7 +25,13 @@ public class UserCenterTopCell : PersonRow
     public Button followButton, alreadyFollowButton, eachotherFollowButton;
     public ExchangeRateConvert rateConfig;
 
+    /// <summary>The height that the template has for the longest introduction.</summary>
+    public int introduceRoom;
+
     WebTextureLoader _pictures;
+    UIScrollView _list;
+    UIScrollViewData _entry;
+    float _largest;
 
     static UIPanelManager Panels => UIPanelManager.Instance;
 
@@ -33,9 +42,9 @@ public class UserCenterTopCell : PersonRow
     FollowButtons Relation => field ??= new(followButton, alreadyFollowButton, eachotherFollowButton, "profile",
         LocaleKey.UserCenterTopCell_ClickUnfollow_ShowDialog2Buttons);
 
-    public void SetData(UIScrollViewData entry, WebTextureLoader textureLoader)
+    public void SetData(UIScrollViewData entry, WebTextureLoader textureLoader, UIScrollView list, float largest)
     {
-        _pictures = textureLoader;
+        (_entry, _pictures, _list, _largest) = (entry, textureLoader, list, largest);
         Show(((PostTopFeedData)entry.data!).userDataSingleInstanced, textureLoader);
         var number = IsMe ? "" : "1";
         followingDesText.Text = Locale.GetText($"UserCenterTopCell/SetData/followingDesText/text{number}");
@@ -63,6 +72,15 @@ public class UserCenterTopCell : PersonRow
         followerCountText.Text = Short(person.followerCount);
         friendCountText.Text = Short(person.friendsCount);
         ShowRelation(person);
+        FitIntroduction();
+    }
+
+    /// <summary>Takes only the height that the introduction needs. The cell itself may have no width yet.</summary>
+    void FitIntroduction()
+    {
+        var needed = introduce.TextLabel.Measure(introduce.Text, _list.Rect.Area.Width - Margins).Y;
+        var height = _largest - introduceRoom + (introduce.Text == "" ? 0 : MathF.Min(needed, introduceRoom));
+        _list.SetCellViewSize(_list.GetScrollViewDataIndex(_entry), MathF.Ceiling(height));
     }
 
     /// <summary>Between people of whom one has blocked the other there is nothing to do.</summary>

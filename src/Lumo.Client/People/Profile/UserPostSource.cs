@@ -20,7 +20,7 @@ public class UserPostSource : PostDataSource
     /// <summary>None until it is known who that is.</summary>
     public UserDataSingleInstanced? UserInfoData => UserDataManager.Instance.GetData(UserId);
 
-    public UserBlockStatus BlockStatus => (UserBlockStatus)(UserInfoData?.userBlockStatus ?? 0);
+    public UserBlockStatus BlockStatus => Blocks.StatusOf(UserId);
 
     UserCenterScrollerController Controller => field ? field : field = Get<UserCenterScrollerController>()!;
 
@@ -67,11 +67,13 @@ public class UserPostSource : PostDataSource
         entries.Insert(0, Header());
     }
 
+    /// <summary>What is known of the user already stays when it fails; their page tries again when it is next seen.</summary>
     async Task LoadProfile()
     {
         var result = await HttpManager.Instance.GetUserInfoById($"{UserId}");
+        if (canceled || !Alive) return;
         if (result.data is { } profile) Take(profile);
-        else if (DataManager.Instance.userInfo is { } me && me.id == UserId) Take(me);
+        else if (UserId == DataManager.Instance.userInfo?.id) OwnPage.Stale = true;
         else UIDialogManager.Instance.Toast(result.error);
         if (AccountGone.Contains(result.code)) Gone?.Invoke();
     }

@@ -5,7 +5,7 @@ public class CreateCommonBigCell : ListCell
 {
     public List<CreateCommonSmallCell> cell;
 
-    public void SetData(CreateAMD_CommonData[] row, WebTextureLoader pictures, UIScrollView list)
+    public virtual void SetData(CreateAMD_CommonData[] row, WebTextureLoader pictures, UIScrollView list)
     {
         for (var i = 0; i < cell.Count; i++)
         {

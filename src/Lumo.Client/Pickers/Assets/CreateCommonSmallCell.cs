@@ -24,7 +24,7 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
 
     static CurrentCellData Choices => CurrentCellData.Instance;
 
-    public void SetData(CreateAMD_CommonData asset, WebTextureLoader pictures, UIScrollView list)
+    public virtual void SetData(CreateAMD_CommonData asset, WebTextureLoader pictures, UIScrollView list)
     {
         (data, _list) = (asset, list);
         ShowAsset(pictures);

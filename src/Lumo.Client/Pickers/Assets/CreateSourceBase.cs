@@ -11,23 +11,31 @@ public abstract class CreateSourceBase<T> : JsonListDataSource<T, CreateAMD_Comm
 
     public string ListName { get; set; } = "";
 
-    protected abstract CreateAMD_CommonData ToAsset(T record);
+    /// <summary>None for what has no place in the list.</summary>
+    protected abstract CreateAMD_CommonData? ToAsset(T record);
 
-    protected sealed override UIScrollViewData PrepareScrollViewData(T data) => new(ToAsset(data), bigCellSize);
+    protected sealed override UIScrollViewData? PrepareScrollViewData(T data) =>
+        ToAsset(data) is { } asset ? new(asset, bigCellSize) : null;
 
-    protected sealed override void ProcessRefreshResultList(List<UIScrollViewData> entries) => CutIntoRows(entries);
+    protected sealed override void ProcessRefreshResultList(List<UIScrollViewData> entries) =>
+        CutIntoRows(entries, last: null);
 
-    protected sealed override void ProcessLoadMoreResultList(List<UIScrollViewData> entries) => CutIntoRows(entries);
+    protected sealed override void ProcessLoadMoreResultList(List<UIScrollViewData> entries) =>
+        CutIntoRows(entries, Get<UIScrollView>()!.dataList.LastOrDefault());
+
+    /// <param name="last">The row above; none for the first page.</param>
+    protected virtual IEnumerable<UIScrollViewData> Rows(List<CreateAMD_CommonData> assets, UIScrollViewData? last) =>
+        assets.Chunk(combineCount).Select(row => new UIScrollViewData(row, bigCellSize));
 
     /// <summary>The page in an envelope; none when the request has failed.</summary>
     protected static string? PageIn(ResultWithCodeAndData<string> reply) =>
         reply is { Ok: true, data: { } envelope } ? JsonNode.Parse(envelope)?["data"]?.ToJsonString() : null;
 
-    void CutIntoRows(List<UIScrollViewData> entries)
+    void CutIntoRows(List<UIScrollViewData> entries, UIScrollViewData? last)
     {
         var assets = entries.ConvertAll(entry => (CreateAMD_CommonData)entry.data!);
         lastId = assets.LastOrDefault()?.id ?? -1;
         entries.Clear();
-        entries.AddRange(assets.Chunk(combineCount).Select(row => new UIScrollViewData(row, bigCellSize)));
+        entries.AddRange(Rows(assets, last));
     }
 }

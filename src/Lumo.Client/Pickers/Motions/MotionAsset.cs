@@ -15,4 +15,7 @@ public sealed class MotionAsset : CreateAMD_CommonData
     }
 
     public ActionMetaData Action { get; }
+
+    /// <summary>Its row names the friendship that it and the following rows need.</summary>
+    public bool OpensLevel { get; init; }
 }

@@ -8,32 +8,30 @@ namespace Lumo.App.CreatePanel;
 public class MotionPanel : CreateBasePanel
 {
     public UIScrollView motion_List;
-    public Button loopIcon;
+    public Button loopIcon, movementButton, locationButton, combineButton;
+
+    /// <summary>The three buttons that lead on.</summary>
+    public RectNode buttonGroup;
 
     protected override (UIScrollView, string) Kind => (motion_List, CurrentCellData.motion);
-
-    static CharacterAnimationController? Avatar =>
-        CharacterManager.Instance.GetController().OrNull()?.animationController;
 
     public override void OnLoad(object? data)
     {
         base.OnLoad(data);
         Pieces.Add(loopIcon, UIObjectAnimationHelper.Left);
-        loopIcon.Clicked.Add(() => SetLoop(!LumoNetworkManager.LoopPreference));
-        SetLoop(LumoNetworkManager.LoopPreference);
+        Pieces.Add(buttonGroup, UIObjectAnimationHelper.Right);
+        LeadsTo(movementButton, "MovementPopupPanel");
+        LeadsTo(locationButton, "LocationPopupPanel");
+        LeadsTo(combineButton, "ActionCombinePopupPanel");
     }
 
     public override void OnExit()
     {
         base.OnExit();
-        if (!LumoNetworkManager.LoopPreference) Avatar.OrNull()?.ResetCurrentMotion();
+        if (LumoNetworkManager.LoopPreference) return;
+        CharacterManager.Instance.GetController().OrNull()?.animationController.OrNull()?.ResetCurrentMotion();
     }
 
-    void SetLoop(bool repeats)
-    {
-        LocalDataStore.Instance.SetString(LumoNetworkManager.LoopPreferenceKey, $"{repeats}");
-        LocalDataStore.Instance.Save();
-        loopIcon.InChildren<UiGroup>()!.Alpha = repeats ? 1 : 0.4f;
-        Avatar.OrNull()?.SetLoopState(!repeats);
-    }
+    void LeadsTo(Button button, string popup) => button.Clicked.Add(() =>
+        Pieces.MakeWayFor(popup, onPushOther: () => Panels.PanelFinishedAnimation(this)));
 }

@@ -1,7 +1,7 @@
 namespace Lumo.App.Produce;
 
 /// <summary>The root of every scene that can be the stage.</summary>
-public class Produce3DScene : Component
+public partial class Produce3DScene : Component
 {
     /// <summary>The scene's own set, which a backdrop replaces.</summary>
     public SceneObject? controllStage;

@@ -8,10 +8,7 @@ namespace Lumo;
 /// <summary>The stage of somebody who shoots alone.</summary>
 public class ProduceSinglePanel : BasePanel
 {
-    const float TweenSeconds = 0.3f, StillSeconds = 0.3f, RowShift = 400;
-    const float UsualFont = 42, ChosenFont = 46, UsualAlpha = 0.6f;
-
-    static readonly Vector3 FilmDisc = new(0.72f, 0.72f, 1);
+    const float BlendSeconds = 0.3f, StillSeconds = 0.3f, RowShift = 400;
 
     public Button backgroundButton, actionButton, cameraButton, effectButton, musicButton;
     public Button photoButton, shortvideoButton, advanceButton, doProduceButton;
@@ -25,7 +22,6 @@ public class ProduceSinglePanel : BasePanel
 
     readonly SlidingPieces _pieces = new();
     readonly UIObjectAnimationHelper _sheet = new();
-    Button? currentButton;
 
     /// <summary>The next showing begins the stage anew, since its last picture has been taken.</summary>
     bool photoFlag;
@@ -50,9 +46,6 @@ public class ProduceSinglePanel : BasePanel
         panelMaskButton.Clicked.Add(CloseSettingBG);
         exitButton.Clicked.Add(Leave);
         Opens(inviteFriendsButton, "FreedomShootInviteFriendsPanel");
-        photoButton.Clicked.Add(ChangeToPhoto);
-        shortvideoButton.Clicked.Add(ChangeToShortVideo);
-        advanceButton.Clicked.Add(ChangeToAdvance);
         Chooses(backgroundButton, "background", "BackgroundPanel");
         Chooses(actionButton, "actions", "MotionPanel");
         Chooses(cameraButton, "camera", "ShotPanel");
@@ -62,9 +55,15 @@ public class ProduceSinglePanel : BasePanel
 
         // In a selfie the camera is in the avatar's hand.
         facecatchButton.Init([cameraButton, actionButton]);
-        foreach (var mode in (Button[])[photoButton, shortvideoButton, advanceButton]) Mark(mode, false);
-        ChangeToShortVideo();
-        CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Produce, TweenSeconds);
+        var modes = new ProduceModes(layoutGroup, centerImage);
+        modes.Changed += mode => musicButton.Object.Active = mode != ProduceMode.photo;
+        modes.Add(photoButton, new(false, ProduceMode.photo, 0), ShootType.SINGLE_FREE_SHOOT_PHOTO, photoColor, RowShift);
+        modes.Add(shortvideoButton, new(false, ProduceMode.shortvideo, 15), ShootType.SINGLE_FREE_SHOOT_VIDEO,
+            shortVideoColor, 0);
+        modes.Add(advanceButton, new(false, ProduceMode.advance, 60), ShootType.SINGLE_FREE_SHOOT_VIDEO, advanceColor,
+            -RowShift);
+        modes.Choose(shortvideoButton);
+        CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Produce, BlendSeconds);
     }
 
     public override void OnBeforeEnter()
@@ -77,15 +76,6 @@ public class ProduceSinglePanel : BasePanel
     }
 
     public override void OnExit() => TouchManager.Instance.IsUse = true;
-
-    public void ChangeToPhoto() =>
-        Change(photoButton, new(false, ProduceMode.photo, 0), ShootType.SINGLE_FREE_SHOOT_PHOTO, photoColor, RowShift);
-
-    public void ChangeToShortVideo() => Change(shortvideoButton, new(false, ProduceMode.shortvideo, 15),
-        ShootType.SINGLE_FREE_SHOOT_VIDEO, shortVideoColor, 0);
-
-    public void ChangeToAdvance() => Change(advanceButton, new(false, ProduceMode.advance, 60),
-        ShootType.SINGLE_FREE_SHOOT_VIDEO, advanceColor, -RowShift);
 
     /// <summary>The exit button leaves the shoot; the back key alone only opens and closes the sheet.</summary>
     public override bool CanPopPanel()
@@ -126,38 +116,11 @@ public class ProduceSinglePanel : BasePanel
         Panels.PushPanel(picker);
     });
 
-    static void Mark(Button mode, bool chosen)
-    {
-        var text = mode.InChildren<TextGraphic>()!;
-        text.Color = text.Color with { A = chosen ? 1 : UsualAlpha };
-        text.Size = chosen ? ChosenFont : UsualFont;
-        mode.Node.Child(1).Object.Active = chosen;
-    }
-
     void Leave()
     {
         m_jumpBackKeyCondition = true;
         Close();
         m_jumpBackKeyCondition = false;
-    }
-
-    void Change(Button button, LumoProduceType type, ShootType shootType, Color color, float shift)
-    {
-        var isOfPhoto = type.produceMode == ProduceMode.photo;
-        centerImage.ColorTo(color, TweenSeconds);
-        centerImage.Node.ScaleTo(isOfPhoto ? Vector3.One : FilmDisc, TweenSeconds);
-        musicButton.Object.Active = !isOfPhoto;
-        layoutGroup.Padding = layoutGroup.Padding with { Left = (int)Math.Max(shift, 0), Right = (int)Math.Max(-shift, 0) };
-        Ui.Rebuild(layoutGroup.Rect);
-        SelectedProduceType(button);
-        Status.M_ProduceType = type;
-        Status.ShootType = shootType;
-    }
-
-    void SelectedProduceType(Button button)
-    {
-        if (currentButton) Mark(currentButton, false);
-        Mark(currentButton = button, true);
     }
 
     /// <summary>A photo is taken here, a film on the next screen.</summary>

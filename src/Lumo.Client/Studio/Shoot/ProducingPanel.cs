@@ -183,7 +183,8 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         CameraManager.Instance.StartCapture();
         Recorder.StartRecording(
             [App.App.Instance.mainCamera, RecordingSetup.Instance.stickerCamera], recordAudio: true, work.useMicrophone,
-            (path, _) => (work.assetPath, work.assetSize) = (path, new FileInfo(path).Length), duration: -1);
+            (path, _) => (work.assetPath, work.assetSize) = (path, new FileInfo(path).Length), duration: -1,
+            NewWork.NoteOf(work));
         Recorder.SetMicrophoneVolume(VoiceVolume);
         if (Status.UseFaceCatch) Status.SetFaceCatchModel(FaceCatchState.produce);
 

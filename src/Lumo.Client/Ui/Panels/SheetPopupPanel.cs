@@ -23,7 +23,8 @@ public abstract class SheetPopupPanel : SubPopupPanel
     /// <summary>The sheet, and what stands beside it.</summary>
     protected SlidingPieces Pieces { get; } = new();
 
-    protected virtual RectNode Sheet => sidePanel;
+    /// <summary>None for a popup whose pieces only stand beside the stage.</summary>
+    protected virtual RectNode? Sheet => sidePanel;
 
     /// <summary>The popup that opened it hands the back key on.</summary>
     bool IsChild =>
@@ -37,10 +38,10 @@ public abstract class SheetPopupPanel : SubPopupPanel
 
         // With a child of its own open, the sheet is out of sight already and plays no exit.
         finishExtiAnimation = _data.onExit;
-        Pieces.Add(Sheet, Bottom);
+        if (Sheet) Pieces.Add(Sheet, Bottom);
         if (exitButton)
         {
-            if (!exitButton.Node.IsWithin(Sheet)) Pieces.Add(exitButton, Left);
+            if (!Sheet || !exitButton.Node.IsWithin(Sheet)) Pieces.Add(exitButton, Left);
             exitButton.Clicked.Add(Close);
         }
         if (shadeButton) shadeButton.Clicked.Add(Close);

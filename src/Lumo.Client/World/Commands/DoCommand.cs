@@ -1,3 +1,5 @@
+using Lumo.World.Element;
+
 namespace Lumo.App.Command;
 
 /// <summary>
@@ -15,10 +17,17 @@ public class DoCommand(string name, int paramCount) : InstantCommand(name, param
         var line = escaped.Replace(@"\t", "\t");
         return hook switch
         {
-            "-startinterelement" => LumoCommandResult.Of(Unbuilt.Worlds.OnInteractionBegin(elementId, RunLine)),
-            "-endinterelement" => LumoCommandResult.Of(Unbuilt.Worlds.OnInteractionEnd(elementId, RunLine)),
+            "-startinterelement" => Hook(static (element, run) => element.OnInteractionBegin += run),
+            "-endinterelement" => Hook(static (element, run) => element.OnInteractionEnd += run),
             _ => LumoCommandResult.Done
         };
+
+        LumoCommandResult Hook(Action<MapElementComponent, Action> add)
+        {
+            if (BackgroundChangeControl.Instance.FindMapElement(elementId).OrNull() is not { } element) return LumoCommandResult.Failed;
+            add(element, RunLine);
+            return LumoCommandResult.Done;
+        }
 
         void RunLine() => CommandManager.Instance.CommandParser(line).Forget();
     }

@@ -1,7 +1,5 @@
 namespace Lumo;
 
-public enum SceneDownloadResult { success = 0, cancel = 1, failed = 2 }
-
 /// <summary>
 /// An invitation into a map that is not on the device yet: all that its banner needs of stage, room, avatar and server.
 /// </summary>

@@ -11,7 +11,7 @@ public class AcceptInvitationCommand()
 {
     protected override void Deliver(EnterMapResp reply, BaseResp result, ulong ack)
     {
-        if (result.Code == LumoNetCode.OK) Unbuilt.Worlds.Rebuild(reply.UserWorldInfo);
+        if (result.Code == LumoNetCode.OK) Proxy<RebuildWorldProxy>().ParseData(reply.UserWorldInfo);
         Post(ack, result, reply);
     }
 }

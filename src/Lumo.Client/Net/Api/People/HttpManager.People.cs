@@ -71,7 +71,7 @@ public partial class HttpManager
             .ToastConnectionError().AsEnvelope<List<FriendshipData>>();
 
     public Task<ResultWithCodeAndData<bool>> SendTeamInvite(long targetId) =>
-        Post("team/invite", ("targetUserId", targetId), ("teamId", AtLeast(1, Unbuilt.Worlds.TeamId))).AsDone();
+        Post("team/invite", ("targetUserId", targetId), ("teamId", AtLeast(1, Unbuilt.Rooms.TeamId))).AsDone();
 
     /// <summary>1 accepts, 2 refuses, 3 ignores.</summary>
     public Task<ResultWithCodeAndData<bool>> ChooseInviteResult(int value, long inviteId) =>

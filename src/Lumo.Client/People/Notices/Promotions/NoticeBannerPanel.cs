@@ -3,7 +3,7 @@ using Lumo.NativeServices;
 
 namespace Lumo.App;
 
-/// <summary>The banners, as a page of the home screen.</summary>
+/// <summary>Pictures of what is going on, which lead there.</summary>
 public class NoticeBannerPanel : MainPanelBase
 {
     public override void OnLoad(object? parent) => LumoAnalyticService.Instance.LogEvent(

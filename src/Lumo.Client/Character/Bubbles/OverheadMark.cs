@@ -1,0 +1,47 @@
+namespace Lumo.Character;
+
+/// <summary>
+/// Something of the interface that hovers over the head of an avatar, at its own height in the stack of marks there.
+/// It goes when the avatar goes.
+/// </summary>
+public abstract class OverheadMark : Component
+{
+    UiGroup _group;
+    bool _follows;
+
+    /// <summary>Whom it follows.</summary>
+    public LumoCharaCon? M_Character { get; private set; }
+
+    protected long UserId => M_Character.OrNull()?.UserId ?? 0;
+
+    protected static CharacterBubbleManager Marks => CharacterBubbleManager.Instance;
+
+    /// <summary>Virtual pixels above the crown.</summary>
+    protected abstract int Height { get; }
+
+    /// <summary>Opacity for a head so many metres in front of the camera.</summary>
+    protected virtual float AlphaAt(float distance) => 1;
+
+    protected void Follow(LumoCharaCon avatar) => (M_Character, _follows) = (avatar, true);
+
+    protected override void OnCreated() => _group = Get<UiGroup>().OrNull() ?? Add<UiGroup>();
+
+    // After the camera, so that marks and heads move as one.
+    protected override void OnView()
+    {
+        if (!_follows) return;
+        if (!M_Character)
+        {
+            Destroy(Object);
+            return;
+        }
+
+        if (M_Character.HeadTopPoint.OrNull() is not { } head || Camera.Main.OrNull() is not { } camera) return;
+        var view = camera.ToViewport(head.Position);
+        _group.Alpha = view.Z > 0 ? AlphaAt(view.Z) : 0;
+        if (view.Z <= 0) return;
+        var place = (view.AsVector2() - new Vector2(0.5f)) * ((RectNode)Node.Parent!).Area.Size;
+        Node.LocalPosition =
+            new Vector3(place.X - Rect.Area.Width * Rect.LocalScale.X / 2, place.Y + Height - view.Z, 0);
+    }
+}

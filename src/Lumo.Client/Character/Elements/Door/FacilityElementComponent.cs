@@ -1,0 +1,13 @@
+using Com.Orvin.Protobuf.World;
+using Lumo.App;
+using Lumo.Interaction;
+
+namespace Lumo.World.Element;
+
+/// <summary>Something that several people do together. It keeps its look.</summary>
+public class FacilityElementComponent : SeatElementComponent<InteractionCloverController>
+{
+    protected override string Notice => LumoNotification.FACILITYINFOCHANGE;
+
+    protected override bool HasState(RoomElementInfo info) => info.RoomFacilityInfo != null;
+}

@@ -1,0 +1,78 @@
+using Com.Orvin.Protobuf.World;
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.Character;
+using Lumo.World.Element;
+
+namespace Lumo.Interaction;
+
+/// <summary>
+/// A thing that takes several people: whoever joins makes a countdown begin, in which others can come. People in line
+/// come together.
+/// </summary>
+public abstract class GatheringObject : InteractionObjectController
+{
+    /// <summary>A length of the countdown that says that too few have come.</summary>
+    const long TooFew = -2;
+
+    double _elapsed, _length;
+    bool _counts;
+
+    protected override bool TakesLines => true;
+
+    /// <summary>Counts in its trigger, which may be larger than the place where one stands.</summary>
+    public override bool IsReachTargetPoint(InteractionPlayerController walker) => walker.isTriggerReceiver;
+
+    public override string OnChangePlayerInfo() => $"{PlayerCount()}/{elementComponent.OrNull()?.MinPlayer ?? 0}";
+
+    /// <summary>The clip that shows it joining has ended; it goes on standing there.</summary>
+    public override void AnimationPlayEndCallBack(InteractionPlayerController user) =>
+        CancelInteraction(user, immediate: true);
+
+    /// <param name="start">Server time at which the countdown began, in milliseconds.</param>
+    /// <param name="duration">Milliseconds; none at 0 and below.</param>
+    protected void TakeCountdown(ulong start, long duration)
+    {
+        _elapsed = (ServerMetaData.Current.GetCurrentServerTimeStamp() - (long)start) / 1000d;
+        _length = Math.Max(duration, 0) / 1000d;
+        if (duration == TooFew && dicInteractionPlayer.Values.Any(user => user && user.IsOwn))
+            UIDialogManager.Instance.Toast(LumoNetMessage.LunchCountMsg, 2);
+        if (duration <= 0) (_counts, fillAmountValue) = (false, 0);
+    }
+
+    protected void ShowJoined(bool joined)
+    {
+        Interacted = joined;
+        ShowIcon(joined
+            ? interactionData.interactionAssetData.OrNull()?.otherImages.FirstOrDefault()
+            : interactionData.interactionAssetData.OrNull()?.onScreenImage);
+    }
+
+    protected override void Enter(InteractionPlayerController user, ElementSeatInfoChange change)
+    {
+        base.Enter(user, change);
+        _counts = true;
+        var comesWithOwn = CharacterManager.OwnId is { } own
+            && StatefulMultiManager.Instance.CheckInTeam(user.CharaCon.UserId, out var team) && team.Members.Contains(own);
+        if (user.IsOwn || comesWithOwn) ShowJoined(true);
+    }
+
+    protected override void Release(InteractionPlayerController user, bool immediate) =>
+        user.PlayAnimation(
+            immediate ? PlayAnimConditionType.exit : PlayAnimConditionType.stateful_interactive_action_action_once);
+
+    protected override void OnTriggerStay(Collider other)
+    {
+        if (other.Object.Get<InteractionPlayerController>().OrNull() is { } user && user.receiverController == this
+            && user.animationStepType == AnimationStepType.PATHFIND) user.isTriggerReceiver = true;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!_counts) return;
+        _elapsed += Clock.Delta;
+        _counts = _elapsed < _length;
+        fillAmountValue = _counts ? (float)(_elapsed / _length) : 0;
+    }
+}

@@ -1,0 +1,36 @@
+using Com.Orvin.Protobuf.World;
+
+namespace Lumo.Interaction;
+
+/// <summary>A machine that is used once. The client of its user then gives it back.</summary>
+public class InteractionVendingController : InteractionObjectController
+{
+    protected override InteractiveObjectType Kind => InteractiveObjectType.vending;
+
+    protected override string Icon => "vending";
+
+    public override string OnChangePlayerInfo() =>
+        Locale.GetText(LocaleKey.InteractionVendingController_OnChangePlayerInfo);
+
+    public override void AnimationPlayEndCallBack(InteractionPlayerController user)
+    {
+        if (user.IsOwn && interactiveExcuteType == InteractiveExcuteType.Enter) GiveBack(user).Forget();
+    }
+
+    protected override void Enter(InteractionPlayerController user, World.Element.ElementSeatInfoChange change)
+    {
+        base.Enter(user, change);
+        OpenWayPoint(false, false);
+    }
+
+    protected override void Free(InteractionPlayerController user)
+    {
+        base.Free(user);
+        OpenWayPoint(true, true);
+    }
+
+    async Task GiveBack(InteractionPlayerController user)
+    {
+        if (await RequestMsg(UserElementStatus.Release) && Alive) CancelInteraction(user, immediate: true);
+    }
+}

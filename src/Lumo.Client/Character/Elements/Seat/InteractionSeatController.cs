@@ -1,0 +1,70 @@
+using Lumo.World.Element;
+
+namespace Lumo.Interaction;
+
+/// <summary>A place to sit on a bench, a chair or the ground.</summary>
+public class InteractionSeatController : InteractionObjectController
+{
+    const string Poses = "object_action_00001_";
+
+    /// <summary>The share of the way from knee to hip by which somebody who is lifted sits farther back.</summary>
+    const float SitBack = 0.5f;
+
+    const float GroundDepth = 10;
+
+    /// <summary>Metres from the ground to what each pose sits on; others sit on the ground.</summary>
+    static readonly Dictionary<string, float> SeatHeights = new()
+    {
+        [Poses + "n40z"] = 0.48f,
+        [Poses + "n50z"] = 0.52f,
+        [Poses + "v40z"] = 0.52f,
+        [Poses + "v50z"] = 0.52f,
+        [Poses + "40z"] = 0.48f,
+        [Poses + "50z"] = 0.52f,
+        [Poses + "ssxc"] = 0.48f,
+        [Poses + "ssxc_mirror"] = 0.48f,
+        [Poses + "tytx"] = 0.48f,
+        [Poses + "tytx_mirror"] = 0.48f,
+    };
+
+    /// <summary>Has the camera of the own avatar look at a seated person; given once by whoever owns the cameras.</summary>
+    public static Action<bool>? LookAtSeated { get; set; }
+
+    protected override InteractiveObjectType Kind => InteractiveObjectType.seat;
+
+    protected override string Icon => "seat";
+
+    /// <summary>Only a seat that shows the view says what it is for.</summary>
+    public override string OnChangePlayerInfo() => elementComponent.OrNull() is NormalElementComponent { firstPerson: true }
+        ? Locale.GetText(LocaleKey.InteractionSeatController_OnChangePlayerInfo) : "";
+
+    protected override void Place(InteractionPlayerController user)
+    {
+        OpenWayPoint(false, false);
+        if (user.IsOwn) LookAtSeated?.Invoke(true);
+        user.Movement.IsPathfind = true;
+        Lift(user);
+        user.Grounder!.Enabled = false;
+    }
+
+    protected override void Release(InteractionPlayerController user, bool immediate)
+    {
+        OpenWayPoint(true, true);
+        user.PlayAnimation(
+            immediate ? PlayAnimConditionType.exit : PlayAnimConditionType.stateful_interactive_action_end_win_trigger);
+        user.Grounder.OrNull()?.Enabled = true;
+        if (user.IsOwn) LookAtSeated?.Invoke(false);
+    }
+
+    /// <summary>Whose knees are lower than the seat sits higher and farther back, with dangling feet.</summary>
+    void Lift(InteractionPlayerController user)
+    {
+        var bones = user.Grounder!.Solver.Bones;
+        var (thigh, knee) = (bones.Thighs[0]!.Position, bones.Calves[0]!.Position);
+        if (!Phys.Ray(knee, -Vector3.UnitY, GroundDepth, Phys.Ground, out var ground)) return;
+        var lacking = SeatHeights.GetValueOrDefault(action) - (knee.Y - ground.Point.Y);
+        if (lacking < 0) return;
+        var back = -user.Node.Forward * (SitBack * Math.Abs(thigh.Y - knee.Y));
+        user.Movement.SetPosition(user.Node.Position + back + Vector3.UnitY * lacking, true);
+    }
+}

@@ -1,0 +1,37 @@
+using Com.Orvin.Protobuf.Common;
+using Com.Orvin.Protobuf.World;
+using Lumo.Interaction;
+
+namespace Lumo.App.Produce;
+
+/// <summary>Somebody who is on the map; the user too.</summary>
+public class LocalPlayerData(PlayerInfo info)
+{
+    /// <summary>The server's record. Its place and angle follow the player.</summary>
+    public PlayerInfo playerInfo = info;
+
+    /// <summary>Events, in the order in which the player came into them. Some may be over already.</summary>
+    public readonly List<ulong> participationActions = [];
+
+    public bool isMoving;
+    public MoveStatus moveStatus;
+
+    /// <summary>Element and seat; none while the player sits nowhere.</summary>
+    public ulong[]? ElementAndSeat;
+
+    /// <summary>What the user walks to by itself, and what happens on arriving.</summary>
+    public InteractionBaseController? pathfindTarget;
+
+    public Action? onFinishPathFind;
+
+    public void SetMoveState(MoveStatus status)
+    {
+        if (status is not (MoveStatus.Start or MoveStatus.Moving or MoveStatus.End)) return;
+        DropWalk();
+        isMoving = status != MoveStatus.End;
+    }
+
+    public void DropWalk() => (pathfindTarget, onFinishPathFind) = (null, null);
+
+    public bool SitsOn(ulong elementId) => ElementAndSeat?[0] == elementId;
+}

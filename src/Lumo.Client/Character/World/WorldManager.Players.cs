@@ -1,0 +1,210 @@
+using Com.Orvin.Protobuf.Common;
+using Com.Orvin.Protobuf.World;
+using Com.Orvin.Protobuf.World.Action;
+using Lumo.Character;
+using Lumo.Interaction;
+
+namespace Lumo.App.Produce;
+
+// Who is on the map, and what they sit on.
+public partial class WorldManager
+{
+    Dictionary<ulong, LocalPlayerData> m_CurPlayers = [];
+    readonly Dictionary<ulong, LocalElementData> m_CurElements = [];
+
+    /// <summary>The user too.</summary>
+    public IReadOnlyCollection<LocalPlayerData> Players => m_CurPlayers.Values;
+
+    static LumoNetworkManager Network => LumoNetworkManager.Instance;
+
+    LocalPlayerData? Own => CharacterManager.OwnId is { } own ? GetPlayer((ulong)own) : null;
+
+    /// <summary>Forgets players, things and actions.</summary>
+    public void ClearWolrdData()
+    {
+        m_CurPlayers.Clear();
+        m_CurElements.Clear();
+        m_CurActions.Clear();
+    }
+
+    public LocalPlayerData? GetPlayer(ulong userId) => m_CurPlayers.GetValueOrDefault(userId);
+
+    public void RebuildPlayers(IReadOnlyList<PlayerInfo> players)
+    {
+        m_CurPlayers = [];
+        foreach (var player in players) m_CurPlayers.TryAdd(player.Id, new(player));
+        CharacterManager.Instance.DiffCharacters(m_CurPlayers.Keys, out var gone);
+        foreach (var player in players) Network.SendNotification(LumoNotification.PLAYER_IN, player);
+        foreach (var userId in gone) Network.SendNotification(LumoNotification.PLAYER_OUT, userId);
+    }
+
+    /// <param name="info">For a move: the id and the new place are enough.</param>
+    /// <param name="type">What has happened.</param>
+    /// <param name="extra">As <see cref="PlayerUpdateType"/> says.</param>
+    public void UpdatePlayer(PlayerInfo info, PlayerUpdateType type, object? extra = null)
+    {
+        switch (type)
+        {
+            case PlayerUpdateType.add:
+                m_CurPlayers.TryAdd(info.Id, new(info));
+                Network.SendNotification(LumoNotification.PLAYER_IN, info);
+                break;
+            case PlayerUpdateType.move when extra is MoveStatus status:
+                MovePlayer(info, status);
+                break;
+            case PlayerUpdateType.leave or PlayerUpdateType.actionLoop:
+                UpdatePlayer(info.Id, type, extra);
+                break;
+        }
+    }
+
+    public void UpdatePlayer(ulong userId, PlayerUpdateType type, object? extra = null)
+    {
+        if (type == PlayerUpdateType.actionLoop && extra is bool loops)
+        {
+            if (AvatarOf(userId).OrNull() is { } avatar) avatar.interactionController.OrNull()?.SelfIsLoop = loops;
+        }
+        else if (type == PlayerUpdateType.leave)
+        {
+            // The others who took part find out when they next look at their actions.
+            if (m_CurPlayers.Remove(userId, out var player))
+            {
+                foreach (var action in player.participationActions.ConvertAll(GetActionByEventID))
+                {
+                    if (action?.actionData.SenderId == userId) m_CurActions.Remove(action.actionData.EventId);
+                }
+            }
+
+            Network.SendNotification(LumoNotification.PLAYER_OUT, (long)userId);
+        }
+    }
+
+    public LocalElementData? GetElementData(ulong elementId) => m_CurElements.GetValueOrDefault(elementId);
+
+    public void RebuildElements(IEnumerable<RoomElementInfo> infos)
+    {
+        m_CurElements.Clear();
+        foreach (var player in m_CurPlayers.Values) player.ElementAndSeat = null;
+        foreach (var info in infos) UpdateElementData(info);
+    }
+
+    /// <summary>Who takes a seat ends what they did before.</summary>
+    public void UpdateElementData(RoomElementInfo info)
+    {
+        if (GetElementData(info.Id) is { } known) known.elementInfo = info;
+        else m_CurElements[info.Id] = new(info);
+        FreeSeats(info.Id);
+        foreach (var seat in info.SeatInfo)
+        {
+            if (GetPlayer(seat.UserId) is not { } player) continue;
+            EndActions(player, action => action.Plays || action.actionData.SenderId == seat.UserId);
+            player.ElementAndSeat = [info.Id, seat.SeatId];
+        }
+    }
+
+    public void RemoveElementData(ulong elementId)
+    {
+        m_CurElements.Remove(elementId);
+        FreeSeats(elementId);
+    }
+
+    /// <summary>
+    /// The user begins to walk to something by itself, and stops whatever else it does. Without a target the walk is over.
+    /// </summary>
+    public void SetPathFind(InteractionBaseController? target, Action? onFinish)
+    {
+        if (Own is not { } own) return;
+        if (!target)
+        {
+            own.DropWalk();
+            return;
+        }
+
+        AnnounceWalk(MoveStatus.Start);
+        own.pathfindTarget = target;
+        own.onFinishPathFind = () =>
+        {
+            AnnouncePlace(MoveStatus.ForwardOnly);
+            own.DropWalk();
+            if (CharacterManager.Instance.GetController().OrNull() is { } avatar)
+                avatar.interactionController.OrNull()?.UpdateSelfInteraction();
+            onFinish?.Invoke();
+        };
+        EndActions(own, action =>
+        {
+            if (action.actionData.SenderId == own.playerInfo.Id) return true;
+            if (action.Plays) Network.CancelAction(action.actionData.EventId, 0).Forget();
+            return action.Plays;
+        });
+        own.ElementAndSeat = null;
+    }
+
+    static LumoCharaCon? AvatarOf(ulong userId) => CharacterManager.Instance.GetController((long)userId);
+
+    /// <summary>A leader tells the places of the whole line.</summary>
+    static void AnnounceWalk(MoveStatus status)
+    {
+        if (CharacterManager.Instance.GetController().OrNull()?.movementController.OrNull()?.Line is { } line) line.SendPlaces(status);
+        else AnnouncePlace(status);
+    }
+
+    static void AnnouncePlace(MoveStatus status)
+    {
+        if (CharacterManager.Instance.GetController().OrNull() is { } avatar)
+            avatar.movementController!.SendPose(avatar.Node.Angles, status);
+    }
+
+    /// <summary>Whoever walks gets up, and ends what walking ends.</summary>
+    public void MovePlayer(PlayerInfo info, MoveStatus status)
+    {
+        if (GetPlayer(info.Id) is not { } player) return;
+        var moved = player.isMoving;
+        Replace(player.playerInfo.Angle, info.Angle);
+        Replace(player.playerInfo.Location, info.Location);
+        player.SetMoveState(status);
+        if (status is MoveStatus.Start or MoveStatus.Moving)
+        {
+            for (var i = player.participationActions.Count - 1; i >= 0; i--)
+            {
+                if (i < player.participationActions.Count && GetActionByEventID(player.participationActions[i]) is { } action
+                    && EndsByWalking(action, info.Id)) RemoveAction(action.actionData.EventId);
+            }
+
+            player.ElementAndSeat = null;
+        }
+
+        if (moved != player.isMoving) RefreshLine(info.Id);
+
+        static void Replace(Google.Protobuf.Collections.RepeatedField<float> old, Google.Protobuf.Collections.RepeatedField<float> now)
+        {
+            old.Clear();
+            old.AddRange(now);
+        }
+    }
+
+    static bool EndsByWalking(LocalActionData action, ulong walker) => action.Type == ActionTypeEnum.Multi && action.Plays
+        || action.actionData.SenderId == walker && !(action.Type == ActionTypeEnum.StatefulMulti && action.Plays);
+
+    /// <summary>The player's avatar finds out anew what it does, and with it the line that it walks in.</summary>
+    static void RefreshLine(ulong userId)
+    {
+        if (!StatefulMultiManager.Instance.CheckInTeam((long)userId, out var team))
+        {
+            if (AvatarOf(userId).OrNull() is { } avatar) avatar.interactionController.OrNull()?.UpdateSelfInteraction();
+            return;
+        }
+
+        foreach (var member in team.Members)
+        {
+            if (CharacterManager.Instance.GetController(member).OrNull() is { } avatar) avatar.interactionController.OrNull()?.UpdateSelfInteraction();
+        }
+    }
+
+    void FreeSeats(ulong elementId)
+    {
+        foreach (var player in m_CurPlayers.Values)
+        {
+            if (player.SitsOn(elementId)) player.ElementAndSeat = null;
+        }
+    }
+}

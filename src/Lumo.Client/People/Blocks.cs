@@ -1,0 +1,43 @@
+using Lumo.App.Data;
+using Lumo.App.User;
+
+namespace Lumo;
+
+/// <summary>
+/// Blocks people and ends it. The shared record takes the outcome to every view, also when the page on which it began
+/// has been left meanwhile. The caller tells of a refusal.
+/// </summary>
+public static class Blocks
+{
+    public static async Task<ResultWithCodeAndData<bool>> Block(long userId)
+    {
+        var result = await HttpManager.Instance.BlockUser(userId);
+        Take(result, new()
+        {
+            id = userId,
+            userBlockStatus = (int)(StatusOf(userId) | UserBlockStatus.Blocked),
+            isFollowing = 0,
+            friendApplyStatus = Friendships.None,
+            friendshipLevel = 0,
+        });
+        return result;
+    }
+
+    /// <summary>Restores nothing of what was between the two.</summary>
+    public static async Task<ResultWithCodeAndData<bool>> Unblock(long userId)
+    {
+        var result = await HttpManager.Instance.CancelBlockUser(userId);
+        Take(result, new() { id = userId, userBlockStatus = (int)(StatusOf(userId) & ~UserBlockStatus.Blocked) });
+        return result;
+    }
+
+    public static UserBlockStatus StatusOf(long userId) =>
+        (UserBlockStatus)(UserDataManager.Instance.GetData(userId)?.userBlockStatus ?? 0);
+
+    static void Take(ResultWithCodeAndData<bool> result, UserDataForUpdate outcome)
+    {
+        if (result is not { Ok: true, data: true }) return;
+        UserDataManager.Instance.UpdateData(outcome);
+        OwnPage.Stale = true;
+    }
+}

@@ -1,0 +1,32 @@
+using Lumo.App.Data;
+using Lumo.Character;
+
+namespace Lumo.App.CreatePanel;
+
+/// <summary>The button that chooses whether the own avatar does its motions once, or again and again.</summary>
+public class LoopSwitch : Component
+{
+    const float Dimmed = 0.4f;
+
+    protected override void OnCreated()
+    {
+        Get<Button>()!.Clicked.Add(() => Set(!LumoNetworkManager.LoopPreference));
+        Show(LumoNetworkManager.LoopPreference);
+    }
+
+    void Set(bool repeats)
+    {
+        Show(repeats);
+        LocalDataStore.Instance.SetString(LumoNetworkManager.LoopPreferenceKey, $"{repeats}");
+        LocalDataStore.Instance.Save();
+        if (!Unbuilt.Rooms.InServiceRoom) return;
+        var state = $"actionLoop_state\t{DataManager.Instance.userInfo?.id}\t{!repeats}";
+        LumoNetworkManager.Instance.AsyncCommand(state, "", ReceiverGroup.Others);
+    }
+
+    void Show(bool repeats)
+    {
+        InChildren<UiGroup>()!.Alpha = repeats ? 1 : Dimmed;
+        CharacterManager.Instance.GetController().OrNull()?.animationController.OrNull()?.SetLoopState(!repeats);
+    }
+}

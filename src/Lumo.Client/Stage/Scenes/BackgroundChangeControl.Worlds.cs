@@ -1,0 +1,103 @@
+using Com.Orvin.Protobuf.World;
+using Lumo.App.Produce;
+using Lumo.Character;
+using Lumo.Interaction;
+using Lumo.World.Element;
+
+namespace Lumo.App;
+
+// The shared world: its maps are fetched first and shown later, and their elements change while people are there.
+public partial class BackgroundChangeControl
+{
+    PreparedMap? _prepared;
+    SoundClip? _clip, _ownClip;
+
+    /// <summary>Fetches a map's scene, music and elements.</summary>
+    /// <param name="parseData">The scene.</param>
+    /// <param name="elements">What the server has placed there.</param>
+    /// <param name="bgm">The music's address; may be empty.</param>
+    /// <param name="stop">Cancels.</param>
+    public async Task<bool> PrepareWorldSceneAssets(
+        ProduceAssetModel parseData, IEnumerable<MapElement> elements, string bgm, CancellationToken stop)
+    {
+        if (LoadState == AssetLoadStates.loading) return false;
+        UnloadTempSceneAssets();
+        var map = _prepared = new PreparedMap(parseData);
+        var isNew = map.Address != scenePath || scenePath == "";
+        (LoadState, _loadingBackgroundData) = (AssetLoadStates.loading, parseData);
+        var fetched = false;
+        try
+        {
+            return fetched = await map.Fetch(isNew, elements, bgm, stop);
+        }
+        finally
+        {
+            LoadState = fetched ? AssetLoadStates.success : AssetLoadStates.faild;
+        }
+    }
+
+    /// <summary>Shows the map that was fetched last. Nobody falls meanwhile.</summary>
+    public async Task<bool> LoadWorld()
+    {
+        if (_prepared is not { } map) return false;
+        var restorePhysics = LumoPhysics.Instance.Suspend();
+        try
+        {
+            var scene = map.Scene;
+            map.Scene = null;
+            if (map.Address != scenePath && !await SetScene(map.Address, scene)) return false;
+            if (!m_SceneController) return false;
+            _currentBackGroundData = map.Model;
+            map.GiveElementsTo(m_SceneController);
+            TakeMusic(map);
+            return true;
+        }
+        finally
+        {
+            CloseBackgroundMask();
+            restorePhysics();
+        }
+    }
+
+    /// <summary>A piece of the user replaces the map's music; none brings that back. It does not start by itself.</summary>
+    public void PlayInMap(SoundClip? own)
+    {
+        var mixer = AudioMixerManager.Instance;
+        mixer.ClearMapBGM();
+        Destroy(_ownClip);
+        _ownClip = own;
+        mixer.SetMapBGM(own.OrNull() ?? _clip);
+    }
+
+    /// <summary>Gives back what was fetched for a map that is not shown.</summary>
+    public void UnloadTempSceneAssets()
+    {
+        _prepared?.Drop();
+        _prepared = null;
+    }
+
+    /// <summary>The elements of the map begin to take part in the world.</summary>
+    public void ActiveElements() => m_SceneController.OrNull()?.ActiveElements();
+
+    public MapElementComponent? FindMapElement(ulong id) => m_SceneController.OrNull()?.FindMapElement(id);
+
+    public Task CreatMapElement(MapElement newElement) =>
+        m_SceneController.OrNull()?.CreatMapElement(newElement) ?? Task.CompletedTask;
+
+    public void UpdateMapElement(MapElement newElement) => m_SceneController.OrNull()?.UpdateMapElement(newElement);
+
+    public void DestoryMapElement(ulong id) => m_SceneController.OrNull()?.DestoryMapElement(id);
+
+    public InteractionObjectController? GetElementSeat(ulong elementId, uint seatId) =>
+        FindMapElement(elementId).OrNull()?.GetSeat(seatId);
+
+    static void Destroy(SoundClip? clip) => EngineObject.Destroy(clip);
+
+    void TakeMusic(PreparedMap map)
+    {
+        var before = _clip;
+        (_clip, map.Music) = (map.Music, null);
+        PlayInMap(null);
+        Destroy(before);
+    }
+}

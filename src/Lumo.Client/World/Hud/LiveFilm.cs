@@ -1,0 +1,77 @@
+using Lumo.App;
+using Lumo.App.Data;
+
+namespace Lumo;
+
+/// <summary>
+/// One recording of the world, which goes on meanwhile. What is cut off by a lost link, or because the user leaves, is
+/// kept among the drafts.
+/// </summary>
+/// <param name="progress">Shows how far it is, and lets the user end it.</param>
+/// <param name="seconds">It ends by itself then.</param>
+sealed class LiveFilm(ProducePauseAndProgress progress, float seconds)
+{
+    const float VoiceVolume = 4;
+
+    readonly CancellationTokenSource _stop = new();
+
+    public enum Outcome { Finished, CutOff, Failed }
+
+    static VideoRecorder Recorder => VideoRecorder.Instance;
+
+    public ProducePublishData Work { get; } = WorldWorks.New(ProducePublishType.Video);
+
+    public void CutOff() => _stop.Cancel();
+
+    public async Task<Outcome> Record()
+    {
+        LumoNetworkManager.Instance.onReconnectCall += CutOff;
+        try
+        {
+            await Wait.FrameEnd();
+            RecordingSetup.Instance.PrepareRecording();
+            await Wait.FrameEnd();
+            if ((await WorldWorks.TakePicture())?.path is not { Length: > 0 } cover) return Outcome.Failed;
+            (Work.iconPath, Work.thumbnails, Work.thumbnailSize) = (cover, [cover], [new FileInfo(cover).Length]);
+            var finished = await Film();
+            if (Work.assetPath == null || !NewWork.Keep(Work)) return Outcome.Failed;
+            if (finished) return Outcome.Finished;
+            NewWork.Want();
+            return Outcome.CutOff;
+        }
+        catch (IOException e)
+        {
+            EngineLog.Warn($"The film could not be written. {e.Message}");
+            return Outcome.Failed;
+        }
+        finally
+        {
+            LumoNetworkManager.Instance.OrNull()?.onReconnectCall -= CutOff;
+            RecordingSetup.Instance.EndRecording();
+            if (progress) progress.Object.Active = false;
+        }
+    }
+
+    /// <returns>False when something else than its time or the user has ended it.</returns>
+    async Task<bool> Film()
+    {
+        var (elapsed, finished) = (0f, false);
+        progress.Object.Active = true;
+        Recorder.StartRecording(
+            [App.App.Instance.mainCamera, RecordingSetup.Instance.stickerCamera], recordAudio: true, Work.useMicrophone,
+            (path, _) => (Work.assetPath, Work.assetSize) = (path, new FileInfo(path).Length), duration: -1,
+            NewWork.NoteOf(Work));
+        Recorder.SetMicrophoneVolume(VoiceVolume);
+        while (!finished && !_stop.IsCancellationRequested && Recorder.recording && progress)
+        {
+            progress.StartProgress(elapsed, seconds, () => finished = true);
+            await Wait.Frame();
+            elapsed += Clock.Delta;
+        }
+
+        Work.videoDuration = elapsed;
+        if (progress) progress.StopProgress();
+        await Recorder.StopRecording();
+        return finished;
+    }
+}

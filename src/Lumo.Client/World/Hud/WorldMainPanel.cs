@@ -1,0 +1,264 @@
+using Com.Orvin.Protobuf.World;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.Produce;
+using Lumo.Character;
+using Lumo.NativeServices;
+
+namespace Lumo.App;
+
+/// <summary>The user is in the shared world: it walks, speaks, plays motions, takes photos and films, and travels.</summary>
+public class WorldMainPanel : BasePanel, IRoomStepCallback
+{
+    const float BlendSeconds = 0.3f, FadeSeconds = 0.3f;
+
+    public RectNode functionsLeft, functionsRight, photoButtonGroup, hubSettingBg, moneyGroup;
+    public Button settingButton, professionalButton, photoButton, videoButton, panelMask;
+    public Button leaveWorldButton, leaveTeamButton, backToHubButton, inviteFriends;
+    public ProduceFaceCatchButton faceCatchButton;
+    public LeafCounter clovers;
+    public JoyStick lumoJoyStick;
+    public ProducePauseAndProgress pauseButtonSingle;
+    public WorldMotionPopPanel WorldMotionPopPanel;
+    public WorldBottomInput Bottom;
+
+    readonly SlidingPieces _pieces = new(), _settings = new();
+    LiveFilm? _film;
+    bool _exit, _busy, _settingsOpen;
+
+    static RoomManager Rooms => RoomManager.Instance;
+
+    static WorldManager World => WorldManager.Instance;
+
+    public override void OnLoad(object? data)
+    {
+        _pieces.Add(settingButton, UIObjectAnimationHelper.Left);
+        _pieces.Add(functionsLeft.Get<LayoutGroup>()!, UIObjectAnimationHelper.Left);
+        _pieces.Add(functionsRight.Get<LayoutGroup>()!, UIObjectAnimationHelper.Right);
+        _settings.Add(hubSettingBg.Get<Selectable>()!, UIObjectAnimationHelper.Left);
+        _settings.Add(moneyGroup.Object.InChildren<Component>(inactive: true)!, UIObjectAnimationHelper.Right);
+
+        settingButton.Clicked.Add(ShowSettingBG);
+        panelMask.Clicked.Add(CloseSettingBG);
+        leaveWorldButton.Clicked.Add(LeaveWorld);
+        backToHubButton.Clicked.Add(BackToHub);
+        leaveTeamButton.Clicked.Add(LeaveTeam);
+        inviteFriends.Clicked.Add(() => Go(UIPanelFlag.InviteFriendsPanel));
+        professionalButton.Clicked.Add(ShowProfessionalPanel);
+        photoButton.Clicked.Add(ChangeToPhotoMode);
+        videoButton.Clicked.Add(ChangeToVideoMode);
+        Bottom.Init(WorldMotionPopPanel);
+        Bottom.UseChanged += MakeWay;
+        Rooms.ActiveRoom?.RoomStepMachine?.SetStateCallback(nameof(WorldMainPanel), this);
+    }
+
+    public override void OnBeforeEnter()
+    {
+        JoyStick.CurrentJoyStick = lumoJoyStick;
+        panelMask.Object.Active = _settingsOpen = clovers.Hidden = false;
+        faceCatchButton.Init();
+        RecordingSetup.Instance.EndRecording();
+        NewWork.DropUnwanted();
+    }
+
+    public override void OnEnter()
+    {
+        ClickGetPersonData.Instance.OrNull()?.isOn = true;
+        World.CheckBlockUserMessage();
+    }
+
+    public override void OnBeforeExit()
+    {
+        ClickGetPersonData.Instance.OrNull()?.isOn = false;
+        lumoJoyStick.Stop();
+        _film?.CutOff();
+        Bottom.Rest();
+    }
+
+    /// <summary>The back key leads out of whatever is open, and opens the settings; it never leaves the world.</summary>
+    public override bool CanPopPanel()
+    {
+        if (_exit) return true;
+        if (Bottom.InUse) Bottom.Rest();
+        else if (_settingsOpen) CloseSettingBG();
+        else ShowSettingBG();
+        return false;
+    }
+
+    public Task PrepareExit()
+    {
+        _film?.CutOff();
+        return Task.CompletedTask;
+    }
+
+    public bool OnLoopRoom() => true;
+
+    public override void StartEnterAnimation()
+    {
+        Node.LocalPosition = Vector3.Zero;
+        _pieces.Enter(() => Panels.PanelFinishedAnimation(this));
+        FadeControls(1);
+    }
+
+    public override void StartExitAnimation()
+    {
+        _pieces.Exit(() => Panels.PanelFinishedAnimation(this));
+        FadeControls(0);
+    }
+
+    static bool HoldsHands =>
+        CharacterManager.OwnId is { } own && StatefulMultiManager.Instance.CheckInTeam(own, out _);
+
+    static string Place() =>
+        $"{World.MapName}, {CharacterManager.Instance.GetController().OrNull()?.GetSimplePosition()}";
+
+    void MakeWay(bool inUse) => FadeControls(inUse ? 0 : 1);
+
+    /// <summary>Stick and shutters, which share the foot of the screen with what is said.</summary>
+    void FadeControls(float alpha)
+    {
+        foreach (var group in (UiGroup?[])[lumoJoyStick.Get<UiGroup>(), photoButtonGroup.Get<UiGroup>()])
+        {
+            group!.BlocksPointers = alpha > 0;
+            group.FadeTo(alpha, FadeSeconds);
+        }
+    }
+
+    void ShowSettingBG()
+    {
+        if (_busy || _settingsOpen) return;
+        Bottom.Rest();
+        lumoJoyStick.Stop();
+        backToHubButton.Object.Active = !World.IsHub;
+        leaveTeamButton.Object.Active = HoldsHands;
+        panelMask.Object.Active = _settingsOpen = true;
+        clovers.Hidden = true;
+        _settings.Enter();
+    }
+
+    void CloseSettingBG()
+    {
+        if (!_settingsOpen) return;
+        _settingsOpen = clovers.Hidden = false;
+        _settings.Exit(() => panelMask.Object.Active = _settingsOpen);
+    }
+
+    async Task LeaveWorld()
+    {
+        if (_busy) return;
+        (_busy, _exit) = (true, true);
+        LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.WORLD_QUITWORLD, "map_xy", Place);
+        await RoomStep.Last(this);
+    }
+
+    /// <summary>Lets go of the hands that the own avatar holds.</summary>
+    async Task LeaveTeam()
+    {
+        CloseSettingBG();
+        if (CharacterManager.OwnId is { } own && StatefulMultiManager.Instance.CheckInTeam(own, out var team))
+            await LumoNetworkManager.Instance.CancelAction(0, team.teamID);
+    }
+
+    async Task BackToHub()
+    {
+        if (_busy || World.IsHub) return;
+        _busy = true;
+        try
+        {
+            LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.WORLD_BACKTOHUB, "map_xy", Place);
+            await Dialogs.WhileLoading(World.LoadWorldMap(
+                new() { MapId = World.MapId, SourceType = GetMapInfoSourceType.BackToHub }));
+        }
+        finally
+        {
+            _busy = false;
+            if (this) CloseSettingBG();
+        }
+    }
+
+    async Task Go(UIPanelFlag next)
+    {
+        if (_busy) return;
+        _busy = true;
+        try
+        {
+            MandatoryExit();
+            LumoRoomWorld.NextPanel = next;
+            await RoomStep.Next(this);
+        }
+        finally
+        {
+            _busy = false;
+        }
+    }
+
+    Task ShowProfessionalPanel()
+    {
+        if (_busy) return Task.CompletedTask;
+        Rooms.ActiveRoom?.RoomStepMachine?.SetStateData(
+            new WorldProfessionalPanel.WorldProfessionalData(Bottom.Line, line => Bottom.Line = line));
+        CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.WorldProduce, BlendSeconds);
+        return Go(UIPanelFlag.WorldProfessionalPanel);
+    }
+
+    async Task ChangeToPhotoMode()
+    {
+        if (_busy) return;
+        (_busy, Panels.InputEnabled) = (true, false);
+        ProducePublishData? work = null;
+        try
+        {
+            LumoRoomWorld.SetProduceMode(ProduceMode.photo);
+            ProduceStatusController.Instance.ShootType = ShootType.WORLD_SHORTCUT_SHOOT_PHOTO;
+            work = await WorldWorks.TakePhoto();
+        }
+        finally
+        {
+            (_busy, Panels.InputEnabled) = (false, true);
+        }
+
+        await Publish(work);
+    }
+
+    async Task ChangeToVideoMode()
+    {
+        if (_busy) return;
+        LumoRoomWorld.SetProduceMode(ProduceMode.advance);
+        ProduceStatusController.Instance.ShootType = ShootType.WORLD_SHORTCUT_SHOOT_VIDEO;
+        var film = _film = new(pauseButtonSingle, LumoRoomWorld.produceDuration);
+        ShowFilming(true);
+        var outcome = LiveFilm.Outcome.Failed;
+        try
+        {
+            outcome = await film.Record();
+        }
+        finally
+        {
+            _film = null;
+            if (this) ShowFilming(false);
+        }
+
+        if (!this) return;
+        if (outcome == LiveFilm.Outcome.CutOff) Say("ProducingPanel/Template/interrupted");
+        else await Publish(outcome == LiveFilm.Outcome.Finished ? film.Work : null);
+    }
+
+    void ShowFilming(bool filming)
+    {
+        _busy = filming;
+        photoButtonGroup.Object.Active = !filming;
+        settingButton.Interactable = professionalButton.Interactable = !filming;
+    }
+
+    Task Publish(ProducePublishData? work)
+    {
+        if (work == null)
+        {
+            Say("ProduceSinglePanel/Template/notSaved");
+            return Task.CompletedTask;
+        }
+
+        Rooms.ActiveRoom?.RoomStepMachine?.SetStateData(work);
+        return Go(UIPanelFlag.ProducePublishPanel);
+    }
+}

@@ -1,0 +1,83 @@
+using Lumo.App.Panel;
+
+namespace Lumo.App;
+
+/// <summary>Records a film of the world, from the moment it has come in.</summary>
+public class WorldProducingPanel : BasePanel, IRoomStepCallback
+{
+    const float SlideSeconds = 0.3f;
+
+    public Button exitButton;
+    public SceneObject loading;
+    public Label produceTypeText;
+    public ProducePauseAndProgress pauseButtonSingle;
+
+    LiveFilm? _film;
+    bool _shouldExit;
+
+    static LumoProduceType Type => ProduceStatusController.Instance.M_ProduceType;
+
+    static StepStateMachine? Steps => RoomManager.Instance.ActiveRoom?.RoomStepMachine;
+
+    public override void OnLoad(object? data)
+    {
+        exitButton.Clicked.Add(Close);
+        produceTypeText.Text = $"{Type}";
+        pauseButtonSingle.Object.Active = false;
+        Steps?.SetStateCallback(nameof(WorldProducingPanel), this);
+    }
+
+    public override void OnBeforeEnter() => StickersControl.Instance.CanvasRaycast = false;
+
+    public override void OnEnter()
+    {
+        if (_film == null) Film().Forget();
+    }
+
+    public override void OnBeforeExit() => _film?.CutOff();
+
+    public override void OnExit() => StickersControl.Instance.CanvasRaycast = true;
+
+    /// <summary>What has been recorded until then is kept as a draft.</summary>
+    public override bool CanPopPanel()
+    {
+        if (_shouldExit) return true;
+        _shouldExit = true;
+        RoomStep.Back(this);
+        return false;
+    }
+
+    public Task PrepareExit()
+    {
+        _film?.CutOff();
+        _shouldExit = true;
+        return Task.CompletedTask;
+    }
+
+    public bool OnLoopRoom() => true;
+
+    public override void StartEnterAnimation()
+    {
+        Node.LocalPosition = Vector3.Zero;
+        Panels.PanelFinishedAnimation(this);
+    }
+
+    public override void StartExitAnimation() => Rect.MoveXTo(Rect.Area.Width, SlideSeconds).With(Ease.OutQuad)
+        .OnDone(() => Panels.PanelFinishedAnimation(this));
+
+    async Task Film()
+    {
+        var film = _film = new(pauseButtonSingle, Type.produceDuration);
+        var outcome = await film.Record();
+        if (!this || _shouldExit) return;
+        if (outcome == LiveFilm.Outcome.Finished)
+        {
+            Steps?.SetStateData(film.Work);
+            await RoomStep.Next(this);
+            return;
+        }
+
+        Say($"ProducingPanel/Template/{(outcome == LiveFilm.Outcome.CutOff ? "interrupted" : "notSaved")}");
+        Close();
+    }
+}

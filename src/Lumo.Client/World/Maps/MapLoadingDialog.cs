@@ -1,0 +1,63 @@
+using Lumo.App.Panel;
+
+namespace Lumo.App;
+
+/// <summary>Covers the screen while a map is on its way.</summary>
+public class MapLoadingDialog : Component, IMapLoadingDialog
+{
+    const float FadeSeconds = 0.3f, UncoverSeconds = 1;
+
+    public Image background, circleLoadingAnim;
+
+    MapLoadingAnim mapLoadingAnim;
+    bool isLoadingSceneFinish;
+
+    enum MapLoadingAnim { bgShow, circleShow, circleDisable, bgDisable }
+
+    /// <summary>What is loaded begins under the fading ground.</summary>
+    public void Init(object? mapData, Action? callback)
+    {
+        isLoadingSceneFinish = false;
+        circleLoadingAnim.Object.Active = false;
+        background.Color = background.Color with { A = 0 };
+        Go(MapLoadingAnim.bgShow);
+        callback?.Invoke();
+    }
+
+    public void Close(bool success)
+    {
+        isLoadingSceneFinish = true;
+        if (mapLoadingAnim == MapLoadingAnim.circleShow) Go(MapLoadingAnim.circleDisable);
+    }
+
+    void Go(MapLoadingAnim next)
+    {
+        mapLoadingAnim = next;
+        switch (next)
+        {
+            case MapLoadingAnim.bgShow:
+                Fade(background, 1, FadeSeconds,
+                    () => Go(isLoadingSceneFinish ? MapLoadingAnim.bgDisable : MapLoadingAnim.circleShow));
+                break;
+            case MapLoadingAnim.circleShow:
+                circleLoadingAnim.Color = circleLoadingAnim.Color with { A = 0 };
+                circleLoadingAnim.Object.Active = true;
+                Fade(circleLoadingAnim, 1, FadeSeconds, null);
+                break;
+            case MapLoadingAnim.circleDisable:
+                Fade(circleLoadingAnim, 0, FadeSeconds, () => Go(MapLoadingAnim.bgDisable));
+                break;
+            case MapLoadingAnim.bgDisable:
+                circleLoadingAnim.Object.Active = false;
+                Fade(background, 0, UncoverSeconds, () => Destroy(Object));
+                break;
+        }
+    }
+
+    static void Fade(Image image, float alpha, float seconds, Action? done)
+    {
+        Tween.KillAll(image);
+        var fade = image.FadeTo(alpha, seconds);
+        if (done != null) fade.OnDone(done);
+    }
+}

@@ -1,0 +1,192 @@
+using Com.Orvin.Protobuf.World;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.Character;
+
+namespace Lumo.App.Produce;
+
+// Coming to a map, leaving the world, and taking up a place again after a lost link.
+public partial class WorldManager
+{
+    const int Leave = 0, Return = 1;
+
+    /// <summary>The piece that the user has chosen in place of the map's music; empty for none.</summary>
+    public string OwnMusic { get; set; } = "";
+
+    public bool customBGM => OwnMusic != "";
+
+    MapJourney? _journey;
+    bool _reconnecting;
+    int m_HasBlockUserMessage;
+
+    /// <summary>A map is on its way.</summary>
+    public bool isMapLoading => _journey != null;
+
+    /// <summary>Leads the user to a map that the server names. False when it stays where it is.</summary>
+    public Task<bool> LoadWorldMap(GetMapInfoReq requestMap) =>
+        Travel(_reconnecting ? MapJourney.Back() : MapJourney.To(requestMap));
+
+    /// <summary>Follows an invitation, which is accepted when the map is ready.</summary>
+    public Task<bool> EnterWorldMap((GetMapInfoProxy.MapData? mapData, AcceptInvitationReq acceptance) invitation) =>
+        Travel(MapJourney.Following(invitation.mapData, invitation.acceptance));
+
+    /// <summary>Also stops a journey that is under way.</summary>
+    public async Task<bool> LeaveWorld()
+    {
+        _journey?.Cancel();
+        while (isMapLoading) await Wait.Frame();
+        WorldListeners.Unload();
+        StatefulMultiManager.Instance.ClearWorldTeams();
+        var left = await Network.ExitWorld();
+        ForgetMap();
+        await BackgroundChangeControl.Instance.CancelDownloadScene();
+        return left;
+    }
+
+    /// <summary>At the sign-out.</summary>
+    public void Clear()
+    {
+        _journey?.Cancel();
+        (onLeafCountChange, onMapInfoChange) = (null, null);
+        ForgetMap();
+    }
+
+    internal async Task LeaveAtSignOut()
+    {
+        _journey?.Cancel();
+        if (MapId != 0) await LeaveWorld();
+        Clear();
+    }
+
+    public partial void Init()
+    {
+        Network.RemoveNoticeObserver(LumoNotification.LEAFCOUNTCHANGE, this);
+        Network.RegisterNoticeObserver(
+            LumoNotification.LEAFCOUNTCHANGE, nameof(OnLeafCountChange), this, typeof(LeafRewardChangeInfo));
+    }
+
+    public partial void AskReconnectWorld()
+    {
+        if (UserRoom.IsWorld) TakeUpAgain().Forget();
+        else AskWhetherToReturn().Forget();
+    }
+
+    public void OnLeafCountChange(LeafRewardChangeInfo? info)
+    {
+        if (info == null) return;
+        var gathered = 0;
+        foreach (var reward in info.leafRewards ?? [])
+        {
+            var element = BackgroundChangeControl.Instance.FindMapElement(reward.ElementId);
+            element.OrNull()?.GetLeafReward(reward);
+            if (!element || (long)reward.SenderId == CharacterManager.OwnId) gathered = (int)reward.LeafIncrease;
+        }
+
+        var before = LeafCount;
+        LeafCount = info.leafCurrent;
+        onLeafCountChange?.Invoke(before, LeafCount, gathered);
+    }
+
+    /// <summary>Somebody was blocked, of which the user is told when it is back on the map.</summary>
+    public void RegisterBlockUserMessage(long userId)
+    {
+        if (!UserRoom.IsWorld) return;
+        CharacterManager.Instance.GetController(userId).OrNull()?.FriendStatus = FriendStatus.Disabled;
+        m_HasBlockUserMessage++;
+    }
+
+    public void RemoveBlockUserMessage(long userId)
+    {
+        if (UserRoom.IsWorld) m_HasBlockUserMessage--;
+    }
+
+    public void CheckBlockUserMessage()
+    {
+        if (m_HasBlockUserMessage < 1) return;
+        m_HasBlockUserMessage = 0;
+        UIDialogManager.Instance.ShowDialogMessageBox(
+            Locale.GetText(LocaleKey.WorldManager_CheckBlockUserMessage_ShowDialogMessageBox),
+            Locale.GetText(LocaleKey.WorldManager_CheckBlockUserMessage_ShowDialogMessageBox1),
+            Locale.GetText(LocaleKey.WorldManager_CheckBlockUserMessage_ShowDialogMessageBox2), null);
+    }
+
+    public string GetLog()
+    {
+        var players = m_CurPlayers.Values.Select(player =>
+            $"\n#{player.playerInfo.Id}：{DebugTool.GetList(player.participationActions)}"
+            + (player.ElementAndSeat == null ? "" : $"; element:{DebugTool.GetList(player.ElementAndSeat)}"));
+        return $"\n--------------Current World----------------\nRoomId: {RoomId}\n火花数量: {LeafCount}\n"
+            + $"当前地图：{m_CurMapData?.ToString() ?? "NULL!"}\n"
+            + (_journey?.Map is { } next ? $"正在加载地图：{next}\n" : "")
+            + $"匹配区域：{DebugTool.GetList(m_MatchAreas)}\n玩家关联事件：{string.Concat(players)}\n";
+    }
+
+    async Task<bool> Travel(MapJourney journey)
+    {
+        if (isMapLoading) return false;
+        _journey = journey;
+        try
+        {
+            return await journey.Run(Arrive);
+        }
+        finally
+        {
+            _journey = null;
+        }
+    }
+
+    /// <summary>The user is on no map.</summary>
+    internal void ForgetMap()
+    {
+        Arrive(null);
+        (RoomId, LeafCount, m_HasBlockUserMessage) = (0, 0, 0);
+        ClearWolrdData();
+    }
+
+    /// <summary>The link was lost on the map, and is back.</summary>
+    async Task TakeUpAgain()
+    {
+        WorldListeners.Load();
+        if (!await Network.RebuildWorld() && UserRoom.IsWorld)
+            RoomManager.Instance.ActiveRoom!.QuitRoom(QuitReason.roomDisappear);
+    }
+
+    /// <summary>The program was ended on the map. The question waits for the home screen and the own avatar.</summary>
+    async Task AskWhetherToReturn()
+    {
+        var panels = UIPanelManager.Instance;
+        while (panels.GetCurrentPanelName() != UIPanelManager.mainPanel || panels.PanelChanging
+            || CharacterManager.Instance.GetController().OrNull() is not { IsLoading: false })
+        {
+            if (DataManager.Instance.userInfo == null) return;
+            await Wait.Frame();
+        }
+
+        if (RoomManager.Instance.InRoom || !Network.isLogin) return;
+        Loop.Guard(Network.onReconnectCall);
+        UIDialogManager.Instance.ShowDialog2Buttons(
+            Locale.GetText(LocaleKey.WorldManager_AskReconnectWorld_ShowDialog2Buttons),
+            Locale.GetText(LocaleKey.WorldManager_AskReconnectWorld_ShowDialog2Buttons1),
+            Locale.GetText(LocaleKey.WorldManager_AskReconnectWorld_ShowDialog2Buttons2),
+            Locale.GetText(LocaleKey.WorldManager_AskReconnectWorld_ShowDialog2Buttons3), answer =>
+            {
+                if (answer == Leave) LeaveWorld().Forget();
+                else if (answer == Return) TryReconnectWorld().Forget();
+            });
+    }
+
+    async Task TryReconnectWorld()
+    {
+        if (_reconnecting) return;
+        _reconnecting = true;
+        try
+        {
+            await RoomManager.Instance.CreateAndEnterRoom(
+                RoomMode.world, new() { roomName = "test", maxPlayerLimit = LumoRoomWorld.Capacity });
+        }
+        finally
+        {
+            _reconnecting = false;
+        }
+    }
+}

@@ -1,0 +1,106 @@
+using Com.Orvin.Protobuf.World;
+using Lumo.App.Data;
+using Lumo.App.Produce;
+using Lumo.Character;
+
+namespace Lumo.App;
+
+/// <summary>Puts the avatars of those who come onto the map, and takes away those of who leave.</summary>
+static class PlayerLoadMediator
+{
+    static readonly HashSet<ulong> beLoadedPlayer = [];
+
+    static PlayerLoadMediator() => Loop.OnReset(beLoadedPlayer.Clear);
+
+    /// <summary>The own avatar is there already, and takes its place.</summary>
+    public static async Task PlayerIn(PlayerInfo info)
+    {
+        if (!beLoadedPlayer.Add(info.Id)) return;
+        var loaded = false;
+        try
+        {
+            loaded = await LoadPlayer(info);
+        }
+        finally
+        {
+            beLoadedPlayer.Remove(info.Id);
+            DebugTool.D($"加载完成: id, {info.Id}, {loaded}");
+        }
+    }
+
+    public static void PlayerOut(long userId)
+    {
+        DebugTool.D($"{userId}离开");
+        var teams = StatefulMultiManager.Instance;
+        if (teams.CheckInTeam(userId, out var team))
+        {
+            if (CharacterManager.Instance.GetController(userId).OrNull() is { } avatar) avatar.interactionController.OrNull()?.Hands.OrNull()?.DisconnectFromTeam();
+            teams.LeaveWorldTeam(team.teamID, userId);
+        }
+
+        CharacterManager.Instance.DestroyPlayer(userId);
+        beLoadedPlayer.Remove((ulong)userId);
+    }
+
+    /// <summary>Places the avatar where its player is now.</summary>
+    public static void Place(LumoCharaCon avatar, PlayerInfo info) =>
+        avatar.movementController!.SetPositionAndRotation(Vector(info.Location), Vector(info.Angle), true);
+
+    static Vector3 Vector(IReadOnlyList<float> numbers) =>
+        numbers is [var x, var y, var z, ..] ? new Vector3(x, y, z) : Vector3.Zero;
+
+    static async Task<bool> LoadPlayer(PlayerInfo info)
+    {
+        var userId = (long)info.Id;
+        var isOwn = userId == CharacterManager.OwnId;
+        var config = isOwn
+            ? DataManager.Instance.GetCurrentCharacterConfig()
+            : await Wait.OnWorker(() => DataManager.ReadConfig(info.Body));
+        var person = UserDataManager.Instance.UpdateData(new()
+        {
+            id = userId,
+            avatar = info.Avatar,
+            name = info.Name,
+            intro = info.Intro,
+            friendshipLevel = (int)info.FriendshipLevel,
+            friendStatus = info.FriendStatus,
+        });
+
+        // Who has left while the text was read must not come back.
+        var players = WorldManager.Instance;
+        if (players.GetPlayer(info.Id) == null) return false;
+        if (!await CharacterManager.Instance.CreatePlayer(userId, Vector(info.Location), config, defaultCharacter: true))
+            return false;
+        if (CharacterManager.Instance.GetController(userId).OrNull() is not { } avatar) return false;
+
+        // Moves that came meanwhile are in the record, and only there.
+        if (players.GetPlayer(info.Id) is not { } player) return false;
+        Place(avatar, player.playerInfo);
+        avatar.faceDataSource.OrNull()?.StopWatching();
+        if (isOwn) await TakeOver(avatar);
+        else
+        {
+            CharacterBubbleManager.Instance.ShowName(userId, person?.name ?? info.Name);
+            avatar.behaviorController!.NetLookAt(true);
+        }
+
+        if (!avatar) return false;
+        avatar.FriendStatus = info.FriendStatus;
+        Poses.Apply(avatar, info.PoseList, playAway: false);
+        CharacterManager.Instance.RegisterUpdateCharacter(avatar);
+        return true;
+    }
+
+    /// <summary>The user steers the avatar from here on, and the camera goes with it.</summary>
+    static async Task TakeOver(LumoCharaCon avatar)
+    {
+        avatar.behaviorController!.WorldMode(true);
+        CameraManager.Instance.GetController().OrNull()?.Object.Active = true;
+        avatar.Object.Active = true;
+        await Wait.FrameEnd();
+        if (!avatar || !avatar.behaviorController.IsWorldMode) return;
+        DebugTool.D("SyncMovement!!!!!!!");
+        avatar.movementController!.SyncMovement(true);
+        CameraDirector.Instance.CM_WorldCamHelper.OrNull()?.SetCameraAngle(avatar.Node.Angles.Y);
+    }
+}

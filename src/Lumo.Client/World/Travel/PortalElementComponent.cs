@@ -1,0 +1,118 @@
+using Com.Orvin.Protobuf.World;
+using Lumo.App;
+using Lumo.App.Panel;
+using Lumo.Character;
+
+namespace Lumo.World.Element;
+
+/// <summary>
+/// The way to another map, whose picture it shows. Who walks into it is told by the server where it leads; the user then
+/// decides.
+/// </summary>
+public class PortalElementComponent : OwnAvatarArea
+{
+    /// <summary>The brightest channel of a colour that is not overexposed.</summary>
+    const float Brightest = 191;
+
+    const float TintSeconds = 2;
+
+    static readonly WebTextureLoader Pictures = new(8);
+
+    public Renderer MapFrame, MapImageFront, MapImageBack;
+    public RichLabel iconText;
+
+    Texture? _picture;
+    Color? _usual;
+    bool _interacting;
+
+    static PortalElementComponent() => Loop.OnReset(Pictures.CleanCache);
+
+    /// <summary>Asks where it leads.</summary>
+    public async Task PortalElementInteraction()
+    {
+        if (_interacting) return;
+        _interacting = true;
+        try
+        {
+            JoyStick.StopCurrent();
+            await LumoNetworkManager.Instance.InteractPortal(Id);
+            JoyStick.StopCurrent();
+        }
+        finally
+        {
+            _interacting = false;
+        }
+    }
+
+    /// <summary>Every portal hears of all of them.</summary>
+    public void ReceiveInteractResponse(PortalChangeData change)
+    {
+        if (change is { mapInfo: { } map } && change.portalID == Id)
+            UIDialogManager.Instance.ShowPortalPopup((map, Id));
+    }
+
+    public override void OnUpdateElement(MapElement data)
+    {
+        base.OnUpdateElement(data);
+        UIDialogManager.Instance.ClosePortalPopup();
+    }
+
+    public override void OnDestoryElement()
+    {
+        LumoNetworkManager.Instance.OrNull()?.RemoveNoticeObserver(LumoNotification.PORTALINFOCHANGE, this);
+        Pictures.UnrefTexture(_picture);
+        _picture = null;
+        UIDialogManager.Instance.ClosePortalPopup();
+        base.OnDestoryElement();
+    }
+
+    /// <summary>Who arrives here from another map stands in it already, before the element is active.</summary>
+    protected override void Entered()
+    {
+        if (ElementActive) PortalElementInteraction().Forget();
+    }
+
+    protected override void Left()
+    {
+    }
+
+    protected override void FillExtra(MapElement data) => Dress(data.PortalExtra).Forget();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        LumoNetworkManager.Instance.RegisterNoticeObserver(
+            LumoNotification.PORTALINFOCHANGE, nameof(ReceiveInteractResponse), this, typeof(PortalChangeData));
+    }
+
+    async Task Dress(PortalExtra? look)
+    {
+        iconText.OrNull()?.Text = DisplayName;
+        if (look == null) return;
+        Tint(look.BorderColorA);
+        var picture = await Pictures.GetTexture(look.Picture);
+        if (!Alive)
+        {
+            Pictures.UnrefTexture(picture);
+            return;
+        }
+
+        Pictures.UnrefTexture(_picture);
+        _picture = picture;
+        if (!picture) return;
+        foreach (var face in (ReadOnlySpan<Renderer>)[MapImageFront, MapImageBack])
+            face.OrNull()?.Materials[0].SetTexture("_base_texture", picture);
+    }
+
+    /// <summary>The frame takes the colour at the brightness that it has.</summary>
+    void Tint(IReadOnlyList<uint> channels)
+    {
+        if (channels is not [var red, var green, var blue, var alpha, ..] || !MapFrame) return;
+        var material = MapFrame.Materials[0];
+        var now = material.GetColor("_base_color");
+        var usual = _usual ??= now;
+        var exposure = Math.Max(Math.Max(usual.R, usual.G), usual.B) / Brightest;
+        var goal = new Color(red * exposure, green * exposure, blue * exposure, alpha / 255f);
+        Tween.To(() => material.GetColor("_base_color"), color => material.SetColor("_base_color", color), goal, TintSeconds, this);
+    }
+}

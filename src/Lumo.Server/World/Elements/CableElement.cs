@@ -1,0 +1,137 @@
+using System.Numerics;
+using Com.Orvin.Protobuf.World;
+using Lumo.Server.Catalogue;
+using Lumo.Server.Http;
+
+namespace Lumo.Server.World.Elements;
+
+/// <summary>A cabin that rides between two stations, A and B.</summary>
+internal sealed class CableElement : Element
+{
+    const uint Places = 4;
+
+    /// <summary>How near somebody is who may want to ride.</summary>
+    const float WaitingDistance = 15;
+
+    /// <summary>After enough have sat down.</summary>
+    static readonly TimeSpan BoardingTime = TimeSpan.FromSeconds(5);
+
+    /// <summary>For clients that do not tell when their person sits.</summary>
+    static readonly TimeSpan LongestBoarding = TimeSpan.FromSeconds(12);
+
+    /// <summary>Somebody's clock may run ahead of ours, but not by more.</summary>
+    static readonly TimeSpan Tolerance = TimeSpan.FromSeconds(2);
+
+    /// <summary>So that nobody gets up in the air on a slower client.</summary>
+    static readonly TimeSpan ArrivalTime = TimeSpan.FromSeconds(0.5);
+
+    static readonly TimeSpan IdleTime = TimeSpan.FromSeconds(60);
+
+    readonly HashSet<Member> _seated = [];
+    bool _isAtB, _isRunning;
+    long _departed;
+    IDisposable? _next;
+
+    public CableElement(WorldRoom room, Fixture fixture)
+        : base(room, fixture) => Plan(IdleTime, RideEmpty);
+
+    TimeSpan Run => TimeSpan.FromSeconds(Math.Max(1, Fixture.Run));
+
+    TimeSpan Elapsed => TimeSpan.FromMilliseconds(Room.Now - _departed);
+
+    ElementViewStatus Ahead => _isAtB ? ElementViewStatus.CableSideA : ElementViewStatus.CableSideB;
+
+    public override void Use(Member member, uint seat)
+    {
+        Refusal.Unless(Fixture.HasSeat(seat), "worldValue");
+        if (IsUsedBy(member)) return;
+
+        var taken = Users.Select(user => user.Seat!.Place).ToList();
+        Refusal.Unless(!_isRunning && taken.Count < Places, "seatTaken");
+        var place = Enumerable.Range(1, (int)Places).First(place => !taken.Contains((uint)place));
+        Room.Elements.Seat(member, new(this, seat, (uint)place));
+    }
+
+    public override void Settle(Member member)
+    {
+        if (!IsUsedBy(member) || _isRunning || !_seated.Add(member)) return;
+        if (_seated.Count == Math.Max(1, Fixture.MinPlayer)) Plan(BoardingTime, Depart);
+    }
+
+    public override void Release(Member member)
+    {
+        if (!Carries(member)) base.Release(member);
+    }
+
+    public override bool Carries(Member member) => _isRunning && IsUsedBy(member);
+
+    public override void ChangeUsers()
+    {
+        _seated.RemoveWhere(member => !IsUsedBy(member));
+        if (_isRunning) return;
+
+        if (!Users.Any()) Plan(IdleTime, RideEmpty);
+        else if (_seated.Count == 0) Plan(LongestBoarding, Depart);
+    }
+
+    /// <summary>A client has seen the cabin arrive.</summary>
+    public void Report(ElementViewStatus side)
+    {
+        if (_isRunning && side == Ahead && Elapsed >= Run - Tolerance) Plan(ArrivalTime, Arrive);
+    }
+
+    public override void Stop() => _next?.Dispose();
+
+    protected override void Describe(RoomElementInfo info) => info.RoomCableInfo = new()
+    {
+        ViewStatus = (_isRunning, _isAtB) switch
+        {
+            (true, false) => ElementViewStatus.CableRunningA2B,
+            (true, true) => ElementViewStatus.CableRunningB2A,
+            (false, false) => ElementViewStatus.CableSideA,
+            (false, true) => ElementViewStatus.CableSideB,
+        },
+        StartupTimestamps = _isRunning ? (ulong)_departed : 0,
+        ElapsedDuration = _isRunning ? (ulong)Elapsed.TotalMilliseconds : 0,
+    };
+
+    void Plan(TimeSpan delay, Action next)
+    {
+        _next?.Dispose();
+        _next = Room.After(delay, next);
+    }
+
+    void Depart()
+    {
+        (_isRunning, _departed) = (true, Room.Now);
+        Plan(Run + TimeSpan.FromSeconds(1), Arrive);
+        Room.Elements.Show(this);
+    }
+
+    void Arrive()
+    {
+        (_isRunning, _isAtB) = (false, !_isAtB);
+        foreach (var rider in Users)
+        {
+            // The others have told where they are by now.
+            if (rider.Visitor.Link == null) rider.Pose = rider.Pose with { Position = Station(_isAtB) };
+        }
+
+        _seated.Clear();
+        Room.Elements.Clear(this);
+        Plan(IdleTime, RideEmpty);
+    }
+
+    /// <summary>Nothing calls a cabin, so it looks for people itself, and else rests at A.</summary>
+    void RideEmpty()
+    {
+        if (Room.Members.Count == 0) _isAtB = false;
+        if (IsWaitedFor(!_isAtB) || _isAtB && !IsWaitedFor(true)) Depart();
+        else Plan(IdleTime, RideEmpty);
+    }
+
+    Vector3 Station(bool atB) => atB ? new(Fixture.Far) : Fixture.Position;
+
+    bool IsWaitedFor(bool atB) =>
+        Room.Members.Any(member => Vector3.Distance(member.Pose.Position, Station(atB)) < WaitingDistance);
+}

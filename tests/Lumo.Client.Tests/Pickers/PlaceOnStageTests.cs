@@ -1,0 +1,52 @@
+using Lumo.App;
+using Lumo.Character;
+
+namespace Lumo.Client.Tests;
+
+/// <summary>Somebody who shoots alone moves the own avatar over the stage.</summary>
+public class PlaceOnStageTests : AppTest
+{
+    public PlaceOnStageTests() : base(graphics: true) => HaveSignedIn();
+
+    static CharacterMovementController Avatar => CharacterManager.Instance.GetController()!.movementController!;
+
+    static Vector3 Place => Avatar.Node.Position;
+
+    static float FootHeight => CharacterManager.Instance.GetController()!.assetController!.GetGrounder()!
+        .Solver!.Bones.Feet[0]!.Position.Y;
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("zh")]
+    public void The_avatar_walks_is_nudged_and_put_back(string language)
+    {
+        Settings.Set("region", "oversea");
+        Settings.Set("language", language);
+        StartApp();
+        Reach("MainPanel");
+        Play($"tap makePhotoButton\nwait ProduceSinglePanel\ntap actionButton\nwait cell2\nwait 0.5\npicture place-{language}-1");
+
+        Play($"tap movementButton\nwait MovementPopupPanel\nwait 0.5\npicture place-{language}-2\nkey d for 1\nwait 1\npicture place-{language}-3");
+        Assert.True(Place.Length() > 0.5f && Math.Abs(Place.Y) < 0.05f, $"{Place}");
+        Play("key back\nwait gone MovementPopupPanel\nwait MotionPanel/backButton");
+
+        var standing = FootHeight;
+        Play($"tap locationButton\nwait LocationPopupPanel\nhold yPositiveBtn 0.5\nhold yRotate 0.5\npicture place-{language}-4");
+        Assert.True(Place.Y > 0.1f && Avatar.Node.Angles.Y != 0, $"{Place}");
+        Assert.False(Avatar.UsePhysics);
+        Assert.True(FootHeight > standing + 0.1f, "The feet come along.");
+        Play($"tap resetButton\nwait 0.3\npicture place-{language}-5\nkey back\nwait gone LocationPopupPanel\nwait 0.5\npicture place-{language}-6");
+        Assert.True(Place.Length() < 0.01f, $"{Place}");
+    }
+
+    [Fact]
+    public void Whoever_walks_off_the_stage_stands_on_it_again()
+    {
+        StartApp();
+        Reach("MainPanel");
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap actionButton\nwait cell2\ntap movementButton\nwait MovementPopupPanel\nwait 0.5");
+        Avatar.SwitchPhysics(true);
+        Avatar.SetPosition(new(30, 0, 0), true);
+        Until(() => Place.Length() < 0.1f);
+    }
+}

@@ -1,0 +1,202 @@
+using Com.Orvin.Protobuf.Common;
+using Com.Orvin.Protobuf.Friend;
+using Com.Orvin.Protobuf.World;
+using Com.Orvin.Protobuf.World.Action;
+using static Com.Orvin.Protobuf.World.Action.ActionStatus;
+
+namespace Lumo.Server.Tests.World;
+
+public sealed class ActionTests : WorldTest
+{
+    const ulong Wave = 500001, Idol = 500014, Cat = 500016;
+    const ulong Hug = 500025, HighFive = 500026, AddFriend = 500055, HoldHands = 500056;
+
+    [Fact]
+    public async Task A_wave_is_played_for_all_and_a_repeated_dance_until_one_walks()
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        await ada.Click(Wave);
+        foreach (var witness in new[] { ada, bo })
+        {
+            var wave = await witness.Sees(BeginPlay);
+            Assert.Equal((ada.Id, "act_wave", "Wave"),
+                (wave.SenderId, wave.ActionItem.AmdList[0].AssetName, wave.ActionItem.DisplayName));
+        }
+
+        Assert.Equal("1019", (await ada.Click(Wave)).Resp.Code);
+        await Wait(3.1);
+        Assert.Empty(await EventsFor("Cy"));
+        await ada.Click(Wave, repeat: true);
+        await Wait(60);
+        Assert.True((await EventsFor("Di")).Single().IsRepeated);
+        await ada.Move(1, 1, MoveStatus.Start);
+        Assert.Empty(await EventsFor("Ed"));
+
+        var failing = await ada.Click(Wave);
+        await ada.Report(failing.EventId, EndPrepare, ActionResultEnum.Off);
+        Assert.Equal("The motion didn't load. Please try again", (await ada.Sees(SenderPrepareFail)).Toast);
+
+        async Task<IList<ActionStatusPushReq>> EventsFor(string name) =>
+            (await (await Connect(name)).Enter(Plaza)).ActionEvent;
+    }
+
+    [Fact]
+    public async Task What_costs_something_is_paid_once_and_is_owned_everywhere()
+    {
+        var ada = await Arrive("Ada");
+        Assert.Equal("414", (await ada.Click(Cat)).Resp.Code);
+        var offer = await ada.Click(Idol);
+        Assert.Equal(("1014", 480u), (offer.Resp.Code, offer.Price));
+        await ada.Ask(new PayForActionReq { EventId = offer.EventId, Result = ActionResultEnum.Off });
+        Assert.Equal("1018", await ada.Ask(new PayForActionReq { EventId = offer.EventId }));
+
+        offer = await ada.Click(Idol);
+        var payment = new PayForActionReq { EventId = offer.EventId, Result = ActionResultEnum.On };
+        Assert.Equal(1520u, (await ada.Ask<PayForActionResp>(payment)).CurrencyLeft);
+        Assert.Equal("1016", await ada.Ask(payment));
+        await ada.Sees(BeginPlay);
+        (await Post(ada.User, "/action/click", ("actionItemId", Idol))).Ok();
+        Assert.Equal(1520, (int)(await Post(ada.User, "/user/property")).Json["coin"]!);
+    }
+
+    [Fact]
+    public async Task Friends_who_play_together_grow_closer()
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        var onlooker = await Arrive("Cy");
+        Sql("INSERT INTO friendship (low, high, score, at) VALUES (?1, ?2, 55, 0)", ada.User.Id, bo.User.Id);
+        Assert.Equal("442", (await ada.Click(Hug, bo)).Resp.Code);
+
+        var five = await Agree(ada, bo, HighFive);
+        await onlooker.Report(five, EndPlay);
+        await ada.Report(five, EndPlay);
+        Assert.Equal(0, await ada.Count<FriendshipRewardPushReq>());
+        await bo.Report(five, EndPlay);
+        var reward = (await ada.Hears<FriendshipRewardPushReq>()).FriendshipReward.Single();
+        Assert.Equal((bo.Id, 10u), (reward.DestUserId, reward.FriendshipScore));
+        Assert.Equal((true, 2), (reward.LevelUp, reward.NewLevel));
+        await bo.Hears<FriendshipRewardPushReq>();
+        Assert.Equal("0", (await ada.Click(Hug, bo)).Resp.Code);
+        Assert.Equal(0, await onlooker.Count<FriendshipRewardPushReq>());
+    }
+
+    [Fact]
+    public async Task A_friend_request_always_ends_in_news()
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        await Propose(ada, bo, AddFriend);
+        Assert.Equal("A0408", (await ada.Click(AddFriend, bo)).Resp.Code);
+        await Wait(30);
+        await ada.Sees(DestTimeoutCancel);
+
+        var request = await Agree(ada, bo, AddFriend);
+        await ada.Report(request, EndPlay);
+        await bo.Move(2, 2, MoveStatus.Start);
+        foreach (var (one, other) in new[] { (ada, bo), (bo, ada) })
+        {
+            Assert.Equal(other.Name, (await one.Hears<FriendStatusChangedPushReq>()).Name);
+            PlayerInfoChanged look;
+            do look = (await one.Hears<PlayerInfoChangedPushReq>()).ChangedInfo[0];
+            while (look.Type[0] != PlayerInfoChangeType.FriendStatus);
+            Assert.Equal((other.Id, 1u), (look.Info.Id, look.Info.FriendshipLevel));
+        }
+
+        Assert.Equal("You're friends already", (await ada.Click(AddFriend, bo)).Resp.Desc);
+        Sql("INSERT INTO block (account, target, at) VALUES (?1, ?2, 0)", bo.User.Id, ada.User.Id);
+        Assert.Equal("442", (await ada.Click(HighFive, bo)).Resp.Code);
+    }
+
+    [Theory]
+    [InlineData("silence", SenderPrepareFail)]
+    [InlineData("sender fails", SenderPrepareFail)]
+    [InlineData("target fails", DestPrepareFail)]
+    [InlineData("sender walks", SenderActivelyCancel)]
+    [InlineData("sender cancels", SenderActivelyCancel)]
+    [InlineData("target cancels", DestActivelyCancel)]
+    [InlineData("sender leaves", SenderLeave)]
+    [InlineData("target leaves", DestLeave)]
+    [InlineData("target is lost", DestLeave)]
+    [InlineData("sender sits", SenderActivelyCancel)]
+    public async Task Whatever_stops_an_invitation_is_told(string what, ActionStatus ending)
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        var witness = await Arrive("Cy");
+        var action = (await ada.Click(HighFive, bo)).EventId;
+        await bo.Sees(BeginPrepare);
+        switch (what)
+        {
+            case "silence": await Wait(15); break;
+            case "sender fails": await ada.Report(action, EndPrepare, ActionResultEnum.Off); break;
+            case "target fails": await bo.Report(action, EndPrepare, ActionResultEnum.Off); break;
+            case "sender walks": await ada.Move(1, 1, MoveStatus.Start); break;
+            case "sender cancels": await ada.Ask(new LeaveActionReq { EventId = action }); break;
+            case "target cancels": await bo.Ask(new LeaveActionReq { EventId = action }); break;
+            case "sender leaves": await ada.Ask(new ExitWorldReq()); break;
+            case "target leaves": await bo.Ask(new ExitWorldReq()); break;
+            case "target is lost": Switches.Do("drop-socket", $"{bo.Id}"); break;
+            case "sender sits": await ada.Use(109); break;
+        }
+
+        await witness.Sees(ending);
+        if (!what.StartsWith("target")) Assert.Equal("1018", await bo.Report(action, AgreeAccept));
+    }
+
+    [Fact]
+    public async Task A_line_of_people_follows_its_leader_and_outlives_her()
+    {
+        var (ada, bo, cy) = (await Arrive("Ada"), await Arrive("Bo"), await Arrive("Cy"));
+        await Agree(ada, bo, HoldHands);
+        Assert.Equal([ada.Id, bo.Id], (await cy.Hears<ActionMemberChangePushReq>()).NewestMember);
+        Assert.Equal("1023", (await ada.Click(HoldHands, bo)).Resp.Code);
+        Assert.Equal("1022", (await cy.Click(HoldHands, bo)).Resp.Code);
+        await Agree(ada, cy, HoldHands);
+        var line = await cy.Hears<ActionMemberChangePushReq>();
+        Assert.Equal([ada.Id, bo.Id, cy.Id], line.NewestMember);
+
+        Assert.Equal("0", await Lead(ada, bo));
+        var places = await cy.Hears<StateSyncActionPushReq>();
+        Assert.Equal((long)bo.Id, places.MemberLocation.Single().UserId);
+        Assert.Equal("100", await Lead(bo, ada));
+        await bo.Move(30, 30);
+        var newcomer = await Connect("Di");
+        var state = await newcomer.Enter(Plaza);
+        Assert.Equal([ada.Id, bo.Id, cy.Id], state.ActionTeam.Single().Member);
+        Assert.Equal(2, state.ActionEvent.Count(action => action.TeamId == line.TeamId));
+        Assert.Equal(7, state.PlayerInfo.Single(player => player.Id == bo.Id).Location[0]);
+
+        await ada.Ask(new LeaveActionReq { TeamId = line.TeamId });
+        Assert.Equal([bo.Id, cy.Id], (await newcomer.Hears<ActionMemberChangePushReq>()).NewestMember);
+        await bo.Click(HoldHands, cy, status: ActionClickStatus.End);
+        Assert.Empty((await newcomer.Hears<ActionMemberChangePushReq>()).NewestMember);
+        NothingFailed();
+
+        Task<string> Lead(Walker leader, Walker other) => leader.Ask(new StateSyncActionReq
+        {
+            TeamId = (long)line.TeamId,
+            LeaderId = (long)leader.Id,
+            MemberLocation =
+            {
+                new LocationInfo { UserId = (long)other.Id, Location = { 7, 0, 7 }, Angle = { 0, 0, 0 } },
+                new LocationInfo { UserId = 99, Location = { 7, 0, 7 }, Angle = { 0, 0, 0 } },
+            },
+        });
+    }
+
+    /// <summary>Both have loaded it, and the sender holds out a hand.</summary>
+    static async Task<ulong> Propose(Walker sender, Walker target, ulong motion)
+    {
+        var action = (await sender.Click(motion, target)).EventId;
+        await sender.Report(action, EndPrepare);
+        await target.Report(action, EndPrepare);
+        await target.Sees(BeginWaitAccept, action);
+        return action;
+    }
+
+    static async Task<ulong> Agree(Walker sender, Walker target, ulong motion)
+    {
+        var action = await Propose(sender, target, motion);
+        Assert.Equal("0", await target.Report(action, AgreeAccept));
+        await sender.Sees(BeginPlay, action);
+        return action;
+    }
+}

@@ -1,0 +1,124 @@
+using Com.Orvin.Protobuf.Common;
+using Com.Orvin.Protobuf.Creation;
+using Com.Orvin.Protobuf.World;
+
+namespace Lumo.Server.Tests.World;
+
+public sealed class InvitationTests : WorldTest
+{
+    [Fact]
+    public async Task A_friend_comes_into_this_very_room_even_after_a_long_download()
+    {
+        Server.Options.WorldCapacity = 2;
+        var (ada, bo) = (await Arrive("Ada", Garden), await Connect("Bo"));
+        await Arrive("Other", Garden);
+        var friend = await Arrive("Cy", Garden);
+        var room = (await friend.Ask<GetUserWorldInfoResp>(new GetUserWorldInfoReq())).UserWorldInfo.RoomId;
+        Befriend(friend, bo);
+
+        Assert.Equal("441", await ada.Ask(Invite(bo)));
+        Assert.Equal("1006", await bo.Ask(Invite(friend)));
+        var sent = await friend.Ask<InvitationResp>(Invite(bo));
+        Assert.Equal(30, sent.CountdownDuration);
+        var invitation = await bo.Hears<InvitationPushReq>();
+        Assert.Equal((sent.InvitationId, "Cy", 3, 30), (invitation.InvitationId, invitation.InviterName,
+            invitation.MapId, invitation.CountdownDuration));
+        await Wait(1000);
+
+        Assert.Equal("1065", await ada.Ask(Answer(sent, InvitationAcceptStatus.Accept)));
+        var entry = await bo.Ask<EnterMapResp>(Answer(sent, InvitationAcceptStatus.Accept));
+        Assert.Equal((room, 2), (entry.UserWorldInfo.RoomId, entry.UserWorldInfo.PlayerInfo.Count));
+        var answer = await friend.Hears<AcceptInvitationPushReq>();
+        Assert.Equal(("Bo", InvitationAcceptStatus.Accept), (answer.InviteeName, answer.Status));
+        Assert.Equal("1065", await bo.Ask(Answer(sent, InvitationAcceptStatus.Accept)));
+        Assert.Equal("1061", await friend.Ask(Invite(bo)));
+        Server.Options.WorldCapacity = 3;
+        Assert.Equal("1062", await friend.Ask(Invite(bo)));
+    }
+
+    [Fact]
+    public async Task Invitations_end_with_their_time_an_answer_or_the_inviter()
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Connect("Bo"));
+        Befriend(ada, bo);
+        var first = await ada.Ask<InvitationResp>(Invite(bo));
+        Assert.Equal("1066", await ada.Ask(Invite(bo)));
+        Assert.Equal("0", await bo.Ask(Answer(first, InvitationAcceptStatus.Refuse)));
+        Assert.Equal(InvitationAcceptStatus.Refuse, (await ada.Hears<AcceptInvitationPushReq>()).Status);
+
+        await Wait(10);
+        var second = await ada.Ask<InvitationResp>(Invite(bo));
+        await ada.Enter(Harbour);
+        Assert.Equal("1065", await bo.Ask(Answer(second, InvitationAcceptStatus.Accept)));
+        await Wait(10);
+        var third = await ada.Ask<InvitationResp>(Invite(bo));
+        await Wait(1831);
+        Assert.Equal("1065", await bo.Ask(Answer(third, InvitationAcceptStatus.Accept)));
+
+        (await Post(bo.User, "/user/online-status/modify", ("status", 2))).Ok();
+        Assert.Equal("1064", await ada.Ask(Invite(bo)));
+        (await Post(bo.User, "/user/online-status/modify", ("status", 3))).Ok();
+        Assert.Equal("1063", await ada.Ask(Invite(bo)));
+    }
+
+    [Fact]
+    public async Task An_open_list_of_friends_keeps_itself_up_to_date()
+    {
+        Server.Options.PageSize = 2;
+        var (ada, bo, cy) = (await Arrive("Ada"), await Connect("Bo"), await Arrive("Cy"));
+        var away = new Walker(null!, Person("Di"), "Di");
+        foreach (var friend in new[] { away, bo, cy })
+        {
+            Befriend(ada, friend);
+        }
+
+        await ada.Ask(Invite(bo));
+        var list = await ada.Ask<InvitationFriendListResp>(new InvitationFriendListReq { PageNo = 1 });
+        Assert.Equal([(bo.Id, UserOnlineStatus.Idle, FriendInviteStatus.Invited),
+            (cy.Id, UserOnlineStatus.Idle, FriendInviteStatus.InRoom)],
+            list.Infos.Select(info => (info.UserId, info.OnlineStatus, info.InviteStatus)));
+        Assert.Equal((16, false, 30u), (list.MaxMember, list.LastPage, list.Infos[0].CountdownDuration));
+        list = await ada.Ask<InvitationFriendListResp>(new InvitationFriendListReq { PageNo = 2 });
+        Assert.Equal(away.Id, list.Infos.Single().UserId);
+        list = await ada.Ask<InvitationFriendListResp>(new InvitationFriendListReq { PageNo = 3 });
+        Assert.Equal(("0", 0), (list.Resp.Code, list.Infos.Count));
+
+        Switches.Do("drop-socket", $"{bo.Id}");
+        var news = await ada.Hears<FriendOnlineStatusChangedPushReq>();
+        Assert.Equal((bo.Id, UserOnlineStatus.Offline), (news.UserId, news.OnlineStatus));
+        await ada.Client.ReplyAsync(ada.Client.Send(LumoMsgType.CloseInvitationFriendListReq));
+        Switches.Do("drop-socket", $"{cy.Id}");
+        await cy.Client.EndAsync();
+        await ada.Hears<MovePushReq>();
+        Assert.Equal(1, await ada.Count<FriendOnlineStatusChangedPushReq>());
+    }
+
+    [Fact]
+    public async Task Invitations_to_shoot_name_the_room_as_it_was_sent()
+    {
+        var (ada, bo) = (await Connect("Ada"), await Connect("Bo"));
+        Befriend(ada, bo);
+        var request = new CreationInvitationReq { InviteeId = (long)bo.Id, RoomId = "Ada's room 一" };
+        var sent = await ada.Ask<CreationInvitationResp>(request);
+        Assert.Equal("Ada's room 一", (await bo.Hears<CreationInvitationPushReq>()).RoomId);
+
+        var answer = new ReplyCreationInvitationReq
+        {
+            InvitationId = sent.InvitationId,
+            Status = InvitationAcceptStatus.Accept,
+        };
+        Assert.Equal("1065", await ada.Ask(answer));
+        Assert.Equal("0", await bo.Ask(answer));
+        Assert.Equal("Bo", (await ada.Hears<ReplyCreationInvitationPushReq>()).InviteeName);
+        var list = await ada.Ask<InvitationFriendListResp>(new CreationFriendListReq { PageNo = 1 });
+        Assert.Equal(4, list.MaxMember);
+    }
+
+    static InvitationReq Invite(Walker friend) => new() { InviteeId = (long)friend.Id };
+
+    static AcceptInvitationReq Answer(InvitationResp invitation, InvitationAcceptStatus answer) =>
+        new() { InvitationId = invitation.InvitationId, Status = answer };
+
+    void Befriend(Walker one, Walker other) => Sql(
+        "INSERT INTO friendship (low, high, at) VALUES (min(?1, ?2), max(?1, ?2), 0)", one.User.Id, other.User.Id);
+}

@@ -1,0 +1,72 @@
+using System.Collections.Concurrent;
+using Lumo.Testing;
+using Microsoft.Extensions.Time.Testing;
+
+namespace Lumo.Server.Tests.World;
+
+/// <summary>People who are in the maps together, on a clock of their own.</summary>
+public abstract class WorldTest : ServerTest
+{
+    internal const ulong Plaza = 1, Harbour = 2, Garden = 3, Snow = 4;
+
+    readonly List<ScriptedClient> _clients = [];
+
+    /// <summary>Seconds that pass at once: less than a connection may be silent.</summary>
+    private protected virtual double Step => 30;
+
+    /// <summary>Everybody's: it gives the language.</summary>
+    internal int Channel { get; set; } = 20000;
+
+    internal FakeTimeProvider Clock { get; } = new(DateTimeOffset.UtcNow);
+    internal ConcurrentQueue<string> Log { get; } = new();
+
+    private protected override void Configure(ServerOptions options) =>
+        (options.Clock, options.Log, options.WorldRequestRate) = (Clock, Log.Enqueue, int.MaxValue);
+
+    /// <summary>Signed in, in no map.</summary>
+    internal Task<Walker> Connect(string name) => Connect(Person(name), name);
+
+    internal async Task<Walker> Connect(User user, string name)
+    {
+        var client = await ScriptedClient.JoinAsync(Server.Endpoints.World, user.Token);
+        await client.BeatAsync();
+        _clients.Add(client);
+        return new(client, user, name);
+    }
+
+    /// <summary>Signed in and walking about in a map.</summary>
+    internal async Task<Walker> Arrive(string name, ulong map = Plaza)
+    {
+        var walker = await Connect(name);
+        await walker.Enter(map);
+        return walker;
+    }
+
+    /// <summary>After everything that the world has to do already.</summary>
+    internal Task<T> InWorld<T>(Func<T> work)
+    {
+        var task = new Task<T>(work, TaskCreationOptions.RunContinuationsAsynchronously);
+        Server.Backend.World.Post(task.RunSynchronously);
+        return task;
+    }
+
+    /// <summary>Lets time pass for the server, and what is due then happen.</summary>
+    internal async Task Wait(double seconds)
+    {
+        for (; seconds > 0; seconds -= Step)
+        {
+            var open = _clients.Where(client => client.IsOpen);
+            await Task.WhenAll(open.Select(client => client.BeatAsync(channel: Channel)));
+            await InWorld(() =>
+            {
+                Clock.Advance(TimeSpan.FromSeconds(Math.Min(seconds, Step)));
+                return true;
+            });
+            await InWorld(() => true);
+        }
+    }
+
+    /// <summary>Nobody has seen a handler fail.</summary>
+    internal void NothingFailed() =>
+        Assert.DoesNotContain(Log, line => line.Contains("Exception") || line.Contains("failed"));
+}
