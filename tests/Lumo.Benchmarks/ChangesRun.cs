@@ -50,7 +50,7 @@ sealed class ChangesRun : ITimedRun
         var seed = arguments is [_, var given] ? int.Parse(given) : Environment.TickCount;
         Console.WriteLine($"seed {seed}");
         _random = new Random(seed);
-        using var bench = new ClientBench(Output.Offscreen, pictureHeight: 234);
+        using var bench = new ClientBench();
         _server = bench.Server;
         EditorBench.Begin(_server);
         AddCards();

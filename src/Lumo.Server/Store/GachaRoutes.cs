@@ -46,8 +46,8 @@ internal sealed class GachaRoutes(Backend backend) : IArea
         return new
         {
             pool.Id,
-            cover = CoverOf(pool),
-            picture = backend.Picture($"gacha_{pool.Id}.png"),
+            cover = FiguresOf(pool),
+            picture = FiguresOf(pool),
             video = FilmOf(pool),
             gachaStrategy = new { description = backend.LuckyDraw.Note[call.Language], presetTimes = pool.Sure.Every },
             deadline = BeginOf(pool) + Backend.Days(pool.Days),
@@ -109,7 +109,7 @@ internal sealed class GachaRoutes(Backend backend) : IArea
         {
             gachaItem = new
             {
-                picture = item.Thumbnail,
+                picture = backend.Picture($"prize_{prize.Line}.png"),
                 itemVo = item,
                 conclusionPicture = "",
                 currencyType = Currency.Coin,
@@ -161,6 +161,9 @@ internal sealed class GachaRoutes(Backend backend) : IArea
     long BeginOf(DrawPool pool) => backend.Now - backend.Now % Backend.Days(pool.Days);
 
     string CoverOf(DrawPool pool) => backend.Picture($"gacha_{pool.Id}_cover.png");
+
+    /// <summary>The same people from head to foot.</summary>
+    string FiguresOf(DrawPool pool) => backend.Picture($"gacha_{pool.Id}.png");
 
     string FilmOf(DrawPool pool) => backend.Picture($"gacha_{pool.Id}.mp4");
 }

@@ -31,6 +31,9 @@ internal sealed class Visitors(Backend backend) : IArea
         });
     }
 
+    /// <summary>Who is connected, or about to come back.</summary>
+    public IEnumerable<Visitor> All => _byAccount.Values;
+
     public Visitor? Find(long account) => _byAccount.GetValueOrDefault(account);
 
     /// <summary>What lists of friends to invite show.</summary>
@@ -102,7 +105,10 @@ internal sealed class Visitors(Backend backend) : IArea
 
     HeartBeatResp Beat(WorldLink link, HeartBeatReq request)
     {
-        link.Language = Call.LanguageOf(request.AppChannel);
+        var usual = Call.LanguageOf(request.AppChannel);
+        link.Language = link.Visitor is { } visitor
+            ? backend.Sessions.Languages.GetValueOrDefault(visitor.Id, usual)
+            : usual;
         Refusal.Unless(!link.IsReleased, "linkUnknown");
         if (link.Visitor != null) backend.Sessions.Hear();
         var newest = Math.Max(backend.Options.LatestVersion, backend.Options.MinClientVersion);

@@ -31,8 +31,11 @@ internal sealed class Whereabouts(Backend backend) : IArea, IAsyncDisposable
         """, account, (long)room.Id, room.Map.Id, room.Channel,
         pose.Position.X, pose.Position.Y, pose.Position.Z, pose.Angle.Y, backend.Now);
 
-    public void Forget(long account) =>
+    public void Forget(long account)
+    {
+        if (account < Accounts.FirstId) return;
         backend.Db.Write(sql => sql.Run("DELETE FROM whereabouts WHERE account = ?1", account));
+    }
 
     /// <summary>Puts somebody back whose place outlasted the program.</summary>
     public void Restore(Visitor visitor)
@@ -48,9 +51,10 @@ internal sealed class Whereabouts(Backend backend) : IArea, IAsyncDisposable
             }, visitor.Id, since));
         if (left?.Map == null || !backend.Area<Maps>().IsOpen(left.Map)) return;
 
-        var room = backend.Area<Travel>().FindRoom(left.Map, left.Channel);
+        var travel = backend.Area<Travel>();
+        var room = travel.FindRoom(left.Map, left.Channel);
         backend.Db.Write(sql => Enter(sql, visitor.Id, room, left.Pose));
-        room.Admit(visitor, left.Pose);
+        travel.Admit(visitor, room, left.Pose);
     }
 
     void Save()

@@ -70,12 +70,11 @@ public class ChooseForFilmTests : AppTest
     [Fact]
     public void The_sound_files_of_this_device_are_a_list_of_their_own()
     {
-        var folder = Directory.CreateDirectory(Path.Combine(Folders.Data, "songs")).FullName;
+        var folder = Folders.Music;
         var song = Directory.GetFiles(Path.Combine(Loop.Options.Content, "host", "music"), "*.ogg")[0];
         File.Copy(song, Path.Combine(folder, "My <b>long song #1.OGG"), overwrite: true);
         File.WriteAllText(Path.Combine(folder, "notes.txt"), "");
         File.WriteAllText(Path.Combine(folder, "broken.mp3"), "not a song");
-        Settings.Set("folder.music", folder);
         ToStage("en");
 
         Play("tap musicButton\nwait cell1\ntap text \"My files\"\nwait text \"My <b>long s...\"\nwait 1");

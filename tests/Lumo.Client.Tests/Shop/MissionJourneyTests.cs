@@ -25,10 +25,10 @@ public class MissionJourneyTests : ShopTest
             wait 0.5
             picture missions-after-{language}
             tap signTab
-            wait MissionLoginCell
+            wait MissionLoginGridCell
             wait 1.5
             picture calendar-{language}
-            tap MissionLoginCell[1]
+            tap MissionLoginGridCell[1]/cells1
             wait SureButton
             wait 0.5
             tap SureButton
@@ -36,7 +36,7 @@ public class MissionJourneyTests : ShopTest
             picture calendar-taken-{language}
             tap inviteTab
             wait inviteButton
-            wait 1
+            wait 8
             picture invite-{language}
             tap inviteButton
             wait toast

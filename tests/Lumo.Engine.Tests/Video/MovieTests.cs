@@ -88,11 +88,11 @@ public class MovieTests : StageTest
         Film(0.1);
         var odd = new MovieWriter(new MovieFormat(Side + 1, Side, Fps, 1_000_000, 3, 0, 0));
         using (new CameraTap(Camera, odd, _clock)) Film(2);
-        Assert.Throws<IOException>(() => Finish(odd.Finish()));
+        Assert.False(Assert.Throws<MediaFailure>(() => Finish(odd.Finish())).NotInstalled);
         Assert.Equal(2.1, End().Seconds, 0.1);
 
         var crowded = new MovieWriter(new MovieFormat(Side, Side, Fps, 1_000_000, 3, Rate, 9));
-        Assert.Throws<IOException>(() => Finish(crowded.Finish()));
+        Assert.Throws<MediaFailure>(() => Finish(crowded.Finish()));
         Assert.Single(Directory.GetFiles(Path.Combine(Folders.Data, MovieWriter.FolderName)));
     }
 

@@ -22,7 +22,10 @@ public abstract class ExpenseDetailPage : SubPopupPanel
     /// <summary>Says that it is no longer on sale.</summary>
     public SceneObject noneProducePage;
 
-    public RawImageControl iconPrefab;
+
+    /// <summary>A page with a picture.</summary>
+    public RectNode iconPrefab;
+
     public Toggle togglePrefab;
     public Booty bootyPrefab;
     public Privilege privilegePrefab;
@@ -118,11 +121,11 @@ public abstract class ExpenseDetailPage : SubPopupPanel
 
     void AddPicture(string address)
     {
-        var picture = Copy(iconPrefab);
-        scroll.AddMoveList(picture.Rect);
-        picture.Load(_pictures, address);
+        var page = Copy(iconPrefab.Object).Rect;
+        scroll.AddMoveList(page);
+        page.InChildren<RawImageControl>()!.Load(_pictures, address);
         var dot = Copy(togglePrefab, scroll.toggleGroup!.Node);
-        scroll.AddToggle(dot, new ToggleRelative(dot, picture.Rect));
+        scroll.AddToggle(dot, new ToggleRelative(dot, page));
     }
 
     /// <summary>The things first, then the currencies.</summary>

@@ -12,8 +12,8 @@ public class GachaPanel : BasePanel
     const int Complete = 2;
 
     public Button detailButton, oneDrawButton, tenDrawButton;
-    public Label titleText, tenDrawInfoText, timeInfoText;
-    public RichLabel oneDrawPrice, tenDrawPrice;
+    public Label titleText, tenDrawInfoText, timeInfoText, oneDrawPrice, tenDrawPrice;
+    public RawImage oneDrawSign, tenDrawSign;
     public WebTextureImage imageTexture;
     public WebVideoDisplay videoDisplay;
 
@@ -63,8 +63,8 @@ public class GachaPanel : BasePanel
 
         var pool = System.CurrentPoolData!;
         infosParent.Active = true;
-        ShowPrice(oneDrawButton, oneDrawPrice, oneDrawGachaType);
-        ShowPrice(tenDrawButton, tenDrawPrice, tenDrawGachaType);
+        ShowPrice(oneDrawButton, oneDrawSign, oneDrawPrice, oneDrawGachaType);
+        ShowPrice(tenDrawButton, tenDrawSign, tenDrawPrice, tenDrawGachaType);
         tenDrawInfoText.Text = pool.gachaStrategy?.description ?? "";
         ShowMedia(pool);
         return true;
@@ -135,11 +135,13 @@ public class GachaPanel : BasePanel
         }
     }
 
-    static void ShowPrice(Button button, RichLabel label, int typeIndex)
+    static void ShowPrice(Button button, RawImage sign, Label label, int typeIndex)
     {
         var way = System.CurrentPoolData!.gachaTypeList?.ElementAtOrDefault(typeIndex);
         button.Interactable = way != null;
-        label.Text = way == null ? "" : $"{Currency.GetCorrectIcon((CurrencyType)way.currencyType)} {way.currencyValue}";
+        sign.Object.Active = way != null;
+        sign.Texture = Currency.GetCorrectThumbnail((CurrencyType)(way?.currencyType ?? 0));
+        label.Text = $"{way?.currencyValue}";
     }
 
     void ShowMedia(GachaPoolData pool)

@@ -116,7 +116,9 @@ public class MissionLoginCell : Component
 
         var isTaken = day.status is MissionStatus.finish_receive or MissionStatus.finish_today;
         var reward = day.awards.FirstOrDefault();
-        dayText.Text = Locale.GetText("MissionLoginCell/Template/day", day.id);
+        dayText.Text = day.status == MissionStatus.finish_unReceive
+            ? Locale.GetText("Common/get")
+            : Locale.GetText("MissionLoginCell/Template/day", day.id);
         rewardCount.Text = day.awardsThumbnail != "" ? $"{day.awards.Length}" : $"{reward?.count}";
         rewardIcon.SetFinalAlpha(isTaken ? TakenAlpha : 1);
         MissionCell.ShowReward(rewardIcon, day.awardsThumbnail != "" ? day.awardsThumbnail : reward?.icon, pictures);

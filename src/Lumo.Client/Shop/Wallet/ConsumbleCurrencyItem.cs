@@ -12,6 +12,7 @@ public class ConsumbleCurrencyItem : Component
     public CurrencyType currencyType;
     public Label currencyText;
     public Button addCurrencyButton;
+    public RawImage sign;
 
     /// <summary>The name under which presses are counted.</summary>
     public string umEventId = "";
@@ -38,6 +39,7 @@ public class ConsumbleCurrencyItem : Component
         addCurrencyButton.Clicked.Clear();
         addCurrencyButton.Clicked.Add(OnClickAdd);
         currencyText.Text = $"{showCount}";
+        sign.Texture = Currency.GetCorrectThumbnail(currencyType);
     }
 
     protected override void OnFrame()

@@ -27,6 +27,9 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
 
     public bool recording { get; private set; }
 
+    /// <summary>Nothing more can come of the recording; <see cref="StopRecording"/> tells why.</summary>
+    public bool Failed => recording && videoRecorder!.Failed;
+
     /// <summary>The sound of the last recording, until the next one starts; none when it had no sound.</summary>
     public SoundClip? recordAudioClip { get; private set; }
 

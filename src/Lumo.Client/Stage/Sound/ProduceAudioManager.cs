@@ -200,7 +200,8 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
         }
     }
 
-    static Task<SoundClip?> Load(int type, string address) => type switch
+    /// <summary>A piece of the host, or a file of the user.</summary>
+    public static Task<SoundClip?> Load(int type, string address) => type switch
     {
         OfHost => DownLoadMusicAsset(address),
         OfDevice => SoundClip.FromFile(address),

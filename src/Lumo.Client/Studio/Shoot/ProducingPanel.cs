@@ -135,7 +135,7 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         catch (IOException e)
         {
             EngineLog.Warn($"The film could not be written. {e.Message}");
-            if (this) Fail();
+            if (this) Fail(e);
             return;
         }
         finally
@@ -189,7 +189,8 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         if (Status.UseFaceCatch) Status.SetFaceCatchModel(FaceCatchState.produce);
 
         // The recorder also ends by itself, when the account is in use elsewhere.
-        while (!_finishProduce && !stop.IsCancellationRequested && Recorder.recording && this)
+        while (!_finishProduce && !stop.IsCancellationRequested && Recorder.recording && !Recorder.Failed
+            && this)
         {
             usePauseButton.StartProgress(elapsed, total, () => _finishProduce = true);
             await Wait.Frame();
@@ -221,10 +222,11 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         Say($"ProducingPanel/Template/{(kept ? "interrupted" : "notSaved")}");
     }
 
-    void Fail()
+    void Fail(IOException reason)
     {
         RecordingSetup.Instance.EndRecording();
-        Say("ProducingPanel/Template/notSaved");
+        var text = reason is not MediaFailure tool ? "notSaved" : tool.NotInstalled ? "noEncoder" : "failed";
+        Say($"ProducingPanel/Template/{text}");
         _countDown = true;
         Close();
     }

@@ -81,7 +81,8 @@ sealed class ElementMarkup(string model)
         return kind switch
         {
             "Collection" or "Facility" => Inside(place, Trigger(node), Sparks, $"""
-                <Use.InteractionCloverController interactionObjectID='{number}' action='object_clover' animation='.'/>
+                <Use.InteractionCloverController interactionObjectID='{number}' action='object_clover' animation='.'
+                    towardsTarget='clover'/>
                 """),
             "Chat" => Inside(place, "<Use.AnimationEventController/>",
                 $"<Use.InteractionChatController interactionObjectID='{number}' action='{pose}'/>"),
