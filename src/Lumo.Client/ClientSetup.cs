@@ -1,10 +1,12 @@
 using Lumo.App;
 using Lumo.App.Command;
 using Lumo.App.Data;
+using Lumo.App.Mission;
 using Lumo.App.Notice;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
+using Lumo.Interaction;
 using Orvin.Framework.Localization.UI;
 
 namespace Lumo;
@@ -28,14 +30,18 @@ public static class ClientSetup
         UserRoom.Ask = static () => RoomManager.Instance.OrNull()?.ActiveRoom?.Mode;
         UIPanelManager.StageCovered += StageView.Hide;
         UIPanelManager.StageUncovered += StageView.Show;
+        InteractionSeatController.LookAtSeated =
+            static sits => CameraDirector.Instance.OrNull()?.CM_WorldCamHelper.OrNull()?.UseSeat(sits);
         CharacterBehaviorController.WorldCamera = static () => CameraDirector.Instance.OrNull()?.CM_WorldCamHelper;
 
-        Account.OnEntering(Unbuilt.Missions.GetLoginMissionProgress);
+        Account.OnEntering(() => MissionManager.Instance.GetMissionProgress(MissionTabType.mission_login));
+        Account.OnEntered(() => ServerMetaData.GetExchangeRate(retry: false).Forget());
         Account.OnEntered(() => LumoNetworkManager.Instance.ConnectAndLogin());
         Account.OnEntered(() => CharacterManager.Instance.Init());
         Account.OnLeaving(WorldManager.Instance.LeaveAtSignOut);
         Account.OnDisconnecting(() => LumoNetworkManager.Instance.DisConnectedServer());
-        Account.OnLeft(Unbuilt.Missions.ResetMissions);
+        Account.OnLeft(() => MissionManager.Instance.ResetMissionData());
+        Account.OnLeft(() => ShopDataManager.Instance.ForgetViewer());
         Account.OnLeft(() => CharacterManager.Instance.UnLoad());
         Account.OnLeft(() => NoticeManager.Instance.ClearCache());
         Account.OnSignedOut(() => VideoRecorder.Instance.StopRecording());

@@ -57,13 +57,13 @@ static class DesktopRun
         if (!command.Offscreen) TellOfEnglish();
 
         // The loading screen is drawn meanwhile; only web calls wait.
-        var codes = new CodeVerb();
-        var backend = Task.Run(() => OpenBackend(Path.Combine(data, "server"), codes, announce: !command.Offscreen));
+        var (codes, actions) = (new CodeVerb(), new BackendVerb());
+        var backend = Task.Run(() => OpenBackend(Path.Combine(data, "server"), codes, actions, announce: !command.Offscreen));
         HostTable.Ready = backend;
         RescueNews.TellOnFirstScreen(backend).Forget();
         try
         {
-            var playing = Play(command, codes, backend);
+            var playing = Play(command, codes, actions, backend);
             Loop.Run(until: () => stop.IsCancellationRequested || backend.IsFaulted || playing.IsFaulted);
             if (playing.IsFaulted && !backend.IsFaulted) playing.GetAwaiter().GetResult();
             if (!playing.IsCompleted && !backend.IsFaulted && command.Script != null)
@@ -75,7 +75,7 @@ static class DesktopRun
         }
     }
 
-    static async Task<BackendLink> OpenBackend(string folder, CodeVerb codes, bool announce)
+    static async Task<BackendLink> OpenBackend(string folder, CodeVerb codes, BackendVerb actions, bool announce)
     {
         try
         {
@@ -85,6 +85,7 @@ static class DesktopRun
                 server.CodeSent += code =>
                     Terminal.Announce($"Your sign-in code for {code.Phone} is {code.Code}", alsoOnDesktop: announce);
                 server.CodeSent += codes.Hear;
+                actions.Take(server);
             });
         }
         catch (ServerStartException e)
@@ -93,7 +94,7 @@ static class DesktopRun
         }
     }
 
-    static async Task Play(CommandLine command, CodeVerb codes, Task<BackendLink> backend)
+    static async Task Play(CommandLine command, CodeVerb codes, BackendVerb actions, Task<BackendLink> backend)
     {
         await Scenes.Load(StartScene);
         if (Scenes.Get(StartScene) == null) throw new StartFailure($"The scene {StartScene} cannot be loaded.");
@@ -101,6 +102,8 @@ static class DesktopRun
 
         var driver = new ScriptDriver { PictureFolder = command.Pictures };
         codes.AddTo(driver);
+        actions.AddTo(driver);
+        WorldVerbs.AddTo(driver);
         ConnectionVerbs.AddTo(driver, backend);
         await driver.PlayFile(command.Script);
         Loop.Quit();

@@ -40,6 +40,7 @@ internal sealed class Backend : IAsyncDisposable
             Products = new CashProducts(Catalogue, Wardrobe, Residents);
             Atlas = new Atlas(Catalogue);
             Rules = WorldRules.Read(Catalogue);
+            Smalltalk = new Smalltalk(Catalogue, Residents);
             Showcase = new Showcase(this);
             Db = Rescue.Open(Folder, out var rescued);
             Rescued = rescued;
@@ -86,6 +87,7 @@ internal sealed class Backend : IAsyncDisposable
     public CashProducts Products { get; }
     public Atlas Atlas { get; }
     public WorldRules Rules { get; }
+    public Smalltalk Smalltalk { get; }
     public Showcase Showcase { get; }
     public ContentIndex Content { get; }
     public Sessions Sessions { get; }

@@ -50,7 +50,7 @@ sealed class ChangesRun : ITimedRun
         var seed = arguments is [_, var given] ? int.Parse(given) : Environment.TickCount;
         Console.WriteLine($"seed {seed}");
         _random = new Random(seed);
-        using var bench = new ClientBench(Output.Offscreen, pictureHeight: 234);
+        using var bench = new ClientBench();
         _server = bench.Server;
         EditorBench.Begin(_server);
         AddCards();
@@ -70,6 +70,7 @@ sealed class ChangesRun : ITimedRun
             _done[_kind] = _done.GetValueOrDefault(_kind) + 1;
             chosen();
             Check();
+            if (_step % 200 == 0) Console.WriteLine($"{_step} steps");
         }
 
         foreach (var (kind, count) in _done) Bench.Report(kind, count, "");

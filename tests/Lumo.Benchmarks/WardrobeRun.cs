@@ -13,10 +13,13 @@ sealed class WardrobeRun : ITimedRun
     static readonly string[] Lists =
     [
         "clothes_top", "clothes_dress", "clothes_bottom", "clothes_socks", "clothes_shoes", "clothes_coat",
-        "clothes_gloves", "accessory_hat", "accessory_necklace", "accessory_hairaccessory", "accessory_handhelds",
+        "clothes_gloves", "accessory_hat", "accessory_necklace", "accessory_earrings", "accessory_earrings_right",
+        "accessory_handaccessory", "accessory_handaccessory_right", "accessory_hairaccessory", "accessory_handhelds",
+        "accessory_handhelds_right", "accessory_other", "hair_front", "hair_back", "hair_side", "hair_over",
     ];
 
     readonly List<double> _waits = [], _frames = [], _scrolls = [], _still = [];
+    int _bare;
 
     public string Name => "wardrobe";
 
@@ -39,27 +42,35 @@ sealed class WardrobeRun : ITimedRun
         TryAll();
         Bench.Report("garments", garments, "");
         Bench.Report("from tap to worn, median", Bench.Percentile(_waits, 50), "ms");
+        Bench.Report("from tap to worn, median frames", Bench.Percentile(_frames, 50), "");
         Bench.Report("from tap to worn, most frames", _frames.Max(), "");
         Bench.Report("still screen, median frame", Bench.Percentile(_still, 50), "ms");
         return Bench.Report("from tap to worn, 95th percentile", Bench.Percentile(_waits, 95), "ms", LongestWait)
+            & Bench.Report("frames without the old and the new one", _bare, "", limit: 0)
             & Bench.Report("scrolling, median frame", Bench.Percentile(_scrolls, 50), "ms", SlowestScroll)
             & Bench.Report("memory kept by two more rounds", (Rest() - before) / 1e6, "MB", 8);
     }
 
     /// <summary>At the pace of a screen.</summary>
+    /// <param name="count">How many.</param>
+    /// <param name="times">Gets the processor time that each took.</param>
+    /// <param name="before">Begins each.</param>
     static void Frames(int count, List<double>? times = null, Action? before = null)
     {
         for (var i = 0; i < count; i++)
         {
+            var work = ThreadClock.Milliseconds;
             var time = Bench.Time(() =>
             {
                 before?.Invoke();
                 Loop.Step();
             });
-            times?.Add(time);
+            times?.Add(ThreadClock.Milliseconds - work);
             Thread.Sleep(TimeSpan.FromMilliseconds(Math.Max(FrameLength - time, 0)));
         }
     }
+
+    static int Parts => EditorBench.Avatar.GetCharacterAssetList()!.Length;
 
     static bool IsWorn(AssetMetaData garment) =>
         Array.Exists(EditorBench.Avatar.GetCharacterAssetList()!, part => part.CleanedName == garment.assetName);
@@ -97,9 +108,14 @@ sealed class WardrobeRun : ITimedRun
 
     void PutOn(StringPropertyScrollController rows, AssetMetaData garment)
     {
-        var (start, frames) = (Stopwatch.GetTimestamp(), 0);
+        var (start, frames, parts) = (Stopwatch.GetTimestamp(), 0, Parts);
         rows.Chosen!(garment);
-        for (; !IsWorn(garment); frames++) Frames(1);
+        for (; !IsWorn(garment); frames++)
+        {
+            if (Parts != parts) _bare++;
+            Frames(1);
+        }
+
         _waits.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         _frames.Add(frames);
         Frames(10, _still);

@@ -1,5 +1,8 @@
 using System.Diagnostics;
 using System.Net;
+using Com.Orvin.Protobuf.Common;
+using Com.Orvin.Protobuf.World;
+using Lumo.Testing;
 
 namespace Lumo.Server.Tests;
 
@@ -78,6 +81,38 @@ public class KillTests : ServerTest
         {
             var file = await SendTo(after.Endpoints.Http, "GET", "img", $"/stream/{size}.jpg", null, null);
             if (stored.Contains(size) || file.Status != 404) Assert.Equal(Jpeg(size), file.Bytes);
+        }
+    }
+
+    [Fact]
+    public async Task A_killed_process_keeps_where_people_are_and_books_their_leaves_once()
+    {
+        var ada = Person();
+        await Server.StopAsync();
+        for (var round = 1; round <= Rounds; round++)
+        {
+            using var process = StartAlone();
+            try
+            {
+                await AddressOf(process);
+                var endpoints = (await ServerEndpoints.FindAsync(Server.Options.DataFolder))!;
+                using var client = new ScriptedClient(endpoints.World);
+                var held = (await client.SignInAsync(ada.Token)).ReenterWorldType;
+                Assert.Equal(round > 1, held == ReenterWorldTypeEnum.Available);
+                if (round == 1) await client.ResultAsync(LumoMsgType.EnterMapReq, new EnterMapReq { MapId = 3 });
+                var place = await client.AskAsync<GetUserWorldInfoResp>(LumoMsgType.GetUserWorldInfoReq);
+                Assert.Equal(50u + 4 * (uint)(round - 1), place.UserWorldInfo.LeafCount);
+                Assert.All(place.UserWorldInfo.RoomElementInfo, info => Assert.Empty(info.SeatInfo));
+
+                var clover = new ElementInteractReq { MapId = 3, ElementId = 304, SeatId = 1 };
+                Assert.Equal("0", (await client.ResultAsync(LumoMsgType.ElementInteractReq, clover)).Code);
+                await client.PushAsync<ElementInteractRewardPushReq>(LumoMsgType.ElementInteractRewardPushReq);
+            }
+            finally
+            {
+                process.Kill();
+                await process.WaitForExitAsync();
+            }
         }
     }
 

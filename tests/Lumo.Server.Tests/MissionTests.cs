@@ -6,6 +6,10 @@ public class MissionTests : ServerTest
 {
     const int SignIn = 1, FiveLikes = 3, FollowSomebody = 6;
 
+    TravelClock Clock { get; } = new();
+
+    private protected override void Configure(ServerOptions options) => options.Clock = Clock;
+
     async Task<int> Balance(User user, string name) => (int)(await Post(user, "/user/property")).Json[name]!;
 
     async Task<string> Progress(User user, int mission)
@@ -87,6 +91,31 @@ public class MissionTests : ServerTest
     }
 
     [Fact]
+    public async Task A_day_that_is_lived_twice_on_the_way_west_pays_once()
+    {
+        Clock.Zone = TimeZoneInfo.CreateCustomTimeZone("east", TimeSpan.FromHours(12), null, null);
+        GoTo(3, 1);
+        Pass(TimeSpan.FromHours(-10));
+        var user = Person();
+        (await Open(user, 1)).Ok();
+        (await Claim(user, SignIn)).Ok();
+
+        Clock.Zone = TimeZoneInfo.CreateCustomTimeZone("west", TimeSpan.FromHours(-10), null, null);
+        Assert.Equal(28, Server.Backend.LocalTime.Day);
+        (await Open(user, 1)).Refused("had this one");
+        (await Open(user, 2)).Refused("tomorrow");
+        (await Claim(user, SignIn)).Refused("had this one");
+        Assert.Equal(("2 2", "1/1 2"), (await Present(user), await Progress(user, SignIn)));
+
+        // The first of March comes again, and after it the second.
+        Pass(TimeSpan.FromDays(1));
+        (await Open(user, 2)).Refused("tomorrow");
+        Pass(TimeSpan.FromDays(1));
+        (await Open(user, 2)).Ok();
+        (await Claim(user, SignIn)).Ok();
+    }
+
+    [Fact]
     public async Task Who_invites_people_is_paid_when_they_use_the_code()
     {
         var user = Person();
@@ -97,5 +126,12 @@ public class MissionTests : ServerTest
         var progress = (await Post(user, "/mission/type/list/progress", ("type", 8))).Json.AsArray();
         Assert.Equal("1/1 2, 3/3 2, 3/5 0", string.Join(", ", progress.Select(row =>
             $"{row!["operation"]!["setSize"]}/{row["operation"]!["finalSetSize"]} {row["status"]}")));
+    }
+
+    sealed class TravelClock : TimeProvider
+    {
+        public TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Utc;
+
+        public override TimeZoneInfo LocalTimeZone => Zone;
     }
 }

@@ -1,4 +1,5 @@
 using Lumo.App.Data;
+using Lumo.App.IAP;
 using Lumo.Character;
 using Lumo.NativeServices;
 
@@ -32,8 +33,7 @@ public class MainPanel : BasePanel
     public override void OnLoad(object? data)
     {
         tabbedNavigatorPos = tabbedNavigator.AnchoredPosition;
-        Unbuilt.Shop.InitPayment();
-        Unbuilt.Shop.ShowBalances(this);
+        IAPManager.Instance.Init();
         LoadTabs();
         BindTabBar();
         btn2Search.Clicked.Add(() => UIPanelManager.Instance.PushPanel("SearchPanel"));
@@ -61,7 +61,7 @@ public class MainPanel : BasePanel
     {
         if (isGetOrder) return;
         isGetOrder = true;
-        Unbuilt.Shop.GetOrderUnread();
+        IAPManager.Instance.GetOrderUnread().Forget();
         LoadHomePagePopupData().Forget();
     }
 

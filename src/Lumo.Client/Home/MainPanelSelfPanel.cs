@@ -1,4 +1,5 @@
 using Lumo.App.Data;
+using Lumo.App.Mission;
 using Lumo.App.Notice;
 using Lumo.App.Produce;
 using Lumo.App.UI;
@@ -58,7 +59,7 @@ public class MainPanelSelfPanel : MainPanelBase
         BackgroundChangeControl.Instance.ChangeDefaultLightMain();
         StageView.Show();
         CountBadge.Show(NoticeManager.Instance.GetSumCount(), noticeCount, noticeCountBG);
-        CountBadge.Show(Unbuilt.Missions.FinishedMissions, missionCount, missionCountBG);
+        CountBadge.Show(MissionManager.Instance.GetSumCount(), missionCount, missionCountBG);
         mainPanel.managedAnimation = false;
         GetUpdateMessage().Forget();
         PresentAvatar().Forget();
@@ -98,7 +99,7 @@ public class MainPanelSelfPanel : MainPanelBase
     public async Task GetUpdateMessage()
     {
         await ShowProfilePicture();
-        var missions = await Unbuilt.Missions.FetchFinishedMissions();
+        var missions = await MissionManager.Instance.GetFinishTotalCount();
         await NoticeManager.Instance.RefreshNoticeCount();
         if (!this) return;
 

@@ -23,6 +23,7 @@ sealed class CurveTarget
         (_text, _path) = (text, text[..Math.Max(colon, 0)]);
         (_class, _member, _channel) = (names[0], names[1], names.ElementAtOrDefault(2));
         Owner = NameIds.Get($"{_path}:{_class}");
+        CompileAhead();
     }
 
     /// <summary>The same for all targets on one component.</summary>
@@ -45,7 +46,8 @@ sealed class CurveTarget
             return;
         }
 
-        if (!_writers.TryGetValue(owner.GetType(), out var write)) _writers[owner.GetType()] = write = Compile(owner);
+        if (!_writers.TryGetValue(owner.GetType(), out var write))
+            _writers[owner.GetType()] = write = CompileFor(owner);
         write?.Invoke(owner, value);
     }
 
@@ -70,20 +72,41 @@ sealed class CurveTarget
         return null;
     }
 
-    Action<Component, float>? Compile(Component sample)
+    /// <summary>
+    /// Compiling takes long, and clips are mostly read on a worker. What fails here is told when it is first used.
+    /// </summary>
+    void CompileAhead()
     {
-        var (owner, value) = (Expression.Parameter(typeof(Component)), Expression.Parameter(typeof(float)));
         try
         {
-            var member = Expression.PropertyOrField(Expression.Convert(owner, sample.GetType()), _member);
-            var write = _channel == null ? Assign(member, value) : AssignChannel(member, _channel, value);
-            return Expression.Lambda<Action<Component, float>>(write, owner, value).Compile();
+            if (ClassNames.Find(_class) is { } type && type != typeof(SkinRenderer)) _writers[type] = Compile(type);
         }
-        catch (Exception e) when (e is ArgumentException or InvalidOperationException)
+        catch (Exception e) when (IsUnfit(e))
         {
-            EngineLog.Warn($"A clip cannot drive {_text}. {e.Message}", sample);
+        }
+    }
+
+    Action<Component, float>? CompileFor(Component owner)
+    {
+        try
+        {
+            return Compile(owner.GetType());
+        }
+        catch (Exception e) when (IsUnfit(e))
+        {
+            EngineLog.Warn($"A clip cannot drive {_text}. {e.Message}", owner);
             return null;
         }
+    }
+
+    static bool IsUnfit(Exception e) => e is ArgumentException or InvalidOperationException or MarkupException;
+
+    Action<Component, float> Compile(Type type)
+    {
+        var (owner, value) = (Expression.Parameter(typeof(Component)), Expression.Parameter(typeof(float)));
+        var member = Expression.PropertyOrField(Expression.Convert(owner, type), _member);
+        var write = _channel == null ? Assign(member, value) : AssignChannel(member, _channel, value);
+        return Expression.Lambda<Action<Component, float>>(write, owner, value).Compile();
     }
 
     // A flag is on as soon as any clip asks for it, so that what it guards fades in and out with the clip.

@@ -45,7 +45,7 @@ sealed class NavGrid
         foreach (var surface in obstacles) Obstruct(surface, solid);
         for (var i = 0; i < solid.Length; i++)
         {
-            if (solid[i] != 0) _room[i] = 0;
+            if (solid[i] != 0 || IsOnEdge(i)) _room[i] = 0;
         }
 
         static int Cells(float length) => (int)(length / Cell) + 1;
@@ -227,6 +227,17 @@ sealed class NavGrid
             if (present) _room[cell] = Math.Min(_room[cell], slice.Gap(new Vector2(middle.X, middle.Z), out _));
             if (triangle.HeightAt(middle) > floor + HighestStep) solid[cell] += triangle.Normal.Y > 0 ? 1 : -1;
         }
+    }
+
+    /// <summary>Whether it is the last one before a fall.</summary>
+    bool IsOnEdge(int cell)
+    {
+        foreach (var direction in Directions)
+        {
+            if (Beside(cell, direction) is >= 0 and var next && _height[next] < _height[cell] - HighestStep) return true;
+        }
+
+        return false;
     }
 
     IEnumerable<int> Around(Triangle triangle, float distance)

@@ -12,7 +12,7 @@ sealed class MediaTool : IDisposable
     readonly Task<string> _complaints;
     readonly CancellationTokenRegistration _killing;
 
-    /// <exception cref="IOException">The program is not installed.</exception>
+    /// <exception cref="MediaFailure">The program is not installed.</exception>
     public MediaTool(string program, string[] arguments, CancellationToken stop = default) :
         this(new ProcessStartInfo(program, ["-v", "error", .. arguments]), stop)
     {
@@ -29,7 +29,7 @@ sealed class MediaTool : IDisposable
         }
         catch (Win32Exception)
         {
-            throw new IOException($"{start.FileName} is not installed.");
+            throw new MediaFailure($"{start.FileName} is not installed.", notInstalled: true);
         }
 
         _complaints = _process.StandardError.ReadToEndAsync(CancellationToken.None);
@@ -45,7 +45,7 @@ sealed class MediaTool : IDisposable
     /// playlist that could name further ones.
     /// </summary>
     /// <param name="output">Options of our own, divided by blanks.</param>
-    /// <exception cref="IOException">The program is not installed.</exception>
+    /// <exception cref="MediaFailure">The program is not installed.</exception>
     public static MediaTool ForVideo(string program, string source, string output, CancellationToken stop)
     {
         var isWeb = Uri.TryCreate(source, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
@@ -60,11 +60,17 @@ sealed class MediaTool : IDisposable
     }
 
     /// <summary>Waits for the end.</summary>
-    /// <exception cref="IOException">With the reason that the tool gave, without the source's name.</exception>
+    /// <exception cref="IOException">
+    /// With the reason that the tool gave, without the source's name. A <see cref="MediaFailure"/> unless the disk is full.
+    /// </exception>
     public void ExpectSuccess()
     {
+        const string DiskFull = "No space left on device";
         _process.WaitForExit();
-        if (_process.ExitCode != 0) throw new IOException(_complaints.Result.Trim().Split('\n')[^1].Split(": ")[^1]);
+        if (_process.ExitCode == 0) return;
+        var complaints = _complaints.Result.Trim();
+        if (complaints.Contains(DiskFull)) throw new IOException(DiskFull);
+        throw new MediaFailure(complaints == "" ? "It ended early." : complaints.Split('\n')[^1].Split(": ")[^1]);
     }
 
     public void Dispose()

@@ -9,6 +9,7 @@ internal sealed class Atlas
 
     readonly OrderedDictionary<int, WorldMap> _maps;
     readonly Dictionary<int, (WorldMap Map, Fixture Fixture)> _fixtures = [];
+    readonly Dictionary<WorldMap, Ways> _ways;
 
     public Atlas(CatalogueFiles files)
     {
@@ -20,11 +21,13 @@ internal sealed class Atlas
             Require(hasStart, $"{map.Asset} has no start");
             foreach (var fixture in map.Elements)
             {
-                Require(fixture.Place.Length == 3 && fixture.Turn.Length == 3, $"{fixture.Key} needs a place and a turn");
+                var isPlaced = fixture.Place.Length == 3 && fixture.Turn.Length == 3;
+                Require(isPlaced, $"{fixture.Key} needs a place and a turn");
                 Require(_fixtures.TryAdd(fixture.Id, (map, fixture)), $"two elements have the id {fixture.Id}");
             }
         }
 
+        _ways = All.ToDictionary(map => map, map => new Ways(files, map.Asset));
         foreach (var (map, portal) in _fixtures.Values.Where(place => place.Fixture.Kind == MapElementType.PortalArea))
         {
             Require(portal.Colours.Length == 2, $"{portal.Key} of {map.Asset} needs two colours");
@@ -45,6 +48,8 @@ internal sealed class Atlas
         id <= int.MaxValue && _fixtures.TryGetValue((int)id, out var found) ? found : null;
 
     public WorldMap? TargetOf(Fixture portal) => Find(portal.Target);
+
+    public Ways WaysOf(WorldMap map) => _ways[map];
 
     /// <summary>The portal of <paramref name="target"/> at which people from <paramref name="map"/> arrive.</summary>
     public static Fixture? WayBack(WorldMap map, WorldMap target) =>

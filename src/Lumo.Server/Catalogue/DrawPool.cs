@@ -4,7 +4,8 @@ namespace Lumo.Server.Catalogue;
 /// <param name="Days">How long it runs before it begins anew.</param>
 /// <param name="Chances">By the number of stars, out of <see cref="Whole"/>.</param>
 internal sealed record DrawPool(
-    int Id, Bilingual Name, int Days, IReadOnlyDictionary<int, int> Chances, Wearable[] Items, LuckyDraw.Promise Sure)
+    int Id, Bilingual Name, Bilingual About, int Days, IReadOnlyDictionary<int, int> Chances, Wearable[] Items,
+    LuckyDraw.Promise Sure)
 {
     public const int Whole = 1000;
 

@@ -11,7 +11,8 @@ internal sealed class LuckyDraw
     {
         var records = files.Json<Records>(File);
         (Note, Ways, _doubles) = (records.Note, records.Draws, records.Doubles);
-        Pools = Array.ConvertAll(records.Pools, pool => new DrawPool(pool.Id, pool.Name, pool.Days, pool.Chances,
+        Pools = Array.ConvertAll(records.Pools, pool => new DrawPool(
+            pool.Id, pool.Name, pool.About, pool.Days, pool.Chances,
             Array.ConvertAll(pool.Items, line => wardrobe.Line(line, File)), records.Sure));
         if (Pools.FirstOrDefault(pool => !pool.IsSound) is { } odd)
         {
@@ -34,7 +35,8 @@ internal sealed class LuckyDraw
     sealed record Records(
         Bilingual Note, Way[] Draws, Promise Sure, Dictionary<int, int> Doubles, Pool[] Pools);
 
-    sealed record Pool(int Id, Bilingual Name, int Days, Dictionary<int, int> Chances, string[] Items);
+    sealed record Pool(
+        int Id, Bilingual Name, Bilingual About, int Days, Dictionary<int, int> Chances, string[] Items);
 
     /// <summary>One or more draws for a price.</summary>
     internal sealed record Way(int Id, int Draws, int GachaCoin);

@@ -4,11 +4,14 @@ namespace Lumo.Server.Catalogue;
 /// <param name="Follows">Other residents.</param>
 /// <param name="Taste">The numbers of the topics that they like and comment.</param>
 /// <param name="Hours">When they are up: from and until, in hours of the day.</param>
+/// <param name="Maps">Where they like to be.</param>
+/// <param name="Say">What they say there.</param>
 /// <param name="Comment">What they say under posts of others.</param>
 /// <param name="Reply">What they answer to who speaks to them.</param>
 internal sealed record Resident(
     long Id, string Uid, Bilingual Name, int Gender, string Birthday, Bilingual Area, Bilingual Intro, long[] Follows,
-    Resident.Looks Look, Manner Manner, int[] Taste, int[][] Hours, Bilingual[] Comment, Bilingual[] Reply)
+    Resident.Looks Look, Manner Manner, int[] Taste, int[][] Hours, string[] Maps,
+    Bilingual[] Say, Bilingual[] Comment, Bilingual[] Reply)
 {
     /// <summary>Says yes or no to a request.</summary>
     public bool Answers => Manner is Manner.Friendly or Manner.Reserved;
@@ -18,5 +21,6 @@ internal sealed record Resident(
     /// <param name="Outfit">
     /// The name of the avatar's configuration, with which the names of the portraits begin.
     /// </param>
-    internal sealed record Looks(string Outfit);
+    /// <param name="Idle">How they stand, walk and run, by the numbers of the animator.</param>
+    internal sealed record Looks(string Outfit, uint Idle, uint Walk, uint Run);
 }

@@ -30,6 +30,8 @@ internal sealed class ActionRoutes(Backend backend) : IArea
 
     public Motion? Find(long id) => _motions.GetValueOrDefault(id);
 
+    public IEnumerable<Motion> All => _motions.Values;
+
     public IEnumerable<Motion> In(string list) => _motions.Values.Where(motion => motion.List == list);
 
     List<object> List(Call call)

@@ -77,8 +77,9 @@ internal sealed class CalendarRoutes(Backend backend) : IArea
     /// <summary>The number of the next present, and whether today's has not been taken yet.</summary>
     (int Next, bool IsWaiting) StateOf(Sql sql, long account)
     {
-        var claimed = (int)sql.Number("SELECT claimed FROM calendar WHERE account = ?1 AND month = ?2", account, Month);
-        var isTaken = sql.Any("SELECT 1 FROM calendar WHERE account = ?1 AND last_day = ?2", account, backend.Today);
+        // Who travels west may live a day twice, and the last one of a month after the first one of the next.
+        var claimed = (int)sql.Number("SELECT claimed FROM calendar WHERE account = ?1 AND month >= ?2", account, Month);
+        var isTaken = sql.Any("SELECT 1 FROM calendar WHERE account = ?1 AND last_day >= ?2", account, backend.Today);
         return (claimed + 1, !isTaken);
     }
 

@@ -51,9 +51,10 @@ internal sealed class MissionRoutes : IArea
         };
     }
 
+    /// <summary>Who travels west may live a day twice, but it counts once.</summary>
     List<Progress> Daily(Sql sql, long account)
     {
-        var today = sql.Rows("SELECT mission, progress, claimed FROM mission WHERE account = ?1 AND day = ?2",
+        var today = sql.Rows("SELECT mission, progress, claimed FROM mission WHERE account = ?1 AND day >= ?2",
             row => (Id: row.GetInt32(0), Steps: row.GetInt32(1), IsClaimed: row.GetBoolean(2)), account, _backend.Today)
             .ToDictionary(row => row.Id);
         return [.. _book.Daily.Missions.Select(mission =>
@@ -109,8 +110,8 @@ internal sealed class MissionRoutes : IArea
         {
             sql.Run("""
                 INSERT INTO mission (account, mission, day, progress, claimed) VALUES (?1, ?2, ?3, 1, 0)
-                ON CONFLICT (account, mission) DO UPDATE SET day = ?3,
-                    progress = iif(day = ?3, progress + 1, 1), claimed = iif(day = ?3, claimed, 0)
+                ON CONFLICT (account, mission) DO UPDATE SET day = max(day, ?3),
+                    progress = iif(day >= ?3, progress + 1, 1), claimed = iif(day >= ?3, claimed, 0)
                 """, account, mission.Id, _backend.Today);
         }
 

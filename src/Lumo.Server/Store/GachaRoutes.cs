@@ -19,8 +19,10 @@ internal sealed class GachaRoutes(Backend backend) : IArea
 
     public void Map(RouteTable routes)
     {
-        routes.Post("/gacha/entrances", _ => backend.LuckyDraw.Pools.Select(pool => new
+        routes.Post("/gacha/entrances", call => backend.LuckyDraw.Pools.Select(pool => new
         {
+            name = pool.Name[call.Language],
+            description = pool.About[call.Language],
             cover = CoverOf(pool),
             video = FilmOf(pool),
             type = KeepsTexts,
@@ -44,8 +46,8 @@ internal sealed class GachaRoutes(Backend backend) : IArea
         return new
         {
             pool.Id,
-            cover = CoverOf(pool),
-            picture = backend.Picture($"gacha_{pool.Id}.png"),
+            cover = FiguresOf(pool),
+            picture = FiguresOf(pool),
             video = FilmOf(pool),
             gachaStrategy = new { description = backend.LuckyDraw.Note[call.Language], presetTimes = pool.Sure.Every },
             deadline = BeginOf(pool) + Backend.Days(pool.Days),
@@ -107,7 +109,7 @@ internal sealed class GachaRoutes(Backend backend) : IArea
         {
             gachaItem = new
             {
-                picture = item.Thumbnail,
+                picture = backend.Picture($"prize_{prize.Line}.png"),
                 itemVo = item,
                 conclusionPicture = "",
                 currencyType = Currency.Coin,
@@ -159,6 +161,9 @@ internal sealed class GachaRoutes(Backend backend) : IArea
     long BeginOf(DrawPool pool) => backend.Now - backend.Now % Backend.Days(pool.Days);
 
     string CoverOf(DrawPool pool) => backend.Picture($"gacha_{pool.Id}_cover.png");
+
+    /// <summary>The same people from head to foot.</summary>
+    string FiguresOf(DrawPool pool) => backend.Picture($"gacha_{pool.Id}.png");
 
     string FilmOf(DrawPool pool) => backend.Picture($"gacha_{pool.Id}.mp4");
 }

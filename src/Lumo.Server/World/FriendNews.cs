@@ -26,32 +26,31 @@ internal sealed class FriendNews(Backend backend) : IArea
         };
     }
 
-    void Tell(long account, long friend, bool isNews)
+    void Tell(long account, long friend, bool isNews) => backend.World.Post(() =>
     {
-        var language = backend.Sessions.Languages.GetValueOrDefault(account);
-        var person = backend.Db.Read(sql => backend.Profiles.Read(sql, friend, new(account, language)));
-        var status = person.IsFriend ? FriendStatus.Enable : FriendStatus.Disabled;
-        var news = new FriendStatusChangedPushReq
+        if (backend.Area<Visitors>().Find(account) is not { } visitor) return;
+
+        var person = backend.Db.Read(sql => backend.Profiles.Read(sql, friend, new(account, visitor.Language)));
+        var (level, status) = (person.FriendshipLevel, person.IsFriend ? FriendStatus.Enable : FriendStatus.Disabled);
+        if (isNews)
         {
-            UserId = person.Id,
-            Name = person.Name,
-            Avatar = person.Avatar,
-            FriendshipLevel = person.FriendshipLevel,
-            FriendStatus = status,
-        };
+            visitor.Push(LumoMsgType.FriendStatusChangedPushReq, new FriendStatusChangedPushReq
+            {
+                UserId = person.Id,
+                Name = person.Name,
+                Avatar = person.Avatar,
+                FriendshipLevel = level,
+                FriendStatus = status,
+            });
+        }
+
+        if ((visitor.Place as Member)?.Room.Find((ulong)friend) == null) return;
+
         var look = new PlayerInfoChanged
         {
             Type = { PlayerInfoChangeType.FriendStatus },
-            Info = new() { Id = (ulong)friend, FriendStatus = status, FriendshipLevel = (uint)person.FriendshipLevel },
+            Info = new() { Id = (ulong)friend, FriendStatus = status, FriendshipLevel = (uint)level },
         };
-        backend.World.Post(() =>
-        {
-            if (backend.Area<Visitors>().Find(account) is not { } visitor) return;
-
-            if (isNews) visitor.Push(LumoMsgType.FriendStatusChangedPushReq, news);
-            if ((visitor.Place as Member)?.Room.Find((ulong)friend) == null) return;
-
-            visitor.Push(LumoMsgType.PlayerInfoChangedPushReq, new PlayerInfoChangedPushReq { ChangedInfo = { look } });
-        });
-    }
+        visitor.Push(LumoMsgType.PlayerInfoChangedPushReq, new PlayerInfoChangedPushReq { ChangedInfo = { look } });
+    });
 }

@@ -13,7 +13,11 @@ internal sealed class Maps(Backend backend) : IArea
     readonly Dictionary<WorldMap, MapStatus> _closed =
         backend.Atlas.All.Where(map => map.Locked).ToDictionary(map => map, _ => MapStatus.Lock);
 
-    public void Map(RouteTable routes) =>
+    /// <summary>Taken away for a while.</summary>
+    readonly HashSet<Fixture> _absent = [];
+
+    public void Map(RouteTable routes)
+    {
         routes.World.Ask<GetMapInfoReq>(LumoMsgType.GetMapInfoReq, (visitor, request) =>
         {
             var map = Asked(visitor, request);
@@ -25,7 +29,15 @@ internal sealed class Maps(Backend backend) : IArea
             };
         });
 
-    public void RequireOpen(WorldMap map) => Refusal.Unless(!_closed.ContainsKey(map), "mapClosed");
+        routes.Actions["map-open"] = name => backend.World.Post(() => Open(Named(name)));
+        routes.Actions["map-lock"] = name => backend.World.Post(() => Lock(Named(name)));
+        routes.Actions["map-offline"] = name => backend.World.Post(() => Close(Named(name)));
+        routes.Actions["element-change"] = id => backend.World.Post(() => TakeAwayOrBack(ulong.Parse(id)));
+    }
+
+    public bool IsOpen(WorldMap map) => !_closed.ContainsKey(map);
+
+    public void RequireOpen(WorldMap map) => Refusal.Unless(IsOpen(map), "mapClosed");
 
     public MapInfo Describe(WorldMap map, Language language) => new()
     {
@@ -42,7 +54,70 @@ internal sealed class Maps(Backend backend) : IArea
     };
 
     public IEnumerable<MapElement> DescribeElements(WorldMap map, Language language) =>
-        map.Elements.Select(fixture => Describe(fixture, language));
+        map.Elements.Where(IsThere).Select(fixture => Describe(fixture, language));
+
+    public bool IsThere(Fixture fixture) => !_absent.Contains(fixture);
+
+    IEnumerable<WorldRoom> RoomsOf(WorldMap map) =>
+        backend.Area<Travel>().Rooms.Where(room => room.Map == map).ToList();
+
+    /// <summary>Without a name, the one in which somebody is.</summary>
+    WorldMap Named(string name) =>
+        _atlas.Find(name) ?? backend.Area<Travel>().Rooms.FirstOrDefault()?.Map ?? _atlas.Hub;
+
+    void Open(WorldMap map)
+    {
+        _closed.Remove(map);
+        TellStatus(map);
+    }
+
+    /// <summary>Who is there may stay.</summary>
+    void Lock(WorldMap map)
+    {
+        _closed[map] = MapStatus.Lock;
+        TellStatus(map);
+    }
+
+    void TellStatus(WorldMap map)
+    {
+        foreach (var member in RoomsOf(map).SelectMany(room => room.Members))
+        {
+            member.Visitor.Push(LumoMsgType.MapInfoChangePushReq,
+                new MapInfoChangePushReq { MapInfo = Describe(map, member.Visitor.Language) });
+        }
+    }
+
+    /// <summary>Everybody has to go, also who could come back.</summary>
+    void Close(WorldMap map)
+    {
+        _closed[map] = MapStatus.OffLine;
+        foreach (var member in RoomsOf(map).SelectMany(room => room.Members).ToList())
+        {
+            member.Visitor.Push(LumoMsgType.MapOfflinePushReq, new MapOfflinePushReq { MapId = (ulong)map.Id });
+            member.Visitor.LeavePlace(PlayerChangeReason.UserExitWorld);
+        }
+    }
+
+    void TakeAwayOrBack(ulong id)
+    {
+        if (_atlas.FindFixture(id) is not var (map, fixture)) return;
+
+        var isGone = _absent.Add(fixture);
+        if (!isGone) _absent.Remove(fixture);
+        foreach (var room in RoomsOf(map))
+        {
+            var element = room.Elements.Find(id);
+            if (isGone) room.Elements.Clear(element);
+            foreach (var member in room.Members)
+            {
+                var change = new MapElementInfoChangePushReq { MapId = (ulong)map.Id };
+                if (isGone) change.ElementOffline.Add(id);
+                else change.ElementChange.Add(Describe(fixture, member.Visitor.Language));
+                if (!isGone && element.IsShown) change.RoomElementInfo.Add(element.Describe());
+                member.PushToScene(LumoMsgType.MapElementInfoChangePushReq, change);
+            }
+        }
+    }
 
     WorldMap Asked(Visitor visitor, GetMapInfoReq request)
     {

@@ -21,6 +21,9 @@ internal sealed class Travel(Backend backend) : IArea
     readonly List<WorldRoom> _rooms = [];
     int _arrivals;
 
+    /// <summary>Somebody is about to come into a room.</summary>
+    public event Action<WorldRoom>? Entering;
+
     public IReadOnlyList<WorldRoom> Rooms => _rooms;
 
     public void Map(RouteTable routes)
@@ -47,11 +50,21 @@ internal sealed class Travel(Backend backend) : IArea
     /// <summary>Into this very room, out of the one before.</summary>
     public UserWorldInfo Move(Visitor visitor, WorldRoom room, Pose pose)
     {
+        backend.Db.Write(sql =>
+        {
+            backend.Area<Whereabouts>().Enter(sql, visitor.Id, room, pose);
+            backend.Deeds.Note(sql, Deed.EnterWorld, visitor.Id, room.Map.Id);
+        });
         visitor.LeavePlace(PlayerChangeReason.UserEnterOtherMap);
-        backend.Db.Write(sql => backend.Deeds.Note(sql, Deed.EnterWorld, visitor.Id, room.Map.Id));
-        var member = room.Admit(visitor, pose);
+        var member = Admit(visitor, room, pose);
         member.BeginLoading();
         return room.DescribeState(member);
+    }
+
+    public Member Admit(Visitor visitor, WorldRoom room, Pose pose)
+    {
+        Entering?.Invoke(room);
+        return room.Admit(visitor, pose);
     }
 
     public Pose StartOf(WorldMap map)

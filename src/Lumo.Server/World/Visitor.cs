@@ -27,6 +27,9 @@ internal class Visitor(long id, string token)
 
     public Language Language => Link?.Language ?? default;
 
+    /// <summary>When the connection was lost; none while there is one.</summary>
+    public long? LostAt { get; set; }
+
     /// <summary>Runs while there is no connection.</summary>
     public IDisposable? Hold { get; set; }
 

@@ -31,6 +31,9 @@ internal sealed class Visitors(Backend backend) : IArea
         });
     }
 
+    /// <summary>Who is connected, or about to come back.</summary>
+    public IEnumerable<Visitor> All => _byAccount.Values;
+
     public Visitor? Find(long account) => _byAccount.GetValueOrDefault(account);
 
     /// <summary>What lists of friends to invite show.</summary>
@@ -51,6 +54,7 @@ internal sealed class Visitors(Backend backend) : IArea
 
         var hold = TimeSpan.FromSeconds(backend.Options.PlaceHoldSeconds);
         visitor.Hold = backend.World.After(hold, () => Remove(visitor));
+        visitor.LostAt = backend.Now;
         visitor.Place?.Pause();
         backend.Presence.SetConnected(visitor.Id, false);
     }
@@ -91,16 +95,20 @@ internal sealed class Visitors(Backend backend) : IArea
         }
 
         visitor.Hold?.Dispose();
-        (visitor.Hold, visitor.Link, link.Visitor) = (null, link, visitor);
+        (visitor.Hold, visitor.LostAt, visitor.Link, link.Visitor) = (null, null, link, visitor);
         link.Language = backend.Sessions.Languages.GetValueOrDefault(account, link.Language);
         backend.Presence.SetConnected(account, true);
+        if (visitor.Place == null) backend.Area<Whereabouts>().Restore(visitor);
         var reentry = visitor.Place != null ? ReenterWorldTypeEnum.Available : ReenterWorldTypeEnum.NotAvailable;
         return new LoginResp { ReenterWorldType = reentry };
     }
 
     HeartBeatResp Beat(WorldLink link, HeartBeatReq request)
     {
-        link.Language = Call.LanguageOf(request.AppChannel);
+        var usual = Call.LanguageOf(request.AppChannel);
+        link.Language = link.Visitor is { } visitor
+            ? backend.Sessions.Languages.GetValueOrDefault(visitor.Id, usual)
+            : usual;
         Refusal.Unless(!link.IsReleased, "linkUnknown");
         if (link.Visitor != null) backend.Sessions.Hear();
         var newest = Math.Max(backend.Options.LatestVersion, backend.Options.MinClientVersion);

@@ -104,6 +104,9 @@ internal sealed class WorldRoom
             Reason = reason,
         });
         member.Visitor.LastMap = Map;
+
+        // Who goes to another map is noted there.
+        if (reason != PlayerChangeReason.UserEnterOtherMap) _backend.Area<Whereabouts>().Forget(member.Id);
         CloseIfEmpty();
     }
 

@@ -50,15 +50,13 @@ public class MotionTests : WardrobeTest
         var clips = new[] { Wave, Clap }.Select(name => Finish(
             AssetManager.Instance.LoadAssetAsync<InteractionAssetData>(name, AssetLoadMode.Silent)).asset!)
             .Select(motion => motion.singleGeneralAnimationClips[0]).ToList();
-        var list = new Combination { m_animationClips = [.. clips] };
-        List<ClipData> entries =
-            [.. clips.Select((clip, i) => new ClipData(i, clip.Name, 0, 0) { m_cropClipRemainTime = 0.5f })];
-        Animation.InitCropClipData(list, entries);
+        var combination = new Combination(clips);
+        Animation.InitCropClipData(combination);
         Assert.Equal("Clip2 Clip3 Clip2", States(3, 0.55));
         Animation.PauseCurrent();
         Assert.Equal("Clip3 Clip3", States(2, 0.55));
         Animation.ResetAll();
-        Assert.Equal((true, 0, 0), (Animation.IsDefaultAnimation, list.m_animationClips.Count, entries.Count));
+        Assert.Equal((true, 1), (Animation.IsDefaultAnimation, combination.Ended));
 
         Animation.InitTimeLineData([.. clips.Select((clip, i) => new Cell(clip, i))], 0);
         Assert.Equal("Clip2 Clip3 Clip3", States(3, 0.55));
@@ -118,12 +116,15 @@ public class MotionTests : WardrobeTest
         public ClipData Trimmed => new(Index, aniClip!.Name, 0, 0) { m_cropClipRemainTime = 0.5f };
     }
 
-    sealed class Combination : IClipCombination
+    sealed class Combination(List<AnimClip> clips) : IClipCombination
     {
-        public List<AnimClip> m_animationClips { get; init; } = [];
+        public IReadOnlyList<ClipData> Entries { get; } =
+            [.. clips.Select((clip, i) => new ClipData(i, clip.Name, 0, 0) { m_cropClipRemainTime = 0.5f })];
 
-        public void SetState(bool playing)
-        {
-        }
+        public int Ended { get; private set; }
+
+        public AnimClip? ClipOf(ClipData entry) => clips.Find(clip => clip.Name == entry.m_clipName);
+
+        public void OnEnded() => Ended++;
     }
 }

@@ -116,6 +116,21 @@ public class WalkingTests : StageTest
         Assert.Equal(0, Vector3.Distance(bench, other.Node.Position), 0.05f);
     }
 
+    /// <summary>Between the upper end of the stairs and the railing.</summary>
+    [Theory]
+    [InlineData(3.7f)]
+    [InlineData(-3.8f)]
+    public void Ways_end_where_nobody_can_fall_from(float x)
+    {
+        Assert.True(NavMesh.Nearest(new Vector3(x, 3.2f, -19), 3, out var end));
+        Assert.Equal(3.2f, end.Y, 0.05f);
+        for (var heading = 0; heading < 360; heading += 45)
+        {
+            Start(end, heading);
+            Push(Key.W, 0.4f);
+        }
+    }
+
     /// <summary>Only then can the picture of the scenery be kept.</summary>
     [Fact]
     public void The_camera_comes_to_rest_with_the_avatar()

@@ -11,8 +11,8 @@ public class OwnPostTests : FeedTest
 
     public OwnPostTests()
     {
-        Settings.Set("album.pictures", Folder["album"]);
-        Settings.Set("album.videos", Folder["album"]);
+        Settings.Set("folders.pictures", Folder["album"]);
+        Settings.Set("folders.videos", Folder["album"]);
     }
 
     [Theory]

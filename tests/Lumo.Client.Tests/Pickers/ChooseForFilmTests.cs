@@ -70,15 +70,14 @@ public class ChooseForFilmTests : AppTest
     [Fact]
     public void The_sound_files_of_this_device_are_a_list_of_their_own()
     {
-        var folder = Directory.CreateDirectory(Path.Combine(Folders.Data, "songs")).FullName;
+        var folder = Folders.Music;
         var song = Directory.GetFiles(Path.Combine(Loop.Options.Content, "host", "music"), "*.ogg")[0];
         File.Copy(song, Path.Combine(folder, "My <b>long song #1.OGG"), overwrite: true);
         File.WriteAllText(Path.Combine(folder, "notes.txt"), "");
         File.WriteAllText(Path.Combine(folder, "broken.mp3"), "not a song");
-        Settings.Set("folder.music", folder);
         ToStage("en");
 
-        Play("tap musicButton\nwait cell1\ntap text \"On this device\"\nwait text \"My <b>long s...\"\nwait 1");
+        Play("tap musicButton\nwait cell1\ntap text \"My files\"\nwait text \"My <b>long s...\"\nwait 1");
         Play("tap text \"broken.mp3\"\nwait 1\npicture music-own-broken");
         Assert.Equal("", Music.TempMusic);
         Play("tap text \"My <b>long s...\"\nwait useButton\nwait 0.5\npicture music-own\ntap useButton\nwait gone MusicPanel");

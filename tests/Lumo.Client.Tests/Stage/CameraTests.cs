@@ -86,7 +86,8 @@ public class CameraTests : StageTest
             // The editors have a menu at the right.
             var inEditor = view is CameraStatus.Role or CameraStatus.Face or CameraStatus.Body or CameraStatus.Height;
             Assert.Equal(inEditor ? 0.37f : 0.5f, top.X, 0.05f);
-            Assert.InRange(top.Y, 0.7f, 0.92f);
+            // There is room to grow where growth is seen.
+            Assert.InRange(top.Y, view == CameraStatus.Height ? 0.55f : 0.7f, 0.92f);
         }
     }
 

@@ -104,6 +104,20 @@ public class SoundTests : ClientTest
     }
 
     [Fact]
+    public void A_piece_that_is_dropped_while_another_one_is_tried_is_freed()
+    {
+        _ = Server;
+        var pieces = new[] { "music_first_light.ogg", "music_cat_nap.ogg" }.Select(
+            name => new ProduceAssetModel { assetAddress = Host + name, assetType = 7 }).ToList();
+        Assert.True(Finish(Music.UseMusic(pieces[0], AssetLoadMode.Silent)));
+        var chosen = Preview.Clip;
+        Assert.True(Finish(Music.PreviewMusic(pieces[1], AssetLoadMode.Silent)));
+        Music.ClearMusic();
+        Frames();
+        Assert.True(!chosen && Preview.Playing);
+    }
+
+    [Fact]
     public void Music_that_cannot_be_played_is_told_and_a_late_one_stays_silent()
     {
         _ = Server;

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Lumo.App;
 using Lumo.App.Data;
@@ -115,6 +116,32 @@ public class ShootTests : AppTest
     }
 
     [Fact]
+    public void Without_an_encoder_or_when_it_dies_the_user_hears_why()
+    {
+        const string Path = "PATH";
+        var (tools, folder) = (Environment.GetEnvironmentVariable(Path), Folder["tools"]);
+        Directory.CreateDirectory(folder);
+        try
+        {
+            Environment.SetEnvironmentVariable(Path, folder);
+            Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap doProduceButton\nwait ProducingPanel");
+            Play("wait text \"Videos need the program ffmpeg. Install it, then try again\"\npicture no-encoder");
+
+            var encoder = System.IO.Path.Combine(folder, "ffmpeg");
+            File.WriteAllText(encoder, "#!/bin/sh\nexec /usr/bin/head -c 30000000 >/dev/null\n");
+            if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(encoder, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+            Play("wait ProduceSinglePanel\nwait 1\ntap doProduceButton\nwait ProducingPanel");
+            Play("wait text \"Something went wrong, so there's no video. Please try again\"\nwait ProduceSinglePanel");
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable(Path, tools);
+        }
+
+        Play("wait 1\ntap doProduceButton\nwait pauseButtonSingle\nwait 1\ntap pauseButton\nwait ProducePreviewPanel");
+    }
+
+    [Fact]
     public void A_film_that_is_cut_off_by_a_sign_in_elsewhere_is_among_the_drafts()
     {
         Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap doProduceButton\nwait pauseButton\nwait 2");
@@ -125,6 +152,27 @@ public class ShootTests : AppTest
 
         Drafts.Init(_user);
         Assert.True(Drafts.DraftDict.Values.Single().IsVideo);
+    }
+
+    [Fact]
+    public void A_film_whose_program_was_killed_is_among_the_drafts()
+    {
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap doProduceButton\nwait pauseButton\nwait 4");
+
+        // What lies on the disk in the middle of the film is all that is left.
+        var takes = Path.Combine(Folders.Data, NewWork.TakesFolder);
+        foreach (var part in Directory.GetFiles(takes))
+            Process.Start("cp", [part, Path.Combine(takes, "killed-" + Path.GetFileName(part))]).WaitForExit();
+        Restart();
+        StartApp();
+        Play("wait text \"The recording was interrupted. It's in your drafts\"\npicture killed-film");
+
+        var draft = Drafts.DraftDict.Values.Single();
+        var film = new FilmReport(draft.AssetPath);
+        Assert.Equal(["h264", "aac"], film.Codecs);
+        Assert.InRange(film.Seconds, 1.5, 5);
+        Assert.Equal(("SINGLE_FREE_SHOOT_VIDEO", true), (draft.shootType, draft.IsVideo));
+        Assert.Empty(Directory.GetFiles(takes));
     }
 
     [Fact]

@@ -9,7 +9,8 @@ public class DescribedPageTests : EditorTest
     [Fact]
     public void EveryKindOfCellIsMadeInOrderAndTiedToTheAvatar()
     {
-        var page = Open<PinchCustomizePanel>();
+        LumoURI.OpenURL("kuvo://panel://PinchCustomizePanel");
+        var page = Top<PinchCustomizePanel>();
         Picture("described");
         var cells = new List<EditorCell>();
         page.AllInChildren(cells);

@@ -12,6 +12,7 @@ public abstract class EditorTest : StageTest
     {
         Avatar = PutOwn(outfit).assetController!;
         Stage.ChangeDefaultLightRole();
+        CutTo(CameraDirector.CameraStatus.Body);
         Open<BodyPanel>();
     }
 

@@ -1,5 +1,6 @@
 using Lumo.App.Panel;
 using Lumo.Character;
+using static Lumo.Character.CharacterAssetInfoBase;
 
 namespace Lumo.Client.Tests;
 
@@ -32,10 +33,24 @@ public class RegionTests : EditorTest
         MoveAll(region);
     }
 
-    void MoveAll(Type region)
+    [Fact]
+    public void EverySliderOfTheHairAndOfAGarmentIsInTheNextPicture()
+    {
+        var fringe = Avatar.GetCharacterSingleUseAssetByKey(AssetTypeKey.hairFront);
+        var jumper = Wear(Avatar, "cf_top_knit").newAssetInfo;
+        foreach (var layer in HairHighCustomizeData.Layers)
+            Set(Avatar, fringe, layer + "_texture", "pat_glosstexture_02");
+        Set(Avatar, jumper, "texture_pattern1", "pat_clothes_03");
+        MoveAll(typeof(HairCustomizePanel));
+        MoveAll(typeof(Hair_HighCustomizePanel), new HairHighCustomizeData(AssetTypeKey.hairFront));
+        MoveAll(typeof(AssetPropertyCustomizePanel),
+            new AssetPropertyCustomizePanel.AssetPropertyCustomizeData { assetInfo = jumper });
+    }
+
+    void MoveAll(Type region, object? data = null)
     {
         Avatar.animator!.Enabled = false;
-        Assert.True(Panels.PushPanel(region.Name));
+        Assert.True(Panels.PushPanel(region.Name, data));
         Until(() => !Panels.PanelChanging);
         Picture(region.Name);
 

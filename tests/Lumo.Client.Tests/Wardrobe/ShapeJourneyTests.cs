@@ -173,7 +173,7 @@ public class ShapeJourneyTests() : AppTest(graphics: true)
         Play($"""
             tap playerRoleButton
             tap clothesButton
-            tap AssetCell[2]
+            tap top
             wait StringPropertyChangeCell[2]
             tap customizeButton
             wait colorCell

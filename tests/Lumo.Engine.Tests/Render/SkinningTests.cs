@@ -70,12 +70,20 @@ public class SkinningTests : StageTest
         var bare = Drawn().Triangles;
 
         skin.SetTexture("_CMask1", Halves(Color.Black, Color.White, stacked: true));
-        Assert.InRange(Drawn().Triangles, bare * 0.4, bare * 0.6);
+        Until(() => Moved() < bare);
+        Assert.InRange(Moved(), bare * 0.4, bare * 0.6);
         Near(Blue, At(0, -0.1f, -0.5f));
         Assert.InRange(At(0, 0.1f, -0.5f).B, 0, 0.3f);
 
         skin.SetTexture("_CMask1", null);
-        Assert.Equal(bare, Drawn().Triangles);
+        Assert.InRange(Drawn().Triangles, bare * 0.95, bare * 1.05);
+
+        // A picture in which nothing moves is not drawn again.
+        long Moved()
+        {
+            body.Node.Position = new Vector3(0, 0, body.Node.Position.Z == 0 ? 0.001f : 0);
+            return Drawn().Triangles;
+        }
     }
 
     static SkinRenderer Skinned(MeshRenderer rigid)

@@ -155,6 +155,36 @@ public sealed class ElementTests : WorldTest
         static (ulong, string) Portal(PortalMapInfoPushReq push) => (push.PortalId, push.MapInfo.Name);
     }
 
+    [Fact]
+    public async Task Maps_and_what_stands_in_them_may_change_while_people_are_there()
+    {
+        var (ada, newcomer) = (await Arrive("Ada"), await Connect("Bo"));
+        await newcomer.Ask(new EnterMapReq { MapId = Plaza });
+        await ada.Use(SeaBench);
+        Switches.Do("element-change", $"{SeaBench}");
+        Assert.Equal([SeaBench], (await ada.Hears<MapElementInfoChangePushReq>()).ElementOffline);
+        Assert.Equal("1008", await ada.Use(SeaBench));
+
+        // Its scene is not there yet, so it hears when it can do something about it.
+        Assert.Equal(0, await newcomer.Count<MapElementInfoChangePushReq>());
+        await newcomer.Ask(new PlayerPoseReq());
+        await newcomer.Hears<MapElementInfoChangePushReq>();
+        Switches.Do("element-change", $"{SeaBench}");
+        var back = await newcomer.Hears<MapElementInfoChangePushReq>();
+        Assert.Equal((SeaBench, 0), (back.ElementChange.Single().Id, back.RoomElementInfo.Single().SeatInfo.Count));
+
+        Switches.Do("map-lock");
+        Assert.Equal(MapStatus.Lock, (await ada.Hears<MapInfoChangePushReq>()).MapInfo.Status);
+        Assert.Equal("0", await ada.Use(SeaBench));
+        Switches.Do("map-offline");
+        Assert.Equal(Plaza, (await ada.Hears<MapOfflinePushReq>()).MapId);
+        Assert.Equal("1006", await ada.Use(SeaBench));
+        Assert.Equal("1009", await ada.Ask(new EnterMapReq { MapId = Plaza }));
+        Switches.Do("map-open", "map_plaza");
+        Assert.Equal("0", await ada.Ask(new EnterMapReq { MapId = Plaza }));
+        NothingFailed();
+    }
+
     static List<(int Seat, ulong User)> Seats(RoomElementInfo info) =>
         [.. info.SeatInfo.Select(seat => ((int)seat.SeatId, seat.UserId))];
 }

@@ -1,6 +1,7 @@
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.Im;
 using Com.Orvin.Protobuf.World;
+using Lumo.Testing;
 
 namespace Lumo.Server.Tests.World;
 
@@ -111,5 +112,63 @@ public sealed class RoomTests : WorldTest
         var elsewhere = await other.Ask<EnterMapResp>(new EnterMapReq { MapId = Plaza, GroupId = -7 });
         Assert.Equal([rooms[0], rooms[0]], rooms[..2]);
         Assert.Equal(3, rooms.Append(elsewhere.UserWorldInfo.RoomId).Distinct().Count());
+    }
+
+    [Fact]
+    public async Task A_lost_person_stands_still_keeps_the_seat_and_comes_back_to_the_world_as_it_is()
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        await bo.Move(2, 3);
+        await bo.Use(109);
+        Switches.Do("drop-socket", $"{bo.Id}");
+        MovePushReq stop;
+        do stop = await ada.Hears<MovePushReq>();
+        while (stop.MoveStatus != MoveStatus.End);
+        Assert.Equal("1034", await ada.Use(109));
+        await Wait(100);
+
+        var back = await Connect(bo.User, "Bo");
+        var state = (await back.Ask<GetUserWorldInfoResp>(new GetUserWorldInfoReq())).UserWorldInfo;
+        Assert.Equal(bo.Id, state.RoomElementInfo.Single(info => info.Id == 109).SeatInfo.Single().UserId);
+        Assert.Equal(2, state.PlayerInfo.Count);
+        Assert.Equal(0, await ada.Count<PlayerListChangePushReq>() - 1);
+
+        Switches.Do("drop-socket", $"{bo.Id}");
+        await back.Client.EndAsync();
+        await Wait(150);
+        Assert.Equal(PlayerChangeReason.UserLogout, (await Departure(ada)).Reason);
+        Assert.Equal("0", await ada.Use(109));
+    }
+
+    [Theory]
+    [InlineData(100, ReenterWorldTypeEnum.Available)]
+    [InlineData(130, ReenterWorldTypeEnum.NotAvailable)]
+    public async Task Places_outlast_the_server(int seconds, ReenterWorldTypeEnum reentry)
+    {
+        var (ada, bo) = (await Arrive("Ada", Garden), await Arrive("Bo", Garden));
+        await ada.Move(4, 5, map: Garden);
+        await ada.Use(311, map: Garden);
+        await bo.Ask(new ExitWorldReq());
+
+        await Server.RestartAsync();
+        Pass(TimeSpan.FromSeconds(seconds));
+        using var back = new ScriptedClient(Server.Endpoints.World);
+        Assert.Equal(reentry, (await back.SignInAsync(ada.User.Token)).ReenterWorldType);
+        using var gone = new ScriptedClient(Server.Endpoints.World);
+        Assert.Equal(ReenterWorldTypeEnum.NotAvailable, (await gone.SignInAsync(bo.User.Token)).ReenterWorldType);
+        if (reentry == ReenterWorldTypeEnum.NotAvailable) return;
+
+        var place = await back.AskAsync<GetUserWorldInfoResp>(LumoMsgType.GetUserWorldInfoReq);
+        Assert.Equal(("map_garden", 4), (place.MapInfo.AssetName, place.UserWorldInfo.PlayerInfo.Single().Location[0]));
+        Assert.All(place.UserWorldInfo.RoomElementInfo, info => Assert.Empty(info.SeatInfo));
+    }
+
+    static async Task<PlayerListChangePushReq> Departure(Walker witness)
+    {
+        while (true)
+        {
+            var change = await witness.Hears<PlayerListChangePushReq>();
+            if (change.PlayerLeave.Count > 0) return change;
+        }
     }
 }

@@ -22,6 +22,9 @@ internal sealed record Walker(ScriptedClient Client, User User, string Name)
     /// <summary>The code of the result.</summary>
     public async Task<string> Ask(IMessage request) => (await Client.ResultAsync(TypeOf(request), request)).Code;
 
+    /// <summary>Without waiting for the answer.</summary>
+    public void Send(IMessage request) => Client.Send(TypeOf(request), request);
+
     public Task<T> Ask<T>(IMessage request) where T : IMessage<T>, new() =>
         Client.AskAsync<T>(TypeOf(request), request);
 

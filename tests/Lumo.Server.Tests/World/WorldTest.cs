@@ -9,10 +9,13 @@ public abstract class WorldTest : ServerTest
 {
     internal const ulong Plaza = 1, Harbour = 2, Garden = 3, Snow = 4;
 
-    /// <summary>Less than a connection may be silent.</summary>
-    const double Step = 30;
-
     readonly List<ScriptedClient> _clients = [];
+
+    /// <summary>Seconds that pass at once: less than a connection may be silent.</summary>
+    private protected virtual double Step => 30;
+
+    /// <summary>Everybody's: it gives the language.</summary>
+    internal int Channel { get; set; } = 20000;
 
     internal FakeTimeProvider Clock { get; } = new(DateTimeOffset.UtcNow);
     internal ConcurrentQueue<string> Log { get; } = new();
@@ -52,7 +55,8 @@ public abstract class WorldTest : ServerTest
     {
         for (; seconds > 0; seconds -= Step)
         {
-            await Task.WhenAll(_clients.Where(client => client.IsOpen).Select(client => client.BeatAsync()));
+            var open = _clients.Where(client => client.IsOpen);
+            await Task.WhenAll(open.Select(client => client.BeatAsync(channel: Channel)));
             await InWorld(() =>
             {
                 Clock.Advance(TimeSpan.FromSeconds(Math.Min(seconds, Step)));

@@ -15,6 +15,8 @@ public partial class CharacterAssetController
     /// </summary>
     int _generation;
 
+    static long _lastWaking;
+
     int _steps, _stepsDone;
 
     /// <summary>Loads, and destroys the avatar object when that fails or is cancelled.</summary>
@@ -132,8 +134,11 @@ public partial class CharacterAssetController
             if (!await LoadFigure(job) || !await LoadParts(job) || !await LoadShapes(job)) return false;
             Count(job);
 
-            // The new skeleton and its shape settle before anybody sees them.
+            // The new skeleton and its shape settle before anybody sees them. To wake an avatar takes long, so those that
+            // come together wake one after the other.
             await FrameEnds(2);
+            while (_lastWaking == Clock.Frame) await Wait.FrameEnd();
+            _lastWaking = Clock.Frame;
             return Finish(job);
         });
 

@@ -8,9 +8,12 @@ namespace Lumo.Character;
 /// </summary>
 public partial class CustomVarData
 {
-    readonly Dictionary<string, CustomVarDataEntry> data = [];
-    readonly Dictionary<int, List<ControlMapping>> controlMapping = [];
-    List<VarLimit> controlLimit = [];
+    /// <summary>By their texts: all avatars with the same tables share them.</summary>
+    static readonly Dictionary<(string Keyframes, string Mappings, string Limits), Task<Tables>> Known = [];
+
+    Tables _tables = new([], [], []);
+
+    static CustomVarData() => Loop.OnReset(Known.Clear);
 
     public bool loaded { get; private set; }
 
@@ -28,8 +31,16 @@ public partial class CustomVarData
             return;
         }
 
-        if (Read(keyframes, mappings, limits ?? "[]") is { } fault)
+        loaded = false;
+        try
+        {
+            _tables = await ReadOnce((keyframes, mappings, limits ?? "[]"));
+            loaded = true;
+        }
+        catch (JsonException fault)
+        {
             EngineLog.Warn($"{fault.Message},StackTrace:{fault.StackTrace}");
+        }
     }
 
     /// <summary>For authors: keyframes and mappings from the resource folder. The limits stay.</summary>
@@ -38,8 +49,22 @@ public partial class CustomVarData
         if (string.IsNullOrEmpty(dataFileName) || string.IsNullOrEmpty(mappingFileName)) return;
 
         var (keyframes, mappings) = (Assets.Load<TextAsset>(dataFileName), Assets.Load<TextAsset>(mappingFileName));
-        if (keyframes == null || mappings == null) EngineLog.Error("CustomVarData load failed");
-        else if (Read(keyframes.Text, mappings.Text, limits: null) is { } fault) EngineLog.Warn(fault.Message);
+        if (keyframes == null || mappings == null)
+        {
+            EngineLog.Error("CustomVarData load failed");
+            return;
+        }
+
+        loaded = false;
+        try
+        {
+            _tables = Read(keyframes.Text, mappings.Text, "[]") with { Limits = _tables.Limits };
+            loaded = true;
+        }
+        catch (JsonException fault)
+        {
+            EngineLog.Warn(fault.Message);
+        }
     }
 
     /// <summary>
@@ -66,24 +91,23 @@ public partial class CustomVarData
 
     /// <summary>A new array, in the order of the file; none when the slider drives nothing.</summary>
     public ControlMapping[]? GetMappingForControlIndex(int controlIndex) =>
-        controlMapping.GetValueOrDefault(controlIndex)?.ToArray();
+        _tables.Mappings.GetValueOrDefault(controlIndex)?.ToArray();
 
-    public CustomVarDataEntry? GetCustomVarDataEntry(string? key) => data.GetValueOrDefault(key ?? "");
+    public CustomVarDataEntry? GetCustomVarDataEntry(string? key) => _tables.Keyframes.GetValueOrDefault(key ?? "");
 
     /// <summary>Parameters beyond the listed limits get 0 to 1; without any limits all stay as they are.</summary>
     public void ApplyLimitToParameter(CharacterCustomizeParameter[]? parameters)
     {
-        if (parameters == null || controlLimit.Count == 0) return;
+        var limits = _tables.Limits;
+        if (parameters == null || limits.Count == 0) return;
 
         foreach (var (i, parameter) in parameters.Index())
-            (parameter.min, parameter.max) = i < controlLimit.Count
-                ? (controlLimit[i].min, controlLimit[i].max)
-                : (0, 1);
+            (parameter.min, parameter.max) = i < limits.Count ? (limits[i].min, limits[i].max) : (0, 1);
     }
 
     /// <summary>The entries of a keyframe file; the first of a name wins.</summary>
     internal static List<CustomVarDataEntry> ReadEntries(string text) =>
-        [.. ReadList<CustomVarDataEntry>(text).DistinctBy(entry => entry.name)];
+        [.. ReadList<CustomVarDataEntry>(text).DistinctBy(entry => entry.name ?? "")];
 
     static List<T> ReadList<T>(string text) where T : class =>
         JsonText.Read<List<T>>(text) is { } list && !list.Contains(null!)
@@ -102,8 +126,8 @@ public partial class CustomVarData
 
     ControlMapping? LastMapping(int controlIndex, string varName)
     {
-        if (!controlMapping.TryGetValue(controlIndex, out var mappings)) return null;
-        for (var i = mappings.Count - 1; i >= 0; i--)
+        if (!_tables.Mappings.TryGetValue(controlIndex, out var mappings)) return null;
+        for (var i = mappings.Length - 1; i >= 0; i--)
         {
             if (mappings[i].varName == varName) return mappings[i];
         }
@@ -111,26 +135,16 @@ public partial class CustomVarData
         return null;
     }
 
-    /// <summary>Answers what made the texts unreadable, or none.</summary>
-    JsonException? Read(string keyframes, string mappings, string? limits)
-    {
-        loaded = false;
-        data.Clear();
-        controlMapping.Clear();
-        try
-        {
-            foreach (var entry in ReadEntries(keyframes)) data[entry.name ?? ""] = entry;
-            foreach (var control in ReadList<ControlMapping>(mappings).GroupBy(mapping => mapping.controlIndex))
-                controlMapping[control.Key] = [.. control];
-            if (limits != null) controlLimit = ReadList<VarLimit>(limits);
-            loaded = true;
-            return null;
-        }
-        catch (JsonException fault)
-        {
-            return fault;
-        }
-    }
+    static Task<Tables> ReadOnce((string Keyframes, string Mappings, string Limits) texts) =>
+        Known.TryGetValue(texts, out var known)
+            ? known : Known[texts] = Wait.OnWorker(() => Read(texts.Keyframes, texts.Mappings, texts.Limits));
+
+    /// <summary>Any thread.</summary>
+    static Tables Read(string keyframes, string mappings, string limits) => new(
+        ReadEntries(keyframes).ToDictionary(entry => entry.name ?? ""),
+        ReadList<ControlMapping>(mappings).GroupBy(mapping => mapping.controlIndex)
+            .ToDictionary(control => control.Key, control => control.ToArray()),
+        ReadList<VarLimit>(limits));
 
     /// <summary>The keyframes of one source variable, evenly spread over the slider values 0 to 1.</summary>
     public class CustomVarDataEntry
@@ -163,4 +177,8 @@ public partial class CustomVarData
     {
         public float min, max;
     }
+
+    sealed record Tables(
+        Dictionary<string, CustomVarDataEntry> Keyframes, Dictionary<int, ControlMapping[]> Mappings,
+        List<VarLimit> Limits);
 }

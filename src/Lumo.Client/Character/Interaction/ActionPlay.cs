@@ -94,7 +94,6 @@ sealed class ActionPlay(InteractionPlayerController avatar)
 
         var partner = InteractionOf(sends ? push.DestId : push.SenderId);
         if ((wasReady && (partner == null || avatar.receiverController == partner)) || !Prepare()) return;
-        if (avatar.IsOwn && type == AnimationType.add_friend_action) FriendRequests.Answer(FriendAnswer.Accept);
         avatar.receiverController = partner;
         avatar.SetMotorInfo(true);
         Enter(sends ? multiplayer_interactive_action_action : multiplayer_interactive_once_action);

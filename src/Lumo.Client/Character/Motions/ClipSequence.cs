@@ -11,8 +11,6 @@ sealed class ClipSequence(CharacterAnimationController avatar)
     const float Fade = 0.05f, ShortFade = 0.01f;
 
     IReadOnlyList<ITimelineClip> _timeline = [];
-    IClipCombination? _combination;
-    List<ClipData> _entries = [];
     Routine? _routine;
     int _index = -1;
     bool _isFirst;
@@ -24,12 +22,20 @@ sealed class ClipSequence(CharacterAnimationController avatar)
     public bool Paused { get; set; }
 
     /// <summary>None while a combination is not what plays.</summary>
-    public IClipCombination? Combination => _combination;
-
-    public void Play(IClipCombination combination, List<ClipData> entries)
+    public IClipCombination? Combination
     {
-        if (_combination != combination) _combination?.SetState(false);
-        (_combination, _entries) = (combination, entries);
+        get;
+        private set
+        {
+            var before = field;
+            field = value;
+            if (before != value) before?.OnEnded();
+        }
+    }
+
+    public void Play(IClipCombination combination)
+    {
+        Combination = combination;
         PlayCombination();
     }
 
@@ -41,22 +47,14 @@ sealed class ClipSequence(CharacterAnimationController avatar)
 
     public void Play(IReadOnlyList<ITimelineClip> timeline, int from)
     {
-        (_combination, _timeline, _index, _isFirst) = (null, timeline, from, true);
+        (Combination, _timeline, _index, _isFirst) = (null, timeline, from, true);
         Run();
     }
 
     public void Stop()
     {
         _routine?.Stop();
-        (_routine, _combination, _index, _isFirst, Paused) = (null, null, -1, false, false);
-    }
-
-    /// <summary>Also lets go of the clips and entries, in the lists of those who gave them.</summary>
-    public void Clear()
-    {
-        _combination?.m_animationClips.Clear();
-        _entries.Clear();
-        Stop();
+        (_routine, Combination, _index, _isFirst, Paused) = (null, null, -1, false, false);
     }
 
     void Run()
@@ -71,19 +69,22 @@ sealed class ClipSequence(CharacterAnimationController avatar)
     {
         while (_index >= 0)
         {
-            var clip = _combination != null ? _entries[_index] : _timeline[_index].Trimmed;
+            var clip = Combination?.Entries[_index] ?? _timeline[_index].Trimmed;
             Show(clip);
-            for (var time = 0f; time < clip.m_cropClipRemainTime; time += Clock.Delta)
+            var time = 0f;
+            do
             {
                 if (avatar.IsMoveCharactor) yield return null;
                 do yield return null;
                 while (Paused);
+                time += Clock.Delta;
             }
+            while (time < clip.m_cropClipRemainTime);
 
             _isFirst = false;
             _index++;
-            if (_combination == null && _index >= _timeline.Count) _index = -1;
-            if (_combination == null || _index < _entries.Count) continue;
+            if (Combination == null && _index >= _timeline.Count) _index = -1;
+            if (Combination == null || _index < Combination.Entries.Count) continue;
             (_index, _isFirst) = (0, true);
             avatar.animator.Tick(0);
         }
@@ -93,10 +94,8 @@ sealed class ClipSequence(CharacterAnimationController avatar)
     void Show(ClipData entry)
     {
         var slot = entry.m_clipIndex % 2 == 0 ? "Clip2" : "Clip3";
-        var clip = _combination != null
-            ? _combination.m_animationClips.Find(clip => clip && clip.Name == entry.m_clipName)
-            : _timeline[_index].aniClip;
-        var fade = !_isFirst ? Fade : _combination != null ? 0 : FirstFade(entry);
+        var clip = Combination != null ? Combination.ClipOf(entry) : _timeline[_index].aniClip;
+        var fade = !_isFirst ? Fade : Combination != null ? 0 : FirstFade(entry);
         avatar.PlayAnimator(slot, clip, fade, layer: -1, entry.m_clipLowCropValue);
     }
 

@@ -11,12 +11,14 @@ public interface ITimelineClip
     ClipData Trimmed { get; }
 }
 
-/// <summary>A saved combination of clips, as a list shows it.</summary>
+/// <summary>Clips that an avatar does one after the other, again and again, until something else is asked for.</summary>
 public interface IClipCombination
 {
-    /// <summary>Emptied when the avatar goes back to standing and walking.</summary>
-    List<AnimClip> m_animationClips { get; }
+    /// <summary>At least one.</summary>
+    IReadOnlyList<ClipData> Entries { get; }
 
-    /// <summary>Whether it is the one that plays.</summary>
-    void SetState(bool playing);
+    AnimClip? ClipOf(ClipData entry);
+
+    /// <summary>The avatar does something else now, and needs the clips no more.</summary>
+    void OnEnded();
 }

@@ -27,6 +27,9 @@ public partial class Waypoint_Indicator : Component
     /// <summary>Metres.</summary>
     internal float Distance { get; private set; }
 
+    /// <summary>The object of its mark on the screen.</summary>
+    internal string MarkName => $"{Object.Name}-WP{Id}";
+
     internal bool OnScreen { get; private set; }
 
     internal ScreenEdge Edge { get; private set; }
@@ -132,7 +135,7 @@ public partial class Waypoint_Indicator : Component
 
     void MakeMark()
     {
-        var (canvas, name) = (_canvases.Canvas!.Node, $"{Object.Name}-WP{Id}");
+        var (canvas, name) = (_canvases.Canvas!.Node, MarkName);
         _frame = trackPrefab
             ? Copy(trackPrefab, canvas).Rect
             : new SceneObject(name, canvas.Find("Elements").OrNull() ?? canvas).Rect;

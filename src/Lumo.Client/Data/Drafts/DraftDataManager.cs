@@ -35,7 +35,9 @@ public class DraftDataManager : Singleton<DraftDataManager>
     /// <summary>Loads the drafts of the signed-in user; does nothing without one.</summary>
     public void Init()
     {
-        if (DataManager.Instance.userInfo is { } user) Init(user.id);
+        if (DataManager.Instance.userInfo is not { } user) return;
+        Init(user.id);
+        NewWork.Recover().Forget();
     }
 
     /// <summary>Loads the drafts of this user and leaves out those whose files are gone or changed.</summary>

@@ -1,3 +1,5 @@
+using Lumo.App.Panel;
+
 namespace Lumo.App.Data;
 
 /// <summary>
@@ -34,6 +36,38 @@ public static class NewWork
         return Save(work, 0, work.inputContent, work.stickerText).success;
     }
 
+    /// <summary>What a film's recorder keeps beside it, so that <see cref="Recover"/> knows whose it is.</summary>
+    public static string NoteOf(ProducePublishData work) => JsonText.Write(new Note
+    {
+        userId = DataManager.Instance.userInfo?.id ?? 0,
+        useMicrophone = work.useMicrophone,
+        stickerText = work.stickerText,
+        shootType = work.shootType
+    });
+
+    /// <summary>The films that the user was making when the program was killed go to the drafts.</summary>
+    public static async Task Recover()
+    {
+        foreach (var film in MovieWriter.Lost.ToList())
+        {
+            var note = JsonText.Read<Note>(film.Note);
+            if (note == null || note.userId != DataManager.Instance.userInfo?.id) continue;
+            try
+            {
+                var (path, cover, seconds) = await film.Recover();
+                if (note.userId != DataManager.Instance.userInfo?.id || !Keep(note.ToWork(path, cover, seconds))) continue;
+                Want();
+                UIDialogManager.Instance.Toast(Locale.GetText("ProducingPanel/Template/interrupted"));
+            }
+            catch (IOException e)
+            {
+                EngineLog.Warn($"An unfinished film cannot be played. {e.Message}");
+            }
+
+            film.Forget();
+        }
+    }
+
     /// <summary>Writes down what the user has said about it. A draft of this work is replaced.</summary>
     public static ResultWithData<string> Save(
         ProducePublishData work, int visible, string? caption, string? stickerTexts) =>
@@ -59,6 +93,25 @@ public static class NewWork
         var name = $"lumo-stream-{(isVideo ? "video" : "photo")}-{DataManager.Instance.userInfo?.id}"
             + $"-{DateTimeOffset.UtcNow.ToUnixTimeMilliseconds()}-{Random.Shared.Next():X8}";
         return isVideo ? $"{name}-{(int)work.videoDuration}.mp4" : name + ".jpg";
+    }
+
+    sealed class Note
+    {
+        public long userId;
+        public bool useMicrophone;
+        public string? stickerText, shootType;
+
+        public ProducePublishData ToWork(string film, string cover, double seconds) => new()
+        {
+            publishType = ProducePublishType.Video,
+            assetPath = film,
+            iconPath = cover,
+            thumbnails = [cover],
+            videoDuration = (float)seconds,
+            useMicrophone = useMicrophone,
+            stickerText = stickerText,
+            shootType = shootType
+        };
     }
 
     static bool Move(string from, string to) => DraftIndex.Attempt(() => File.Move(from, to));

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Text.Encodings.Web;
 using System.Text.Json;
@@ -59,6 +60,22 @@ public partial class HttpManager
         using var reply = await HttpRequestCommon(pathUrl, paras, methodType)
             ?? throw new ArgumentOutOfRangeException(nameof(methodType));
         return reply.Status == 200 ? ProcessHttpResult(reply.Text, onProcessDataFunc) : Failure<T>(reply);
+    }
+
+    /// <summary>For payloads that were kept as text. What cannot be read, or is nothing, is logged and answers false.</summary>
+    internal static bool TryReadRecord<T>(string? text, [NotNullWhen(true)] out T? record) where T : class
+    {
+        record = null;
+        try
+        {
+            record = JsonText.Read<T>(text ?? "");
+        }
+        catch (JsonException e)
+        {
+            LogUnreadable(e);
+        }
+
+        return record != null;
     }
 
     internal static void LogUnreadable(Exception e)

@@ -6,7 +6,8 @@ namespace Lumo.App;
 /// <param name="notiType">Only notices of this type are handled; none takes all.</param>
 public sealed class NotiInfo(MethodInfo method, object? notiType = null, int priority = 0)
 {
-    internal const BindingFlags Handlers = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+    internal const BindingFlags Handlers =
+        BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
     readonly MethodInvoker _invoker = MethodInvoker.Create(method);
     readonly Type? _parameter = method.GetParameters().FirstOrDefault()?.ParameterType;

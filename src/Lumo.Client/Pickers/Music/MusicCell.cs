@@ -26,6 +26,8 @@ public class MusicCell : CreateCommonSmallCell
 
     bool IsChosen => CurrentCellData.Instance.GetCurrent(_listName) == data.id;
 
+    IMusicPicker? Picker => InParents<IMusicPicker>();
+
     bool IsCut => staticText.Text != data.displayName;
 
     public override void ShowMark()
@@ -38,7 +40,7 @@ public class MusicCell : CreateCommonSmallCell
         dynamicGroup.Alpha = plays ? 1 : 0;
 
         // What has been taken already needs no button.
-        var offers = plays && ProduceAudioManager.Instance.playedMusicName != data.displayName;
+        var offers = plays && Picker?.Used != data.displayName;
         useIcon.Alpha = offers ? 1 : 0;
         useIcon.BlocksPointers = useIcon.Interactable = offers;
         scrollingText.StopScrolling();
@@ -48,7 +50,7 @@ public class MusicCell : CreateCommonSmallCell
     protected override void OnCreated()
     {
         scrollingText.AllInChildren(_scrolling, inactive: true);
-        useButton.Clicked.Add(() => InParents<MusicPanel>()!.Use(data));
+        useButton.Clicked.Add(() => Picker!.Use(data));
     }
 
     protected override void OnEnabled() => ShowMark();

@@ -5,7 +5,7 @@ using Lumo.AssetBundles;
 namespace Lumo.App.CreatePanel;
 
 /// <summary>Chooses the music of a shoot. A bar names the chosen piece, and can drop it.</summary>
-public class MusicPanel : CreateBasePanel
+public class MusicPanel : CreateBasePanel, IMusicPicker
 {
     public UIScrollView music_List;
     public Image usingMusic;
@@ -19,6 +19,8 @@ public class MusicPanel : CreateBasePanel
     public float animationSpeed = 0.3f;
 
     protected override (UIScrollView, string) Kind => (music_List, CurrentCellData.music);
+
+    public string Used => Music.playedMusicName;
 
     static ProduceAudioManager Music => ProduceAudioManager.Instance;
 
@@ -47,7 +49,7 @@ public class MusicPanel : CreateBasePanel
     }
 
     /// <summary>Takes a piece for the shoot, and closes. A piece that cannot be had leaves the picker open.</summary>
-    internal async Task Use(CreateAMD_CommonData piece)
+    public async Task Use(CreateAMD_CommonData piece)
     {
         if (!await Music.UseMusic(piece.ToModel(), AssetLoadMode.Normal) || !this) return;
         ShowBar();

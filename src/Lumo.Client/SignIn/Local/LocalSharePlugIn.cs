@@ -15,9 +15,9 @@ sealed class LocalSharePlugIn : IPlugIn
             case ("init", _):
                 return null;
             case ("shareSaveLocalImageToAlbum", [string path, _]):
-                return Keep(path, Settings.Get("album.pictures", Folder(Environment.SpecialFolder.MyPictures)));
+                return Keep(path, Folders.Pictures);
             case ("shareSaveLocalVideoToAlbum", [string path, _]):
-                return Keep(path, Settings.Get("album.videos", Folder(Environment.SpecialFolder.MyVideos)));
+                return Keep(path, Folders.Videos);
             case ("shareCopyToClipboard", [string text]):
                 Clipboard.Text = text;
                 return null;
@@ -28,15 +28,11 @@ sealed class LocalSharePlugIn : IPlugIn
 
     public object? Value(string field) => null;
 
-    static string Folder(Environment.SpecialFolder kind) =>
-        Environment.GetFolderPath(kind, Environment.SpecialFolderOption.DoNotVerify);
-
     static int Keep(string escapedPath, string folder)
     {
         try
         {
             var path = Uri.UnescapeDataString(escapedPath);
-            Directory.CreateDirectory(folder);
             SafeFile.Copy(path, FreePlace(folder, path));
             return 0;
         }

@@ -1,3 +1,5 @@
+using Lumo.App.Payment;
+
 namespace Lumo.NativeServices;
 
 public static partial class NativeProviders
@@ -8,6 +10,9 @@ public static partial class NativeProviders
         Add<LocalPushPlugIn>(LumoFirebasePushServiceProvider.PlugInClass);
         Add<LocalSignInPlugIn>(LumoFirebaseSignInServiceProvider.PlugInClass);
         Add<LocalSharePlugIn>(LumoShareManager.PlugInClass);
+        Add<LocalAliPayPlugIn>(LumoPaymentAliPay.PlugInClass);
+        Add<LocalWechatPayPlugIn>(LumoPaymentWechat.PlugInClass);
+        Add<LocalStorePlugIn>(LumoPaymentGoogle.PlugInClass);
 
         static void Add<T>(string className) where T : IPlugIn, new()
         {

@@ -2,8 +2,8 @@ using Lumo.NativeServices;
 
 namespace Lumo;
 
-/// <summary>Starts the services of the platform, and sends the push token and the attribution events.</summary>
-public class ServiceCommon : Singleton<ServiceCommon>
+// Starts the services of the platform, and tells of sign-ins.
+public partial class ServiceCommon
 {
     /// <summary>A service that fails does not hold up the others.</summary>
     public async Task InitServices()
@@ -22,16 +22,6 @@ public class ServiceCommon : Singleton<ServiceCommon>
 
     public void SendLoginEvent(string userId) =>
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.APPTRACK_LOGIN, "userid", () => userId);
-
-    public void SendStartPayEvent(string userId, string orderId, string item, uint amount) =>
-        SendPayEvent(LumoAnalyticConsts.APPTRACK_PAY_START, userId, orderId, item, amount);
-
-    public void SendFinishPayEvent(string userId, string orderId, string item, uint amount) =>
-        SendPayEvent(LumoAnalyticConsts.APPTRACK_PAY_FINISH, userId, orderId, item, amount);
-
-    static void SendPayEvent(string eventId, string userId, string orderId, string item, uint amount) =>
-        LumoAnalyticService.Instance.LogEvent(
-            eventId, "userid", () => userId, "orderid", () => orderId, "item", () => item, "amount", () => $"{amount}");
 
     static async Task Start(string service, Func<Task<bool>> init)
     {

@@ -27,6 +27,9 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
 
     public bool recording { get; private set; }
 
+    /// <summary>Nothing more can come of the recording; <see cref="StopRecording"/> tells why.</summary>
+    public bool Failed => recording && videoRecorder!.Failed;
+
     /// <summary>The sound of the last recording, until the next one starts; none when it had no sound.</summary>
     public SoundClip? recordAudioClip { get; private set; }
 
@@ -36,15 +39,18 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
     /// <param name="recordMicrophone">The voice of the user too.</param>
     /// <param name="onVideoRecorded">Called before <see cref="StopRecording"/> completes.</param>
     /// <param name="duration">Above 0 it ends by itself after so many seconds.</param>
+    /// <param name="note">Finds the film again after a killed program (<see cref="Data.NewWork.NoteOf"/>).</param>
     public void StartRecording(
-        Camera[]? cameras, bool recordAudio, bool recordMicrophone, OnVideoRecorded? onVideoRecorded, float duration)
+        Camera[]? cameras, bool recordAudio, bool recordMicrophone, OnVideoRecorded? onVideoRecorded, float duration,
+        string? note = null)
     {
         if (cameras is null or [] || recording) return;
         RecordingSetup.Instance.PrepareRecording();
         var rate = recordAudio ? Math.Min(SoundListener.OutputRate, MostSamples) : 0;
         var channels = recordAudio ? SoundListener.OutputChannels : 0;
         (callback, recordingClock) = (onVideoRecorded, new MediaClock());
-        videoRecorder = new MovieWriter(new(width, height, frameRate, bitrate, keyframeInterval, rate, channels));
+        var format = new MovieFormat(width, height, frameRate, bitrate, keyframeInterval, rate, channels);
+        videoRecorder = new MovieWriter(format, note);
         renderTextureInput = new CameraTap(cameras[^1], videoRecorder, recordingClock);
         Destroy(recordAudioClip);
         recordAudioClip = null;

@@ -10,8 +10,9 @@ namespace Lumo.App;
 public partial class BackgroundChangeControl
 {
     PreparedMap? _prepared;
+    SoundClip? _clip, _ownClip;
 
-    /// <summary>Fetches a map's scene, music and elements. Its music is ready then, but does not play yet.</summary>
+    /// <summary>Fetches a map's scene, music and elements.</summary>
     /// <param name="parseData">The scene.</param>
     /// <param name="elements">What the server has placed there.</param>
     /// <param name="bgm">The music's address; may be empty.</param>
@@ -32,11 +33,6 @@ public partial class BackgroundChangeControl
         finally
         {
             LoadState = fetched ? AssetLoadStates.success : AssetLoadStates.faild;
-            if (fetched)
-            {
-                if (!map.Music) AudioMixerManager.Instance.ClearMapBGM();
-                AudioMixerManager.Instance.SetMapBGM(map.Music);
-            }
         }
     }
 
@@ -53,6 +49,7 @@ public partial class BackgroundChangeControl
             if (!m_SceneController) return false;
             _currentBackGroundData = map.Model;
             map.GiveElementsTo(m_SceneController);
+            TakeMusic(map);
             return true;
         }
         finally
@@ -60,6 +57,16 @@ public partial class BackgroundChangeControl
             CloseBackgroundMask();
             restorePhysics();
         }
+    }
+
+    /// <summary>A piece of the user replaces the map's music; none brings that back. It does not start by itself.</summary>
+    public void PlayInMap(SoundClip? own)
+    {
+        var mixer = AudioMixerManager.Instance;
+        mixer.ClearMapBGM();
+        Destroy(_ownClip);
+        _ownClip = own;
+        mixer.SetMapBGM(own.OrNull() ?? _clip);
     }
 
     /// <summary>Gives back what was fetched for a map that is not shown.</summary>
@@ -83,4 +90,14 @@ public partial class BackgroundChangeControl
 
     public InteractionObjectController? GetElementSeat(ulong elementId, uint seatId) =>
         FindMapElement(elementId).OrNull()?.GetSeat(seatId);
+
+    static void Destroy(SoundClip? clip) => EngineObject.Destroy(clip);
+
+    void TakeMusic(PreparedMap map)
+    {
+        var before = _clip;
+        (_clip, map.Music) = (map.Music, null);
+        PlayInMap(null);
+        Destroy(before);
+    }
 }

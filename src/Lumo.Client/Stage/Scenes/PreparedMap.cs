@@ -17,7 +17,8 @@ sealed class PreparedMap(ProduceAssetModel model)
     /// <summary>None until the scene is there, and once the stage has taken it over.</summary>
     public EngineObject? Scene { get; set; }
 
-    public SoundClip? Music { get; private set; }
+    /// <summary>None once the stage has taken it over.</summary>
+    public SoundClip? Music { get; set; }
 
     /// <summary>By element key.</summary>
     public IReadOnlyDictionary<string, MapElementData> Elements => _elements;
@@ -51,7 +52,8 @@ sealed class PreparedMap(ProduceAssetModel model)
         foreach (var (component, _) in _elements.Values) AssetManager.Instance.DestroyInstance(component);
         _elements.Clear();
         AssetManager.Instance.DestroyInstance(Scene);
-        Scene = null;
+        EngineObject.Destroy(Music);
+        (Scene, Music) = (null, null);
     }
 
     async Task Make(MapElement element, CancellationToken stop)

@@ -140,7 +140,9 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
     {
         if (!_coderClip) return;
         Mixer.ClearMusic(m_CoderAudio);
-        if (!m_PreviewAudio.Clip) Destroy(_coderClip);
+
+        // While it is also the piece that is tried, it is still heard.
+        if (m_PreviewAudio.Clip != _coderClip) Destroy(_coderClip);
         (_coderClip, playedMusicName) = (null, "");
         var used = Choices.GetUsingID(CurrentCellData.music);
         if (used != -1 && used == Choices.GetCurrent(CurrentCellData.music))
@@ -198,7 +200,8 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
         }
     }
 
-    static Task<SoundClip?> Load(int type, string address) => type switch
+    /// <summary>A piece of the host, or a file of the user.</summary>
+    public static Task<SoundClip?> Load(int type, string address) => type switch
     {
         OfHost => DownLoadMusicAsset(address),
         OfDevice => SoundClip.FromFile(address),

@@ -135,7 +135,7 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         catch (IOException e)
         {
             EngineLog.Warn($"The film could not be written. {e.Message}");
-            if (this) Fail();
+            if (this) Fail(e);
             return;
         }
         finally
@@ -183,12 +183,14 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         CameraManager.Instance.StartCapture();
         Recorder.StartRecording(
             [App.App.Instance.mainCamera, RecordingSetup.Instance.stickerCamera], recordAudio: true, work.useMicrophone,
-            (path, _) => (work.assetPath, work.assetSize) = (path, new FileInfo(path).Length), duration: -1);
+            (path, _) => (work.assetPath, work.assetSize) = (path, new FileInfo(path).Length), duration: -1,
+            NewWork.NoteOf(work));
         Recorder.SetMicrophoneVolume(VoiceVolume);
         if (Status.UseFaceCatch) Status.SetFaceCatchModel(FaceCatchState.produce);
 
         // The recorder also ends by itself, when the account is in use elsewhere.
-        while (!_finishProduce && !stop.IsCancellationRequested && Recorder.recording && this)
+        while (!_finishProduce && !stop.IsCancellationRequested && Recorder.recording && !Recorder.Failed
+            && this)
         {
             usePauseButton.StartProgress(elapsed, total, () => _finishProduce = true);
             await Wait.Frame();
@@ -220,10 +222,11 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         Say($"ProducingPanel/Template/{(kept ? "interrupted" : "notSaved")}");
     }
 
-    void Fail()
+    void Fail(IOException reason)
     {
         RecordingSetup.Instance.EndRecording();
-        Say("ProducingPanel/Template/notSaved");
+        var text = reason is not MediaFailure tool ? "notSaved" : tool.NotInstalled ? "noEncoder" : "failed";
+        Say($"ProducingPanel/Template/{text}");
         _countDown = true;
         Close();
     }

@@ -44,6 +44,23 @@ public partial class UIDialogManager
                 dialog => dialog.InitDialog(title, content, [button1, button2], defaultButton)),
             callbackValueDic, callback);
 
+    /// <summary>Asks for a name; none when the user does not want to give one.</summary>
+    /// <param name="hint">Also the answer when nothing was typed.</param>
+    public Task<string?> AskName(string title, string hint, string no, string yes)
+    {
+        var answer = new TaskCompletionSource<string?>();
+        if (!ShowDialog2ButtonsWithInput(title, hint, no, yes, Take)) answer.SetResult(null);
+        return answer.Task;
+
+        bool Take(int result, string name)
+        {
+            var stays = result == 1 && string.IsNullOrWhiteSpace(name);
+            if (stays) Toast(Locale.GetText("Common/nameEmpty"), time: 2);
+            else answer.SetResult(result == 1 ? name : null);
+            return stays;
+        }
+    }
+
     public bool ShowDialog2ButtonsMultiContent(string title, List<string> contents, string button1, string button2,
         DialogCallback? callback, int defaultButton = 1) =>
         Show<PopupDialog2ButtonsMultiContent>(

@@ -90,8 +90,7 @@ public partial class UIDialogManager
             windowMaskDialog.DestoryTexture();
             windowMaskDialog.Object.Active = false;
             if (curDialog == windowMaskDialog) curDialog = null;
-            if (callbackDic.Count + callbackValueDic.Count + asyncCallbackValueDic.Count == closing.Count)
-                _dialogPresent = false;
+            if (!AnyOpen) _dialogPresent = false;
         }
 
         HideBackground();

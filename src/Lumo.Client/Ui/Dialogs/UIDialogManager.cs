@@ -29,13 +29,14 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     /// <summary>While it is true the back key leaves the panels alone.</summary>
     public bool dialogPresent => _dialogPresent || loadingDialogIndex != 0;
 
+    bool AnyOpen => callbackDic.Count + callbackValueDic.Count + asyncCallbackValueDic.Count > closing.Count;
+
     bool LoadingShown => loadDialog && loadDialog.Object.Active;
 
     /// <summary>A dialog reports a button.</summary>
     public void DialogResult(BaseDialog dialog, int result)
     {
         curDialog = null;
-        _dialogPresent = false;
         if (callbackDic.TryGetValue(dialog, out var callback))
             CloseAnimation(dialog, callbackDic, () => callback?.Invoke(result));
         else CloseAnimation(dialog, asyncCallbackValueDic);
@@ -53,9 +54,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
         var stays = false;
         if (value != null && callbackValueDic.GetValueOrDefault(dialog) is { } callback)
             Loop.Guard(() => stays = callback(result, value));
-        if (stays) return;
-        _dialogPresent = false;
-        CloseAnimation(dialog, callbackDic);
+        if (!stays) CloseAnimation(dialog, callbackDic);
     }
 
     /// <summary>Answers <see cref="curDialog"/> with -1.</summary>
@@ -169,7 +168,6 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
             EngineLog.Exception(e);
         }
 
-        _dialogPresent = false;
         CloseAnimation(dialog, asyncCallbackValueDic);
     }
 
@@ -177,6 +175,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     void CloseAnimation<TCallback>(BaseDialog dialog, Dictionary<BaseDialog, TCallback> peers, Action? answer = null)
     {
         if (!dialog || !closing.Add(dialog)) return;
+        _dialogPresent = AnyOpen;
         if (dialog.Get<UiGroup>().OrNull() is not { } group)
         {
             Finish();

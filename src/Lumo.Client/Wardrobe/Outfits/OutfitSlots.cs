@@ -39,8 +39,7 @@ sealed class OutfitSlots(Label shown)
         var currency = offer.currencyType == (int)CurrencyType.COIN ? CurrencyType.COIN : CurrencyType.DIAMOND;
         if (!await Accepts(offer, currency)) return;
         if (offer.hasEnoughCurrency) await Dialogs.WhileLoading(Buy(offer));
-        else if (currency == CurrencyType.COIN) ConvertCoins(offer.price);
-        else UIPanelManager.Instance.PushPanel("DepositPanel");
+        else Funds.GetMore(currency, offer.price, canPop => IsConverting = !canPop);
     }
 
     static Task<bool> Accepts(CustomizeSuitPurchaseInfo offer, CurrencyType currency) => Dialogs.Ask(
@@ -66,9 +65,4 @@ sealed class OutfitSlots(Label shown)
 
         Dialogs.Toast(answer.Ok ? answer.data : answer.error, ToastSeconds);
     }
-
-    void ConvertCoins(int price) => UIPopupPanelManager.Instance.PushPanel("ConvertCoinPopup", new ConvertCoinRateData
-    {
-        price = price, rate = DataManager.Instance.GoldRate, CanPopCallback = canPop => IsConverting = !canPop,
-    });
 }

@@ -27,7 +27,7 @@ static class AvatarSlots
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.MONEY_DIAMOD_ENTER, "environment",
             () => Locale.GetText(LocaleKey.RoleCardController_AddCardSlot_ShowDialog2ButtonsMultiContent_LogEvent));
-        OpenDeposit();
+        Funds.TopUp();
         return null;
     }
 
@@ -68,7 +68,7 @@ static class AvatarSlots
         var answer = await Http.PurchaseUserBodySlot<PayloadAndUserPropertyDT0V1>(offer.price, offer.currencyType);
         if (answer is not { Ok: true, data: { } bought })
         {
-            if (answer.code == TooFewDiamonds) OpenDeposit();
+            if (answer.code == TooFewDiamonds) Funds.TopUp();
             else Dialogs.Toast(answer.error, ToastSeconds);
             return null;
         }
@@ -82,6 +82,4 @@ static class AvatarSlots
             [new() { displayName = bought.displayName, icon = bought.type, count = 1 }], null);
         return bought.bodySlotCount;
     }
-
-    static void OpenDeposit() => UIPanelManager.Instance.PushPanel("DepositPanel");
 }

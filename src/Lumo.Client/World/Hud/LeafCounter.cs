@@ -10,6 +10,17 @@ public class LeafCounter : Component
 
     public Label cloverCount;
 
+    /// <summary>Something else stands in its place.</summary>
+    public bool Hidden
+    {
+        get;
+        set
+        {
+            field = value;
+            Show(World.LeafCount);
+        }
+    }
+
     static WorldManager World => WorldManager.Instance;
 
     protected override void OnCreated()
@@ -30,7 +41,7 @@ public class LeafCounter : Component
 
     void Show(uint count)
     {
-        Object.Active = count > 0;
+        Object.Active = count > 0 && !Hidden;
         cloverCount.Text = UIDefaultResources.Instance.rateConfig.GetConfig(ExchangeRateConvert.ConvertType.Currency, count);
     }
 }

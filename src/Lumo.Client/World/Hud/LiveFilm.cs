@@ -59,7 +59,8 @@ sealed class LiveFilm(ProducePauseAndProgress progress, float seconds)
         progress.Object.Active = true;
         Recorder.StartRecording(
             [App.App.Instance.mainCamera, RecordingSetup.Instance.stickerCamera], recordAudio: true, Work.useMicrophone,
-            (path, _) => (Work.assetPath, Work.assetSize) = (path, new FileInfo(path).Length), duration: -1);
+            (path, _) => (Work.assetPath, Work.assetSize) = (path, new FileInfo(path).Length), duration: -1,
+            NewWork.NoteOf(Work));
         Recorder.SetMicrophoneVolume(VoiceVolume);
         while (!finished && !_stop.IsCancellationRequested && Recorder.recording && progress)
         {

@@ -42,6 +42,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         panelMask.Clicked.Add(CloseSettingBG);
         leaveWorldButton.Clicked.Add(LeaveWorld);
         backToHubButton.Clicked.Add(BackToHub);
+        leaveTeamButton.Clicked.Add(LeaveTeam);
         inviteFriends.Clicked.Add(() => Go(UIPanelFlag.InviteFriendsPanel));
         professionalButton.Clicked.Add(ShowProfessionalPanel);
         photoButton.Clicked.Add(ChangeToPhotoMode);
@@ -54,8 +55,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     public override void OnBeforeEnter()
     {
         JoyStick.CurrentJoyStick = lumoJoyStick;
-        (panelMask.Object.Active, _settingsOpen) = (false, false);
-        backToHubButton.Object.Active = !World.IsHub;
+        panelMask.Object.Active = _settingsOpen = clovers.Hidden = false;
         faceCatchButton.Init();
         RecordingSetup.Instance.EndRecording();
         NewWork.DropUnwanted();
@@ -106,6 +106,9 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         FadeControls(0);
     }
 
+    static bool HoldsHands =>
+        CharacterManager.OwnId is { } own && StatefulMultiManager.Instance.CheckInTeam(own, out _);
+
     static string Place() =>
         $"{World.MapName}, {CharacterManager.Instance.GetController().OrNull()?.GetSimplePosition()}";
 
@@ -127,14 +130,16 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         Bottom.Rest();
         lumoJoyStick.Stop();
         backToHubButton.Object.Active = !World.IsHub;
+        leaveTeamButton.Object.Active = HoldsHands;
         panelMask.Object.Active = _settingsOpen = true;
+        clovers.Hidden = true;
         _settings.Enter();
     }
 
     void CloseSettingBG()
     {
         if (!_settingsOpen) return;
-        _settingsOpen = false;
+        _settingsOpen = clovers.Hidden = false;
         _settings.Exit(() => panelMask.Object.Active = _settingsOpen);
     }
 
@@ -144,6 +149,14 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         (_busy, _exit) = (true, true);
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.WORLD_QUITWORLD, "map_xy", Place);
         await RoomStep.Last(this);
+    }
+
+    /// <summary>Lets go of the hands that the own avatar holds.</summary>
+    async Task LeaveTeam()
+    {
+        CloseSettingBG();
+        if (CharacterManager.OwnId is { } own && StatefulMultiManager.Instance.CheckInTeam(own, out var team))
+            await LumoNetworkManager.Instance.CancelAction(0, team.teamID);
     }
 
     async Task BackToHub()

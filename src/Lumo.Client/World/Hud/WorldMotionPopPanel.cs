@@ -19,13 +19,10 @@ public class WorldMotionPopPanel : Component
     /// <summary>Seconds of rest after which the stick comes.</summary>
     public float joyStickResponse_time = 0.2f;
 
-    const float FadeSeconds = 0.2f;
-
     readonly SlidingPieces _pieces = new();
     PickerSheet _picker;
-    PointerEvent? _finger;
-    float _held;
-    bool _steers, _open;
+    HeldStick _stick;
+    bool _open;
 
     /// <summary>The user has closed it, or wants to.</summary>
     public event Action? Left;
@@ -40,14 +37,8 @@ public class WorldMotionPopPanel : Component
         _picker.backButton.Clicked.Add(() => Left?.Invoke());
         _pieces.Add(_picker.list_Panel.Object.Get<Selectable>()!, UIObjectAnimationHelper.Bottom);
         _pieces.Add(loopIcon, UIObjectAnimationHelper.Right);
-        world_event.click_event += _ => Left?.Invoke();
-        world_event.pointDown_event += e => (_finger, _held) = (e, 0);
-        world_event.pointUp_event += Release;
-        world_event.drag_event += e =>
-        {
-            if (_steers) Stick.PanelOnDrag(e);
-        };
-        ShowStick(false, 0);
+        world_event.pointShortClick_event += _ => Left?.Invoke();
+        _stick = new HeldStick(world_event, JoyStick, joyStickResponse_time);
     }
 
     public void Open()
@@ -69,30 +60,5 @@ public class WorldMotionPopPanel : Component
         _pieces.Exit(() => Object.Active = _open);
     }
 
-    protected override void OnFrame()
-    {
-        if (_finger == null || _steers) return;
-        _held += Clock.Delta;
-        if (_held < joyStickResponse_time) return;
-        ShowStick(true, FadeSeconds);
-        Stick.PanelOnPointerDown(_finger);
-    }
-
-    protected override void OnDisabled() => (_finger, _steers) = (null, false);
-
-    JoyStick Stick => JoyStick.InChildren<JoyStick>(inactive: true)!;
-
-    void Release(PointerEvent e)
-    {
-        if (_steers) Stick.PanelOnPointerUp(e);
-        _finger = null;
-        ShowStick(false, FadeSeconds);
-    }
-
-    void ShowStick(bool show, float seconds)
-    {
-        _steers = show;
-        JoyStick.BlocksPointers = false;
-        JoyStick.FadeTo(show ? 1 : 0, seconds);
-    }
+    protected override void OnDisabled() => _stick?.Drop();
 }

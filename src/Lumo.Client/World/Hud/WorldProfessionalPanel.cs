@@ -51,7 +51,7 @@ public class WorldProfessionalPanel : BasePanel, IRoomStepCallback
 
         Bottom.Init(WorldMotionPopPanel);
         Bottom.Line = _given?.message ?? "";
-        Bottom.UseChanged += inUse => FadeShutter(inUse ? 0 : 1);
+        Bottom.UseChanged += inUse => FadeControls(inUse ? 0 : 1);
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.WORLD_PROFESSION_ENTER, "map_xy",
             () => $"{WorldManager.Instance.MapName}, "
                 + CharacterManager.Instance.GetController().OrNull()?.GetSimplePosition());
@@ -132,11 +132,14 @@ public class WorldProfessionalPanel : BasePanel, IRoomStepCallback
         _pieces.MakeWayFor(picker, returned: static () => ClickGetPersonData.Instance.OrNull()?.isOn = true);
     });
 
-    void FadeShutter(float alpha)
+    void FadeControls(float alpha)
     {
-        var shutter = functionsBottom.Get<UiGroup>()!;
-        shutter.BlocksPointers = alpha > 0;
-        shutter.FadeTo(alpha, FadeSeconds);
+        foreach (var controls in (RectNode[])[functionsBottom, functionsRight])
+        {
+            var group = controls.Get<UiGroup>()!;
+            group.BlocksPointers = alpha > 0;
+            group.FadeTo(alpha, FadeSeconds);
+        }
     }
 
     /// <summary>A photo is taken here, a film on the next screen.</summary>

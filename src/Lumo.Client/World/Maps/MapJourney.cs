@@ -11,7 +11,9 @@ namespace Lumo.App.Produce;
 /// </summary>
 /// <param name="ask">Names the map.</param>
 /// <param name="enter">Takes the user's place there. On true the world model holds who and what is on the map.</param>
-sealed class MapJourney(Func<Task<GetMapInfoProxy.MapData?>> ask, Func<MapData, Task<bool>> enter)
+/// <param name="sameMap">It may also lead to other people on the map that the user is on.</param>
+sealed class MapJourney(
+    Func<Task<GetMapInfoProxy.MapData?>> ask, Func<MapData, Task<bool>> enter, bool sameMap = false)
 {
     const float SettleSeconds = 0.2f;
 
@@ -44,7 +46,7 @@ sealed class MapJourney(Func<Task<GetMapInfoProxy.MapData?>> ask, Func<MapData, 
             var reply = await Network.SendRequest<AcceptInvitationModule>(acceptance);
             if (!reply.success) UIDialogManager.Instance.Toast(reply.error);
             return reply.success;
-        });
+        }, sameMap: true);
 
     public void Cancel() => _stop.Cancel();
 
@@ -61,6 +63,7 @@ sealed class MapJourney(Func<Task<GetMapInfoProxy.MapData?>> ask, Func<MapData, 
             restorePhysics = LumoPhysics.Instance.Suspend();
             entered = await enter(Map!);
             if (!entered || _stop.IsCancellationRequested || !await Stage.LoadWorld()) return false;
+            World.OwnMusic = "";
             PlaceEverybody();
             restorePhysics();
             restorePhysics = static () => { };
@@ -92,13 +95,12 @@ sealed class MapJourney(Func<Task<GetMapInfoProxy.MapData?>> ask, Func<MapData, 
         var data = await ask();
         if (data?.mapInfo == null || _stop.IsCancellationRequested) return false;
         Map = new(data.mapInfo);
-        if (Map.mapId == World.MapId) return false;
+        if (Map.mapId == World.MapId && !sameMap) return false;
 
         _overlay = true;
         UIDialogManager.Instance.ShowMapLoadingDialog(Map);
         WorldListeners.Load();
         AudioMixerManager.Instance.SetMapBGMPlayOrPause(false, false);
-        World.customBGM = false;
         return await Stage.PrepareWorldSceneAssets(Map.assetMode!, data.elements ?? [], Map.bgm, _stop.Token)
             && !_stop.IsCancellationRequested;
     }

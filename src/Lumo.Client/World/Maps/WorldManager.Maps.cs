@@ -10,8 +10,10 @@ public partial class WorldManager
 {
     const int Leave = 0, Return = 1;
 
-    /// <summary>The user's own music plays in place of the map's.</summary>
-    public bool customBGM;
+    /// <summary>The piece that the user has chosen in place of the map's music; empty for none.</summary>
+    public string OwnMusic { get; set; } = "";
+
+    public bool customBGM => OwnMusic != "";
 
     MapJourney? _journey;
     bool _reconnecting;

@@ -19,7 +19,7 @@ public class PortalElementComponent : OwnAvatarArea
     static readonly WebTextureLoader Pictures = new(8);
 
     public Renderer MapFrame, MapImageFront, MapImageBack;
-    public Label iconText;
+    public RichLabel iconText;
 
     Texture? _picture;
     Color? _usual;

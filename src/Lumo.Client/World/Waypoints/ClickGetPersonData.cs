@@ -25,7 +25,7 @@ public class ClickGetPersonData : SingletonMono<ClickGetPersonData>
     public float time_clock = 0.1f;
 
     float _held;
-    bool _byStick;
+    bool _byStick, _opens;
     SelectPlayerArrow_UI? _arrow;
 
     /// <summary>The selected person, and how the popup reports.</summary>
@@ -47,7 +47,7 @@ public class ClickGetPersonData : SingletonMono<ClickGetPersonData>
 
     protected override void OnFrame()
     {
-        if (!isOn || Ui.Selected || Input.TouchCount != 1) return;
+        if (!isOn || _opens || Ui.Selected || Input.TouchCount != 1) return;
         var touch = Input.GetTouch(0);
         switch (touch.Phase)
         {
@@ -82,37 +82,22 @@ public class ClickGetPersonData : SingletonMono<ClickGetPersonData>
 
     void Open()
     {
-        var panel = UIPanelManager.Instance.currentPanel;
-        var data = characterSimpleDataAndEvent.data;
-        data.currentOption = panelName;
-        data.onEnterBefore = () =>
-        {
-            isOn = false;
-            panel.OrNull()?.SetSubPanel(panelName);
-        };
-        data.onEnter = () =>
-        {
-            isOn = true;
-            ShowOrHideSelectArrow(true);
-        };
-        data.onExitBefore = () =>
-        {
-            isOn = false;
-            ShowOrHideSelectArrow(false);
-        };
-        data.onExit = () =>
-        {
-            isOn = UserRoom.IsWorld;
-            characterSimpleDataAndEvent.userDataSingleInstanced = null;
-            panel.OrNull()?.SetSubPanel("");
-        };
-        UIPopupPanelManager.Instance.PushPanel(panelName, characterSimpleDataAndEvent);
+        (_opens, characterSimpleDataAndEvent.data) = (true, new() { onEnter = () => _opens = false, onExit = Deselect });
+        if (UIPopupPanelManager.Instance.PushPanel(panelName, characterSimpleDataAndEvent)) ShowArrow();
+        else Deselect();
     }
 
-    void ShowOrHideSelectArrow(bool state)
+    void Deselect()
+    {
+        _opens = false;
+        characterSimpleDataAndEvent.userDataSingleInstanced = null;
+        ShowArrow();
+    }
+
+    void ShowArrow()
     {
         var person = characterSimpleDataAndEvent.userDataSingleInstanced?.id ?? 0;
-        var avatar = state ? CharacterManager.Instance.GetController(person).OrNull() : null;
+        var avatar = person != 0 ? CharacterManager.Instance.GetController(person).OrNull() : null;
         CharacterBubbleManager.Instance.arrowID = avatar ? person : 0;
         Destroy(_arrow.OrNull()?.Object);
         _arrow = null;

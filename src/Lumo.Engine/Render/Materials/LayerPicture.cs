@@ -16,6 +16,7 @@ sealed class LayerPicture(int side) : Resident
     readonly Dictionary<Patch, Patch> _shown = [];
     int? _stamp, _shownFor;
     int _level;
+    long _drawn;
 
     public uint Name => _texture.Name;
 
@@ -54,19 +55,20 @@ sealed class LayerPicture(int side) : Resident
     }
 
     /// <summary>A patch without the triangles on clear alpha; worked out again when the stamp changes.</summary>
-    public Patch Shown(Patch patch, Mesh mesh, int stamp)
+    /// <param name="patient">It is worked out beside the frames. Until then the whole patch, which looks the same.</param>
+    public Patch Shown(Patch patch, Mesh mesh, int stamp, bool patient)
     {
         if (_shownFor != stamp || _shown.Count > MostPatches) _shown.Clear();
         _shownFor = stamp;
         if (_shown.TryGetValue(patch, out var shown)) return shown;
 
-        var rgba = ArrayPool<byte>.Shared.Rent(side * side * 4);
-        Gpu.Target(_texture.Framebuffer, side, side);
-        Display.Gl.ReadPixels(0, 0, (uint)side, (uint)side, PixelFormat.Rgba, PixelType.UnsignedByte, rgba.AsSpan());
-        _shown[patch] = shown = patch.Without(new Mask(rgba, side), mesh);
-        ArrayPool<byte>.Shared.Return(rgba);
-        Freight.Add(side * side * 4);
-        return shown;
+        // The driver is still busy with a picture of this frame, and would have to be waited for.
+        if (patient && (_drawn == Clock.Frame || Freight.Full)) return patch;
+
+        var rgba = Read();
+        if (!patient) return _shown[patch] = Sift(patch, mesh, rgba);
+        SiftAside(patch, mesh, rgba).Forget();
+        return _shown[patch] = patch;
     }
 
     protected override void Delete() => _texture.Dispose();
@@ -89,11 +91,38 @@ sealed class LayerPicture(int side) : Resident
 
     bool Shows(int stamp) => Present && _stamp == stamp;
 
+    byte[] Read()
+    {
+        using var _ = Freight.Timed();
+        var rgba = ArrayPool<byte>.Shared.Rent(side * side * 4);
+        Gpu.Target(_texture.Framebuffer, side, side);
+        Display.Gl.ReadPixels(0, 0, (uint)side, (uint)side, PixelFormat.Rgba, PixelType.UnsignedByte, rgba.AsSpan());
+        Freight.Add(side * side * 4);
+        return rgba;
+    }
+
+    /// <summary>Any thread.</summary>
+    Patch Sift(Patch patch, Mesh mesh, byte[] rgba)
+    {
+        var shown = patch.Without(new Mask(rgba, side), mesh);
+        ArrayPool<byte>.Shared.Return(rgba);
+        return shown;
+    }
+
+    async Task SiftAside(Patch patch, Mesh mesh, byte[] rgba)
+    {
+        var stamp = _shownFor;
+        var shown = await Wait.OnWorker(() => Sift(patch, mesh, rgba));
+        if (_shownFor == stamp) _shown[patch] = shown;
+    }
+
     void Draw(Material material, ShaderProgram program)
     {
+        using var _ = Freight.Timed();
         Gpu.BeginPass(program, _texture.Framebuffer, side, side);
         material.Bind(program, 1, Vector3.One);
         Gpu.DrawPass();
+        _drawn = Clock.Frame;
         Gpu.Bind(0, Name, Sampling.Clamped);
         Display.Gl.GenerateMipmap(TextureTarget.Texture2D);
         Freight.Add(side * side * 4);

@@ -205,9 +205,10 @@ public class Material : EngineObject
     }
 
     /// <summary>A patch without the triangles that its baked layers cut away altogether.</summary>
-    internal Patch Shown(Patch patch, Mesh mesh) =>
+    /// <inheritdoc cref="LayerPicture.Shown"/>
+    internal Patch Shown(Patch patch, Mesh mesh, bool patient) =>
         (Traits & Traits.Masked) != 0 && mesh.Uv.Length == mesh.Vertices.Length
-            ? _layers!.Shown(patch, mesh, PictureStamp()) : patch;
+            ? _layers!.Shown(patch, mesh, PictureStamp(), patient) : patch;
 
     /// <summary>Hands values and textures to a program that is in use.</summary>
     /// <param name="mark">What opaque pixels leave in alpha.</param>

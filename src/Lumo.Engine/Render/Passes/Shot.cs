@@ -199,7 +199,7 @@ sealed class Shot(Camera camera)
             if (seen && patches[part, level] is { Triangles: not [] } patch)
             {
                 var draw = Prepare(material, stance, group, moves: true);
-                Enqueue(draw with { Piece = new(null, 0, 0, material.Shown(patch, mesh)) }, order);
+                Enqueue(draw with { Piece = new(null, 0, 0, material.Shown(patch, mesh, patient: !_best)) }, order);
             }
 
             if (!casts || !CastsItself(material, stance, group)) continue;

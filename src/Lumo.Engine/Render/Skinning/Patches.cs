@@ -23,4 +23,10 @@ sealed class Patches
     public int PartCount => _all.Length / GpuMesh.Levels;
 
     public Patch this[int part, int level] => _all[part * GpuMesh.Levels + level];
+
+    /// <summary>Ahead of their first use. Only near figures are drawn with two sides.</summary>
+    public void FindOpenings()
+    {
+        for (var part = 0; part < PartCount; part++) _ = this[part, 0].Rings;
+    }
 }

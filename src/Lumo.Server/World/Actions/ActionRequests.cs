@@ -175,7 +175,7 @@ internal sealed class ActionRequests(Backend backend) : IArea
     }
 
     /// <summary>Where the leader's client has put the people of the line.</summary>
-    static void Lead(Member member, StateSyncActionReq report)
+    public static void Lead(Member member, StateSyncActionReq report)
     {
         var room = member.Room;
         var line = room.Actions.Teams.LedBy(member);

@@ -135,7 +135,7 @@ internal sealed class RoomActions
             var isOwn = action.Sender == member;
             var isShared = action.Type == ActionTypeEnum.Multi;
             if (IsUnanswered(action) && isOwn) End(action, SenderActivelyCancel);
-            else if (IsPassing(action) && (isOwn || isShared)) Finish(action, isWhole: false);
+            else if (IsPassing(action) && (isOwn || isShared)) Finish(action, action.Reported.Contains(member));
         }
     }
 

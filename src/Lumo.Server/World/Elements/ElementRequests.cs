@@ -14,7 +14,9 @@ internal sealed class ElementRequests(Backend backend) : IArea
         {
             var member = visitor.Member;
             Refusal.Unless(request.MapId == (ulong)member.Room.Map.Id, "worldValue");
-            Interact(member, member.Room.Elements.Find(request.ElementId), request.SeatId, request.Status);
+            var element = member.Room.Elements.Find(request.ElementId);
+            Refusal.Unless(backend.Area<Maps>().IsThere(element.Fixture), "elementGone");
+            Interact(member, element, request.SeatId, request.Status);
         });
 
         // Riders whose report is refused could never get up again.

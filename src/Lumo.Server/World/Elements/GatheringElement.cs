@@ -28,8 +28,8 @@ internal sealed class GatheringElement(WorldRoom room, Fixture fixture, Harvest 
 
     public override bool IsAtRest => _phase != Phase.Done;
 
-    /// <summary>It still lacks people.</summary>
-    public bool IsWaiting => _phase == Phase.Waiting;
+    /// <summary>How many more people it takes; 0 unless somebody waits for them.</summary>
+    public int Missing => _phase == Phase.Waiting ? Needed - Gathered.Count : 0;
 
     bool IsDoor => Fixture.Kind == MapElementType.DoorArea;
 

@@ -23,6 +23,7 @@ public class ProductDetailData : ShopItemData
 
 public class ShopGachaEntranceData
 {
+    public string? name, description;
     public string? cover, video;
     public int type, gachaId;
 }

@@ -1,0 +1,105 @@
+using Com.Orvin.Protobuf.Common;
+using Com.Orvin.Protobuf.World;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+
+namespace Lumo;
+
+/// <summary>A friend who can be invited. While the invitation waits for an answer, a bar fills in place of the button.</summary>
+public class FriendsCell : PersonRow
+{
+    const float ToastSeconds = 2;
+
+    public Sprite onLineColor, busyColor, offLineColor;
+    public Image stateImgs, progressbar;
+    public Label stateTxt;
+    public Button inviteButton;
+    public SceneObject progress;
+    public RectNode intimacyParent;
+
+    InvitationFriendInfo _friend;
+    InvitationType _kind;
+    Tween? _filling;
+
+    static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    static ulong Now => (ulong)DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+
+    public void SetData(InvitationFriendInfo friend, InvitationType kind, WebTextureLoader pictures)
+    {
+        (_friend, _kind) = (friend, kind);
+        Show(UserDataManager.Instance.UpdateData(new()
+        {
+            id = (long)friend.UserId,
+            name = friend.Name,
+            avatar = friend.Avatar,
+            friendshipLevel = (int)friend.FriendshipLevel,
+        })!, pictures);
+        RefreshCellView();
+    }
+
+    public override void RefreshCellView()
+    {
+        SetPlayerState(_friend.OnlineStatus);
+        var elapsed = Now - Math.Min(_friend.LastInviteTime, Now);
+        ShowWaiting(elapsed / 1000f, _friend.LastInviteTime == 0 ? 0 : _friend.CountdownDuration);
+    }
+
+    protected override void OnPersonChanged(UserDataSingleInstanced person)
+    {
+        base.OnPersonChanged(person);
+        ShowBadge(person.friendshipLevel, intimacyParent);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        inviteButton.Clicked.Add(InviteFriends);
+    }
+
+    void SetPlayerState(UserOnlineStatus status)
+    {
+        var (sign, key) = status switch
+        {
+            UserOnlineStatus.Idle => (onLineColor, LocaleKey.FriendsCell_SetPlayerState_statetxt),
+            UserOnlineStatus.Busy => (busyColor, LocaleKey.FriendsCell_SetPlayerState_statetxt1),
+            _ => (offLineColor, LocaleKey.FriendsCell_SetPlayerState_statetxt2)
+        };
+        (stateImgs.Sprite, stateTxt.Text) = (sign, Locale.GetText(key));
+        inviteButton.Interactable = status != UserOnlineStatus.Offline;
+    }
+
+    /// <param name="elapsed">Seconds since the invitation.</param>
+    /// <param name="total">Seconds for which it waits; 0 without one.</param>
+    void ShowWaiting(float elapsed, float total)
+    {
+        _filling?.Kill();
+        var waits = elapsed < total;
+        progress.Active = waits;
+        inviteButton.Object.Active = !waits;
+        if (!waits) return;
+        progressbar.FillAmount = elapsed / total;
+        _filling = progressbar.FillTo(1, total - elapsed).OnDone(() => ShowWaiting(1, 0));
+    }
+
+    async Task InviteFriends()
+    {
+        var friend = _friend;
+        if (friend.OnlineStatus == UserOnlineStatus.Busy)
+        {
+            Dialogs.Toast(Locale.GetText(LocaleKey.FriendsCell_InviteFriends_Toast), ToastSeconds);
+            return;
+        }
+
+        if (_kind != InvitationType.World)
+        {
+            Dialogs.ToastNotAvailable();
+            return;
+        }
+
+        var reply = await Dialogs.WhileLoading(LumoNetworkManager.Instance.InviteFriend((long)friend.UserId));
+        if (reply == null) return;
+        (friend.CountdownDuration, friend.LastInviteTime) = ((uint)reply.CountdownDuration, Now);
+        if (this && _friend == friend) RefreshCellView();
+    }
+}

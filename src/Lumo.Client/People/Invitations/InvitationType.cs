@@ -1,0 +1,4 @@
+namespace Lumo;
+
+/// <summary>Where friends are invited to.</summary>
+public enum InvitationType { World, FreedomShoot, None }

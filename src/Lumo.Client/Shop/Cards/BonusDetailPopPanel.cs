@@ -1,0 +1,23 @@
+namespace Lumo.App.Panel;
+
+/// <summary>The page of a pack.</summary>
+public class BonusDetailPopPanel : ExpenseDetailPage
+{
+    protected override bool IsOpen => Refusal(detailData!) == null;
+
+    protected override void SetBaseData(ExpenseDetailData detail)
+    {
+        category.Text = detail.categoryText ?? "";
+        leftCount.Text = detail.bottomDesc ?? "";
+        price.Text = Price(detail.amount, showZero: false);
+        if (detail.category is not (ProductCategory.Pack or ProductCategory.CardPack))
+            Say(LocaleKey.BonusDetailPopPanel_DisplayUI_Toast, ToastSeconds);
+    }
+
+    protected override string? Refusal(ExpenseDetailData detail)
+    {
+        if (detail is { category: ProductCategory.CardPack, activeStatus: 0 })
+            return LocaleKey.LumoLocalMessage_NotActiveMoonCard;
+        return detail.periodBuyLimit < 1 ? LocaleKey.LumoLocalMessage1 : null;
+    }
+}

@@ -1,0 +1,50 @@
+using System.Globalization;
+using Lumo.App.Data;
+
+namespace Lumo.App.Gacha;
+
+/// <summary>The lucky draw that is open: its pool, and the order within which the server lets one draw.</summary>
+public class GachaSystem : Singleton<GachaSystem>
+{
+    int gachaOrderId;
+
+    /// <summary>An answer for a pool that was closed meanwhile is dropped.</summary>
+    int _visit;
+
+    public GachaPoolData? CurrentPoolData { get; private set; }
+
+    /// <summary>What the last draw brought.</summary>
+    public List<GachaDoData>? CurrentGachaDoDataList { get; private set; }
+
+    static HttpManager Http => HttpManager.Instance;
+
+    public async Task<bool> OpenGachaPool(int poolId)
+    {
+        var visit = ++_visit;
+        var order = await Http.GetGachaInfo();
+        if (visit != _visit || !order.Ok
+            || !int.TryParse(order.data, CultureInfo.InvariantCulture, out var orderId)) return false;
+
+        gachaOrderId = orderId;
+        var pool = await Http.GetGachaPoolInfo(poolId);
+        if (visit != _visit || pool is not { Ok: true, data: { } opened }) return false;
+        CurrentPoolData = opened;
+        return true;
+    }
+
+    /// <param name="typeIndex">The place of the way to draw in the pool's list.</param>
+    public async Task<ResultWithCodeAndData<List<GachaDoData>>> DoGacha(int typeIndex)
+    {
+        var pool = CurrentPoolData!;
+        var result = await Http.DoGacha(pool.id, pool.gachaTypeList![typeIndex].id, gachaOrderId);
+        CurrentGachaDoDataList = result.data;
+        return result;
+    }
+
+    public void CloseGachaPool()
+    {
+        _visit++;
+        gachaOrderId = 0;
+        (CurrentPoolData, CurrentGachaDoDataList) = (null, null);
+    }
+}

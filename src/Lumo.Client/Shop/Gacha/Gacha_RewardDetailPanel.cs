@@ -1,0 +1,87 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.UI;
+
+namespace Lumo.App.Gacha;
+
+/// <summary>Everything that can be drawn from a pool, and how much of it the user has.</summary>
+public class Gacha_RewardDetailPanel : BasePanel
+{
+    public Button infoButton;
+    public Node rewardDetailItemGroup;
+    public GachaRewardDetailItem rewardDetailItemPrefab;
+
+    GachaPoolData? poolData;
+    string infoUrl = "";
+
+    public override void OnLoad(object? data)
+    {
+        poolData = data as GachaPoolData;
+        infoButton.Clicked.Add(() =>
+        {
+            if (infoUrl != "") WebViewPanel.PushPanel(infoUrl);
+        });
+        Refresh().Forget();
+    }
+
+    public async Task<bool> Refresh()
+    {
+        if (poolData == null) return false;
+        var reply = await Dialogs.WhileLoading(HttpManager.Instance.GetGachaPoolRewardInfo(poolData.id));
+        if (!this || !Object.ActiveInScene) return true;
+        if (reply is not { Ok: true, data: { } overview })
+        {
+            Dialogs.ShowNetErrorRetryDialog(Refresh, Panels.PopPanel);
+            return false;
+        }
+
+        infoUrl = overview.gachaRuleUrl ?? "";
+        foreach (var entry in overview.gachaRewardDetailList ?? [])
+            Copy(rewardDetailItemPrefab, rewardDetailItemGroup).SetItemData(entry);
+        return true;
+    }
+}
+
+/// <summary>An outfit of the overview with its pieces, or the rest.</summary>
+public class GachaRewardDetailItem : Component
+{
+    const string Suit = "0";
+    const float MissingAlpha = 0.35f;
+
+    public WebTextureImage itemImage;
+    public Label nameText, collectProgressText;
+    public Node starsGroup, itemCellListGroup;
+    public Image bodyTypeImage;
+    public Slider collectProgress;
+    public BodySuitItemCell itemCellPrefab;
+
+    public void SetItemData(GachaRewardDetailItemData entry)
+    {
+        var suit = entry.detailType == Suit ? entry.bodySuitVo : null;
+        starsGroup.Object.Active = bodyTypeImage.Object.Active = suit != null;
+        collectProgress.Node.Parent!.Object.Active = suit != null;
+        itemImage.SetTexture(suit?.cover ?? entry.picture);
+        nameText.Text = suit?.displayName ?? entry.title ?? "";
+        if (suit != null)
+        {
+            GachaLook.ShowStars(starsGroup, suit.stars);
+            GachaLook.ShowProgress(suit, collectProgressText, collectProgress);
+            bodyTypeImage.Sprite = UIDefaultResources.Instance.GetBodyTypeSprite(suit.bodyType, 0);
+        }
+
+        itemCellPrefab.Object.Active = false;
+        foreach (var item in entry.itemList ?? [])
+        {
+            var cell = Copy(itemCellPrefab, itemCellListGroup);
+            cell.Object.Active = true;
+            cell.itemImage.SetTexture(item.thumbnail);
+            cell.itemImage.RawImage.SetFinalAlpha(item.isOwn ? 1 : MissingAlpha);
+        }
+    }
+}
+
+/// <summary>One piece of an outfit; faint until it is owned.</summary>
+public class BodySuitItemCell : Component
+{
+    public WebTextureImage itemImage;
+}

@@ -1,0 +1,67 @@
+using Lumo.App.Panel;
+using Lumo.NativeServices;
+
+namespace Lumo.App;
+
+/// <summary>One part of the mall with the kinds of things in it.</summary>
+public class LevelTwoContainer : ListCell
+{
+    public Label lvTwoTitle;
+    public GridGroup levelThreeGrid;
+    public Button allButton;
+    public LevelThreeCategoryContainer levelThreeCellPrefab;
+
+    readonly List<LevelThreeCategoryContainer> lvlThree = [];
+    CategoryData? cData;
+
+    public void SetData(CategoryData part, WebTextureLoader pictures)
+    {
+        if (part == cData) return;
+        cData = part;
+        lvTwoTitle.Text = part.category;
+        var kinds = part.subCategoryList;
+        allButton.Object.Active = kinds is [{ type: 0 }, ..];
+        while (lvlThree.Count < kinds.Count) lvlThree.Add(Copy(levelThreeCellPrefab, levelThreeGrid.Node));
+        for (var i = 0; i < lvlThree.Count; i++)
+        {
+            lvlThree[i].Object.Active = i < kinds.Count;
+            if (i < kinds.Count) lvlThree[i].SetData(part, kinds[i], pictures);
+        }
+    }
+
+    internal static void Open(CategoryData part, string kind)
+    {
+        LumoAnalyticService.Instance.LogEvent(
+            LumoAnalyticConsts.SHOP_CATEGORY_CLICK, "category", () => kind == "" ? part.category : kind);
+        UIPanelManager.Instance.PushPanel(nameof(ShopPanel), new CategoryAllData
+        {
+            levelTwoName = part.category, displayLevelTwoName = part.category, activeTab = kind,
+            levelThreeList = [.. part.subCategoryList.Select(inner => inner.category)],
+        });
+    }
+
+    protected override void OnCreated() => allButton.Clicked.Add(() => Open(cData!, ""));
+}
+
+/// <summary>One kind of things, or the way to more diamonds.</summary>
+public class LevelThreeCategoryContainer : Component
+{
+    public RawImageControl categoryIconImage;
+    public Label categoryName;
+    public Button categoryButton;
+
+    CategoryData _part, _kind;
+
+    public void SetData(CategoryData part, CategoryData kind, WebTextureLoader pictures)
+    {
+        (_part, _kind) = (part, kind);
+        categoryName.Text = kind.category;
+        categoryIconImage.Load(pictures, kind.icon);
+    }
+
+    protected override void OnCreated() => categoryButton.Clicked.Add(() =>
+    {
+        if (_kind.type == 1) Funds.TopUp();
+        else LevelTwoContainer.Open(_part, _kind.category);
+    });
+}

@@ -1,0 +1,36 @@
+using Lumo.App.Panel;
+
+namespace Lumo.App;
+
+/// <summary>The way into a lucky draw, between the things of the mall.</summary>
+public class ShopGachaEntranceCell : ListCell
+{
+    public RawImageControl coverImage;
+    public RichLabel nameText, descText;
+    public Button clickBtn;
+
+    ShopGachaEntranceData? gachaData;
+    UIScrollView _list;
+
+    public void SetData(ShopGachaEntranceData gacha, WebTextureLoader pictures)
+    {
+        gachaData = gacha;
+        nameText.Text = gacha.name ?? "";
+        descText.Text = gacha.description ?? "";
+        coverImage.Load(pictures, gacha.cover);
+    }
+
+    protected override void OnCreated()
+    {
+        _list = InParents<UIScrollView>(inactive: true)!;
+        clickBtn.Clicked.Add(() => UIPanelManager.Instance.PushPanel("GachaPanel", gachaData));
+        coverImage.Arrived += FitCover;
+    }
+
+    /// <summary>As high as the picture wants to be.</summary>
+    void FitCover()
+    {
+        var cover = coverImage.Texture!;
+        _list.SetCellViewSize(DataIndex, coverImage.Rect.Area.Width * cover.Height / cover.Width);
+    }
+}

@@ -1,0 +1,68 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.NativeServices;
+
+namespace Lumo.App.Mission;
+
+/// <summary>Missions and the calendar, a tab for each kind. It opens on those of the day.</summary>
+public class MissionMainPanel : BasePanel
+{
+    public Button exitButton;
+    public ToggleGroup group;
+    public MissionTab signTab, dailyTab, activityTab, inviteTab;
+    public Node contentBG;
+
+    /// <summary>In the order of the tabs' numbers.</summary>
+    public List<MissionContent> scrollPrefabs = [];
+
+    readonly Dictionary<MissionTabType, MissionContent> missionPanels = [];
+
+    public MissionTabType CurrentTab { get; private set; }
+
+    public override void OnLoad(object? data)
+    {
+        exitButton.Clicked.Add(Close);
+        foreach (var tab in new[] { signTab, dailyTab, activityTab, inviteTab })
+        {
+            tab.SetFinishCount();
+            tab.SetSelectCallback(ChangeMissionContext);
+        }
+
+        dailyTab.tabToogle.IsOn = true;
+        group.MayAllBeOff = false;
+        LumoAnalyticService.Instance.LogEvent(
+            LumoAnalyticConsts.MISSION_PANEL_OPEN, "user_id", () => $"{DataManager.Instance.userInfo?.id}");
+    }
+
+    void ChangeMissionContext(MissionTab tab)
+    {
+        if (tab.type == CurrentTab) return;
+        if (missionPanels.TryGetValue(CurrentTab, out var before)) before.Object.Active = false;
+        CurrentTab = tab.type;
+        if (!missionPanels.TryGetValue(tab.type, out var content))
+        {
+            content = missionPanels[tab.type] = Copy(scrollPrefabs[(int)tab.type - 1], contentBG);
+            content.tab = tab;
+        }
+
+        content.Object.Active = true;
+    }
+}
+
+public delegate void MissionTabSelectCallBack(MissionTab tab);
+
+/// <summary>A tab, with a dot while rewards wait in it.</summary>
+public class MissionTab : Component
+{
+    public Toggle tabToogle;
+    public Image finishFlag;
+    public MissionTabType type;
+
+    MissionTabSelectCallBack? callBack;
+
+    public void SetSelectCallback(MissionTabSelectCallBack callback) => callBack = callback;
+
+    public void SetFinishCount() => finishFlag.Object.Active = MissionManager.Instance.GetFinishTabCount(type) > 0;
+
+    protected override void OnCreated() => tabToogle.TurnedOn.Add(() => callBack?.Invoke(this));
+}

@@ -1,0 +1,55 @@
+using System.Globalization;
+using Lumo.App.Data;
+
+namespace Lumo.App.Panel;
+
+/// <summary>One balance, with the way to more of it.</summary>
+public class ConsumbleCurrencyItem : Component
+{
+    const int ShortenedFrom = 100_000;
+    const float TenThousand = 10_000;
+
+    public CurrencyType currencyType;
+    public Label currencyText;
+    public Button addCurrencyButton;
+    public RawImage sign;
+
+    /// <summary>The name under which presses are counted.</summary>
+    public string umEventId = "";
+
+    int showCount;
+
+    public void OnClickAdd()
+    {
+        Funds.LogEntry(umEventId);
+        if (currencyType == CurrencyType.DIAMOND) ShowDiamondBuy();
+        else EnterConvertPopup();
+    }
+
+    public void ShowDiamondBuy()
+    {
+        if (InParents<ITopUpPage>() is { } page) page.RefreshPanel();
+        else Funds.TopUp();
+    }
+
+    public void EnterConvertPopup() => ConsumbleGroup.Convert(this, currencyType);
+
+    protected override void OnCreated()
+    {
+        addCurrencyButton.Clicked.Clear();
+        addCurrencyButton.Clicked.Add(OnClickAdd);
+        currencyText.Text = $"{showCount}";
+        sign.Texture = Currency.GetCorrectThumbnail(currencyType);
+    }
+
+    protected override void OnFrame()
+    {
+        var count = DataManager.Instance.GetUserCurrencyCount(currencyType);
+        if (count == showCount) return;
+        showCount = count;
+        currencyText.Text = count < ShortenedFrom
+            ? $"{count}"
+            : Locale.GetText(LocaleKey.ConsumbleCurrencyItem_OnTick_currencyText_text,
+                (count / TenThousand).ToString("0.00", CultureInfo.InvariantCulture));
+    }
+}

@@ -1,0 +1,30 @@
+using Lumo.App.Data;
+using Lumo.NativeServices;
+
+namespace Lumo.App.Panel;
+
+/// <summary>The ways to more money: diamonds are bought, everything else is made of diamonds.</summary>
+public static class Funds
+{
+    /// <summary>For somebody who has too little for this price.</summary>
+    /// <param name="setCanPop">Told whether the page that sells may close: not while diamonds are being changed.</param>
+    public static void GetMore(CurrencyType currency, int price, Action<bool>? setCanPop = null)
+    {
+        if (currency == CurrencyType.DIAMOND) TopUp();
+        else Convert(new() { toCurrencyType = currency, price = price, CanPopCallback = setCanPop });
+    }
+
+    public static void TopUp() => UIPanelManager.Instance.PushPanel("DepositPanel");
+
+    /// <summary>A page that waits for the popup is free again when there is none.</summary>
+    public static void Convert(ConvertCoinRateData data)
+    {
+        var popups = UIPopupPanelManager.Instance;
+        if (popups.FindPanelWithPanelType(nameof(ConvertCoinPopup)) != null) return;
+        if (!popups.PushPanel(nameof(ConvertCoinPopup), data)) data.CanPopCallback?.Invoke(true);
+    }
+
+    /// <summary>Where somebody was when they wanted more.</summary>
+    public static void LogEntry(string eventId) => LumoAnalyticService.Instance.LogEvent(
+        eventId, "environment", () => UIPanelManager.Instance.currentPanel.OrNull()?.GetPanelDisplayName() ?? "");
+}

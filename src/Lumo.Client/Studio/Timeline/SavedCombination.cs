@@ -1,0 +1,41 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.Character;
+
+namespace Lumo.App.Produce;
+
+/// <summary>A combination from the user's list, as the own avatar does it. It outlives the list.</summary>
+sealed class SavedCombination : IClipCombination
+{
+    readonly MotionClips _clips;
+
+    SavedCombination(long id, MotionClips clips, List<ClipData> entries) => (Id, _clips, Entries) = (id, clips, entries);
+
+    public long Id { get; }
+
+    public IReadOnlyList<ClipData> Entries { get; }
+
+    /// <summary>The id of the one that plays; -1 for none.</summary>
+    public static long Playing => Avatar.OrNull()?.Combination is SavedCombination combination ? combination.Id : -1;
+
+    static CharacterAnimationController? Avatar =>
+        CharacterManager.Instance.GetController().OrNull()?.animationController;
+
+    /// <summary>Motions that there are no more are left out, which the user is told.</summary>
+    public static async Task Play(CombinationRow row)
+    {
+        var clips = new MotionClips();
+        if (!await UIDialogManager.Instance.WhileLoading(clips.Load(row.Clips.Select(NameOf))))
+            UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.CropClipCell_GetAnimationClipsAsync_Toast));
+
+        var entries = row.Clips.Where(entry => clips[NameOf(entry)]).ToList();
+        if (entries.Count > 0 && Avatar) Avatar.InitCropClipData(new SavedCombination(row.Id, clips, entries));
+        else clips.Dispose();
+    }
+
+    public AnimClip? ClipOf(ClipData entry) => _clips[NameOf(entry)];
+
+    public void OnEnded() => _clips.Dispose();
+
+    static string NameOf(ClipData entry) => entry.m_clipName ?? "";
+}

@@ -1,0 +1,67 @@
+namespace Lumo;
+
+/// <summary>
+/// Chooses a part of its width: a finger moves one of its ends, or what lies between them. The object that shows the part
+/// holds the handles.
+/// </summary>
+public class RangeSlider : Component, IBeginDrag, IDragging, IEndDrag
+{
+    public RectNode m_FillRect, m_LowHandleRect, m_HighHandleRect;
+
+    /// <summary>The part never gets smaller.</summary>
+    public float m_MinLimitValue;
+
+    (float Low, float High) _atPress;
+
+    public enum Moved { Low, High, Both }
+
+    /// <summary>What the finger moves, also while it is told of.</summary>
+    public Moved Moves { get; private set; }
+
+    public bool Held { get; private set; }
+
+    /// <summary>0 to 1, as the next.</summary>
+    public float LowValue { get; private set; }
+
+    public float HighValue { get; private set; } = 1;
+
+    public UiEvent Changed { get; } = new();
+
+    public UiEvent Released { get; } = new();
+
+    public void Set(float low, float high)
+    {
+        (LowValue, HighValue) = (low, high);
+        m_FillRect.AnchorMin = m_FillRect.AnchorMin with { X = low };
+        m_FillRect.AnchorMax = m_FillRect.AnchorMax with { X = high };
+    }
+
+    public void OnBeginDrag(PointerEvent e)
+    {
+        Held = true;
+        Moves = IsOn(m_HighHandleRect, e) ? Moved.High : IsOn(m_LowHandleRect, e) ? Moved.Low : Moved.Both;
+        _atPress = (LowValue, HighValue);
+    }
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (!Held || !Rect.ScreenToLocal(e.Position, out var at) || !Rect.ScreenToLocal(e.PressPosition, out var from)) return;
+        var way = (at.X - from.X) / Rect.Area.Width;
+        var (low, high) = _atPress;
+        if (Moves == Moved.Both) way = Math.Clamp(way, -low, 1 - high);
+        if (Moves != Moved.High) low = Math.Clamp(low + way, 0, Moves == Moved.Both ? 1 : high - m_MinLimitValue);
+        if (Moves != Moved.Low) high = Math.Clamp(high + way, Moves == Moved.Both ? 0 : low + m_MinLimitValue, 1);
+        Set(low, high);
+        Changed.Invoke();
+    }
+
+    public void OnEndDrag(PointerEvent e)
+    {
+        if (!Held) return;
+        Held = false;
+        Released.Invoke();
+    }
+
+    static bool IsOn(RectNode handle, PointerEvent e) =>
+        handle.ScreenToLocal(e.PressPosition, out var at) && handle.Area.Contains(at);
+}

@@ -1,0 +1,66 @@
+using Lumo.App.CreatePanel;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.Produce;
+
+namespace Lumo.App;
+
+/// <summary>Chooses another music for the map. Only this user hears it, until it is removed or the map is left.</summary>
+public class WorldMusicPopPanel : ProducePopSubPanel, IMusicPicker
+{
+    public UIScrollView music_List;
+    public UsingMusicPanel usingMusic;
+
+    public string Used => World.OwnMusic;
+
+    protected override (UIScrollView, string) Kind => (music_List, CurrentCellData.music);
+
+    static WorldManager World => WorldManager.Instance;
+
+    static AudioMixerManager Mixer => AudioMixerManager.Instance;
+
+    static CurrentCellData Choices => CurrentCellData.Instance;
+
+    public override void OnLoad(object? data)
+    {
+        base.OnLoad(data);
+        usingMusic.Cancelled += Remove;
+        usingMusic.Show(Used);
+    }
+
+    /// <summary>The piece in use is the one that is marked next time, whatever was tried last.</summary>
+    public override void OnExit()
+    {
+        base.OnExit();
+        ProduceAudioManager.Instance.StopPreview();
+        Choices.ResetCurrentSelect(CurrentCellData.music);
+        if (Used != "") Choices.SetCurrent(CurrentCellData.music, Choices.GetUsingID(CurrentCellData.music));
+        Mixer.SetMapBGMPlayOrPause(true, false);
+    }
+
+    /// <summary>A piece that cannot be had leaves the sheet open.</summary>
+    public async Task Use(CreateAMD_CommonData piece)
+    {
+        var model = piece.ToModel();
+        var clip = await UIDialogManager.Instance.WhileLoading(
+            ProduceAudioManager.Load(model.assetType, model.assetAddress ?? ""));
+        if (!clip)
+        {
+            Say(LocaleKey.ProduceAudioManager_PreviewMusic_Toast1);
+            return;
+        }
+
+        BackgroundChangeControl.Instance.PlayInMap(clip);
+        World.OwnMusic = piece.displayName;
+        Choices.SetUsingID(CurrentCellData.music, piece.id);
+        if (this) Close();
+    }
+
+    void Remove()
+    {
+        World.OwnMusic = "";
+        BackgroundChangeControl.Instance.PlayInMap(null);
+        Choices.RestCurrentSelectCompeletly(CurrentCellData.music);
+        Close();
+    }
+}

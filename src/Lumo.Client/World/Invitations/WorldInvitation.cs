@@ -1,0 +1,135 @@
+using Com.Orvin.Protobuf.World;
+using Lumo.App;
+using Lumo.App.Panel;
+using Lumo.Character;
+
+namespace Lumo;
+
+/// <summary>A friend's invitation onto a map, with all that is needed to follow it.</summary>
+sealed class WorldInvitation(InvitationPushReq push, GetMapInfoProxy.MapData map) : IMapInvitation
+{
+    const string Question = LocaleKey.InvitationPushCommand_OnResponse_notiData_agreeCallback_ShowDialog3Buttons;
+    const int Ready = 0, Missing = -1, Outdated = -2, CheckFailed = -3, Downloading = -4;
+    const int Drop = 1, Save = 2;
+
+    public event Action<string>? onStartDownloadScene
+    {
+        add => Stage.onStartDownloadScene += value;
+        remove => Stage.onStartDownloadScene -= value;
+    }
+
+    public event Action<string, float>? onDownloadingScene
+    {
+        add => Stage.onDownloadingScene += value;
+        remove => Stage.onDownloadingScene -= value;
+    }
+
+    public event Action<string, SceneDownloadResult>? onEndDownloadScene
+    {
+        add => Stage.onEndDownloadScene += value;
+        remove => Stage.onEndDownloadScene -= value;
+    }
+
+    public string AssetName => map.mapInfo!.AssetName;
+
+    public string MapName => map.mapInfo!.Name;
+
+    public bool IsMatch => RoomManager.Instance.IsMatch;
+
+    public bool ConfigChanged => Avatar.OrNull()?.configChanged == true;
+
+    static BackgroundChangeControl Stage => BackgroundChangeControl.Instance;
+
+    static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    static CharacterAssetController? Avatar => CharacterManager.Instance.SelfAssetController;
+
+    public void Show() => UINotificationManager.Instance.CreateNotification2Button(new()
+    {
+        notiType = UINotificationType.TwoButton,
+        isAvatar = true,
+        picture = push.InviterAvatar,
+        title = push.InviterName,
+        content = Locale.GetText(LocaleKey.InvitationPushCommand_OnResponse_notiData_content, MapName),
+        agreeText = Locale.GetText(LocaleKey.InvitationPushCommand_OnResponse_notiData_agreeText),
+        agreeCallback = () => Follow().Forget(),
+        disagreeText = Locale.GetText(LocaleKey.InvitationPushCommand_OnResponse_notiData_disagreeText),
+        disagreeCallback = () => Answer(InvitationAcceptStatus.Refuse).Forget(),
+        countdown = push.CountdownDuration,
+    });
+
+    public Task CancelDownloadScene() => Stage.CancelDownloadScene();
+
+    public void ToastRoomException() => RoomManager.Instance.ToastRoomException();
+
+    public Task<bool> SaveSelf() => CharacterManager.Instance.SaveSelf();
+
+    public async Task Undo()
+    {
+        if (Avatar.OrNull() is not { } avatar) return;
+        await avatar.Undo();
+        avatar.configChanged = false;
+    }
+
+    public Task AcceptInvite() => Answer(InvitationAcceptStatus.Accept);
+
+    Task<bool> Answer(InvitationAcceptStatus status) =>
+        LumoNetworkManager.Instance.AcceptInvite(push.InvitationId, status, map);
+
+    async Task Follow()
+    {
+        if (IsMatch)
+        {
+            ToastRoomException();
+            return;
+        }
+
+        switch (await Stage.CheckDownloadStatus(AssetName))
+        {
+            case Ready:
+                if (!ConfigChanged || await MayLeaveEdits()) await AcceptInvite();
+                break;
+            case Missing or Outdated or Downloading:
+                Download();
+                break;
+            case CheckFailed:
+                Dialogs.Toast(LumoNetError.ConnectionUnstable);
+                break;
+            default:
+                Dialogs.Toast(Locale.GetText(LocaleKey.InvitationPushCommand_OnResponse_notiData_agreeCallback_Toast));
+                break;
+        }
+    }
+
+    /// <summary>A banner shows how far it is, and accepts in the end.</summary>
+    void Download()
+    {
+        UINotificationManager.Instance.CreateNotificationDownload(new()
+        {
+            notiType = UINotificationType.Download,
+            picture = map.mapInfo!.Thumbnail,
+            title = MapName,
+            content = Locale.GetText(LocaleKey.InvitationPushCommand_CreateDownloadNotification_notiData_content),
+            data = this,
+        }).Forget();
+        Stage.DownloadScene(map.mapInfo);
+    }
+
+    /// <summary>The own avatar has been changed and not saved.</summary>
+    async Task<bool> MayLeaveEdits()
+    {
+        var answer = new TaskCompletionSource<int>();
+        var texts = Enumerable.Range(0, 5).Select(i => Locale.GetText(Locale.KeyAt(Question, i))).ToArray();
+        if (!Dialogs.ShowDialog3Buttons(texts[0], texts[1], texts[2], texts[3], texts[4], answer.SetResult)) return false;
+        switch (await answer.Task)
+        {
+            case Drop:
+                await Undo();
+                return true;
+            case Save:
+                return await SaveSelf();
+            default:
+                return false;
+        }
+    }
+}

@@ -1,0 +1,165 @@
+using Lumo.App.Produce;
+using Lumo.Character;
+using Lumo.Interaction;
+using Lumo.World;
+using Lumo.World.Element;
+
+namespace Lumo;
+
+/// <summary>What scripts can say about the shared world (docs/scripts.md). It goes through stick, camera and taps.</summary>
+public sealed class WorldVerbs
+{
+    /// <summary>Metres from a place at which one is there, and within which the icon of a thing shows.</summary>
+    const float Here = 0.7f, NearThing = 5;
+
+    /// <summary>Degrees off the middle of the view at which somebody can still be tapped.</summary>
+    const float InView = 12;
+
+    /// <summary>Seconds for which an avatar must rest to have arrived.</summary>
+    const float RestSeconds = 0.5f;
+
+    /// <summary>Where a drag turns the camera, and how far it goes for each degree.</summary>
+    static readonly Vector2 CameraHold = new(540, 1300);
+
+    const float DragForDegree = 6, LongestDrag = 360;
+
+    /// <summary>How much of a direction a key must have to be pressed: they give eight of them.</summary>
+    const float KeyShare = 0.38f;
+
+    static readonly Key[] Steering = [Key.W, Key.A, Key.S, Key.D];
+
+    readonly ScriptDriver _driver;
+
+    WorldVerbs(ScriptDriver driver) => _driver = driver;
+
+    static LumoCharaCon Own => CharacterManager.Instance.GetController().OrNull()
+        ?? throw new ScriptException("the own avatar is not there");
+
+    public static void AddTo(ScriptDriver driver)
+    {
+        var verbs = new WorldVerbs(driver);
+        driver.AddVerb("use", verbs.Use);
+        driver.AddVerb("walk", line => verbs.WalkTo(PlaceOf(line.Word("the place")), Here));
+        driver.AddVerb("at", verbs.AwaitRest);
+        driver.AddVerb("person", verbs.TapPerson);
+    }
+
+    static LumoCharaCon? Person(string name) => CharacterManager.Instance.GetControllers().Find(avatar =>
+        WorldManager.Instance.GetPlayer((ulong)avatar.UserId)?.playerInfo.Name == name);
+
+    static MapElementComponent? Thing(string key) =>
+        SceneObject.Find(key).OrNull()?.InChildren<MapElementComponent>(inactive: true);
+
+    static Node PlaceOf(string name)
+    {
+        if (Person(name).OrNull() is { } person) return person.Node;
+        return (SceneObject.Find(name).OrNull() ?? throw new ScriptException($"there is no \"{name}\" here")).Node;
+    }
+
+    static float Distance(Node place) => Vector3.Distance(Own.Node.Position with { Y = 0 }, place.Position with { Y = 0 });
+
+    /// <summary>Taps the icon of a seat, of another thing, or of a person who offers something.</summary>
+    async Task Use(ScriptLine line)
+    {
+        var name = line.Word("what to use");
+        var seat = line.AtNumber ? (uint)line.Number("the seat") : 1;
+        InteractionBaseController? target = Person(name).OrNull()?.interactionController;
+        if (!target)
+        {
+            var thing = Thing(name).OrNull() ?? throw new ScriptException($"there is no \"{name}\" here");
+            target = thing.GetSeat(seat).OrNull() ?? thing.InChildren<InteractionObjectController>(inactive: true);
+        }
+
+        var icon = target ? target.wiTrackIconController : null;
+        if (!icon) throw new ScriptException($"\"{name}\" has no icon");
+        if (Distance(icon.Node) > NearThing) await WalkTo(icon.Node, NearThing);
+        await TurnTo(icon.Node);
+        await _driver.Play($"tap \"{icon.MarkName}\"", "use");
+    }
+
+    async Task TapPerson(ScriptLine line)
+    {
+        var name = line.Word("the person");
+        await _driver.Until(() => Person(name) ? null : $"{name} is not here");
+        var person = Person(name)!;
+        if (Distance(person.Node) > NearThing) await WalkTo(person.Node, NearThing / 2);
+        await TurnTo(person.Node);
+        var chest = person.Node.Position + Vector3.UnitY * (0.7f * person.assetController!.characterBodyInfo.Height);
+        Input.Tap(Camera.Main!.ToScreen(chest).AsVector2());
+    }
+
+    Task AwaitRest(ScriptLine line)
+    {
+        var name = line.Word("the place");
+        var rested = 0f;
+        return _driver.Until(() =>
+        {
+            rested = IsAt(name) ? rested + Clock.Delta : 0;
+            return rested < RestSeconds ? $"the avatar does not rest at \"{name}\"" : null;
+        });
+    }
+
+    static bool IsAt(string name)
+    {
+        var own = Own;
+        if (Thing(name).OrNull() is { } thing && WorldManager.Instance.GetPlayer((ulong)own.UserId)?.SitsOn(thing.Id) == true)
+            return true;
+        return own.movementController.OrNull() is { IsPathfind: false, IsMoving: false } && Distance(PlaceOf(name)) < 2 * Here;
+    }
+
+    /// <summary>Steers along the way with the keys that push the stick.</summary>
+    async Task WalkTo(Node place, float near)
+    {
+        try
+        {
+            await _driver.Until(() =>
+            {
+                if (!place || Distance(place) <= near) return null;
+                var from = Own.Node.Position;
+                var next = NavMesh.Way(from, place.Position).Find(corner => Vector3.Distance(corner, from) > Here / 2);
+                var way = (next == default ? place.Position : next) - from;
+                var view = Camera.Main!.Node.Forward;
+                Steer(MathF.Atan2(way.X, way.Z) - MathF.Atan2(view.X, view.Z));
+                return "the avatar does not get there";
+            });
+        }
+        finally
+        {
+            foreach (var key in Steering) Input.Hold(key, false);
+        }
+
+        await Wait.Frame();
+    }
+
+    /// <param name="angle">0 is straight ahead.</param>
+    static void Steer(float angle)
+    {
+        var (aside, ahead) = MathF.SinCos(angle);
+        bool[] held = [ahead > KeyShare, aside < -KeyShare, ahead < -KeyShare, aside > KeyShare];
+        for (var i = 0; i < held.Length; i++)
+        {
+            if (Input.KeyHeld(Steering[i]) != held[i]) Input.Hold(Steering[i], held[i]);
+        }
+    }
+
+    /// <summary>Drags the world until a place is in the middle of the view.</summary>
+    Task TurnTo(Node place)
+    {
+        var pause = 0;
+        return _driver.Until(() =>
+        {
+            if (pause-- > 0) return "the camera turns";
+            var camera = Camera.Main!.Node;
+            var (way, view) = (place.Position - camera.Position, camera.Forward);
+            var off = Maths.DeltaAngle(
+                float.RadiansToDegrees(MathF.Atan2(view.X, view.Z)), float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)));
+            if (Math.Abs(off) < InView) return null;
+            Input.Feed(TouchPhase.Began, CameraHold);
+            var drag = Math.Clamp(off * DragForDegree, -LongestDrag, LongestDrag);
+            for (var step = 1; step <= 5; step++) Input.Feed(TouchPhase.Moved, CameraHold + new Vector2(drag * step / 5, 0));
+            Input.Feed(TouchPhase.Ended, CameraHold + new Vector2(drag, 0));
+            pause = 30;
+            return "the camera does not turn there";
+        });
+    }
+}

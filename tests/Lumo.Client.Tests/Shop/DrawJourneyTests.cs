@@ -1,0 +1,61 @@
+using Lumo.Server.Money;
+
+namespace Lumo.Client.Tests;
+
+public class DrawJourneyTests : ShopTest
+{
+    [Theory]
+    [InlineData("en")]
+    [InlineData("zh")]
+    public void Ten_draws_fill_the_wardrobe(string language)
+    {
+        GoHome(language);
+        Play($"""
+            tap tabbedNavigator/shop
+            wait ShopGachaEntranceCell[2]
+            wait 1
+            tap ShopGachaEntranceCell[1]
+            wait oneDrawButton
+            wait videoDisplay
+            wait 1
+            picture draw-{language}
+            tap tenDrawButton
+            wait toast
+            wait 0.3
+            picture draw-short-{language}
+            tap addCurrencyButton
+            wait ConvertCoinPopup
+            wait 0.3
+            picture draw-convert-{language}
+            tap cancelButton
+            wait gone ConvertCoinPopup
+            """);
+        Give(Currency.GachaCoin, 90);
+        Finish(Account.RefreshConsumablesCoinDiamond());
+        Play($"tap tenDrawButton\nwait skipButton\nwait 2\npicture prize-{language}");
+        for (var i = 0; i < 10; i++) Play("tap skipButton\nwait 0.5");
+        Play($"""
+            wait clickBg
+            wait 1
+            picture prizes-{language}
+            tap 540 300
+            wait gone Gacha_ActionRewardAllPanel
+            tap detailButton
+            wait GachaRewardDetailItem
+            wait 1.5
+            picture draw-all-{language}
+            tap infoButton
+            wait WebViewPanel
+            wait 1.5
+            picture draw-rules-{language}
+            tap exitButton
+            wait Gacha_RewardDetailPanel
+            tap exitButton
+            wait oneDrawButton
+            tap exitButton
+            wait ShopGachaEntranceCell
+            """);
+        Assert.Equal(20, Balance(Currency.GachaCoin));
+        Assert.InRange(Stored("SELECT count(*) FROM owned_asset WHERE account = ?1 AND source = 'draw'", Me), 1, 10);
+    }
+}

@@ -1,0 +1,38 @@
+using Lumo.App.Data;
+using Lumo.Server.Money;
+using Currency = Lumo.Server.Money.Currency;
+
+namespace Lumo.Client.Tests;
+
+/// <summary>The whole program, from the home screen into the shop, with money to spend.</summary>
+public abstract class ShopTest(bool graphics = false) : AppTest(graphics)
+{
+    protected long Me { get; private set; }
+
+    protected static DataManager Account => DataManager.Instance;
+
+    protected void GoHome(string language = "en", string region = "mainland")
+    {
+        if (Me == 0) Me = HaveSignedIn();
+        Settings.Set("language", language);
+        Settings.Set("region", region);
+        StartApp();
+        Reach("MainPanel");
+        Play("patience 40");
+    }
+
+    protected void StartAgain(string language = "en", string region = "mainland")
+    {
+        Restart();
+        GoHome(language, region);
+    }
+
+    private protected void Give(Currency currency, int amount) =>
+        Server.Backend.Db.Write(sql => Server.Backend.Wallets.Book(sql, Me, currency, amount, "test"));
+
+    private protected long Balance(Currency currency) =>
+        Server.Backend.Db.Read(sql => Wallets.Balance(sql, Me, currency));
+
+    protected long Stored(string query, params object[] values) =>
+        Server.Backend.Db.Read(sql => sql.Number(query, values));
+}

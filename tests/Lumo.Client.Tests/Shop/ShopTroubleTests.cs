@@ -1,0 +1,126 @@
+using Lumo.Character;
+using Lumo.Server;
+using Currency = Lumo.Server.Money.Currency;
+
+namespace Lumo.Client.Tests;
+
+/// <summary>What may go wrong with money, and that nothing is lost, booked twice or shown twice.</summary>
+public class ShopTroubleTests : ShopTest
+{
+    const string ToDiamonds = "tap tabbedNavigator/shop\nwait ShopItemCell\ntap diamond\nwait DiamondCard[6]";
+
+    /// <summary>The program ends after the payment and before it hears of the delivery.</summary>
+    [Theory]
+    [InlineData("mainland", "/payment/query", "tap DiamondCard[2]\ntap DepositDialog/payButton")]
+    [InlineData("oversea", "/payment/google", "tap DiamondCard[2]")]
+    public void What_was_paid_for_is_shown_at_the_next_start_and_never_again(string region, string path, string choose)
+    {
+        GoHome(region: region);
+        using (Server.Switches.Add(new(path + "*", Outcome.Hold)))
+        {
+            Play($"{ToDiamonds}\n{choose}\ntap LocalCheckoutDialog/payButton\nwait gone LocalCheckoutDialog\nwait 1");
+            StartAgain(region: region);
+        }
+
+        Play($"wait SureButton\nwait 0.5\npicture paid-before-{region}\ntap SureButton\nwait gone GetItemDialog");
+        Assert.Equal((425, 425), (Balance(Currency.Diamond), Account.GetUserDiamondsCount()));
+
+        StartAgain(region: region);
+        Play("wait 5");
+        Assert.Null(SceneObject.First<App.Panel.GetItemDialog>());
+        Assert.Equal(1, Stored("SELECT count(*) FROM ledger WHERE account = ?1 AND reason = 'purchase'", Me));
+    }
+
+    [Fact]
+    public void A_payment_window_that_says_nothing_does_not_block_the_next_purchase()
+    {
+        GoHome();
+        Play($"""
+            {ToDiamonds}
+            tap DiamondCard[2]
+            tap DepositDialog/payButton
+            tap silenceButton
+            wait gone LocalCheckoutDialog
+            wait toast
+            tap DepositDialog/payButton
+            tap LocalCheckoutDialog/payButton
+            tap SureButton
+            wait gone DepositDialog
+            """);
+        Assert.Equal(425, Balance(Currency.Diamond));
+    }
+
+    [Fact]
+    public void A_purchase_whose_answer_was_lost_is_not_paid_twice_and_can_be_worn()
+    {
+        GoHome();
+        App.Panel.UIPanelManager.Instance.PushPanel("ProductDetailsPanel", 46);
+        Play("wait buyButton");
+        var thing = Finish(HttpManager.Instance.GetProduct(46)).data!;
+        Finish(Account.PurchaseItem(46, thing.price, $"{thing.currencyType}"));
+        var left = (Balance(Currency.Coin), Balance(Currency.Diamond));
+        Play($"""
+            tap buyButton
+            tap PopupDialogMessageBox/button1
+            wait isOwnButton
+            tap exitButton
+            tap playerRoleButton
+            tap clothesButton
+            tap AccessoryButton
+            tap hat
+            tap text "{thing.name}"
+            wait 1
+            picture bought-worn
+            """);
+        Assert.Equal(left, (Balance(Currency.Coin), Balance(Currency.Diamond)));
+        var worn = CharacterManager.Instance.SelfAssetController!.accessoriesAssets;
+        Assert.Contains("cn_acc_hat_cap_duck", worn.Select(part => part.CleanedName));
+    }
+
+    [Fact]
+    public void A_changed_price_is_told_before_anything_is_paid()
+    {
+        GoHome();
+        App.Panel.UIPanelManager.Instance.PushPanel("ProductDetailsPanel", 46);
+        Play("wait buyButton");
+        var coins = Balance(Currency.Coin);
+        using (Server.Switches.Add(new("/mall/purchase", Outcome.Drop)))
+            Play("tap buyButton\ntap PopupDialogMessageBox/button1\nwait buyButton");
+        Assert.Equal(coins, Balance(Currency.Coin));
+    }
+
+    [Fact]
+    public void The_next_day_of_the_calendar_opens_at_midnight()
+    {
+        GoHome();
+        const string take = "tap SureButton\nwait gone GetItemDialog";
+        Play($"tap missionButton\ntap signTab\ntap MissionLoginGridCell[1]/cells1\n{take}");
+        Server.Switches.ClockOffset = TimeSpan.FromDays(1);
+        Play($"""
+            tap MissionMainPanel/exitButton
+            wait missionCount
+            tap missionButton
+            tap signTab
+            wait MissionLoginGridCell
+            wait 1
+            picture next-day
+            tap MissionLoginGridCell[1]/cells2
+            {take}
+            """);
+    }
+
+    [Fact]
+    public void The_draw_may_close_while_it_opens()
+    {
+        GoHome();
+        Play("tap tabbedNavigator/shop\nwait ShopGachaEntranceCell[2]\nwait 1");
+        using (Server.Switches.Add(new("/gacha*", Outcome.Hold)))
+        {
+            Play("tap ShopGachaEntranceCell[1]\nwait GachaPanel\nwait 0.5");
+            Panels.PopPanel();
+            Play("wait gone GachaPanel");
+        }
+
+        Play("wait 1\ntap ShopGachaEntranceCell[1]\nwait oneDrawButton");
+    }
+}

@@ -1,0 +1,49 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Lumo.Content.Steps.Worlds;
+
+/// <summary>Writes the clips of a cabin that goes from its own place to another, and back.</summary>
+static class Ride
+{
+    const int Keys = 16;
+
+    /// <summary>Metres by which a cabin on a rope hangs through in the middle.</summary>
+    const float Sag = 0.4f;
+
+    /// <param name="way">To the far station, seen from the near one with its front towards it.</param>
+    public static string Graph(Vector2 way, float seconds, bool hangs)
+    {
+        var there = Enumerable.Range(0, Keys + 1).Select(key => key / (float)Keys).ToList();
+        return $"""
+            <AnimGraph>
+              {Clip("cableA", [0, 1], _ => 0)}{Clip("cableB", [0, 1], _ => 1)}
+              {Clip("AToB", there, part => part, arrives: true)}{Clip("BToA", there, part => 1 - part, arrives: true)}
+              <Layer Name="Base Layer">
+                <State Name="cableA"/><State Name="cableB"/><State Name="AToB"/><State Name="BToA"/>
+              </Layer>
+            </AnimGraph>
+            """;
+
+        string Clip(string name, List<float> parts, Func<float, float> share, bool arrives = false) => $"""
+            <AnimClip Name="{name}">
+              <Curve Of="Node.LocalPosition.Y" Keys="{Curve(parts, part => Height(share(part)))}"/>
+              <Curve Of="Node.LocalPosition.Z" Keys="{Curve(parts, part => way.X * Eased(share(part)))}"/>
+              {(arrives ? Text($"<Event At='{seconds}' Call='AnimationEndEvent'/>") : "")}
+            </AnimClip>
+            """;
+
+        string Curve(List<float> parts, Func<float, float> value) =>
+            string.Join(", ", parts.Select(part => Text($"{part * seconds:0.###} {value(part):0.###}")));
+
+        float Height(float share)
+        {
+            var eased = Eased(share);
+            return way.Y * eased - (hangs ? Sag * 4 * eased * (1 - eased) : 0);
+        }
+    }
+
+    static float Eased(float share) => share * share * (3 - 2 * share);
+
+    static string Text(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
+}
