@@ -63,7 +63,7 @@ static class DesktopRun
         RescueNews.TellOnFirstScreen(backend).Forget();
         try
         {
-            var playing = Play(command, codes, actions);
+            var playing = Play(command, codes, actions, backend);
             Loop.Run(until: () => stop.IsCancellationRequested || backend.IsFaulted || playing.IsFaulted);
             if (playing.IsFaulted && !backend.IsFaulted) playing.GetAwaiter().GetResult();
             if (!playing.IsCompleted && !backend.IsFaulted && command.Script != null)
@@ -94,7 +94,7 @@ static class DesktopRun
         }
     }
 
-    static async Task Play(CommandLine command, CodeVerb codes, BackendVerb actions)
+    static async Task Play(CommandLine command, CodeVerb codes, BackendVerb actions, Task<BackendLink> backend)
     {
         await Scenes.Load(StartScene);
         if (Scenes.Get(StartScene) == null) throw new StartFailure($"The scene {StartScene} cannot be loaded.");
@@ -104,6 +104,7 @@ static class DesktopRun
         codes.AddTo(driver);
         actions.AddTo(driver);
         WorldVerbs.AddTo(driver);
+        ConnectionVerbs.AddTo(driver, backend);
         await driver.PlayFile(command.Script);
         Loop.Quit();
     }

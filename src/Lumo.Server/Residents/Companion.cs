@@ -109,6 +109,8 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     {
         if (Ways.Places.FirstOrDefault(place => place.Element == element.Fixture.Id) is not { } place) return;
 
+        // Beside who stands there already.
+        place = place with { Point = place.Point + Pose.Ahead(place.Turn + 90) * PartnerDistance };
         Begin();
         Destination = element;
         Hurry(place.Point, seconds, () => Use(element, place));

@@ -53,24 +53,15 @@ public abstract class PlaceTest : StageTest
         return other;
     }
 
-    /// <summary>Gives something that stands on the square its components.</summary>
+    /// <summary>Makes something that stands on the square usable.</summary>
     /// <param name="key">Its name there.</param>
-    /// <param name="action">What its users play.</param>
-    /// <param name="seats">The nodes below it that are used; none: itself.</param>
-    protected static TElement Furnish<TElement, TThing>(string key, string action, params string[] seats)
-        where TElement : MapElementComponent where TThing : InteractionObjectController
+    protected static TElement Open<TElement>(string key) where TElement : MapElementComponent
     {
-        var place = SceneObject.Find(key)!;
-        place.Active = false;
-        var element = place.Add<TElement>();
-        for (var i = 0; i < Math.Max(seats.Length, 1); i++)
-        {
-            var thing = (seats.Length == 0 ? place : place.Node.Find(seats[i])!.Object).Add<TThing>();
-            (thing.interactionObjectID, thing.action) = ((uint)i + 1, action);
-        }
-
-        element.Fill(new() { Id = 9, MinPlayer = 1 });
+        var places = SceneObject.Find("map_plaza")!.InChildren<WorldMapElementHelper>(inactive: true)!.GetAllElements();
+        var place = places.Find(place => place.Object.Name == key)!.Object;
         place.Active = true;
+        var element = place.InChildren<TElement>(inactive: true)!;
+        element.Fill(new() { Id = 9, MinPlayer = 1 });
         element.ElementActive = true;
         Advance(0.5);
         return element;

@@ -12,8 +12,7 @@ public class ThingsTests : PlaceTest
     [Fact]
     public void Who_taps_a_seat_walks_there_sits_down_when_the_server_says_so_and_gets_up_before_walking()
     {
-        var bench = Furnish<NormalElementComponent, InteractionSeatController>(
-            "bench_sea", "object_action_00001_n40z", "Seat_1", "Seat_2");
+        var bench = Open<NormalElementComponent>("bench_sea");
         var seat = (InteractionSeatController)bench.GetSeat(1)!;
         Put(Own, new(0, 0.03f, 7), 0);
         Picture("seat free");

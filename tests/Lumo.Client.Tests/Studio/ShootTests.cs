@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Lumo.App;
 using Lumo.App.Data;
@@ -151,6 +152,28 @@ public class ShootTests : AppTest
 
         Drafts.Init(_user);
         Assert.True(Drafts.DraftDict.Values.Single().IsVideo);
+    }
+
+    [Fact]
+    public void A_film_whose_program_was_killed_is_among_the_drafts()
+    {
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap doProduceButton\nwait pauseButton\nwait 4");
+
+        // What lies on the disk in the middle of the film is all that is left.
+        var takes = Path.Combine(Folders.Data, NewWork.TakesFolder);
+        foreach (var part in Directory.GetFiles(takes))
+            Process.Start("cp", [part, Path.Combine(takes, "killed-" + Path.GetFileName(part))]).WaitForExit();
+        Restart();
+        Settings.Set("region", "oversea");
+        StartApp();
+        Play("wait text \"The recording was interrupted. It's in your drafts\"\npicture killed-film");
+
+        var draft = Drafts.DraftDict.Values.Single();
+        var film = new FilmReport(draft.AssetPath);
+        Assert.Equal(["h264", "aac"], film.Codecs);
+        Assert.InRange(film.Seconds, 1.5, 5);
+        Assert.Equal(("SINGLE_FREE_SHOOT_VIDEO", true), (draft.shootType, draft.IsVideo));
+        Assert.Empty(Directory.GetFiles(takes, "killed-*"));
     }
 
     [Fact]

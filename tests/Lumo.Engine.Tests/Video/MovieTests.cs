@@ -97,6 +97,35 @@ public class MovieTests : StageTest
     }
 
     [Fact]
+    public void What_a_killed_program_has_filmed_can_be_played()
+    {
+        var folder = Path.Combine(Folders.Data, MovieWriter.FolderName);
+        var cut = new MovieWriter(new MovieFormat(Side, Side, Fps, 1_000_000, 3, 0, 0), "Mine");
+        using (new CameraTap(Camera, cut, _clock)) Film(4);
+        var lies = () => Directory.GetFiles(folder, "*.pictures.mp4").Max(file => new FileInfo(file).Length);
+        Until(() => lies() > 2000);
+        var stem = Path.GetFileNameWithoutExtension(Directory.GetFiles(folder, "*.note").Single());
+        foreach (var part in Directory.GetFiles(folder, stem + "*"))
+            File.Copy(part, Path.Combine(folder, "killed-" + Path.GetFileName(part)));
+        Finish(cut.Finish());
+        End();
+
+        MovieWriter.ForgetFilms();
+        Assert.Equal(2, MovieWriter.Lost.Count);
+        Assert.All(MovieWriter.Lost, film => Assert.Equal("Mine", film.Note));
+        foreach (var film in MovieWriter.Lost.ToList())
+        {
+            var (path, cover, seconds) = Finish(film.Recover());
+            Assert.InRange(new FilmReport(path).Seconds, 1, 4.1);
+            Assert.Equal(new FilmReport(path).Seconds, seconds, 0.1);
+            Assert.True(File.Exists(cover));
+            film.Forget();
+        }
+
+        Assert.Empty(Directory.GetFiles(folder));
+    }
+
+    [Fact]
     public void Filming_allocates_nothing()
     {
         Film(1);

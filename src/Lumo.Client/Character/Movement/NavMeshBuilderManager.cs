@@ -6,7 +6,7 @@ namespace Lumo.Interaction;
 /// </summary>
 public class NavMeshBuilderManager : Component
 {
-    const uint Obstacles = 1;
+    const uint Obstacles = 1 | Phys.Fences;
 
     /// <summary>That of the place in which the avatars are.</summary>
     public static NavMeshBuilderManager? instance

@@ -2,7 +2,9 @@ using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
+using Lumo.Interaction;
 using Lumo.NativeServices;
+using Lumo.World.Element;
 
 namespace Lumo.App;
 
@@ -26,6 +28,12 @@ public class WorldProfessionalPanel : BasePanel, IRoomStepCallback
     bool _exit, _busy;
 
     static RoomManager Rooms => RoomManager.Instance;
+
+    /// <summary>From a seat that is there for its view.</summary>
+    static bool LooksOutOfOwnEyes =>
+        CharacterManager.Instance.GetController().OrNull()?.interactionController.OrNull()?.receiverController
+            is InteractionSeatController seat && seat
+        && seat.elementComponent.OrNull() is NormalElementComponent { firstPerson: true };
 
     static ProduceStatusController Status => ProduceStatusController.Instance;
 
@@ -51,7 +59,7 @@ public class WorldProfessionalPanel : BasePanel, IRoomStepCallback
 
         Bottom.Init(WorldMotionPopPanel);
         Bottom.Line = _given?.message ?? "";
-        Bottom.UseChanged += inUse => FadeShutter(inUse ? 0 : 1);
+        Bottom.UseChanged += inUse => FadeControls(inUse ? 0 : 1);
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.WORLD_PROFESSION_ENTER, "map_xy",
             () => $"{WorldManager.Instance.MapName}, "
                 + CharacterManager.Instance.GetController().OrNull()?.GetSimplePosition());
@@ -107,7 +115,8 @@ public class WorldProfessionalPanel : BasePanel, IRoomStepCallback
     public override void OnUnload()
     {
         LumoRoomWorld.Init();
-        CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.World, BlendSeconds);
+        CameraDirector.Instance.SetCameraStatus(
+            LooksOutOfOwnEyes ? CameraDirector.CameraStatus.FirstPerson : CameraDirector.CameraStatus.World, BlendSeconds);
     }
 
     public override void StartEnterAnimation()
@@ -132,11 +141,14 @@ public class WorldProfessionalPanel : BasePanel, IRoomStepCallback
         _pieces.MakeWayFor(picker, returned: static () => ClickGetPersonData.Instance.OrNull()?.isOn = true);
     });
 
-    void FadeShutter(float alpha)
+    void FadeControls(float alpha)
     {
-        var shutter = functionsBottom.Get<UiGroup>()!;
-        shutter.BlocksPointers = alpha > 0;
-        shutter.FadeTo(alpha, FadeSeconds);
+        foreach (var controls in (RectNode[])[functionsBottom, functionsRight])
+        {
+            var group = controls.Get<UiGroup>()!;
+            group.BlocksPointers = alpha > 0;
+            group.FadeTo(alpha, FadeSeconds);
+        }
     }
 
     /// <summary>A photo is taken here, a film on the next screen.</summary>

@@ -1,0 +1,118 @@
+using Com.Orvin.Protobuf.Common;
+using Com.Orvin.Protobuf.Im;
+using Com.Orvin.Protobuf.World;
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.Produce;
+using Lumo.Character;
+using Lumo.Server;
+
+namespace Lumo.Client.Tests;
+
+/// <summary>A visit to the shared world, from the tap at home until the user is there again.</summary>
+public class WorldVisitTests : AppTest
+{
+    readonly long _own;
+
+    public WorldVisitTests()
+    {
+        _own = HaveSignedIn();
+        StartApp();
+        Reach("MainPanel");
+        Until(() => LumoNetworkManager.Instance.isLogin && IsThere(_own));
+    }
+
+    static WorldManager World => WorldManager.Instance;
+
+    [Fact]
+    public void Two_people_see_each_other_come_walk_speak_and_go()
+    {
+        Enter();
+        using var friend = Join("13800000002", "Noa", out var noa);
+        Until(() => IsThere(noa));
+        var here = Finish(friend.AskAsync<GetMapInfoResp>(LumoMsgType.GetMapInfoReq, new GetMapInfoReq()));
+        Assert.Equal(World.MapId, here.MapInfo.Id);
+
+        // The friend walks, and says something.
+        var place = Avatar(_own)!.Node.Position + new Vector3(0.4f, 0, 2);
+        Finish(friend.ResultAsync(LumoMsgType.MoveReq, new MoveReq
+        {
+            MapId = World.MapId,
+            Location = { place.X, place.Y, place.Z },
+            Angle = { 0, 90, 0 },
+            MoveStatus = MoveStatus.Moving,
+        }));
+        Until(() => Vector3.Distance(Avatar(noa)!.Node.Position, place) < 0.2f);
+        var line = new ImSendMsgReq { Content = "Lovely here" };
+        Assert.Equal("0", Finish(friend.AskAsync<ImSendMsgResp>(LumoMsgType.ImSendMsgReq, line)).Resp.Code);
+        Until(() => SceneObject.First<CharacterSpeakSticker>().OrNull()?.CurrentValue == "Lovely here");
+
+        // The user does the same, and the friend hears of it.
+        Play("key w for 0.5\ntap LumoUserSpeakInputField\ntype Hello Noa\nkey enter");
+        Assert.Equal((ulong)_own, Finish(friend.PushAsync<MovePushReq>(LumoMsgType.MovePushReq)).SenderId);
+        string said;
+        do said = Finish(friend.PushAsync<ImMsgPushReq>(LumoMsgType.ImMsgPushReq)).Content;
+        while (said == "Lovely here");
+        Assert.Equal("Hello Noa", said);
+
+        Finish(friend.ResultAsync(LumoMsgType.ExitWorldReq));
+        Until(() => !Avatar(noa));
+        Assert.Null(World.GetPlayer((ulong)noa));
+    }
+
+    [Fact]
+    public void At_home_nothing_is_left_of_the_world_and_a_second_visit_is_like_the_first()
+    {
+        Enter();
+        using var friend = Join("13800000002", "Noa", out var noa);
+        Until(() => IsThere(noa));
+        for (var visit = 0; visit < 2; visit++)
+        {
+            Play("tap settingButton\ntap leaveWorldButton\nwait MainPanel");
+            Reach("MainPanel");
+            Until(() => !RoomManager.Instance.InRoom);
+            Assert.Equal([_own], CharacterManager.Instance.GetControllers().Select(avatar => avatar.UserId));
+            Assert.Equal((0ul, 0), (World.MapId, World.Players.Count));
+            Assert.False(LumoPhysics.Instance.UsePhysics);
+            Assert.False(Avatar(_own)!.behaviorController!.IsWorldMode);
+            Assert.Equal(Vector3.Zero, Avatar(_own)!.Node.Position);
+            Assert.Equal(CameraDirector.CameraStatus.Main, CameraDirector.Instance.GetCameraStatus());
+            if (visit == 0) Enter();
+            if (visit == 0) Until(() => IsThere(noa));
+        }
+    }
+
+    [Fact]
+    public void Who_cannot_enter_stays_at_home_and_can_try_again()
+    {
+        Server.Switches.Add(new("ENTER_MAP_REQ", Outcome.Fail) { Times = 1 });
+        Play("tap worldButton");
+        Until(() => World.isMapLoading);
+        Until(() => !World.isMapLoading);
+        Assert.Equal("MainPanel", Panels.GetCurrentPanelName());
+        Assert.Equal(0ul, World.MapId);
+        Enter();
+    }
+
+    static LumoCharaCon? Avatar(long userId) => CharacterManager.Instance.GetController(userId).OrNull();
+
+    static bool IsThere(long userId) => Avatar(userId) is var avatar && avatar && !avatar.IsLoading;
+
+    void Enter()
+    {
+        Play("patience 60\ntap worldButton\nwait WorldMainPanel");
+        Reach("WorldMainPanel");
+    }
+
+    /// <summary>Somebody else comes to the square.</summary>
+    ScriptedClient Join(string phone, string name, out long id)
+    {
+        var avatar = Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json");
+        (id, var token) = Server.Switches.SignIn(phone, name, File.ReadAllText(avatar));
+        var client = Finish(ScriptedClient.JoinAsync(Server.Endpoints.World, token));
+        var entered = Finish(client.AskAsync<EnterMapResp>(LumoMsgType.EnterMapReq, new EnterMapReq { MapId = World.MapId }));
+        Assert.Equal("0", entered.Resp.Code);
+        return client;
+    }
+}
