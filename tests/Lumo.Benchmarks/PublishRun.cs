@@ -65,7 +65,7 @@ sealed class PublishRun : ITimedRun
         _server = LumoServer.StartAsync(new() { DataFolder = _temp["server"], Residents = ResidentMode.Off })
             .GetAwaiter().GetResult();
         _server.Switches.Requested += _seen.Enqueue;
-        if (arguments is []) CutUploads();
+        if (arguments is [] or ["0", ..]) CutUploads();
         foreach (var (index, moment) in Moments.Index().Where(moment => arguments is [] || arguments.Contains($"{moment.Index + 1}")))
             Kill(index + 1, moment.Name, moment.Reached);
         _server.StopAsync().GetAwaiter().GetResult();
@@ -91,7 +91,7 @@ sealed class PublishRun : ITimedRun
         End(program);
         var (posts, drafts) = State(data, user);
         Expect(posts.Count == 1 && drafts.Count == 0, $"after {Cuts} cuts: {posts.Count} posts, {drafts.Count} drafts");
-        Expect(posts.Count == 1 && film.SequenceEqual(Download(posts[0])), "the published film is another one");
+        Expect(posts.Count == 1 && Pictures(film) == Pictures(Download(posts[0])), "the published film is another one");
     }
 
     void Kill(int number, string moment, Func<string, bool> reached)
@@ -121,6 +121,16 @@ sealed class PublishRun : ITimedRun
         SpinWait.SpinUntil(() => program.HasExited || (found = Directory.GetFiles(drafts, "*.mp4")).Length > 0, Patience);
         Thread.Sleep(Second);
         return found.Length == 0 ? [] : File.ReadAllBytes(found[0]);
+    }
+
+    /// <summary>A mark of all pictures and sounds as they are stored; the backend gives films a new wrapping.</summary>
+    string Pictures(byte[] film)
+    {
+        var file = _temp["film.mp4"];
+        File.WriteAllBytes(file, film);
+        using var tool = new MediaTool("ffmpeg", ["-i", file, "-map", "0", "-c", "copy", "-f", "md5", "-"]);
+        using var mark = new StreamReader(tool.Output);
+        return mark.ReadToEnd();
     }
 
     byte[] Download(string address)

@@ -66,7 +66,8 @@ public sealed class LostFilm
 
     void Join()
     {
-        var joined = Path.ChangeExtension(_path, "joined.mp4");
+        // A file of its own: the tool that the killed program had started may still be writing the other one.
+        var joined = Path.ChangeExtension(_path, "recovered.mp4");
         var heard = new FileInfo(Sound) is { Exists: true, Length: > 0 };
         MovieWriter.Join(Pictures, heard ? Sound : null, _rate, _channels, joined, CancellationToken.None);
         File.Move(joined, _path);
