@@ -108,6 +108,29 @@ public class FeedTests : FeedTest
     }
 
     [Fact]
+    public void Posts_that_come_go_and_grow_above_do_not_move_what_is_read()
+    {
+        OpenFeed();
+        var list = Feed.recommendScroller;
+        Until(() => !list.loading);
+        var (read, above) = (list.dataList[3], list.dataList[1]);
+        list.scroller.Position = list.scroller.StartOf(3) + 200;
+        Frames();
+        var place = Place();
+
+        list.RemoveScrollViewData(above);
+        list.AddOrInsertScrollViewData(new(above.data, above.cellSize), 0);
+        list.AddOrInsertScrollViewData(new(above.data, above.cellSize), 0);
+        list.RefreshInPlace();
+        list.SetCellViewSize(1, above.cellSize + 300);
+        Frames();
+        Assert.Equal(4, list.dataList.IndexOf(read));
+        Assert.Equal(place, Place(), 0.1f);
+
+        float Place() => list.scroller.CellAt(list.dataList.IndexOf(read))!.Node.Position.Y;
+    }
+
+    [Fact]
     public void Scrolling_past_a_film_allocates_nothing()
     {
         OpenFeed();
