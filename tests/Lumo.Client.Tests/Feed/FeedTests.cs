@@ -29,8 +29,8 @@ public class FeedTests : FeedTest
             wait PostCellView[1]/followCancelButton
             picture feed-liked-{language}
             """);
-        Assert.Equal((1, 1), (Stored("SELECT count(*) FROM post_like WHERE account = ?1 AND post = ?2", Me, film),
-            Stored("SELECT count(*) FROM follow WHERE account = ?1 AND target = ?2", Me, author.id)));
+        Until(() => Stored("SELECT count(*) FROM post_like WHERE account = ?1 AND post = ?2", Me, film) == 1);
+        Assert.Equal(1, Stored("SELECT count(*) FROM follow WHERE account = ?1 AND target = ?2", Me, author.id));
         Assert.Equal(1, UserDataManager.Instance.GetData(Me)!.followingCount);
 
         Play("drag 540 1600 by 0 1400");
@@ -38,6 +38,7 @@ public class FeedTests : FeedTest
         Play($"tap FollowingTab\nwait PostCellView\npicture feed-following-{language}");
         Assert.All(PostsIn(Feed.followingScroller), post => Assert.Same(author, AuthorOf(post)));
 
+        Until(() => Feed.followingScroller.loadedAll);
         var loads = Asked("/stream/following/list");
         Play("tap NewestTab\nwait PostCellView\ntap FollowingTab\nwait PostCellView");
         Assert.Equal(loads, Asked("/stream/following/list"));
