@@ -15,6 +15,9 @@ public sealed class WorldVerbs
     /// <summary>Degrees off the middle of the view at which somebody can still be tapped.</summary>
     const float InView = 12;
 
+    /// <summary>Degrees by which somebody has to be beside the own avatar, which may hide them.</summary>
+    const float Beside = 9;
+
     /// <summary>Seconds for which an avatar must rest to have arrived.</summary>
     const float RestSeconds = 0.5f;
 
@@ -83,7 +86,7 @@ public sealed class WorldVerbs
         await _driver.Until(() => Person(name) ? null : $"{name} is not here");
         var person = Person(name)!;
         if (Distance(person.Node) > NearThing) await WalkTo(person.Node, NearThing / 2);
-        await TurnTo(person.Node);
+        await TurnTo(person.Node, Beside, Beside / 3);
         var chest = person.Node.Position + Vector3.UnitY * (0.7f * person.assetController!.characterBodyInfo.Height);
         Input.Tap(Camera.Main!.ToScreen(chest).AsVector2());
     }
@@ -142,8 +145,8 @@ public sealed class WorldVerbs
         }
     }
 
-    /// <summary>Drags the world until a place is in the middle of the view.</summary>
-    Task TurnTo(Node place)
+    /// <summary>Drags the world until a place is so many degrees right of the middle of the view.</summary>
+    Task TurnTo(Node place, float aside = 0, float within = InView)
     {
         var pause = 0;
         return _driver.Until(() =>
@@ -152,8 +155,8 @@ public sealed class WorldVerbs
             var camera = Camera.Main!.Node;
             var (way, view) = (place.Position - camera.Position, camera.Forward);
             var off = Maths.DeltaAngle(
-                float.RadiansToDegrees(MathF.Atan2(view.X, view.Z)), float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)));
-            if (Math.Abs(off) < InView) return null;
+                float.RadiansToDegrees(MathF.Atan2(view.X, view.Z)), float.RadiansToDegrees(MathF.Atan2(way.X, way.Z))) - aside;
+            if (Math.Abs(off) < within) return null;
             Input.Feed(TouchPhase.Began, CameraHold);
             var drag = Math.Clamp(off * DragForDegree, -LongestDrag, LongestDrag);
             for (var step = 1; step <= 5; step++) Input.Feed(TouchPhase.Moved, CameraHold + new Vector2(drag * step / 5, 0));

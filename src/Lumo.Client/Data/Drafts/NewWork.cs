@@ -57,7 +57,7 @@ public static class NewWork
                 var (path, cover, seconds) = await film.Recover();
                 if (note.userId != DataManager.Instance.userInfo?.id || !Keep(note.ToWork(path, cover, seconds))) continue;
                 Want();
-                UIDialogManager.Instance.Toast(Locale.GetText("ProducingPanel/Template/interrupted"));
+                Tell().Forget();
             }
             catch (IOException e)
             {
@@ -112,6 +112,13 @@ public static class NewWork
             stickerText = stickerText,
             shootType = shootType
         };
+    }
+
+    /// <summary>Not before the user sees the first screen.</summary>
+    static async Task Tell()
+    {
+        await Wait.Until(() => UIPanelManager.Instance.currentPanel && !UIPanelManager.Instance.PanelChanging);
+        UIDialogManager.Instance.Toast(Locale.GetText("ProducingPanel/Template/interrupted"));
     }
 
     static bool Move(string from, string to) => DraftIndex.Attempt(() => File.Move(from, to));

@@ -2,7 +2,9 @@ using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
+using Lumo.Interaction;
 using Lumo.NativeServices;
+using Lumo.World.Element;
 
 namespace Lumo.App;
 
@@ -26,6 +28,12 @@ public class WorldProfessionalPanel : BasePanel, IRoomStepCallback
     bool _exit, _busy;
 
     static RoomManager Rooms => RoomManager.Instance;
+
+    /// <summary>From a seat that is there for its view.</summary>
+    static bool LooksOutOfOwnEyes =>
+        CharacterManager.Instance.GetController().OrNull()?.interactionController.OrNull()?.receiverController
+            is InteractionSeatController seat && seat
+        && seat.elementComponent.OrNull() is NormalElementComponent { firstPerson: true };
 
     static ProduceStatusController Status => ProduceStatusController.Instance;
 
@@ -107,7 +115,8 @@ public class WorldProfessionalPanel : BasePanel, IRoomStepCallback
     public override void OnUnload()
     {
         LumoRoomWorld.Init();
-        CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.World, BlendSeconds);
+        CameraDirector.Instance.SetCameraStatus(
+            LooksOutOfOwnEyes ? CameraDirector.CameraStatus.FirstPerson : CameraDirector.CameraStatus.World, BlendSeconds);
     }
 
     public override void StartEnterAnimation()

@@ -99,8 +99,8 @@ public class WorldElementPortalPopup : BaseDialog, IPortalPopup, IBeginDrag, IDr
         Container.AnchoredPosition = new(0, -Container.Area.Height);
         hideImage.Color = hideImage.Color with { A = 0 };
         (MapName.Text, MapDescription.Text) = (map.Name, map.Description);
-        MapImage.Load(_pictures, map.Pictures);
         if (!await ShowState() || _map != map) return;
+        MapImage.Load(_pictures, map.Pictures);
         Show(SlideSeconds);
     }
 
@@ -164,7 +164,7 @@ public class WorldElementPortalPopup : BaseDialog, IPortalPopup, IBeginDrag, IDr
     async Task EnterMap()
     {
         var map = _map;
-        UIPopupPanelManager.Instance.PopPanel("WorldInteractMotionPopPanel");
+        UIPanelManager.Instance.currentPanel.OrNull()?.MandatoryExit();
         Leave(SlideSeconds);
         await WorldManager.Instance.LoadWorldMap(new()
         {
