@@ -1,6 +1,7 @@
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.UI;
 using Lumo.App.User;
 using Lumo.Server;
 
@@ -106,6 +107,30 @@ public class FeedTests : FeedTest
         Assert.Equal((0, likes), (post.isStar, post.starCount));
         var heart = SceneObject.First<PostLikeToggle>()!;
         Assert.Same(heart.unlikedSprite, heart.image.Sprite);
+    }
+
+    [Fact]
+    public void A_picture_that_was_seen_is_there_at_once()
+    {
+        OpenFeed();
+        var scroller = Feed.recommendScroller.scroller;
+        foreach (var row in (int[])[0, 1, 2])
+        {
+            scroller.Position = scroller.StartOf(row);
+            Until(() => IsThere(row));
+        }
+
+        scroller.Position = scroller.StartOf(6);
+        Frames(30);
+        foreach (var row in (int[])[2, 1, 0])
+        {
+            Assert.Null(scroller.CellAt(row));
+            scroller.Position = scroller.StartOf(row);
+            Frames(2);
+            Assert.True(IsThere(row));
+        }
+
+        bool IsThere(int row) => scroller.CellAt(row) is PostCellView cell && cell.texture.Texture;
     }
 
     [Fact]
