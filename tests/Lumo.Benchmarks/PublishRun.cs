@@ -36,18 +36,19 @@ sealed class PublishRun : ITimedRun
 
     readonly TempFolder _temp = new();
     readonly ConcurrentQueue<SeenRequest> _seen = [];
+    readonly ConcurrentQueue<string> _said = [];
     LumoServer _server;
     int _faults;
 
     public string Name => "publish";
 
-    public string About => "a film whose upload is cut 20 times, and programs killed at ten moments from shutter to post";
+    public string About => "a film whose upload is cut 20 times, and programs killed at ten moments until it is posted; takes numbers of moments";
 
     /// <summary>In their order. Each is looked for until it has come.</summary>
     IReadOnlyList<(string Name, Func<string, bool> Reached)> Moments =>
     [
         ("filming", data => Any(data, "films", "*.pictures.mp4", 200_000)),
-        ("filming for a while", data => Any(data, "films", "*.pictures.mp4", 1_000_000)),
+        ("filming for a while", data => Any(data, "films", "*.pictures.mp4", 350_000)),
         ("joining picture and sound", data => Any(data, "films", "*.joined.mp4", 0)),
         ("keeping the film", data => Any(data, "draftContent", "*.mp4", 1)),
         ("asking for leave to store", _ => Asked("/oss/token")),
@@ -64,8 +65,9 @@ sealed class PublishRun : ITimedRun
         _server = LumoServer.StartAsync(new() { DataFolder = _temp["server"], Residents = ResidentMode.Off })
             .GetAwaiter().GetResult();
         _server.Switches.Requested += _seen.Enqueue;
-        CutUploads();
-        foreach (var (index, moment) in Moments.Index()) Kill(index + 1, moment.Name, moment.Reached);
+        if (arguments is [] or ["0", ..]) CutUploads();
+        foreach (var (index, moment) in Moments.Index().Where(moment => arguments is [] || arguments.Contains($"{moment.Index + 1}")))
+            Kill(index + 1, moment.Name, moment.Reached);
         _server.StopAsync().GetAwaiter().GetResult();
         return Bench.Report("faults", _faults, "", limit: 0);
     }
@@ -89,8 +91,7 @@ sealed class PublishRun : ITimedRun
         End(program);
         var (posts, drafts) = State(data, user);
         Expect(posts.Count == 1 && drafts.Count == 0, $"after {Cuts} cuts: {posts.Count} posts, {drafts.Count} drafts");
-        var kept = posts.Count == 0 ? null : Directory.GetFiles(_temp["server"], posts[0], SearchOption.AllDirectories).FirstOrDefault();
-        Expect(kept != null && film.SequenceEqual(File.ReadAllBytes(kept)), "the stored film is another one");
+        Expect(posts.Count == 1 && Pictures(film) == Pictures(Download(posts[0])), "the published film is another one");
     }
 
     void Kill(int number, string moment, Func<string, bool> reached)
@@ -102,12 +103,12 @@ sealed class PublishRun : ITimedRun
         var late = program.HasExited;
         program.Kill();
         program.WaitForExit();
-        Expect(came && !late, $"\"{moment}\" never came");
+        Expect(came && !late, $"\"{moment}\" never came: {_said.LastOrDefault(line => line != "")}");
 
         // The next start puts in order what the last one has left.
         End(Start(data, "patience 90\nwait MainPanel\nwait 4\n"));
         var (posts, drafts) = State(data, user);
-        var works = posts.Union(drafts).Count();
+        var works = posts.Select(address => Path.GetFileName(address)).Union(drafts).Count();
         Console.WriteLine($"killed while {moment}: {posts.Count} posts, {drafts.Count} drafts");
         Expect(works == 1 && posts.Count <= 1, $"killed while {moment}: {works} works");
     }
@@ -122,11 +123,33 @@ sealed class PublishRun : ITimedRun
         return found.Length == 0 ? [] : File.ReadAllBytes(found[0]);
     }
 
-    /// <summary>The names of the files that are published, and of those among the drafts.</summary>
+    /// <summary>A mark of all pictures and sounds as they are stored; the backend gives films a new wrapping.</summary>
+    string Pictures(byte[] film)
+    {
+        var file = _temp["film.mp4"];
+        File.WriteAllBytes(file, film);
+        using var tool = new MediaTool("ffmpeg", ["-i", file, "-map", "0", "-c", "copy", "-f", "md5", "-"]);
+        using var mark = new StreamReader(tool.Output);
+        return mark.ReadToEnd();
+    }
+
+    byte[] Download(string address)
+    {
+        var film = new Uri(address);
+        using var client = new HttpClient();
+        using var request = new HttpRequestMessage(HttpMethod.Get, $"http://{_server.Endpoints.Http}{film.PathAndQuery}");
+        request.Headers.Host = film.Host;
+        using var reply = client.Send(request);
+        using var bytes = new MemoryStream();
+        reply.Content.ReadAsStream().CopyTo(bytes);
+        return bytes.ToArray();
+    }
+
+    /// <summary>The addresses of what is published, and the names of the drafts.</summary>
     (List<string> Posts, List<string> Drafts) State(string data, long user)
     {
         var posts = _server.Backend.Db.Read(sql => sql.Rows(
-            "SELECT stream FROM post WHERE account = ?1", row => Path.GetFileName(row.GetString(0)), user));
+            "SELECT stream FROM post WHERE account = ?1", row => row.GetString(0), user));
         using var engine = new Bench(Output.None, options => options.Data = data);
         DraftDataManager.Instance.Init(user);
         return ([.. posts], [.. DraftDataManager.Instance.DraftDict.Keys]);
@@ -138,7 +161,7 @@ sealed class PublishRun : ITimedRun
         Profile.Prepare(data);
         var outfit = File.ReadAllText(Path.Combine(
             ContentFolders.Source, "avatar", "outfits", "cf_toon_default_character_config.json"));
-        var (id, token) = _server.Switches.SignIn($"{13800000100 + number}", "Mira", outfit);
+        var (id, token) = _server.Switches.SignIn($"{13800000100 + number}", $"Mira{number}", outfit);
         using var engine = new Bench(Output.None, options => options.Data = data);
         Prefs.Set("UserAgreement", "1");
         Prefs.Set(LocalDataStore.UserTokenKey, token);
@@ -150,11 +173,15 @@ sealed class PublishRun : ITimedRun
     Process Start(string data, string script)
     {
         var file = _temp.Write("script.txt", script);
-        return Process.Start(new ProcessStartInfo("dotnet",
+        var program = Process.Start(new ProcessStartInfo("dotnet",
         [
             typeof(Profile).Assembly.Location, "--offscreen", "--data", data, "--language", "en",
             "--server", $"{_server.Endpoints.Http}", "--script", file
-        ]))!;
+        ]) { RedirectStandardError = true })!;
+        _said.Clear();
+        program.ErrorDataReceived += (_, line) => _said.Enqueue(line.Data ?? "");
+        program.BeginErrorReadLine();
+        return program;
     }
 
     void End(Process program)
@@ -162,7 +189,8 @@ sealed class PublishRun : ITimedRun
         using (program)
         {
             if (!program.WaitForExit(Patience)) program.Kill();
-            Expect(program.WaitForExit(Second) && program.ExitCode == 0, "the program has not played its script");
+            Expect(program.WaitForExit(Second) && program.ExitCode == 0,
+                $"the program has not played its script: {_said.LastOrDefault(line => line != "")}");
         }
     }
 

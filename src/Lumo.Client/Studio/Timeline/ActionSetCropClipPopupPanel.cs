@@ -20,8 +20,7 @@ public class ActionSetCropClipPopupPanel : SheetPopupPanel
 
     protected override RectNode Sheet => bottomPanel;
 
-    static CharacterAnimationController? Avatar =>
-        CharacterManager.Instance.GetController().OrNull()?.animationController;
+    static CharacterAnimationController? Avatar => CharacterAnimationController.Own;
 
     public override void OnLoad(object? data)
     {

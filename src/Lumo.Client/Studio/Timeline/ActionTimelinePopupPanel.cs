@@ -43,8 +43,7 @@ public class ActionTimelinePopupPanel : SheetPopupPanel
 
     protected override RectNode Sheet => bottomPanel;
 
-    static CharacterAnimationController? Avatar =>
-        CharacterManager.Instance.GetController().OrNull()?.animationController;
+    static CharacterAnimationController? Avatar => CharacterAnimationController.Own;
 
     IReadOnlyList<ActionCell> Clips => timelinePanel.Clips;
 
