@@ -19,6 +19,8 @@ sealed class PublishRun : ITimedRun
     const string Film = """
         patience 90
         wait MainPanel
+        wait gone charLoadingIcon
+        wait 2
         tap makePhotoButton
         wait ProduceSinglePanel
         tap doProduceButton
