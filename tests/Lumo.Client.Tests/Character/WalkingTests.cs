@@ -209,7 +209,7 @@ public class WalkingTests : StageTest
         for (var i = 0; i < seconds * 60; i++)
         {
             Frames();
-            Assert.True(Motor.Ground.Stable);
+            Assert.True(Motor.Ground.Stable, $"{Place}");
             Assert.InRange(Vector3.Distance(before with { Y = Place.Y }, Place), 0, 0.07f);
             Assert.InRange(Math.Abs(Place.Y - before.Y), 0, 0.07f);
             before = Place;

@@ -95,6 +95,15 @@ public class WorldVisitTests : AppTest
         Enter();
     }
 
+    [Fact]
+    public void A_tap_on_the_world_brings_the_controls_back()
+    {
+        Enter();
+        var panel = SceneObject.First<WorldMainPanel>()!;
+        panel.HideCommonUI();
+        Play("wait gone settingButton\ntap 540 1200\ntap settingButton\nwait leaveWorldButton");
+    }
+
     static LumoCharaCon? Avatar(long userId) => CharacterManager.Instance.GetController(userId).OrNull();
 
     static bool IsThere(long userId) => Avatar(userId) is var avatar && avatar && !avatar.IsLoading;
