@@ -104,6 +104,12 @@ public sealed class ServerOptions
     /// <summary>The same for one into a shooting room.</summary>
     public int RoomInviteKeep { get; set; } = 60;
 
+    /// <summary>What every client of the room service shows, beside the session of its user.</summary>
+    public string RoomToken { get; set; } = "lumoroomkey";
+
+    /// <summary>Clients of other applications are not let into the rooms.</summary>
+    public string RoomApp { get; set; } = "6d1f0c7e-52b4-4a3b-9e0d-8c41f7a2b95d";
+
     /// <summary>Requests a second on one world connection; further ones are refused.</summary>
     public int WorldRequestRate { get; set; } = 60;
 

@@ -76,7 +76,11 @@ public sealed class WorldSocketTests : ServerTest
         Assert.Empty(replies.Single(reply => reply.MsgType == LumoMsgType.CloseInvitationFriendListReq).Payload);
         Assert.Equal(new BaseResp { Code = "1006", Desc = "You're no longer in that place" },
             ScriptedClient.ResultOf(replies.Single(reply => reply.MsgType == LumoMsgType.GetUserWorldInfoResp)));
-        Assert.Equal("你已经离开那里了", (await client.ResultAsync(LumoMsgType.GetUserWorldInfoReq)).Desc);
+
+        // Who has asked for nothing over HTTP speaks the language of their client's channel.
+        using var stranger = new ScriptedClient(Server.Endpoints.World);
+        await stranger.BeatAsync(channel: 0);
+        Assert.Equal("还在准备，稍等一下", (await stranger.ResultAsync(LumoMsgType.GetUserWorldInfoReq)).Desc);
     }
 
     [Fact]
@@ -271,7 +275,7 @@ public sealed class WorldSocketTests : ServerTest
         client.SendBytes(Hex(bytes));
         await (ends ? client.EndAsync() : client.BeatAsync());
 
-        Assert.Single(_log, line => line.StartsWith("World connection"));
+        Assert.Single(_log, line => line.StartsWith("Connection "));
         Assert.Equal("0", (await bystander.BeatAsync()).Resp.Code);
     }
 

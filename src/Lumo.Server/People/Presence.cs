@@ -25,6 +25,10 @@ internal sealed class Presence
     public void SetConnected(long account, bool connected) =>
         Change(account, state => state with { IsConnected = connected, IsLost = !connected });
 
+    /// <summary>Who shoots with others is busy.</summary>
+    public void SetShooting(long account, bool shooting) =>
+        Change(account, state => state with { IsShooting = shooting });
+
     /// <summary>The person has gone; what they said does not hold for their next visit.</summary>
     public void Forget(long account) => Change(account, _ => default);
 
@@ -38,10 +42,13 @@ internal sealed class Presence
         }
     }
 
-    readonly record struct State(OnlineStatus? Told, bool IsConnected, bool IsLost)
+    readonly record struct State(OnlineStatus? Told, bool IsConnected, bool IsLost, bool IsShooting)
     {
-        public OnlineStatus Shown => IsLost ? OnlineStatus.Offline : Told ?? Untold;
-
-        OnlineStatus Untold => IsConnected ? OnlineStatus.Online : OnlineStatus.Offline;
+        public OnlineStatus Shown => IsLost ? OnlineStatus.Offline : Told switch
+        {
+            null when !IsConnected => OnlineStatus.Offline,
+            null or OnlineStatus.Online => IsShooting ? OnlineStatus.Busy : OnlineStatus.Online,
+            _ => Told.Value,
+        };
     }
 }

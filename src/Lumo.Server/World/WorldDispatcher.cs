@@ -19,7 +19,10 @@ internal sealed class WorldDispatcher(Backend backend) : IArea
 
     public void Map(RouteTable routes) =>
         routes.WorldSocket = connection =>
-            new WorldLink(backend, connection).ServeAsync(Receive, backend.Area<Visitors>().Lose);
+        {
+            var link = new WorldLink(backend, connection);
+            return link.ServeAsync(message => Receive(link, message), () => backend.Area<Visitors>().Lose(link));
+        };
 
     void Receive(WorldLink link, LumoMsg message)
     {
@@ -30,7 +33,8 @@ internal sealed class WorldDispatcher(Backend backend) : IArea
         // Acknowledgements end here too: no push is ever repeated.
         if (type.ReplyType() == null) return;
 
-        if (!link.TakeTurn()) link.Reply(message, () => Refuse(link, message, new Refusal("worldBusy")));
+        var isInTurn = link.TakeTurn(backend.Options.WorldRequestRate);
+        if (!isInTurn) link.Reply(message, () => Refuse(link, message, new Refusal("worldBusy")));
         else if (Switches.Take(null, type.SchemaName()) is var (rule, removed)) Misbehave(link, message, rule, removed);
         else Serve(link, message);
     }

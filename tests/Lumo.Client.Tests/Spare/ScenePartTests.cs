@@ -121,6 +121,21 @@ public class ScenePartTests() : EngineTest(options => options.Types = [typeof(In
     }
 
     [Fact]
+    public void TheCameraFliesPastTheTriedAvatarsOnTheKey()
+    {
+        var scene = _host.Add<UseFaceFile>();
+        scene.cam = new SceneObject("camera").Add<Camera>();
+        (scene.speed, scene.startPosition, scene.endPosition) = (5, Vector3.UnitZ, new(0, 1, 4));
+        scene.endRotation = new(0, 90, 0);
+        Press(Key.E);
+        Assert.True(scene.moving);
+        Advance(2);
+        Assert.False(scene.moving);
+        Assert.InRange(Vector3.Distance(scene.cam.Node.Position, scene.endPosition), 0, 0.1f);
+        Assert.InRange(Maths.ToAngles(scene.cam.Node.Rotation).Y, 80, 90);
+    }
+
+    [Fact]
     public void SoundsAreMixedInAfterASecondAndOnTheKey()
     {
         var mixer = _host.Add<Mixer>();

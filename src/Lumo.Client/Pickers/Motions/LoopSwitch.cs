@@ -19,6 +19,7 @@ public class LoopSwitch : Component
         Show(repeats);
         LocalDataStore.Instance.SetString(LumoNetworkManager.LoopPreferenceKey, $"{repeats}");
         LocalDataStore.Instance.Save();
+        if (UserRoom.IsWorld) LumoNetworkManager.Instance.SetActionLoop(repeats);
         if (!Unbuilt.Rooms.InServiceRoom) return;
         var state = $"actionLoop_state\t{DataManager.Instance.userInfo?.id}\t{!repeats}";
         LumoNetworkManager.Instance.AsyncCommand(state, "", ReceiverGroup.Others);
@@ -27,6 +28,6 @@ public class LoopSwitch : Component
     void Show(bool repeats)
     {
         InChildren<UiGroup>()!.Alpha = repeats ? 1 : Dimmed;
-        CharacterManager.Instance.GetController().OrNull()?.animationController.OrNull()?.SetLoopState(!repeats);
+        CharacterAnimationController.Own.OrNull()?.SetLoopState(!repeats);
     }
 }

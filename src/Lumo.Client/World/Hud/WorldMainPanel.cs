@@ -17,6 +17,10 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     public Button leaveWorldButton, leaveTeamButton, backToHubButton, inviteFriends;
     public ProduceFaceCatchButton faceCatchButton;
     public LeafCounter clovers;
+
+    /// <summary>The whole screen, behind the controls.</summary>
+    public LumoClickCollider2D lumoClickCollider;
+
     public JoyStick lumoJoyStick;
     public ProducePauseAndProgress pauseButtonSingle;
     public WorldMotionPopPanel WorldMotionPopPanel;
@@ -24,7 +28,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
 
     readonly SlidingPieces _pieces = new(), _settings = new();
     LiveFilm? _film;
-    bool _exit, _busy, _settingsOpen;
+    bool _exit, _busy, _settingsOpen, _cleared;
 
     static RoomManager Rooms => RoomManager.Instance;
 
@@ -47,6 +51,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         professionalButton.Clicked.Add(ShowProfessionalPanel);
         photoButton.Clicked.Add(ChangeToPhotoMode);
         videoButton.Clicked.Add(ChangeToVideoMode);
+        lumoClickCollider.AddClickListener(ShowCommonUI);
         Bottom.Init(WorldMotionPopPanel);
         Bottom.UseChanged += MakeWay;
         Rooms.ActiveRoom?.RoomStepMachine?.SetStateCallback(nameof(WorldMainPanel), this);
@@ -55,7 +60,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     public override void OnBeforeEnter()
     {
         JoyStick.CurrentJoyStick = lumoJoyStick;
-        panelMask.Object.Active = _settingsOpen = clovers.Hidden = false;
+        panelMask.Object.Active = _settingsOpen = _cleared = clovers.Hidden = false;
         faceCatchButton.Init();
         RecordingSetup.Instance.EndRecording();
         NewWork.DropUnwanted();
@@ -83,6 +88,21 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         else if (_settingsOpen) CloseSettingBG();
         else ShowSettingBG();
         return false;
+    }
+
+    /// <summary>Leaves the view to the world until the next tap.</summary>
+    public void HideCommonUI()
+    {
+        if (_cleared) return;
+        _cleared = clovers.Hidden = true;
+        _pieces.Exit();
+    }
+
+    public void ShowCommonUI()
+    {
+        if (!_cleared) return;
+        _cleared = clovers.Hidden = false;
+        _pieces.Enter();
     }
 
     public Task PrepareExit()
@@ -139,7 +159,8 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     void CloseSettingBG()
     {
         if (!_settingsOpen) return;
-        _settingsOpen = clovers.Hidden = false;
+        _settingsOpen = false;
+        clovers.Hidden = _cleared;
         _settings.Exit(() => panelMask.Object.Active = _settingsOpen);
     }
 

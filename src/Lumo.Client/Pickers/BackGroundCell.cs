@@ -1,0 +1,14 @@
+using Lumo.App.Data;
+
+namespace Lumo.App.CreatePanel;
+
+/// <summary>A place to shoot at. Whoever made it is named once it stands.</summary>
+public class BackGroundCell : CreateCommonSmallCell
+{
+    protected override async Task<bool> Apply(ProduceAssetModel model)
+    {
+        if (!await base.Apply(model)) return false;
+        CurrentCellData.Instance.SetCurrentBackGroundAuthorName(model.assetAuthor);
+        return true;
+    }
+}

@@ -1,0 +1,19 @@
+namespace Lumo.Protocol;
+
+/// <summary>What client and room service agree on beside the schema.</summary>
+public static class RoomProtocol
+{
+    public const int Version = 1;
+
+    // The codes of an answer.
+    public const int Done = 0;
+    public const int NoFittingRoom = 1;
+    public const int RoomClosed = 2;
+    public const int NameTaken = 3;
+
+    /// <summary>The call makes no sense now, or never does.</summary>
+    public const int Refused = 4;
+
+    public const int RoomMissing = 32758;
+    public const int RoomFull = 32765;
+}

@@ -1,0 +1,159 @@
+using System.Threading.Channels;
+using Google.Protobuf;
+using Lumo.Protocol;
+using Microsoft.AspNetCore.Connections;
+
+namespace Lumo.Server.Hosting;
+
+/// <summary>
+/// One connection that carries frames. Its reader only parses and queues and its writer only drains; everything else
+/// belongs to the world loop.
+/// </summary>
+internal abstract class Link<TIn, TOut>(
+    Backend backend, ConnectionContext connection, MessageParser<TIn> parser, TimeSpan idleLimit)
+    where TIn : class, IMessage<TIn>
+    where TOut : class, IMessage<TOut>
+{
+    const int MaxFrameLength = 1 << 20;
+    const int MaxComplaints = 5;
+
+    /// <summary>
+    /// Bytes that may wait in both directions together; a peer that floods or does not read is cut off.
+    /// </summary>
+    const int MaxBacklog = 16 << 20;
+
+    /// <summary>What a waiting message costs beside its bytes, so that tiny ones count too.</summary>
+    const int MessageOverhead = 256;
+
+    readonly Channel<TOut> _outgoing = Channel.CreateUnbounded<TOut>(new() { SingleReader = true });
+    long _backlog;
+    int _complaints;
+    long _secondBegan;
+    int _requestsInSecond;
+
+    /// <summary>Runs until the connection has ended. Both callbacks run in the world loop.</summary>
+    public async Task ServeAsync(Action<TIn> receive, Action end)
+    {
+        using var idle = backend.Options.Clock.CreateTimer(_ => Abort(), null, idleLimit, Timeout.InfiniteTimeSpan);
+        var writing = WriteAsync();
+        try
+        {
+            await ReadAsync(idle, receive);
+        }
+        catch (MalformedFrameException malformed)
+        {
+            Complain($"closed: {malformed.Message}");
+        }
+        catch (Exception failure) when (failure is IOException or OperationCanceledException)
+        {
+            Abort();
+        }
+        finally
+        {
+            backend.World.Post(() =>
+            {
+                Close();
+                end();
+            });
+            await writing;
+        }
+    }
+
+    /// <summary>Ends the connection when what is queued has left.</summary>
+    public void Close() => _outgoing.Writer.TryComplete();
+
+    /// <summary>Ends it now. From any thread.</summary>
+    public void Abort()
+    {
+        Close();
+        connection.Abort();
+    }
+
+    /// <summary>Logs the first few faults of a peer, so that none can fill the disk.</summary>
+    public void Complain(string text)
+    {
+        if (Interlocked.Increment(ref _complaints) <= MaxComplaints)
+        {
+            backend.Log.Write($"Connection {connection.ConnectionId} {text}");
+        }
+    }
+
+    /// <summary>Counts a request; false when this second has had its share.</summary>
+    public bool TakeTurn(int share)
+    {
+        var clock = backend.Options.Clock;
+        if (clock.GetElapsedTime(_secondBegan).TotalSeconds >= 1)
+        {
+            (_secondBegan, _requestsInSecond) = (clock.GetTimestamp(), 0);
+        }
+        return ++_requestsInSecond <= share;
+    }
+
+    protected void Send(TOut message)
+    {
+        if (Reserve(message)) _outgoing.Writer.TryWrite(message);
+    }
+
+    /// <summary>Asked by the writer, for each message once: whether it has waited too long to be of use.</summary>
+    protected virtual bool IsStale(TOut message) => false;
+
+    static int Weight(IMessage message) => message.CalculateSize() + MessageOverhead;
+
+    bool Reserve(IMessage message)
+    {
+        if (Interlocked.Add(ref _backlog, Weight(message)) <= MaxBacklog) return true;
+
+        Complain("closed: too much is waiting.");
+        Abort();
+        return false;
+    }
+
+    void Free(IMessage message) => Interlocked.Add(ref _backlog, -Weight(message));
+
+    async Task ReadAsync(ITimer idle, Action<TIn> receive)
+    {
+        var reader = new FrameReader(connection.Transport.Input.AsStream(leaveOpen: true), MaxFrameLength);
+        while (await reader.ReadAsync() is { } frame)
+        {
+            if (frame.Length < 0) throw new MalformedFrameException("A frame's length is beyond 32 bits.");
+            if (frame.Length == 0) continue;
+            if (!frame.TryParse(parser, out var message, out var fault))
+            {
+                Complain($"dropped a frame: {fault}");
+                continue;
+            }
+            if (!Reserve(message)) return;
+
+            idle.Change(idleLimit, Timeout.InfiniteTimeSpan);
+            backend.World.Post(() =>
+            {
+                Free(message);
+                receive(message);
+            });
+        }
+    }
+
+    async Task WriteAsync()
+    {
+        const int BatchBytes = 64 << 10;
+        var output = connection.Transport.Output;
+        try
+        {
+            while (await _outgoing.Reader.WaitToReadAsync())
+            {
+                while (output.UnflushedBytes < BatchBytes && _outgoing.Reader.TryRead(out var message))
+                {
+                    if (!IsStale(message)) output.WriteFrame(message);
+                    Free(message);
+                }
+                if ((await output.FlushAsync()).IsCompleted) break;
+            }
+
+            await output.CompleteAsync();
+        }
+        catch (Exception failure) when (failure is IOException or OperationCanceledException)
+        {
+            Abort();
+        }
+    }
+}

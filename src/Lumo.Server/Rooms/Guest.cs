@@ -1,0 +1,24 @@
+using Lumo.Protocol.Rooms;
+
+namespace Lumo.Server.Rooms;
+
+/// <summary>Somebody who can be in a room, behind a connection or not.</summary>
+internal sealed class Guest(Line line, string user, Action<Told> tell)
+{
+    public Line Line => line;
+
+    public string User => user;
+
+    public LiveRoom? Room { get; set; }
+
+    /// <summary>Counts up in each room, and is never given twice.</summary>
+    public int Number { get; set; }
+
+    public string Nick { get; set; } = "";
+
+    public PropertyTable Properties { get; set; } = new();
+
+    public Member Record => new() { Number = Number, User = User, Nick = Nick, Properties = { Properties.Entries } };
+
+    public void Tell(Told told) => tell(told);
+}

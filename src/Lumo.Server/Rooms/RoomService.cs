@@ -1,0 +1,244 @@
+using System.Globalization;
+using Lumo.Protocol;
+using Lumo.Protocol.Rooms;
+using Lumo.Server.Http;
+using Call = Lumo.Protocol.Rooms.Call;
+
+namespace Lumo.Server.Rooms;
+
+/// <summary>
+/// The rooms in which people shoot together, and beside each one a room for their voices. It belongs to the world loop.
+/// </summary>
+internal sealed class RoomService(Backend backend) : IArea
+{
+    const int CallsPerSecond = 200;
+    const int MaxName = 200;
+    const int MaxSignal = 64 << 10;
+    const int MaxSound = 2 << 10;
+    const int MaxFind = 100;
+
+    /// <summary>So that no countdown crosses zero, even in the first room after the start.</summary>
+    const int ClockStart = 1000;
+
+    readonly Dictionary<(Line Line, string Name), LiveRoom> _rooms = [];
+    readonly Dictionary<(Line Line, string User), RoomLink> _links = [];
+    readonly long _began = backend.Options.Clock.GetTimestamp();
+
+    /// <summary>Somebody waits for others in a new room.</summary>
+    public event Action<LiveRoom>? Opened;
+
+    public void Map(RouteTable routes)
+    {
+        routes.RoomSocket = connection =>
+        {
+            var link = new RoomLink(backend, connection);
+            return link.ServeAsync(call => Receive(link, call), () => Lose(link));
+        };
+        routes.Actions["drop-rooms"] = _ =>
+            backend.World.Post(() => _links.Values.ToList().ForEach(link => link.Abort()));
+
+        backend.Sessions.Ended += (account, _) => backend.World.Post(() => SignOut(account));
+    }
+
+    public LiveRoom? Find(string name) => _rooms.GetValueOrDefault((Line.Rooms, name));
+
+    /// <summary>Or a refusal.</summary>
+    /// <param name="id">Of the call that asks for it.</param>
+    public void Enter(Guest guest, LiveRoom room, Enter entry, uint id = 0)
+    {
+        RoomRefusal.Unless(room.IsOpen, RoomProtocol.RoomClosed, "the room is closed");
+        var hasPlace = room.HasPlaceFor([guest.User, .. entry.Reserved]);
+        RoomRefusal.Unless(hasPlace, RoomProtocol.RoomFull, "the room is full");
+
+        room.Enter(guest, entry, id);
+        ShowShooting(guest, true);
+        if (room.Members.Count > 1) return;
+
+        _rooms.Add((guest.Line, room.Name), room);
+        room.Emptied += () => _rooms.Remove((guest.Line, room.Name));
+        if (guest.Line == Line.Rooms) Opened?.Invoke(room);
+    }
+
+    public void Leave(Guest guest)
+    {
+        if (guest.Room == null) return;
+
+        guest.Room.Leave(guest);
+        ShowShooting(guest, false);
+
+        // Nobody listens to a room after leaving it.
+        var voice = guest.Line == Line.Rooms ? _links.GetValueOrDefault((Line.Voice, guest.User))?.Guest : null;
+        if (voice?.Room == null) return;
+
+        Leave(voice);
+        voice.Tell(new Told { Left = true });
+    }
+
+    void ShowShooting(Guest guest, bool shooting)
+    {
+        var account = long.Parse(guest.User, CultureInfo.InvariantCulture);
+        if (guest.Line == Line.Rooms) backend.Presence.SetShooting(account, shooting);
+    }
+
+    void Receive(RoomLink link, Call call)
+    {
+        if (link.IsReleased) return;
+
+        try
+        {
+            RoomRefusal.Demand(link.TakeTurn(CallsPerSecond), "too many calls");
+            RoomRefusal.Demand(link.Guest != null || call.BodyCase == Call.BodyOneofCase.Hello, "no greeting");
+            if (Serve(link, call) is not { } answer || call.Id == 0) return;
+
+            answer.Answers = call.Id;
+            link.Tell(answer);
+        }
+        catch (RoomRefusal refusal)
+        {
+            if (call.Id != 0)
+            {
+                link.Tell(new Told { Answers = call.Id, Code = refusal.Code, Reason = refusal.Message });
+            }
+            if (refusal.EndsConnection) Dismiss(link, refusal.Message);
+        }
+    }
+
+    /// <summary>The answer, unless it has been given already.</summary>
+    Told? Serve(RoomLink link, Call call)
+    {
+        switch (call.BodyCase)
+        {
+            case Call.BodyOneofCase.Hello:
+                Greet(link, call.Hello);
+                return new Told { Clock = Clock(0) };
+            case Call.BodyOneofCase.Ping:
+                link.Tell(new Told { Answers = call.Id, Clock = Clock(call.Ping) });
+                return null;
+            case Call.BodyOneofCase.Enter:
+                Enter(link.Guest!, call.Enter, call.Id);
+                return null;
+            case Call.BodyOneofCase.Leave:
+                RoomOf(link);
+                Leave(link.Guest!);
+                return new Told { Left = true };
+            case Call.BodyOneofCase.Room:
+                RoomOf(link).Change(call.Room);
+                return new Told();
+            case Call.BodyOneofCase.Self:
+                RoomOf(link).ChangeMember(link.Guest!, call.Self.Entries);
+                return new Told();
+            case Call.BodyOneofCase.Signal:
+                RoomRefusal.Demand(call.Signal.Text.Length <= MaxSignal, "too long a signal");
+                RoomOf(link).Signal(link.Guest!, call.Signal);
+                return new Told();
+            case Call.BodyOneofCase.Find:
+                return new Told { Found = Find(call.Find.Ids) };
+            case Call.BodyOneofCase.Sound:
+                var isInPlace = link.Guest!.Line == Line.Voice && call.Sound.Length <= MaxSound;
+                RoomRefusal.Demand(isInPlace, "no place for sound");
+                RoomOf(link).Speak(link.Guest, call.Sound);
+                return new Told();
+            default:
+                throw new RoomRefusal(RoomProtocol.Refused, "unknown call");
+        }
+    }
+
+    static LiveRoom RoomOf(RoomLink link) =>
+        link.Guest!.Room ?? throw new RoomRefusal(RoomProtocol.Refused, "in no room");
+
+    void Greet(RoomLink link, Hello hello)
+    {
+        var options = backend.Options;
+        RoomRefusal.Demand(link.Guest == null, "greeted already");
+        RoomRefusal.Demand(hello.Version == RoomProtocol.Version && hello.App == options.RoomApp, "another version");
+        RoomRefusal.Demand(Enum.IsDefined(hello.Line), "unknown line");
+
+        // The token is the same in every client, so the session has to say who this is.
+        var caller = hello.Token == options.RoomToken ? backend.Sessions.Find(hello.Session) : null;
+        var isKnown = caller != null && hello.User == caller.Id.ToString(CultureInfo.InvariantCulture);
+        RoomRefusal.Demand(isKnown, "not signed in");
+
+        if (_links.TryGetValue((hello.Line, hello.User), out var earlier)) Dismiss(earlier, "replaced");
+        link.Admit(hello);
+        _links[(hello.Line, hello.User)] = link;
+    }
+
+    void Enter(Guest guest, Enter entry, uint id)
+    {
+        RoomRefusal.Unless(guest.Room == null, "in a room already");
+        if (entry.How == How.Random) Enter(guest, FindFitting(guest, entry), entry, id);
+        else Enter(guest, FindOrCreate(guest, entry), entry, id);
+    }
+
+    LiveRoom FindFitting(Guest guest, Enter entry)
+    {
+        var fitting = _rooms.Where(pair => pair.Key.Line == guest.Line).Select(pair => pair.Value)
+            .Where(room => room is { IsVisible: true, IsOpen: true } && room.Limit == entry.Limit)
+            .Where(room => room.HasPlaceFor([guest.User, .. entry.Reserved]) && room.Matches(entry.Expected))
+            .ToArray();
+        RoomRefusal.Unless(fitting.Length > 0, RoomProtocol.NoFittingRoom, "no room fits");
+        return Random.Shared.GetItems(fitting, 1)[0];
+    }
+
+    LiveRoom FindOrCreate(Guest guest, Enter entry)
+    {
+        RoomRefusal.Unless(entry.Name.Length is > 0 and <= MaxName, "not a name");
+        RoomRefusal.Unless(guest.Line == Line.Rooms || PlaceOf(guest.User)?.Name == entry.Name,
+            "voices are for members");
+        var room = _rooms.GetValueOrDefault((guest.Line, entry.Name));
+        RoomRefusal.Unless(room == null || entry.How != How.Create, RoomProtocol.NameTaken, "the name is taken");
+        RoomRefusal.Unless(room != null || entry.How != How.Join, RoomProtocol.RoomMissing, "no such room");
+        return room ?? new LiveRoom(entry.Name, entry.Options ?? new());
+    }
+
+    Found Find(IReadOnlyCollection<string> users)
+    {
+        RoomRefusal.Demand(users.Count <= MaxFind, "too many users");
+        return new Found
+        {
+            Users =
+            {
+                users.Select(user => new Found.Types.One
+                {
+                    User = user, Online = _links.ContainsKey((Line.Rooms, user)), Room = PlaceOf(user)?.Name ?? "",
+                }),
+            },
+        };
+    }
+
+    LiveRoom? PlaceOf(string user) => _links.GetValueOrDefault((Line.Rooms, user))?.Guest?.Room;
+
+    void SignOut(long account)
+    {
+        var user = account.ToString(CultureInfo.InvariantCulture);
+        foreach (var line in Enum.GetValues<Line>())
+        {
+            var link = _links.GetValueOrDefault((line, user));
+            if (link != null && backend.Sessions.Find(link.Session) == null) Dismiss(link, "signed out");
+        }
+    }
+
+    void Dismiss(RoomLink link, string reason)
+    {
+        Lose(link);
+        link.Tell(new Told { Closing = reason });
+        link.Close();
+    }
+
+    void Lose(RoomLink link)
+    {
+        if (link.Guest is { } guest)
+        {
+            Leave(guest);
+            _links.Remove((guest.Line, guest.User));
+        }
+
+        link.Release();
+    }
+
+    Clock Clock(long echo)
+    {
+        var elapsed = backend.Options.Clock.GetElapsedTime(_began).TotalMilliseconds;
+        return new Clock { Echo = echo, Milliseconds = ClockStart + (long)elapsed };
+    }
+}

@@ -1,0 +1,353 @@
+using System.Collections.Concurrent;
+using Google.Protobuf;
+using Lumo.Protocol;
+using Lumo.Protocol.Rooms;
+using Lumo.Server.People;
+using Lumo.Server.Tests.Protocol;
+using Lumo.Testing;
+using Microsoft.Extensions.Time.Testing;
+using Call = Lumo.Protocol.Rooms.Call;
+
+namespace Lumo.Server.Tests.Rooms;
+
+public sealed class RoomServiceTests : ServerTest
+{
+    const int NoneFits = RoomProtocol.NoFittingRoom;
+
+    readonly FakeTimeProvider _clock = new(DateTimeOffset.UtcNow);
+    readonly ConcurrentQueue<string> _log = new();
+
+    private protected override void Configure(ServerOptions options) =>
+        (options.Clock, options.Log) = (_clock, _log.Enqueue);
+
+    [Fact]
+    public async Task Strangers_meet_in_a_room_that_fits_and_has_a_place()
+    {
+        var (ada, bo, cy, di) = (Person(), Person(), Person(), Person());
+        using var host = await Greet(ada);
+        using var stranger = await Greet(bo);
+        using var teamMate = await Greet(cy);
+        using var late = await Greet(di);
+        Assert.Equal(NoneFits, await Code(host, Random(3, "3")));
+
+        var room = await Enter(host, new()
+        {
+            How = How.Create, Name = "Ada's 房间 🌸", Reserved = { Name(cy) }, Nick = "Ada",
+            Options = new()
+            {
+                Limit = 3, Listed = { "version" }, Properties = { Text("version", "3"), Text("type", "") },
+            },
+        });
+        Assert.Equal((1, 1, true, true), (room.Own, room.Master, room.Open, room.Visible));
+        Assert.Equal(NoneFits, await Code(stranger, Random(4, "3")));
+        Assert.Equal(NoneFits, await Code(stranger, Random(3, "4")));
+        var byUnlisted = new Enter { How = How.Random, Limit = 3, Expected = { Text("type", "") } };
+        Assert.Equal(NoneFits, await Code(stranger, byUnlisted));
+
+        var idle = new Entry { Key = "idle", Value = new() { Number = -2 } };
+        var met = await Enter(stranger, Random(3, "3", Text("user", "{}"), idle));
+        Assert.Equal(("Ada's 房间 🌸", 2, Name(ada)), (met.Name, met.Own, met.Members[0].User));
+        var entered = Assert.Single(await host.HearAsync()).Entered;
+        Assert.Equal(met.Members[1], entered);
+        Assert.Equal((Name(bo), -2), (entered.User, entered.Properties[1].Value.Number));
+
+        // The last place is the team mate's.
+        Assert.Equal(NoneFits, await Code(late, Random(3, "3")));
+        Assert.Equal(RoomProtocol.RoomFull, await Code(late, new() { Name = room.Name }));
+        Assert.Equal(3, (await Enter(teamMate, new() { Name = room.Name })).Own);
+    }
+
+    [Fact]
+    public async Task Rooms_are_entered_by_name_as_long_as_they_are_open()
+    {
+        using var ada = await Greet(Person());
+        using var bo = await Greet(Person());
+        var create = new Enter { How = How.Create, Name = "a", Options = new() { Limit = 4, Hidden = true } };
+        Assert.Equal(RoomProtocol.RoomMissing, await Code(ada, new() { Name = "a" }));
+        await Enter(ada, create);
+        Assert.Equal(RoomProtocol.Refused, await Code(ada, new() { How = How.Create, Name = "b" }));
+        Assert.Equal(RoomProtocol.NameTaken, await Code(bo, create));
+        Assert.Equal(RoomProtocol.RoomMissing, await Code(bo, new() { Name = "A" }));
+        Assert.Equal(NoneFits, await Code(bo, new() { How = How.Random, Limit = 4 }));
+        await ada.AskAsync(new() { Room = new() { SetOpen = true } });
+        Assert.Equal(RoomProtocol.RoomClosed, await Code(bo, new() { How = How.JoinOrCreate, Name = "a" }));
+
+        // An empty room is gone, with its name and its state.
+        await ada.AskAsync(new() { Leave = true });
+        var anew = await Enter(bo, new() { How = How.JoinOrCreate, Name = "a", Options = new() { Limit = 2 } });
+        Assert.Equal((1, true, true, 2), (anew.Own, anew.Open, anew.Visible, anew.Limit));
+    }
+
+    [Fact]
+    public async Task Everybody_hears_everything_in_the_same_order()
+    {
+        var peers = await Together(3);
+        var ready = new Entry { Key = "ready", Value = new() { Flag = true } };
+        var wishes = Enumerable.Range(0, 40).Select(round => Task.WhenAll(peers.Select((peer, who) => Task.Run(() =>
+        {
+            peer.Send(new() { Room = new() { Entries = { Text("background", $"{round % 2}") } } });
+            peer.Send(new() { Self = new() { Entries = { ready } } });
+            peer.Send(new() { Signal = new() { Code = who, Text = $"{round}", To = To.All } });
+        }))));
+        foreach (var wish in wishes) await wish;
+
+        // Once the service has heard everybody, everything has been said.
+        foreach (var peer in peers) await peer.AskAsync(new() { Ping = 1 });
+        var heard = await Task.WhenAll(peers.Select(peer => peer.HearAsync()));
+        Assert.Equal(3 * 3 * 40, heard[0].Count);
+        Assert.All(heard, one => Assert.Equal(heard[0], one));
+
+        // A key changes its kind, and goes.
+        var bytes = new Entry { Key = "background", Value = new() { Data = ByteString.Empty } };
+        await peers[0].AskAsync(new() { Room = new() { Entries = { bytes } } });
+        await peers[0].AskAsync(new() { Self = new() { Entries = { new Entry { Key = "ready" } } } });
+        using var late = await Greet(Person());
+        var room = await Enter(late, new() { Name = "together" });
+        Assert.Equal(Value.KindOneofCase.Data, Assert.Single(room.Properties).Value.KindCase);
+        Assert.Equal([0, 1, 1, 0], room.Members.Select(member => member.Properties.Count));
+    }
+
+    [Fact]
+    public async Task Signals_reach_whom_they_are_for()
+    {
+        var peers = await Together(3);
+        foreach (var to in Enum.GetValues<To>())
+        {
+            await peers[1].AskAsync(new() { Signal = new() { Code = (int)to, To = to } });
+        }
+
+        var codes = await Task.WhenAll(peers.Select(async peer => (await peer.HearAsync()).Select(told =>
+        {
+            Assert.Equal(2, told.Raised.From);
+            return (To)told.Raised.Code;
+        })));
+        Assert.Equal([[To.Others, To.All, To.Master], [To.All], [To.Others, To.All]], codes);
+    }
+
+    [Fact]
+    public async Task Who_leaves_or_falls_silent_hands_the_room_on()
+    {
+        var peers = await Together(4);
+        await peers[0].AskAsync(new() { Leave = true });
+        Assert.Equal([new Told { Master = 2 }, new Told { Gone = 1 }], await peers[1].HearAsync());
+        Assert.Equal(5, (await Enter(peers[0], new() { Name = "together" })).Own);
+        await peers[1].HearAsync();
+
+        peers[2].Dispose();
+        Assert.Equal([new Told { Gone = 3 }], await Until(peers[1], told => told.Gone == 3));
+        await peers[3].HearAsync();
+        for (var seconds = 0; seconds < 12; seconds += 4)
+        {
+            await peers[3].AskAsync(new() { Ping = 1 });
+            await peers[0].AskAsync(new() { Ping = 1 });
+            _clock.Advance(TimeSpan.FromSeconds(4));
+        }
+
+        Assert.Equal([new Told { Master = 4 }, new Told { Gone = 2 }], await Until(peers[3], told => told.Gone == 2));
+    }
+
+    [Fact]
+    public async Task Only_the_signed_in_user_is_let_in_and_only_once()
+    {
+        var (ada, eve) = (Person(), Person());
+        Action<Hello>[] lies =
+        [
+            hello => hello.Version = 2, hello => hello.App = "", hello => hello.Token = "", hello => hello.Session = "",
+            hello => hello.User = Name(ada), hello => hello.User = "0" + hello.User, hello => hello.Line = (Line)7,
+        ];
+        foreach (var lie in lies)
+        {
+            using var liar = new RoomPeer(Server.Endpoints.Rooms);
+            var hello = HelloOf(eve);
+            lie(hello);
+            Assert.Equal(RoomProtocol.Refused, (await liar.AskAsync(new() { Hello = hello }))!.Code);
+            Assert.Equal(Told.BodyOneofCase.Closing, Assert.Single(await liar.EndAsync()).BodyCase);
+        }
+
+        using var unknown = new RoomPeer(Server.Endpoints.Rooms);
+        Assert.Equal(RoomProtocol.Refused, (await unknown.AskAsync(new() { Enter = new() { Name = "x" } }))!.Code);
+        await unknown.EndAsync();
+
+        using var witness = await Greet(eve);
+        using var first = await Greet(ada);
+        await Enter(first, new() { How = How.Create, Name = "x" });
+        Assert.Equal(("x", true), await PlaceOf(witness, ada));
+        using var second = await Greet(ada);
+        Assert.Equal("replaced", (await first.EndAsync())[^1].Closing);
+        Assert.Equal(("", true), await PlaceOf(witness, ada));
+
+        await Post(ada, "/logout");
+        Assert.Equal("signed out", (await second.EndAsync())[^1].Closing);
+        Assert.Equal(("", false), await PlaceOf(witness, ada));
+    }
+
+    [Fact]
+    public async Task Whoever_goes_beyond_the_limits_has_to_go_and_changes_nothing()
+    {
+        var peers = await Together(1);
+        var tooMany = Enumerable.Range(0, 101).Select(number => Text($"{number}", ""));
+        Call[] offences =
+        [
+            new() { Self = new() { Entries = { tooMany } } },
+            new() { Room = new() { Entries = { Text("a", new string('x', 300_000)) } } },
+            new() { Signal = new() { Text = new string('x', 70_000) } },
+            new() { Sound = ByteString.CopyFrom(1, 2) },
+            new() { Find = new() { Ids = { tooMany.Select(entry => entry.Key) } } },
+            new() { Hello = HelloOf(Person()) },
+        ];
+        foreach (var offence in offences)
+        {
+            using var offender = await Greet(Person());
+            await Enter(offender, new() { Name = "together" });
+            Assert.Equal(RoomProtocol.Refused, (await offender.AskAsync(offence))!.Code);
+            await offender.EndAsync();
+        }
+
+        using var flood = await Greet(Person());
+        for (var i = 0; i < 250; i++) flood.Send(new() { Leave = true });
+        await flood.EndAsync();
+
+        var heard = (await peers[0].HearAsync()).Select(told => told.BodyCase).Distinct();
+        Assert.Equal([Told.BodyOneofCase.Entered, Told.BodyOneofCase.Gone], heard);
+        Assert.DoesNotContain(_log, line => line.Contains("Exception"));
+    }
+
+    /// <summary>LUMO_FUZZ sets the number of connections for a long run.</summary>
+    [Fact]
+    public async Task Nobody_can_act_for_another_member()
+    {
+        var peers = await Together(2);
+        var (random, eve) = (new Random(1), Person());
+        var inventor = new Inventor(random, () => (ulong)(eve.Id - random.Next(3)));
+        for (var i = int.Parse(Environment.GetEnvironmentVariable("LUMO_FUZZ") ?? "30"); i > 0; i--)
+        {
+            using var liar = await Greet(eve, (Line)(i % 2));
+            await liar.AskAsync(new() { Enter = new() { Name = "together" } });
+            try
+            {
+                for (var count = 0; count < 150; count++) liar.Send((Call)inventor.Invent(Call.Descriptor));
+            }
+            catch (IOException)
+            {
+                // It has been thrown out, as it deserves.
+            }
+        }
+
+        foreach (var peer in peers)
+        {
+            Assert.All(await peer.HearAsync(), told =>
+            {
+                Assert.False(told.Left || told.BodyCase == Told.BodyOneofCase.Closing);
+                Assert.False(told.Gone is 1 or 2 || told.Changed?.Member is 1 or 2 || told.Raised?.From is 1 or 2);
+            });
+        }
+
+        Assert.DoesNotContain(_log, line => line.Contains("Exception"));
+    }
+
+    [Fact]
+    public async Task Voices_stay_among_the_members_of_the_room()
+    {
+        var (ada, bo, eve) = (Person(), Person(), Person());
+        using var adasRoom = await Greet(ada);
+        using var bosRoom = await Greet(bo);
+        using var ears = await Greet(eve, Line.Voice);
+        var enter = new Enter { How = How.JoinOrCreate, Name = "x", Options = new() { Limit = 4 } };
+        await Enter(adasRoom, enter);
+        await Enter(bosRoom, enter);
+        using var adasVoice = await Greet(ada, Line.Voice);
+        using var bosVoice = await Greet(bo, Line.Voice);
+        await Enter(adasVoice, enter);
+        await Enter(bosVoice, enter);
+        Assert.Equal(RoomProtocol.Refused, await Code(ears, enter));
+        Assert.Equal(("", false), await PlaceOf(adasRoom, eve));
+
+        await bosVoice.AskAsync(new() { Sound = ByteString.CopyFromUtf8("hi") });
+        var sound = (await adasVoice.HearAsync())[^1].Sound;
+        Assert.Equal((2, "hi"), (sound.From, sound.Data.ToStringUtf8()));
+
+        await bosRoom.AskAsync(new() { Leave = true });
+        Assert.True(Assert.Single(await bosVoice.HearAsync()).Left);
+        Assert.Equal(2, (await adasVoice.HearAsync())[^1].Gone);
+    }
+
+    [Fact]
+    public async Task The_clock_runs_on_and_who_shoots_is_busy()
+    {
+        var ada = Person();
+        Server.Backend.Presence.SetConnected(ada.Id, true);
+        using var peer = await Greet(ada);
+        var begin = (await peer.AskAsync(new() { Ping = 42 }))!.Clock;
+        _clock.Advance(TimeSpan.FromSeconds(2.5));
+        var end = (await peer.AskAsync(new() { Ping = -1 }))!.Clock;
+        Assert.Equal((42, -1, 2500), (begin.Echo, end.Echo, end.Milliseconds - begin.Milliseconds));
+        Assert.InRange(begin.Milliseconds, 1000, int.MaxValue);
+
+        await Enter(peer, new() { How = How.Create, Name = "x" });
+        Assert.Equal(OnlineStatus.Busy, Server.Backend.Presence[ada.Id]);
+        await peer.AskAsync(new() { Leave = true });
+        Assert.Equal(OnlineStatus.Online, Server.Backend.Presence[ada.Id]);
+    }
+
+    static string Name(User user) => $"{user.Id}";
+
+    static Entry Text(string key, string text) => new() { Key = key, Value = new() { Text = text } };
+
+    static Enter Random(int limit, string version, params Entry[] own) =>
+        new() { How = How.Random, Limit = limit, Expected = { Text("version", version) }, Own = { own } };
+
+    static async Task<int> Code(RoomPeer peer, Enter enter) => (await peer.AskAsync(new() { Enter = enter }))!.Code;
+
+    static async Task<Room> Enter(RoomPeer peer, Enter enter)
+    {
+        var told = await peer.AskAsync(new() { Enter = enter });
+        Assert.Equal("", told!.Reason);
+        return told.Joined;
+    }
+
+    static async Task<(string Room, bool IsOnline)> PlaceOf(RoomPeer witness, User user)
+    {
+        var found = (await witness.AskAsync(new() { Find = new() { Ids = { Name(user) } } }))!.Found;
+        return (found.Users[0].Room, found.Users[0].Online);
+    }
+
+    /// <summary>For what the end of somebody else's connection brings about.</summary>
+    static async Task<List<Told>> Until(RoomPeer peer, Predicate<Told> last)
+    {
+        var heard = await peer.HearAsync();
+        while (!heard.Exists(last))
+        {
+            await Task.Delay(50, TestContext.Current.CancellationToken);
+            heard.AddRange(await peer.HearAsync());
+        }
+
+        return heard;
+    }
+
+    Hello HelloOf(User user, Line line = Line.Rooms) => new()
+    {
+        Version = RoomProtocol.Version, App = Server.Options.RoomApp, Token = Server.Options.RoomToken,
+        User = Name(user), Session = user.Token, Line = line,
+    };
+
+    async Task<RoomPeer> Greet(User user, Line line = Line.Rooms)
+    {
+        var peer = new RoomPeer(Server.Endpoints.Rooms);
+        Assert.NotNull((await peer.AskAsync(new() { Hello = HelloOf(user, line) }))!.Clock);
+        return peer;
+    }
+
+    /// <summary>People who have heard of each other's coming.</summary>
+    async Task<RoomPeer[]> Together(int count)
+    {
+        var peers = new RoomPeer[count];
+        for (var i = 0; i < count; i++)
+        {
+            peers[i] = await Greet(Person());
+            await Enter(peers[i], new() { How = How.JoinOrCreate, Name = "together", Options = new() { Limit = 10 } });
+        }
+
+        foreach (var peer in peers) await peer.HearAsync();
+        return peers;
+    }
+}
