@@ -31,7 +31,7 @@ public sealed class WorldVerbs
     /// <summary>Where a drag turns the camera, and how far it goes for each degree.</summary>
     static readonly Vector2 CameraHold = new(540, 1300);
 
-    const float DragForDegree = 6, LongestDrag = 360;
+    const float DragForDegree = 4, LongestDrag = 360;
 
     /// <summary>How much of a direction a key must have to be pressed: they give eight of them.</summary>
     const float KeyShare = 0.38f;
@@ -96,7 +96,8 @@ public sealed class WorldVerbs
         for (var tries = 0; tries < MostTaps; tries++)
         {
             if (Distance(person.Node) > NearThing) await WalkTo(person.Node, NearThing / 2);
-            await TurnTo(person.Node, Beside, Beside / 3);
+            var aside = Math.Min(Beside, Beside * Distance(person.Node));
+            await TurnTo(person.Node, aside, aside / 2);
             var height = 0.7f * person.assetController!.characterBodyInfo.Height;
             var chest = person.Node.Position + Vector3.UnitY * height;
             Input.Tap(Camera.Main!.ToScreen(chest).AsVector2());
