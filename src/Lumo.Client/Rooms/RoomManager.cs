@@ -22,6 +22,8 @@ public class RoomManager : MonoSingleton<RoomManager>
 
     public PlayerLoader RoomPlayerLoader { get; } = new();
 
+    public MatchController RoomMatchController { get; } = new();
+
     public LumoRoom? ActiveRoom => rootRoom?.CurrentRoom;
 
     public bool InRoom => rootRoom != null;

@@ -225,6 +225,7 @@ public partial class LumoNetworkManager
     void OnLeftRoom()
     {
         Clear();
+        RoomManager.Instance.RoomMatchController.Clean();
         playerActiveQuit = RoomService.IsReady;
     }
 

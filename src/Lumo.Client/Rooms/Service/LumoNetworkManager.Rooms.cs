@@ -45,7 +45,7 @@ public partial class LumoNetworkManager
     public const string UserKey = "user", BodyKey = "body",
         IdleKey = "idleIndex", WalkKey = "walkIndex", RunKey = "runIndex";
 
-    static readonly Dictionary<string, IRoomPlayers> RoomTypes = [];
+    static readonly Dictionary<string, Func<IRoomPlayers>> RoomTypes = [];
 
     long _currentMasterClientID;
 
@@ -74,7 +74,7 @@ public partial class LumoNetworkManager
     public event Action<string>? onRestProperties;
 
     /// <summary>Once in a process, by the feature that has such rooms.</summary>
-    public static void AddRoomType(string type, IRoomPlayers players) => RoomTypes[type] = players;
+    public static void AddRoomType(string type, Func<IRoomPlayers> players) => RoomTypes[type] = players;
 
     /// <summary>
     /// Runs a text command of another player, as far as players may have others run it. Then tells the room so under
@@ -124,7 +124,7 @@ public partial class LumoNetworkManager
     }
 
     IRoomPlayers? PlayersHere() =>
-        RoomService.Room?.Properties.GetValueOrDefault(room_type) is string type ? RoomTypes.GetValueOrDefault(type) : null;
+        RoomService.Room?.Properties.GetValueOrDefault(room_type) is string type ? RoomTypes.GetValueOrDefault(type)?.Invoke() : null;
 
     void Announce(RoomMember member)
     {
