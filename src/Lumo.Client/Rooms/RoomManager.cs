@@ -24,6 +24,8 @@ public class RoomManager : MonoSingleton<RoomManager>
 
     public MatchController RoomMatchController { get; } = new();
 
+    public SharedChoice SharedChoice { get; } = new();
+
     public LumoRoom? ActiveRoom => rootRoom?.CurrentRoom;
 
     public bool InRoom => rootRoom != null;
