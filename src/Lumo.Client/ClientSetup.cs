@@ -26,6 +26,8 @@ public static class ClientSetup
         CommandManager.AddFeature(RoomCommands.All);
         CommandManager.AddFeature(WorldCommands.All);
         RoomManager.AddKind(RoomMode.world, LumoRoomWorld.Make);
+        LumoNetworkManager.AddRoomType(
+            LumoNetworkManager.MatchRoom, static () => RoomManager.Instance.RoomMatchController);
 
         UserRoom.Ask = static () => RoomManager.Instance.OrNull()?.ActiveRoom?.Mode;
         UIPanelManager.StageCovered += StageView.Hide;

@@ -1,6 +1,8 @@
 using System.Globalization;
+using Lumo.App.Config;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.AssetBundles;
 using Lumo.Character;
 using Lumo.Server;
 using Lumo.Testing;
@@ -24,6 +26,8 @@ sealed class ChangesRun : ITimedRun
         "clothes_gloves", "accessory_hat", "accessory_necklace", "accessory_earrings", "accessory_handhelds",
         "hair_front", "hair_back", "hair_side", "hair_over",
     ];
+
+    static readonly string[] Presets = ["fullbody", "chest", "arm", "leg", "face", "eyelid", "mouth", "hair", "suit"];
 
     readonly Dictionary<string, int> _done = [];
     readonly List<(CharacterConfig Clothes, string[] Names)> _outfits = [];
@@ -60,7 +64,7 @@ sealed class ChangesRun : ITimedRun
         (int Weight, Action Do)[] kinds =
         [
             (30, ChangeGarment), (20, ChangeColour), (8, ChangePattern), (10, MoveSlider), (4, KeepOutfit),
-            (6, WearOutfit), (10, SaveAvatar), (7, UndoAll), (5, ChangeCard),
+            (6, WearOutfit), (8, WearPreset), (10, SaveAvatar), (7, UndoAll), (5, ChangeCard),
         ];
         for (_step = 1; _step <= steps; _step++)
         {
@@ -213,6 +217,22 @@ sealed class ChangesRun : ITimedRun
             var worn = Finish(Editors.Wear(outfit));
             Expect(Clothes().SequenceEqual(worn ? names : before), worn ? "other clothes than kept" : "half an outfit");
         }
+    }
+
+    void WearPreset()
+    {
+        var (assets, region) = (AssetManager.Instance, Any(Presets));
+        var name = $"preset_{region}_0{_random.Next(1, 7)}";
+        if (region == "suit") name = (Avatar.GetBodyType() == BodyType.HumanMale ? "cm_" : "cf_") + name;
+        var preset = Finish(assets.LoadAssetAsync<CharacterPreset>(name, AssetLoadMode.Silent)).asset!;
+        var before = Avatar.GetCharacterConfigJson();
+        using (MayCut(Host))
+        {
+            var worn = Finish(Editors.PutOn(preset));
+            Expect(worn || Avatar.GetCharacterConfigJson() == before, "half a look");
+        }
+
+        assets.DestroyInstance(preset);
     }
 
     void SaveAvatar()

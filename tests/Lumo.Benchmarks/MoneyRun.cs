@@ -123,7 +123,8 @@ sealed class MoneyRun : ITimedRun
             case 0:
                 var target = random.Next(3);
                 await Post(random, "/user/property/conversion", ("consumePropertyType", 2),
-                    ("targetPropertyType", new[] { 1, 3, 4 }[target]), ("targetPropertyAmount", 10 * (1 + random.Next(9))));
+                    ("targetPropertyType", new[] { 1, 3, 4 }[target]),
+                    ("targetPropertyAmount", 10 * (1 + random.Next(9))));
                 break;
             case 1 or 2:
                 var goods = _goods[random.Next(_goods.Count)];
@@ -132,8 +133,8 @@ sealed class MoneyRun : ITimedRun
                 break;
             case 3:
                 var order = await Post("/gacha/");
-                await Post(random, "/gacha/do", ("gachaPoolId", 1 + random.Next(2)), ("gachaTypeId", 1 + random.Next(2)),
-                    ("gachaOrderId", $"{order?["data"]}"));
+                await Post(random, "/gacha/do", ("gachaPoolId", 1 + random.Next(2)),
+                    ("gachaTypeId", 1 + random.Next(2)), ("gachaOrderId", $"{order?["data"]}"));
                 break;
             case 4 or 5:
                 await Pay(random);

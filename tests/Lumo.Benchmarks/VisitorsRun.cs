@@ -7,7 +7,7 @@ namespace Lumo.Benchmarks;
 sealed class VisitorsRun : ITimedRun
 {
     const int Staying = 8, Outfits = 30, Visits = 200;
-    const double MegabytesMore = 100;
+    const double MegabytesMore = 20;
 
     public string Name => "visitors";
 
@@ -22,9 +22,11 @@ sealed class VisitorsRun : ITimedRun
         (camera.Fov, camera.Node.Position, camera.Enabled) = (50, new Vector3(0, 2.6f, 5.5f), true);
         camera.Node.LookAt(new Vector3(0, 0.9f, -2));
         for (var number = 0; number < Staying; number++) ClientBench.Finish(AvatarStage.AddResident(number));
-        Visit(Staying);
 
-        var (before, most, longest) = (Memory(), 0.0, TimeSpan.Zero);
+        // What the driver keeps of an outfit that it has drawn once is no growth.
+        for (var number = Staying; number < Outfits; number++) Visit(number);
+
+        var (before, most, longest) = (Settled(), 0.0, TimeSpan.Zero);
         for (var visit = 0; visit < Visits; visit++)
         {
             longest = Max(longest, Visit(Staying + visit % (Outfits - Staying)));
@@ -35,7 +37,7 @@ sealed class VisitorsRun : ITimedRun
         Bench.Report("most", most, "MB");
         Bench.Report("longest pause of the collector", longest.TotalMilliseconds, "ms");
         Bench.Report("pause for a change of screen", Pause(() => ClientBench.Finish(Assets.ReleaseUnused())), "ms");
-        return Bench.Report("more than before", Memory() - before, "MB", MegabytesMore);
+        return Bench.Report("more than before", Settled() - before, "MB", MegabytesMore);
     }
 
     static TimeSpan Max(TimeSpan a, TimeSpan b) => a > b ? a : b;
@@ -44,6 +46,14 @@ sealed class VisitorsRun : ITimedRun
     {
         using var process = Process.GetCurrentProcess();
         return process.WorkingSet64 / 1048576.0;
+    }
+
+    /// <summary>Without what the collector has merely not come to yet.</summary>
+    static double Settled()
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        GC.WaitForPendingFinalizers();
+        return Memory();
     }
 
     static double Pause(Action work)

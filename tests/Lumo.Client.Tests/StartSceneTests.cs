@@ -44,9 +44,9 @@ public class StartSceneTests() : ClientTest(graphics: true)
     public void A_shipped_template_shows_its_words_on_the_panels_canvas()
     {
         LoadDemo(LanguageCode.Chinese);
-        Show("UIItems/MissionLoginReceiveBox");
+        Show("UIItems/AlertMessageBox");
 
-        Play($"wait text \"{LocalizationManager.Instance.GetText("Common/get")}\"");
+        Play($"wait text \"{LocalizationManager.Instance.GetText("Common/cancel")}\"");
         Picture("template");
     }
 

@@ -17,7 +17,9 @@ public class HostTests : ServerTest
         Assert.Equal("https://api.lumo.test", (string?)found["serverUrl"]);
         Assert.Equal($"tcp://world.lumo.test:{Server.Endpoints.World.Port}", (string?)found["connectionUrl"]);
         Assert.Equal("B0101", (await Get(null, "/version/app/latest")).Header("lumo-code"));
-        Assert.Equal("img.lumo.test", (string?)(await Get(null, "/meta/info")).Json["data"]!["imageCdn"]);
+        var places = (await Get(null, "/meta/info")).Json["data"]!;
+        Assert.Equal(("img.lumo.test", "https://store.lumo.test"),
+            ((string?)places["imageCdn"], (string?)places["ossEndPoint"]));
         Assert.Equal("""{"from":2,"to":1,"rate":10}""",
             (await Get(null, "/meta/exchange-rate")).Json["data"]![0]!.ToJsonString());
         Assert.Matches("^[0-9]{13}$", (await Get(null, "/meta/server/timestamp")).Json["data"]!.ToJsonString());

@@ -45,6 +45,28 @@ public class MallTests : ServerTest
     }
 
     [Fact]
+    public async Task Whatever_the_mall_sells_is_in_the_wardrobe_at_once()
+    {
+        var (user, backend) = (Person(), Server.Backend);
+        backend.Db.Write(sql =>
+        {
+            backend.Wallets.Book(sql, user.Id, Currency.Coin, 100_000, "test");
+            backend.Wallets.Book(sql, user.Id, Currency.Diamond, 100_000, "test");
+        });
+        foreach (var goods in backend.Mall.Goods.OrderBy(goods => goods.Items.Length))
+        {
+            var offer = await Look(user, goods.Id);
+            if ((int)offer["isOwn"]! == 0)
+                (await Buy(user, goods.Id, (int)offer["price"]!, (Currency)(int)offer["currencyType"]!)).Ok();
+            foreach (var item in goods.Items)
+            {
+                Assert.Contains($"\"{item.Male}\"", (await Post(user, "/list/panel/avatar/AMD",
+                    ("listName", item.List), ("bodyType", 2), ("pageSize", 100))).Text);
+            }
+        }
+    }
+
+    [Fact]
     public async Task A_set_costs_the_share_of_the_pieces_that_one_lacks()
     {
         var user = Person();

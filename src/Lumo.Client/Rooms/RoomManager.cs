@@ -22,6 +22,10 @@ public class RoomManager : MonoSingleton<RoomManager>
 
     public PlayerLoader RoomPlayerLoader { get; } = new();
 
+    public MatchController RoomMatchController { get; } = new();
+
+    public SharedChoice SharedChoice { get; } = new();
+
     public LumoRoom? ActiveRoom => rootRoom?.CurrentRoom;
 
     public bool InRoom => rootRoom != null;

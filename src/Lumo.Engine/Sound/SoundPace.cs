@@ -16,6 +16,9 @@ static class SoundPace
     /// <summary>Blocks. What a sleeping computer has missed is not made up for.</summary>
     const int MostLate = 25;
 
+    /// <summary>Blocks between two looks for a device, while there is none.</summary>
+    const int SearchEvery = 300;
+
     const int RestMilliseconds = 4, PausedMilliseconds = 50;
 
     static readonly AutoResetEvent Woken = new(false);
@@ -54,14 +57,16 @@ static class SoundPace
         while (true)
         {
             Woken.WaitOne();
-
-            // A run without a window makes no sound.
-            using var speaker = Display.Output == Output.Window ? Speaker.Open() : null;
-            PlayUntilSilent(speaker);
+            var speaker = OpenSpeaker();
+            PlayUntilSilent(ref speaker);
+            speaker?.Dispose();
         }
     }
 
-    static void PlayUntilSilent(Speaker? speaker)
+    /// <summary>A run without a window makes no sound.</summary>
+    static Speaker? OpenSpeaker() => Display.Output == Output.Window ? Speaker.Open() : null;
+
+    static void PlayUntilSilent(ref Speaker? speaker)
     {
         var (began, heard, silent) = (Stopwatch.GetTimestamp(), 0L, 0);
         while (!ByHand && silent * BlockSeconds < Patience)
@@ -73,6 +78,9 @@ static class SoundPace
                 silent = SoundMix.Busy ? 0 : silent + 1;
                 var block = SoundMix.Next();
                 speaker?.Play(block);
+                if (heard % SearchEvery != SearchEvery - 1 || (speaker != null && Speaker.HasDevice)) continue;
+                speaker?.Dispose();
+                speaker = OpenSpeaker();
             }
 
             Thread.Sleep(Loop.Paused ? PausedMilliseconds : RestMilliseconds);

@@ -15,6 +15,19 @@ sealed unsafe class Speaker : IDisposable
 
     Speaker(SDL_AudioStream* stream) => _stream = stream;
 
+    /// <summary>
+    /// False once the last device is gone. One that comes later is found only by a speaker that is opened anew, when a
+    /// sound server has gone with it.
+    /// </summary>
+    public static bool HasDevice
+    {
+        get
+        {
+            using var devices = SDL_GetAudioPlaybackDevices();
+            return devices is { Count: > 0 };
+        }
+    }
+
     /// <summary>None without a device.</summary>
     public static Speaker? Open()
     {
@@ -26,7 +39,12 @@ sealed unsafe class Speaker : IDisposable
             freq = SoundMix.Rate
         };
         var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
-        if (stream == null) return null;
+        if (stream == null)
+        {
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+            return null;
+        }
+
         SDL_SetAudioStreamGain(stream, Maths.Clamp01(Settings.Get("sound.volume", 1f)));
         SDL_ResumeAudioStreamDevice(stream);
         return new Speaker(stream);
@@ -42,7 +60,11 @@ sealed unsafe class Speaker : IDisposable
         Put(block);
     }
 
-    public void Dispose() => SDL_DestroyAudioStream(_stream);
+    public void Dispose()
+    {
+        SDL_DestroyAudioStream(_stream);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
 
     void Put(float[] samples)
     {

@@ -25,14 +25,21 @@ public sealed class LostFilm
     public Task<(string Film, string Cover, double Seconds)> Recover() => Wait.OnWorker(() =>
     {
         if (!File.Exists(_path)) Join();
-        var cover = Path.ChangeExtension(_path, "jpg");
-        using (var still = new MediaTool("ffmpeg", ["-y", "-i", "file:" + _path, "-frames:v", "1", "file:" + cover]))
-            still.ExpectSuccess();
+        var cover = TakeCover(_path, Path.ChangeExtension(_path, "jpg"));
         using var probe = new MediaTool(
             "ffprobe", ["-show_streams", "-show_format", "-of", "json", "file:" + _path]);
         using var report = new StreamReader(probe.Output);
         return (_path, cover, VideoFormat.Read(report.ReadToEnd())?.Seconds ?? 0);
     });
+
+    /// <summary>Saves the first picture of a film, and answers its path.</summary>
+    /// <exception cref="IOException">It cannot be read.</exception>
+    public static string TakeCover(string film, string cover)
+    {
+        using var still = new MediaTool("ffmpeg", ["-y", "-i", "file:" + film, "-frames:v", "1", "file:" + cover]);
+        still.ExpectSuccess();
+        return cover;
+    }
 
     /// <summary>Deletes all of it that still lies in the folder.</summary>
     public void Forget()
@@ -59,7 +66,8 @@ public sealed class LostFilm
 
     void Join()
     {
-        var joined = Path.ChangeExtension(_path, "joined.mp4");
+        // A file of its own: the tool that the killed program had started may still be writing the other one.
+        var joined = Path.ChangeExtension(_path, "recovered.mp4");
         var heard = new FileInfo(Sound) is { Exists: true, Length: > 0 };
         MovieWriter.Join(Pictures, heard ? Sound : null, _rate, _channels, joined, CancellationToken.None);
         File.Move(joined, _path);

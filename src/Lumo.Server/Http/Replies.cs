@@ -49,6 +49,8 @@ internal static class Replies
         return Task.CompletedTask;
     }
 
+    public static string JsonText(object value) => JsonSerializer.Serialize(value, Json);
+
     public static Task SendJson(this Call call, object? value) =>
         call.SendBytes(JsonSerializer.SerializeToUtf8Bytes(value, Json), JsonType);
 

@@ -78,7 +78,8 @@ internal sealed class CalendarRoutes(Backend backend) : IArea
     (int Next, bool IsWaiting) StateOf(Sql sql, long account)
     {
         // Who travels west may live a day twice, and the last one of a month after the first one of the next.
-        var claimed = (int)sql.Number("SELECT claimed FROM calendar WHERE account = ?1 AND month >= ?2", account, Month);
+        var claimed = (int)sql.Number(
+            "SELECT claimed FROM calendar WHERE account = ?1 AND month >= ?2", account, Month);
         var isTaken = sql.Any("SELECT 1 FROM calendar WHERE account = ?1 AND last_day >= ?2", account, backend.Today);
         return (claimed + 1, !isTaken);
     }

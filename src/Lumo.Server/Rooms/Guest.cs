@@ -3,8 +3,10 @@ using Lumo.Protocol.Rooms;
 namespace Lumo.Server.Rooms;
 
 /// <summary>Somebody who can be in a room, behind a connection or not.</summary>
-internal sealed class Guest(string user, Action<Told> tell)
+internal sealed class Guest(Line line, string user, Action<Told> tell)
 {
+    public Line Line => line;
+
     public string User => user;
 
     public LiveRoom? Room { get; set; }

@@ -33,6 +33,8 @@ internal sealed class LiveRoom
     public bool IsOpen { get; private set; } = true;
     public bool IsVisible { get; private set; }
 
+    public Value? this[string key] => _properties[key];
+
     /// <summary>In the order of their numbers, so the first one is the master.</summary>
     public IReadOnlyList<Guest> Members => _members;
 

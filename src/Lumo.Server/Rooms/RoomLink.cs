@@ -13,8 +13,6 @@ internal sealed class RoomLink(Backend backend, ConnectionContext connection)
 
     int _waitingSounds;
 
-    public Line Line { get; private set; }
-
     /// <summary>The token with which the user is signed in.</summary>
     public string Session { get; private set; } = "";
 
@@ -26,8 +24,8 @@ internal sealed class RoomLink(Backend backend, ConnectionContext connection)
 
     public void Admit(Hello hello)
     {
-        (Line, Session) = (hello.Line, hello.Session);
-        Guest = new Guest(hello.User, Tell);
+        Session = hello.Session;
+        Guest = new Guest(hello.Line, hello.User, Tell);
     }
 
     public void Tell(Told told)

@@ -24,6 +24,9 @@ internal sealed class RoomService(Backend backend) : IArea
     readonly Dictionary<(Line Line, string User), RoomLink> _links = [];
     readonly long _began = backend.Options.Clock.GetTimestamp();
 
+    /// <summary>Somebody waits for others in a new room.</summary>
+    public event Action<LiveRoom>? Opened;
+
     public void Map(RouteTable routes)
     {
         routes.RoomSocket = connection =>
@@ -35,6 +38,46 @@ internal sealed class RoomService(Backend backend) : IArea
             backend.World.Post(() => _links.Values.ToList().ForEach(link => link.Abort()));
 
         backend.Sessions.Ended += (account, _) => backend.World.Post(() => SignOut(account));
+    }
+
+    public LiveRoom? Find(string name) => _rooms.GetValueOrDefault((Line.Rooms, name));
+
+    /// <summary>Or a refusal.</summary>
+    /// <param name="id">Of the call that asks for it.</param>
+    public void Enter(Guest guest, LiveRoom room, Enter entry, uint id = 0)
+    {
+        RoomRefusal.Unless(room.IsOpen, RoomProtocol.RoomClosed, "the room is closed");
+        var hasPlace = room.HasPlaceFor([guest.User, .. entry.Reserved]);
+        RoomRefusal.Unless(hasPlace, RoomProtocol.RoomFull, "the room is full");
+
+        room.Enter(guest, entry, id);
+        ShowShooting(guest, true);
+        if (room.Members.Count > 1) return;
+
+        _rooms.Add((guest.Line, room.Name), room);
+        room.Emptied += () => _rooms.Remove((guest.Line, room.Name));
+        if (guest.Line == Line.Rooms) Opened?.Invoke(room);
+    }
+
+    public void Leave(Guest guest)
+    {
+        if (guest.Room == null) return;
+
+        guest.Room.Leave(guest);
+        ShowShooting(guest, false);
+
+        // Nobody listens to a room after leaving it.
+        var voice = guest.Line == Line.Rooms ? _links.GetValueOrDefault((Line.Voice, guest.User))?.Guest : null;
+        if (voice?.Room == null) return;
+
+        Leave(voice);
+        voice.Tell(new Told { Left = true });
+    }
+
+    void ShowShooting(Guest guest, bool shooting)
+    {
+        var account = long.Parse(guest.User, CultureInfo.InvariantCulture);
+        if (guest.Line == Line.Rooms) backend.Presence.SetShooting(account, shooting);
     }
 
     void Receive(RoomLink link, Call call)
@@ -72,11 +115,11 @@ internal sealed class RoomService(Backend backend) : IArea
                 link.Tell(new Told { Answers = call.Id, Clock = Clock(call.Ping) });
                 return null;
             case Call.BodyOneofCase.Enter:
-                Enter(link, call.Enter, call.Id);
+                Enter(link.Guest!, call.Enter, call.Id);
                 return null;
             case Call.BodyOneofCase.Leave:
                 RoomOf(link);
-                Leave(link);
+                Leave(link.Guest!);
                 return new Told { Left = true };
             case Call.BodyOneofCase.Room:
                 RoomOf(link).Change(call.Room);
@@ -91,8 +134,9 @@ internal sealed class RoomService(Backend backend) : IArea
             case Call.BodyOneofCase.Find:
                 return new Told { Found = Find(call.Find.Ids) };
             case Call.BodyOneofCase.Sound:
-                RoomRefusal.Demand(link.Line == Line.Voice && call.Sound.Length <= MaxSound, "no place for sound");
-                RoomOf(link).Speak(link.Guest!, call.Sound);
+                var isInPlace = link.Guest!.Line == Line.Voice && call.Sound.Length <= MaxSound;
+                RoomRefusal.Demand(isInPlace, "no place for sound");
+                RoomOf(link).Speak(link.Guest, call.Sound);
                 return new Told();
             default:
                 throw new RoomRefusal(RoomProtocol.Refused, "unknown call");
@@ -119,39 +163,29 @@ internal sealed class RoomService(Backend backend) : IArea
         _links[(hello.Line, hello.User)] = link;
     }
 
-    void Enter(RoomLink link, Enter entry, uint id)
+    void Enter(Guest guest, Enter entry, uint id)
     {
-        var guest = link.Guest!;
         RoomRefusal.Unless(guest.Room == null, "in a room already");
-        string[] arriving = [guest.User, .. entry.Reserved];
-        var room = entry.How == How.Random ? FindFitting(link.Line, entry, arriving) : FindOrCreate(link, entry);
-        RoomRefusal.Unless(room.IsOpen, RoomProtocol.RoomClosed, "the room is closed");
-        RoomRefusal.Unless(room.HasPlaceFor(arriving), RoomProtocol.RoomFull, "the room is full");
-
-        room.Enter(guest, entry, id);
-        ShowShooting(link, true);
-        if (room.Members.Count > 1) return;
-
-        _rooms.Add((link.Line, room.Name), room);
-        room.Emptied += () => _rooms.Remove((link.Line, room.Name));
+        if (entry.How == How.Random) Enter(guest, FindFitting(guest, entry), entry, id);
+        else Enter(guest, FindOrCreate(guest, entry), entry, id);
     }
 
-    LiveRoom FindFitting(Line line, Enter entry, string[] arriving)
+    LiveRoom FindFitting(Guest guest, Enter entry)
     {
-        var fitting = _rooms.Where(pair => pair.Key.Line == line).Select(pair => pair.Value)
+        var fitting = _rooms.Where(pair => pair.Key.Line == guest.Line).Select(pair => pair.Value)
             .Where(room => room is { IsVisible: true, IsOpen: true } && room.Limit == entry.Limit)
-            .Where(room => room.HasPlaceFor(arriving) && room.Matches(entry.Expected))
+            .Where(room => room.HasPlaceFor([guest.User, .. entry.Reserved]) && room.Matches(entry.Expected))
             .ToArray();
         RoomRefusal.Unless(fitting.Length > 0, RoomProtocol.NoFittingRoom, "no room fits");
         return Random.Shared.GetItems(fitting, 1)[0];
     }
 
-    LiveRoom FindOrCreate(RoomLink link, Enter entry)
+    LiveRoom FindOrCreate(Guest guest, Enter entry)
     {
         RoomRefusal.Unless(entry.Name.Length is > 0 and <= MaxName, "not a name");
-        RoomRefusal.Unless(link.Line == Line.Rooms || PlaceOf(link.Guest!.User)?.Name == entry.Name,
+        RoomRefusal.Unless(guest.Line == Line.Rooms || PlaceOf(guest.User)?.Name == entry.Name,
             "voices are for members");
-        var room = _rooms.GetValueOrDefault((link.Line, entry.Name));
+        var room = _rooms.GetValueOrDefault((guest.Line, entry.Name));
         RoomRefusal.Unless(room == null || entry.How != How.Create, RoomProtocol.NameTaken, "the name is taken");
         RoomRefusal.Unless(room != null || entry.How != How.Join, RoomProtocol.RoomMissing, "no such room");
         return room ?? new LiveRoom(entry.Name, entry.Options ?? new());
@@ -174,27 +208,6 @@ internal sealed class RoomService(Backend backend) : IArea
 
     LiveRoom? PlaceOf(string user) => _links.GetValueOrDefault((Line.Rooms, user))?.Guest?.Room;
 
-    void Leave(RoomLink link)
-    {
-        if (link.Guest is not { Room: { } room } guest) return;
-
-        room.Leave(guest);
-        ShowShooting(link, false);
-
-        // Nobody listens to a room after leaving it.
-        var voice = link.Line == Line.Rooms ? _links.GetValueOrDefault((Line.Voice, guest.User)) : null;
-        if (voice?.Guest?.Room == null) return;
-
-        Leave(voice);
-        voice.Tell(new Told { Left = true });
-    }
-
-    void ShowShooting(RoomLink link, bool shooting)
-    {
-        var account = long.Parse(link.Guest!.User, CultureInfo.InvariantCulture);
-        if (link.Line == Line.Rooms) backend.Presence.SetShooting(account, shooting);
-    }
-
     void SignOut(long account)
     {
         var user = account.ToString(CultureInfo.InvariantCulture);
@@ -214,8 +227,12 @@ internal sealed class RoomService(Backend backend) : IArea
 
     void Lose(RoomLink link)
     {
-        Leave(link);
-        if (link.Guest is { } guest) _links.Remove((link.Line, guest.User));
+        if (link.Guest is { } guest)
+        {
+            Leave(guest);
+            _links.Remove((guest.Line, guest.User));
+        }
+
         link.Release();
     }
 

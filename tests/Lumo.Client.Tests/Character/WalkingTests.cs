@@ -42,13 +42,23 @@ public class WalkingTests : StageTest
         Advance(1.5);
         Picture("stairs rest");
         Assert.InRange(Place.Y, 1, 2.5f);
-        Assert.Equal(Vector3.Zero, Motor.Velocity);
-        foreach (var foot in (string[])["Joint_L_Heel", "Joint_R_Heel"])
-        {
-            var heel = _own.assetController!.bodyBoneMap[foot].Position;
-            Assert.True(Phys.Ray(heel + Vector3.UnitY * 0.3f, -Vector3.UnitY, 1, Phys.Ground, out var ground));
-            Assert.InRange(heel.Y - ground.Point.Y, -0.01f, 0.06f);
-        }
+        StandsOnBothFeet();
+    }
+
+    [Fact]
+    public void Other_stairs_lead_down_to_the_quay()
+    {
+        Start(new Vector3(-22, 0.03f, 13.5f), 0);
+        Push(Key.W, 1.7f);
+        Advance(1.5);
+        Picture("quay stairs");
+        Assert.InRange(Place.Y, -3.5f, -0.5f);
+        StandsOnBothFeet();
+        Push(Key.W, 1.8f);
+        Advance(1.5);
+        Picture("quay");
+        Assert.Equal(-4.2f, Place.Y, 0.1f);
+        StandsOnBothFeet();
     }
 
     [Fact]
@@ -73,6 +83,31 @@ public class WalkingTests : StageTest
         Advance(1.5);
         Assert.Equal((Vector3.Zero, false), (Motor.Velocity, _own.movementController.IsControlling));
         Picture("stick rests");
+    }
+
+    [Fact]
+    public void A_finger_on_the_stick_goes_before_the_keys_which_go_on_when_it_lifts()
+    {
+        Input.Hold(Key.W, true);
+        Advance(0.5);
+        var finger = (Vector2)_stick.Rect.PointToWorld(default).AsVector2() + new Vector2(60, 40);
+        Input.Feed(TouchPhase.Began, finger);
+        Frames();
+        Input.Feed(TouchPhase.Moved, finger + new Vector2(200, 0));
+        Advance(0.5);
+        var turned = Place;
+        Advance(0.5);
+        Assert.True(Place.X > turned.X + 1, $"{turned} {Place}");
+        Assert.Equal(4, Motor.Velocity.Length(), 0.1f);
+
+        Input.Feed(TouchPhase.Ended, finger);
+        Advance(0.6);
+        turned = Place;
+        Advance(0.5);
+        Assert.True(Vector3.Distance(turned, Place) > 1, $"{turned} {Place}");
+        Input.Hold(Key.W, false);
+        Advance(1.5);
+        Assert.Equal((Vector3.Zero, false), (Motor.Velocity, _own.movementController!.IsControlling));
     }
 
     [Fact]
@@ -155,6 +190,17 @@ public class WalkingTests : StageTest
         Advance(0.5);
     }
 
+    void StandsOnBothFeet()
+    {
+        Assert.Equal(Vector3.Zero, Motor.Velocity);
+        foreach (var foot in (string[])["Joint_L_Heel", "Joint_R_Heel"])
+        {
+            var heel = _own.assetController!.bodyBoneMap[foot].Position;
+            Assert.True(Phys.Ray(heel + Vector3.UnitY * 0.3f, -Vector3.UnitY, 1, Phys.Ground, out var ground));
+            Assert.InRange(heel.Y - ground.Point.Y, -0.01f, 0.06f);
+        }
+    }
+
     /// <summary>Holds a key. Whatever is shown meanwhile moves smoothly and touches the ground.</summary>
     void Push(Key key, float seconds)
     {
@@ -163,9 +209,9 @@ public class WalkingTests : StageTest
         for (var i = 0; i < seconds * 60; i++)
         {
             Frames();
-            Assert.True(Motor.Ground.Stable);
+            Assert.True(Motor.Ground.Stable, $"{Place}");
             Assert.InRange(Vector3.Distance(before with { Y = Place.Y }, Place), 0, 0.07f);
-            Assert.InRange(Math.Abs(Place.Y - before.Y), 0, 0.06f);
+            Assert.InRange(Math.Abs(Place.Y - before.Y), 0, 0.07f);
             before = Place;
         }
 

@@ -1,6 +1,7 @@
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.UI;
 using Lumo.App.User;
 using Lumo.Server;
 
@@ -29,8 +30,8 @@ public class FeedTests : FeedTest
             wait PostCellView[1]/followCancelButton
             picture feed-liked-{language}
             """);
-        Assert.Equal((1, 1), (Stored("SELECT count(*) FROM post_like WHERE account = ?1 AND post = ?2", Me, film),
-            Stored("SELECT count(*) FROM follow WHERE account = ?1 AND target = ?2", Me, author.id)));
+        Until(() => Stored("SELECT count(*) FROM post_like WHERE account = ?1 AND post = ?2", Me, film) == 1);
+        Assert.Equal(1, Stored("SELECT count(*) FROM follow WHERE account = ?1 AND target = ?2", Me, author.id));
         Assert.Equal(1, UserDataManager.Instance.GetData(Me)!.followingCount);
 
         Play("drag 540 1600 by 0 1400");
@@ -38,6 +39,7 @@ public class FeedTests : FeedTest
         Play($"tap FollowingTab\nwait PostCellView\npicture feed-following-{language}");
         Assert.All(PostsIn(Feed.followingScroller), post => Assert.Same(author, AuthorOf(post)));
 
+        Until(() => Feed.followingScroller.loadedAll);
         var loads = Asked("/stream/following/list");
         Play("tap NewestTab\nwait PostCellView\ntap FollowingTab\nwait PostCellView");
         Assert.Equal(loads, Asked("/stream/following/list"));
@@ -105,6 +107,53 @@ public class FeedTests : FeedTest
         Assert.Equal((0, likes), (post.isStar, post.starCount));
         var heart = SceneObject.First<PostLikeToggle>()!;
         Assert.Same(heart.unlikedSprite, heart.image.Sprite);
+    }
+
+    [Fact]
+    public void A_picture_that_was_seen_is_there_at_once()
+    {
+        OpenFeed();
+        var scroller = Feed.recommendScroller.scroller;
+        foreach (var row in (int[])[0, 1, 2])
+        {
+            scroller.Position = scroller.StartOf(row);
+            Until(() => IsThere(row));
+        }
+
+        scroller.Position = scroller.StartOf(6);
+        Frames(30);
+        foreach (var row in (int[])[2, 1, 0])
+        {
+            Assert.Null(scroller.CellAt(row));
+            scroller.Position = scroller.StartOf(row);
+            Frames(2);
+            Assert.True(IsThere(row));
+        }
+
+        bool IsThere(int row) => scroller.CellAt(row) is PostCellView cell && cell.texture.Texture;
+    }
+
+    [Fact]
+    public void Posts_that_come_go_and_grow_above_do_not_move_what_is_read()
+    {
+        OpenFeed();
+        var list = Feed.recommendScroller;
+        Until(() => !list.loading);
+        var (read, above) = (list.dataList[3], list.dataList[1]);
+        list.scroller.Position = list.scroller.StartOf(3) + 200;
+        Frames();
+        var place = Place();
+
+        list.RemoveScrollViewData(above);
+        list.AddOrInsertScrollViewData(new(above.data, above.cellSize), 0);
+        list.AddOrInsertScrollViewData(new(above.data, above.cellSize), 0);
+        list.RefreshInPlace();
+        list.SetCellViewSize(1, above.cellSize + 300);
+        Frames();
+        Assert.Equal(4, list.dataList.IndexOf(read));
+        Assert.Equal(place, Place(), 0.1f);
+
+        float Place() => list.scroller.CellAt(list.dataList.IndexOf(read))!.Node.Position.Y;
     }
 
     [Fact]

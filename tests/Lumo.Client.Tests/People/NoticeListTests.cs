@@ -54,7 +54,7 @@ public class NoticeListTests : PeopleTest
         {
             Play($"tap {entry}Button\nwait {row}\nwait 1\npicture notices-{entry}-{language}\n{script}");
             Until(() => !Panels.PanelChanging);
-            Play($"picture notices-{entry}-done-{language}\ntap exitButton");
+            Play($"picture notices-{entry}-done-{language}\ntap {Panels.GetCurrentPanelName()}/exitButton");
             Reach("NoticeMainPanel");
             Play($"wait {entry}NextImage\nwait gone {entry}CountImage");
         }

@@ -1,6 +1,7 @@
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.User;
+using Lumo.Server;
 
 namespace Lumo.Client.Tests;
 
@@ -90,5 +91,18 @@ public class ProfileTests : FeedTest
         UserCenterPanel.Open(987654321);
         Play("wait toast\npicture profile-gone");
         Reach("MainPanel");
+    }
+
+    [Fact]
+    public void Who_somebody_is_shows_also_when_their_posts_cannot_be_loaded()
+    {
+        OpenFeed();
+        using (Server.Switches.Add(new("/stream/user/list", Outcome.Fail)))
+        {
+            Play("tap PostCellView[1]/userButton\nwait UserCenterPanel/UserCenterTopCell\nwait errorInfoText\nwait 1");
+            Picture("profile-offline");
+        }
+
+        Play("tap UserCenterPanel/retryButton\nwait UserCenterPanel/PostCellView");
     }
 }

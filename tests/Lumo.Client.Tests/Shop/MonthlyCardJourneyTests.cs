@@ -10,8 +10,7 @@ public class MonthlyCardJourneyTests : ShopTest
     public void The_monthly_card_opens_its_packs(string language, string region)
     {
         GoHome(language, region);
-        var pay = region == "oversea" ? "tap LocalCheckoutDialog/payButton" : "tap DepositDialog/payButton\ntap LocalCheckoutDialog/payButton";
-        if (region == "oversea") pay = "tap DepositDialog/payButton\n" + pay;
+        const string pay = "tap DepositDialog/payButton\ntap LocalCheckoutDialog/payButton";
         Play($"""
             tap missionButton
             wait MissionSimpleCell

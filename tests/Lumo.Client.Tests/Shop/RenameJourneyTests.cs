@@ -2,6 +2,15 @@ namespace Lumo.Client.Tests;
 
 public class RenameJourneyTests : ShopTest
 {
+    const string BuyCard = """
+        tap modifyButton
+        wait ModifyNamePanel
+        tap modifyNameButton
+        tap button2
+        tap PopupDialog1ButtonsWithIcon/button1
+        wait gone PopupDialog1ButtonsWithIcon
+        """;
+
     [Theory]
     [InlineData("en")]
     [InlineData("zh")]
@@ -34,4 +43,24 @@ public class RenameJourneyTests : ShopTest
             """);
         Assert.Equal("Juniper7", Account.userInfo!.name);
     }
+
+    [Fact]
+    public void A_refused_name_costs_nothing()
+    {
+        Server.Switches.SignIn("13800000002", "Otter");
+        GoHome();
+        App.Panel.UIPanelManager.Instance.PushPanel("UserEditPanel");
+        Play(BuyCard);
+        Try("Otter", "Somebody already has this name");
+        Assert.Equal(1, Stored("SELECT rename_cards FROM account WHERE id = ?1", Me));
+
+        Play("tap nameInput\nkey ctrl+a\ntype Juniper\ntap nextButton\nwait UserEditPanel\nwait gone ModifyNamePanel");
+        Play(BuyCard);
+        Try("Poppy", "You can change your name again in 7 days");
+        Assert.Equal(("Juniper", 1L),
+            (Account.userInfo!.name, Stored("SELECT rename_cards FROM account WHERE id = ?1", Me)));
+    }
+
+    void Try(string name, string answer) =>
+        Play($"tap nameInput\nkey ctrl+a\ntype {name}\ntap nextButton\nwait text \"{answer}\"");
 }

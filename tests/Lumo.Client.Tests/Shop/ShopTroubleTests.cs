@@ -69,12 +69,10 @@ public class ShopTroubleTests : ShopTest
             tap AccessoryButton
             tap hat
             tap text "{thing.name}"
-            wait 1
-            picture bought-worn
             """);
         Assert.Equal(left, (Balance(Currency.Coin), Balance(Currency.Diamond)));
-        var worn = CharacterManager.Instance.SelfAssetController!.accessoriesAssets;
-        Assert.Contains("cn_acc_hat_cap_duck", worn.Select(part => part.CleanedName));
+        Until(() => CharacterManager.Instance.SelfAssetController!.accessoriesAssets
+            .Any(part => part.CleanedName == "cn_acc_hat_cap_duck"));
     }
 
     [Fact]

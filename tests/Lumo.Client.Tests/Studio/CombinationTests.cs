@@ -60,6 +60,8 @@ public class CombinationTests : AppTest
         Assert.False(Avatar.IsAnimationCrop);
 
         Restart();
+        Settings.Set("region", "oversea");
+        Settings.Set("language", language);
         ToList();
         Play($"wait text \"My dance\"\nwait 0.5\npicture combo-{language}-c-restart\ntap m_btnPlayCropAnimatiom\nwait 0.5");
         Assert.Equal(second.Trimmed.m_cropClipRemainTime, Avatar.Combination!.Entries[0].m_cropClipRemainTime);

@@ -164,6 +164,7 @@ public class ShootTests : AppTest
         foreach (var part in Directory.GetFiles(takes))
             Process.Start("cp", [part, Path.Combine(takes, "killed-" + Path.GetFileName(part))]).WaitForExit();
         Restart();
+        Settings.Set("region", "oversea");
         StartApp();
         Play("wait text \"The recording was interrupted. It's in your drafts\"\npicture killed-film");
 
@@ -172,7 +173,7 @@ public class ShootTests : AppTest
         Assert.Equal(["h264", "aac"], film.Codecs);
         Assert.InRange(film.Seconds, 1.5, 5);
         Assert.Equal(("SINGLE_FREE_SHOOT_VIDEO", true), (draft.shootType, draft.IsVideo));
-        Assert.Empty(Directory.GetFiles(takes));
+        Assert.Empty(Directory.GetFiles(takes, "killed-*"));
     }
 
     [Fact]

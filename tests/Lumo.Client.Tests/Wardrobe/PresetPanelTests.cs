@@ -31,6 +31,24 @@ public class PresetPanelTests : EditorTest
     }
 
     [Fact]
+    public void AWholeSetIsWornOrNothingOfIt()
+    {
+        Open<PresetChangePanel>(new PresetChangePanel.PresetChangeData { ListName = "presetlist_suit" });
+        Play("wait PresetCell[5]\nwait 1");
+        var before = Look(Avatar);
+        using (Refuse("cf_dress_summer"))
+        {
+            Play("tap PresetCell[5]");
+            Until(() => SceneObject.First<Messagebox>());
+            Assert.Equal(before, Look(Avatar));
+            Assert.Equal((false, 0), (Avatar.configChanged, Marked));
+        }
+
+        Play("tap PresetCell[5]");
+        Until(() => NameIn(Avatar, CharacterAssetInfoBase.AssetTypeKey.clothesTop) == "cf_dress_summer");
+    }
+
+    [Fact]
     public void TheOtherBodyTypeIsShownOnceTheUserHasAgreedAndInEveryEditorFromThenOn()
     {
         Play("tap text Arms\nwait PresetCell");

@@ -51,6 +51,20 @@ public class DeviceTests : SoundTest
         Assert.Equal(0, microphone.Level);
     }
 
+    /// <summary>Else a sound server that comes back is never found.</summary>
+    [Fact]
+    public void Who_closes_the_last_device_leaves_the_sound_system()
+    {
+        using (Speaker.Open())
+        {
+            Assert.True(Speaker.HasDevice);
+            Microphone.Open(Microphone.Devices[0])!.Close();
+            Assert.Null(Microphone.Open("no such device"));
+        }
+
+        Assert.Equal((SDL_InitFlags)0, SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO));
+    }
+
     [Fact]
     public void The_device_gets_every_block_in_order()
     {

@@ -3,6 +3,7 @@ using Google.Protobuf;
 using Lumo.Protocol;
 using Lumo.Protocol.Rooms;
 using Lumo.Server.People;
+using Lumo.Server.Tests.Protocol;
 using Lumo.Testing;
 using Microsoft.Extensions.Time.Testing;
 using Call = Lumo.Protocol.Rooms.Call;
@@ -208,6 +209,39 @@ public sealed class RoomServiceTests : ServerTest
 
         var heard = (await peers[0].HearAsync()).Select(told => told.BodyCase).Distinct();
         Assert.Equal([Told.BodyOneofCase.Entered, Told.BodyOneofCase.Gone], heard);
+        Assert.DoesNotContain(_log, line => line.Contains("Exception"));
+    }
+
+    /// <summary>LUMO_FUZZ sets the number of connections for a long run.</summary>
+    [Fact]
+    public async Task Nobody_can_act_for_another_member()
+    {
+        var peers = await Together(2);
+        var (random, eve) = (new Random(1), Person());
+        var inventor = new Inventor(random, () => (ulong)(eve.Id - random.Next(3)));
+        for (var i = int.Parse(Environment.GetEnvironmentVariable("LUMO_FUZZ") ?? "30"); i > 0; i--)
+        {
+            using var liar = await Greet(eve, (Line)(i % 2));
+            await liar.AskAsync(new() { Enter = new() { Name = "together" } });
+            try
+            {
+                for (var count = 0; count < 150; count++) liar.Send((Call)inventor.Invent(Call.Descriptor));
+            }
+            catch (IOException)
+            {
+                // It has been thrown out, as it deserves.
+            }
+        }
+
+        foreach (var peer in peers)
+        {
+            Assert.All(await peer.HearAsync(), told =>
+            {
+                Assert.False(told.Left || told.BodyCase == Told.BodyOneofCase.Closing);
+                Assert.False(told.Gone is 1 or 2 || told.Changed?.Member is 1 or 2 || told.Raised?.From is 1 or 2);
+            });
+        }
+
         Assert.DoesNotContain(_log, line => line.Contains("Exception"));
     }
 

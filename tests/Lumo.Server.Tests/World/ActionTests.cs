@@ -133,7 +133,7 @@ public sealed class ActionTests : WorldTest
             case "target cancels": await bo.Ask(new LeaveActionReq { EventId = action }); break;
             case "sender leaves": await ada.Ask(new ExitWorldReq()); break;
             case "target leaves": await bo.Ask(new ExitWorldReq()); break;
-            case "target is lost": Switches.Do("drop-socket", $"{bo.Id}"); break;
+            case "target is lost": await Lose(bo); break;
             case "sender sits": await ada.Use(109); break;
         }
 

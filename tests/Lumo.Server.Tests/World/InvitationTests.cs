@@ -83,12 +83,11 @@ public sealed class InvitationTests : WorldTest
         list = await ada.Ask<InvitationFriendListResp>(new InvitationFriendListReq { PageNo = 3 });
         Assert.Equal(("0", 0), (list.Resp.Code, list.Infos.Count));
 
-        Switches.Do("drop-socket", $"{bo.Id}");
+        await Lose(bo);
         var news = await ada.Hears<FriendOnlineStatusChangedPushReq>();
         Assert.Equal((bo.Id, UserOnlineStatus.Offline), (news.UserId, news.OnlineStatus));
         await ada.Client.ReplyAsync(ada.Client.Send(LumoMsgType.CloseInvitationFriendListReq));
-        Switches.Do("drop-socket", $"{cy.Id}");
-        await cy.Client.EndAsync();
+        await Lose(cy);
         await ada.Hears<MovePushReq>();
         Assert.Equal(1, await ada.Count<FriendOnlineStatusChangedPushReq>());
     }

@@ -120,7 +120,7 @@ public sealed class RoomTests : WorldTest
         var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
         await bo.Move(2, 3);
         await bo.Use(109);
-        Switches.Do("drop-socket", $"{bo.Id}");
+        await Lose(bo);
         MovePushReq stop;
         do stop = await ada.Hears<MovePushReq>();
         while (stop.MoveStatus != MoveStatus.End);
@@ -133,7 +133,7 @@ public sealed class RoomTests : WorldTest
         Assert.Equal(2, state.PlayerInfo.Count);
         Assert.Equal(0, await ada.Count<PlayerListChangePushReq>() - 1);
 
-        Switches.Do("drop-socket", $"{bo.Id}");
+        await Lose(bo);
         await back.Client.EndAsync();
         await Wait(150);
         Assert.Equal(PlayerChangeReason.UserLogout, (await Departure(ada)).Reason);

@@ -2,8 +2,8 @@ using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.Im;
 using Com.Orvin.Protobuf.World;
 using Com.Orvin.Protobuf.World.Action;
-using Google.Protobuf;
 using Google.Protobuf.Reflection;
+using Lumo.Server.Tests.Protocol;
 
 namespace Lumo.Server.Tests.World;
 
@@ -32,6 +32,7 @@ public sealed class TroublemakerTests : WorldTest
         var known = before.ActionEvent.Select(action => action.EventId)
             .Concat(before.ActionTeam.Select(team => team.TeamId)).Append(hands).ToArray();
         var random = new Random(1);
+        var inventor = new Inventor(random, Id);
         MessageDescriptor[] kinds =
         [
             MoveReq.Descriptor, PlayerPoseReq.Descriptor, FaceCaptureReq.Descriptor, ClickActionReq.Descriptor,
@@ -42,7 +43,7 @@ public sealed class TroublemakerTests : WorldTest
         ];
         for (var i = int.Parse(Environment.GetEnvironmentVariable("LUMO_FUZZ") ?? "300"); i > 0; i--)
         {
-            foreach (var kind in kinds) eve.Send(Invent(kind));
+            foreach (var kind in kinds) eve.Send(inventor.Invent(kind));
             if (i % 20 == 0) await eve.Client.BeatAsync();
         }
 
@@ -50,41 +51,6 @@ public sealed class TroublemakerTests : WorldTest
         Assert.Equal(before, await StateWithout(eve, cy));
         Assert.DoesNotContain(await Heard(cy), speaker => speaker != eve.Id);
         NothingFailed();
-
-        IMessage Invent(MessageDescriptor kind)
-        {
-            var message = kind.Parser.ParseFrom(ByteString.Empty);
-            foreach (var field in kind.Fields.InDeclarationOrder().Where(_ => random.Next(8) > 0))
-            {
-                if (field.IsRepeated)
-                {
-                    var list = (System.Collections.IList)field.Accessor.GetValue(message);
-                    for (var count = random.Next(6); count > 0; count--) list.Add(Value(field));
-                }
-                else if (Value(field) is { } value) field.Accessor.SetValue(message, value);
-            }
-
-            return message;
-        }
-
-        object? Value(FieldDescriptor field) => field.FieldType switch
-        {
-            FieldType.Float => random.Next(4) switch
-            {
-                0 => float.NaN,
-                1 => float.PositiveInfinity,
-                _ => (float)(random.NextDouble() * 60 - 30),
-            },
-            FieldType.String => "<size=900>" + new string('x', random.Next(300)),
-            FieldType.Bool => random.Next(2) == 0,
-            FieldType.Enum => random.Next(-1, 12),
-            FieldType.UInt32 => (uint)random.Next(4),
-            FieldType.Int32 => random.Next(4),
-            FieldType.Int64 => (long)Id(),
-            FieldType.UInt64 => Id(),
-            FieldType.Message when field.MessageType.File.Package != "google.protobuf" => Invent(field.MessageType),
-            _ => null,
-        };
 
         ulong Id() => random.Next(5) switch
         {

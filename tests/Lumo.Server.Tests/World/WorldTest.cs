@@ -42,6 +42,13 @@ public abstract class WorldTest : ServerTest
         return walker;
     }
 
+    /// <summary>The connection breaks, and both ends know.</summary>
+    internal Task Lose(Walker walker)
+    {
+        Switches.Do("drop-socket", $"{walker.Id}");
+        return walker.Client.EndAsync();
+    }
+
     /// <summary>After everything that the world has to do already.</summary>
     internal Task<T> InWorld<T>(Func<T> work)
     {

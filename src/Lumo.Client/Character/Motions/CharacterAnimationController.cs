@@ -34,6 +34,10 @@ public class CharacterAnimationController : Component
 
     public CharacterAnimationController() => _sequence = new(this);
 
+    /// <summary>That of the own avatar, while there is one.</summary>
+    public static CharacterAnimationController? Own =>
+        CharacterManager.Instance.GetController().OrNull()?.animationController.OrNull();
+
     public Animator animator { get; private set; }
 
     /// <summary>The skeleton of the present body.</summary>

@@ -8,6 +8,8 @@ namespace Lumo.App.Data;
 /// </summary>
 public static class NewWork
 {
+    const string NamePrefix = "lumo-stream-";
+
     static ProducePublishData? _last;
 
     static NewWork() => Loop.OnReset(() => _last = null);
@@ -45,9 +47,10 @@ public static class NewWork
         shootType = work.shootType
     });
 
-    /// <summary>The films that the user was making when the program was killed go to the drafts.</summary>
+    /// <summary>What the user was making when the program was killed goes to the drafts.</summary>
     public static async Task Recover()
     {
+        await Adopt();
         foreach (var film in MovieWriter.Lost.ToList())
         {
             var note = JsonText.Read<Note>(film.Note);
@@ -55,9 +58,10 @@ public static class NewWork
             try
             {
                 var (path, cover, seconds) = await film.Recover();
-                if (note.userId != DataManager.Instance.userInfo?.id || !Keep(note.ToWork(path, cover, seconds))) continue;
+                if (note.userId != DataManager.Instance.userInfo?.id) return;
+                if (!Keep(note.ToWork(path, cover, seconds))) continue;
                 Want();
-                UIDialogManager.Instance.Toast(Locale.GetText("ProducingPanel/Template/interrupted"));
+                Tell().Forget();
             }
             catch (IOException e)
             {
@@ -90,9 +94,37 @@ public static class NewWork
     static string NameOf(ProducePublishData work)
     {
         var isVideo = work.publishType == ProducePublishType.Video;
-        var name = $"lumo-stream-{(isVideo ? "video" : "photo")}-{DataManager.Instance.userInfo?.id}"
+        var name = $"{NamePrefix}{(isVideo ? "video" : "photo")}-{DataManager.Instance.userInfo?.id}"
             + $"-{DateTimeOffset.UtcNow.ToUnixTimeMilliseconds()}-{Random.Shared.Next():X8}";
         return isVideo ? $"{name}-{(int)work.videoDuration}.mp4" : name + ".jpg";
+    }
+
+    /// <summary>Works whose files had been moved to the drafts, but were not yet in the list.</summary>
+    static async Task Adopt()
+    {
+        var user = DataManager.Instance.userInfo?.id;
+        string[] names = [$"{NamePrefix}photo-{user}-*.jpg", $"{NamePrefix}video-{user}-*.mp4"];
+        var files = names.SelectMany(name => Directory.GetFiles(DraftDataManager.ContentFolder, name));
+        foreach (var file in files.ToList().Where(file => !DraftDataManager.Instance.IsDraft(file)))
+        {
+            var work = new ProducePublishData { assetPath = file, iconPath = file };
+            try
+            {
+                if (Path.GetExtension(file) == ".mp4")
+                {
+                    var cover = Path.ChangeExtension(file, "jpg");
+                    work.iconPath = await Wait.OnWorker(() => LostFilm.TakeCover(file, cover));
+                    work.thumbnails = [work.iconPath];
+                }
+            }
+            catch (IOException e)
+            {
+                EngineLog.Warn($"A work without a draft cannot be read. {e.Message}");
+                continue;
+            }
+
+            if (user == DataManager.Instance.userInfo?.id && Save(work, 0, null, null).success) Tell().Forget();
+        }
     }
 
     sealed class Note
@@ -112,6 +144,13 @@ public static class NewWork
             stickerText = stickerText,
             shootType = shootType
         };
+    }
+
+    /// <summary>Not before the user sees the first screen.</summary>
+    static async Task Tell()
+    {
+        await Wait.Until(() => UIPanelManager.Instance.currentPanel && !UIPanelManager.Instance.PanelChanging);
+        UIDialogManager.Instance.Toast(Locale.GetText("ProducingPanel/Template/interrupted"));
     }
 
     static bool Move(string from, string to) => DraftIndex.Attempt(() => File.Move(from, to));

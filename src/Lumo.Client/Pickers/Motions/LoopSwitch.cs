@@ -19,7 +19,8 @@ public class LoopSwitch : Component
         Show(repeats);
         LocalDataStore.Instance.SetString(LumoNetworkManager.LoopPreferenceKey, $"{repeats}");
         LocalDataStore.Instance.Save();
-        if (!Unbuilt.Rooms.InServiceRoom) return;
+        if (UserRoom.IsWorld) LumoNetworkManager.Instance.SetActionLoop(repeats);
+        if (!LumoNetworkManager.Instance.InServiceRoom) return;
         var state = $"actionLoop_state\t{DataManager.Instance.userInfo?.id}\t{!repeats}";
         LumoNetworkManager.Instance.AsyncCommand(state, "", ReceiverGroup.Others);
     }
@@ -27,6 +28,6 @@ public class LoopSwitch : Component
     void Show(bool repeats)
     {
         InChildren<UiGroup>()!.Alpha = repeats ? 1 : Dimmed;
-        CharacterManager.Instance.GetController().OrNull()?.animationController.OrNull()?.SetLoopState(!repeats);
+        CharacterAnimationController.Own.OrNull()?.SetLoopState(!repeats);
     }
 }

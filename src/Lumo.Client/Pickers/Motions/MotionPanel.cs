@@ -29,7 +29,7 @@ public class MotionPanel : CreateBasePanel
     {
         base.OnExit();
         if (LumoNetworkManager.LoopPreference) return;
-        CharacterManager.Instance.GetController().OrNull()?.animationController.OrNull()?.ResetCurrentMotion();
+        CharacterAnimationController.Own.OrNull()?.ResetCurrentMotion();
     }
 
     void LeadsTo(Button button, string popup) => button.Clicked.Add(() =>

@@ -44,7 +44,7 @@ public class BonusCell : ExpenseCommonCell
         ExpenseDetailArgument.Open(nameof(BonusDetailPopPanel), data!);
 }
 
-/// <summary>The monthly card itself, or a pack for those who have it: that one is faint while the card is not there.</summary>
+/// <summary>The monthly card itself, or a pack for those who have it, faint for all others.</summary>
 public class MoonCardAndMoonBonusCell : ExpenseCommonCell
 {
     const float FadeSeconds = 0.1f, ClosedAlpha = 0.3f;

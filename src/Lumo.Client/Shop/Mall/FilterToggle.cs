@@ -8,5 +8,6 @@ public class FilterToggle : Component
     /// <summary>-1 for everybody, 1 female, 2 male.</summary>
     public int genderIdentifier;
 
-    protected override void OnStarted() => toggle.TurnedOn.Add(() => InParents<ShopPanel>()!.ChooseGender(genderIdentifier));
+    protected override void OnStarted() =>
+        toggle.TurnedOn.Add(() => InParents<ShopPanel>()!.ChooseGender(genderIdentifier));
 }

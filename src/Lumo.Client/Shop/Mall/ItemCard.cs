@@ -3,7 +3,7 @@ using Lumo.App.Panel;
 
 namespace Lumo.App;
 
-/// <summary>A thing of the mall. It follows the shared record, so that a purchase shows wherever the thing does.</summary>
+/// <summary>A thing of the mall. It follows the shared record, so a purchase shows wherever the thing does.</summary>
 public class ItemCard : Component
 {
     const int Female = 1, Male = 2;

@@ -74,7 +74,8 @@ public class ProductDetailsPanel : BasePanel
     {
         if (_detailData is not { } item) return;
         var currency = (CurrencyType)item.currencyType;
-        if (currency is CurrencyType.COIN or CurrencyType.DIAMOND && Account.GetUserCurrencyCount(currency) < item.price)
+        if (currency is CurrencyType.COIN or CurrencyType.DIAMOND
+            && Account.GetUserCurrencyCount(currency) < item.price)
         {
             await OfferMore(currency, item.price, LocaleKey.ProductDetailsPanel_BuyItem_ShowDialog2Buttons, 0);
             return;
@@ -87,7 +88,8 @@ public class ProductDetailsPanel : BasePanel
                 await Receive(item, bought.items);
                 break;
             case DataManager.PurchaseItemResult.TooFewCoins:
-                await OfferMore(CurrencyType.COIN, item.price, LocaleKey.ProductDetailsPanel_BuyItem_ShowDialog2Buttons, 8);
+                await OfferMore(
+                    CurrencyType.COIN, item.price, LocaleKey.ProductDetailsPanel_BuyItem_ShowDialog2Buttons, 8);
                 break;
             case DataManager.PurchaseItemResult.TooFewDiamonds:
                 await OfferMore(

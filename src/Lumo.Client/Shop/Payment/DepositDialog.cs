@@ -3,7 +3,7 @@ using Lumo.App.Panel;
 
 namespace Lumo.App.Payment;
 
-/// <summary>The sheet on which a purchase is confirmed and, where there are several, its way of paying is chosen.</summary>
+/// <summary>The sheet on which a purchase is confirmed and, where there are several, a way of paying chosen.</summary>
 public class DepositDialog : BaseDialog, IDepositDialog<DepositDialog.DepositData>
 {
     const int ClosedByUser = 0;

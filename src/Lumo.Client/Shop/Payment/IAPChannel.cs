@@ -19,7 +19,7 @@ public abstract class IAPChannel
     /// <summary>Ends when the outcome is final. Success means that the server has delivered.</summary>
     public abstract Task<IAPPurchaseResultData> PurchaseProduct(string productId);
 
-    /// <summary>Orders that were delivered while nobody was there to see it; none where the server keeps them.</summary>
+    /// <summary>Orders that were delivered while nobody saw it; none where the server keeps them.</summary>
     public virtual Task<List<IAPPurchaseResultData>>? GetUnreadOrders() => null;
 
     /// <summary>

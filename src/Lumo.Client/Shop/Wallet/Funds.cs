@@ -7,7 +7,7 @@ namespace Lumo.App.Panel;
 public static class Funds
 {
     /// <summary>For somebody who has too little for this price.</summary>
-    /// <param name="setCanPop">Told whether the page that sells may close: not while diamonds are being changed.</param>
+    /// <param name="setCanPop">Told whether the page that sells may close: not while diamonds are changed.</param>
     public static void GetMore(CurrencyType currency, int price, Action<bool>? setCanPop = null)
     {
         if (currency == CurrencyType.DIAMOND) TopUp();

@@ -9,7 +9,8 @@ sealed class SavedCombination : IClipCombination
 {
     readonly MotionClips _clips;
 
-    SavedCombination(long id, MotionClips clips, List<ClipData> entries) => (Id, _clips, Entries) = (id, clips, entries);
+    SavedCombination(long id, MotionClips clips, List<ClipData> entries) =>
+        (Id, _clips, Entries) = (id, clips, entries);
 
     public long Id { get; }
 
@@ -18,8 +19,7 @@ sealed class SavedCombination : IClipCombination
     /// <summary>The id of the one that plays; -1 for none.</summary>
     public static long Playing => Avatar.OrNull()?.Combination is SavedCombination combination ? combination.Id : -1;
 
-    static CharacterAnimationController? Avatar =>
-        CharacterManager.Instance.GetController().OrNull()?.animationController;
+    static CharacterAnimationController? Avatar => CharacterAnimationController.Own;
 
     /// <summary>Motions that there are no more are left out, which the user is told.</summary>
     public static async Task Play(CombinationRow row)

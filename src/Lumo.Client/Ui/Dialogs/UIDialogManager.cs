@@ -175,6 +175,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     void CloseAnimation<TCallback>(BaseDialog dialog, Dictionary<BaseDialog, TCallback> peers, Action? answer = null)
     {
         if (!dialog || !closing.Add(dialog)) return;
+        ForgetDestroyed();
         _dialogPresent = AnyOpen;
         if (dialog.Get<UiGroup>().OrNull() is not { } group)
         {

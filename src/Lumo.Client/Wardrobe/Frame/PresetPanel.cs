@@ -6,6 +6,8 @@ namespace Lumo.App.Panel;
 /// <summary>An editor that offers ready-made looks and puts the one that is tapped on the avatar.</summary>
 public abstract class PresetPanel : EditorPanel
 {
+    const float ToastSeconds = 3;
+
     public PresetScrollController scrollPanel;
 
     public override void OnLoad(object? data)
@@ -24,23 +26,26 @@ public abstract class PresetPanel : EditorPanel
     async Task Wear(string? presetName)
     {
         if (!Avatar || string.IsNullOrEmpty(presetName)) return;
-        await UIDialogManager.Instance.WhileLoading(Apply(presetName, Avatar));
-        if (this) OnPresetWorn();
+        var isWorn = await Dialogs.WhileLoading(PutOn(presetName));
+        if (!isWorn) Dialogs.Toast(LumoNetError.ConnectionUnstable, ToastSeconds);
+        if (!this) return;
+        if (!isWorn) scrollPanel.SetSelected();
+        OnPresetWorn();
     }
 
-    static async Task Apply(string presetName, CharacterAssetController avatar)
+    static async Task<bool> PutOn(string presetName)
     {
         var assets = AssetManager.Instance;
         var preset = (await assets.LoadAssetAsync<CharacterPreset>(presetName, AssetLoadMode.Silent)).asset;
         if (!preset)
         {
             DebugTool.D("preset为Null" + presetName);
-            return;
+            return false;
         }
 
         try
         {
-            await avatar.ApplyPreset(preset);
+            return await Pinch.PutOn(preset);
         }
         finally
         {

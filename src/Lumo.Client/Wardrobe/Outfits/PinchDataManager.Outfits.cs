@@ -29,19 +29,25 @@ public partial class PinchDataManager
     /// Dresses the own avatar in an outfit, all at once; what the outfit lacks is taken off. Hair, face and body stay.
     /// </summary>
     /// <returns>False, and nothing has changed, when a piece cannot be had.</returns>
-    public async Task<bool> Wear(CharacterConfig outfit)
+    public Task<bool> Wear(CharacterConfig outfit)
     {
         var clothes = outfit.singleUseAssets.Where(slot => slot.Value != null && Worn.Contains(slot.Key)).ToArray();
-        using var parts =
-            new PartsInAdvance([.. clothes.Select(slot => slot.Value), .. outfit.accessoriesAssets], download: true);
-        if (!await parts.AreThere || !Avatar) return false;
-        var preset = new CharacterPreset
+        return PutOn(new()
         {
             unsetSingleUseAssets = [.. Worn.Except(clothes.Select(slot => slot.Key))],
             singleUseAssets = [.. clothes.Select(slot => slot.Value)],
             accessoriesAssets = outfit.accessoriesAssets,
-        };
-        await Avatar.ApplyPreset(preset);
+        });
+    }
+
+    /// <summary>Gives the own avatar a ready-made look, all at once.</summary>
+    /// <returns>False, and nothing has changed, when a part of it cannot be had.</returns>
+    public async Task<bool> PutOn(CharacterPreset look)
+    {
+        using var parts = new PartsInAdvance(
+            [.. look.singleUseAssets ?? [], .. look.accessoriesAssets ?? []], download: true);
+        if (!await parts.AreThere || !Avatar) return false;
+        await Avatar.ApplyPreset(look);
         return true;
     }
 }

@@ -10,6 +10,7 @@ public class LumoLoginCommand() : RequestCommand<LoginReq, LoginResp>(LumoNotifi
     public override void Execute(Notification notification) =>
         AddRequest(new LoginReq { Token = notification.Body as string ?? "" });
 
+    /// <summary>A sign-out meanwhile has taken the proxy away, and nobody waits for the reply.</summary>
     protected override void Deliver(LoginResp reply, BaseResp result, ulong ack) =>
-        Proxy<LumoLoginProxy>().ParseData(reply, ack);
+        appFacade.RetrieveProxy<LumoLoginProxy>()?.ParseData(reply, ack);
 }

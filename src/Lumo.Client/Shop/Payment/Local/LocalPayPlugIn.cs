@@ -73,7 +73,8 @@ abstract class LocalPayPlugIn(int paid, int failed, int canceled) : IPlugIn
         }
     }
 
-    static void TellFocus(bool hasFocus) => SceneObject.First<IAPApplicationFocusCallback>().OrNull()?.HearFocus(hasFocus);
+    static void TellFocus(bool hasFocus) =>
+        SceneObject.First<IAPApplicationFocusCallback>().OrNull()?.HearFocus(hasFocus);
 }
 
 sealed class LocalAliPayPlugIn() : LocalPayPlugIn(paid: 9000, failed: 4000, canceled: 6001);

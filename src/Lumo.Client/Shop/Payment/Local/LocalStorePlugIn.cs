@@ -87,7 +87,8 @@ sealed class LocalStorePlugIn : IPlugIn
     async Task<(GoogleIAPResultCode Code, string? Purchase)> CheckOut(string productId)
     {
         var product = await HttpManager.Instance.CashDetailProductInfo(productId);
-        if (product.data is not { } offer) return (product.Ok || product.code == "A1011" ? ITEM_UNAVAILABLE : ERROR, null);
+        if (product.data is not { } offer)
+            return (product.Ok || product.code == "A1011" ? ITEM_UNAVAILABLE : ERROR, null);
 
         var choice = await UIDialogManager.Instance.CheckOut(
             new() { product = offer.checkoutName, price = $"{offer.amount / 100}.{offer.amount % 100:00}" },

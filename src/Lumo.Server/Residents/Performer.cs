@@ -1,0 +1,246 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.Json;
+using Google.Protobuf;
+using Lumo.Protocol.Rooms;
+using Lumo.Server.Catalogue;
+using Lumo.Server.Creation;
+using Lumo.Server.Http;
+using Lumo.Server.People;
+using Lumo.Server.Rooms;
+
+namespace Lumo.Server.Residents;
+
+/// <summary>
+/// A resident in a shooting room. It reports there what a client would, so that nobody waits for it. World loop only.
+/// </summary>
+internal sealed class Performer
+{
+    const string Loaded = "async_load_player", Ready = "async_player_ready", AllReady = "async_player_ready_all",
+        Publishing = "async_player_publish", Place = "async_player_location", Resets = "room_commandSyncType",
+        Pose = "async_player_asset_action", Type = "room_type";
+
+    /// <summary>The signals: do this, and a choice has changed.</summary>
+    const int Command = 1, Notice = 2;
+
+    /// <summary>Between host and guest.</summary>
+    const float Distance = 0.75f;
+
+    static readonly string[] Poses = ["act_wave", "act_cheer", "act_laugh", "act_think", "dance_step"];
+
+    readonly Backend _backend;
+    readonly Resident _resident;
+    readonly Guest _guest;
+    bool _isHost;
+    int _round;
+
+    public Performer(Backend backend, Resident resident)
+    {
+        (_backend, _resident) = (backend, resident);
+
+        // Later, because the room is still telling the others.
+        _guest = new Guest(Line.Rooms, $"{resident.Id}", told => backend.World.Post(() =>
+        {
+            if (_guest!.Room != null) React(told);
+        }));
+    }
+
+    public Resident Resident => _resident;
+
+    public LiveRoom? Room => _guest.Room;
+
+    RoomService Service => _backend.Area<RoomService>();
+
+    bool IsMatch => IsForStrangers(Room!);
+
+    public static bool IsForStrangers(LiveRoom room) => room[Type]?.Text == "room_type_match";
+
+    public static bool IsPerson(Guest guest) =>
+        long.Parse(guest.User, CultureInfo.InvariantCulture) >= Accounts.FirstId;
+
+    /// <param name="person">Who sees the resident there, in their language.</param>
+    public void Enter(LiveRoom room, long person)
+    {
+        _isHost = room.Members.Count == 0;
+        var language = _backend.Sessions.Languages.GetValueOrDefault(person);
+        var self = _backend.Db.Read(sql => _backend.Profiles.Read(sql, _resident.Id, new(person, language)));
+        var body = ByteString.CopyFromUtf8(_backend.Residents.AvatarOf(_resident).Text);
+        var entry = new Enter
+        {
+            Nick = self.Name,
+            Own =
+            {
+                Entry("user", new() { Text = Replies.JsonText(self.AsUser()) }),
+                Entry("body", new() { Data = body }),
+                Entry("idleIndex", new() { Number = (int)_resident.Look.Idle }),
+                Entry("walkIndex", new() { Number = (int)_resident.Look.Walk }),
+                Entry("runIndex", new() { Number = (int)_resident.Look.Run }),
+            },
+        };
+        if (!IsForStrangers(room)) entry.Own.Add(Entry(Place, PlaceBefore(room.Members.FirstOrDefault())));
+        Service.Enter(_guest, room, entry);
+        if (!IsMatch) BeginRound();
+    }
+
+    public void Leave() => Service.Leave(_guest);
+
+    static double Between(double least, double most) => least + Random.Shared.NextDouble() * (most - least);
+
+    static Entry Entry(string key, Value value) => new() { Key = key, Value = value };
+
+    /// <summary>In front of somebody, and facing them.</summary>
+    static Value PlaceBefore(Guest? other)
+    {
+        var place = Parse<Location>(other?.Properties[Place]?.Text);
+        var (position, angle) = place is { Position: [var x, var y, var z], Angle: [_, var turn, _] }
+            ? (new Vector3(x, y, z), turn)
+            : default;
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
+        position += Distance * new Vector3(sin, 0, cos);
+        var before = new Location([position.X, position.Y, position.Z], [0, angle + 180, 0], "End");
+        return new() { Text = JsonSerializer.Serialize(before) };
+    }
+
+    /// <summary>None for what people's clients should never have written.</summary>
+    static T? Parse<T>(string? text) where T : class
+    {
+        try
+        {
+            return string.IsNullOrEmpty(text) ? null : JsonSerializer.Deserialize<T>(text);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    void Later(double seconds, Action act)
+    {
+        var room = Room;
+        _backend.World.After(TimeSpan.FromSeconds(seconds), () =>
+        {
+            if (Room == room) act();
+        });
+    }
+
+    void Report(string key, bool value) => Room!.ChangeMember(_guest, [Entry(key, new() { Flag = value })]);
+
+    void React(Told told)
+    {
+        switch (told.BodyCase)
+        {
+            case var _ when _backend.Options.Residents == ResidentMode.Off:
+            case Told.BodyOneofCase.Master when told.Master == _guest.Number: // People lead.
+                Leave();
+                break;
+            case Told.BodyOneofCase.Gone when !Room!.Members.Any(IsPerson):
+                Leave();
+                break;
+            case Told.BodyOneofCase.Entered when !IsMatch:
+                Later(1, () => Report(Loaded, true));
+                break;
+            case Told.BodyOneofCase.Raised when told.Raised.Code == Notice:
+                var key = Parse<Message>(told.Raised.Text)?.waitKey;
+                if (!string.IsNullOrEmpty(key)) Later(1, () => Report(key, true));
+                break;
+            case Told.BodyOneofCase.Changed when told.Changed.Member == 0:
+                ReactToRoom(told.Changed.Change);
+                break;
+            case Told.BodyOneofCase.Changed:
+                var member = Room!.Members.FirstOrDefault(member => member.Number == told.Changed.Member);
+                if (!IsMatch && member != null && IsPerson(member)) ReactToPerson(told.Changed.Change);
+                break;
+        }
+    }
+
+    void ReactToRoom(Change change)
+    {
+        // Nobody hears what was reported before they came, so it has to wait until nobody can come any more.
+        if (IsMatch && change is { SetOpen: true, Open: false }) Later(Between(1, 3), () => Report(Loaded, true));
+
+        foreach (var entry in change.Entries)
+        {
+            switch (entry.Key)
+            {
+                case "timer_fredom" when entry.Value?.Text.Contains("start") == true:
+                    if (Random.Shared.Next(3) > 0) Later(Between(2, 4), StrikePose);
+                    Later(Between(5, 15), () => Report(Ready, true));
+                    break;
+                case AllReady when !IsMatch && entry.Value?.Text == "True":
+                    Later(1.5, Shoot);
+                    break;
+            }
+        }
+    }
+
+    void ReactToPerson(Change change)
+    {
+        foreach (var entry in change.Entries)
+        {
+            if (entry.Key == Ready && entry.Value?.Flag == true && _isHost) Later(2, Start);
+            if (entry.Key == Publishing && entry.Value?.Flag == false) EndRound();
+        }
+    }
+
+    /// <summary>Everybody chooses, for the next picture too.</summary>
+    void BeginRound()
+    {
+        Later(1, () => Report(Loaded, true));
+        Later(Between(1, 3), StrikePose);
+        if (!_isHost) Later(Between(2, 5), () => Report(Ready, true));
+    }
+
+    void StrikePose()
+    {
+        var pose = Poses[Random.Shared.Next(Poses.Length)];
+        var motion = _backend.Area<ActionRoutes>().All.First(motion => motion.Asset == pose);
+        var model = Replies.JsonText(new { motion.Id, AssetName = motion.Name.En, AssetAddress = motion.Asset });
+        var line = $"asset_action\t{_resident.Id}\t{model}";
+        Room!.ChangeMember(_guest, [Entry(Pose, new() { Text = line })]);
+        var message = JsonSerializer.Serialize(new Message(null, null, line, ""));
+        Room.Signal(_guest, new() { Code = Command, Text = message, To = To.Others });
+    }
+
+    /// <summary>As the host, once all guests are ready.</summary>
+    void Start()
+    {
+        var guests = Room!.Members.Where(member => member != _guest);
+        if (!guests.All(guest => guest.Properties[Ready]?.Flag == true)) return;
+
+        Room.Change(new() { SetOpen = true, Entries = { Entry(AllReady, new() { Text = "True" }) } });
+    }
+
+    void Shoot()
+    {
+        Report(Publishing, true);
+        var round = ++_round;
+        Later(30, () =>
+        {
+            if (_round == round) EndRound();
+        });
+        if (!_isHost) return;
+
+        Room!.Change(new() { Entries = { Entry("room_ready_state", new() { Text = "False" }) } });
+        Room.Change(new()
+        {
+            Entries =
+            {
+                Entry(AllReady, new() { Flag = false }), Entry(Resets, new() { Text = $"{Ready},{AllReady}" }),
+            },
+        });
+    }
+
+    void EndRound()
+    {
+        if (_guest.Properties[Publishing]?.Flag != true) return;
+
+        Report(Publishing, false);
+        if (_isHost) Room!.Change(new() { SetOpen = true, Open = true });
+        BeginRound();
+    }
+
+    // The names are those of the messages.
+    sealed record Message(string? thisKey, string? playerId, string? data, string? waitKey);
+
+    sealed record Location(float[]? Position, float[]? Angle, string? MoveStatus);
+}

@@ -1,0 +1,106 @@
+using Com.Orvin.Protobuf.World;
+using Lumo.Protocol.Rooms;
+using Lumo.Server.Catalogue;
+using Lumo.Server.Http;
+using Lumo.Server.People;
+using Lumo.Server.Rooms;
+using Lumo.Server.World;
+
+namespace Lumo.Server.Residents;
+
+/// <summary>
+/// Sends residents into the rooms where somebody looks for others to shoot with, or has invited them. World loop only.
+/// </summary>
+internal sealed class Troupe(Backend backend) : IArea
+{
+    readonly List<Performer> _performers = [];
+
+    bool IsOff => backend.Options.Residents == ResidentMode.Off;
+
+    public void Map(RouteTable routes)
+    {
+        backend.Area<RoomService>().Opened += room => Join(room, 4);
+        backend.Area<Invitations>().Sent += Consider;
+        routes.Actions["invite-room"] = name => backend.World.Post(() => Host(name));
+    }
+
+    /// <summary>One after the other, until the room is full or closed.</summary>
+    void Join(LiveRoom room, double seconds) => backend.World.After(TimeSpan.FromSeconds(seconds), () =>
+    {
+        var person = room.Members.FirstOrDefault(Performer.IsPerson);
+        if (IsOff || person == null || !Performer.IsForStrangers(room)) return;
+
+        var free = Free().Where(resident => resident.Manner == Manner.Friendly && room.IsOpen
+            && room.HasPlaceFor([$"{resident.Id}"])).ToList();
+        if (free.Count == 0) return;
+
+        Send(free[Random.Shared.Next(free.Count)], room, long.Parse(person.User));
+        Join(room, 3 + 3 * Random.Shared.NextDouble());
+    });
+
+    IEnumerable<Resident> Free()
+    {
+        _performers.RemoveAll(performer => performer.Room == null);
+        return backend.Residents.All.Where(resident => _performers.TrueForAll(one => one.Resident != resident));
+    }
+
+    Performer Send(Resident resident, LiveRoom room, long person)
+    {
+        var performer = new Performer(backend, resident);
+        performer.Enter(room, person);
+        _performers.Add(performer);
+        return performer;
+    }
+
+    void Consider(Invitation invitation)
+    {
+        if (IsOff || invitation.Room != null || backend.Residents.Find(invitation.To) is not { Answers: true } friend)
+        {
+            return;
+        }
+
+        var isWilling = friend.Manner == Manner.Friendly;
+        backend.World.After(TimeSpan.FromSeconds(2 + 2 * Random.Shared.NextDouble()), () =>
+        {
+            try
+            {
+                var answer = isWilling ? InvitationAcceptStatus.Accept : InvitationAcceptStatus.Refuse;
+                backend.Area<Invitations>().Take(friend.Id, invitation.Id, answer, isCreation: true);
+                var room = backend.Area<RoomService>().Find(invitation.CreationRoom);
+                if (isWilling && room != null && Free().Contains(friend)) Send(friend, room, invitation.From);
+            }
+            catch (Exception gone) when (gone is Refusal or RoomRefusal)
+            {
+                // The inviter has gone on meanwhile.
+            }
+        });
+    }
+
+    /// <summary>A friend opens a room, and invites who is on line.</summary>
+    void Host(string name)
+    {
+        var person = backend.Area<Visitors>().All.LastOrDefault(visitor => visitor.Link != null);
+        var friend = Free().FirstOrDefault(resident =>
+            (name == "" ? resident.Manner == Manner.Friendly : resident.Name.Says(name))
+            && person != null && backend.Db.Read(sql => Friendships.Level(sql, resident.Id, person.Id) > 0));
+        if (friend == null) return;
+
+        var room = new LiveRoom($"multiple_friend_{friend.Name.En}_{friend.Id}_{backend.World.NewId()}", new()
+        {
+            Limit = 4, Hidden = true,
+            Properties =
+            {
+                Text("room_type", "room_type_invite"), Text("room_background", ""), Text("room_music", ""),
+                Text("room_produceType", """{"isMultiple":true,"produceMode":"photo","produceDuration":0}"""),
+            },
+        });
+        var host = Send(friend, room, person!.Id);
+        backend.World.After(TimeSpan.FromSeconds(backend.Options.InviteSeconds + backend.Options.RoomInviteKeep), () =>
+        {
+            if (!room.Members.Any(Performer.IsPerson)) host.Leave();
+        });
+        backend.Area<Invitations>().Invite(friend.Id, person.Id, null, room.Name);
+    }
+
+    static Entry Text(string key, string text) => new() { Key = key, Value = new() { Text = text } };
+}
