@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.Interaction;
@@ -137,7 +138,8 @@ public sealed class WorldVerbs
         {
             await _driver.Until(() =>
             {
-                if (!place || Distance(place) <= near) return null;
+                // A portal asks before one stands in its middle.
+                if (!place || Distance(place) <= near || SceneObject.First<WorldElementPortalPopup>()) return null;
                 var from = Own.Node.Position;
                 var next = NavMesh.Way(from, place.Position).Find(corner => Vector3.Distance(corner, from) > Here / 2);
                 var way = (next == default ? place.Position : next) - from;
