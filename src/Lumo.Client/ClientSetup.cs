@@ -28,6 +28,8 @@ public static class ClientSetup
         RoomManager.AddKind(RoomMode.world, LumoRoomWorld.Make);
         LumoNetworkManager.AddRoomType(
             LumoNetworkManager.MatchRoom, static () => RoomManager.Instance.RoomMatchController);
+        LumoNetworkManager.AddRoomType(
+            LumoNetworkManager.InviteRoom, static () => RoomManager.RoomFreedomShootInviteController);
 
         UserRoom.Ask = static () => RoomManager.Instance.OrNull()?.ActiveRoom?.Mode;
         UIPanelManager.StageCovered += StageView.Hide;
