@@ -6,7 +6,7 @@ namespace Lumo.App.CreatePanel;
 
 /// <summary>
 /// The pictures of a chooser, each made once and given back when the chooser closes. A colour filter shows what it
-/// makes of the user's own portrait.
+/// makes of the user's own portrait; who has none sees a sample.
 /// </summary>
 public sealed class ChooserPictures
 {
@@ -39,17 +39,18 @@ public sealed class ChooserPictures
     async Task<Texture?> Make(ProduceSettingData data)
     {
         var picture = IsColourFilter(data.assetData)
-            ? await Preview(data.assetData)
+            ? await Preview(data)
             : await Load(data.thumbnail);
         if (!_closed) return picture;
         GiveBack(picture);
         return null;
     }
 
-    async Task<Texture?> Preview(ProduceAssetModel filter)
+    async Task<Texture?> Preview(ProduceSettingData data)
     {
-        var portrait = await (_portrait ??= Portrait());
-        if (!portrait || string.IsNullOrEmpty(filter.assetAddress)) return portrait;
+        var (filter, portrait) = (data.assetData, await (_portrait ??= Portrait()));
+        if (!portrait) return await Load(data.thumbnail);
+        if (string.IsNullOrEmpty(filter.assetAddress)) return portrait;
         var table = await Load(filter.assetAddress);
         if (!table) return null;
 
@@ -65,7 +66,7 @@ public sealed class ChooserPictures
     {
         var data = DataManager.Instance;
         var picture = await data.DownloadProfilePicture(data.userInfo?.avatar, PhotoType.Head, isSelf: true);
-        if (!picture) return Keep(Texture.FromPixels(1, 1, [255, 255, 255, 255]));
+        if (!picture) return null;
 
         var file = picture.ToPng();
         return Keep(await Wait.OnWorker(() => Texture.Decode(file, PortraitSide, readable: true)));
