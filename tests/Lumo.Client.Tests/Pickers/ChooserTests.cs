@@ -69,6 +69,10 @@ public class ChooserTests : StageTest
         Assert.False(pager.ScrollTo(0));
         Play("wait 1\npicture chooser-filters\ntap cells3\nwait selectBorderImg");
         Assert.Equal(1, pager.currentDataIndex);
+
+        Play("key back");
+        Until(() => Panels.GetCurrentPanelName() == "SettingChangePanel" && !Panels.PanelChanging);
+        Assert.DoesNotContain(Held, name => name.Contains("_thumbnail"));
     }
 
     [Fact]
@@ -83,9 +87,17 @@ public class ChooserTests : StageTest
             colour.CopyTo(table, i * 4);
         }
 
-        var file = Texture.FromPixels(4, 2, table).ToPng();
-        Assert.Equal([30, 120, 200, 9], ColourTable.Apply([200, 120, 30, 9], file, 1));
-        Assert.Equal([115, 120, 115, 9], ColourTable.Apply([200, 120, 30, 9], file, 0.5f));
+        Assert.Equal([30, 120, 200, 9], ColourTable.Apply([200, 120, 30, 9], table, 2, 1));
+        Assert.Equal([115, 120, 115, 9], ColourTable.Apply([200, 120, 30, 9], table, 2, 0.5f));
+    }
+
+    [Fact]
+    public void Music_plays_from_the_grid_too()
+    {
+        Panels.PushPanel("ProduceAssetGridPanel", new ProduceAssetPanelData { currentOption = "music" });
+        Play("wait cells2\nwait 0.5\ntap cells2\nwait selectBorderImg");
+        Assert.EndsWith(".ogg", ProduceAudioManager.Instance.TempMusic);
+        Play("tap text \"My files\"\nwait emptyInfo\nkey back");
     }
 
     [Fact]
