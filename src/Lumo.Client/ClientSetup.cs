@@ -29,6 +29,8 @@ public static class ClientSetup
         RoomManager.AddKind(RoomMode.multiple_match, LumoRoomMultipleMatching.Make);
         LumoNetworkManager.AddRoomType(
             LumoNetworkManager.MatchRoom, static () => RoomManager.Instance.RoomMatchController);
+        LumoNetworkManager.AddRoomType(
+            LumoNetworkManager.InviteRoom, static () => RoomManager.RoomFreedomShootInviteController);
 
         UserRoom.Ask = static () => RoomManager.Instance.OrNull()?.ActiveRoom?.Mode;
         UIPanelManager.StageCovered += StageView.Hide;
