@@ -26,6 +26,7 @@ public static class ClientSetup
         CommandManager.AddFeature(RoomCommands.All);
         CommandManager.AddFeature(WorldCommands.All);
         RoomManager.AddKind(RoomMode.world, LumoRoomWorld.Make);
+        RoomManager.AddKind(RoomMode.multiple_match, LumoRoomMultipleMatching.Make);
         LumoNetworkManager.AddRoomType(
             LumoNetworkManager.MatchRoom, static () => RoomManager.Instance.RoomMatchController);
         LumoNetworkManager.AddRoomType(
