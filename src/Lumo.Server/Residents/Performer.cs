@@ -91,16 +91,23 @@ internal sealed class Performer
     /// <summary>In a row with the host, now on the one side and now on the other, so that a picture shows them all.</summary>
     static Value PlaceBeside(IReadOnlyList<Guest> members)
     {
-        var place = Parse<Location>(members.FirstOrDefault()?.Properties[Place]?.Text);
+        // Who is invited comes to stand before the host, so that both are seen from the side.
+        if (members.Count == 0) return PlaceOf(new(-0.375f, 0, 0), 90);
+
+        var place = Parse<Location>(members[0].Properties[Place]?.Text);
         var (position, angle) = place is { Position: [var x, var y, var z], Angle: [_, var turn, _] }
             ? (new Vector3(x, y, z), turn)
             : default;
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
         var steps = (members.Count + 1) / 2 * (members.Count % 2 == 0 ? -1 : 1);
         position += steps * Distance * new Vector3(cos, 0, -sin);
-        var beside = new Location([position.X, position.Y, position.Z], [0, angle, 0], "End");
-        return new() { Text = JsonSerializer.Serialize(beside) };
+        return PlaceOf(position, angle);
     }
+
+    static Value PlaceOf(Vector3 position, float angle) => new()
+    {
+        Text = JsonSerializer.Serialize(new Location([position.X, position.Y, position.Z], [0, angle, 0], "End")),
+    };
 
     /// <summary>None for what people's clients should never have written.</summary>
     static T? Parse<T>(string? text) where T : class
