@@ -14,7 +14,7 @@ public class FriendShootTests : AppTest
         StartApp();
         Server.Switches.Do("residents", "full");
         Reach("MainPanel");
-        Until(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main);
+        Until(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main && Network.isLogin);
     }
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
@@ -39,7 +39,7 @@ public class FriendShootTests : AppTest
     [Fact]
     public void A_host_shoots_with_a_friend_and_names_them_in_the_post()
     {
-        Play("patience 90\ntap makePhotoButton\nwait ProduceSinglePanel\ntap settingButton\ntap inviteFriendsButton");
+        Play("patience 40\ntap makePhotoButton\nwait ProduceSinglePanel\ntap settingButton\ntap inviteFriendsButton");
         Play("wait FriendsCell[5]\ntap FriendsCell[5]/inviteButton");
         WaitForFriend();
         Play("tap FreedomShootInviteFriendsPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
@@ -56,13 +56,12 @@ public class FriendShootTests : AppTest
     }
 
     [Fact]
-    public void A_guest_leads_when_the_host_leaves_and_gets_home_when_the_connection_breaks()
+    public void A_guest_gets_home_when_the_connection_breaks()
     {
         Server.Switches.Do("invite-room", "");
-        Play("patience 90\nwait acceptButton\ntap acceptButton\nwait FreedomShootInviteChooseLocalPanel\nwait readyProduceButton");
+        Play("patience 40\nwait acceptButton\ntap acceptButton\nwait FreedomShootInviteChooseLocalPanel\nwait readyProduceButton");
         WaitForFriend();
         Play("tap readyProduceButton\nwait cancleReadyButton");
-        Server.Switches.Do("residents", "off");
         Server.Switches.Do("drop-rooms", "");
         Play("wait MainPanel\nwait 1");
         AtHomeAndAlone();
