@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.App.Panel;
 using Lumo.Server.Money;
 
