@@ -130,6 +130,6 @@ public partial class LumoNetworkManager
             (await CommandManager.Instance.CommandParserFromPlayer(master, line)).resultCode >= 1;
     }
 
-    static void Place(LumoCharaCon avatar, NetworkCharacterData place) =>
+    public static void Place(LumoCharaCon avatar, NetworkCharacterData place) =>
         avatar.movementController!.SetPositionAndRotation(place.Position, place.Angle, true);
 }

@@ -26,11 +26,11 @@ public sealed class LumoNetworkTimer : Component
 
     public void InitTimer(string key, float seconds)
     {
-        (timerKey, totalTime, _timeData, isTimerRunning, _listens) = (key, seconds, null, false, false);
+        (timerKey, totalTime, _timeData, isTimerRunning, _listens) = (key, seconds, null, false, true);
         (onTimerStart, onTimerExpired, onTimerUpdate) = (null, null, null);
     }
 
-    /// <summary>From now on this program follows it, wherever it was started.</summary>
+    /// <summary>Again after its end.</summary>
     public void StartTimer()
     {
         _listens = true;

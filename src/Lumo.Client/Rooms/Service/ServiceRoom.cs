@@ -78,6 +78,26 @@ public abstract class ServiceRoom : LumoRoom
 
     public LumoNetworkTimer? GetTimer(string key) => _timers.GetValueOrDefault(key).OrNull();
 
+    /// <summary>0 for a countdown that is not registered.</summary>
+    public float GetTotalTime(string key) => GetTimer(key).OrNull()?.totalTime ?? 0;
+
+    public bool IsTimerRunning(string key) => GetTimer(key).OrNull()?.isTimerRunning == true;
+
+    public void AddTimerListener(string key, Action<float, float> onTimerUpdate, Action onTimerExpired)
+    {
+        if (GetTimer(key).OrNull() is not { } timer) return;
+        RemoveTimerListener(key, onTimerUpdate, onTimerExpired);
+        timer.onTimerUpdate += onTimerUpdate;
+        timer.onTimerExpired += onTimerExpired;
+    }
+
+    public void RemoveTimerListener(string key, Action<float, float> onTimerUpdate, Action onTimerExpired)
+    {
+        if (GetTimer(key).OrNull() is not { } timer) return;
+        timer.onTimerUpdate -= onTimerUpdate;
+        timer.onTimerExpired -= onTimerExpired;
+    }
+
     public void StartTimer(string key) => GetTimer(key).OrNull()?.StartTimer();
 
     public void EndTimer(string key) => GetTimer(key).OrNull()?.EndTimer();
