@@ -110,8 +110,8 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
         var (start, points) = (room.Map.Born.Position, backend.Atlas.WaysOf(room.Map).Points);
         var near = points.Where(point => Vector3.Distance(point, start) is > Least and < Most).ToList();
         var companion = _companions.Find(one => one.Resident == resident);
-        if (companion == null) _companions.Add(companion = new(backend, resident));
-        else companion.Leave();
+        if (companion != null) Dismiss(companion);
+        _companions.Add(companion ??= new(backend, resident));
         companion.Enter(room, pose ?? new(near[Random.Shared.Next(near.Count)], new(0, Random.Shared.Next(360), 0)));
         if (_timer == null)
         {
