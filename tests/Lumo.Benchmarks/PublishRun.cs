@@ -19,6 +19,8 @@ sealed class PublishRun : ITimedRun
     const string Film = """
         patience 90
         wait MainPanel
+        wait gone charLoadingIcon
+        wait 2
         tap makePhotoButton
         wait ProduceSinglePanel
         tap doProduceButton
@@ -106,7 +108,7 @@ sealed class PublishRun : ITimedRun
         Expect(came && !late, $"\"{moment}\" never came: {_said.LastOrDefault(line => line != "")}");
 
         // The next start puts in order what the last one has left.
-        End(Start(data, "patience 90\nwait MainPanel\nwait 4\n"));
+        End(Start(data, "patience 90\nwait MainPanel\nwait 12\n"));
         var (posts, drafts) = State(data, user);
         var works = posts.Select(address => Path.GetFileName(address)).Union(drafts).Count();
         Console.WriteLine($"killed while {moment}: {posts.Count} posts, {drafts.Count} drafts");

@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.Interaction;
@@ -6,7 +7,9 @@ using Lumo.World.Element;
 
 namespace Lumo;
 
-/// <summary>What scripts can say about the shared world (docs/scripts.md). It goes through stick, camera and taps.</summary>
+/// <summary>
+/// What scripts can say about the shared world (docs/scripts.md). It goes through stick, camera and taps.
+/// </summary>
 public sealed class WorldVerbs
 {
     /// <summary>Metres from a place at which one is there, and within which the icon of a thing shows.</summary>
@@ -18,13 +21,18 @@ public sealed class WorldVerbs
     /// <summary>Degrees by which somebody has to be beside the own avatar, which may hide them.</summary>
     const float Beside = 9;
 
+    /// <summary>People move, and other things get between.</summary>
+    const int MostTaps = 6;
+
+    const float TapSeconds = 0.5f;
+
     /// <summary>Seconds for which an avatar must rest to have arrived.</summary>
     const float RestSeconds = 0.5f;
 
     /// <summary>Where a drag turns the camera, and how far it goes for each degree.</summary>
     static readonly Vector2 CameraHold = new(540, 1300);
 
-    const float DragForDegree = 6, LongestDrag = 360;
+    const float DragForDegree = 4, LongestDrag = 360;
 
     /// <summary>How much of a direction a key must have to be pressed: they give eight of them.</summary>
     const float KeyShare = 0.38f;
@@ -59,7 +67,8 @@ public sealed class WorldVerbs
         return (SceneObject.Find(name).OrNull() ?? throw new ScriptException($"there is no \"{name}\" here")).Node;
     }
 
-    static float Distance(Node place) => Vector3.Distance(Own.Node.Position with { Y = 0 }, place.Position with { Y = 0 });
+    static float Distance(Node place) =>
+        Vector3.Distance(Own.Node.Position with { Y = 0 }, place.Position with { Y = 0 });
 
     /// <summary>Taps the icon of a seat, of another thing, or of a person who offers something.</summary>
     async Task Use(ScriptLine line)
@@ -85,10 +94,20 @@ public sealed class WorldVerbs
         var name = line.Word("the person");
         await _driver.Until(() => Person(name) ? null : $"{name} is not here");
         var person = Person(name)!;
-        if (Distance(person.Node) > NearThing) await WalkTo(person.Node, NearThing / 2);
-        await TurnTo(person.Node, Beside, Beside / 3);
-        var chest = person.Node.Position + Vector3.UnitY * (0.7f * person.assetController!.characterBodyInfo.Height);
-        Input.Tap(Camera.Main!.ToScreen(chest).AsVector2());
+        for (var tries = 0; tries < MostTaps; tries++)
+        {
+            if (Distance(person.Node) > NearThing) await WalkTo(person.Node, NearThing / 2);
+            var aside = Math.Min(Beside, Beside * Distance(person.Node));
+            await TurnTo(person.Node, aside, aside / 2);
+            var height = 0.7f * person.assetController!.characterBodyInfo.Height;
+            var chest = person.Node.Position + Vector3.UnitY * height;
+            Input.Tap(Camera.Main!.ToScreen(chest).AsVector2());
+            await Wait.Seconds(TapSeconds);
+            var selected = ClickGetPersonData.Instance.characterSimpleDataAndEvent.userDataSingleInstanced;
+            if (selected?.id == person.UserId) return;
+        }
+
+        throw new ScriptException($"something stands before {name}");
     }
 
     Task AwaitRest(ScriptLine line)
@@ -105,9 +124,11 @@ public sealed class WorldVerbs
     static bool IsAt(string name)
     {
         var own = Own;
-        if (Thing(name).OrNull() is { } thing && WorldManager.Instance.GetPlayer((ulong)own.UserId)?.SitsOn(thing.Id) == true)
+        if (Thing(name).OrNull() is { } thing
+            && WorldManager.Instance.GetPlayer((ulong)own.UserId)?.SitsOn(thing.Id) == true)
             return true;
-        return own.movementController.OrNull() is { IsPathfind: false, IsMoving: false } && Distance(PlaceOf(name)) < 2 * Here;
+        return own.movementController.OrNull() is { IsPathfind: false, IsMoving: false }
+            && Distance(PlaceOf(name)) < 2 * Here;
     }
 
     /// <summary>Steers along the way with the keys that push the stick.</summary>
@@ -117,7 +138,8 @@ public sealed class WorldVerbs
         {
             await _driver.Until(() =>
             {
-                if (!place || Distance(place) <= near) return null;
+                // A portal asks before one stands in its middle.
+                if (!place || Distance(place) <= near || SceneObject.First<WorldElementPortalPopup>()) return null;
                 var from = Own.Node.Position;
                 var next = NavMesh.Way(from, place.Position).Find(corner => Vector3.Distance(corner, from) > Here / 2);
                 var way = (next == default ? place.Position : next) - from;
@@ -155,11 +177,13 @@ public sealed class WorldVerbs
             var camera = Camera.Main!.Node;
             var (way, view) = (place.Position - camera.Position, camera.Forward);
             var off = Maths.DeltaAngle(
-                float.RadiansToDegrees(MathF.Atan2(view.X, view.Z)), float.RadiansToDegrees(MathF.Atan2(way.X, way.Z))) - aside;
+                float.RadiansToDegrees(MathF.Atan2(view.X, view.Z)), float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)));
+            off -= aside;
             if (Math.Abs(off) < within) return null;
             Input.Feed(TouchPhase.Began, CameraHold);
             var drag = Math.Clamp(off * DragForDegree, -LongestDrag, LongestDrag);
-            for (var step = 1; step <= 5; step++) Input.Feed(TouchPhase.Moved, CameraHold + new Vector2(drag * step / 5, 0));
+            for (var step = 1; step <= 5; step++)
+                Input.Feed(TouchPhase.Moved, CameraHold + new Vector2(drag * step / 5, 0));
             Input.Feed(TouchPhase.Ended, CameraHold + new Vector2(drag, 0));
             pause = 30;
             return "the camera does not turn there";

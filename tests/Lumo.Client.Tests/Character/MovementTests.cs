@@ -71,7 +71,8 @@ public class MovementTests : WorldConnectionTest
         _walk.SyncMovement(true);
         Assert.Equal("", Moves(() => Advance(0.45)));
         var sent = Heard(LumoMsgType.StateSyncActionReq);
-        Assert.All(sent, one => Assert.Equal(MoveStatus.Moving, StateSyncActionReq.Parser.ParseFrom(one.Payload).MoveStatus));
+        Assert.All(sent, one => Assert.Equal(MoveStatus.Moving,
+            StateSyncActionReq.Parser.ParseFrom(one.Payload).MoveStatus));
         Assert.Equal((5, 5.335f), (sent.Length, _walk.maxStableMoveSpeed));
 
         lines.ClearWorldTeams();

@@ -1,29 +1,70 @@
 using Com.Orvin.Protobuf.World;
 using Lumo.App;
-using Lumo.Character;
 using Lumo.Interaction;
 using Lumo.World.Element;
 
 namespace Lumo.Client.Tests;
 
-/// <summary>Seats, doors and machines, with the server's part played by the test.</summary>
+/// <summary>Seats, doors and cable cars, with the server's part played by the test.</summary>
 public class ThingsTests : PlaceTest
 {
+    static readonly RoomElementInfo Free = new();
+
+    RoomElementInfo Taken => new() { SeatInfo = { SeatOf(Own.UserId) } };
+
     [Fact]
-    public void Who_taps_a_seat_walks_there_sits_down_when_the_server_says_so_and_gets_up_before_walking()
+    public void Who_taps_a_seat_walks_there_sits_down_when_the_server_says_so_and_gets_up_when_it_is_free()
     {
         var bench = Open<NormalElementComponent>("bench_sea");
         var seat = (InteractionSeatController)bench.GetSeat(1)!;
         Put(Own, new(0, 0.03f, 7), 0);
-        Picture("seat free");
+
         seat.DidClickWayPointCallBack();
         Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null, 20);
-        Picture("seat reached");
-        Tell(bench, LumoNotification.NORMALINFOCHANGE, new() { SeatInfo = { new RoomElementSeatInfo { SeatId = 1, UserId = (ulong)Own.UserId } } });
-        Advance(1);
-        Picture("seat sits down");
-        Advance(2);
-        Picture("seat sits");
+        Assert.InRange(Vector3.Distance(Own.Node.Position, seat.targetPoint!.Position), 0, 0.4f);
+        Assert.Null(Of(Own).receiverController.OrNull());
+
+        Tell(bench, LumoNotification.NORMALINFOCHANGE, Taken);
+        Advance(3);
+        Assert.Same(seat, Of(Own).receiverController);
         Assert.True(Of(Own).IsStateSwitch);
+
+        Tell(bench, LumoNotification.NORMALINFOCHANGE, Free);
+        Advance(4);
+        Assert.Null(Of(Own).receiverController.OrNull());
+        Assert.False(Of(Own).IsStateSwitch);
+        Assert.InRange(Own.Node.Position.Y, 0, 0.1f);
     }
+
+    [Fact]
+    public void Who_boards_a_cable_car_is_carried_to_the_far_side_and_stands_on_firm_ground_there()
+    {
+        var cable = Open<CableElementComponent>("cable");
+        var car = cable.InChildren<InteractionCableController>(inactive: true)!;
+        Put(Own, car.Node.Find("CableSideA1")!.Find("targetPoint")!.Position, 0);
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideA, Taken));
+        Advance(4);
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableRunningA2B, Taken));
+        Advance(10);
+        Assert.True(Of(Own).IsRiding);
+        var seat = Own.Node.Position - car.Node.Position;
+        Advance(1);
+        Assert.InRange(Vector3.Distance(seat, Own.Node.Position - car.Node.Position), 0, 0.01f);
+
+        Advance(9.5);
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideB, Free));
+        Advance(5);
+        Assert.False(Of(Own).IsRiding);
+        Assert.False(Of(Own).IsStateSwitch);
+        Assert.InRange(Own.Node.Position.Y, 0.8f, 0.84f);
+    }
+
+    static RoomElementInfo At(ElementViewStatus status, RoomElementInfo seats)
+    {
+        var info = seats.Clone();
+        info.RoomCableInfo = new() { ViewStatus = status };
+        return info;
+    }
+
+    static RoomElementSeatInfo SeatOf(long user) => new() { SeatId = 1, SubSeatId = 1, UserId = (ulong)user };
 }

@@ -17,6 +17,8 @@ public class ChooserTests : StageTest
         Until(() => !Panels.PanelChanging);
     }
 
+    static RectNode Popups => UIPopupPanelManager.Instance.popupPanelRoot;
+
     static UIPanelManager Panels => UIPanelManager.Instance;
 
     [Theory]
@@ -27,10 +29,10 @@ public class ChooserTests : StageTest
     public void A_page_goes_with_its_chooser(string page, string? button, string? child)
     {
         Panels.PushPanel(page);
-        Play($"wait cell2\nwait 1\npicture chooser-{page}\ntap cell2\nwait selectedIcon");
+        Play($"wait cells2\nwait 1\ntap cells2\nwait selectBorderImg\npicture chooser-{page}");
         if (button != null)
         {
-            Play($"tap {button}\nwait {child}\nkey back\nwait gone {child}\nwait cell2");
+            Play($"tap {button}\nwait {child}\nkey back\nwait gone {child}\nwait cells2");
             Assert.Equal(page, Panels.GetCurrentPanelName());
         }
 
@@ -38,15 +40,49 @@ public class ChooserTests : StageTest
         Panels.PushPanel("UserGraphicSettingPanel");
         Until(() => Panels.GetCurrentPanelName() == "UserGraphicSettingPanel" && !Panels.PanelChanging);
         Panels.PopPanel();
-        Play("wait cell2\nwait 1\nkey back");
+        Play("wait cells2\nwait 1\nkey back");
         Until(() => Panels.GetCurrentPanelName() == "SettingChangePanel" && !Panels.PanelChanging);
     }
 
-    [Fact]
-    public void A_grid_shows_the_kind_that_it_is_opened_with()
+    [Theory]
+    [InlineData("effect", "Effects", 4)]
+    [InlineData("music", "Calm", 4)]
+    [InlineData("nonsense", "Scenes", 3)]
+    public void A_grid_shows_the_kind_that_it_is_opened_with(string option, string first, int categories)
     {
-        Panels.PushPanel("ProduceAssetGridPanel", new ProduceAssetPanelData { currentOption = "effect" });
-        Play("wait cell2");
-        Assert.NotNull(Panels.currentPanel!.InChildren<EffectSource>());
+        Panels.PushPanel("ProduceAssetGridPanel", new ProduceAssetPanelData { currentOption = option });
+        Play($"wait cells2\nwait 1\npicture grid-{option}");
+        var strip = Panels.currentPanel!.InChildren<ProduceFirstScrollController>()!;
+        Assert.Equal(categories, strip.InChildren<ListScroller>()!.Source!.Count(null!));
+        Assert.Equal(first, strip.InChildren<ProduceFirstCell>()!.text.Text);
+    }
+
+    [Fact]
+    public void A_category_slides_in_and_shows_what_it_has()
+    {
+        Panels.PushPanel("ProduceEffectPanel");
+        Play("wait cells2\nwait 0.5\ntap text \"Filters\"");
+        var pager = Popups.InChildren<ProduceSecondBoxController>()!;
+        Assert.False(pager.IsFinishScroll);
+        Assert.False(pager.ScrollTo(0));
+        Play("wait 1\npicture chooser-filters\ntap cells3\nwait selectBorderImg");
+        Assert.Equal(1, pager.currentDataIndex);
+    }
+
+    [Fact]
+    public void A_piece_from_the_music_box_is_tried_and_taken()
+    {
+        Panels.PushPanel("ProduceMusicPanel");
+        Play("wait musicCell\nwait 0.5\ntap musicCell[2]\nwait useMusicButton\nwait 1\npicture musicbox-plays");
+        var music = ProduceAudioManager.Instance;
+        Assert.Equal("", music.playedMusicName);
+        Play("tap useMusicButton");
+        Until(() => Panels.GetCurrentPanelName() == "SettingChangePanel" && !Panels.PanelChanging);
+        Assert.NotEqual("", music.playedMusicName);
+
+        Panels.PushPanel("ProduceMusicPanel");
+        Play("wait cancel\npicture musicbox-chosen\ntap cancel\nwait gone usingMusic\ntap text \"My files\"\nwait 1");
+        Play("picture musicbox-local\nkey back");
+        Assert.Equal("", music.playedMusicName);
     }
 }

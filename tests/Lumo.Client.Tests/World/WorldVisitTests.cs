@@ -35,15 +35,7 @@ public class WorldVisitTests : AppTest
         Assert.Equal(World.MapId, here.MapInfo.Id);
 
         // The friend walks, and says something.
-        var place = Avatar(_own)!.Node.Position + new Vector3(0.4f, 0, 2);
-        Finish(friend.ResultAsync(LumoMsgType.MoveReq, new MoveReq
-        {
-            MapId = World.MapId,
-            Location = { place.X, place.Y, place.Z },
-            Angle = { 0, 90, 0 },
-            MoveStatus = MoveStatus.Moving,
-        }));
-        Until(() => Vector3.Distance(Avatar(noa)!.Node.Position, place) < 0.2f);
+        Walk(Avatar(_own)!.Node.Position + new Vector3(0.4f, 0, 2));
         var line = new ImSendMsgReq { Content = "Lovely here" };
         Assert.Equal("0", Finish(friend.AskAsync<ImSendMsgResp>(LumoMsgType.ImSendMsgReq, line)).Resp.Code);
         Until(() => SceneObject.First<CharacterSpeakSticker>().OrNull()?.CurrentValue == "Lovely here");
@@ -56,9 +48,31 @@ public class WorldVisitTests : AppTest
         while (said == "Lovely here");
         Assert.Equal("Hello Noa", said);
 
+        // Whoever stands right before the camera does not hide the user.
+        var (own, camera) = (Avatar(_own)!.Node.Position, Camera.Main!.Node.Position);
+        Assert.True(IsSeen());
+        Walk(Vector3.Lerp(camera with { Y = own.Y }, own, 0.1f));
+        Until(() => !IsSeen());
+        Walk(own + Vector3.UnitX);
+        Until(IsSeen);
+
         Finish(friend.ResultAsync(LumoMsgType.ExitWorldReq));
         Until(() => !Avatar(noa));
         Assert.Null(World.GetPlayer((ulong)noa));
+
+        bool IsSeen() => Avatar(noa)!.InChildren<SkinRenderer>()!.Enabled;
+
+        void Walk(Vector3 place)
+        {
+            Finish(friend.ResultAsync(LumoMsgType.MoveReq, new MoveReq
+            {
+                MapId = World.MapId,
+                Location = { place.X, place.Y, place.Z },
+                Angle = { 0, 90, 0 },
+                MoveStatus = MoveStatus.Moving,
+            }));
+            Until(() => Vector3.Distance(Avatar(noa)!.Node.Position, place) < 0.2f);
+        }
     }
 
     [Fact]

@@ -130,7 +130,8 @@ public class CharacterBubbleManager : Singleton<CharacterBubbleManager>
 
     public void PrepareSpeak(long userId, bool value)
     {
-        if (AvatarOf(userId).OrNull() is { } avatar) _columns.Get(userId, Root).PrepareSpeak(avatar, FreeSpeaker, value);
+        if (AvatarOf(userId).OrNull() is { } avatar)
+            _columns.Get(userId, Root).PrepareSpeak(avatar, FreeSpeaker, value);
     }
 
     public void AllShutUp()

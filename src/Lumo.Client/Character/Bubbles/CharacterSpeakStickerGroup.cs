@@ -25,7 +25,8 @@ public class CharacterSpeakStickerGroup : OverheadMark
         + Marks.GetNameHeight(UserId) + Marks.GetMasterHeight(UserId) + Marks.GetActionHeight(UserId);
 
     bool IsBehindNewer =>
-        _speakers is [.., var own] && m_TriggerGroups.Exists(other => other && other._speakers is [.., var line] && line.Age < own.Age);
+        _speakers is [.., var own]
+        && m_TriggerGroups.Exists(other => other && other._speakers is [.., var line] && line.Age < own.Age);
 
     /// <param name="character">Who speaks.</param>
     /// <param name="speaker">A free bubble.</param>
@@ -67,7 +68,8 @@ public class CharacterSpeakStickerGroup : OverheadMark
 
     protected override void OnTriggerEnter(AreaCollider other)
     {
-        if (other.Get<CharacterSpeakStickerGroup>().OrNull() is not { } column || m_TriggerGroups.Contains(column)) return;
+        if (other.Get<CharacterSpeakStickerGroup>().OrNull() is not { } column || m_TriggerGroups.Contains(column))
+            return;
         m_TriggerGroups.Add(column);
     }
 

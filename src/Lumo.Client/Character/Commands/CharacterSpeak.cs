@@ -7,7 +7,8 @@ public class CharacterSpeak(string name, int paramCount) : InstantCommand(name, 
 {
     protected override LumoCommandResult Run(string[] arguments)
     {
-        if (arguments is not [var user, var text] || !Argument.Number(user, out long userId)) return LumoCommandResult.Failed;
+        if (arguments is not [var user, var text] || !Argument.Number(user, out long userId))
+            return LumoCommandResult.Failed;
         CharacterBubbleManager.Instance.Speak(userId, text);
         return LumoCommandResult.Done;
     }

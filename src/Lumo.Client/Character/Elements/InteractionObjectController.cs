@@ -203,13 +203,16 @@ public abstract class InteractionObjectController : InteractionBaseController
     async Task LoadAction()
     {
         if (action == "") return;
-        var asset = (await AssetManager.Instance.LoadAssetAsync<InteractionAssetData>(action, AssetLoadMode.Silent)).asset;
+        var (bundles, silent) = (AssetManager.Instance, AssetLoadMode.Silent);
+        var asset = (await bundles.LoadAssetAsync<InteractionAssetData>(action, silent)).asset;
         if (!Alive) AssetManager.Instance.DestroyInstance(asset);
         else interactionData.interactionAssetData = asset;
         if (Alive && asset) ShowIcon(asset.onScreenImage);
     }
 
-    /// <summary>An avatar without a body, or a thing without its clips, is asked for anew when they are there.</summary>
+    /// <summary>
+    /// An avatar without a body, or a thing without its clips, is asked for anew when they are there.
+    /// </summary>
     async Task Begin(InteractionPlayerController user)
     {
         if (user.IsOwn) user.SendPose(MoveStatus.Standing);

@@ -9,9 +9,11 @@ public static class MapElements
 
     static MapElements() => Loop.OnReset(All.Clear);
 
-    public static MapElementComponent? Find(ulong id) => id == 0 ? null : All.Find(element => element && element.Id == id);
+    public static MapElementComponent? Find(ulong id) =>
+        id == 0 ? null : All.Find(element => element && element.Id == id);
 
-    public static InteractionObjectController? Seat(ulong elementId, uint seatId) => Find(elementId).OrNull()?.GetSeat(seatId);
+    public static InteractionObjectController? Seat(ulong elementId, uint seatId) =>
+        Find(elementId).OrNull()?.GetSeat(seatId);
 
     internal static void Add(MapElementComponent element) => All.Add(element);
 

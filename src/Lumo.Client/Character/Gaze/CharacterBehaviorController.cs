@@ -12,7 +12,9 @@ public class CharacterBehaviorController : Component
 {
     const float NearestView = 1, MemberRadius = 0.8f, SightRadius = 2.5f, RefusalSeconds = 2;
 
-    /// <summary>The view follows a body that is made taller in so many seconds; on stairs it goes along at once.</summary>
+    /// <summary>
+    /// The view follows a body that is made taller in so many seconds; on stairs it goes along at once.
+    /// </summary>
     const float RiseSeconds = 1.6f;
 
     /// <summary>A push more straight than this leaves the camera's heading alone.</summary>

@@ -34,7 +34,8 @@ sealed class ActionPlay(InteractionPlayerController avatar)
     {
         get
         {
-            if (!StatefulMultiManager.Instance.CheckInTeam(avatar.CharaCon.UserId, out var team)) return avatar.SelfIsLoop;
+            if (!StatefulMultiManager.Instance.CheckInTeam(avatar.CharaCon.UserId, out var team))
+                return avatar.SelfIsLoop;
             return (InteractionOf((ulong)team.leaderID).OrNull() ?? avatar).SelfIsLoop;
         }
     }
@@ -229,7 +230,8 @@ sealed class ActionPlay(InteractionPlayerController avatar)
         if (Data.interactiveObjectType == InteractiveObjectType.people) avatar.SetIKTarget(places);
         if (ClipSlots.For(Data.animationType, clips.Count, Repeats) is not { } slots)
         {
-            EngineLog.Error($"{Data.interactionAssetData.Name} has {clips.Count} clips for {Data.animationType}.", avatar);
+            EngineLog.Error($"{Data.interactionAssetData.Name} has {clips.Count} clips for {Data.animationType}.",
+                avatar);
             return false;
         }
 
@@ -267,12 +269,14 @@ sealed class ActionPlay(InteractionPlayerController avatar)
     }
 
     /// <summary>The stick must wait until a clip has ended.</summary>
-    void HoldFor(int clip) => (_exitSeconds, avatar.IsStateSwitch) = (_clips.ElementAtOrDefault(clip).OrNull()?.Length ?? 0, true);
+    void HoldFor(int clip) =>
+        (_exitSeconds, avatar.IsStateSwitch) = (_clips.ElementAtOrDefault(clip).OrNull()?.Length ?? 0, true);
 
     /// <summary>Where the guest has to stand, which depends on how large both are.</summary>
     void PlaceTarget(InteractionPlayerController guest)
     {
-        var (offset, own, other) = (Data.interactionAssetData!.offsetValue, avatar.Node.LocalScale, guest.Node.LocalScale);
+        var (offset, own, other) =
+            (Data.interactionAssetData!.offsetValue, avatar.Node.LocalScale, guest.Node.LocalScale);
         avatar.targetPoint!.LocalPosition = new Vector3(
             offset.X / own.X * other.X, avatar.targetPoint.LocalPosition.Y, offset.Y / own.Z * other.X);
     }

@@ -7,7 +7,9 @@ public enum InteractiveExcuteType { Enter, Exit }
 
 public enum PlayerInteractionRoleType { sender, receiver, self, none }
 
-/// <summary>An avatar or a thing that an avatar can deal with. Each of the two acts on the other through this.</summary>
+/// <summary>
+/// An avatar or a thing that an avatar can deal with. Each of the two acts on the other through this.
+/// </summary>
 public abstract class InteractionBaseController : Component
 {
     /// <summary>Metres below a target point within which there must be ground to walk on.</summary>

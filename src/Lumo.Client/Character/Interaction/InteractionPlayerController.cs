@@ -261,7 +261,8 @@ public class InteractionPlayerController : InteractionBaseController
 
     void CancelAsSender()
     {
-        if (interactionData.animationType is AnimationType.single_action or AnimationType.add_friend_action) LeaveAction();
+        if (interactionData.animationType is AnimationType.single_action or AnimationType.add_friend_action)
+            LeaveAction();
         else if (interactionData.animationType == AnimationType.hold_hand_action
             && StatefulMultiManager.Instance.CheckInTeam(CharaCon.UserId, out var team) && team.Count < 2)
         {

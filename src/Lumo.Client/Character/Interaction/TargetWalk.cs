@@ -4,7 +4,9 @@ using Lumo.Character;
 
 namespace Lumo.Interaction;
 
-/// <summary>Walks an avatar to somebody or something, and turns it there. It also turns in its place to somebody.</summary>
+/// <summary>
+/// Walks an avatar to somebody or something, and turns it there. It also turns in its place to somebody.
+/// </summary>
 sealed class TargetWalk(InteractionPlayerController avatar)
 {
     const float TurnSeconds = 1, Faces = 1;

@@ -11,7 +11,9 @@ public interface ITimelineClip
     ClipData Trimmed { get; }
 }
 
-/// <summary>Clips that an avatar does one after the other, again and again, until something else is asked for.</summary>
+/// <summary>
+/// Clips that an avatar does one after the other, again and again, until something else is asked for.
+/// </summary>
 public interface IClipCombination
 {
     /// <summary>At least one.</summary>

@@ -1,6 +1,8 @@
 namespace Lumo.Character;
 
-/// <summary>Where two hands meet, and how their fingers close. One of each avatar, for the hand of who walks behind.</summary>
+/// <summary>
+/// Where two hands meet, and how their fingers close. One of each avatar, for the hand of who walks behind.
+/// </summary>
 public class HandTargetManager : Component
 {
     const float CloseSeconds = 0.5f;

@@ -9,10 +9,14 @@ namespace Lumo.Character;
 /// </summary>
 public class StatefulMultiController : Component
 {
-    /// <summary>Degrees to the right and to the left at which somebody behind is out of reach, and turns nobody.</summary>
+    /// <summary>
+    /// Degrees to the right and to the left at which somebody behind is out of reach, and turns nobody.
+    /// </summary>
     const float OutOfReach = 35, Straight = 30;
 
-    /// <summary>Shares of the arms' lengths: between the two people at the most, and of the grip below the shoulders.</summary>
+    /// <summary>
+    /// Shares of the arms' lengths: between the two people at the most, and of the grip below the shoulders.
+    /// </summary>
     const float LongestReach = 1.2f, HighGrip = 0.3f, LowGrip = 0.9f;
 
     /// <summary>The share of the way in one second that a hand goes towards the grip or away from it.</summary>
@@ -114,7 +118,8 @@ public class StatefulMultiController : Component
         var level = Vector3.UnitY * (own.ShoulderHeight - own.ArmLength - other.ShoulderHeight + other.ArmLength);
         grip.Node.Place(
             _holds ? Vector3.Lerp(grip.Node.Position, place, 0.5f) : place, Maths.Look(level - way, Vector3.UnitY));
-        if (IsPlayingAnimation || child.interactionController.OrNull()?.Hands.OrNull()?.IsPlayingAnimation == true) return;
+        if (IsPlayingAnimation || child.interactionController.OrNull()?.Hands.OrNull()?.IsPlayingAnimation == true)
+            return;
 
         var angle = Maths.SignedAngle(Node.Forward, way with { Y = 0 }, Vector3.UnitY);
         var holds = reach <= LongestReach && angle is <= OutOfReach or 180;
@@ -158,12 +163,15 @@ public class StatefulMultiController : Component
     {
         if (Body.OrNull() is not { } body) return;
         var hand = body[point];
-        Tween.To(() => hand.PositionWeight, weight => hand.PositionWeight = hand.RotationWeight = weight, 0, 0.3f, this);
+        Tween.To(() => hand.PositionWeight, Lead, 0, 0.3f, this);
+
+        void Lead(float weight) => hand.PositionWeight = hand.RotationWeight = weight;
     }
 
     void Face(Vector3 direction)
     {
-        if (IsAside(direction)) _own.movementController!.SetTargetRotation(Maths.ToAngles(Maths.Look(direction, Vector3.UnitY)));
+        if (IsAside(direction))
+            _own.movementController!.SetTargetRotation(Maths.ToAngles(Maths.Look(direction, Vector3.UnitY)));
     }
 
     bool IsAside(Vector3 direction) => Maths.Angle(Node.Forward with { Y = 0 }, direction with { Y = 0 }) > Straight;
@@ -177,7 +185,9 @@ public class StatefulMultiController : Component
         movement.ControlNetworkCharacter(new()
         {
             Position = goal,
-            Angle = isThere && !IsAside(way) ? Node.Angles : Maths.ToAngles(Maths.Look(looks with { Y = 0 }, Vector3.UnitY)),
+            Angle = isThere && !IsAside(way)
+                ? Node.Angles
+                : Maths.ToAngles(Maths.Look(looks with { Y = 0 }, Vector3.UnitY)),
             MoveStatus = isThere ? MoveStatus.Standing : MoveStatus.Moving,
         });
     }

@@ -87,7 +87,8 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
         if (push.SenderId == CharacterManager.OwnId || GetTeam((ulong)push.TeamId) is not { } team) return;
         foreach (var member in push.MemberLocation)
         {
-            if (!team.Members.Contains(member.UserId) || member is not { Location: [_, _, _], Angle: [_, _, _] }) continue;
+            if (!team.Members.Contains(member.UserId) || member is not { Location: [_, _, _], Angle: [_, _, _] })
+                continue;
             CharacterManager.Instance.GetController(member.UserId).OrNull()?.movementController.OrNull()
                 ?.ControlNetworkCharacter(new()
                 {

@@ -1,6 +1,8 @@
 namespace Lumo.World;
 
-/// <summary>The canvas and the camera of a way point, found by their tags. It keeps looking for what is missing.</summary>
+/// <summary>
+/// The canvas and the camera of a way point, found by their tags. It keeps looking for what is missing.
+/// </summary>
 sealed class Canvases(Waypoint_Indicator owner)
 {
     Node? _from;
@@ -10,12 +12,14 @@ sealed class Canvases(Waypoint_Indicator owner)
 
     public Camera? Camera { get; private set; }
 
-    public Node DistanceFrom => _from = _from.OrNull() ?? (Tagged(owner.distCalTargetTag).OrNull() ?? Camera!.Object).Node;
+    public Node DistanceFrom =>
+        _from = _from.OrNull() ?? (Tagged(owner.distCalTargetTag).OrNull() ?? Camera!.Object).Node;
 
     public bool Find()
     {
         if (Canvas && Camera) return true;
-        (Canvas, Camera) = (Tagged(owner.canvas_tag_name).OrNull()?.Get<Canvas>(), Tagged(owner.camera_tag_name).OrNull()?.Get<Camera>());
+        Canvas = Tagged(owner.canvas_tag_name).OrNull()?.Get<Canvas>();
+        Camera = Tagged(owner.camera_tag_name).OrNull()?.Get<Camera>();
         var found = Canvas && Camera;
         if (!found && !_told) EngineLog.Warn("A way point finds its camera or its canvas by no tag.", owner);
         _told = !found;

@@ -2,7 +2,9 @@ using Lumo.Interaction;
 
 namespace Lumo.World;
 
-/// <summary>The sign at a thing that people use: how many have come, a countdown, and whether the user takes part.</summary>
+/// <summary>
+/// The sign at a thing that people use: how many have come, a countdown, and whether the user takes part.
+/// </summary>
 public class LumoSpriteController : Component
 {
     /// <summary>Played while the user takes part; else the default clip of the player beside it.</summary>

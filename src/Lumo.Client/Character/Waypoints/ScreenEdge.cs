@@ -3,7 +3,9 @@ namespace Lumo.World;
 [Flags]
 enum Edge { None, Top = 1, Bottom = 2, Left = 4, Right = 8 }
 
-/// <summary>Where the line from the middle of the screen to something out of sight leaves a rectangle round it.</summary>
+/// <summary>
+/// Where the line from the middle of the screen to something out of sight leaves a rectangle round it.
+/// </summary>
 /// <param name="Place">From the middle.</param>
 /// <param name="Angle">Degrees from upwards, to the left.</param>
 /// <param name="At">The edge that it crosses.</param>

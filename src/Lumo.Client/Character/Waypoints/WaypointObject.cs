@@ -15,7 +15,8 @@ sealed class WaypointObject : WaypointPart
     }
 
     public IEnumerable<WaypointController> Controllers =>
-        new[] { _over, _atEdge }.Distinct().Select(mark => mark.Get<WaypointController>().OrNull()).OfType<WaypointController>();
+        new[] { _over, _atEdge }.Distinct()
+            .Select(mark => mark.Get<WaypointController>().OrNull()).OfType<WaypointController>();
 
     public override void Show()
     {

@@ -45,7 +45,8 @@ sealed class WaypointText : WaypointPart
             ? (Owner.onScreenSpriteHideDesc, Owner.onScreenSpriteHideDist)
             : (Owner.offScreenSpriteHideDesc, Owner.offScreenSpriteHideDist);
         var isInside = Owner.Range.Holds(Owner.Distance);
-        var words = !isInside || hidesWords ? "" : Owner.isDynamic ? Waypoint_Indicator.description : Owner.textDescription;
+        var all = Owner.isDynamic ? Waypoint_Indicator.description : Owner.textDescription;
+        var words = !isInside || hidesWords ? "" : all;
         var metres = !isInside || hidesDistance ? -1 : (int)Owner.Distance;
         if (words == _words && metres == _metres) return;
         (_words, _metres) = (words, metres);

@@ -164,8 +164,10 @@ public partial class Waypoint_Indicator : Component
         }
 
         var (screen, view) = (_canvases.Canvas!.Size, _canvases.Camera!.ToViewport(point));
-        var (half, offset) = (new Vector2(parentSize.X, parentSize.Y) / 2, (view.AsVector2() - new Vector2(0.5f)) * screen);
-        OnScreen = view.Z > 0 && Math.Abs(offset.X) < screen.X / 2 - half.X && Math.Abs(offset.Y) < screen.Y / 2 - half.Y;
+        var (half, offset) =
+            (new Vector2(parentSize.X, parentSize.Y) / 2, (view.AsVector2() - new Vector2(0.5f)) * screen);
+        OnScreen = view.Z > 0 && Math.Abs(offset.X) < screen.X / 2 - half.X
+            && Math.Abs(offset.Y) < screen.Y / 2 - half.Y;
         Edge = OnScreen ? default : ScreenEdge.Towards(offset, view.Z < 0, screen / 2 * EdgeShare - half);
         var place = OnScreen ? offset + Vector2.UnitY * (lift - view.Z) : Edge.Place;
         (frame.LocalPosition, frame.SizeDelta) = (new Vector3(place, 0), 2 * half);

@@ -58,7 +58,8 @@ public static class NewWork
             try
             {
                 var (path, cover, seconds) = await film.Recover();
-                if (note.userId != DataManager.Instance.userInfo?.id || !Keep(note.ToWork(path, cover, seconds))) continue;
+                if (note.userId != DataManager.Instance.userInfo?.id) return;
+                if (!Keep(note.ToWork(path, cover, seconds))) continue;
                 Want();
                 Tell().Forget();
             }
@@ -111,7 +112,8 @@ public static class NewWork
             {
                 if (Path.GetExtension(file) == ".mp4")
                 {
-                    work.iconPath = await Wait.OnWorker(() => LostFilm.TakeCover(file, Path.ChangeExtension(file, "jpg")));
+                    var cover = Path.ChangeExtension(file, "jpg");
+                    work.iconPath = await Wait.OnWorker(() => LostFilm.TakeCover(file, cover));
                     work.thumbnails = [work.iconPath];
                 }
             }

@@ -85,7 +85,8 @@ public class InteractPopPanel : SheetPopupPanel
         player_Icon.Load(_pictures, _person.avatar, UIDefaultResources.Instance.defaultProfileHead);
         _person.SubscribeChangeEvent(_changed);
         ShowPerson();
-        ShowWaiting(Own.OrNull()?.interactionController.OrNull()?.interactionData.animationType == Interaction.AnimationType.add_friend_action);
+        var doing = Own.OrNull()?.interactionController.OrNull()?.interactionData.animationType;
+        ShowWaiting(doing == Interaction.AnimationType.add_friend_action);
     }
 
     public override void OnEnter()
@@ -187,7 +188,8 @@ public class InteractPopPanel : SheetPopupPanel
     static async Task ComeBack(long id)
     {
         await Wait.Until(() => !Panels.PanelChanging);
-        if (ClickGetPersonData.Instance.OrNull() is { isOn: true } taps && Avatars.GetController(id).OrNull() is { } avatar)
+        if (ClickGetPersonData.Instance.OrNull() is { isOn: true } taps
+            && Avatars.GetController(id).OrNull() is { } avatar)
             taps.Select(avatar);
     }
 }

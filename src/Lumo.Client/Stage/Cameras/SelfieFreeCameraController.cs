@@ -119,7 +119,9 @@ public class SelfieFreeCameraController : CameraAnimationBase
         m_Smoothing = usual;
     }
 
-    /// <summary>A larger face is nearer. The tracker's picture lies on its side: x tells how high the face is.</summary>
+    /// <summary>
+    /// A larger face is nearer. The tracker's picture lies on its side: x tells how high the face is.
+    /// </summary>
     void UpdateFaceRect()
     {
         var bridge = LumoFaceCaptureBridge.Instance;

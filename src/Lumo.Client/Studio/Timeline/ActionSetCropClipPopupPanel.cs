@@ -59,7 +59,8 @@ public class ActionSetCropClipPopupPanel : SheetPopupPanel
     {
         Pieces.Exit();
         if (!await Dialogs.Ask(
-            Text(Deletion, 0), Locale.GetText(Locale.KeyAt(Deletion, 1), _row.Name), Text(Deletion, 2), Text(Deletion, 3)))
+            Text(Deletion, 0), Locale.GetText(Locale.KeyAt(Deletion, 1), _row.Name),
+            Text(Deletion, 2), Text(Deletion, 3)))
         {
             Pieces.Enter();
             return;

@@ -51,7 +51,8 @@ public class ActionTimelinePopupPanel : SheetPopupPanel
     public static string TimeText(float seconds)
     {
         var tenths = (int)(seconds * 10 + 0.001f);
-        return string.Create(CultureInfo.InvariantCulture, $"{tenths / 600 % 60:00}:{tenths / 10 % 60:00}.{tenths % 10}");
+        return string.Create(
+            CultureInfo.InvariantCulture, $"{tenths / 600 % 60:00}:{tenths / 10 % 60:00}.{tenths % 10}");
     }
 
     public override void OnLoad(object? data)
@@ -152,7 +153,8 @@ public class ActionTimelinePopupPanel : SheetPopupPanel
 
     async Task Add()
     {
-        if (!_tries || Clips.Count >= iMaxClipCount || Avatar.OrNull()?.CurrentAnimationAssetName is not { } asset) return;
+        if (!_tries || Clips.Count >= iMaxClipCount) return;
+        if (Avatar.OrNull()?.CurrentAnimationAssetName is not { } asset) return;
 
         // The avatar gives its clip back with the next choice, so the timeline holds it too.
         var title = CurrentCellData.Instance.GetCurrentDisplayName(CurrentCellData.motion) ?? "";

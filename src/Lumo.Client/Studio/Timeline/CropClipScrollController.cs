@@ -6,5 +6,6 @@ public class CropClipScrollController : CellListController<CombinationRow, CropC
 
     protected override CropClipCell Template => cropClipCell;
 
-    protected override void Fill(CropClipCell cell, UIScrollViewData entry) => cell.SetData((CombinationRow)entry.data!);
+    protected override void Fill(CropClipCell cell, UIScrollViewData entry) =>
+        cell.SetData((CombinationRow)entry.data!);
 }

@@ -9,7 +9,8 @@ sealed class SavedCombination : IClipCombination
 {
     readonly MotionClips _clips;
 
-    SavedCombination(long id, MotionClips clips, List<ClipData> entries) => (Id, _clips, Entries) = (id, clips, entries);
+    SavedCombination(long id, MotionClips clips, List<ClipData> entries) =>
+        (Id, _clips, Entries) = (id, clips, entries);
 
     public long Id { get; }
 

@@ -1,8 +1,8 @@
 namespace Lumo.App.Produce;
 
 /// <summary>
-/// The strip of motions, which moves under a playhead that stands still. Places are counted from its beginning, in units
-/// of the screen.
+/// The strip of motions, which moves under a playhead that stands still. Places are counted from its beginning, in
+/// units of the screen.
 /// </summary>
 public class TimelinePanel : Component
 {

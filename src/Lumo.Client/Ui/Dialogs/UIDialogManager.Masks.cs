@@ -128,9 +128,12 @@ public partial class UIDialogManager
         ((Component)popup).Object.Active = true;
     }
 
-    public void ClosePortalPopup()
+    /// <returns>Whether it was open.</returns>
+    public bool ClosePortalPopup()
     {
-        if (!EngineObject.IsNone(portalPopup)) portalPopup!.Close();
+        if (EngineObject.IsNone(portalPopup)) return false;
+        portalPopup!.Close();
+        return true;
     }
 
     /// <summary>Covers the screen until <paramref name="retryFunc"/> answers true or the user leaves.</summary>

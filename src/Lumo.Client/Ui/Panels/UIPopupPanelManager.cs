@@ -11,9 +11,6 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
 {
     public RectNode popupPanelRoot;
 
-    /// <summary>Shared by the action choosers while a combination is being edited.</summary>
-    public bool isActionCombine;
-
     internal readonly PanelTemplates<BasePopupPanel> panelLib =
         new("UIPopupPanels", template => template.InitializeComponent());
 

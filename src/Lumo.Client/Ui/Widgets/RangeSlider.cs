@@ -1,8 +1,8 @@
 namespace Lumo;
 
 /// <summary>
-/// Chooses a part of its width: a finger moves one of its ends, or what lies between them. The object that shows the part
-/// holds the handles.
+/// Chooses a part of its width: a finger moves one of its ends, or what lies between them. The object that shows the
+/// part holds the handles.
 /// </summary>
 public class RangeSlider : Component, IBeginDrag, IDragging, IEndDrag
 {
@@ -45,7 +45,8 @@ public class RangeSlider : Component, IBeginDrag, IDragging, IEndDrag
 
     public void OnDrag(PointerEvent e)
     {
-        if (!Held || !Rect.ScreenToLocal(e.Position, out var at) || !Rect.ScreenToLocal(e.PressPosition, out var from)) return;
+        if (!Held || !Rect.ScreenToLocal(e.Position, out var at)) return;
+        if (!Rect.ScreenToLocal(e.PressPosition, out var from)) return;
         var way = (at.X - from.X) / Rect.Area.Width;
         var (low, high) = _atPress;
         if (Moves == Moved.Both) way = Math.Clamp(way, -low, 1 - high);

@@ -34,11 +34,11 @@ public class WorldBottomInput : Component
         set => lumoUserSpeakInputField.Text = value;
     }
 
-    /// <param name="sheet">None where there is only talk.</param>
+    /// <param name="sheet">None where motions are chosen elsewhere.</param>
     public void Init(WorldMotionPopPanel? sheet = null)
     {
         _sheet = sheet;
-        if (sheet != null)
+        if (sheet)
         {
             sheet.Load();
             sheet.Left += Rest;

@@ -82,6 +82,7 @@ static class PlayerLoadMediator
         {
             CharacterBubbleManager.Instance.ShowName(userId, person?.name ?? info.Name);
             avatar.behaviorController!.NetLookAt(true);
+            if (!avatar.Get<ViewKeeper>()) avatar.Object.Add<ViewKeeper>();
         }
 
         if (!avatar) return false;

@@ -28,6 +28,8 @@ public class ClickGetPersonData : SingletonMono<ClickGetPersonData>
     bool _byStick, _opens;
     SelectPlayerArrow_UI? _arrow;
 
+    static CharacterManager Avatars => CharacterManager.Instance;
+
     /// <summary>The selected person, and how the popup reports.</summary>
     public CharacterSimpleDataAndEvent characterSimpleDataAndEvent { get; } = new();
 
@@ -36,7 +38,7 @@ public class ClickGetPersonData : SingletonMono<ClickGetPersonData>
     {
         if (UserDataManager.Instance.GetData(avatar.UserId) is not { } person) return;
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.PANEL_OPEN_DUAL_ACTION_PANEL, "map_xy",
-            () => $"{WorldManager.Instance.MapName}, {CharacterManager.Instance.GetController().OrNull()?.GetSimplePosition()}");
+            static () => $"{WorldManager.Instance.MapName}, {Avatars.GetController().OrNull()?.GetSimplePosition()}");
         var selected = characterSimpleDataAndEvent;
         if (selected.userDataSingleInstanced == person) return;
         var isOpen = selected.userDataSingleInstanced != null;
@@ -71,7 +73,8 @@ public class ClickGetPersonData : SingletonMono<ClickGetPersonData>
         if (Camera.Main.OrNull() is not { } camera) return;
         var ray = camera.ToRay(screen);
         if (!Phys.Ray(ray.Origin, ray.Direction, distance, mask, out var hit)) return;
-        if (hit.Collider.Object.Tag != "Character" || hit.Collider.Get<LumoCharaCon>().OrNull() is not { } avatar) return;
+        if (hit.Collider.Object.Tag != "Character" || hit.Collider.Get<LumoCharaCon>().OrNull() is not { } avatar)
+            return;
         if (Vector3.Distance(avatar.Node.Position, camera.Node.Position) > effectiveDistance)
         {
             UIDialogManager.Instance.Toast(
@@ -82,7 +85,8 @@ public class ClickGetPersonData : SingletonMono<ClickGetPersonData>
 
     void Open()
     {
-        (_opens, characterSimpleDataAndEvent.data) = (true, new() { onEnter = () => _opens = false, onExit = Deselect });
+        _opens = true;
+        characterSimpleDataAndEvent.data = new() { onEnter = () => _opens = false, onExit = Deselect };
         if (UIPopupPanelManager.Instance.PushPanel(panelName, characterSimpleDataAndEvent)) ShowArrow();
         else Deselect();
     }

@@ -32,5 +32,6 @@ public abstract class OwnAvatarArea : MapElementComponent
     }
 
     static bool IsOwn(Collider other) =>
-        other.Object.Tag == "Character" && other.Get<LumoCharaCon>().OrNull() is { } avatar && avatar.UserId == CharacterManager.OwnId;
+        other.Object.Tag == "Character" && other.Get<LumoCharaCon>().OrNull() is { } avatar
+        && avatar.UserId == CharacterManager.OwnId;
 }

@@ -8,7 +8,9 @@ public class CableAnimationController : CableAnimationEvent
 {
     const float FarSide = -2.5f;
 
-    /// <summary>Metres of the body that the seats are made for, and how much a difference lifts and moves somebody.</summary>
+    /// <summary>
+    /// Metres of the body that the seats are made for, and how much a difference lifts and moves somebody.
+    /// </summary>
     const float StandardShoulder = 1.394527f, StandardArm = 0.4850774f, Rise = 1.4f, Shift = 0.15f;
 
     public override void SetCableStatusAnimation(ElementViewStatus status)

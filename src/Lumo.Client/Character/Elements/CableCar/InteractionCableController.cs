@@ -32,7 +32,8 @@ public class InteractionCableController : InteractionObjectController
 
     Animator Animator => field = field.OrNull() ?? animationController.Get<Animator>()!;
 
-    public override string OnChangePlayerInfo() => $"{dicInteractionPlayer.Count}/{elementComponent.OrNull()?.MinPlayer ?? 0}";
+    public override string OnChangePlayerInfo() =>
+        $"{dicInteractionPlayer.Count}/{elementComponent.OrNull()?.MinPlayer ?? 0}";
 
     /// <summary>The way leads to the first free seat.</summary>
     public override bool GetTargetPosition(InteractionPlayerController walker)
@@ -74,7 +75,8 @@ public class InteractionCableController : InteractionObjectController
     public override void OnInteractionChange(ElementSeatInfoChange change)
     {
         // Nobody steps out in mid-air. Who has left the map is taken out with the avatar.
-        if (_runs && change.status == SeatUseStatus.LeaveSeat) _afterArrival.Add(() => base.OnInteractionChange(change));
+        if (_runs && change.status == SeatUseStatus.LeaveSeat)
+            _afterArrival.Add(() => base.OnInteractionChange(change));
         else base.OnInteractionChange(change);
     }
 
@@ -212,7 +214,8 @@ public class InteractionCableController : InteractionObjectController
         }
 
         (_runs, _side) = (false, side);
-        Character.CharacterManager.Instance.GetController().OrNull()?.interactionController.OrNull()?.SendPose(MoveStatus.ForwardOnly);
+        var own = Character.CharacterManager.Instance.GetController().OrNull()?.interactionController;
+        own.OrNull()?.SendPose(MoveStatus.ForwardOnly);
         Report(side).Forget();
     }
 

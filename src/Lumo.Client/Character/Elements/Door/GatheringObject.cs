@@ -54,7 +54,8 @@ public abstract class GatheringObject : InteractionObjectController
         base.Enter(user, change);
         _counts = true;
         var comesWithOwn = CharacterManager.OwnId is { } own
-            && StatefulMultiManager.Instance.CheckInTeam(user.CharaCon.UserId, out var team) && team.Members.Contains(own);
+            && StatefulMultiManager.Instance.CheckInTeam(user.CharaCon.UserId, out var team)
+            && team.Members.Contains(own);
         if (user.IsOwn || comesWithOwn) ShowJoined(true);
     }
 

@@ -2,7 +2,9 @@ using Com.Orvin.Protobuf.World;
 
 namespace Lumo.Interaction;
 
-/// <summary>A plant that gives leaves to who picks them. It sparks until that has happened, and again some time later.</summary>
+/// <summary>
+/// A plant that gives leaves to who picks them. It sparks until that has happened, and again some time later.
+/// </summary>
 public class InteractionCloverController : GatheringObject
 {
     /// <summary>Plays "Spark_to_off", "Spark_to_on", "Spark_on", "Spark_off" and "Prepare".</summary>

@@ -27,7 +27,9 @@ public class InteractionSeatController : InteractionObjectController
         [Poses + "tytx_mirror"] = 0.48f,
     };
 
-    /// <summary>Has the camera of the own avatar look at a seated person; given once by whoever owns the cameras.</summary>
+    /// <summary>
+    /// Has the camera of the own avatar look at a seated person; given once by whoever owns the cameras.
+    /// </summary>
     public static Action<bool>? LookAtSeated { get; set; }
 
     protected override InteractiveObjectType Kind => InteractiveObjectType.seat;
@@ -35,8 +37,10 @@ public class InteractionSeatController : InteractionObjectController
     protected override string Icon => "seat";
 
     /// <summary>Only a seat that shows the view says what it is for.</summary>
-    public override string OnChangePlayerInfo() => elementComponent.OrNull() is NormalElementComponent { firstPerson: true }
-        ? Locale.GetText(LocaleKey.InteractionSeatController_OnChangePlayerInfo) : "";
+    public override string OnChangePlayerInfo() =>
+        elementComponent.OrNull() is NormalElementComponent { firstPerson: true }
+            ? Locale.GetText(LocaleKey.InteractionSeatController_OnChangePlayerInfo)
+            : "";
 
     protected override void Place(InteractionPlayerController user)
     {

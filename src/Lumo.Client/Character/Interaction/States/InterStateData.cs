@@ -2,7 +2,9 @@ using Lumo.Interaction;
 
 namespace Lumo.Character;
 
-/// <summary>What an avatar is to do. A path to somebody or something wins over a thing, that over all actions.</summary>
+/// <summary>
+/// What an avatar is to do. A path to somebody or something wins over a thing, that over all actions.
+/// </summary>
 [Flags]
 public enum InteractStateType
 {

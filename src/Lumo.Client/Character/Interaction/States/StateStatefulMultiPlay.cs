@@ -9,6 +9,7 @@ sealed class StateStatefulMultiPlay(InteractionPlayerController avatar) : Avatar
     protected override void Begin(InterStateData data)
     {
         // The pickers of motions then offer to let go.
-        if (Avatar.IsOwn) LumoNetworkManager.Instance.SendNotification(LumoNotification.STARTPLAYACTIONLATER, data.teamID);
+        if (Avatar.IsOwn)
+            LumoNetworkManager.Instance.SendNotification(LumoNotification.STARTPLAYACTIONLATER, data.teamID);
     }
 }

@@ -131,7 +131,8 @@ public class MotionCellWorldFeature : CreateCommonSmallCell
     static Task<bool> Ask(ActionMetaData action, int first)
     {
         return Dialogs.Ask(
-            Text(0), string.Format(Text(1), Currency.GetCorrectIcon(action.currencyType), action.price), Text(2), Text(3));
+            Text(0), string.Format(Text(1), Currency.GetCorrectIcon(action.currencyType), action.price),
+            Text(2), Text(3));
 
         string Text(int number) => Locale.GetText(Locale.KeyAt(Questions, first + number));
     }

@@ -1,0 +1,73 @@
+using Com.Orvin.Protobuf.Common;
+using Com.Orvin.Protobuf.Item;
+using Com.Orvin.Protobuf.World.Action;
+using Lumo.AssetBundles;
+using Lumo.Character;
+using Lumo.Interaction;
+
+namespace Lumo.Client.Tests;
+
+/// <summary>What two avatars do with each other, with the server's part played by the test.</summary>
+public class TogetherTests : PlaceTest
+{
+    /// <summary>Metres between the wrists of two hands that touch.</summary>
+    const float Touching = 0.2f;
+
+    [Fact]
+    public void Two_who_high_five_meet_with_their_hands_and_are_free_afterwards()
+    {
+        Finish(AssetManager.Instance.LoadAssetAsync<InteractionAssetData>("pair_five", AssetLoadMode.Silent));
+        var other = PutOther(Own.Node.Position + Vector3.UnitZ * 0.8f, 180);
+        World.UpdateAction(new()
+        {
+            EventId = 5, Status = ActionStatus.BeginPlay, SenderId = (ulong)Own.UserId, DestId = Neighbour,
+            ActionItem = new()
+            {
+                Id = 7, ActionType = ActionTypeEnum.Multi,
+                AmdList = { new AssetMetaDataPb { Id = 1, AssetName = "pair_five", BodyType = 3, LoadingType = 1 } },
+            },
+        }, 1);
+        Of(Own).Refresh();
+        Of(other).Refresh();
+
+        var nearest = float.MaxValue;
+        for (var i = 0; i < 60; i++)
+        {
+            Advance(1 / 20d);
+            nearest = Math.Min(nearest, Gap(Own, "R", other, "R"));
+        }
+
+        Assert.InRange(nearest, 0, Touching);
+        Advance(2);
+        Assert.False(Of(Own).IsStateSwitch || Of(other).IsStateSwitch);
+    }
+
+    [Fact]
+    public void Who_is_led_by_the_hand_follows_without_letting_go()
+    {
+        var other = PutOther(Own.Node.Position - new Vector3(0.3f, 0, 0.8f));
+        var teams = StatefulMultiManager.Instance;
+        teams.CreateWorldTeam(3, Own.UserId, new() { Id = 7, ActionType = ActionTypeEnum.StatefulMulti });
+        teams.JoinWorldTeam(3, (long)Neighbour);
+        Advance(1.5);
+
+        var stick = new OwnSteering();
+        stick.Press();
+        for (var i = 0; i < 60; i++)
+        {
+            stick.Push(new(0, 0.6f));
+            Advance(1 / 30d);
+            Assert.InRange(Gap(Own, "L", other, "R"), 0, Touching);
+        }
+
+        stick.Release();
+        Assert.InRange(Vector3.Distance(Own.Node.Position, other.Node.Position), 0.5f, 1.2f);
+        Assert.True(Own.Node.Position.Z > Square.Z + 3);
+    }
+
+    static float Gap(LumoCharaCon one, string hand, LumoCharaCon other, string otherHand) =>
+        Vector3.Distance(Hand(one, hand), Hand(other, otherHand));
+
+    static Vector3 Hand(LumoCharaCon avatar, string side) =>
+        avatar.assetController!.bodyBoneMap[$"Joint_{side}_Hand"].Position;
+}
