@@ -26,6 +26,11 @@ public static class ClientSetup
         CommandManager.AddFeature(RoomCommands.All);
         CommandManager.AddFeature(WorldCommands.All);
         RoomManager.AddKind(RoomMode.world, LumoRoomWorld.Make);
+        RoomManager.AddKind(RoomMode.multiple_match, LumoRoomMultipleMatching.Make);
+        LumoNetworkManager.AddRoomType(
+            LumoNetworkManager.MatchRoom, static () => RoomManager.Instance.RoomMatchController);
+        LumoNetworkManager.AddRoomType(
+            LumoNetworkManager.InviteRoom, static () => RoomManager.RoomFreedomShootInviteController);
 
         UserRoom.Ask = static () => RoomManager.Instance.OrNull()?.ActiveRoom?.Mode;
         UIPanelManager.StageCovered += StageView.Hide;

@@ -26,7 +26,6 @@ public class DrawTests : ServerTest
         {
             var prizes = (await Draw(user, order, 2)).Data.AsArray().OfType<JsonNode>().ToList();
             Assert.Equal(10, prizes.Count);
-            var isAnythingLeft = owned.Count < 30;
             foreach (var (prize, item) in prizes.Select(prize => (prize["gachaItem"]!, prize["gachaItem"]!["itemVo"]!)))
             {
                 var isNew = owned.Add((long)item["id"]!);
@@ -36,7 +35,7 @@ public class DrawTests : ServerTest
                 coins += (int)prize["currencyValue"]!;
             }
 
-            if (isAnythingLeft) Assert.False((bool)prizes[^1]["gachaItem"]!["itemVo"]!["isOwn"]!);
+            Assert.True(owned.Count == 30 || !(bool)prizes[^1]["gachaItem"]!["itemVo"]!["isOwn"]!);
             suits.AddRange(prizes.Select(prize => prize["bodySuit"]!).Where(suit => (int)suit["status"]! == 2)
                 .Select(suit => (string)suit["displayName"]!));
         }

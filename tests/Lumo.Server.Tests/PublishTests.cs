@@ -155,7 +155,10 @@ public class PublishTests : ServerTest
     {
         var user = Person();
         var stream = (string)(await Get(user, $"/stream/?streamId={post}")).Data["stream"]!;
-        var address = new Uri((await Post(user, "/stream/watermark/add", ("streamId", post))).Ok().Text);
+        Reply reply;
+        do reply = await Post(user, "/stream/watermark/add", ("streamId", post));
+        while (reply.Sentence.Contains("still being prepared"));
+        var address = new Uri(reply.Ok().Text);
         Assert.NotEqual(Path.GetFileName(stream), address.Segments[^1]);
         var copy = await Send("GET", "img", address.AbsolutePath);
         Assert.Equal((200, type), (copy.Status, copy.Message.Content.Headers.ContentType!.MediaType));

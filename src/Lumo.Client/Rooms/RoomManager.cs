@@ -6,13 +6,16 @@ using Lumo.Character;
 namespace Lumo.App;
 
 /// <summary>Makes and enters rooms, and knows the one that the user is in.</summary>
-public class RoomManager : MonoSingleton<RoomManager>
+public partial class RoomManager : MonoSingleton<RoomManager>
 {
     /// <summary>How many players fit into a room.</summary>
     public const byte LOCAL_UPPER_LIMIT = 1, MULTIPLE_UPPER_LIMIT = 4;
 
     /// <summary>Each makes its kind of room.</summary>
-    static readonly Dictionary<RoomMode, Func<RoomData, LumoRoom>> Kinds = new() { [RoomMode.local] = LocalRoom };
+    static readonly Dictionary<RoomMode, Func<RoomData, LumoRoom>> Kinds = new()
+    {
+        [RoomMode.local] = LocalRoom, [RoomMode.multiple_friend] = FriendRoom
+    };
 
     /// <summary>The outermost room; the others lie inside it.</summary>
     public LumoRoom? rootRoom;
@@ -21,6 +24,10 @@ public class RoomManager : MonoSingleton<RoomManager>
     public WebTextureLoader RoomTextureLoader { get; } = new(16);
 
     public PlayerLoader RoomPlayerLoader { get; } = new();
+
+    public MatchController RoomMatchController { get; } = new();
+
+    public SharedChoice SharedChoice { get; } = new();
 
     public LumoRoom? ActiveRoom => rootRoom?.CurrentRoom;
 

@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.Interaction;
@@ -31,7 +32,7 @@ public sealed class WorldVerbs
     /// <summary>Where a drag turns the camera, and how far it goes for each degree.</summary>
     static readonly Vector2 CameraHold = new(540, 1300);
 
-    const float DragForDegree = 6, LongestDrag = 360;
+    const float DragForDegree = 4, LongestDrag = 360;
 
     /// <summary>How much of a direction a key must have to be pressed: they give eight of them.</summary>
     const float KeyShare = 0.38f;
@@ -96,7 +97,8 @@ public sealed class WorldVerbs
         for (var tries = 0; tries < MostTaps; tries++)
         {
             if (Distance(person.Node) > NearThing) await WalkTo(person.Node, NearThing / 2);
-            await TurnTo(person.Node, Beside, Beside / 3);
+            var aside = Math.Min(Beside, Beside * Distance(person.Node));
+            await TurnTo(person.Node, aside, aside / 2);
             var height = 0.7f * person.assetController!.characterBodyInfo.Height;
             var chest = person.Node.Position + Vector3.UnitY * height;
             Input.Tap(Camera.Main!.ToScreen(chest).AsVector2());
@@ -132,12 +134,18 @@ public sealed class WorldVerbs
     /// <summary>Steers along the way with the keys that push the stick.</summary>
     async Task WalkTo(Node place, float near)
     {
+        var before = Own.Node.Position;
         try
         {
             await _driver.Until(() =>
             {
-                if (!place || Distance(place) <= near) return null;
+                // A portal asks before one stands in its middle.
+                if (!place || Distance(place) <= near || SceneObject.First<WorldElementPortalPopup>()) return null;
                 var from = Own.Node.Position;
+
+                // A teleporter carries it away before that.
+                if (Vector3.Distance(from, before) > NearThing) return null;
+                before = from;
                 var next = NavMesh.Way(from, place.Position).Find(corner => Vector3.Distance(corner, from) > Here / 2);
                 var way = (next == default ? place.Position : next) - from;
                 var view = Camera.Main!.Node.Forward;

@@ -83,6 +83,16 @@ public partial class LumoNetworkManager
     /// <summary>Tells the others in the room where the own avatar is. The angles are degrees.</summary>
     public void Move(float px, float py, float pz, float ax, float ay, float az, MoveStatus status)
     {
+        if (InServiceRoom)
+        {
+            var place = JsonText.Write(new NetworkCharacterData
+            {
+                Position = new(px, py, pz), Angle = new(ax, ay, az), MoveStatus = status
+            });
+            WaitSecondAsync(place).Forget();
+            AsyncCommand($"character_position\t{DataManager.Instance.userInfo?.id}\t{place}", "", ReceiverGroup.Others);
+        }
+
         if (!UserRoom.IsWorld) return;
 
         SendRequest<PlayerMoveModule>(new MoveReq

@@ -1,3 +1,5 @@
+using Lumo.App.Net.Multiplayer;
+
 namespace Lumo;
 
 // What the players of a shoot tell each other. It travels over the room service, never over the world socket.
@@ -5,10 +7,17 @@ public partial class LumoNetworkManager
 {
     public const byte lumo_command_code = 1, lumo_notice_code = 2;
 
-    const string LocationProperty = "async_player_location";
+    public const string async_player_location = nameof(async_player_location);
+
     const float _sendPropertiesRate = 0.5f, distanceInvitee = 0.75f, InviteeDrop = 0.5f;
 
     bool _isSendLocation = true;
+
+    /// <summary>Not the world's connection, which has rooms of its own.</summary>
+    public RoomClient RoomService { get; } = new();
+
+    /// <summary>Shooting with others, whom what happens here concerns.</summary>
+    public bool InServiceRoom => RoomService.IsInRoom;
 
     /// <summary>Where the user was put on following an invitation to a shoot.</summary>
     public NetworkCharacterData InviteeNetworkCharacterData { get; set; }
@@ -21,6 +30,9 @@ public partial class LumoNetworkManager
     public void AsyncNotice(string thisKey, string data, string? waitKey, ReceiverGroup receivers) =>
         Raise(lumo_notice_code, new() { thisKey = thisKey, data = data, waitKey = waitKey }, receivers);
 
+    /// <summary>Tells the room, or the next one, about the user.</summary>
+    public void UpdatePlayerProperties(string key, object value) => RoomService.Self.Set(key, value);
+
     /// <summary>
     /// Publishes the own placement for those who join later: the first of each half second, at its end.
     /// </summary>
@@ -32,7 +44,7 @@ public partial class LumoNetworkManager
         try
         {
             await Wait.Seconds(_sendPropertiesRate);
-            Unbuilt.Rooms.UpdatePlayerProperties(LocationProperty, data);
+            UpdatePlayerProperties(async_player_location, data);
         }
         finally
         {
@@ -48,12 +60,12 @@ public partial class LumoNetworkManager
         placement.Position += new Vector3((float)(distanceInvitee * sin), InviteeDrop, (float)(distanceInvitee * cos));
         placement.Angle.Y += 180;
         DebugTool.D($"{placement.Angle},{placement.Position}");
-        Unbuilt.Rooms.UpdatePlayerProperties(LocationProperty, JsonText.Write(placement));
+        UpdatePlayerProperties(async_player_location, JsonText.Write(placement));
         return placement;
     }
 
-    static void Raise(byte code, LumoNetworkAsyncData record, ReceiverGroup receivers)
+    void Raise(byte code, LumoNetworkAsyncData record, ReceiverGroup receivers)
     {
-        if (Unbuilt.Rooms.InServiceRoom) Unbuilt.Rooms.RaiseRoomEvent(code, JsonText.Write(record), receivers);
+        if (InServiceRoom) RoomService.Send(code, JsonText.Write(record), receivers);
     }
 }

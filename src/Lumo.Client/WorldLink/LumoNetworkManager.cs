@@ -71,11 +71,16 @@ public partial class LumoNetworkManager : MonoSingleton<LumoNetworkManager>
     public void RemoveNoticeObserver(string noticeName, object target) =>
         m_SocketPlayer?.PlayerApp.RemoveObserver(noticeName, target);
 
-    protected override void OnCreated() => m_SocketPlayer = new Player();
+    protected override void OnCreated()
+    {
+        m_SocketPlayer = new Player();
+        HearRooms();
+    }
 
     protected override void OnFrame()
     {
         if (_countReconnectTime) _nonsilentTimeout += Clock.Delta;
+        RoomService.Pump();
     }
 
     protected override void OnQuit()
@@ -84,7 +89,14 @@ public partial class LumoNetworkManager : MonoSingleton<LumoNetworkManager>
         base.OnQuit();
     }
 
-    protected override void OnDestroyed() => DisConnectedServer();
+    protected override void OnDestroyed()
+    {
+        RoomService.Disconnect();
+        DisConnectedServer();
+    }
+
+    /// <summary>The rooms begin to listen to their service.</summary>
+    private partial void HearRooms();
 
     static ResultWithCodeAndData<object> Offline() =>
         new() { code = LumoNetCode.SOCKET_DISCONNECTED, error = LumoNetError.ConnectionUnstable };

@@ -31,6 +31,8 @@ internal abstract class Link<TIn, TOut>(
     long _secondBegan;
     int _requestsInSecond;
 
+    protected Backend Backend => backend;
+
     /// <summary>Runs until the connection has ended. Both callbacks run in the world loop.</summary>
     public async Task ServeAsync(Action<TIn> receive, Action end)
     {

@@ -105,12 +105,13 @@ internal sealed class GachaRoutes(Backend backend) : IArea
 
         // Complete means: by this prize.
         var collection = Collection(pool, backend.Showcase.SuitWith(prize), collector);
+        var picture = backend.Picture($"prize_{prize.Line}.png");
         return new
         {
             gachaItem = new
             {
-                picture = backend.Picture($"prize_{prize.Line}.png"),
-                itemVo = item,
+                picture,
+                itemVo = item with { Thumbnail = picture },
                 conclusionPicture = "",
                 currencyType = Currency.Coin,
                 currencyValue = coins,

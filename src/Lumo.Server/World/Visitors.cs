@@ -96,7 +96,6 @@ internal sealed class Visitors(Backend backend) : IArea
 
         visitor.Hold?.Dispose();
         (visitor.Hold, visitor.LostAt, visitor.Link, link.Visitor) = (null, null, link, visitor);
-        link.Language = backend.Sessions.Languages.GetValueOrDefault(account, link.Language);
         backend.Presence.SetConnected(account, true);
         if (visitor.Place == null) backend.Area<Whereabouts>().Restore(visitor);
         var reentry = visitor.Place != null ? ReenterWorldTypeEnum.Available : ReenterWorldTypeEnum.NotAvailable;
@@ -105,10 +104,7 @@ internal sealed class Visitors(Backend backend) : IArea
 
     HeartBeatResp Beat(WorldLink link, HeartBeatReq request)
     {
-        var usual = Call.LanguageOf(request.AppChannel);
-        link.Language = link.Visitor is { } visitor
-            ? backend.Sessions.Languages.GetValueOrDefault(visitor.Id, usual)
-            : usual;
+        link.UsualLanguage = Call.LanguageOf(request.AppChannel);
         Refusal.Unless(!link.IsReleased, "linkUnknown");
         if (link.Visitor != null) backend.Sessions.Hear();
         var newest = Math.Max(backend.Options.LatestVersion, backend.Options.MinClientVersion);

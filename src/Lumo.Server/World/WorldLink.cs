@@ -21,7 +21,13 @@ internal sealed class WorldLink(Backend backend, ConnectionContext connection)
     /// <summary>It has ended or been replaced, and can never sign in again.</summary>
     public bool IsReleased { get; set; }
 
-    public Language Language { get; set; }
+    /// <summary>That of the client's channel.</summary>
+    public Language UsualLanguage { get; set; }
+
+    /// <summary>The one in which the user has last asked for anything over HTTP.</summary>
+    public Language Language => Visitor is { } visitor
+        ? Backend.Sessions.Languages.GetValueOrDefault(visitor.Id, UsualLanguage)
+        : UsualLanguage;
 
     /// <summary>
     /// Queues the reply that <paramref name="answer"/> makes, and only then what it has pushed to this connection.

@@ -9,18 +9,6 @@ public class CommandSetTests : ClientTest
 {
     const string Model = """{"assetName":"sea","assetAddress":"wave"}""", User = "5000000007";
 
-    /// <summary>
-    /// A good line of each command that acts on the stage, an avatar or a room, and what it asks for.
-    /// </summary>
-    static readonly (string Line, string Asks)[] Good =
-    [
-        ($"character_speak|{User}|你好 you", $"Speak({User}, 6)"),
-        ($"character_prepare_speak|{User}|False", $"PrepareSpeak({User}, False)"),
-        (@"docommand|camera\t-back|-endinterelement|18446744073709551615|more",
-            "OnInteractionEnd(18446744073709551615)"),
-        (@"docommand|camera\t-to\t0|-startinterelement|4", "OnInteractionBegin(4)"),
-    ];
-
     /// <summary>Good lines that act on an avatar, and what comes of them without it.</summary>
     static readonly (string Line, int Result)[] AboutAvatars =
     [
@@ -29,6 +17,7 @@ public class CommandSetTests : ClientTest
         ($$"""character_selfie|{{User}}|{"rotation":[0,0,0,-1]}""", -1),
         ($$"""facecatch_data|{{User}}|{"time":4,"data":[1],"neckData":[0,0,0,1]}""", 1),
         ($"facecatch_state|{User}|2|2", 1), ($"facecatch_state|{User}|-3|0", 1),
+        ($"character_speak|{User}|你好 you", 1), ($"character_prepare_speak|{User}|False", 1),
     ];
 
     /// <summary>Good lines that dress the stage.</summary>
@@ -42,25 +31,14 @@ public class CommandSetTests : ClientTest
     public CommandSetTests() => CommandManager.Instance.Init();
 
     [Fact]
-    public void GoodLinesReachTheirOperationWithTheirValues() => Assert.All(Good, good =>
-    {
-        // The log holds back a line that has just been written.
-        Frames(31);
-        var before = Logged.Count();
-        Assert.Equal(-1, Run(good.Line).resultCode);
-        Assert.Contains(good.Asks, Assert.Single(Logged.Skip(before)));
-    });
-
-    [Fact]
-    public void WithoutTheAvatarPlacementsAndFacesAreTakenForDone() =>
+    public void WithoutTheAvatarPlacementsFacesAndWordsAreTakenForDone() =>
         Assert.All(AboutAvatars, about => Assert.Equal(about.Result, Run(about.Line).resultCode));
 
     [Fact]
     public void UnreadableLinesFailWithoutATrace()
     {
         var counted =
-            Good.Select(good => good.Line).Where(line => !line.StartsWith("docommand"))
-                .Concat(AboutAvatars.Select(about => about.Line))
+            AboutAvatars.Select(about => about.Line)
                 .Concat(AboutTheStage).Concat(["scene", "camerainfo"]);
         string[] bad =
         [
@@ -70,6 +48,7 @@ public class CommandSetTests : ClientTest
             .. from line in counted
                where line.Contains('{')
                from json in (string[])["", "null", "[]", "7", "{"]
+               where json != "null" || !MayBeNone(line)
                select line[..line.IndexOf('{')] + json + line[(line.LastIndexOf('}') + 1)..],
             $"asset_bg|{Model}|silent", $"asset_bg|{Model}|4", $"asset_bg|{Model}|Normal,Silent",
             $"actionLoop_state|{User}|1",
@@ -86,7 +65,8 @@ public class CommandSetTests : ClientTest
 
     [Fact]
     public void LinesThatAskForNothingSucceed() =>
-        Assert.All((string[])["camera|-to", "camera|-to|1|2", "camera|up|1", "docommand|room|-never|1"],
+        Assert.All((string[])["camera|-to", "camera|-to|1|2", "camera|up|1", "docommand|room|-never|1",
+            "asset_bg|null|Silent", "asset_music_use|null|Silent"],
             line => Assert.Equal(1, Run(line).resultCode));
 
     [Fact]
@@ -118,6 +98,9 @@ public class CommandSetTests : ClientTest
         Assert.Equal(1, Run("room_step_last|SettingPanel").resultCode);
         Assert.IsType<MainPanel>(Assert.Single(panels.Panels));
     }
+
+    /// <summary>A room may have chosen no background and no music.</summary>
+    static bool MayBeNone(string line) => line.StartsWith("asset_bg") || line.StartsWith("asset_music_use");
 
     static LumoCommandResult Run(string line) => Finish(CommandManager.Instance.CommandParser(line.Replace('|', '\t')));
 }

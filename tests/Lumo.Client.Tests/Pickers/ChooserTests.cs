@@ -17,6 +17,8 @@ public class ChooserTests : StageTest
         Until(() => !Panels.PanelChanging);
     }
 
+    static RectNode Popups => UIPopupPanelManager.Instance.popupPanelRoot;
+
     static UIPanelManager Panels => UIPanelManager.Instance;
 
     [Theory]
@@ -26,11 +28,11 @@ public class ChooserTests : StageTest
     [InlineData("ProduceEffectPanel", null, null)]
     public void A_page_goes_with_its_chooser(string page, string? button, string? child)
     {
-        Panels.PushPanel(page);
-        Play($"wait cell2\nwait 1\npicture chooser-{page}\ntap cell2\nwait selectedIcon");
+        LumoURI.OpenURL("kuvo://panel://" + page);
+        Play($"wait cells2\nwait 1\ntap cells2\nwait selectBorderImg\npicture chooser-{page}");
         if (button != null)
         {
-            Play($"tap {button}\nwait {child}\nkey back\nwait gone {child}\nwait cell2");
+            Play($"tap {button}\nwait {child}\nkey back\nwait gone {child}\nwait cells2");
             Assert.Equal(page, Panels.GetCurrentPanelName());
         }
 
@@ -38,15 +40,80 @@ public class ChooserTests : StageTest
         Panels.PushPanel("UserGraphicSettingPanel");
         Until(() => Panels.GetCurrentPanelName() == "UserGraphicSettingPanel" && !Panels.PanelChanging);
         Panels.PopPanel();
-        Play("wait cell2\nwait 1\nkey back");
+        Play("wait cells2\nwait 1\nkey back");
         Until(() => Panels.GetCurrentPanelName() == "SettingChangePanel" && !Panels.PanelChanging);
     }
 
-    [Fact]
-    public void A_grid_shows_the_kind_that_it_is_opened_with()
+    [Theory]
+    [InlineData("effect", "Effects", 4)]
+    [InlineData("music", "Calm", 4)]
+    [InlineData("nonsense", "Scenes", 3)]
+    public void A_grid_shows_the_kind_that_it_is_opened_with(string option, string first, int categories)
     {
-        Panels.PushPanel("ProduceAssetGridPanel", new ProduceAssetPanelData { currentOption = "effect" });
-        Play("wait cell2");
-        Assert.NotNull(Panels.currentPanel!.InChildren<EffectSource>());
+        Panels.PushPanel("ProduceAssetGridPanel", new ProduceAssetPanelData { currentOption = option });
+        Play($"wait cells2\nwait 1\npicture grid-{option}");
+        var strip = Panels.currentPanel!.InChildren<ProduceFirstScrollController>()!;
+        Assert.Equal(categories, strip.InChildren<ListScroller>()!.Source!.Count(null!));
+        Assert.Equal(first, strip.InChildren<ProduceFirstCell>()!.text.Text);
+    }
+
+    [Fact]
+    public void A_category_slides_in_and_shows_what_it_has()
+    {
+        var portrait = Directory.GetFiles(Path.Combine(ContentFolders.Built, "host/pictures"), "*.jpg").Order().First();
+        DataManager.Instance.userInfo!.avatar = HostPicture("portrait.jpg", File.ReadAllBytes(portrait), "image/jpeg");
+        Panels.PushPanel("ProduceEffectPanel");
+        Play("wait cells2\nwait 0.5\ntap text \"Filters\"");
+        var pager = Popups.InChildren<ProduceSecondBoxController>()!;
+        Assert.False(pager.IsFinishScroll);
+        Assert.False(pager.ScrollTo(0));
+        Play("wait 1\npicture chooser-filters\ntap cells3\nwait selectBorderImg");
+        Assert.Equal(1, pager.currentDataIndex);
+
+        Play("key back");
+        Until(() => Panels.GetCurrentPanelName() == "SettingChangePanel" && !Panels.PanelChanging);
+        Assert.DoesNotContain(Held, name => name.Contains("_thumbnail"));
+    }
+
+    [Fact]
+    public void A_filter_colours_a_picture_by_its_table()
+    {
+        // It swaps red and blue, and has two steps for each colour.
+        byte[] table = new byte[4 * 2 * 4];
+        for (var i = 0; i < 8; i++)
+        {
+            var (red, blue, green) = (i & 1, i >> 1 & 1, 1 - (i >> 2));
+            byte[] colour = [(byte)(blue * 255), (byte)(green * 255), (byte)(red * 255), 255];
+            colour.CopyTo(table, i * 4);
+        }
+
+        Assert.Equal([30, 120, 200, 9], ColourTable.Apply([200, 120, 30, 9], table, 2, 1));
+        Assert.Equal([115, 120, 115, 9], ColourTable.Apply([200, 120, 30, 9], table, 2, 0.5f));
+    }
+
+    [Fact]
+    public void Music_plays_from_the_grid_too()
+    {
+        Panels.PushPanel("ProduceAssetGridPanel", new ProduceAssetPanelData { currentOption = "music" });
+        Play("wait cells2\nwait 0.5\ntap cells2\nwait selectBorderImg");
+        Assert.EndsWith(".ogg", ProduceAudioManager.Instance.TempMusic);
+        Play("tap text \"My files\"\nwait emptyInfo\nkey back");
+    }
+
+    [Fact]
+    public void A_piece_from_the_music_box_is_tried_and_taken()
+    {
+        Panels.PushPanel("ProduceMusicPanel");
+        Play("wait musicCell\nwait 0.5\ntap musicCell[2]\nwait useMusicButton\nwait 1\npicture musicbox-plays");
+        var music = ProduceAudioManager.Instance;
+        Assert.Equal("", music.playedMusicName);
+        Play("tap useMusicButton");
+        Until(() => Panels.GetCurrentPanelName() == "SettingChangePanel" && !Panels.PanelChanging);
+        Assert.NotEqual("", music.playedMusicName);
+
+        Panels.PushPanel("ProduceMusicPanel");
+        Play("wait cancel\npicture musicbox-chosen\ntap cancel\nwait gone usingMusic\ntap text \"My files\"\nwait 1");
+        Play("picture musicbox-local\nkey back");
+        Assert.Equal("", music.playedMusicName);
     }
 }

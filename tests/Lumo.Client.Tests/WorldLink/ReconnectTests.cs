@@ -4,6 +4,7 @@ using Com.Orvin.Protobuf.World;
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.Produce;
 using Lumo.Server;
 
 namespace Lumo.Client.Tests;
@@ -67,14 +68,14 @@ public class ReconnectTests : WorldConnectionTest
     public void Who_leaves_is_not_asked_again_and_the_attempts_go_on()
     {
         Network.SilentlyReconnect = false;
-        TestRoom.Be(RoomMode.world);
+        var room = TestRoom.Be(RoomMode.world)!;
         LoseServer();
         FailUntilAsked(attempts: 9);
 
         Answer("button1");
         var waits = Enumerable.Range(0, 8).Select(_ => Math.Round(NextAttempt())).ToList();
 
-        ExpectLogged("socketError");
+        Assert.Equal(QuitReason.socketError, room.Left);
         Assert.All(waits, wait => Assert.Equal(10, wait));
         Network.SilentlyReconnect = true;
         AssertFree();
@@ -95,14 +96,14 @@ public class ReconnectTests : WorldConnectionTest
     }
 
     [Theory]
-    [InlineData(ReenterWorldTypeEnum.Available, "AskReconnectWorld")]
-    [InlineData(ReenterWorldTypeEnum.NotAvailable, "roomDisappear")]
-    public void A_refused_sign_in_is_repeated_and_the_world_learns_whether_its_place_was_held(
-        ReenterWorldTypeEnum place, string expected)
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_refused_sign_in_is_repeated_and_only_a_place_that_was_held_is_taken_up_again(bool held)
     {
-        TestRoom.Be(RoomMode.world);
+        var (room, world) = (TestRoom.Be(RoomMode.world)!, WorldManager.Instance);
+        if (held) Assert.True(Settle(Network.EnterMap(new() { MapId = 1 })));
+        world.RoomId = 0;
         Server.Switches.Add(new Rule("LOGIN_REQ", Outcome.Code, "900") { Times = 1 });
-        Server.Switches.Map(LumoMsgType.LoginReq, _ => new LoginResp { ReenterWorldType = place });
 
         Network.ReConnected();
         NextAttempt();
@@ -111,7 +112,8 @@ public class ReconnectTests : WorldConnectionTest
 
         Assert.Equal(2, NextAttempt(), 0.05);
         FinishAttempt();
-        ExpectLogged(expected);
+        Settle(() => room.Left != null || world.RoomId != 0);
+        Assert.Equal((held, held ? null : QuitReason.roomDisappear), (world.RoomId != 0, room.Left));
     }
 
     [Fact]

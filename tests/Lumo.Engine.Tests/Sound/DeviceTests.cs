@@ -41,14 +41,16 @@ public class DeviceTests : SoundTest
         var heard = new List<float>();
         var tap = new SoundTap(Listener, microphone);
         tap.Start((samples, _) => heard.AddRange(samples.Where((_, i) => i % 2 == 0)));
-        Until(() => heard.Count > 3 * Rate);
+
+        // A device that the machine keeps waiting leaves gaps, but not for ever.
+        Until(() => heard.Count > 3 * Rate && Math.Abs(0.2f - LevelOf(Newest(), 300)) < 0.05f);
         tap.Stop();
-        var samples = heard.ToArray().AsSpan(2 * Rate, Rate / 2);
-        Assert.Equal(0.3f, LevelOf(samples, 900), 0.01f);
-        Assert.Equal(0.2f, LevelOf(samples, 300), 0.05f);
+        Assert.Equal(0.3f, LevelOf(Newest(), 900), 0.01f);
         Assert.Equal(0.07f, microphone.Level, 0.01f);
         microphone.Close();
         Assert.Equal(0, microphone.Level);
+
+        ReadOnlySpan<float> Newest() => CollectionsMarshal.AsSpan(heard)[^(Rate / 2)..];
     }
 
     /// <summary>Else a sound server that comes back is never found.</summary>
@@ -84,6 +86,7 @@ public class DeviceTests : SoundTest
         var left = all.Where((sample, i) => sample != 0 || (i > 0 && i + 1 < all.Length && all[i - 1] * all[i + 1] != 0))
             .Take(Rate / 4).ToArray();
         Assert.Equal(Rate / 4, left.Length);
-        Assert.Equal(0.5f, LevelOf(left, 440), 0.02f);
+        // The speaker's pace drifts a little with the device's, which only short pieces don't feel.
+        Assert.Equal(0.5f, left.Chunk(Rate / 20).Average(piece => LevelOf(piece, 440)), 0.02f);
     }
 }

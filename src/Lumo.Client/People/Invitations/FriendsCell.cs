@@ -1,5 +1,6 @@
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.World;
+using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
 
@@ -85,21 +86,31 @@ public class FriendsCell : PersonRow
     async Task InviteFriends()
     {
         var friend = _friend;
-        if (friend.OnlineStatus == UserOnlineStatus.Busy)
+        var refusal = _kind == InvitationType.FreedomShoot ? WhyNotToShoot(friend) : null;
+        if (friend.OnlineStatus == UserOnlineStatus.Busy) refusal ??= LocaleKey.FriendsCell_InviteFriends_Toast;
+        if (refusal != null)
         {
-            Dialogs.Toast(Locale.GetText(LocaleKey.FriendsCell_InviteFriends_Toast), ToastSeconds);
+            Dialogs.Toast(Locale.GetText(refusal), ToastSeconds);
             return;
         }
 
-        if (_kind != InvitationType.World)
-        {
-            Dialogs.ToastNotAvailable();
-            return;
-        }
-
-        var reply = await Dialogs.WhileLoading(LumoNetworkManager.Instance.InviteFriend((long)friend.UserId));
-        if (reply == null) return;
-        (friend.CountdownDuration, friend.LastInviteTime) = ((uint)reply.CountdownDuration, Now);
+        var seconds = await Dialogs.WhileLoading(Invite((long)friend.UserId));
+        if (seconds == null) return;
+        (friend.CountdownDuration, friend.LastInviteTime) = ((uint)seconds, Now);
         if (this && _friend == friend) RefreshCellView();
     }
+
+    static string? WhyNotToShoot(InvitationFriendInfo friend)
+    {
+        var here = LumoNetworkManager.Instance.GetAllPlayerUserIdInRoom();
+        return here.Contains((long)friend.UserId) ? LocaleKey.FriendsCell_InviteFriends_Toast1
+            : friend.OnlineStatus == UserOnlineStatus.Busy ? LocaleKey.FriendsCell_InviteFriends_Toast2
+            : here.Count >= RoomManager.MULTIPLE_FRIENDS_UPPER_LIMIT ? LocaleKey.FriendsCell_InviteFriends_Toast4
+            : null;
+    }
+
+    /// <returns>How many seconds the invitation waits; none when it was not sent.</returns>
+    async Task<long?> Invite(long friend) => _kind == InvitationType.World
+        ? (await LumoNetworkManager.Instance.InviteFriend(friend))?.CountdownDuration
+        : (await RoomManager.Instance.InviteToShoot(friend))?.CountdownDuration;
 }

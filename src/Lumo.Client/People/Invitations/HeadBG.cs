@@ -1,4 +1,3 @@
-using Com.Orvin.Protobuf.World;
 using Lumo.App.Data;
 
 namespace Lumo;
@@ -8,13 +7,7 @@ public class HeadBG : PersonRow
 {
     public RectNode intimacyParent;
 
-    public void Init(PlayerInfo info, WebTextureLoader pictures) => Show(UserDataManager.Instance.UpdateData(new()
-    {
-        id = (long)info.Id,
-        name = info.Name,
-        avatar = info.Avatar,
-        friendshipLevel = (int)info.FriendshipLevel,
-    })!, pictures);
+    public void Init(UserDataSingleInstanced person, WebTextureLoader pictures) => Show(person, pictures);
 
     protected override void OnPersonChanged(UserDataSingleInstanced person)
     {

@@ -30,10 +30,10 @@ public class ProduceAssetManager : Singleton<ProduceAssetManager>
     {
         var me = DataManager.Instance.userInfo?.id;
         var (action, once) = ($"asset_action\t{me}\t{asset}", $"actionLoop_state\t{me}\t{!loops}");
-        if (!Unbuilt.Rooms.InServiceRoom) return action;
+        if (!LumoNetworkManager.Instance.InServiceRoom) return action;
 
-        Unbuilt.Rooms.UpdatePlayerProperties("async_player_asset_action", action);
-        Unbuilt.Rooms.UpdatePlayerProperties("async_player_actionLoop_state", once);
+        LumoNetworkManager.Instance.UpdatePlayerProperties("async_player_asset_action", action);
+        LumoNetworkManager.Instance.UpdatePlayerProperties("async_player_actionLoop_state", once);
         LumoNetworkManager.Instance.AsyncCommand(once, "", ReceiverGroup.Others);
         LumoNetworkManager.Instance.AsyncCommand(action, "", ReceiverGroup.Others);
         return action;

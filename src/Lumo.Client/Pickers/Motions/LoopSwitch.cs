@@ -20,7 +20,7 @@ public class LoopSwitch : Component
         LocalDataStore.Instance.SetString(LumoNetworkManager.LoopPreferenceKey, $"{repeats}");
         LocalDataStore.Instance.Save();
         if (UserRoom.IsWorld) LumoNetworkManager.Instance.SetActionLoop(repeats);
-        if (!Unbuilt.Rooms.InServiceRoom) return;
+        if (!LumoNetworkManager.Instance.InServiceRoom) return;
         var state = $"actionLoop_state\t{DataManager.Instance.userInfo?.id}\t{!repeats}";
         LumoNetworkManager.Instance.AsyncCommand(state, "", ReceiverGroup.Others);
     }

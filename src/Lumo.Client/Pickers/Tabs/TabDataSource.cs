@@ -9,7 +9,7 @@ public class TabDataSource : JsonListDataSource<TabData, TabData>
     public string the_tabName = "";
 
     /// <summary>The files of this device cannot be shared, so a room with others does without them.</summary>
-    static bool HidesOwnFiles => Unbuilt.Rooms.InServiceRoom && !UserRoom.IsWorld;
+    static bool HidesOwnFiles => LumoNetworkManager.Instance.InServiceRoom && !UserRoom.IsWorld;
 
     protected override async Task<string?> RefreshDataAPICall() =>
         (await HttpManager.Instance.GetCreationTabs(the_tabName)).data;

@@ -3,6 +3,11 @@ namespace Lumo.App;
 /// <summary>How a step takes what happens in a room of several players. On its own it does nothing.</summary>
 public abstract class RoomStage
 {
+    /// <summary>The room has come to this step, from either side.</summary>
+    public virtual void OnEntered()
+    {
+    }
+
     public virtual void OnPlayerLeft(long id, bool showToast)
     {
     }

@@ -20,7 +20,16 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
     bool _moving;
 
     /// <summary>Empty before the first step and after the user has gone back out of it.</summary>
-    public string CurrentStateName { get; private set; } = "";
+    public string CurrentStateName
+    {
+        get;
+        private set
+        {
+            if (field == value) return;
+            field = value;
+            M_RoomStage.OnEntered();
+        }
+    } = "";
 
     /// <summary>What the current step makes of events in the room.</summary>
     public RoomStage M_RoomStage => _stages.GetValueOrDefault(CurrentStateName) ?? new DefaultStage();
@@ -141,6 +150,7 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
             Panels.PushPanel(data.exitPanel);
         }
 
+        if (data.exitPanel == UIPanelManager.mainPanel) RoomManager.Instance.rootRoom = null;
         data.onQuitCall?.Invoke();
     });
 

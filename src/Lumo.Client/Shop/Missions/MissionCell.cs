@@ -75,7 +75,7 @@ public class MissionSimpleCell : MissionCell
         list.RemoveScrollViewData(entry);
         list.AddOrInsertScrollViewData(entry);
         list.RefreshInPlace();
-        list.InParents<MissionContent>()!.RefreshTab();
+        list.InParents<MissionContent>(inactive: true)!.RefreshTab();
     }
 }
 
@@ -137,6 +137,6 @@ public class MissionLoginCell : Component
         if (!reply.Ok) UIDialogManager.Instance.Toast(reply.error, MissionCell.ToastSeconds);
         if (!reply.Ok || !list) return;
         list.RefreshInPlace();
-        list.InParents<MissionContent>()!.RefreshTab();
+        list.InParents<MissionContent>(inactive: true)!.RefreshTab();
     }
 }

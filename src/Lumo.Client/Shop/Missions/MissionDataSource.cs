@@ -12,7 +12,7 @@ public abstract class MissionSource<TRow> : ItemListDataSource<TRow> where TRow 
     {
         await MissionManager.Instance.GetMissionProgress(type);
         if (await MissionManager.Instance.GetMissionContent(type) is not { } missions || !this) return null;
-        InParents<MissionContent>()!.ShowNews(type);
+        InParents<MissionContent>(inactive: true)!.ShowNews(type);
         return RowsOf(missions);
     }
 

@@ -12,7 +12,16 @@ public sealed class ProduceModes(RowGroup layoutGroup, Image centerImage)
     /// <summary>After the change of mode, by the user or by <see cref="Choose"/>.</summary>
     public event Action<ProduceMode>? Changed;
 
+    /// <summary>The user has chosen, not the program.</summary>
+    public event Action? Picked;
+
+    /// <summary>Asked before the user's choice holds; none allows it.</summary>
+    public Func<bool>? MayPick { get; init; }
+
     public Button? Chosen { get; private set; }
+
+    /// <summary>The button of a mode.</summary>
+    public Button this[ProduceMode mode] => _modes.First(pair => pair.Value.Type.produceMode == mode).Key;
 
     /// <param name="button">Chooses it.</param>
     /// <param name="type">For the shoot.</param>
@@ -22,7 +31,12 @@ public sealed class ProduceModes(RowGroup layoutGroup, Image centerImage)
     public void Add(Button button, LumoProduceType type, ShootType shootType, Color color, float shift)
     {
         _modes[button] = new(type, shootType, color, shift);
-        button.Clicked.Add(() => Choose(button));
+        button.Clicked.Add(() =>
+        {
+            if (MayPick?.Invoke() == false) return;
+            Choose(button);
+            Picked?.Invoke();
+        });
         Mark(button, false);
     }
 

@@ -7,31 +7,34 @@ namespace Lumo;
 /// </summary>
 public sealed class StageReplay : Component
 {
-    SoundSource? _sound;
+    const string Default = "Default", Preview = "Preview";
+
+    SoundSource _sound;
+    ProduceStateMachine _machine;
     float _time, _length;
-    bool _playing;
 
     /// <summary>0 to 1.</summary>
     public float Progress => _length > 0 ? Math.Min(_time / _length, 1) : 0;
 
     public void Play(SoundClip? sound, float seconds)
     {
-        _sound = _sound.OrNull() ?? Add<SoundSource>();
-        (_sound.Clip, _length, _playing) = (sound, seconds, true);
-        Begin();
+        (_sound.Clip, _length) = (sound, seconds);
+        _machine.ExChangeState(Preview);
     }
 
-    public void Stop()
+    public void Stop() => _machine.ExChangeState(Default);
+
+    protected override void OnCreated()
     {
-        _playing = false;
-        _sound.OrNull()?.Stop();
+        (_sound, _machine) = (Add<SoundSource>(), Add<ProduceStateMachine>());
+        _machine.RegisterState(Default, new());
+        _machine.RegisterState(Preview, new(Begin, GoOn, () => _sound.Stop()));
     }
 
-    protected override void OnFrame()
+    void GoOn()
     {
-        if (!_playing) return;
         _time += Clock.Delta;
-        if (_time > _length) Begin();
+        if (_time > _length) _machine.ExChangeState(Preview);
     }
 
     void Begin()
@@ -42,7 +45,6 @@ public sealed class StageReplay : Component
 
         // The film has the music already.
         ProduceAudioManager.Instance.StopPlay();
-        _sound!.Stop();
         _sound.Play();
     }
 }

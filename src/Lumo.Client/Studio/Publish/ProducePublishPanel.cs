@@ -100,6 +100,8 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         return true;
     }
 
+    public void OnDisconnect() => _shouldExit = true;
+
     protected override void OnFrame()
     {
         loadingPanel.Active = processing;

@@ -56,7 +56,8 @@ public class ProduceSinglePanel : BasePanel
         // In a selfie the camera is in the avatar's hand.
         facecatchButton.Init([cameraButton, actionButton]);
         var modes = new ProduceModes(layoutGroup, centerImage);
-        modes.Changed += mode => musicButton.Object.Active = mode != ProduceMode.photo;
+        var config = new ProducePanelConfig();
+        modes.Changed += mode => musicButton.Object.Active = config.Offers(mode, "music");
         modes.Add(photoButton, new(false, ProduceMode.photo, 0), ShootType.SINGLE_FREE_SHOOT_PHOTO, photoColor, RowShift);
         modes.Add(shortvideoButton, new(false, ProduceMode.shortvideo, 15), ShootType.SINGLE_FREE_SHOOT_VIDEO,
             shortVideoColor, 0);

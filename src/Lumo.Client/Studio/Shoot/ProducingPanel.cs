@@ -1,6 +1,7 @@
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.Tool;
 using Lumo.Character;
 
 namespace Lumo;
@@ -113,7 +114,8 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
             publishType = ProducePublishType.Video,
             useMicrophone = Status.UseMicrophone,
             shootType = $"{Status.ShootType}",
-            stickerText = StickersControl.Instance.GetText()
+            stickerText = StickersControl.Instance.GetText(),
+            inputContent = FoundUserTool.Instance.AppendRemindUser(LumoNetworkManager.Instance.GetOtherPlayers())
         };
         try
         {

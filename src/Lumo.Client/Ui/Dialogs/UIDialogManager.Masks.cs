@@ -14,6 +14,8 @@ public partial class UIDialogManager
     IMapLoadingDialog? mapLoading;
     bool m_mapLoadingStatus;
 
+    public bool IsPortalOpen => !EngineObject.IsNone(portalPopup);
+
     RectNode? DialogLayer => ready ? dialogRoot : null;
 
     /// <summary>
@@ -128,9 +130,12 @@ public partial class UIDialogManager
         ((Component)popup).Object.Active = true;
     }
 
-    public void ClosePortalPopup()
+    /// <returns>Whether it was open.</returns>
+    public bool ClosePortalPopup()
     {
-        if (!EngineObject.IsNone(portalPopup)) portalPopup!.Close();
+        if (!IsPortalOpen) return false;
+        portalPopup!.Close();
+        return true;
     }
 
     /// <summary>Covers the screen until <paramref name="retryFunc"/> answers true or the user leaves.</summary>

@@ -8,6 +8,10 @@ public class ProduceAssetPanelData
 
     public bool showExitButton = true;
     public bool showEmpty;
+
+    /// <summary>Gets the cell of a chooser that is tapped, before it is applied.</summary>
+    public Action<Component>? changeCallback;
+
     public Action? onExitBefore;
 
     /// <summary>The chooser has closed by its own decision.</summary>

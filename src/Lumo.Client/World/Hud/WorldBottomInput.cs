@@ -18,7 +18,7 @@ public class WorldBottomInput : Component
     public LumoTextInputControl textInputControl;
     public Button cancelButton, behaviorButton, keyboardButton, sendMessageButton;
 
-    WorldMotionPopPanel _sheet;
+    WorldMotionPopPanel? _sheet;
     Mode _mode;
 
     /// <summary>Whether it is in use now.</summary>
@@ -34,11 +34,16 @@ public class WorldBottomInput : Component
         set => lumoUserSpeakInputField.Text = value;
     }
 
-    public void Init(WorldMotionPopPanel sheet)
+    /// <param name="sheet">None where there is only talk.</param>
+    public void Init(WorldMotionPopPanel? sheet = null)
     {
         _sheet = sheet;
-        sheet.Load();
-        sheet.Left += Rest;
+        if (sheet != null)
+        {
+            sheet.Load();
+            sheet.Left += Rest;
+        }
+
         cancelButton.Clicked.Add(Rest);
         behaviorButton.Clicked.Add(() => Enter(Mode.Motions));
         keyboardButton.Clicked.Add(lumoUserSpeakInputField.Activate);
@@ -67,10 +72,10 @@ public class WorldBottomInput : Component
         var wasInUse = InUse;
         _mode = mode;
         if (mode != Mode.Typing) textInputControl.DeselectInputField();
-        if (mode == Mode.Motions) _sheet.Open();
-        else _sheet.Close();
+        if (mode == Mode.Motions) _sheet!.Open();
+        else _sheet.OrNull()?.Close();
         Show(ModeSeconds);
-        CameraDirector.Instance.OrNull()?.CM_WorldCamHelper.OrNull()?.ScreenYTween(mode == Mode.Motions ? _sheet.Height : 0);
+        CameraDirector.Instance.OrNull()?.CM_WorldCamHelper.OrNull()?.ScreenYTween(mode == Mode.Motions ? _sheet!.Height : 0);
         if (wasInUse != InUse) UseChanged?.Invoke(InUse);
     }
 
@@ -80,10 +85,10 @@ public class WorldBottomInput : Component
 
         // The sheet has its own way out, which must not be covered.
         cancelButton.Object.Active = typing;
-        behaviorButton.Object.Active = !motions;
+        behaviorButton.Object.Active = _sheet && !motions;
         keyboardButton.Object.Active = motions;
         sendMessageButton.Object.Active = typing;
-        rootBar.MoveYTo(motions ? _sheet.Height : 0, seconds);
+        rootBar.MoveYTo(motions ? _sheet!.Height : 0, seconds);
 
         var (field, size) = (lumoUserSpeakInputField, lumoUserSpeakInputField.Get<LayoutItem>()!);
         Tween.To(() => size.Width, width => size.Width = size.MinWidth = width, typing ? BusyWidth : IdleWidth, seconds, this);

@@ -84,6 +84,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     public override bool CanPopPanel()
     {
         if (_exit) return true;
+        if (Dialogs.ClosePortalPopup()) return false;
         if (Bottom.InUse) Bottom.Rest();
         else if (_settingsOpen) CloseSettingBG();
         else ShowSettingBG();

@@ -10,7 +10,6 @@ sealed class WorldInvitation(InvitationPushReq push, GetMapInfoProxy.MapData map
 {
     const string Question = LocaleKey.InvitationPushCommand_OnResponse_notiData_agreeCallback_ShowDialog3Buttons;
     const int Ready = 0, Missing = -1, Outdated = -2, CheckFailed = -3, Downloading = -4;
-    const int Drop = 1, Save = 2;
 
     public event Action<string>? onStartDownloadScene
     {
@@ -36,13 +35,11 @@ sealed class WorldInvitation(InvitationPushReq push, GetMapInfoProxy.MapData map
 
     public bool IsMatch => RoomManager.Instance.IsMatch;
 
-    public bool ConfigChanged => Avatar.OrNull()?.configChanged == true;
+    public bool ConfigChanged => UnsavedEdits.Any;
 
     static BackgroundChangeControl Stage => BackgroundChangeControl.Instance;
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
-
-    static CharacterAssetController? Avatar => CharacterManager.Instance.SelfAssetController;
 
     public void Show() => UINotificationManager.Instance.CreateNotification2Button(new()
     {
@@ -64,12 +61,7 @@ sealed class WorldInvitation(InvitationPushReq push, GetMapInfoProxy.MapData map
 
     public Task<bool> SaveSelf() => CharacterManager.Instance.SaveSelf();
 
-    public async Task Undo()
-    {
-        if (Avatar.OrNull() is not { } avatar) return;
-        await avatar.Undo();
-        avatar.configChanged = false;
-    }
+    public Task Undo() => UnsavedEdits.Undo();
 
     public Task AcceptInvite() => Answer(InvitationAcceptStatus.Accept);
 
@@ -87,7 +79,8 @@ sealed class WorldInvitation(InvitationPushReq push, GetMapInfoProxy.MapData map
         switch (await Stage.CheckDownloadStatus(AssetName))
         {
             case Ready:
-                if (!ConfigChanged || await MayLeaveEdits()) await AcceptInvite();
+                if (await UnsavedEdits.MayLeave([.. Enumerable.Range(0, 5).Select(i => Locale.KeyAt(Question, i))]))
+                    await AcceptInvite();
                 break;
             case Missing or Outdated or Downloading:
                 Download();
@@ -113,23 +106,5 @@ sealed class WorldInvitation(InvitationPushReq push, GetMapInfoProxy.MapData map
             data = this,
         }).Forget();
         Stage.DownloadScene(map.mapInfo);
-    }
-
-    /// <summary>The own avatar has been changed and not saved.</summary>
-    async Task<bool> MayLeaveEdits()
-    {
-        var answer = new TaskCompletionSource<int>();
-        var texts = Enumerable.Range(0, 5).Select(i => Locale.GetText(Locale.KeyAt(Question, i))).ToArray();
-        if (!Dialogs.ShowDialog3Buttons(texts[0], texts[1], texts[2], texts[3], texts[4], answer.SetResult)) return false;
-        switch (await answer.Task)
-        {
-            case Drop:
-                await Undo();
-                return true;
-            case Save:
-                return await SaveSelf();
-            default:
-                return false;
-        }
     }
 }

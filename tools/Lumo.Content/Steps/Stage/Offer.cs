@@ -50,6 +50,8 @@ sealed record Offer(LoadingType Type, params BundleItem[] Bundle)
         if ((Thumbnail ?? (File.Exists(photo) ? PictureStep.As(format, photo) : null)) is { } picture)
         {
             plan.Write(line, $"host/pictures/{name}", picture);
+            plan.Publish(line, Location.Host,
+                new BundleItem(Path.GetFileNameWithoutExtension(name), AssetKind.Texture, "." + ending, picture));
         }
 
         return name;

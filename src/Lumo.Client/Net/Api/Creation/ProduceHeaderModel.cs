@@ -9,4 +9,8 @@ public class ProduceHeaderModel
     public string? dirThumbnail;
 
     public List<ProduceAssetModel>? assetList;
+
+    /// <summary>By the bodies that the assets are for. Those for a body that is not named go.</summary>
+    public void Sort(int[] bodies) => assetList =
+        [.. bodies.SelectMany(body => (assetList ?? []).Where(asset => asset.genderFlag == body))];
 }

@@ -70,17 +70,17 @@ public partial class HttpManager
         Post("friend/query-friendship", ("userIdListString", JsonText.Write(friendUserIds)))
             .ToastConnectionError().AsEnvelope<List<FriendshipData>>();
 
-    public Task<ResultWithCodeAndData<bool>> SendTeamInvite(long targetId) =>
-        Post("team/invite", ("targetUserId", targetId), ("teamId", AtLeast(1, Unbuilt.Rooms.TeamId))).AsDone();
+    /// <param name="targetId">Who is invited.</param>
+    /// <param name="teamId">0 or less has the server make a team.</param>
+    public Task<ResultWithCodeAndData<bool>> SendTeamInvite(long targetId, long teamId) =>
+        Post("team/invite", ("targetUserId", targetId), ("teamId", AtLeast(1, teamId))).AsDone();
 
     /// <summary>1 accepts, 2 refuses, 3 ignores.</summary>
     public Task<ResultWithCodeAndData<bool>> ChooseInviteResult(int value, long inviteId) =>
         Post("team/msg/result", ("msgId", inviteId), ("result", value)).AsDone();
 
-    /// <summary>Sends nothing and gives no result: the application server keeps no members of teams.</summary>
-    public Task<ResultWithCodeAndData<bool>?> KickTeamMamber(long id) =>
-        Task.FromResult<ResultWithCodeAndData<bool>?>(null);
+    public Task<ResultWithCodeAndData<bool>> KickTeamMamber(long teamId, long id) =>
+        Post("team/kick", ("teamId", teamId), ("userId", id)).AsDone();
 
-    /// <inheritdoc cref="KickTeamMamber"/>
-    public Task LeftTeam() => Task.CompletedTask;
+    public Task<ResultWithCodeAndData<bool>> LeftTeam(long teamId) => Post("team/leave", ("teamId", teamId)).AsDone();
 }

@@ -1,0 +1,66 @@
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.App.Produce;
+
+namespace Lumo;
+
+/// <summary>Who shoots with the user, and the friends who could. The first invitation makes a room; going back enters it.</summary>
+public class FreedomShootInviteFriendsPanel : InvitingPanel
+{
+    bool _entering;
+
+    static RoomManager Rooms => RoomManager.Instance;
+
+    static FreedomShootInviteController Players => RoomManager.RoomFreedomShootInviteController;
+
+    public override void OnLoad(object? data)
+    {
+        base.OnLoad(data);
+        Scroller.OnFriendsChange += most => RoomManager.MULTIPLE_FRIENDS_UPPER_LIMIT = most;
+        PlayerIn(DataManager.Instance.userInfo!);
+        foreach (var player in Players.Players) PlayerIn(player);
+        Players.PlayerEntered += PlayerIn;
+        Players.PlayerLeft += Remove;
+    }
+
+    public override string GetPanelDisplayName() => Locale.GetText(LocaleKey.LumoFreedomShootMessage_InviteFriends);
+
+    public override bool CanPopPanel()
+    {
+        if (Rooms.FreedomShootRoom is not { roomStatus: FreedomShootRoomStatus.CREATION } room) return true;
+        if (!_entering) Enter(room).Forget();
+        return false;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Players.PlayerEntered -= PlayerIn;
+        Players.PlayerLeft -= Remove;
+        base.OnDestroyed();
+    }
+
+    void PlayerIn(UserInformation user) => Add(new() { id = user.id, name = user.name, avatar = user.avatar });
+
+    async Task Enter(LumoRoomMultipleFriend room)
+    {
+        _entering = true;
+        try
+        {
+            if (LumoNetworkManager.Instance.InServiceRoom
+                && await Rooms.EnterRoom(room, null, null, () => Dialogs.ShowMapLoadingDialog(),
+                    () => Dialogs.CloseMapLoadingDialog(true), () => Dialogs.CloseMapLoadingDialog(true)))
+            {
+                room.roomStatus = FreedomShootRoomStatus.ENTERED;
+                return;
+            }
+
+            await room.GiveUp();
+        }
+        finally
+        {
+            _entering = false;
+        }
+
+        if (this) Close();
+    }
+}

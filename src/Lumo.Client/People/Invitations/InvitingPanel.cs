@@ -1,0 +1,49 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+
+namespace Lumo;
+
+/// <summary>Who is with the user, and below them the friends who could be.</summary>
+public abstract class InvitingPanel : BasePanel
+{
+    public Button exitButton;
+    public Label titleHead;
+    public GridGroup headGroup;
+    public HeadBG headBg;
+    public InviteFriendsSource Scroller;
+
+    readonly WebTextureLoader _pictures = new(32);
+    readonly Dictionary<long, HeadBG> dicHead = [];
+    int maxMember;
+
+    public override void OnLoad(object? data)
+    {
+        exitButton.Clicked.Add(Close);
+        Scroller.OnFriendsChange += most =>
+        {
+            maxMember = most;
+            ShowCount();
+        };
+    }
+
+    protected override void OnDestroyed() => _pictures.CleanCache();
+
+    /// <summary>Who is there already stays as they are.</summary>
+    protected void Add(UserDataForUpdate person)
+    {
+        if (dicHead.ContainsKey(person.id)) return;
+        var head = dicHead[person.id] = Copy(headBg, headGroup.Node);
+        head.Init(UserDataManager.Instance.UpdateData(person)!, _pictures);
+        ShowCount();
+    }
+
+    protected void Remove(long userId)
+    {
+        if (!dicHead.Remove(userId, out var head)) return;
+        Destroy(head.Object);
+        ShowCount();
+    }
+
+    void ShowCount() => titleHead.Text =
+        Locale.GetText(LocaleKey.InviteFriendsPanel_OnFriendsChange_titleHead_text, dicHead.Count, maxMember);
+}

@@ -1,0 +1,46 @@
+using Lumo.App.Panel;
+
+namespace Lumo.App.Team;
+
+/// <summary>One invitation into a team, and the question that it asks.</summary>
+public class LumoInviteBase(InvitePushData inviteData, Action<LumoInviteBase, InviteResult> finishCallback)
+{
+    const int Ignored = 0, Accepted = 1, Refused = 2;
+
+    float remainTime = inviteData.continuedTime;
+    bool isActive, _over;
+
+    public void ActiveInvite()
+    {
+        if (isActive) return;
+        isActive = UIDialogManager.Instance.ShowInviteDialog(inviteData, answer => Answer(answer).Forget());
+    }
+
+    /// <summary>It runs out, shown or not.</summary>
+    internal void Pass(float seconds)
+    {
+        remainTime -= seconds;
+        if (remainTime <= 0) Finish(InviteResult.pass);
+    }
+
+    async Task Answer(int answer)
+    {
+        var (result, code) = answer switch
+        {
+            Accepted => (InviteResult.accept, 1),
+            Refused => (InviteResult.refused, 2),
+            Ignored => (InviteResult.ignore, 3),
+            _ => (InviteResult.pass, 0)
+        };
+        if (_over || result == InviteResult.pass) return;
+        await HttpManager.Instance.ChooseInviteResult(code, inviteData.teamId);
+        Finish(result);
+    }
+
+    void Finish(InviteResult result)
+    {
+        if (_over) return;
+        (_over, isActive) = (true, false);
+        finishCallback(this, result);
+    }
+}

@@ -1,0 +1,6 @@
+namespace Lumo.App.CreatePanel;
+
+public class BackgroundAssetPopupPanel : ChooserPopupPanel
+{
+    protected override ProduceOptionType Option => ProduceOptionType.background;
+}

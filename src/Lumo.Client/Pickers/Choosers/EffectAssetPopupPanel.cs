@@ -1,0 +1,6 @@
+namespace Lumo.App.CreatePanel;
+
+public class EffectAssetPopupPanel : ChooserPopupPanel
+{
+    protected override ProduceOptionType Option => ProduceOptionType.effect;
+}

@@ -1,0 +1,47 @@
+namespace Lumo.App.CreatePanel;
+
+public class ProduceSecondCell : ProduceBaseCell
+{
+    public RawImageControl image;
+    public RichLabel text;
+
+    /// <summary>Stands for a picture that is not there yet.</summary>
+    public Image downloadImg;
+
+    public Image downloadingImg, selectBorderImg;
+
+    /// <summary>Counts the things that it has shown, so that no late picture of an earlier one appears.</summary>
+    int loadLevel;
+
+    public void Init(ProduceSettingData data, ProduceSecondBoxController box)
+    {
+        callback = box.callback;
+        if (data != cellData)
+        {
+            (cellData, text.Text, image.Texture) = (data, data.assetData.assetName ?? "", null);
+            downloadImg.Object.Active = true;
+            downloadingImg.Object.Active = false;
+            ShowPicture(++loadLevel, box.Pictures.Get(data)).Forget();
+        }
+
+        SetSelected(box.IsChosen(data));
+    }
+
+    public override void SetSelected(bool selected) => selectBorderImg.Object.Active = selected;
+
+    public override void StartLoadAsset() => downloadingImg.Object.Active = true;
+
+    public override void EndLoadAsset(bool successed)
+    {
+        base.EndLoadAsset(successed);
+        downloadingImg.Object.Active = false;
+    }
+
+    async Task ShowPicture(int level, Task<Texture?> loading)
+    {
+        var picture = await loading;
+        if (!this || level != loadLevel || !picture) return;
+        downloadImg.Object.Active = false;
+        image.Texture = picture;
+    }
+}

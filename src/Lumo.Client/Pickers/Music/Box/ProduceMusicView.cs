@@ -1,0 +1,8 @@
+namespace Lumo.App.CreatePanel;
+
+public class ProduceMusicView : ListCell
+{
+    public ProduceMusicCell musicCell;
+
+    public override void RefreshCellView() => musicCell.ShowMark();
+}

@@ -1,0 +1,51 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.Produce;
+using Lumo.Character;
+
+namespace Lumo.App;
+
+/// <summary>While friends make ready.</summary>
+public class Prepare_FreedomShoot_Global(LumoRoomMultipleFriend room) : RoomStage
+{
+    long lastId;
+
+    static FreedomShootInviteController Players => RoomManager.RoomFreedomShootInviteController;
+
+    public override void OnEntered() => room.BeginChoice();
+
+    /// <summary>That the host has left has been said already.</summary>
+    public override void OnPlayerLeft(long id, bool showToast) => LumoRoomMultipleFriend.RemovePlayer(id, tell: id != lastId);
+
+    public override void OnMasterClientSwitched(long id, long lastId)
+    {
+        this.lastId = lastId;
+        var (name, lastName) = (Players.NameOf(id), Players.NameOf(lastId));
+        LumoRoomMultipleFriend.Say(id == CharacterManager.OwnId
+            ? Locale.GetText(LocaleKey.LumoFreedomShootMessage_SwitchTheOwnerInformation, lastName)
+            : string.Format(Locale.GetText(LocaleKey.LumoFreedomShootMessage_HasLeft)
+                + Locale.GetText(LocaleKey.LumoFreedomShootMessage_BecameANewHomeowner), lastName, name));
+        CharacterBubbleManager.Instance.MasterClientMark(id);
+        room.RoomStepMachine!.RestartCurrentStep();
+    }
+
+    public override void OnDisconnect()
+    {
+        LumoRoomMultipleFriend.Say(Locale.GetText(LocaleKey.LumoFreedomShootMessage_PoorNetwork));
+        room.RoomStepMachine!.QuitStateMachineToExit();
+    }
+}
+
+/// <summary>While friends publish. A lost connection ends the room only after that.</summary>
+public class FreedomShootFinishStage(LumoRoomMultipleFriend room) : RoomStage
+{
+    public override void OnDisconnect() => room.isLoopRoom = false;
+}
+
+/// <summary>While friends shoot.</summary>
+public class FreedomShootProduceStage(LumoRoomMultipleFriend room) : FreedomShootFinishStage(room)
+{
+    readonly LumoRoomMultipleFriend _room = room;
+
+    public override void OnEntered() => _room.BeginTake();
+}

@@ -1,0 +1,268 @@
+using Lumo.App.Command;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.Character;
+using static Lumo.App.Produce.ConditionType;
+using static Lumo.LumoNetworkManager;
+
+namespace Lumo.App.Produce;
+
+// What the friends agree on. The host says it to the room; everybody takes it on, and tells the room when that is done.
+public sealed partial class LumoRoomMultipleFriend
+{
+    const float RestSeconds = 1.5f;
+
+    /// <summary>So that nobody waits for ever for somebody who does not answer.</summary>
+    const float Patience = 20;
+
+    /// <summary>The guests who have said so since the last take.</summary>
+    readonly HashSet<long> _ready = [];
+
+    /// <summary>Counts what the host has chosen.</summary>
+    int _choice;
+
+    /// <summary>Something else can be chosen or started now.</summary>
+    public event Action? Changed;
+
+    /// <summary>The host has started the take.</summary>
+    public event Action? Starting;
+
+    /// <inheritdoc cref="Starting"/>
+    public bool AllReady { get; private set; }
+
+    /// <summary>The user, as a guest, has said so.</summary>
+    public bool IsReady { get; private set; }
+
+    public bool IsAlone => Network.GetAllPlayerUserIdInRoom().Count < 2;
+
+    /// <summary>All guests are ready.</summary>
+    public bool CanStartProduce =>
+        Network.GetAllPlayerUserIdInRoom().TrueForAll(id => id == CharacterManager.OwnId || _ready.Contains(id));
+
+    /// <summary>Somebody is still busy with the last take.</summary>
+    public bool PauseSelectProduce =>
+        Network.GetAllPlayerUserIdInRoom().Exists(id => Network.GetPlayerData(id, async_player_publish));
+
+    /// <summary>A guest takes on background, music and kind of shoot, which the host has chosen.</summary>
+    public Task<bool> AsyncLoadRoomInfo() => Network.AsyncApplyRoomInfo(SetProduceType);
+
+    /// <summary>As the host, for everybody.</summary>
+    public void ChooseProduceType(LumoProduceType type)
+    {
+        var json = JsonText.Write(type);
+        Network.UpdateRoomProperty(json, room_produceType);
+        Rooms.SharedChoice.Ask(async_produce_type_change, async_produce_type, $"produce_type\t{json}").Forget();
+        if (type.produceMode == ProduceMode.photo) Network.UpdateRoomProperty("", room_music);
+    }
+
+    /// <summary>As a guest.</summary>
+    public void SayReady(bool ready)
+    {
+        IsReady = ready;
+        Network.UpdatePlayerProperties(async_player_ready, ready);
+        Changed?.Invoke();
+    }
+
+    /// <summary>As the host. Nobody can come until the take is over.</summary>
+    public void Start()
+    {
+        Network.UpdateRoomProperty("True", async_player_ready_all);
+        Network.IsOpenRoom = false;
+    }
+
+    public void ShowReadyMarks()
+    {
+        foreach (var id in _ready) Bubbles.Ready(id);
+    }
+
+    /// <summary>A take has begun: for the next one everybody has to be ready anew.</summary>
+    internal void BeginTake()
+    {
+        if (Network.IsMasterClient)
+        {
+            Network.UpdateRoomProperty("False", room_ready_state);
+            Network.ResetRoomProperty(async_player_ready_all, $"{async_player_ready},{async_player_ready_all}", false);
+        }
+
+        AllReady = IsReady = false;
+    }
+
+    /// <summary>The user is here to choose, for the first time or after a take.</summary>
+    internal void BeginChoice()
+    {
+        Network.UpdatePlayerProperties(async_player_publish, false);
+        if (Network.IsMasterClient) Network.IsOpenRoom = true;
+    }
+
+    protected override void Hear()
+    {
+        base.Hear();
+        Network.onRestProperties += Reset;
+        Network.onAnyThingChangeInRoom += Tell;
+    }
+
+    protected override void StopHearing()
+    {
+        base.StopHearing();
+        Network.onRestProperties -= Reset;
+        Network.onAnyThingChangeInRoom -= Tell;
+    }
+
+    static void SetProduceType(LumoProduceType type) =>
+        (ProduceStatusController.Instance.M_ProduceType, ProduceStatusController.Instance.ShootType) =
+            (type, type.produceMode == ProduceMode.photo ? ShootType.MULTI_FAST_SHOOT_PHOTO : ShootType.MULTI_FAST_SHOOT_VIDEO);
+
+    void InitConditions()
+    {
+        Together(async_load_player, async_load_player_all);
+        AddListener(async_load_player_all, Rooms.RoomPlayerLoader.FreedomShootAllFinish);
+        Choice(async_produce_type, async_produce_type_change,
+            LocaleKey.LumoRoomMultipleFriend_StartChangeProduceType_ShowAssetLoadingDialog);
+        Choice(async_asset_background, async_asset_background_change,
+            LocaleKey.LumoRoomMultipleFriend_StartChangeBackground_ShowAssetLoadingDialog, "MatchBackgroundPopPanel");
+        Choice(async_asset_music, async_asset_music_change,
+            LocaleKey.LumoRoomMultipleFriend_StartChangeMusic_ShowAssetLoadingDialog, "ProduceMusicPopPanel");
+        Value(async_player_ready, SetPlayerReady);
+        Value(async_player_publish, SetPlayerPublish);
+        Value(async_player_usePhysics, SetPlayerPhysics);
+        Value(async_player_ready_all, AsyncAllReady);
+        Value(room_produceType, OnModeChange);
+        Value(room_music_state, OnMusicStateChange);
+    }
+
+    void Value(string key, Action<RoomConditionData> heard)
+    {
+        RegisterCondition(key, Default);
+        AddListener(key, data =>
+        {
+            heard(data);
+            Changed?.Invoke();
+            return Task.CompletedTask;
+        });
+    }
+
+    /// <summary>When all players have reported the first one, the room says the second one.</summary>
+    void Together(string each, string all)
+    {
+        RegisterCondition(each, FriendsFinish);
+        RegisterCondition(all, Default, () => Network.UpdateRoomProperty("True", all));
+        BindCondition(all, each);
+    }
+
+    /// <summary>Something that the host chooses for everybody.</summary>
+    void Choice(string each, string change, string text, string picker = "")
+    {
+        var all = $"{each}_all";
+        Together(each, all);
+        AddListener(all, OnFinishChanged);
+        RegisterCondition(change, ConditionType.Notice, () =>
+        {
+            _choice++;
+            Dialogs.ShowAssetLoadingDialog(null, Locale.GetText(text));
+            UIPopupPanelManager.Instance.FindPanelWithPanelType(picker).OrNull()?.Close();
+        });
+        AddListener(change, FinishChange);
+    }
+
+    void Tell() => Changed?.Invoke();
+
+    void Reset(string key)
+    {
+        ResetCondition(key);
+        if (key == async_player_ready) _ready.Clear();
+    }
+
+    /// <summary>Everybody has it.</summary>
+    async Task OnFinishChanged(RoomConditionData heard)
+    {
+        if (heard.data is not "True") return;
+        await Wait.Seconds(RestSeconds);
+        EndChoice(true);
+    }
+
+    /// <summary>The user has it, or could not load it.</summary>
+    Task FinishChange(RoomConditionData heard)
+    {
+        if (heard.data is true)
+        {
+            WaitForOthers(_choice).Forget();
+            return Task.CompletedTask;
+        }
+
+        EndChoice(false);
+        QuitRoom(QuitReason.loadAssetFailed);
+        return Task.CompletedTask;
+    }
+
+    async Task WaitForOthers(int choice)
+    {
+        await Wait.Seconds(Patience);
+        if (choice == _choice) EndChoice(true);
+    }
+
+    void EndChoice(bool done)
+    {
+        _choice++;
+        Dialogs.CloseAssetLoadingDialog();
+        Rooms.SharedChoice.Confirm(done);
+        Changed?.Invoke();
+    }
+
+    void OnModeChange(RoomConditionData heard)
+    {
+        if (Argument.Json($"{heard.data}", out LumoProduceType? type)) SetProduceType(type);
+    }
+
+    void OnMusicStateChange(RoomConditionData heard)
+    {
+        if (heard.data is "True") ProduceAudioManager.Instance.Clean();
+    }
+
+    void SetPlayerReady(RoomConditionData heard)
+    {
+        if (heard.data is true)
+        {
+            _ready.Add(heard.userId);
+            Bubbles.Ready(heard.userId);
+        }
+        else
+        {
+            _ready.Remove(heard.userId);
+            Bubbles.CancelReady(heard.userId);
+        }
+
+        if (Network.IsMasterClient) Network.UpdateRoomProperty($"{CanStartProduce}", room_ready_state);
+    }
+
+    void SetPlayerPublish(RoomConditionData heard)
+    {
+        if (heard.data is true && heard.userId != CharacterManager.OwnId) Bubbles.Publish(heard.userId);
+        else Bubbles.ClearPublish(heard.userId);
+    }
+
+    void SetPlayerPhysics(RoomConditionData heard) =>
+        CharacterManager.Instance.GetController(heard.userId).OrNull()?.movementController.OrNull()?.UsePhysics = heard.data is true;
+
+    void AsyncAllReady(RoomConditionData heard)
+    {
+        if (heard.data is "True" && !AllReady) GoToTake().Forget();
+    }
+
+    async Task GoToTake()
+    {
+        var steps = RoomStepMachine!;
+        if (steps.CurrentStateName != Choose) return;
+        AllReady = true;
+        Starting?.Invoke();
+        await Wait.Seconds(RestSeconds);
+        if (!IsActive || steps.CurrentStateName != Choose) return;
+        Network.UpdatePlayerProperties(async_player_publish, true);
+        await steps.ToNextStates(Choose);
+        if (steps.CurrentStateName != Choose) return;
+
+        // The screen for it did not open.
+        BeginTake();
+        BeginChoice();
+        Changed?.Invoke();
+    }
+}

@@ -1,0 +1,136 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.Character;
+
+namespace Lumo.App.Produce;
+
+public enum FreedomShootRoomStatus { CREATION, ENTERED, EXIT, NONE }
+
+/// <summary>
+/// Friends shoot together: they choose, shoot and publish, and then choose again, until they leave. Who invites makes
+/// the room with the first invitation, and hears the others from then on; entering it comes later.
+/// </summary>
+public sealed partial class LumoRoomMultipleFriend : ServiceRoom
+{
+    const string Choose = "FreedomShootInviteChooseLocalPanel", Photo = "MatchPhotoPanel", Record = "ProducingPanel",
+        Publish = "ProducePublishPanel";
+
+    const float ToastSeconds = 5;
+
+    public FreedomShootRoomStatus roomStatus = FreedomShootRoomStatus.NONE;
+
+    public override RoomMode Mode => RoomMode.multiple_friend;
+
+    static RoomManager Rooms => RoomManager.Instance;
+
+    static FreedomShootInviteController Players => RoomManager.RoomFreedomShootInviteController;
+
+    static CharacterBubbleManager Bubbles => CharacterBubbleManager.Instance;
+
+    static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    static ProduceMode ProduceMode => ProduceStatusController.Instance.M_ProduceType.produceMode;
+
+    /// <param name="prepareData">The invitation's <see cref="RoomData"/>. Who invites is in the room already.</param>
+    public override async Task<bool> PrepareRoom(object? prepareData)
+    {
+        if (prepareData is not RoomData invited) return true;
+        if (roomStatus == FreedomShootRoomStatus.ENTERED) return false;
+        Dialogs.ShowMapLoadingDialog();
+        await Rooms.RoomPlayerLoader.Init(this);
+        if (await Network.JoinFreedomShootRoom(invited.roomName))
+        {
+            (roomStatus, LockRoom) = (FreedomShootRoomStatus.ENTERED, true);
+            Network.GetInviterCharacterData(Network.GetMasterClient());
+            return true;
+        }
+
+        Forget();
+        return false;
+    }
+
+    public override Task<bool> ReleaseRoomToEntrance() => Release(StageParts.All);
+
+    public override Task<bool> ReleaseRoomToExit() => Release(StageParts.All);
+
+    /// <summary>The user goes on alone, on the same stage.</summary>
+    public override Task<bool> MasterLeaveForAnotherRoom() => Release(StageParts.Own);
+
+    /// <summary>Before the user has entered it: shooting alone goes on.</summary>
+    public async Task GiveUp()
+    {
+        await MasterLeaveForAnotherRoom();
+        if (Rooms.IsLocal) await Rooms.ActiveRoom!.PrepareRoom(null);
+    }
+
+    /// <summary>Takes away the avatars of who has left while a screen was open that does not care.</summary>
+    public void RemoveLeavers()
+    {
+        var here = Network.GetAllPlayerUserIdInRoom();
+        foreach (var id in Rooms.RoomPlayerLoader.Players.Keys.Except(here).ToArray()) RemovePlayer(id, tell: true);
+    }
+
+    internal static void RemovePlayer(long id, bool tell)
+    {
+        if (id == CharacterManager.OwnId) return;
+        if (tell) Say(Locale.GetText(LocaleKey.LumoFreedomShootMessage_HasLeftRoom, Players.NameOf(id)));
+        CharacterManager.Instance.DestroyPlayer(id);
+        Rooms.RoomPlayerLoader.UnRegisterPlayer(id);
+    }
+
+    internal static void Say(string text) => Dialogs.Toast(text, ToastSeconds);
+
+    protected override void InitStep(bool backToThis, bool exitToThis)
+    {
+        (maxPlayerLimit, isLoopRoom) = ((byte)RoomManager.MULTIPLE_FRIENDS_UPPER_LIMIT, true);
+        var steps = RoomStepMachine = new(new(backToThis, exitToThis), this);
+        steps.RegisterState(new(Choose), new Prepare_FreedomShoot_Global(this));
+        steps.RegisterState(new(Photo, canBack: false), new FreedomShootProduceStage(this));
+        steps.RegisterState(new(Record, canBack: false), new FreedomShootProduceStage(this));
+        steps.RegisterState(new(Publish, canBack: false), new FreedomShootFinishStage(this));
+        steps.BindStates(Choose, Photo, Choose, static () => ProduceMode == ProduceMode.photo);
+        steps.BindStates(Choose, Record, Choose, static () => ProduceMode is ProduceMode.shortvideo or ProduceMode.advance);
+        steps.BindStates(Photo, Publish, Photo);
+        steps.BindStates(Record, Publish, Record);
+        InitConditions();
+    }
+
+    protected override void Quit()
+    {
+        if (roomStatus == FreedomShootRoomStatus.CREATION) GiveUp().Forget();
+        else base.Quit();
+    }
+
+    void Forget()
+    {
+        (IsActive, roomStatus) = (false, FreedomShootRoomStatus.EXIT);
+        if (Rooms.FreedomShootRoom == this) Rooms.FreedomShootRoom = null;
+        Rooms.SharedChoice.Confirm(false);
+        Players.ClearAll();
+    }
+
+    /// <summary>First out of the room, so that nothing arrives while the stage is put back.</summary>
+    async Task<bool> Release(StageParts parts)
+    {
+        IsActive = false;
+        await Dialogs.WhileLoading(Reset());
+        return true;
+
+        async Task Reset()
+        {
+            try
+            {
+                await Network.QuitRoom();
+                await Network.DisConnectedLumoServer();
+                await Rooms.RoomPlayerLoader.Clear();
+                await StageTidying.Tidy(parts);
+                Bubbles.ClearAll();
+                Network.InviteeNetworkCharacterData = default;
+            }
+            finally
+            {
+                Forget();
+            }
+        }
+    }
+}

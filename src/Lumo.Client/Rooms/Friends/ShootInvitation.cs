@@ -1,0 +1,82 @@
+using Com.Orvin.Protobuf.Creation;
+using Com.Orvin.Protobuf.World;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.Produce;
+using Lumo.Character;
+
+namespace Lumo.App;
+
+/// <summary>A friend's invitation to shoot together, with the way there.</summary>
+sealed class ShootInvitation(CreationInvitationPushReq push)
+{
+    const float ToastSeconds = 2;
+
+    static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    static RoomManager Rooms => RoomManager.Instance;
+
+    static LumoNetworkManager Network => LumoNetworkManager.Instance;
+
+    public void Show() => UINotificationManager.Instance.CreateFreedomShootNotification2Button(new()
+    {
+        notiType = UINotificationType.TwoButton,
+        isAvatar = true,
+        picture = push.InviterAvatar,
+        title = push.InviterName,
+        content = Locale.GetText(LocaleKey.FreedomShootInvitationPushCommand_OnResponse_notiData_content),
+        agreeText = Locale.GetText(LocaleKey.FreedomShootInvitationPushCommand_OnResponse_notiData_agreeText),
+        agreeCallback = () => ClickToReceiveTheInvitation().Forget(),
+        disagreeText = Locale.GetText(LocaleKey.FreedomShootInvitationPushCommand_OnResponse_notiData_disagreeText),
+        disagreeCallback = () => RefuseInvite().Forget(),
+        countdown = push.CountdownDuration,
+    });
+
+    Task RefuseInvite() => Network.FreedomShootAcceptInvite(push.InvitationId, InvitationAcceptStatus.Refuse);
+
+    async Task ClickToReceiveTheInvitation()
+    {
+        if (Network.InServiceRoom || Rooms.IsMatch || Rooms.FreedomShootRoom != null)
+        {
+            Rooms.ToastRoomException();
+            return;
+        }
+
+        var mayLeave = Rooms.InRoom || await UnsavedEdits.MayLeave(
+            LocaleKey.LumoFreedomShootMessage_LeaveForFreeShooting, LocaleKey.LumoFreedomShootMessage_DoYouWantToSaveTheChanges,
+            LocaleKey.LumoLocalMessage_Cancel, LocaleKey.LumoLocalMessage_DoNotSave, LocaleKey.LumoLocalMessage_Save);
+        if (mayLeave) await Dialogs.WhileLoading(AcceptInvite());
+    }
+
+    /// <summary>The user leaves only for an invitation that still holds.</summary>
+    async Task AcceptInvite()
+    {
+        if (!await Network.FreedomShootAcceptInvite(push.InvitationId, InvitationAcceptStatus.Accept)) return;
+
+        var left = Rooms.ActiveRoom;
+        var entered = false;
+        try
+        {
+            if (left != null && !await left.LeaveForAnotherRoom()) return;
+            var room = new RoomData
+            {
+                roomName = push.RoomId, maxPlayerLimit = (byte)RoomManager.MULTIPLE_FRIENDS_UPPER_LIMIT
+            };
+            entered = await Rooms.CreateAndEnterRoom(
+                RoomMode.multiple_friend, room, null, room, static () => { }, static () => { }, static () => { });
+        }
+        finally
+        {
+            if (!entered)
+            {
+                Dialogs.CloseMapLoadingDialog(true);
+                Dialogs.Toast(Locale.GetText(LocaleKey.LumoFreedomShootMessage_TheInvitationHasExpired), ToastSeconds);
+
+                // Nothing is left there to come back to.
+                left?.RoomStepMachine?.QuitStateMachineToExit();
+            }
+        }
+
+        if (entered) Rooms.ActiveRoom?.LockRoom = true;
+    }
+}

@@ -1,0 +1,130 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.Character;
+using static Lumo.App.Produce.ConditionType;
+using static Lumo.App.Produce.LumoNetworkTimer;
+using static Lumo.LumoNetworkManager;
+
+namespace Lumo.App.Produce;
+
+/// <summary>
+/// Shooting with strangers: they find together, agree on kind, background and music, each chooses for itself, and then
+/// they shoot.
+/// </summary>
+public sealed class LumoRoomMultipleMatching : ServiceRoom
+{
+    const string Matching = "MatchingPanel", ChooseAll = "MatchChooseGloblePanel", ChooseOwn = "MatchChooseLocalPanel",
+        Photo = "MatchPhotoPanel", Record = "ProducingPanel", Finish = "MatchFinishPanel", Publish = "ProducePublishPanel";
+
+    const float chooseProduceTypeTotalTime = 60, chooseBackgroundTotalTime = 120, chooseMusicTotalTime = 120,
+        localChooseTotalTime = 120;
+
+    public override RoomMode Mode => RoomMode.multiple_match;
+
+    static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    static PlayerLoader Loader => RoomManager.Instance.RoomPlayerLoader;
+
+    static ProduceMode ProduceMode => ProduceStatusController.Instance.M_ProduceType.produceMode;
+
+    /// <summary>Back out of it leads to where it was entered, its end leads home.</summary>
+    public static LumoRoomMultipleMatching Make(RoomData data)
+    {
+        (data.backToThis, data.exitToThis) = (true, false);
+        ProduceStatusController.Instance.M_ProduceType = new(true, ProduceMode.shortvideo, 15);
+        return new();
+    }
+
+    public override Task<bool> PrepareRoom(object? prepareData) => Dialogs.WhileLoading(Prepare());
+
+    public override Task<bool> ReleaseRoomToEntrance() => ResetAllAssets();
+
+    public override Task<bool> ReleaseRoomToExit() => ResetAllAssets();
+
+    public override Task<bool> LeaveForAnotherRoom() => ResetAllAssets();
+
+    public async Task<bool> ResetAllAssets()
+    {
+        ClearTimers();
+        await Dialogs.WhileLoading(Reset());
+        return true;
+
+        // The others are told first: what follows takes a while.
+        static async Task Reset()
+        {
+            await Network.QuitRoom();
+            await Network.DisConnectedLumoServer();
+            await Loader.Clear();
+            await StageTidying.Tidy(StageParts.All);
+            CharacterBubbleManager.Instance.ClearAll();
+            CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameSelf();
+            LumoPhysics.Instance.UsePhysics = false;
+        }
+    }
+
+    protected override void InitStep(bool backToThis, bool exitToThis)
+    {
+        (maxPlayerLimit, isLoopRoom, defaultPhysics) = (RoomManager.MULTIPLE_UPPER_LIMIT, false, false);
+        var steps = RoomStepMachine = new(new(backToThis, exitToThis), this);
+        steps.RegisterState(new(Matching), new MatchingStage());
+        steps.RegisterState(new(ChooseAll, false), new PrepareStage_Globle());
+        steps.RegisterState(new(ChooseOwn, false), new PrepareStage_Local());
+        steps.RegisterState(new(Photo, false), new ProduceStage());
+        steps.RegisterState(new(Record, false), new ProduceStage());
+        steps.RegisterState(new(Finish, false), new PreviewStage());
+        steps.RegisterState(new(Publish, false), new FinishStage());
+        steps.BindStates(Matching, ChooseAll, Matching);
+        steps.BindStates(ChooseAll, ChooseOwn, ChooseAll);
+        steps.BindStates(ChooseOwn, Photo, ChooseOwn, static () => ProduceMode == ProduceMode.photo);
+        steps.BindStates(ChooseOwn, Record, ChooseOwn, static () => ProduceMode is ProduceMode.shortvideo or ProduceMode.advance);
+        steps.BindStates(Photo, Finish, Photo);
+        steps.BindStates(Record, Finish, Record);
+        steps.BindStates(Finish, Publish, Finish);
+
+        Together(async_load_player, async_load_player_all);
+        Together(async_produce_type, async_produce_type_all);
+        Together(async_asset_background, async_asset_background_all);
+        Together(async_asset_music, async_asset_music_all);
+        Together(async_player_ready, async_player_ready_all);
+        RegisterCondition(async_produce_type_change, ConditionType.Notice);
+        RegisterCondition(async_asset_background_change, ConditionType.Notice);
+        RegisterCondition(async_asset_music_change, ConditionType.Notice);
+        RegisterCondition(room_produceType, Default);
+        RegisterCondition(room_background, Default);
+        RegisterCondition(room_music, Default);
+        AddListener(async_load_player_all, Loader.AllFinish, toHead: true);
+    }
+
+    /// <summary>When all players have reported the first one, the room says the second one.</summary>
+    void Together(string each, string all)
+    {
+        RegisterCondition(each, MultiFinish);
+        RegisterCondition(all, Default, () => Network.UpdateRoomProperty("True", all));
+        BindCondition(all, each);
+    }
+
+    async Task<bool> Prepare()
+    {
+        var allowed = await HttpManager.Instance.GetCanMatch();
+        if (!allowed.Ok || !allowed.data)
+        {
+            Dialogs.Toast(allowed.error);
+            return false;
+        }
+
+        CleanConditions();
+        RegisterTimer(timer_produceType, chooseProduceTypeTotalTime);
+        RegisterTimer(timer_background, chooseBackgroundTotalTime);
+        RegisterTimer(timer_music, chooseMusicTotalTime);
+        RegisterTimer(timer_fredom, localChooseTotalTime);
+        await Loader.Init(this);
+        if (await Network.StartMatching(maxPlayerLimit))
+        {
+            RoomManager.Instance.RoomMatchController.StartMatch();
+            return true;
+        }
+
+        ClearTimers();
+        return false;
+    }
+}

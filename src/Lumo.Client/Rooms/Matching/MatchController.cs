@@ -1,0 +1,82 @@
+using Lumo.App.Data;
+using Lumo.Character;
+
+namespace Lumo.App.Produce;
+
+/// <summary>Waits for strangers, and closes the room when it is full or nobody has come for a while.</summary>
+public sealed class MatchController : IRoomPlayers
+{
+    public const byte matchPlayerCount = 4;
+
+    const float _maxWaitTime = 60;
+
+    float _currentWaitTime;
+    bool _isMatching;
+
+    /// <summary>There is a group; or false, the user is alone.</summary>
+    public event Action<bool>? OnMatchCallBack;
+
+    /// <summary>How many are here, and how many fit.</summary>
+    public event Action<int, int>? OnMatchPlayerChangeCallBack;
+
+    public int Players => Network.RoomService.Room?.Members.Count ?? 0;
+
+    static LumoNetworkManager Network => LumoNetworkManager.Instance;
+
+    static PlayerLoader Loader => RoomManager.Instance.RoomPlayerLoader;
+
+    public void PlayerIn(UserInformation user, CharacterConfig body, NetworkCharacterData place)
+    {
+        Loader.LoadPlayer(user, body);
+        OnMatchPlayerChangeCallBack?.Invoke(Players, matchPlayerCount);
+        _currentWaitTime = Players >= matchPlayerCount ? _maxWaitTime : 0;
+    }
+
+    public void PlayerOut(UserInformation user)
+    {
+        Loader.UnLoadPlayer(user.id);
+        OnMatchPlayerChangeCallBack?.Invoke(Players, matchPlayerCount);
+    }
+
+    public void StartMatch()
+    {
+        if (_isMatching) return;
+        (_isMatching, _currentWaitTime) = (true, 0);
+        CalculateTime().Forget();
+    }
+
+    /// <summary>The room service's room has been left.</summary>
+    public void Clean() => (_isMatching, _currentWaitTime) = (false, 0);
+
+    async Task CalculateTime()
+    {
+        await Wait.Frame();
+        await Wait.Frame();
+        while (_isMatching && RoomManager.Instance.ActiveRoom is { LockRoom: false } room)
+        {
+            if (_currentWaitTime >= _maxWaitTime)
+            {
+                room.LockRoom = true;
+                End();
+                return;
+            }
+
+            _currentWaitTime += Clock.Delta;
+            await Wait.Frame();
+        }
+
+        _isMatching = false;
+    }
+
+    void End()
+    {
+        var hasGroup = Players > 1;
+        Clean();
+        Network.RoomService.SetOpen(false);
+        Network.RoomService.SetVisible(false);
+        if (hasGroup) Loader.ShouldLoadSuccess = Players;
+        else Network.RoomService.Leave();
+        OnMatchCallBack?.Invoke(hasGroup);
+        if (hasGroup) Loader.CheckFinishLoadPlayer();
+    }
+}

@@ -1,0 +1,135 @@
+using Lumo.App;
+using Lumo.App.Command;
+using Lumo.App.Data;
+using Lumo.App.Net.Multiplayer;
+using Lumo.Character;
+
+namespace Lumo;
+
+// Who is in the room, and what they and the room say of themselves. Outside a room all of it is empty.
+public partial class LumoNetworkManager
+{
+    public bool IsMasterClient => RoomService.Room is { } room && room.Master == room.Own;
+
+    /// <summary>Whether others may still come. Setting it does nothing outside a room.</summary>
+    public bool IsOpenRoom
+    {
+        get => RoomService.Room?.IsOpen ?? true;
+        set => RoomService.SetOpen(value);
+    }
+
+    IEnumerable<RoomMember> Members => RoomService.Room?.Members ?? [];
+
+    /// <summary>The user id; 0 outside a room.</summary>
+    public long GetMasterClient() => RoomService.Room?.Master?.UserId ?? 0;
+
+    public List<UserInformation> GetAllPlayerDataInRoom() => [.. Members.Select(UserOf).OfType<UserInformation>()];
+
+    public List<long> GetAllPlayerUserIdInRoom() => [.. Members.Select(member => member.UserId)];
+
+    public UserInformation? GetUserInfo(long userId) => GetPlayerData(userId) is { } member ? UserOf(member) : null;
+
+    /// <summary>By name. Of two with the same one the first counts.</summary>
+    public Dictionary<string, long> GetOtherPlayers()
+    {
+        var others = new Dictionary<string, long>();
+        foreach (var user in GetAllPlayerDataInRoom())
+            if (user.id != DataManager.Instance.userInfo?.id) others.TryAdd(user.name, user.id);
+        return others;
+    }
+
+    public RoomMember? GetPlayerData(long userId) => Members.FirstOrDefault(member => member.UserId == userId);
+
+    /// <summary>False unless the player says so.</summary>
+    public bool GetPlayerData(long userId, string playerProperty) =>
+        GetPlayerData(userId)?.Properties.GetValueOrDefault(playerProperty) is true;
+
+    public NetworkCharacterData GetPlayerLocation(RoomMember player) =>
+        player.Properties.GetValueOrDefault(async_player_location) is string json
+        && Argument.Json(json, out NetworkCharacterData? place) ? place.Value : default;
+
+    /// <summary>A place in front of who has invited the user, which is published at once.</summary>
+    public NetworkCharacterData GetInviterCharacterData(long inviterId)
+    {
+        var inviter = inviterId == DataManager.Instance.userInfo?.id ? null : GetPlayerData(inviterId);
+        if (inviter == null) return new() { MoveStatus = Com.Orvin.Protobuf.Common.MoveStatus.End };
+
+        var place = GetPlayerLocation(inviter) with { MoveStatus = Com.Orvin.Protobuf.Common.MoveStatus.End };
+        return InviteeNetworkCharacterData = InviteeApplyCharacterData(place);
+    }
+
+    /// <summary>The text that the room has under this key; else an empty one.</summary>
+    public string GetRoomText(string key) => RoomService.Room?.Properties.GetValueOrDefault(key) as string ?? "";
+
+    /// <summary>Sends nothing when the room has this value already.</summary>
+    public void UpdateRoomProperty(string data, string propertyKey)
+    {
+        if (RoomService.Room is not { } room || $"{room.Properties.GetValueOrDefault(propertyKey)}" == data) return;
+        RoomService.SetRoom((propertyKey, data));
+    }
+
+    /// <summary>Also has everybody start these conditions anew. Nothing happens when the room has no such value.</summary>
+    /// <param name="propertyKey">Of the room.</param>
+    /// <param name="ignoreCondition">Their keys, separated by commas.</param>
+    /// <param name="data">The value from now on.</param>
+    public void ResetRoomProperty(string propertyKey, string ignoreCondition, object data)
+    {
+        if (RoomService.Room?.Properties.ContainsKey(propertyKey) == true)
+            RoomService.SetRoom((room_commandSyncType, ignoreCondition), (propertyKey, data));
+    }
+
+    /// <summary>Has another player's avatar do and stand as that player says. False when a motion of it failed.</summary>
+    public async Task<bool> ApplyPlayerInfo(LumoCharaCon avatar, RoomMember player)
+    {
+        var done = true;
+        foreach (var key in (string[])[async_player_actionLoop_state, async_player_asset_action])
+        {
+            if (player.Properties.GetValueOrDefault(key) is not string line) continue;
+            var result = await CommandManager.Instance.CommandParserFromPlayer(player.UserId, line);
+            done &= result.resultCode >= 0;
+        }
+
+        if (!avatar) return false;
+        if (player.Properties.GetValueOrDefault(async_player_usePhysics) is bool physics)
+            avatar.movementController!.UsePhysics = physics;
+        Place(avatar, GetPlayerLocation(player));
+        return done;
+    }
+
+    /// <summary>Takes on background, music and kind of shoot of the room that the user has come to.</summary>
+    public async Task<bool> AsyncApplyRoomInfo(Action<LumoProduceType>? produceTypeCallBack)
+    {
+        var (background, music, type) =
+            (GetRoomText(room_background), GetRoomText(room_music), GetRoomText(room_produceType));
+        var master = GetMasterClient();
+        if (background == "") BackgroundChangeControl.Instance.ChangeDefaultLightRole();
+        else
+        {
+            if (!await Take($"asset_bg\t{background}\tSilent")) return false;
+            if (CharacterManager.Instance.GetController().OrNull() is { } own) Place(own, InviteeNetworkCharacterData);
+        }
+
+        if (music != "")
+        {
+            if (!await Take($"asset_music_use\t{music}\tSilent")) return false;
+            if (Argument.Json(music, out ProduceAssetModel? model))
+            {
+                var choices = CurrentCellData.Instance;
+                choices.SetLast(CurrentCellData.music, choices.GetCurrent(CurrentCellData.music),
+                    choices.GetCurrentDisplayName(CurrentCellData.music));
+                choices.SetCurrent(CurrentCellData.music, (long)model.id, model.assetName);
+            }
+        }
+
+        if (type == "") return true;
+        if (!Argument.Json(type, out LumoProduceType? produceType)) return false;
+        produceTypeCallBack?.Invoke(produceType);
+        return true;
+
+        async Task<bool> Take(string line) =>
+            (await CommandManager.Instance.CommandParserFromPlayer(master, line)).resultCode >= 1;
+    }
+
+    public static void Place(LumoCharaCon avatar, NetworkCharacterData place) =>
+        avatar.movementController!.SetPositionAndRotation(place.Position, place.Angle, true);
+}

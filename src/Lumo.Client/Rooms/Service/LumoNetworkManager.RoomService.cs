@@ -1,0 +1,260 @@
+using System.Text;
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.App.Net;
+using Lumo.App.Net.Multiplayer;
+using Lumo.App.Panel;
+using Lumo.App.Produce;
+using Lumo.Character;
+using Lumo.Protocol;
+
+namespace Lumo;
+
+// Connecting to the room service, and the ways into a room and out of it. Every wait also ends with the connection.
+public partial class LumoNetworkManager
+{
+    const string matchVersionKey = "match_version";
+    const float TeamPause = 3, ToastSeconds = 3, JoinToastSeconds = 2;
+
+    /// <summary>What the voice service is told too when the user goes.</summary>
+    public event Func<Task>? LeavingRoom;
+
+    RoomMode roomMode;
+    byte matchPlayers;
+    int _matchTimes;
+    bool playerActiveQuit, _isFollowTeamLeader;
+    string _followLeaderId = "";
+
+    /// <summary>Set before matching: the people of the own team.</summary>
+    public List<string> teamMambers { get; set; } = [];
+
+    /// <summary>The last one that was made up.</summary>
+    public string FreedomShootRoomName { get; private set; } = "";
+
+    /// <summary>Only programs of the same one are matched.</summary>
+    static string matchVersion => App.App.Instance.OrNull()?.mode == App.App.AppMode.Release ? "3" : "4";
+
+    static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    static UserInformation Me => DataManager.Instance.userInfo!;
+
+    /// <summary>Callers at the same time share one attempt. Connected already, no callback runs.</summary>
+    public async Task<bool> ConnectToLumoServer(
+        Action? beforeEnteringCallBack = null, Action? afterEnteringCallBack = null)
+    {
+        playerActiveQuit = false;
+        if (RoomService.IsConnected) return true;
+        beforeEnteringCallBack?.Invoke();
+        try
+        {
+            await Wait.Until(() => RoomService.State != RoomState.Closing);
+            if (DataManager.Instance.userInfo != null) RoomService.Connect(SettingsForRooms());
+            await Wait.Until(() => RoomService.State != RoomState.Connecting);
+            return RoomService.IsConnected;
+        }
+        finally
+        {
+            afterEnteringCallBack?.Invoke();
+        }
+    }
+
+    public async Task DisConnectedLumoServer()
+    {
+        RoomService.Disconnect();
+        await Wait.Until(() => RoomService.State == RoomState.Offline);
+    }
+
+    /// <summary>True as soon as a room is looked for. Where there is none, one is made.</summary>
+    public async Task<bool> StartMatching(byte matchPlayers)
+    {
+        if (!await Connect(LocaleKey.LumoNetworkManager_StartMatching_Toast)) return false;
+        await QuitRoom();
+        if (!RoomService.IsConnected) return false;
+
+        _matchTimes++;
+        this.matchPlayers = matchPlayers;
+        Clear();
+        Introduce([]);
+        roomMode = RoomMode.multiple_match;
+        var expected = new Dictionary<string, object> { [matchVersionKey] = matchVersion };
+        return RoomService.EnterRandom(matchPlayers, expected, teamMambers);
+    }
+
+    /// <summary>Names a room for friends; the invitation carries the name.</summary>
+    public string CreateFreedomShootRoomName(RoomMode mode) => FreedomShootRoomName =
+        FormattableString.Invariant($"{mode}_{Me.name}_{Me.id}_{RoomService.Seconds}_{_matchTimes}");
+
+    /// <param name="maxPlayers">How many people the room holds.</param>
+    /// <param name="roomName">Empty for the one that was made up last.</param>
+    public async Task<bool> CreateOrJoinFreedomShootRoom(byte maxPlayers, string? roomName)
+    {
+        if (!await Connect(LocaleKey.LumoNetworkManager_CreateOrJoinFreedomShootRoom_Toast)) return false;
+        if (string.IsNullOrEmpty(roomName)) roomName = FreedomShootRoomName;
+        if (!InitFreedomShootJoinRoomData()) return false;
+
+        var shoot = ProduceStatusController.Instance.M_ProduceType;
+        var music = ProduceAudioManager.Instance.CoderMusic;
+        music?.id = (ulong)CurrentCellData.Instance.GetCurrent(CurrentCellData.music);
+        var background = BackgroundChangeControl.Instance.CurrentBackGround;
+        return await Enter(() => RoomService.EnterOrCreate(roomName, RoomClient.OptionsFor(
+            maxPlayers, hidden: true, new Dictionary<string, object>
+            {
+                [room_produceType] =
+                    JsonText.Write(new LumoProduceType(true, shoot.produceMode, shoot.produceDuration)),
+                [room_music] = music == null ? "" : JsonText.Write(music),
+                [room_background] = background == null ? "" : JsonText.Write(background),
+                [room_type] = InviteRoom
+            })));
+    }
+
+    /// <summary>Only into a room that is there.</summary>
+    public async Task<bool> JoinFreedomShootRoom(string roomName)
+    {
+        if (!await ConnectToLumoServer())
+        {
+            Dialogs.Toast(Locale.GetText(LocaleKey.LumoNetworkManager_JoinFreedomShootRoom_Toast), JoinToastSeconds);
+            return false;
+        }
+
+        return InitFreedomShootJoinRoomData() && await Enter(() => RoomService.Enter(roomName));
+    }
+
+    /// <summary>What the others will know of the user. False while the avatar is not known.</summary>
+    public bool InitFreedomShootJoinRoomData() => Introduce(new()
+    {
+        [async_player_location] =
+            JsonText.Write(new NetworkCharacterData { MoveStatus = Com.Orvin.Protobuf.Common.MoveStatus.End })
+    });
+
+    /// <summary>Leaves the room, but not the service.</summary>
+    public async Task QuitRoom()
+    {
+        if (!InServiceRoom) return;
+        foreach (var leaving in LeavingRoom?.GetInvocationList() ?? []) await ((Func<Task>)leaving)();
+        RoomService.Leave();
+        await Wait.Until(() => RoomService.State != RoomState.Leaving);
+    }
+
+    /// <summary>Forgets who led, and what the next room would hear of the user.</summary>
+    public void Clear()
+    {
+        _currentMasterClientID = 0;
+        RoomService.Self.Clear();
+    }
+
+    /// <summary>Enters the room of the team's leader as soon as there is one.</summary>
+    public void StartFollowTeamLeader(string leaderId)
+    {
+        if (leaderId == "") return;
+        _followLeaderId = leaderId;
+        if (!_isFollowTeamLeader) FollowTeamLeader().Forget();
+    }
+
+    public void StopFollowTeamLeader() => (_isFollowTeamLeader, _followLeaderId) = (false, "");
+
+    static RoomSettings SettingsForRooms() => new()
+    {
+        Host = ServerAddress.Current?.BasePhotonAddress ?? "",
+        App = Settings.Get("rooms.app", "6d1f0c7e-52b4-4a3b-9e0d-8c41f7a2b95d"),
+        Token = Settings.Get("rooms.token", "lumoroomkey"),
+        User = $"{Me.id}",
+        Session = LocalDataStore.Instance.GetString(LocalDataStore.UserTokenKey)
+    };
+
+    /// <summary>The profile for other players, without what only the user may read.</summary>
+    static string OwnCard()
+    {
+        var card = JsonText.Read<UserInformation>(JsonText.Write(Me))!;
+        card.email = "";
+        return JsonText.Write(card);
+    }
+
+    async Task<bool> Connect(string toast)
+    {
+        if (await ConnectToLumoServer(() => Dialogs.ShowLoadingDialog(), Dialogs.CloseLoadingDialog)) return true;
+        Dialogs.Toast(Locale.GetText(toast), ToastSeconds);
+        return false;
+    }
+
+    async Task<bool> Enter(Func<bool> enter)
+    {
+        await QuitRoom();
+        roomMode = RoomMode.multiple_friend;
+        if (!enter()) return false;
+        await Wait.Until(() => RoomService.State != RoomState.Entering);
+        return InServiceRoom;
+    }
+
+    bool Introduce(Dictionary<string, object> properties)
+    {
+        if (DataManager.Instance.GetCurrentCharacterConfig() is not { } body) return false;
+        var motion = CharacterManager.Instance.GetController().OrNull()?.animationController.OrNull();
+        var (idle, walk, run) =
+            motion == null ? (1, 0, 0) : (motion.GetRandomIdleID(), motion.GetRandomWalkID(), motion.GetRandomRunID());
+        properties[BodyKey] = Encoding.UTF8.GetBytes(JsonText.Write(body));
+        properties[UserKey] = OwnCard();
+        properties[IdleKey] = idle;
+        properties[WalkKey] = walk;
+        properties[RunKey] = run;
+        RoomService.Self.Nick = Me.name;
+        RoomService.Self.Replace(properties);
+        return true;
+    }
+
+    void CreateMatchingRoom()
+    {
+        var name = FormattableString.Invariant($"{Me.name}{Me.id}{RoomService.Seconds}{_matchTimes}");
+        var options = RoomClient.OptionsFor(matchPlayers, hidden: false, new Dictionary<string, object>
+        {
+            [room_produceType] = ProduceMode.photo,
+            [room_background] = "",
+            [room_music] = "",
+            [matchVersionKey] = matchVersion,
+            [room_type] = MatchRoom
+        }, matchVersionKey);
+        if (!RoomService.Create(name, options, teamMambers)) RoomService.Disconnect();
+    }
+
+    /// <summary>A full or vanished room is no reason to lose the connection.</summary>
+    void OnJoinRoomFailed(int code, string reason)
+    {
+        if (code is not (RoomProtocol.RoomFull or RoomProtocol.RoomMissing)) RoomService.Disconnect();
+        else if (roomMode == RoomMode.multiple_match) CreateMatchingRoom();
+    }
+
+    void OnLeftRoom()
+    {
+        Clear();
+        RoomManager.Instance.RoomMatchController.Clean();
+        playerActiveQuit = RoomService.IsReady;
+    }
+
+    void OnDisconnected(string cause)
+    {
+        EngineLog.Info($"The room service is gone: {cause}");
+        var asked = playerActiveQuit;
+        playerActiveQuit = false;
+        if (!asked) onDisconnectService?.Invoke();
+    }
+
+    async Task FollowTeamLeader()
+    {
+        _isFollowTeamLeader = true;
+        while (_isFollowTeamLeader)
+        {
+            RoomService.Find(_followLeaderId);
+            await Wait.Seconds(TeamPause);
+        }
+    }
+
+    void OnFriendListUpdate(IReadOnlyList<(string User, bool Online, string Room)> users)
+    {
+        const string VoiceEnd = "_voice_";
+        if (!_isFollowTeamLeader || InServiceRoom || users is not [{ Room: { Length: > 0 } room }, ..]) return;
+
+        StopFollowTeamLeader();
+        if (room.EndsWith(VoiceEnd, StringComparison.Ordinal)) room = room[..^VoiceEnd.Length];
+        RoomManager.Instance.CreateAndEnterRoom(RoomMode.multiple_match, new() { maxPlayerLimit = 4, roomName = room })
+            .Forget();
+    }
+}

@@ -1,0 +1,194 @@
+using System.Text;
+using Lumo.App;
+using Lumo.App.Command;
+using Lumo.App.Data;
+using Lumo.App.Net.Multiplayer;
+using Lumo.App.Produce;
+using Lumo.Character;
+
+namespace Lumo;
+
+// What the room service tells, for the room that is active.
+public partial class LumoNetworkManager
+{
+    // What rooms and their players say of themselves. Each is called as it is written.
+    public const string async_load_player = nameof(async_load_player),
+        async_load_player_all = nameof(async_load_player_all),
+        async_produce_type = nameof(async_produce_type),
+        async_produce_type_all = nameof(async_produce_type_all),
+        async_asset_background = nameof(async_asset_background),
+        async_asset_background_all = nameof(async_asset_background_all),
+        async_asset_music = nameof(async_asset_music),
+        async_asset_music_all = nameof(async_asset_music_all),
+        async_player_ready = nameof(async_player_ready),
+        async_player_ready_all = nameof(async_player_ready_all),
+        async_player_publish = nameof(async_player_publish),
+        async_player_publish_all = nameof(async_player_publish_all),
+        async_player_asset_action = nameof(async_player_asset_action),
+        async_player_actionLoop_state = nameof(async_player_actionLoop_state),
+        async_player_usePhysics = nameof(async_player_usePhysics),
+        async_asset_music_change = nameof(async_asset_music_change),
+        async_asset_background_change = nameof(async_asset_background_change),
+        async_produce_type_change = nameof(async_produce_type_change),
+        room_produceType = nameof(room_produceType),
+        room_background = nameof(room_background),
+        room_music = nameof(room_music),
+        room_music_state = nameof(room_music_state),
+        room_ready_state = nameof(room_ready_state),
+        room_type = nameof(room_type),
+        room_commandSyncType = nameof(room_commandSyncType);
+
+    /// <summary>The values of <see cref="room_type"/>.</summary>
+    public const string MatchRoom = "room_type_match", InviteRoom = "room_type_invite";
+
+    /// <summary>Those of a player, beside the ones above.</summary>
+    public const string UserKey = "user", BodyKey = "body",
+        IdleKey = "idleIndex", WalkKey = "walkIndex", RunKey = "runIndex";
+
+    static readonly Dictionary<string, Func<IRoomPlayers>> RoomTypes = [];
+
+    long _currentMasterClientID;
+
+    /// <summary>The connection is lost, and the user had not asked to leave.</summary>
+    public event Action? onDisconnectService;
+
+    /// <summary>The user ids of the former and of the new master.</summary>
+    public event Action<long, long>? onMasterClientSwitched;
+
+    public event Action? onAnyThingChangeInRoom;
+
+    /// <summary>
+    /// Another player's command; false when it failed. Its <c>playerId</c> is the sender, as the service tells it.
+    /// </summary>
+    public event Func<LumoNetworkAsyncData, Task<bool>>? onCommand;
+
+    /// <inheritdoc cref="onCommand"/>
+    public event Action<string, LumoNetworkAsyncData>? onNotice;
+
+    /// <summary>Key, user id and value.</summary>
+    public event Action<string, long, object>? onPlayerPropertiesUpdate;
+
+    public event Action<string, object>? onRoomPropertiesUpdate;
+
+    /// <summary>This condition of the room starts anew.</summary>
+    public event Action<string>? onRestProperties;
+
+    /// <summary>Once in a process, by the feature that has such rooms.</summary>
+    public static void AddRoomType(string type, Func<IRoomPlayers> players) => RoomTypes[type] = players;
+
+    /// <summary>
+    /// Runs a text command of another player, as far as players may have others run it. Then tells the room so under
+    /// the wait key.
+    /// </summary>
+    public async Task<LumoCommandResult> RunFromPlayer(LumoNetworkAsyncData record)
+    {
+        if (record is not { data: { } line } || !Argument.Number(record.playerId ?? "", out long sender))
+            return LumoCommandResult.Failed;
+        return await CommandManager.Instance.CommandParserFromPlayer(sender, line);
+    }
+
+    private partial Task ClearAllRooms() => RoomManager.Instance.ClearAllRooms();
+
+    private partial void HearRooms()
+    {
+        RoomService.RoomEntered += OnJoinedRoom;
+        RoomService.RoomLeft += OnLeftRoom;
+        RoomService.Dropped += OnDisconnected;
+        RoomService.RandomFailed += (_, _) => CreateMatchingRoom();
+        RoomService.EnterFailed += OnJoinRoomFailed;
+        RoomService.CreateFailed += (_, _) => RoomService.Disconnect();
+        RoomService.MemberEntered += OnPlayerEnteredRoom;
+        RoomService.MemberLeft += OnPlayerLeftRoom;
+        RoomService.MasterChanged += OnMasterClientSwitched;
+        RoomService.RoomChanged += OnRoomPropertiesUpdate;
+        RoomService.MemberChanged += OnPlayerPropertiesUpdate;
+        RoomService.Received += (code, text, from) => OnEvent(code, text, from).Forget();
+        RoomService.UsersFound += OnFriendListUpdate;
+    }
+
+    /// <summary>None unless it is the user for whom the service vouches.</summary>
+    static UserInformation? UserOf(RoomMember member)
+    {
+        if (member.Properties.GetValueOrDefault(UserKey) is string json
+            && Argument.Json(json, out UserInformation? user) && user.id == member.UserId) return user;
+        EngineLog.Error("LoadPlayer Failed: user is empty!");
+        return null;
+    }
+
+    static CharacterConfig? BodyOf(RoomMember member)
+    {
+        var body = member.Properties.GetValueOrDefault(BodyKey) is byte[] bytes
+            ? DataManager.ReadConfig(Encoding.UTF8.GetString(bytes)) : null;
+        if (body == null) EngineLog.Error("LoadPlayer Failed: body is empty!");
+        return body;
+    }
+
+    IRoomPlayers? PlayersHere() =>
+        RoomService.Room?.Properties.GetValueOrDefault(room_type) is string type ? RoomTypes.GetValueOrDefault(type)?.Invoke() : null;
+
+    void Announce(RoomMember member)
+    {
+        if (UserOf(member) is { } user && BodyOf(member) is { } body)
+            PlayersHere()?.PlayerIn(user, body, GetPlayerLocation(member));
+    }
+
+    void OnJoinedRoom()
+    {
+        EngineLog.Info($"In the room {RoomService.Room!.Name}");
+        _currentMasterClientID = GetMasterClient();
+        foreach (var member in RoomService.Room.Members.ToArray()) Announce(member);
+    }
+
+    void OnPlayerEnteredRoom(RoomMember member)
+    {
+        Announce(member);
+        onAnyThingChangeInRoom?.Invoke();
+    }
+
+    void OnPlayerLeftRoom(RoomMember member)
+    {
+        if (UserOf(member) is { } user) PlayersHere()?.PlayerOut(user);
+        onAnyThingChangeInRoom?.Invoke();
+    }
+
+    void OnMasterClientSwitched(RoomMember master)
+    {
+        var former = _currentMasterClientID;
+        _currentMasterClientID = master.UserId;
+        onMasterClientSwitched?.Invoke(former, master.UserId);
+        onAnyThingChangeInRoom?.Invoke();
+    }
+
+    void OnRoomPropertiesUpdate(IReadOnlyDictionary<string, object> changes)
+    {
+        // Such an update only says what starts anew.
+        if (changes.GetValueOrDefault(room_commandSyncType) is { } reset)
+        {
+            foreach (var key in $"{reset}".Split(',').TakeWhile(key => key != "True")) onRestProperties?.Invoke(key);
+            return;
+        }
+
+        foreach (var (key, value) in changes) onRoomPropertiesUpdate?.Invoke(key, value);
+        onAnyThingChangeInRoom?.Invoke();
+    }
+
+    void OnPlayerPropertiesUpdate(RoomMember member, IReadOnlyDictionary<string, object> changes)
+    {
+        if (UserOf(member) == null) return;
+        foreach (var (key, value) in changes) onPlayerPropertiesUpdate?.Invoke(key, member.UserId, value);
+        onAnyThingChangeInRoom?.Invoke();
+    }
+
+    async Task OnEvent(int code, string text, RoomMember sender)
+    {
+        if (code is lumo_command_code or lumo_notice_code)
+        {
+            if (!Argument.Json(text, out LumoNetworkAsyncData? record)) return;
+            record.playerId = $"{sender.UserId}";
+            if (code == lumo_notice_code) onNotice?.Invoke(record.thisKey ?? "", record);
+            else if (onCommand != null && !await onCommand(record)) return;
+        }
+
+        onAnyThingChangeInRoom?.Invoke();
+    }
+}

@@ -1,0 +1,30 @@
+namespace Lumo.App.Produce;
+
+/// <summary>Something that the user has chosen for a whole room of friends. It holds when the room says so.</summary>
+public sealed class SharedChoice
+{
+    TaskCompletionSource<bool>? _pending;
+
+    static LumoNetworkManager Network => LumoNetworkManager.Instance;
+
+    /// <summary>Has everybody take it on. False when the room refuses, or still takes on another one.</summary>
+    /// <param name="change">The key of the notice.</param>
+    /// <param name="each">What each player reports when it has it; with "_all", what the room says then.</param>
+    /// <param name="line">The command that everybody runs.</param>
+    public Task<bool> Ask(string change, string each, string line)
+    {
+        if (_pending != null || !Network.InServiceRoom) return Task.FromResult(false);
+        _pending = new();
+        Network.ResetRoomProperty($"{each}_all", $"{each},{each}_all", false);
+        Network.AsyncNotice(change, line, each, ReceiverGroup.All);
+        return _pending.Task;
+    }
+
+    /// <summary>The room has taken it on; or false, it could not, or is over.</summary>
+    public void Confirm(bool done)
+    {
+        var asked = _pending;
+        _pending = null;
+        asked?.SetResult(done);
+    }
+}

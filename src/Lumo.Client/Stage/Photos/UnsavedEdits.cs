@@ -1,0 +1,41 @@
+using Lumo.App.Panel;
+
+namespace Lumo.Character;
+
+/// <summary>Changes to the own avatar that are not saved yet when the user wants to go elsewhere.</summary>
+public static class UnsavedEdits
+{
+    const int Drop = 1, Save = 2;
+
+    public static bool Any => Avatar.OrNull()?.configChanged == true;
+
+    static CharacterAssetController? Avatar => CharacterManager.Instance.SelfAssetController;
+
+    public static async Task Undo()
+    {
+        if (Avatar.OrNull() is not { } avatar) return;
+        await avatar.Undo();
+        avatar.configChanged = false;
+    }
+
+    /// <summary>Asks what shall become of them. False keeps the user here.</summary>
+    /// <param name="texts">Keys of title, question and three buttons: to stay, to drop the changes, to save them.</param>
+    public static async Task<bool> MayLeave(params string[] texts)
+    {
+        if (!Any) return true;
+        var answer = new TaskCompletionSource<int>();
+        var said = Array.ConvertAll(texts, text => Locale.GetText(text));
+        if (!UIDialogManager.Instance.ShowDialog3Buttons(said[0], said[1], said[2], said[3], said[4], answer.SetResult))
+            return false;
+        switch (await answer.Task)
+        {
+            case Drop:
+                await Undo();
+                return true;
+            case Save:
+                return await CharacterManager.Instance.SaveSelf();
+            default:
+                return false;
+        }
+    }
+}

@@ -1,0 +1,173 @@
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.Produce;
+using Lumo.Character;
+using static Lumo.LumoNetworkManager;
+
+namespace Lumo;
+
+/// <summary>Each of the group chooses motion, shot and effect for itself, until all are ready or the time is up.</summary>
+public class MatchChooseLocalPanel : BasePanel, IRoomStepCallback
+{
+    const string Timer = LumoNetworkTimer.timer_fredom;
+    const float NextSeconds = 1.5f, Patience = 30;
+
+    public Button cancleReadyButton, readyButton, actionButton, shotButton, effectButton;
+    public ProduceFaceCatchButton faceCatchButton;
+    public RectNode functions, iconsOnRightSide, timeSilder;
+    public Image timeFillArea;
+    public Label countDown, produceTypeText;
+    public LumoUIAnimation countDownAnimation, tipBarAnimation;
+    public UiGroup sendMessageBackroundCG;
+
+    readonly SlidingPieces _pieces = new();
+    CountdownBar _bar;
+    bool _mustPop, _allReady;
+
+    static RoomManager Rooms => RoomManager.Instance;
+
+    static ServiceRoom? Room => Rooms.ActiveRoom as ServiceRoom;
+
+    static LumoNetworkManager Network => LumoNetworkManager.Instance;
+
+    public override void OnLoad(object? data)
+    {
+        _bar = new(timeFillArea, countDown);
+        _pieces.Add(timeSilder, UIObjectAnimationHelper.Right);
+        _pieces.Add(iconsOnRightSide, UIObjectAnimationHelper.Right);
+        _pieces.Add(functions, UIObjectAnimationHelper.Left);
+        Room?.RoomStepMachine?.SetStateCallback(nameof(MatchChooseLocalPanel), this);
+        Chooses(actionButton, "MatchMotionPopPanel");
+        Chooses(shotButton, "MatchShotPopPanel");
+        Chooses(effectButton, "MatchEffectPopPanel");
+        readyButton.Clicked.Add(() => Report(true));
+        cancleReadyButton.Clicked.Add(() => Report(false));
+        produceTypeText.Text = $"{ProduceStatusController.Instance.M_ProduceType}";
+        faceCatchButton.Init([shotButton, actionButton]);
+        sendMessageBackroundCG.InChildren<WorldBottomInput>(inactive: true).OrNull()?.Init();
+    }
+
+    public override void OnBeforeEnter()
+    {
+        Room?.AddListener(async_player_ready, SetPlayerReady);
+        Room?.AddListener(async_player_ready_all, AsyncAllReady);
+        Room?.AddTimerListener(Timer, _bar.Show, End);
+        Room?.StartTimer(Timer);
+        GoOnWithoutTimer().Forget();
+    }
+
+    public override void OnBeforeExit()
+    {
+        _allReady = true;
+        Room?.RemoveListener(async_player_ready, SetPlayerReady);
+        Room?.RemoveListener(async_player_ready_all, AsyncAllReady);
+        Room?.RemoveTimerListener(Timer, _bar.Show, End);
+        CharacterBubbleManager.Instance.ClearAll();
+        Popups.PopPanel(_subPopupPanel);
+    }
+
+    /// <summary>The back key only closes what is open.</summary>
+    public override bool CanPopPanel()
+    {
+        if (_mustPop) return true;
+        CloseSubPanel();
+        return false;
+    }
+
+    public override void StartEnterAnimation()
+    {
+        Node.LocalPosition = Vector3.Zero;
+        _pieces.Enter(() => Panels.PanelFinishedAnimation(this));
+    }
+
+    public override void StartExitAnimation() => _pieces.Exit(() => Panels.PanelFinishedAnimation(this));
+
+    /// <summary>Somebody else leads now; without a countdown that person starts one.</summary>
+    public void OnRestart()
+    {
+        if (!_allReady && Room?.IsTimerRunning(Timer) == false) Room.StartTimer(Timer);
+    }
+
+    public Task PrepareExit()
+    {
+        _mustPop = true;
+        return Task.CompletedTask;
+    }
+
+    public bool OnLoopRoom() => false;
+
+    protected override void OnFrame()
+    {
+        if (!Ui.Selected) StickersControl.Instance.MissFocus();
+    }
+
+    void Chooses(Button button, string popup) => button.Clicked.Add(() =>
+    {
+        if (_allReady || _subPopupPanel != "") return;
+        ShowFoot(false);
+        _pieces.MakeWayFor(popup, returned: () =>
+        {
+            if (this) ShowFoot(true);
+        });
+    });
+
+    void ShowFoot(bool shown)
+    {
+        readyButton.Object.Active = shown;
+        sendMessageBackroundCG.Alpha = shown ? 1 : 0;
+        sendMessageBackroundCG.BlocksPointers = sendMessageBackroundCG.Interactable = shown;
+    }
+
+    /// <summary>The buttons follow when the room has heard it.</summary>
+    void Report(bool ready)
+    {
+        readyButton.Interactable = cancleReadyButton.Interactable = false;
+        Network.UpdatePlayerProperties(async_player_ready, ready);
+    }
+
+    Task SetPlayerReady(RoomConditionData heard)
+    {
+        var isReady = heard.data is true;
+        if (_allReady || Rooms.RoomPlayerLoader.GetPlayer(heard.userId) is not { } player) return Task.CompletedTask;
+        if (isReady) CharacterBubbleManager.Instance.Ready(player.playerId);
+        else CharacterBubbleManager.Instance.CancelReady(player.playerId);
+        if (player.playerId != DataManager.Instance.userInfo?.id) return Task.CompletedTask;
+
+        (readyButton.Object.Active, cancleReadyButton.Object.Active) = (!isReady, isReady);
+        readyButton.Interactable = cancleReadyButton.Interactable = true;
+        iconsOnRightSide.Object.Active = !isReady;
+        return Task.CompletedTask;
+    }
+
+    Task AsyncAllReady(RoomConditionData heard)
+    {
+        if ($"{heard.data}" != "True") return Task.CompletedTask;
+        Room?.StopTimer(Timer);
+        End();
+        return Task.CompletedTask;
+    }
+
+    void End()
+    {
+        if (_allReady || !this) return;
+        _allReady = true;
+        Popups.PopPanel(_subPopupPanel);
+        Popups.PopPanel("TextStickerSettingPopupPanel");
+        readyButton.Interactable = cancleReadyButton.Interactable = false;
+        GoOn().Forget();
+    }
+
+    async Task GoOn()
+    {
+        await Wait.Seconds(NextSeconds);
+        if (this && Rooms.InRoom) await RoomStep.Next(this);
+    }
+
+    /// <summary>The countdown never came: who leads the room does not answer.</summary>
+    async Task GoOnWithoutTimer()
+    {
+        await Wait.Seconds((Room?.GetTotalTime(Timer) ?? 0) + Patience);
+        End();
+    }
+}

@@ -1,0 +1,44 @@
+using System.Text.Json.Nodes;
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.Server;
+
+namespace Lumo.Client.Tests;
+
+public class MatchTests : AppTest
+{
+    public MatchTests() : base(graphics: true)
+    {
+        HaveSignedIn();
+        Settings.Set("region", "oversea");
+        StartApp();
+        Server.Switches.Do("residents", "full");
+        Reach("MainPanel");
+        Until(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main);
+    }
+
+    static JsonNode[] Posts()
+    {
+        var list = HttpManager.Instance.GetPostList("1", "20", null, $"{DataManager.Instance.userInfo!.id}");
+        return [.. JsonNode.Parse(Finish(list).data!)!.AsArray()!];
+    }
+
+    [Fact]
+    public void Somebody_alone_shoots_a_photo_with_strangers()
+    {
+        Panels.PushPanel("ProduceMainPanel");
+        Play("patience 90\nwait ProduceMainPanel\nwait 0.5\npicture match-00-entrance\ntap multipleProduceButton");
+        Play("wait MatchingPanel\nwait 6\npicture match-01-matching\nwait loadingBox\nwait 2\npicture match-02-found");
+        Play("wait MatchProduceTypePopupPanel\nwait 1\npicture match-03-mode\ntap photoToggle\nwait 0.5\npicture match-04-photo");
+        Play("tap finishModeButton\nwait 0.5\npicture match-05-applying\nwait MatchBackgroundPopPanel\nwait cell2\nwait 1");
+        Play("picture match-06-backgrounds\ntap cell2\nwait 4\npicture match-07-background\ntap finishBackgroundButton");
+        Play("wait MatchChooseLocalPanel\nwait 1\npicture match-08-own\ntap actionButton\nwait cell2\nwait 1\ntap cell2\nwait 1");
+        Play("picture match-09-motion\ntap MatchMotionPopPanel/backButton\nwait readyButton\ntap readyButton\nwait 0.5");
+        Play("picture match-10-ready\nwait MatchPhotoPanel\nwait 1\npicture match-11-countdown\nwait photoButton\nwait 2");
+        Play("picture match-12-pose\ntap photoButton\nwait MatchFinishPanel\nwait 1\npicture match-13-finish\ntap nextButton");
+        Play("wait ProducePublishPanel\nwait 1\npicture match-14-publish\ntap publishButton\nwait MainPanel\nwait 1\npicture match-15-home");
+        Assert.Contains("@", (string?)Posts().Single()["word"]);
+        Assert.False(RoomManager.Instance.InRoom);
+        Assert.False(LumoNetworkManager.Instance.RoomService.IsConnected);
+    }
+}
