@@ -92,6 +92,8 @@ public sealed class WorldSocketTests : ServerTest
         Assert.Equal("你已经离开那里了", await Answer());
         await Post(ada, "/user/property");
         Assert.Equal("You're no longer in that place", await Answer());
+        await Send("POST", "api", "/user/property", ada, null, ("lumo-app-channel", "")); // As a download comes.
+        Assert.Equal("You're no longer in that place", await Answer());
 
         async Task<string> Answer() => (await client.ResultAsync(LumoMsgType.GetUserWorldInfoReq)).Desc;
     }

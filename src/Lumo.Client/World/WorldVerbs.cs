@@ -134,6 +134,7 @@ public sealed class WorldVerbs
     /// <summary>Steers along the way with the keys that push the stick.</summary>
     async Task WalkTo(Node place, float near)
     {
+        var before = Own.Node.Position;
         try
         {
             await _driver.Until(() =>
@@ -141,6 +142,10 @@ public sealed class WorldVerbs
                 // A portal asks before one stands in its middle.
                 if (!place || Distance(place) <= near || SceneObject.First<WorldElementPortalPopup>()) return null;
                 var from = Own.Node.Position;
+
+                // A teleporter carries it away before that.
+                if (Vector3.Distance(from, before) > NearThing) return null;
+                before = from;
                 var next = NavMesh.Way(from, place.Position).Find(corner => Vector3.Distance(corner, from) > Here / 2);
                 var way = (next == default ? place.Position : next) - from;
                 var view = Camera.Main!.Node.Forward;

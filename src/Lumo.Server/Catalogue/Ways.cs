@@ -5,6 +5,8 @@ namespace Lumo.Server.Catalogue;
 /// <summary>A net of ways over the ground of a map.</summary>
 internal sealed class Ways
 {
+    const int SpotsOnWay = 8;
+
     readonly Vector3[] _points;
     readonly ILookup<int, int> _next;
 
@@ -19,6 +21,13 @@ internal sealed class Ways
     }
 
     public IReadOnlyList<Vector3> Points => _points;
+
+    /// <summary>All over the ways, closely enough to stand anywhere.</summary>
+    public IEnumerable<Vector3> Spots =>
+        from link in _next
+        from end in link
+        from step in Enumerable.Range(0, SpotsOnWay)
+        select Vector3.Lerp(_points[link.Key], _points[end], (float)step / SpotsOnWay);
 
     /// <summary>Where one stands to use something.</summary>
     public IReadOnlyList<Place> Places { get; }

@@ -37,6 +37,9 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
         ? LanguageOf(tag)
         : LanguageOf(int.TryParse(Header("lumo-app-channel"), out var channel) ? channel : 0);
 
+    /// <summary>A plain download says nothing about its user.</summary>
+    public bool TellsLanguage => Header("lumo-language") != "" || Header("lumo-app-channel") != "";
+
     public Asker Asker => new(Me, Language);
 
     public bool IsFromThisMachine => http.Connection.RemoteIpAddress is { } from && IPAddress.IsLoopback(from);

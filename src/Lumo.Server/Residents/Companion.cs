@@ -63,15 +63,22 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
 
     bool IsQuiet => backend.Options.Residents != ResidentMode.Full;
 
-    public void Enter(WorldRoom room, Vector3 place)
+    public void Enter(WorldRoom room, Pose pose)
     {
-        var member = room.Admit(this, new(place, new(0, Dice.Next(360), 0)));
+        var member = room.Admit(this, pose);
         var (idle, walk, run) = (resident.Look.Idle, resident.Look.Walk, resident.Look.Run);
         member.Take(new() { PoseType = PoseType.Idle, PoseId = idle });
         member.Take(new() { PoseType = PoseType.Walk, PoseId = walk });
         member.Take(new() { PoseType = PoseType.Run, PoseId = run });
         _stroll = new Stroll(member);
         Rest(Between(2, 15));
+    }
+
+    /// <summary>Walks there, and stays for a while.</summary>
+    public void Come(Vector3 place)
+    {
+        Begin();
+        _stroll!.Go(Ways.Find(Member.Pose.Position, place), WalkingSpeed, () => Rest(Between(5, 15)));
     }
 
     public void Leave()

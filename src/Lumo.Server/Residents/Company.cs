@@ -62,7 +62,7 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
     static bool IsPerson(Member member) => member.Visitor is not Companion;
 
     /// <summary>Before somebody comes in, so that the map is never seen empty.</summary>
-    void Fill(WorldRoom room)
+    void Fill(WorldRoom room, Pose arrival)
     {
         if (IsOff) return;
 
@@ -71,18 +71,48 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
             .OrderByDescending(resident => resident.Maps.Contains(room.Map.Asset))
             .ThenByDescending(resident => resident.IsAwake(backend.LocalTime.Hour)).ToList();
         var missing = PerRoom - room.Members.Count(member => !IsPerson(member));
-        foreach (var resident in free.Take(missing)) Bring(resident, room);
+        var spots = new Queue<Vector3>(SpotsInView(room, arrival));
+        foreach (var resident in free.Take(missing))
+        {
+            Bring(resident, room, spots.TryDequeue(out var spot) ? Facing(spot, arrival.Position) : null);
+        }
+
+        // Who is here already comes to see who it is.
+        var idle = _companions.Where(companion => companion.Member.Room == room && companion.IsFree).ToList();
+        foreach (var (spot, companion) in spots.Zip(idle)) companion.Come(spot);
     }
 
-    Companion Bring(Resident resident, WorldRoom room)
+    /// <summary>One on either side of the newcomer, who hides what is straight ahead.</summary>
+    IEnumerable<Vector3> SpotsInView(WorldRoom room, Pose arrival)
+    {
+        const float Nearest = 3, Farthest = 9, CameraBehind = 3.4f, Hidden = 0.11f, Edge = 0.17f;
+        var ahead = Pose.Ahead(arrival.Angle.Y);
+        var right = Pose.Ahead(arrival.Angle.Y + 90);
+        return from spot in backend.Atlas.WaysOf(room.Map).Spots
+               let way = spot - arrival.Position
+               let depth = Vector3.Dot(way, ahead)
+               let aside = Vector3.Dot(way, right) / (depth + CameraBehind)
+               where depth is > Nearest and < Farthest && Math.Abs(aside) is > Hidden and < Edge && Math.Abs(way.Y) < 1
+               group spot by aside > 0 into side
+               select side.ElementAt(Random.Shared.Next(side.Count()));
+    }
+
+    static Pose Facing(Vector3 place, Vector3 other)
+    {
+        var way = other - place;
+        return new(place, new(0, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), 0));
+    }
+
+    /// <param name="pose">None for anywhere near the start.</param>
+    Companion Bring(Resident resident, WorldRoom room, Pose? pose = null)
     {
         const float Least = 3, Most = 14;
         var (start, points) = (room.Map.Born.Position, backend.Atlas.WaysOf(room.Map).Points);
         var near = points.Where(point => Vector3.Distance(point, start) is > Least and < Most).ToList();
         var companion = _companions.Find(one => one.Resident == resident);
-        if (companion == null) _companions.Add(companion = new(backend, resident));
-        else companion.Leave();
-        companion.Enter(room, near[Random.Shared.Next(near.Count)]);
+        if (companion != null) Dismiss(companion);
+        _companions.Add(companion ??= new(backend, resident));
+        companion.Enter(room, pose ?? new(near[Random.Shared.Next(near.Count)], new(0, Random.Shared.Next(360), 0)));
         if (_timer == null)
         {
             _lastStep = backend.Options.Clock.GetTimestamp();

@@ -23,8 +23,8 @@ internal sealed class Performer
     /// <summary>The signals: do this, and a choice has changed.</summary>
     const int Command = 1, Notice = 2;
 
-    /// <summary>Between host and guest.</summary>
-    const float Distance = 0.75f;
+    /// <summary>Between people who stand side by side.</summary>
+    const float Distance = 0.55f;
 
     static readonly string[] Poses = ["act_wave", "act_cheer", "act_laugh", "act_think", "dance_step"];
 
@@ -77,7 +77,7 @@ internal sealed class Performer
                 Entry("runIndex", new() { Number = (int)_resident.Look.Run }),
             },
         };
-        if (!IsForStrangers(room)) entry.Own.Add(Entry(Place, PlaceBefore(room.Members.FirstOrDefault())));
+        if (!IsForStrangers(room)) entry.Own.Add(Entry(Place, PlaceBeside(room.Members)));
         Service.Enter(_guest, room, entry);
         if (!IsMatch) BeginRound();
     }
@@ -88,18 +88,26 @@ internal sealed class Performer
 
     static Entry Entry(string key, Value value) => new() { Key = key, Value = value };
 
-    /// <summary>In front of somebody, and facing them.</summary>
-    static Value PlaceBefore(Guest? other)
+    /// <summary>In a row with the host, now on the one side and now on the other, so that a picture shows them all.</summary>
+    static Value PlaceBeside(IReadOnlyList<Guest> members)
     {
-        var place = Parse<Location>(other?.Properties[Place]?.Text);
+        // Who is invited comes to stand before the host, so that both are seen from the side.
+        if (members.Count == 0) return PlaceOf(new(-0.375f, 0, 0), 90);
+
+        var place = Parse<Location>(members[0].Properties[Place]?.Text);
         var (position, angle) = place is { Position: [var x, var y, var z], Angle: [_, var turn, _] }
             ? (new Vector3(x, y, z), turn)
             : default;
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
-        position += Distance * new Vector3(sin, 0, cos);
-        var before = new Location([position.X, position.Y, position.Z], [0, angle + 180, 0], "End");
-        return new() { Text = JsonSerializer.Serialize(before) };
+        var steps = (members.Count + 1) / 2 * (members.Count % 2 == 0 ? -1 : 1);
+        position += steps * Distance * new Vector3(cos, 0, -sin);
+        return PlaceOf(position, angle);
     }
+
+    static Value PlaceOf(Vector3 position, float angle) => new()
+    {
+        Text = JsonSerializer.Serialize(new Location([position.X, position.Y, position.Z], [0, angle, 0], "End")),
+    };
 
     /// <summary>None for what people's clients should never have written.</summary>
     static T? Parse<T>(string? text) where T : class

@@ -21,8 +21,8 @@ internal sealed class Travel(Backend backend) : IArea
     readonly List<WorldRoom> _rooms = [];
     int _arrivals;
 
-    /// <summary>Somebody is about to come into a room.</summary>
-    public event Action<WorldRoom>? Entering;
+    /// <summary>Somebody is about to come into a room, at this place.</summary>
+    public event Action<WorldRoom, Pose>? Entering;
 
     public IReadOnlyList<WorldRoom> Rooms => _rooms;
 
@@ -63,7 +63,7 @@ internal sealed class Travel(Backend backend) : IArea
 
     public Member Admit(Visitor visitor, WorldRoom room, Pose pose)
     {
-        Entering?.Invoke(room);
+        Entering?.Invoke(room, pose);
         return room.Admit(visitor, pose);
     }
 

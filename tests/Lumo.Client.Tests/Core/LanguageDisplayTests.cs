@@ -23,8 +23,20 @@ public class LanguageDisplayTests : ClientTest
     {
         LocalizationManager.Instance.SetLanguage(language);
         var units = Assets.Load<ExchangeRateConvert>("NumberUnits")!;
-        Assert.All(Enum.GetValues<ExchangeRateConvert.ConvertType>(),
-            type => Assert.Equal(text, units.GetConfig(type, value)));
+        Assert.Equal(text, units.GetConfig(ExchangeRateConvert.ConvertType.Default, value));
+    }
+
+    /// <summary>Who buys something small must see what it cost.</summary>
+    [Theory]
+    [InlineData(LanguageCode.English, 99_999, "99999")]
+    [InlineData(LanguageCode.English, 123_400, "123.4K")]
+    [InlineData(LanguageCode.Chinese, 99_999, "99999")]
+    [InlineData(LanguageCode.Chinese, 123_400, "12.34万")]
+    public void BalancesAreExactUntilTheyAreLarge(LanguageCode language, float value, string text)
+    {
+        LocalizationManager.Instance.SetLanguage(language);
+        var units = Assets.Load<ExchangeRateConvert>("NumberUnits")!;
+        Assert.Equal(text, units.GetConfig(ExchangeRateConvert.ConvertType.Currency, value));
     }
 
     [Fact]

@@ -28,7 +28,7 @@ public class ChooserTests : StageTest
     [InlineData("ProduceEffectPanel", null, null)]
     public void A_page_goes_with_its_chooser(string page, string? button, string? child)
     {
-        Panels.PushPanel(page);
+        LumoURI.OpenURL("kuvo://panel://" + page);
         Play($"wait cells2\nwait 1\ntap cells2\nwait selectBorderImg\npicture chooser-{page}");
         if (button != null)
         {
@@ -60,6 +60,8 @@ public class ChooserTests : StageTest
     [Fact]
     public void A_category_slides_in_and_shows_what_it_has()
     {
+        var portrait = Directory.GetFiles(Path.Combine(ContentFolders.Built, "host/pictures"), "*.jpg").Order().First();
+        DataManager.Instance.userInfo!.avatar = HostPicture("portrait.jpg", File.ReadAllBytes(portrait), "image/jpeg");
         Panels.PushPanel("ProduceEffectPanel");
         Play("wait cells2\nwait 0.5\ntap text \"Filters\"");
         var pager = Popups.InChildren<ProduceSecondBoxController>()!;
@@ -67,6 +69,35 @@ public class ChooserTests : StageTest
         Assert.False(pager.ScrollTo(0));
         Play("wait 1\npicture chooser-filters\ntap cells3\nwait selectBorderImg");
         Assert.Equal(1, pager.currentDataIndex);
+
+        Play("key back");
+        Until(() => Panels.GetCurrentPanelName() == "SettingChangePanel" && !Panels.PanelChanging);
+        Assert.DoesNotContain(Held, name => name.Contains("_thumbnail"));
+    }
+
+    [Fact]
+    public void A_filter_colours_a_picture_by_its_table()
+    {
+        // It swaps red and blue, and has two steps for each colour.
+        byte[] table = new byte[4 * 2 * 4];
+        for (var i = 0; i < 8; i++)
+        {
+            var (red, blue, green) = (i & 1, i >> 1 & 1, 1 - (i >> 2));
+            byte[] colour = [(byte)(blue * 255), (byte)(green * 255), (byte)(red * 255), 255];
+            colour.CopyTo(table, i * 4);
+        }
+
+        Assert.Equal([30, 120, 200, 9], ColourTable.Apply([200, 120, 30, 9], table, 2, 1));
+        Assert.Equal([115, 120, 115, 9], ColourTable.Apply([200, 120, 30, 9], table, 2, 0.5f));
+    }
+
+    [Fact]
+    public void Music_plays_from_the_grid_too()
+    {
+        Panels.PushPanel("ProduceAssetGridPanel", new ProduceAssetPanelData { currentOption = "music" });
+        Play("wait cells2\nwait 0.5\ntap cells2\nwait selectBorderImg");
+        Assert.EndsWith(".ogg", ProduceAudioManager.Instance.TempMusic);
+        Play("tap text \"My files\"\nwait emptyInfo\nkey back");
     }
 
     [Fact]

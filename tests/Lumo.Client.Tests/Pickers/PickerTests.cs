@@ -35,6 +35,14 @@ public class PickerTests : StageTest
         Play("wait 0.5\npicture picker-background-pictures\ntap toggle[1]\nwait 0.5");
         Assert.Equal("backgroundlist_scene", List.Name);
         Play("wait selectedIcon");
+
+        // The program stutters between press and release.
+        var place = ((CreateAMD_CommonData[])List.dataList[0].data!)[2].id;
+        var third = FieldBinder.All<BackGroundCell>(Panels.currentPanel!).First(cell => cell.data?.id == place);
+        Input.Tap(new(third.Node.Position.X, third.Node.Position.Y));
+        Loop.Step(0.5f);
+        Loop.Step(0.5f);
+        Until(() => Chosen(CurrentCellData.background) == place);
     }
 
     [Fact]

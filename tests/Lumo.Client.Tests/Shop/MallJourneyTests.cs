@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.App.Panel;
 using Lumo.Server.Money;
 
@@ -123,6 +124,13 @@ public class MallJourneyTests : ShopTest
             wait ShopItemCell
             wait 1
             picture preset-{language}
+            tap ShopItemCell[1]/leftCard
+            tap ProductDetailsPanel/exitButton
+            wait gone ProductDetailsPanel
+            """);
+        var page = Assert.IsType<ShopPanel>(UIPanelManager.Instance.currentPanel);
+        Assert.Equal(language == "en" ? "One-piece" : "连体装", page.panelTitle.Text);
+        Play("""
             key back
             wait shopPanel
             """);

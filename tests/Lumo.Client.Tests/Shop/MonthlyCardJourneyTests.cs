@@ -45,6 +45,7 @@ public class MonthlyCardJourneyTests : ShopTest
             picture card-active-{language}
             key back
             wait gone MoonCardDetailPopPanel
+            wait gone inactiveStatus
             tap bonus
             wait BonusCell
             wait 1

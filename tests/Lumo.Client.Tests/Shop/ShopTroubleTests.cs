@@ -75,14 +75,17 @@ public class ShopTroubleTests : ShopTest
             .Any(part => part.CleanedName == "cn_acc_hat_cap_duck"));
     }
 
-    [Fact]
-    public void A_changed_price_is_told_before_anything_is_paid()
+    /// <summary>Also when nothing at all can be reached, what was being looked at stays.</summary>
+    [Theory]
+    [InlineData("/mall/purchase")]
+    [InlineData("/mall/*")]
+    public void A_purchase_that_fails_costs_nothing_and_leaves_the_page(string path)
     {
         GoHome();
         App.Panel.UIPanelManager.Instance.PushPanel("ProductDetailsPanel", 46);
         Play("wait buyButton");
         var coins = Balance(Currency.Coin);
-        using (Server.Switches.Add(new("/mall/purchase", Outcome.Drop)))
+        using (Server.Switches.Add(new(path, Outcome.Drop)))
             Play("tap buyButton\ntap PopupDialogMessageBox/button1\nwait buyButton");
         Assert.Equal(coins, Balance(Currency.Coin));
     }

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Lumo.App;
 using Lumo.App.Data;
+using Lumo.Character;
 using Lumo.Server;
 
 namespace Lumo.Client.Tests;
@@ -79,6 +80,17 @@ public class ShootTests : AppTest
         Play("tap publishButton\nwait ProduceSinglePanel");
         Assert.Empty(Drafts.DraftDict);
         Assert.Single(Posts());
+    }
+
+    [Fact]
+    public void After_a_film_as_a_selfie_the_avatar_faces_the_camera_again()
+    {
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 0.5");
+        var avatar = CharacterManager.Instance.GetController()!.Node;
+        var forward = avatar.Forward;
+        Play("tap facecatchButton\ntap bigHeadButton\nwait 1\ntap doProduceButton\nwait pauseButton\nwait 1\ntap pauseButton");
+        Play("wait ProducePreviewPanel\nwait 1\ntap exitButton\nwait ProduceSinglePanel\nwait 0.5\ntap bigHeadButton\nwait 1");
+        Assert.InRange(Maths.Angle(forward, avatar.Forward), 0, 5);
     }
 
     [Fact]
@@ -182,7 +194,7 @@ public class ShootTests : AppTest
         Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 0.5\npicture film-0\ntap doProduceButton");
         Play("wait ProducingPanel\nwait 1\npicture film-1-count\nwait pauseButtonSingle\nwait 2.5\npicture film-2");
         Play("tap pauseButton\nwait ProducePreviewPanel\nwait 1\npicture film-3-preview\ntap nextButton");
-        Play("wait ProducePublishPanel\nwait 0.5\npicture film-4-publish\ntap dataShow\nwait 1.5\npicture film-5-full");
+        Play("wait ProducePublishPanel\npicture film-4-publish\ntap dataShow\nwait showVideoPanel\nwait 1\npicture film-5-full");
         var film = Drafts.DraftDict.Values.Single();
         Play("key back\nwait gone showVideoPanel\ntap publishButton\nwait progressText\nwait 0.2\npicture film-6-upload");
         Play("wait ProduceSinglePanel\nwait 1\npicture film-7");

@@ -118,6 +118,23 @@ public class WorldVisitTests : AppTest
         Play("wait gone settingButton\ntap 540 1200\ntap settingButton\nwait leaveWorldButton");
     }
 
+    [Fact]
+    public void A_portal_stops_the_avatar_before_its_light()
+    {
+        Enter();
+        var portal = SceneObject.Find("to_harbour")!.Node;
+        var driver = new ScriptDriver();
+        WorldVerbs.AddTo(driver);
+        driver.Run("patience 30\nwalk to_harbour\nwait WorldElementPortalPopup");
+        Play("wait 0.3\nkey w for 1");
+        Assert.True(Ahead() > 0.5f);
+        var before = Ahead();
+        Play("key back\nwait gone WorldElementPortalPopup\nkey w for 0.5");
+        Assert.True(Ahead() < before);
+
+        float Ahead() => Vector3.Dot(Avatar(_own)!.Node.Position - portal.Position, portal.Forward);
+    }
+
     static LumoCharaCon? Avatar(long userId) => CharacterManager.Instance.GetController(userId).OrNull();
 
     static bool IsThere(long userId) => Avatar(userId) is var avatar && avatar && !avatar.IsLoading;

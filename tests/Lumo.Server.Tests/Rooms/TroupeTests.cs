@@ -75,7 +75,7 @@ public sealed class TroupeTests : WorldTest
         await Pass(10);
         var guest = Assert.Single(_heard, told => told.Entered != null).Entered;
         Assert.Equal($"{friend.Id}", guest.User);
-        Assert.Equal("""{"Position":[1.75,2,3],"Angle":[0,270,0],"MoveStatus":"End"}""",
+        Assert.Equal("""{"Position":[1,2,2.45],"Angle":[0,90,0],"MoveStatus":"End"}""",
             Of(guest, "async_player_location").Text);
         Assert.Equal((1, 1), (Reports("async_load_player"), Reports("async_player_ready")));
 

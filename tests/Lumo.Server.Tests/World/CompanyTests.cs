@@ -31,6 +31,8 @@ public sealed class CompanyTests : WorldTest
         var players = (await ada.Enter(Plaza)).PlayerInfo;
         Assert.Equal(5, players.Count);
         Assert.All(players.Where(player => player.Id != ada.Id), player => Assert.NotEmpty(player.Body));
+        var own = players.Single(player => player.Id == ada.Id);
+        Assert.True(players.Count(player => IsInView(own, player)) >= 2, "nobody is in the first picture");
         await Wait(60);
 
         var moves = ada.Client.Received.Where(message => message.MsgType == LumoMsgType.MovePushReq)
@@ -150,6 +152,15 @@ public sealed class CompanyTests : WorldTest
         await Wait(180);
         Assert.Empty((await State(ada)).ActionTeam);
         NothingFailed();
+    }
+
+    /// <summary>Ahead of a newcomer, beside the own avatar, from a camera behind it.</summary>
+    static bool IsInView(PlayerInfo newcomer, PlayerInfo other)
+    {
+        var way = new Vector3([.. other.Location]) - new Vector3([.. newcomer.Location]);
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(newcomer.Angle[1]));
+        var (ahead, aside) = (way.X * sin + way.Z * cos, way.X * cos - way.Z * sin);
+        return ahead is > 2 and < 10 && Math.Abs(aside) / (ahead + 3.4f) is > 0.1f and < 0.18f;
     }
 
     static async Task<UserWorldInfo> State(Walker person) =>

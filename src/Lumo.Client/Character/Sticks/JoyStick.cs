@@ -1,3 +1,5 @@
+using Lumo.App.Panel;
+
 namespace Lumo.Character;
 
 /// <summary>
@@ -32,7 +34,7 @@ public class JoyStick : Component, IPointerDown, IPointerUp, IDragging
     readonly OwnSteering _steering = new();
     PointerEvent? _finger;
     Vector2 _push, _rest;
-    bool _byKeys;
+    bool _byKeys, _keysRest;
 
     static JoyStick() => Loop.OnReset(() => CurrentJoyStick = null);
 
@@ -52,6 +54,14 @@ public class JoyStick : Component, IPointerDown, IPointerUp, IDragging
 
     /// <summary>Something else takes the avatar over: the finger must lift and press again to steer.</summary>
     public static void StopCurrent() => CurrentJoyStick.OrNull()?.Stop();
+
+    /// <summary>The same, and keys must be released and pressed again too.</summary>
+    public static void HaltCurrent()
+    {
+        if (CurrentJoyStick.OrNull() is not { } stick) return;
+        stick.Stop();
+        stick._keysRest = true;
+    }
 
     public void Stop()
     {
@@ -114,8 +124,9 @@ public class JoyStick : Component, IPointerDown, IPointerUp, IDragging
     void ReadKeys()
     {
         var keys = new Vector2(Input.Axis("Horizontal"), Input.Axis("Vertical"));
+        _keysRest &= keys != Vector2.Zero;
         var isCurrent = CurrentJoyStick == null || CurrentJoyStick == this;
-        if (keys == Vector2.Zero || !isCurrent)
+        if (keys == Vector2.Zero || _keysRest || !isCurrent || UIDialogManager.Instance.IsPortalOpen)
         {
             Stop();
             return;

@@ -8,6 +8,9 @@ namespace Lumo.App.Produce;
 /// <summary>A motion that one or more players are about to play, or play.</summary>
 public class LocalActionData
 {
+    /// <summary>An avatar may still play one when its action is over, so they stay until the world is left.</summary>
+    static readonly List<InteractionAssetData> Loaded = [];
+
     /// <summary>Its last status.</summary>
     public ActionStatusPushReq actionData;
 
@@ -28,9 +31,18 @@ public class LocalActionData
         UpdateData(push);
     }
 
+    static LocalActionData() => Loop.OnReset(Loaded.Clear);
+
     public ActionTypeEnum Type => actionData.ActionItem?.ActionType ?? ActionTypeEnum.Single;
 
     public bool Plays => actionData.Status == ActionStatus.BeginPlay;
+
+    /// <summary>Gives the motions back that were played in the world.</summary>
+    public static void FreeMotions()
+    {
+        foreach (var motion in Loaded) AssetManager.Instance.DestroyInstance(motion);
+        Loaded.Clear();
+    }
 
     [System.Diagnostics.CodeAnalysis.MemberNotNull(nameof(actionData))]
     public void UpdateData(ActionStatusPushReq push)
@@ -62,7 +74,8 @@ public class LocalActionData
         var name = actionData.ActionItem?.AmdList.FirstOrDefault()?.AssetName;
         var result = await AssetManager.Instance.LoadAssetAsync<InteractionAssetData>(name, AssetLoadMode.Silent);
         asset = result.asset;
-        if (!asset)
+        if (asset) Loaded.Add(asset);
+        else
             DebugTool.Log(
                 DebugTool.Format.warning, "LocalActionData.UpdateAsset", $" [{name}] Failed, code is {result.code}");
         return asset;

@@ -19,6 +19,7 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
 
     UIScrollView _list;
     double _pressedAt;
+    long _pressedIn;
 
     public CreateAMD_CommonData data { get; private set; }
 
@@ -34,11 +35,12 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
     /// <summary>Shows whether it is the chosen one.</summary>
     public virtual void ShowMark() => selectedIcon.Object.Active = data != null && Choices.GetCurrent(_listName) == data.id;
 
-    public void OnPointerDown(PointerEvent e) => _pressedAt = Clock.Real;
+    public void OnPointerDown(PointerEvent e) => (_pressedAt, _pressedIn) = (Clock.Real, Clock.Frame);
 
     public void OnPointerClick(PointerEvent e)
     {
-        if (Clock.Real - _pressedAt < max_holdTime) Choose().Forget();
+        // One long frame between press and release does not make a long press.
+        if (Clock.Frame <= _pressedIn + 1 || Clock.Real - _pressedAt < max_holdTime) Choose().Forget();
     }
 
     protected virtual void ShowAsset(WebTextureLoader pictures)

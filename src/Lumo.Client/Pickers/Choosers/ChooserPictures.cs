@@ -6,7 +6,7 @@ namespace Lumo.App.CreatePanel;
 
 /// <summary>
 /// The pictures of a chooser, each made once and given back when the chooser closes. A colour filter shows what it
-/// makes of the user's own portrait.
+/// makes of the user's own portrait; who has none sees a sample.
 /// </summary>
 public sealed class ChooserPictures
 {
@@ -24,9 +24,10 @@ public sealed class ChooserPictures
     public void CleanUp()
     {
         _closed = true;
+        _own.ForEach(EngineObject.Destroy);
         foreach (var picture in _pictures.Values)
         {
-            if (picture.IsCompletedSuccessfully) GiveBack(picture.Result);
+            if (picture.IsCompletedSuccessfully) AssetManager.Instance.DestroyInstance(picture.Result);
         }
     }
 
@@ -39,25 +40,36 @@ public sealed class ChooserPictures
     async Task<Texture?> Make(ProduceSettingData data)
     {
         var picture = IsColourFilter(data.assetData)
-            ? await Preview(data.assetData)
+            ? await Preview(data)
             : await Load(data.thumbnail);
         if (!_closed) return picture;
-        GiveBack(picture);
+        AssetManager.Instance.DestroyInstance(picture);
         return null;
     }
 
-    async Task<Texture?> Preview(ProduceAssetModel filter)
+    async Task<Texture?> Preview(ProduceSettingData data)
     {
-        var portrait = await (_portrait ??= Portrait());
-        if (!portrait || string.IsNullOrEmpty(filter.assetAddress)) return portrait;
+        var (filter, portrait) = (data.assetData, await (_portrait ??= Portrait()));
+        if (!portrait) return await Load(data.thumbnail);
+        if (string.IsNullOrEmpty(filter.assetAddress)) return portrait;
         var table = await Load(filter.assetAddress);
         if (!table) return null;
 
-        var share = ParseTool.FloatTryParse(filter.weight, out var weight) ? weight : 1;
-        var colours = table.ToPng();
+        var file = table.ToPng();
         AssetManager.Instance.DestroyInstance(table);
-        var pixels = await Wait.OnWorker(() => ColourTable.Apply(portrait.Pixels!, colours, share));
-        return Keep(Texture.FromPixels(portrait.Width, portrait.Height, pixels));
+        var strip = await Wait.OnWorker(() => Texture.Decode(file, readable: true));
+        if (_closed || !strip)
+        {
+            EngineObject.Destroy(strip);
+            return null;
+        }
+
+        var (pixels, width, height) = (portrait.Pixels!, portrait.Width, portrait.Height);
+        var (colours, steps) = (strip.Pixels!, strip.Height);
+        var share = ParseTool.FloatTryParse(filter.weight, out var weight) ? weight : 1;
+        var coloured = await Wait.OnWorker(() => ColourTable.Apply(pixels, colours, steps, share));
+        EngineObject.Destroy(strip);
+        return Keep(Texture.FromPixels(width, height, coloured));
     }
 
     /// <summary>Small, and readable.</summary>
@@ -65,7 +77,7 @@ public sealed class ChooserPictures
     {
         var data = DataManager.Instance;
         var picture = await data.DownloadProfilePicture(data.userInfo?.avatar, PhotoType.Head, isSelf: true);
-        if (!picture) return Keep(Texture.FromPixels(1, 1, [255, 255, 255, 255]));
+        if (!picture) return null;
 
         var file = picture.ToPng();
         return Keep(await Wait.OnWorker(() => Texture.Decode(file, PortraitSide, readable: true)));
@@ -73,14 +85,9 @@ public sealed class ChooserPictures
 
     Texture? Keep(Texture? made)
     {
-        if (made) _own.Add(made);
-        return made;
-    }
-
-    void GiveBack(Texture? picture)
-    {
-        if (!picture) return;
-        if (_own.Contains(picture)) EngineObject.Destroy(picture);
-        else AssetManager.Instance.DestroyInstance(picture);
+        if (!made) return null;
+        if (!_closed) _own.Add(made);
+        else EngineObject.Destroy(made);
+        return made.OrNull();
     }
 }

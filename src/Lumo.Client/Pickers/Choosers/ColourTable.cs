@@ -7,15 +7,12 @@ namespace Lumo.App.CreatePanel;
 static class ColourTable
 {
     /// <param name="rgba">The picture; it stays as it is.</param>
-    /// <param name="table">The file of the table.</param>
+    /// <param name="colours">The pixels of the table.</param>
+    /// <param name="steps">Its height.</param>
     /// <param name="share">How strongly it acts, 0 to 1.</param>
-    public static byte[] Apply(byte[] rgba, byte[] table, float share)
+    public static byte[] Apply(byte[] rgba, byte[] colours, int steps, float share)
     {
         byte[] result = [.. rgba];
-        var strip = Texture.Decode(table, readable: true);
-        if (!strip) return result;
-
-        var (colours, steps) = (strip.Pixels!, strip.Height);
         for (var i = 0; i < rgba.Length; i += 4)
         {
             var color = new Vector3(rgba[i], rgba[i + 1], rgba[i + 2]);
@@ -24,7 +21,6 @@ static class ColourTable
             (result[i], result[i + 1], result[i + 2]) = ((byte)mixed.X, (byte)mixed.Y, (byte)mixed.Z);
         }
 
-        EngineObject.Destroy(strip);
         return result;
 
         // Between the eight neighbours, or the picture would fall into bands.

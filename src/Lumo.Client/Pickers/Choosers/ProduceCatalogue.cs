@@ -28,11 +28,18 @@ static class ProduceCatalogue
         foreach (var category in categories)
         {
             category.dirName = InThisLanguage(category.dirName);
-            foreach (var asset in category.assetList!) asset.assetName = InThisLanguage(asset.assetName);
+            foreach (var asset in category.assetList!)
+            {
+                asset.assetName = InThisLanguage(asset.assetName);
+                if (option == ProduceOptionType.music) asset.assetAddress = OnContentHost(asset.assetAddress);
+            }
         }
 
         return categories;
     }
+
+    static string OnContentHost(string? path) =>
+        Uri.TryCreate(AssetManager.Instance.contentUrl, UriKind.Absolute, out var host) ? $"{new Uri(host, path ?? "")}" : "";
 
     static string InThisLanguage(string? names) =>
         (names ?? "").Split(BetweenLanguages) is [var english, var chinese]

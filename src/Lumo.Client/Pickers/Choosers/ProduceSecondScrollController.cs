@@ -8,6 +8,7 @@ public class ProduceSecondScrollController : Component, IListSource
     const float RowHeight = 230;
 
     public ProduceSecondView secondView;
+    public SceneObject emptyInfo;
 
     List<ProduceSettingData> _data = [];
     ProduceSecondBoxController _box;
@@ -20,6 +21,7 @@ public class ProduceSecondScrollController : Component, IListSource
     {
         (_data, _box) = (data, box);
         Scroller.Source = this;
+        emptyInfo.Active = data.Count == 0;
     }
 
     public void RefreshMarks() => Scroller.Redraw();

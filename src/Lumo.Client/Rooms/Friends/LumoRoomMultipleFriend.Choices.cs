@@ -159,8 +159,7 @@ public sealed partial class LumoRoomMultipleFriend
         {
             _choice++;
             Dialogs.ShowAssetLoadingDialog(null, Locale.GetText(text));
-            var popups = UIPopupPanelManager.Instance;
-            if (popups.FindPanelWithPanelType(picker)) popups.PopPanel(picker);
+            UIPopupPanelManager.Instance.FindPanelWithPanelType(picker).OrNull()?.Close();
         });
         AddListener(change, FinishChange);
     }
@@ -259,5 +258,11 @@ public sealed partial class LumoRoomMultipleFriend
         if (!IsActive || steps.CurrentStateName != Choose) return;
         Network.UpdatePlayerProperties(async_player_publish, true);
         await steps.ToNextStates(Choose);
+        if (steps.CurrentStateName != Choose) return;
+
+        // The screen for it did not open.
+        BeginTake();
+        BeginChoice();
+        Changed?.Invoke();
     }
 }

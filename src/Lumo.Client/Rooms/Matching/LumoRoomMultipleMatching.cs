@@ -57,6 +57,7 @@ public sealed class LumoRoomMultipleMatching : ServiceRoom
             await Loader.Clear();
             await StageTidying.Tidy(StageParts.All);
             CharacterBubbleManager.Instance.ClearAll();
+            CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameSelf();
             LumoPhysics.Instance.UsePhysics = false;
         }
     }

@@ -22,7 +22,6 @@ public abstract class ExpenseDetailPage : SubPopupPanel
     /// <summary>Says that it is no longer on sale.</summary>
     public SceneObject noneProducePage;
 
-
     /// <summary>A page with a picture.</summary>
     public RectNode iconPrefab;
 
@@ -162,6 +161,8 @@ public abstract class ExpenseDetailPage : SubPopupPanel
                 IAPManager.Instance.MakePurchaseWithUI(channel, bought.id ?? ""),
         }, result =>
         {
+            if (result == DepositDialog.Paid && UIPanelManager.Instance.currentPanel is ExpensePanel lists)
+                lists.RefreshList();
             if (!this) return;
             if (result == DepositDialog.OffSale) noneProducePage.Active = true;
             else if (result == DepositDialog.Paid) Load().Forget();

@@ -48,6 +48,12 @@ public class ExpensePanel : BasePanel
 
     public void SetCanPopPanel(bool canPop) => this.canPop = canPop;
 
+    /// <summary>Each purchase changes what can still be bought: a card opens its packs, and packs run out.</summary>
+    public void RefreshList()
+    {
+        if (_current is { } tab) Load(list_dic[tab]);
+    }
+
     /// <summary>The server's names for the tabs; without them those of the template stay.</summary>
     async Task InitTabContent()
     {

@@ -62,7 +62,7 @@ public class ProductDetailsPanel : BasePanel
                 Locale.GetText(LocaleKey.ProductDetailsPanel_Init_ShowDialogMessageBox), reply.error ?? "",
                 Locale.GetText(LocaleKey.ProductDetailsPanel_Init_ShowDialogMessageBox1), _ => Close());
         }
-        else
+        else if (_detailData == null)
         {
             retryPanel.Object.Active = true;
             retryPanel.Init(retry: () => Dialogs.WhileLoading(Init(id)).Forget());

@@ -49,7 +49,7 @@ public partial class BackgroundChangeControl
             if (!m_SceneController) return false;
             _currentBackGroundData = map.Model;
             map.GiveElementsTo(m_SceneController);
-            TakeMusic(map);
+            await TakeMusic(map);
             return true;
         }
         finally
@@ -93,10 +93,11 @@ public partial class BackgroundChangeControl
 
     static void Destroy(SoundClip? clip) => EngineObject.Destroy(clip);
 
-    void TakeMusic(PreparedMap map)
+    async Task TakeMusic(PreparedMap map)
     {
+        var music = await map.TakeMusic();
         var before = _clip;
-        (_clip, map.Music) = (map.Music, null);
+        _clip = music;
         PlayInMap(null);
         Destroy(before);
     }

@@ -9,6 +9,7 @@ namespace Lumo.App;
 sealed class PreparedMap(ProduceAssetModel model)
 {
     readonly Dictionary<string, MapElementData> _elements = [];
+    Task<SoundClip?> _music = Task.FromResult<SoundClip?>(null);
 
     public ProduceAssetModel Model => model;
 
@@ -17,26 +18,32 @@ sealed class PreparedMap(ProduceAssetModel model)
     /// <summary>None until the scene is there, and once the stage has taken it over.</summary>
     public EngineObject? Scene { get; set; }
 
-    /// <summary>None once the stage has taken it over.</summary>
-    public SoundClip? Music { get; set; }
-
     /// <summary>By element key.</summary>
     public IReadOnlyDictionary<string, MapElementData> Elements => _elements;
 
-    /// <summary>False without the scene. Missing music or elements keep nobody at home.</summary>
+    /// <summary>False without the scene. Missing music or elements keep nobody at home, and music may come later.</summary>
     public async Task<bool> Fetch(bool scene, IEnumerable<MapElement> elements, string music, CancellationToken stop)
     {
-        var clip = music == "" ? Task.FromResult<SoundClip?>(null) : ProduceAudioManager.DownLoadMusicAsset(music);
+        if (music != "") _music = ProduceAudioManager.DownLoadMusicAsset(music);
         if (scene)
         {
             Scene = (await AssetManager.Instance.LoadAssetAsync<EngineObject>(Address, AssetLoadMode.Silent, stop)).asset;
             if (!Scene) return false;
+            Scenes.Prepare(Address).Forget();
         }
 
         foreach (var element in elements) await Make(element, stop);
-        Music = await clip;
-        Music.OrNull()?.Name = model.assetName ?? "";
         return !stop.IsCancellationRequested;
+    }
+
+    /// <summary>Hands the music over, once it is there.</summary>
+    public async Task<SoundClip?> TakeMusic()
+    {
+        var music = _music;
+        _music = Task.FromResult<SoundClip?>(null);
+        var clip = await music;
+        clip.OrNull()?.Name = model.assetName ?? "";
+        return clip;
     }
 
     /// <summary>Hands the elements over to the scene that shows them.</summary>
@@ -52,8 +59,10 @@ sealed class PreparedMap(ProduceAssetModel model)
         foreach (var (component, _) in _elements.Values) AssetManager.Instance.DestroyInstance(component);
         _elements.Clear();
         AssetManager.Instance.DestroyInstance(Scene);
-        EngineObject.Destroy(Music);
-        (Scene, Music) = (null, null);
+        Scene = null;
+        DropMusic().Forget();
+
+        async Task DropMusic() => EngineObject.Destroy(await TakeMusic());
     }
 
     async Task Make(MapElement element, CancellationToken stop)

@@ -13,6 +13,9 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
 {
     const float FadeSeconds = 0.3f, ToastSeconds = 3, RowShift = 400;
 
+    /// <summary>Wide enough for several people.</summary>
+    const float GroupView = 60;
+
     public Button inviteFriendsButton, exitButton, panelMaskButton, settingButton;
     public Button cancleReadyButton, readyProduceButton, startProduceButton;
     public Button backgroundButton, musicButton, actionButton, cameraButton, effectButton;
@@ -45,6 +48,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
         _room.Starting += Lock;
         _room.RoomStepMachine!.SetStateCallback(nameof(FreedomShootInviteChooseLocalPanel), this);
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Produce, 0);
+        LocalAssetManager.Instance.M_Camera.OrNull()?.SetCameraFOV(GroupView);
         if (!IsHost)
             CharacterManager.Instance.GetController().OrNull()?.OnlineStatus
                 .ReportOnlineStatus(OnlineStatus.Status.Busy).Forget();
@@ -109,6 +113,8 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
         Bubbles.AllShutUp();
         Bubbles.AllCancelReady();
     }
+
+    public override void OnExit() => Dialogs.CloseMapLoadingDialog(true);
 
     /// <summary>The exit button leaves the room; the back key alone only opens and closes the sheet.</summary>
     public override bool CanPopPanel()

@@ -50,6 +50,8 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
     public override void OnLoad(object? data)
     {
         BackgroundChangeControl.Instance.ChangeDefaultLightRole();
+        var own = CharacterManager.Instance.GetController().OrNull()?.Node.Position.X ?? 0;
+        CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameGroup(own);
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Produce, 0);
         _slides.PrepareForUIAnimation(timeSlider.Object);
         _bar = new(timeFillArea, countDown);

@@ -49,7 +49,12 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         remindButton.Clicked.Add(PickPeople);
         topicButton.Clicked.Add(PickTopic);
         permissionButton.Clicked.Add(() => Dialogs.ShowPermissionDialog(visible, ChooseVisibility));
-        dataShow.Clicked.Add(() => showVideoPanel.Open(preview, given));
+        var cover = ShowCover(given);
+        dataShow.Clicked.Add(async () =>
+        {
+            await cover;
+            if (this && !_shouldExit) showVideoPanel.Open(preview, given);
+        });
         messageInput.Changed.Add(CountMessage);
         messageInput.Text = given.inputContent ?? "";
         CountMessage(messageInput.Text);
@@ -57,7 +62,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         VideoPlayButton.Active = given.publishType == ProducePublishType.Video;
         if (Rooms.IsMatch) (exitButton.Object.Active, disableBackKey) = (false, true);
         Rooms.ActiveRoom?.RoomStepMachine?.SetStateCallback(nameof(ProducePublishPanel), this);
-        ShowCover(given).Forget();
+        cover.Forget();
     }
 
     public override void OnEnter()

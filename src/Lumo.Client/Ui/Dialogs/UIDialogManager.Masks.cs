@@ -14,6 +14,8 @@ public partial class UIDialogManager
     IMapLoadingDialog? mapLoading;
     bool m_mapLoadingStatus;
 
+    public bool IsPortalOpen => !EngineObject.IsNone(portalPopup);
+
     RectNode? DialogLayer => ready ? dialogRoot : null;
 
     /// <summary>
@@ -131,7 +133,7 @@ public partial class UIDialogManager
     /// <returns>Whether it was open.</returns>
     public bool ClosePortalPopup()
     {
-        if (EngineObject.IsNone(portalPopup)) return false;
+        if (!IsPortalOpen) return false;
         portalPopup!.Close();
         return true;
     }

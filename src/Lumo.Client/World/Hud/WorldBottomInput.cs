@@ -34,11 +34,11 @@ public class WorldBottomInput : Component
         set => lumoUserSpeakInputField.Text = value;
     }
 
-    /// <param name="sheet">None where motions are chosen elsewhere.</param>
+    /// <param name="sheet">None where there is only talk.</param>
     public void Init(WorldMotionPopPanel? sheet = null)
     {
         _sheet = sheet;
-        if (sheet)
+        if (sheet != null)
         {
             sheet.Load();
             sheet.Left += Rest;

@@ -69,6 +69,7 @@ public class LumoRoomWorld : LumoRoom
         LumoPhysics.Instance.UsePhysics = false;
         CharacterManager.Instance.DestroyOther();
         await StageTidying.Tidy(StageParts.All);
+        LocalActionData.FreeMotions();
         GraphicSettingsManager.Instance.RevertWorldShadowSetting();
         AudioMixerManager.Instance.ClearAllMusic();
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Main, 0);

@@ -34,9 +34,9 @@ public class PortalElementComponent : OwnAvatarArea
         _interacting = true;
         try
         {
-            JoyStick.StopCurrent();
+            JoyStick.HaltCurrent();
             await LumoNetworkManager.Instance.InteractPortal(Id);
-            JoyStick.StopCurrent();
+            JoyStick.HaltCurrent();
         }
         finally
         {

@@ -1,0 +1,131 @@
+using System.Globalization;
+using Google.Protobuf;
+using Lumo.App;
+using Lumo.Protocol;
+using Lumo.Protocol.Rooms;
+using Lumo.Server;
+
+namespace Lumo.Client.Tests;
+
+/// <summary>Whatever happens to a group, nobody is left waiting.</summary>
+public class MatchFaultTests : AppTest
+{
+    public MatchFaultTests()
+    {
+        HaveSignedIn();
+        Settings.Set("region", "oversea");
+        StartApp();
+        Reach("MainPanel");
+        Server.Switches.Do("residents", "full");
+        Panels.PushPanel("ProduceMainPanel");
+        Play("patience 90\nwait ProduceMainPanel");
+    }
+
+    static LumoNetworkManager Network => LumoNetworkManager.Instance;
+
+    [Theory]
+    [InlineData("MatchingPanel", "ProduceMainPanel")]
+    [InlineData("MatchChooseGloblePanel", "MainPanel")]
+    public void A_lost_connection_leads_out_of_the_room(string step, string home)
+    {
+        GoTo(step);
+        Server.Switches.Do("drop-rooms");
+        Reach(home);
+        AssertFree();
+    }
+
+    [Fact]
+    public void Who_is_left_alone_is_led_out()
+    {
+        GoTo("MatchChooseGloblePanel");
+        Server.Switches.Do("residents", "off");
+        Network.UpdateRoomProperty("1", "anything");
+        Reach("ProduceMainPanel");
+        AssertFree();
+    }
+
+    [Fact]
+    public void Nobody_comes_and_the_user_may_try_again_or_leave()
+    {
+        Server.Switches.Do("residents", "off");
+        Play("tap multipleProduceButton\nwait MatchingPanel");
+        Play("wait text \"Nobody found yet\"\ntap button2\nwait gone text \"Nobody found yet\"\nwait 2");
+        Until(() => Network.InServiceRoom);
+        Play("wait text \"Nobody found yet\"\ntap button1\nwait ProduceMainPanel");
+        AssertFree();
+    }
+
+    [Fact]
+    public void Who_takes_over_from_a_host_that_leaves_chooses_anew()
+    {
+        using var host = new RoomPeer(Server.Endpoints.Rooms);
+        CreateRoom(host);
+        GoTo("MatchChooseGloblePanel");
+        Play("wait text \"The host picks a mode\"");
+        Assert.False(Network.IsMasterClient);
+
+        host.Dispose();
+        Play("wait MatchProduceTypePopupPanel\nwait text \"Choose a mode\"\ntap photoToggle\ntap finishModeButton");
+        Play("wait MatchBackgroundPopPanel");
+    }
+
+    void GoTo(string step) => Play("tap multipleProduceButton\nwait " + step);
+
+    static void AssertFree()
+    {
+        Until(() => !RoomManager.Instance.InRoom && Network.RoomService.State == Lumo.App.Net.Multiplayer.RoomState.Offline);
+    }
+
+    void CreateRoom(RoomPeer host)
+    {
+        var avatar = File.ReadAllText(Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json"));
+        var (id, token) = Server.Switches.SignIn("13800000002", "Nilo", avatar);
+        var user = id.ToString(CultureInfo.InvariantCulture);
+        var hello = new Hello
+        {
+            Version = RoomProtocol.Version, App = Server.Options.RoomApp, Token = Server.Options.RoomToken, User = user,
+            Session = token
+        };
+        var enter = new Enter
+        {
+            How = How.Create, Name = "strangers", Nick = "Nilo",
+            Own =
+            {
+                Text("user", $$"""{"id":{{id}},"name":"Nilo"}"""),
+                new Entry { Key = "body", Value = new() { Data = ByteString.CopyFromUtf8(avatar) } }
+            },
+            Options = new() { Limit = 4, Listed = { "match_version" }, Properties = { Text("match_version", "4"), Text("room_type", "room_type_match") } }
+        };
+        Assert.Equal(0, Finish(host.AskAsync(new Call { Hello = hello }))!.Code);
+        Assert.Equal(0, Finish(host.AskAsync(new Call { Enter = enter }))!.Code);
+        StayThere(host).Forget();
+    }
+
+    /// <summary>Answers as a client would whose user does nothing.</summary>
+    static async Task StayThere(RoomPeer host)
+    {
+        var isReady = false;
+        while (!isReady)
+        {
+            await Wait.Seconds(0.5);
+            var heard = await host.HearAsync();
+            isReady = heard.Exists(told => told.Changed?.Change is { SetOpen: true, Open: false });
+        }
+
+        host.Send(new Call { Self = new() { Entries = { new Entry { Key = "async_load_player", Value = new() { Flag = true } } } } });
+        while (true)
+        {
+            await Wait.Seconds(1);
+            try
+            {
+                host.Send(new Call { Ping = 1 });
+            }
+            catch (Exception e) when (e is IOException or ObjectDisposedException)
+            {
+                return;
+            }
+        }
+    }
+
+    static Entry Text(string key, string text) => new() { Key = key, Value = new() { Text = text } };
+}
