@@ -78,7 +78,7 @@ public class TogetherTests : PlaceTest
         stick.Push(new(0, 1));
         Advance(1);
         var mark = SceneObject.Find(Of(Own).wiTrackIconController!.MarkName);
-        Assert.True(mark.OrNull()?.InChildren<UiGroup>()!.Alpha > 0.9f);
+        Assert.True(mark.OrNull()?.InChildren<UiGroup>()!.Node.LocalScale.X > 0.5f);
         Advance(4);
         Assert.False(mark);
     }
