@@ -126,5 +126,7 @@ public class MotionTests : WardrobeTest
         public AnimClip? ClipOf(ClipData entry) => clips.Find(clip => clip.Name == entry.m_clipName);
 
         public void OnEnded() => Ended++;
+
+        public Task PlayAgain() => Task.CompletedTask;
     }
 }

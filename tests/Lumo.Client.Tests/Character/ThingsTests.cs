@@ -1,5 +1,6 @@
 using Com.Orvin.Protobuf.World;
 using Lumo.App;
+using Lumo.Character;
 using Lumo.Interaction;
 using Lumo.World.Element;
 
@@ -11,6 +12,32 @@ public class ThingsTests : PlaceTest
     static readonly RoomElementInfo Free = new();
 
     RoomElementInfo Taken => new() { SeatInfo = { SeatOf(Own.UserId) } };
+
+    [Fact]
+    public void Nobody_walks_through_the_gate_until_it_opens()
+    {
+        var gate = Open<DoorElementComponent>("garden_gate");
+        Put(Own, new(-30, 0.03f, 6.4f), -90);
+        Walk();
+        Assert.InRange(Own.Node.Position.X, -31.1f, -30.3f);
+        gate.InChildren<ClipPlayer>()!.Play("Door_open");
+        Advance(2);
+        Walk();
+        Assert.True(Own.Node.Position.X < -32, $"{Own.Node.Position}");
+
+        static void Walk()
+        {
+            var stick = new OwnSteering();
+            stick.Press();
+            for (var i = 0; i < 45; i++)
+            {
+                stick.Push(Vector2.UnitY);
+                Advance(1 / 30d);
+            }
+
+            stick.Release();
+        }
+    }
 
     [Fact]
     public void Who_taps_a_seat_walks_there_sits_down_when_the_server_says_so_and_gets_up_when_it_is_free()

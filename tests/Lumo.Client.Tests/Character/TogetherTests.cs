@@ -65,6 +65,24 @@ public class TogetherTests : PlaceTest
         Assert.True(Own.Node.Position.Z > Square.Z + 3);
     }
 
+    [Fact]
+    public void Who_is_led_and_pushes_the_stick_is_shown_how_to_let_go()
+    {
+        PutOther(Own.Node.Position + Vector3.UnitZ);
+        var teams = StatefulMultiManager.Instance;
+        teams.CreateWorldTeam(3, (long)Neighbour, new() { Id = 7, ActionType = ActionTypeEnum.StatefulMulti });
+        teams.JoinWorldTeam(3, Own.UserId);
+        Advance(1);
+        var stick = new OwnSteering();
+        stick.Press();
+        stick.Push(new(0, 1));
+        Advance(1);
+        var mark = SceneObject.Find(Of(Own).wiTrackIconController!.MarkName);
+        Assert.True(mark.OrNull()?.InChildren<UiGroup>()!.Node.LocalScale.X > 0.5f);
+        Advance(4);
+        Assert.False(mark);
+    }
+
     static float Gap(LumoCharaCon one, string hand, LumoCharaCon other, string otherHand) =>
         Vector3.Distance(Hand(one, hand), Hand(other, otherHand));
 

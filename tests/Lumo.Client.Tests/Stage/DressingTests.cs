@@ -79,6 +79,18 @@ public class DressingTests() : StageTest(graphics: true)
         Assert.InRange(pixels.Count(pixel => pixel is [> 240, < 90, < 70, _]), 1000, 10_000);
     }
 
+    [Fact]
+    public void The_prompt_of_an_empty_text_is_in_no_photo()
+    {
+        Lens.Enabled = false;
+        var before = Photo();
+        Assert.True(Finish(StickersControl.Instance.AddNewSticker(new() { assetAddress = "stk_text_plain", assetType = 5 })));
+        Frames(2);
+        Assert.Equal(0, Apart(before, Photo()));
+
+        static byte[] Photo() => Finish(Controller.TakePhoto(PhotoType.Whole, save: false))!.texture!.Pixels!;
+    }
+
     static SceneObject Make(string asset) => Finish(AssetManager.Instance.InstantiateAsync<SceneObject>(
         asset, RecordingSetup.Instance.stickerCanvas.Node, AssetLoadMode.Silent)).asset!;
 

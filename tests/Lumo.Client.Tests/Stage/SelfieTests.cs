@@ -1,4 +1,5 @@
 using Lumo.App;
+using Lumo.App.Data;
 using Lumo.Character;
 using static Lumo.CameraDirector;
 
@@ -48,6 +49,21 @@ public class SelfieTests : StageTest
         Assert.Equal("shot_push", Controller.CurrentCameraAnim);
         Assert.Equal(place, _avatar.Node.Position);
         Assert.False(SceneObject.Find(FaceCatchDataSource.SelfieRig));
+    }
+
+    [Fact]
+    public void A_combination_of_motions_goes_on_after_a_selfie()
+    {
+        var motions = _avatar.animationController!;
+        var combination = new Combination(motions);
+        Finish(combination.PlayAgain());
+        Advance(0.5);
+        var (panel, _, _) = ShowSwitches();
+        Press(panel.facecatchButton, 2);
+        Press(panel.selfieButton!.bigHeadButton, 2);
+        Assert.Null(motions.Combination);
+        Press(panel.selfieButton.bigHeadButton, 2);
+        Assert.Same(combination, motions.Combination);
     }
 
     [Theory]
@@ -141,5 +157,22 @@ public class SelfieTests : StageTest
     {
         button.Clicked.Invoke();
         Advance(seconds);
+    }
+
+    sealed class Combination(CharacterAnimationController motions) : IClipCombination
+    {
+        public IReadOnlyList<ClipData> Entries { get; } = [new(0, "", 0, 0) { m_cropClipRemainTime = 1 }];
+
+        public AnimClip? ClipOf(ClipData entry) => null;
+
+        public void OnEnded()
+        {
+        }
+
+        public Task PlayAgain()
+        {
+            motions.InitCropClipData(this);
+            return Task.CompletedTask;
+        }
     }
 }

@@ -92,6 +92,16 @@ public class StickerTests : StageTest
         Assert.Null(Stickers.selectedSticker);
     }
 
+    [Fact]
+    public void The_prompt_of_an_empty_text_is_not_filmed()
+    {
+        var prompt = ((TextStickerItem)Add("stk_text_plain", OfText)).placeholder!.Object;
+        RecordingSetup.Instance.PrepareRecording();
+        Assert.False(prompt.Active);
+        RecordingSetup.Instance.EndRecording();
+        Assert.True(prompt.Active);
+    }
+
     static StickerBase Add(string asset, int type)
     {
         var before = SceneObjects();

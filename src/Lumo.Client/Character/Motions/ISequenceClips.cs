@@ -23,4 +23,7 @@ public interface IClipCombination
 
     /// <summary>The avatar does something else now, and needs the clips no more.</summary>
     void OnEnded();
+
+    /// <summary>Has the own avatar do it once more after its end.</summary>
+    Task PlayAgain();
 }

@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.App.Panel;
 
 namespace Lumo;
@@ -41,6 +42,7 @@ public class RecordingSetup : MonoSingleton<RecordingSetup>
         if (Recording) return;
         if (!bgRT) bgRT = new RenderTexture(Width, Height, TextureForm.Color8);
         _usual = Lead(Stage, bgRT);
+        StickersControl.Instance.ShowPlaceholders(false);
         Panels.Order = PanelsWhileRecording;
         stickerCamera.Object.Active = true;
         (mainCamRT, mainCanvasBackground.Texture) = (mainCanvasBackground.Texture, bgRT);
@@ -56,6 +58,7 @@ public class RecordingSetup : MonoSingleton<RecordingSetup>
         Panels.Order = PanelsUsually;
         Restore(Stage, _usual);
         _usual = null;
+        StickersControl.Instance.ShowPlaceholders(true);
         bgRT!.Release();
     }
 
@@ -63,6 +66,7 @@ public class RecordingSetup : MonoSingleton<RecordingSetup>
     public void RenderWithStickers(Camera camera, RenderTexture target)
     {
         var usual = Lead(camera, target);
+        StickersControl.Instance.ShowPlaceholders(false);
         try
         {
             camera.Render();
@@ -71,6 +75,7 @@ public class RecordingSetup : MonoSingleton<RecordingSetup>
         finally
         {
             Restore(camera, usual);
+            StickersControl.Instance.ShowPlaceholders(!Recording);
         }
     }
 

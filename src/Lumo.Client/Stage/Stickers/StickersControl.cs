@@ -150,6 +150,11 @@ public class StickersControl : Singleton<StickersControl>
 
     public void DeleteEvent() => _event.OrNull()?.Object.Active = false;
 
+    internal void ShowPlaceholders(bool on)
+    {
+        foreach (var text in stickers.OfType<TextStickerItem>()) text.ShowPlaceholder(on);
+    }
+
     static bool Refuse(string key, float seconds = 3)
     {
         UIDialogManager.Instance.Toast(Locale.GetText(key), seconds);

@@ -38,6 +38,9 @@ public class TextStickerItem : StickerBase, IPointerDown
         placeholder.OrNull()?.Object.Active = text == "";
     }
 
+    /// <summary>What stands for a missing text is for the user alone, not for pictures and films.</summary>
+    internal void ShowPlaceholder(bool on) => placeholder.OrNull()?.Object.Active = on && inputText.Text == "";
+
     protected override void OnCreated()
     {
         base.OnCreated();

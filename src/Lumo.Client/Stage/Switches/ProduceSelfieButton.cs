@@ -24,6 +24,7 @@ public class ProduceSelfieButton : Component
     FlipCamera? flipCamera;
     string lastCameraAction = "";
     string? lastCharacterAction;
+    IClipCombination? _lastCombination;
     bool selfieStarted, _leaves;
 
     public bool IsOn
@@ -100,6 +101,7 @@ public class ProduceSelfieButton : Component
     {
         lastCameraAction = Stage.CurrentCameraAnim;
         lastCharacterAction = Own.animationController.OrNull()?.CurrentAnimationAssetName;
+        _lastCombination = Own.animationController.OrNull()?.Combination;
         selfieStarted = true;
     }
 
@@ -107,7 +109,8 @@ public class ProduceSelfieButton : Component
     {
         if (!selfieStarted) return;
         var motions = CharacterManager.Instance.GetController().OrNull()?.animationController;
-        if (motions) await motions.SetAnimation(lastCharacterAction, silent: true);
+        if (motions && _lastCombination != null) await _lastCombination.PlayAgain();
+        else if (motions) await motions.SetAnimation(lastCharacterAction, silent: true);
         await Stage.SetNewAction(lastCameraAction);
         selfieStarted = false;
     }

@@ -7,17 +7,16 @@ namespace Lumo.App.Produce;
 /// <summary>A combination from the user's list, as the own avatar does it. It outlives the list.</summary>
 sealed class SavedCombination : IClipCombination
 {
+    readonly CombinationRow _row;
     readonly MotionClips _clips;
 
-    SavedCombination(long id, MotionClips clips, List<ClipData> entries) =>
-        (Id, _clips, Entries) = (id, clips, entries);
-
-    public long Id { get; }
+    SavedCombination(CombinationRow row, MotionClips clips, List<ClipData> entries) =>
+        (_row, _clips, Entries) = (row, clips, entries);
 
     public IReadOnlyList<ClipData> Entries { get; }
 
     /// <summary>The id of the one that plays; -1 for none.</summary>
-    public static long Playing => Avatar.OrNull()?.Combination is SavedCombination combination ? combination.Id : -1;
+    public static long Playing => Avatar.OrNull()?.Combination is SavedCombination combination ? combination._row.Id : -1;
 
     static CharacterAnimationController? Avatar => CharacterAnimationController.Own;
 
@@ -29,13 +28,15 @@ sealed class SavedCombination : IClipCombination
             UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.CropClipCell_GetAnimationClipsAsync_Toast));
 
         var entries = row.Clips.Where(entry => clips[NameOf(entry)]).ToList();
-        if (entries.Count > 0 && Avatar) Avatar.InitCropClipData(new SavedCombination(row.Id, clips, entries));
+        if (entries.Count > 0 && Avatar) Avatar.InitCropClipData(new SavedCombination(row, clips, entries));
         else clips.Dispose();
     }
 
     public AnimClip? ClipOf(ClipData entry) => _clips[NameOf(entry)];
 
     public void OnEnded() => _clips.Dispose();
+
+    public Task PlayAgain() => Play(_row);
 
     static string NameOf(ClipData entry) => entry.m_clipName ?? "";
 }

@@ -91,7 +91,7 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
     }
 
     /// <summary>
-    /// "Inside" makes no object: it gives components and "Active" to those of its "Name" that a model brought along.
+    /// "Inside" makes no object: it gives components, "Active" and "Layer" to those of its "Name" that a model brought along.
     /// </summary>
     void Amend(TemplateElement inside, SceneObject owner)
     {
@@ -103,6 +103,7 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
             {
                 var reader = new ElementReader(inside, o, file, _folder.Style, faults);
                 o.Active = reader.Flag("Active") ?? o.Active;
+                o.Layer = reader.Whole("Layer") ?? o.Layer;
                 AddUses(reader);
             }
         }

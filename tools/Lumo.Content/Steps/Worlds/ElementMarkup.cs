@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.Json.Nodes;
 using System.Xml.Linq;
 using Lumo.Content.Steps.Avatars;
@@ -8,7 +9,7 @@ namespace Lumo.Content.Steps.Worlds;
 /// Writes the components of what people use in a map. The model says where the seats are and how one sits on them, the
 /// map file what each thing is.
 /// </summary>
-sealed class ElementMarkup(string model)
+sealed class ElementMarkup
 {
     const string Machine = "<Use.InteractionVendingController interactionObjectID='1' action='object_vending'/>";
 
@@ -22,7 +23,17 @@ sealed class ElementMarkup(string model)
             Clips='Spark_on, Spark_off, Spark_to_on, Spark_to_off, Prepare'/>
         """;
 
-    readonly JsonNode[] _nodes = GlbFile.Open(model)["nodes"];
+    /// <summary>Of what stops people, but no way that is looked for: it may be open when they come there.</summary>
+    const int DoorLayer = 14;
+
+    readonly GlbFile _file;
+    readonly JsonNode[] _nodes;
+
+    public ElementMarkup(string model)
+    {
+        _file = GlbFile.Open(model);
+        _nodes = _file["nodes"];
+    }
 
     /// <summary>For something that stands in the scene.</summary>
     public string Write(XElement element, IReadOnlyDictionary<int, string> keys)
@@ -40,7 +51,7 @@ sealed class ElementMarkup(string model)
                     MapImageBack='MapImageBack' iconText='{SignOf(key)}'/>
                 """),
             "Match" => Inside(key, options, Trigger(node), "<Use.MatchElementComponent/>"),
-            "Door" => Inside(key, options, Trigger(node), "<Use.DoorElementComponent/>", Door),
+            "Door" => Inside(key, options, Trigger(node), "<Use.DoorElementComponent/>", Door) + Leaf(key, node),
             "Cable" => Inside(key, options, "<Use.CableElementComponent/>") + Cabin(key, node),
             "Normal" => Inside(key, options,
                 $"<Use.NormalElementComponent firstPerson='{(string?)element.Attribute("firstPerson") ?? "false"}'/>",
@@ -106,6 +117,25 @@ sealed class ElementMarkup(string model)
                 """)
             + Inside($"{name}>CableSide*", "<Use.AnimationEventController/>")
             + string.Concat(deer.Select(animal => Inside($"{name}>{animal}", "<Use.Animator Graph='Reindeer'/>")));
+    }
+
+    /// <summary>What turns when a door opens is solid.</summary>
+    string Leaf(string key, JsonNode door)
+    {
+        var leaf = Children(door).First(child => GlbFile.NameOf(child) == "leaf");
+        var accessors = _file["accessors"];
+        var places = _file["meshes"][(int)leaf["mesh"]!]["primitives"]!.AsArray()
+            .Select(primitive => accessors[(int)primitive!["attributes"]!["POSITION"]!]).ToList();
+        var low = places.Select(place => Corner(place["min"]!)).Aggregate(Vector3.Min);
+        var high = places.Select(place => Corner(place["max"]!)).Aggregate(Vector3.Max);
+        var (centre, size) = (WalkGrid.Mirrored((low + high) / 2), high - low);
+        return FormattableString.Invariant($"""
+            <Inside Name='{key}>leaf' Layer='{DoorLayer}'>
+              <Use.BoxCollider Center='{centre.X} {centre.Y} {centre.Z}' Size='{size.X} {size.Y} {size.Z}'/>
+            </Inside>
+            """);
+
+        static Vector3 Corner(JsonNode numbers) => new((float)numbers[0]!, (float)numbers[1]!, (float)numbers[2]!);
     }
 
     /// <summary>Where it begins, as wide as the model says. Models are mirrored when they are read.</summary>
