@@ -15,8 +15,8 @@ public class PromotionTests : PeopleTest
         Open(language);
         Play($"wait exitButton\ntap 0Cell\nwait PostCellView\nwait 1\npicture announced-{language}\ntap exitBtn");
         Reach("MainPanel");
-        Play("tap exitButton\nwait gone exitButton\ntap noticeButton\ntap officalButton\nwait NoticeOfficialTextCell[2]");
-        Play("tap NoticeOfficialTextCell[2]");
+        Play("tap exitButton\nwait gone exitButton\ntap noticeButton\ntap officalButton\nwait NoticeOfficialTextCell[3]");
+        Play("tap NoticeOfficialTextCell[3]");
         ExpectLogged("nothing opens https://www.lumo.test/gacha/rules/1");
         Play("tap NoticeOfficialCell\ntap exitButton");
         Reach("NoticeMainPanel");
