@@ -12,8 +12,12 @@ public class CharacterBundingHelper : Component
         OnFrame();
     }
 
-    /// <summary>It goes on following, at the last height.</summary>
-    public void StopCalculate() => _calculate = false;
+    /// <summary>It goes on following, at the last height. An avatar that was just turned is followed at once.</summary>
+    public void StopCalculate()
+    {
+        _calculate = false;
+        OnFrame();
+    }
 
     public bool GetCalculate() => _calculate;
 

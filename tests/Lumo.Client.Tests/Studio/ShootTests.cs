@@ -83,14 +83,14 @@ public class ShootTests : AppTest
     }
 
     [Fact]
-    public void After_a_film_as_a_selfie_the_avatar_faces_the_camera_again()
+    public void After_a_film_as_a_selfie_the_camera_stands_before_the_avatar_again()
     {
         Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 0.5");
         var avatar = CharacterManager.Instance.GetController()!.Node;
-        var forward = avatar.Forward;
         Play("tap facecatchButton\ntap bigHeadButton\nwait 1\ntap doProduceButton\nwait pauseButton\nwait 1\ntap pauseButton");
-        Play("wait ProducePreviewPanel\nwait 1\ntap exitButton\nwait ProduceSinglePanel\nwait 0.5\ntap bigHeadButton\nwait 1");
-        Assert.InRange(Maths.Angle(forward, avatar.Forward), 0, 5);
+        Play("wait ProducePreviewPanel\nwait 1\ntap nextButton\nwait ProducePublishPanel\ntap publishButton");
+        Play("wait ProduceSinglePanel\nwait 0.5\ntap bigHeadButton\nwait 1\npicture selfie-over");
+        Assert.InRange(Maths.Angle(avatar.Forward, App.App.Instance.mainCamera.Node.Position - avatar.Position), 0, 45);
     }
 
     [Fact]

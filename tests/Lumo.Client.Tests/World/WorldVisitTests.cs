@@ -83,11 +83,13 @@ public class WorldVisitTests : AppTest
         Until(() => IsThere(noa));
         for (var visit = 0; visit < 2; visit++)
         {
+            CharacterBubbleManager.Instance.Speak(_own, "See you");
             Play("tap settingButton\ntap leaveWorldButton\nwait MainPanel");
             Reach("MainPanel");
             Until(() => !RoomManager.Instance.InRoom);
             Assert.Equal([_own], CharacterManager.Instance.GetControllers().Select(avatar => avatar.UserId));
             Assert.Equal((0ul, 0), (World.MapId, World.Players.Count));
+            Assert.Null(SceneObject.First<CharacterSpeakSticker>());
             Assert.False(LumoPhysics.Instance.UsePhysics);
             Assert.False(Avatar(_own)!.behaviorController!.IsWorldMode);
             Assert.Equal(Vector3.Zero, Avatar(_own)!.Node.Position);

@@ -150,17 +150,21 @@ public class OperationTests : WorldConnectionTest
     {
         var placed = Network.InviteeApplyCharacterData(new() { Angle = new(0, 90, 0), MoveStatus = MoveStatus.End });
         Assert.True(Vector3.Distance(new(0.75f, 0.5f, 0), placed.Position) < 1e-5);
-        ExpectLogged("\"Angle\":[0,270,0],\"MoveStatus\":\"End\"");
+        var own = Published();
+        Assert.Contains("\"Angle\":[0,270,0],\"MoveStatus\":\"End\"", own);
 
-        foreach (var data in (string[])["first", "second", "third"])
+        List<string> published = [];
+        foreach (var data in (string[])["first", "second", "third", "fourth"])
         {
             Network.WaitSecondAsync(data).Forget();
             Advance(0.3);
+            published.Add(Published());
         }
 
-        Advance(0.3);
-        Assert.Equal(["first)", "third)"],
-            Logged.Where(line => line.Contains("async_player_location")).Skip(1).Select(line => line.Split(' ')[^1]));
+        Assert.Equal([own, "first", "first", "third"], published);
+
+        static string Published() =>
+            (string)Network.RoomService.Self.Properties[LumoNetworkManager.async_player_location];
     }
 
     [Fact]

@@ -127,7 +127,7 @@ public partial class WorldManager
         _journey = journey;
         try
         {
-            return await journey.Run(Arrive);
+            return await journey.Run(ArriveInSilence);
         }
         finally
         {
@@ -138,9 +138,16 @@ public partial class WorldManager
     /// <summary>The user is on no map.</summary>
     internal void ForgetMap()
     {
-        Arrive(null);
+        ArriveInSilence(null);
         (RoomId, LeafCount, m_HasBlockUserMessage) = (0, 0, 0);
         ClearWolrdData();
+    }
+
+    /// <summary>What was said before stays behind.</summary>
+    void ArriveInSilence(MapData? map)
+    {
+        Arrive(map);
+        CharacterBubbleManager.Instance.AllShutUp();
     }
 
     /// <summary>The link was lost on the map, and is back.</summary>
