@@ -58,14 +58,15 @@ public class TwoAccountsTests : PeopleTest
     {
         HaveOther();
         Open();
-        var (coins, price) = (DataManager.Instance.GetUserCoinsCount(), 260);
+        const int hoodie = 6, price = 260;
+        var coins = DataManager.Instance.GetUserCoinsCount();
         OpenTops();
         Play("tap text Female\ntap ShopItemCell[1]/leftCard\ntap buyButton\ntap SureButton\nwait isOwnButton\ntap exitButton");
         Play("wait gone ProductDetailsPanel\ntap ShopPanel/exitButton\nwait gone ShopPanel");
-        Assert.Equal(coins - price, DataManager.Instance.GetUserCoinsCount());
+        Assert.Equal((coins - price, 1), (DataManager.Instance.GetUserCoinsCount(), OwnMark()));
 
         SignOutAndIn(OtherPhone);
-        Assert.Equal(coins, DataManager.Instance.GetUserCoinsCount());
+        Assert.Equal((coins, 0), (DataManager.Instance.GetUserCoinsCount(), OwnMark()));
         OpenTops();
         Assert.Equal(-1, SceneObject.First<ShopPanel>()!.currentGenderIndex);
         Play("tap ShopItemCell[1]/leftCard\nwait buyButton\ntap exitButton\nwait gone ProductDetailsPanel");
@@ -75,6 +76,8 @@ public class TwoAccountsTests : PeopleTest
         Assert.Equal(coins - price, DataManager.Instance.GetUserCoinsCount());
         OpenTops();
         Play("tap ShopItemCell[1]/leftCard\nwait isOwnButton");
+
+        int OwnMark() => ShopDataManager.Instance.GetData(hoodie)!.IsOwn;
 
         void OpenTops() => Play("tap tabbedNavigator/shop\nwait ShopItemCell\ntap topWear\nwait ShopPanel\nwait ShopItemCell[2]");
     }
