@@ -1,3 +1,5 @@
+using Lumo.App;
+using Lumo.App.Data;
 using Lumo.App.Notice;
 using Lumo.App.Search;
 using Lumo.App.Topic;
@@ -28,8 +30,7 @@ public class TwoAccountsTests : PeopleTest
     {
         var post = Publish(Me, "Mine alone");
         foreach (var fan in (long[])[Mika, Noa, Leo]) Tell(NoticeType.Like, fan, post);
-        var avatar = Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json");
-        var other = Server.Switches.SignIn(OtherPhone, "Ada", File.ReadAllText(avatar)).Id;
+        var other = HaveOther();
         Server.Backend.Db.Write(sql => sql.Run("INSERT INTO official_seen SELECT ?1, max(id) FROM official", other));
 
         Open(language);
@@ -53,6 +54,35 @@ public class TwoAccountsTests : PeopleTest
     }
 
     [Fact]
+    public void Each_account_has_its_own_purse_and_belongings()
+    {
+        HaveOther();
+        Open();
+        const int hoodie = 6, price = 260;
+        var coins = DataManager.Instance.GetUserCoinsCount();
+        OpenTops();
+        Play("tap text Female\ntap ShopItemCell[1]/leftCard\ntap buyButton\ntap SureButton\nwait isOwnButton\ntap exitButton");
+        Play("wait gone ProductDetailsPanel\ntap ShopPanel/exitButton\nwait gone ShopPanel");
+        Assert.Equal((coins - price, 1), (DataManager.Instance.GetUserCoinsCount(), OwnMark()));
+
+        SignOutAndIn(OtherPhone);
+        Assert.Equal((coins, 0), (DataManager.Instance.GetUserCoinsCount(), OwnMark()));
+        OpenTops();
+        Assert.Equal(-1, SceneObject.First<ShopPanel>()!.currentGenderIndex);
+        Play("tap ShopItemCell[1]/leftCard\nwait buyButton\ntap exitButton\nwait gone ProductDetailsPanel");
+        Play("tap ShopPanel/exitButton\nwait gone ShopPanel");
+
+        SignOutAndIn("13800000001");
+        Assert.Equal(coins - price, DataManager.Instance.GetUserCoinsCount());
+        OpenTops();
+        Play("tap ShopItemCell[1]/leftCard\nwait isOwnButton");
+
+        int OwnMark() => ShopDataManager.Instance.GetData(hoodie)!.IsOwn;
+
+        void OpenTops() => Play("tap tabbedNavigator/shop\nwait ShopItemCell\ntap topWear\nwait ShopPanel\nwait ShopItemCell[2]");
+    }
+
+    [Fact]
     public void An_answer_for_who_has_left_is_dropped()
     {
         Tell(NoticeType.Like, Mika, Publish(Me));
@@ -61,11 +91,17 @@ public class TwoAccountsTests : PeopleTest
         Tell(NoticeType.Follow, Mika);
         var late = Server.Switches.Add(new("/notice/count", Lumo.Server.Outcome.Slow, "2000"));
         var counting = NoticeManager.Instance.RefreshNoticeCount();
-        Finish(Lumo.App.Data.DataManager.Instance.Logout());
+        Finish(DataManager.Instance.Logout());
         late.Dispose();
         Finish(counting);
         Assert.Equal((0, 0), (NoticeManager.Instance.GetStarCount(), NoticeManager.Instance.GetFollowCount()));
         Assert.False(File.Exists(Path.Combine(Folders.Data, "cache", "notice.txt")));
+    }
+
+    long HaveOther()
+    {
+        var avatar = Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json");
+        return Server.Switches.SignIn(OtherPhone, "Ada", File.ReadAllText(avatar)).Id;
     }
 
     void SignOutAndIn(string phone)
