@@ -1,4 +1,6 @@
 using System.Text.Json.Nodes;
+using Lumo.Server.Tests.World;
+using Lumo.Testing;
 
 namespace Lumo.Server.Tests;
 
@@ -56,6 +58,60 @@ public class MissionTests : ServerTest
         Assert.Equal(("1/1 1", "0/5 0"), (await Progress(user, SignIn), await Progress(user, FiveLikes)));
         (await Post(user, "/user/follow/do", ("userId", author.Id))).Ok();
         Assert.Equal("1/1 1", await Progress(user, FollowSomebody));
+    }
+
+    [Fact]
+    public async Task Every_deed_counts_in_its_own_mission_once_a_day_wherever_one_travels()
+    {
+        Clock.Zone = TimeZoneInfo.CreateCustomTimeZone("east", TimeSpan.FromHours(12), null, null);
+        GoTo(3, 5);
+        Pass(TimeSpan.FromHours(-10));
+        var (user, author) = (Person("Ada"), Person("Bo"));
+        var client = await ScriptedClient.JoinAsync(Server.Endpoints.World, user.Token);
+        await client.BeatAsync();
+        var walker = new Walker(client, user, "Ada");
+        (int Mission, Func<Task> Do)[] deeds =
+        [
+            (2, () => walker.Enter(WorldTest.Plaza)),
+            (FiveLikes, async () =>
+            {
+                for (var i = 0; i < 5; i++) (await Post(user, "/stream/star", ("streamId", Publish(author)))).Ok();
+            }),
+            (4, async () => (await Post(user, "/comment/send", ("type", 1), ("streamId", Publish(author)),
+                ("content", "Lovely"), ("parentCommentId", 0), ("subParentUserId", -1))).Ok()),
+            (5, () => Show("SINGLE_FREE_SHOOT_PHOTO")),
+            (7, () => Show("MULTI_FAST_SHOOT_PHOTO")),
+        ];
+
+        foreach (var (mission, act) in deeds) await EarnOnce(mission, act);
+
+        // The fourth of March comes once more, then the fifth again: the fifth is paid for.
+        Clock.Zone = TimeZoneInfo.CreateCustomTimeZone("west", TimeSpan.FromHours(-10), null, null);
+        for (var day = 4; day <= 5; day++, Pass(TimeSpan.FromDays(1)))
+        {
+            Assert.Equal(day, Server.Backend.LocalTime.Day);
+            foreach (var (mission, act) in deeds)
+            {
+                await act();
+                (await Claim(user, mission)).Refused("had this one");
+            }
+        }
+
+        foreach (var (mission, _) in deeds) Assert.EndsWith(" 0", await Progress(user, mission));
+        foreach (var (mission, act) in deeds) await EarnOnce(mission, act);
+
+        async Task EarnOnce(int mission, Func<Task> act)
+        {
+            (await Claim(user, mission)).Refused("Not quite");
+            await act();
+            await act();
+            (await Claim(user, mission)).Ok();
+            (await Claim(user, mission)).Refused("had this one");
+        }
+
+        async Task Show(string shootType) => (await Post(user, "/stream/send", ("type", 1), ("word", ""),
+            ("stream", await Upload(user, $"stream/{Guid.NewGuid():N}.jpg")), ("thumbnail", "without thumbnail"),
+            ("visible", 0), ("topicList", ""), ("shootType", shootType))).Ok();
     }
 
     [Fact]

@@ -13,6 +13,9 @@ internal sealed class PublishRoutes(Backend backend) : IArea
     const int MostStickerCharacters = 2000, MostShootTypeCharacters = 100;
     const string NoCover = "without thumbnail";
 
+    /// <summary>How the client's names of shoots in a room begin.</summary>
+    const string ShotTogether = "MULTI_";
+
     public void Map(RouteTable routes) => routes.Post("/stream/send", Send);
 
     async Task<object?> Send(Call call)
@@ -44,6 +47,11 @@ internal sealed class PublishRoutes(Backend backend) : IArea
                 VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?9)
                 """, call.Me, (int)type, caption.Text, stickers, stream, cover, (int)audience, shootType, backend.Now);
             Announce(sql, call.Me, id, caption);
+            if (shootType.StartsWith(ShotTogether, StringComparison.Ordinal))
+            {
+                backend.Deeds.Note(sql, Deed.ShootTogether, call.Me, id);
+            }
+
             return id;
         });
         if (film != null) backend.Area<MarkedCopies>().Begin(film);
