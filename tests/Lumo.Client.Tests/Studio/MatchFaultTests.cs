@@ -34,6 +34,17 @@ public class MatchFaultTests : AppTest
     }
 
     [Fact]
+    public void A_lost_connection_ends_the_own_choices_too()
+    {
+        GoTo("MatchProduceTypePopupPanel");
+        Play("tap photoToggle\nwait 0.5\ntap finishModeButton\nwait MatchBackgroundPopPanel\nwait cell2\nwait 1\ntap cell2\nwait 4");
+        Play("tap finishBackgroundButton\nwait MatchChooseLocalPanel\nwait 1");
+        Server.Switches.Do("drop-rooms");
+        Reach("ProduceMainPanel");
+        AssertFree();
+    }
+
+    [Fact]
     public void Who_is_left_alone_is_led_out()
     {
         GoTo("MatchChooseGloblePanel");
