@@ -47,7 +47,10 @@ public class CommandBusTests : EngineTest
     }
 
     [Theory]
-    [InlineData("asset_bg\t{}\tSilent", 1)]
+    [InlineData("asset_bg\t{}\tSilent", -1)]
+    [InlineData("asset_bg\t{}\tSilent", 1, true)]
+    [InlineData("asset_bg\t5000000007", -1)]
+    [InlineData("room_step_last\t5000000007", -1, true)]
     [InlineData("character_speak\t5000000007\thello", 1)]
     [InlineData("character_speak\t +5000000007\thello", 1)]
     [InlineData("character_speak\t5000000008\thello", -1)]
@@ -59,9 +62,9 @@ public class CommandBusTests : EngineTest
     [InlineData("docommand\tasset_bg\t-startinterelement\t1", -1)]
     [InlineData("asset_filter\t{}", -1)]
     [InlineData("", -1)]
-    public void PlayersRunOnlyWhatPlayersSendAndOnlyAboutThemselves(string line, int code)
+    public void PlayersRunOnlyWhatPlayersSendAndOnlyAboutThemselves(string line, int code, bool leads = false)
     {
-        Assert.Equal(code, Finish(_bus.CommandParserFromPlayer(5_000_000_007, line)).resultCode);
+        Assert.Equal(code, Finish(_bus.CommandParserFromPlayer(5_000_000_007, line, leads)).resultCode);
         Assert.Equal(code == -1, Logged.Any(text => text.StartsWith("Refused the command")));
     }
 

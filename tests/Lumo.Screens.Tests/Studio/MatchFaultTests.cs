@@ -1,4 +1,3 @@
-using System.Globalization;
 using Google.Protobuf;
 using Lumo.App;
 using Lumo.Protocol;
@@ -31,6 +30,17 @@ public class MatchFaultTests : AppTest
         GoTo(step);
         Server.Switches.Do("drop-rooms");
         Reach(home);
+        AssertFree();
+    }
+
+    [Fact]
+    public void A_lost_connection_ends_the_own_choices_too()
+    {
+        GoTo("MatchProduceTypePopupPanel");
+        Play("tap photoToggle\ntap finishModeButton\nwait MatchBackgroundPopPanel\nwait cell2\nwait 1\ntap cell2\nwait 4");
+        Play("tap finishBackgroundButton\nwait MatchChooseLocalPanel\nwait 1");
+        Server.Switches.Do("drop-rooms");
+        Reach("ProduceMainPanel");
         AssertFree();
     }
 
@@ -79,13 +89,7 @@ public class MatchFaultTests : AppTest
     void CreateRoom(RoomPeer host)
     {
         var avatar = File.ReadAllText(Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json"));
-        var (id, token) = Server.Switches.SignIn("13800000002", "Nilo", avatar);
-        var user = id.ToString(CultureInfo.InvariantCulture);
-        var hello = new Hello
-        {
-            Version = RoomProtocol.Version, App = Server.Options.RoomApp, Token = Server.Options.RoomToken, User = user,
-            Session = token
-        };
+        var id = Finish(host.GreetAsync(Server, avatar));
         var enter = new Enter
         {
             How = How.Create, Name = "strangers", Nick = "Nilo",
@@ -96,7 +100,6 @@ public class MatchFaultTests : AppTest
             },
             Options = new() { Limit = 4, Listed = { "match_version" }, Properties = { Text("match_version", "4"), Text("room_type", "room_type_match") } }
         };
-        Assert.Equal(0, Finish(host.AskAsync(new Call { Hello = hello }))!.Code);
         Assert.Equal(0, Finish(host.AskAsync(new Call { Enter = enter }))!.Code);
         StayThere(host).Forget();
     }

@@ -8,7 +8,7 @@ public class CommandManager : Singleton<CommandManager>
 {
     const char Separator = '\t';
 
-    /// <summary>What a player may ask of the whole room.</summary>
+    /// <summary>What only who leads a room asks of everybody in it.</summary>
     static readonly HashSet<string> RoomCommands = ["asset_bg", "asset_music_use", "produce_type"];
 
     /// <summary>What players may ask for their own avatar alone; the first argument is the user id.</summary>
@@ -68,11 +68,12 @@ public class CommandManager : Singleton<CommandManager>
     /// sender.
     /// </summary>
     /// <param name="senderId">The user id as the room service tells it, never one read from the line.</param>
-    public async Task<LumoCommandResult> CommandParserFromPlayer(long senderId, string line)
+    /// <param name="leads">The sender leads the room.</param>
+    public async Task<LumoCommandResult> CommandParserFromPlayer(long senderId, string line, bool leads = false)
     {
         var pieces = line.Split(Separator);
         var (name, arguments) = (pieces[0], pieces[1..]);
-        var mayAsk = RoomCommands.Contains(name) || IsAbout(senderId, arguments);
+        var mayAsk = RoomCommands.Contains(name) ? leads : IsAbout(senderId, arguments);
         if (mayAsk && commandAllowPool.TryGetValue(name, out var command)) return await command.RunCommand(arguments);
 
         // Only a name of ours is repeated: the rest of the line is a stranger's text.

@@ -127,7 +127,7 @@ public partial class LumoNetworkManager
         return true;
 
         async Task<bool> Take(string line) =>
-            (await CommandManager.Instance.CommandParserFromPlayer(master, line)).resultCode >= 1;
+            (await CommandManager.Instance.CommandParserFromPlayer(master, line, leads: true)).resultCode >= 1;
     }
 
     public static void Place(LumoCharaCon avatar, NetworkCharacterData place) =>

@@ -62,7 +62,7 @@ public partial class LumoNetworkManager
     /// </summary>
     public event Func<LumoNetworkAsyncData, Task<bool>>? onCommand;
 
-    /// <inheritdoc cref="onCommand"/>
+    /// <summary>What who leads the room has everybody do. Notices of others are dropped.</summary>
     public event Action<string, LumoNetworkAsyncData>? onNotice;
 
     /// <summary>Key, user id and value.</summary>
@@ -84,7 +84,7 @@ public partial class LumoNetworkManager
     {
         if (record is not { data: { } line } || !Argument.Number(record.playerId ?? "", out long sender))
             return LumoCommandResult.Failed;
-        return await CommandManager.Instance.CommandParserFromPlayer(sender, line);
+        return await CommandManager.Instance.CommandParserFromPlayer(sender, line, sender == GetMasterClient());
     }
 
     private partial Task ClearAllRooms() => RoomManager.Instance.ClearAllRooms();
@@ -185,7 +185,16 @@ public partial class LumoNetworkManager
         {
             if (!Argument.Json(text, out LumoNetworkAsyncData? record)) return;
             record.playerId = $"{sender.UserId}";
-            if (code == lumo_notice_code) onNotice?.Invoke(record.thisKey ?? "", record);
+            if (code == lumo_notice_code)
+            {
+                if (sender != RoomService.Room?.Master)
+                {
+                    EngineLog.Warn($"Refused a notice from player {sender.UserId}, who does not lead the room.");
+                    return;
+                }
+
+                onNotice?.Invoke(record.thisKey ?? "", record);
+            }
             else if (onCommand != null && !await onCommand(record)) return;
         }
 

@@ -192,6 +192,11 @@ sealed class NoticeCondition(string name) : RoomCondition(name)
         if (value is LumoNetworkAsyncData notice) Obey(notice).Forget();
     }
 
+    /// <summary>What a player says of itself is no notice.</summary>
+    public override void SetValue(long userId, object? value)
+    {
+    }
+
     async Task Obey(LumoNetworkAsyncData notice)
     {
         StartCondition();

@@ -158,10 +158,12 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
     /// <summary>A popup is refused while another one moves.</summary>
     async Task Open(Choice choice, int begun)
     {
-        object? data = choice.Property != room_produceType ? null : new MatchProduceTypePopupPanelData(
-            static type => Network.UpdateRoomProperty(JsonText.Write(type), room_produceType));
+        object? data = choice.Property != room_produceType ? null : new MatchProduceTypePopupPanelData(Pick);
         while (this && begun == _begun && !_sent && !Popups.PushPanel(choice.Popup, data)) await Wait.Frame();
     }
+
+    /// <summary>Counts at once, since the choice may be finished before the room has answered.</summary>
+    void Pick(LumoProduceType type) => Network.UpdateRoomProperty(_pick = JsonText.Write(type), room_produceType);
 
     Task ShowPick(RoomConditionData heard)
     {

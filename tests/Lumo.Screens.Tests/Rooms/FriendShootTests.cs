@@ -1,0 +1,72 @@
+using System.Text.Json.Nodes;
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.Server;
+
+namespace Lumo.Client.Tests;
+
+public class FriendShootTests : AppTest
+{
+    const long Mika = 1003;
+
+    public FriendShootTests() : base(graphics: true)
+    {
+        var me = HaveSignedIn();
+        Server.Backend.Db.Write(sql => Server.Backend.Friendships.Begin(sql, Mika, me));
+        Settings.Set("region", "oversea");
+        StartApp();
+        Server.Switches.Do("residents", "full");
+        Reach("MainPanel");
+        Until(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main && Network.isLogin);
+    }
+
+    static LumoNetworkManager Network => LumoNetworkManager.Instance;
+
+    static JsonNode[] Posts()
+    {
+        var list = HttpManager.Instance.GetPostList("1", "20", null, $"{DataManager.Instance.userInfo!.id}");
+        return [.. JsonNode.Parse(Finish(list).data!)!.AsArray()!];
+    }
+
+    static void AtHomeAndAlone()
+    {
+        Assert.Null(RoomManager.Instance.rootRoom);
+        Assert.Null(RoomManager.Instance.FreedomShootRoom);
+        Assert.False(Network.RoomService.IsConnected);
+        Assert.Single(Lumo.Character.CharacterManager.Instance.GetControllers());
+    }
+
+    /// <summary>The own avatar and one friend stand on the stage.</summary>
+    void WaitForFriend() => Until(() => RoomManager.Instance.RoomPlayerLoader.Players.Count == 2);
+
+    [Fact]
+    public void A_host_shoots_with_a_friend_and_names_them_in_the_post()
+    {
+        Play("patience 40\ntap makePhotoButton\nwait ProduceSinglePanel\ntap settingButton\ntap inviteFriendsButton");
+        Play("wait FriendsCell\ntap FriendsCell/inviteButton");
+        WaitForFriend();
+        Play("tap FreedomShootInviteFriendsPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
+        Play("tap FreedomShootInviteChooseLocalPanel/photoButton");
+        var room = RoomManager.Instance.FreedomShootRoom!;
+        Until(() => room.CanStartProduce);
+        Play("tap startProduceButton\nwait MatchPhotoPanel\nwait photoButton\nwait 2\ntap photoButton");
+        Play("wait ProducePublishPanel\ntap publishButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
+        Assert.Contains("@", (string?)Posts().Single()["word"]);
+        Assert.False(room.CanStartProduce);
+
+        Play("tap settingButton\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel\nwait 1");
+        AtHomeAndAlone();
+    }
+
+    [Fact]
+    public void A_guest_gets_home_when_the_connection_breaks()
+    {
+        Server.Switches.Do("invite-room", "");
+        Play("patience 40\nwait acceptButton\ntap acceptButton\nwait FreedomShootInviteChooseLocalPanel\nwait readyProduceButton");
+        WaitForFriend();
+        Play("tap readyProduceButton\nwait cancleReadyButton");
+        Server.Switches.Do("drop-rooms", "");
+        Play("wait MainPanel\nwait 1");
+        AtHomeAndAlone();
+    }
+}

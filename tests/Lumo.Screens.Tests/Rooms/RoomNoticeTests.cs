@@ -1,0 +1,74 @@
+using Lumo.App.Net.Multiplayer;
+using Lumo.App.Produce;
+using Lumo.Protocol.Rooms;
+
+namespace Lumo.Client.Tests;
+
+public class RoomNoticeTests : ClientTest
+{
+    const string Key = LumoNetworkManager.async_produce_type_change;
+
+    static LumoNetworkManager Network => LumoNetworkManager.Instance;
+
+    static RoomClient Service => Network.RoomService;
+
+    [Fact]
+    public void Only_who_leads_a_room_has_everybody_do_something()
+    {
+        LoadDemo();
+        AllowLogged("LoadPlayer Failed");
+        var heard = new List<string?>();
+        Network.onNotice += (_, notice) => heard.Add(notice.data);
+        Connect();
+        Service.Create("friends", RoomClient.OptionsFor(4, hidden: true, new Dictionary<string, object>()));
+        Until(() => Service.IsInRoom);
+
+        using var peer = new RoomPeer(Server.Endpoints.Rooms);
+        Finish(peer.GreetAsync(Server));
+        Assert.Equal(0, Finish(peer.AskAsync(new() { Enter = new() { How = How.Join, Name = "friends" } }))!.Code);
+        Send(peer, "as a guest");
+        Until(() => Logged.Any(line => line.Contains("Refused a notice")));
+        Network.AsyncNotice(Key, "own", "", ReceiverGroup.All);
+        Until(() => heard.Count > 0);
+
+        Service.Leave();
+        Until(() => Service.IsReady);
+        Service.Enter("friends");
+        Until(() => Service.IsInRoom);
+        Send(peer, "as the host");
+        Until(() => heard.Count > 1);
+        Assert.Equal(["own", "as the host"], heard);
+    }
+
+    /// <summary>It would end the shoot for everybody, as a choice does that fails to load.</summary>
+    [Fact]
+    public void What_a_player_says_of_itself_is_no_notice()
+    {
+        LoadDemo();
+        var told = 0;
+        var condition = RoomCondition.Make(Key, ConditionType.Notice);
+        condition.AddListener(_ => Task.FromResult(told++));
+        condition.SetValue(5, false);
+        Advance(0.5);
+        Assert.Equal(0, told);
+    }
+
+    static void Send(RoomPeer peer, string text) => peer.Send(new()
+    {
+        Signal = new()
+        {
+            Code = LumoNetworkManager.lumo_notice_code, Text = $$"""{"thisKey":"{{Key}}","data":"{{text}}"}""", To = To.All
+        }
+    });
+
+    void Connect()
+    {
+        var (id, token) = Server.Switches.SignIn("13800000001", "Mira");
+        Service.Connect(new()
+        {
+            Host = $"rooms.{Server.Options.HostSuffix}", App = Server.Options.RoomApp, Token = Server.Options.RoomToken,
+            User = $"{id}", Session = token
+        });
+        Until(() => Service.IsReady);
+    }
+}
