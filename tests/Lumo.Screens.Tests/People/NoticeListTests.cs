@@ -8,6 +8,9 @@ namespace Lumo.Client.Tests;
 
 public class NoticeListTests : PeopleTest
 {
+    /// <summary>What content/data/notices.json tells everybody.</summary>
+    const int OfficialNews = 6;
+
     const string Remark = "I am. Save me the seat by the window, and bring a scarf: it was cold out there.";
 
     static NoticeManager Notices => NoticeManager.Instance;
@@ -27,7 +30,7 @@ public class NoticeListTests : PeopleTest
         Insert("INSERT INTO friend_request (account, target, at) VALUES (?1, ?2, ?3)", Leo, Me, Server.Backend.Now);
 
         Open(language);
-        Until(() => Notices.GetSumCount() == 11);
+        Until(() => Notices.GetSumCount() == OfficialNews + 6);
         Play($"picture notices-home-{language}\ntap noticeButton\nwait officalCountImage\npicture notices-{language}");
 
         // Each list is read, and leaves its place in the overview without a number.
@@ -42,7 +45,7 @@ public class NoticeListTests : PeopleTest
             """);
         Visit("remind", "PostCellView", "wait postText");
         Visit("addFriend", "NoticeFriendRequestCell", "tap acceptButton\nwait requestStatusText");
-        Assert.Equal(5, Notices.GetOfficalCount());
+        Assert.Equal(OfficialNews, Notices.GetOfficalCount());
         Visit("offical", "NoticeOfficialCell", "wait titleText");
         Until(() => Notices.GetSumCount() == 0);
         Play("tap exitButton");
@@ -72,7 +75,7 @@ public class NoticeListTests : PeopleTest
         Restart();
         StartApp();
         Reach("MainPanel");
-        Until(() => Notices.GetSumCount() == 6);
+        Until(() => Notices.GetSumCount() == OfficialNews + 1);
         using (Server.Switches.Add(new("/notice/count", Outcome.Fail)))
         {
             Play("tap noticeButton\nwait likeCountImage");
