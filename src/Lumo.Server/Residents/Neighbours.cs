@@ -131,8 +131,7 @@ internal sealed class Neighbours(Backend backend) : IArea
                 backend.Area<PostRoutes>().Like(sql, resident.Id, subject, author);
                 break;
             case Errand.CommentOnPost:
-                if (Remark(sql, resident, PostReader.AuthorOf(sql, As(resident), subject)) is not { } text) break;
-                backend.Area<CommentRoutes>().Add(sql, resident.Id, new(subject, CommentType.OnPost, text.En, text.Zh));
+                CommentOnPost(sql, resident, subject);
                 break;
             case Errand.NamePerson:
                 NamePerson(sql, PostReader.AuthorOf(sql, As(resident), subject));
@@ -147,6 +146,20 @@ internal sealed class Neighbours(Backend backend) : IArea
                 var isFollowed = FollowRoutes.Relation(sql, subject, resident.Id) > 0;
                 if (isFollowed) backend.Area<FollowRoutes>().Follow(sql, resident.Id, subject);
                 break;
+        }
+    }
+
+    /// <summary>Whoever has said everything by now leaves it to somebody else.</summary>
+    void CommentOnPost(Sql sql, Resident resident, long post)
+    {
+        var author = PostReader.AuthorOf(sql, As(resident), post);
+        foreach (var speaker in backend.Residents.All.Where(other => PostReader.IsVisible(sql, other.Id, post))
+            .OrderByDescending(other => other == resident))
+        {
+            if (Remark(sql, speaker, author) is not { } text) continue;
+
+            backend.Area<CommentRoutes>().Add(sql, speaker.Id, new(post, CommentType.OnPost, text.En, text.Zh));
+            return;
         }
     }
 
