@@ -51,7 +51,6 @@ public partial class App
 
         var config = data.GetCurrentCharacterConfig();
         using var parts = config == null ? null : new PartsInAdvance(config);
-        await Wait.Seconds(0.5);
         if (config != null && data.userInfo is { name.Length: > 0 } user) await TurnToHome(user.id, config);
         else await TurnToStartPanel();
     }
@@ -63,7 +62,7 @@ public partial class App
         LumoAnalyticService.Instance.LogSignIn($"{userId}");
         PushFirstPanel(UIPanelManager.mainPanel);
         HideLoadingPanel();
-        await Wait.Seconds(1);
+        await LumoMessage.WaitForPanelChange();
         // The world server may have ended the sign-in meanwhile.
         if (DataManager.Instance.userInfo?.id != userId) return;
         await CharacterManager.Instance.CreatePlayer(userId, Vector3.Zero, config);
