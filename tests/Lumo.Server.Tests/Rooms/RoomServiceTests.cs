@@ -3,7 +3,6 @@ using Google.Protobuf;
 using Lumo.Protocol;
 using Lumo.Protocol.Rooms;
 using Lumo.Server.People;
-using Lumo.Server.Tests.Protocol;
 using Lumo.Testing;
 using Microsoft.Extensions.Time.Testing;
 using Call = Lumo.Protocol.Rooms.Call;
