@@ -64,8 +64,9 @@ public partial class App
         PushFirstPanel(UIPanelManager.mainPanel);
         HideLoadingPanel();
         await Wait.Seconds(1);
-        // The world server may have ended the sign-in meanwhile.
-        if (DataManager.Instance.userInfo?.id != userId) return;
+
+        // The world server may have ended the sign-in meanwhile, or the user may be in the world already.
+        if (DataManager.Instance.userInfo?.id != userId || CharacterManager.Instance.GetController()) return;
         await CharacterManager.Instance.CreatePlayer(userId, Vector3.Zero, config);
     }
 

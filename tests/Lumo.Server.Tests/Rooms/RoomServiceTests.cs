@@ -107,6 +107,21 @@ public sealed class RoomServiceTests : ServerTest
     }
 
     [Fact]
+    public async Task Only_who_leads_the_room_chooses_for_all()
+    {
+        var peers = await Together(3);
+        var forest = new Call { Room = new() { Entries = { Text("room_background", "forest") } } };
+        var ready = new Call { Room = new() { Entries = { Text("async_load_player_all", "True") } } };
+        Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(forest.Clone()))!.Code);
+        Assert.Equal(RoomProtocol.Done, (await peers[1].AskAsync(ready.Clone()))!.Code);
+        Assert.Equal(ready.Room, Assert.Single(await peers[2].HearAsync()).Changed.Change);
+
+        await peers[0].AskAsync(new() { Leave = true });
+        Assert.Equal(RoomProtocol.Done, (await peers[1].AskAsync(forest.Clone()))!.Code);
+        Assert.Contains(await peers[2].HearAsync(), told => told.Changed?.Change.Equals(forest.Room) == true);
+    }
+
+    [Fact]
     public async Task Signals_reach_whom_they_are_for()
     {
         var peers = await Together(3);
