@@ -28,7 +28,7 @@ sealed class PlazaBench : IDisposable
         BackendLink.To(Server);
         WorldVerbs.AddTo(Driver);
         Scenes.Load(DesktopRun.StartScene);
-        Driver.Run("wait MainPanel\nwait gone charLoadingIcon\nwait 1\ntap worldButton\nwait WorldMainPanel\nwait 1");
+        Driver.Run("wait MainPanel\nwait gone charLoadingIcon\ntap worldButton\nwait WorldMainPanel\nwait 1");
     }
 
     public LumoServer Server { get; }
