@@ -6,8 +6,12 @@ namespace Lumo.App.Produce;
 /// </summary>
 public abstract class ServiceRoom : LumoRoom
 {
+    /// <summary>From the moment at which all are ready: for the last words, the change of screens and the countdown.</summary>
+    const double FilmSeconds = 6;
+
     readonly OrderedDictionary<string, RoomCondition> _conditions = [];
     readonly Dictionary<string, LumoNetworkTimer> _timers = [];
+    double? _filmBegins;
 
     /// <summary>It hears the other players only while it is active.</summary>
     public override bool IsActive
@@ -21,6 +25,10 @@ public abstract class ServiceRoom : LumoRoom
             else StopHearing();
         }
     }
+
+    /// <summary>Until the film begins, on all programs at the same moment; none while nobody knows when.</summary>
+    public float? SecondsToFilm => Network.InServiceRoom && _filmBegins is { } begins
+        ? (float)(begins - Network.RoomService.Seconds) : null;
 
     protected static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
@@ -114,9 +122,13 @@ public abstract class ServiceRoom : LumoRoom
     public async Task<bool> PerformCommand(LumoNetworkAsyncData data)
     {
         if ((await Network.RunFromPlayer(data)).resultCode < 1) return false;
-        if (data.waitKey is { Length: > 0 } key) Network.UpdatePlayerProperties(key, true);
+        Network.ReportDone(data);
         return true;
     }
+
+    /// <summary>All are ready.</summary>
+    /// <param name="seconds">Since when, on the service's clock.</param>
+    protected void PlanFilm(double seconds) => _filmBegins = seconds + FilmSeconds;
 
     /// <summary>The connection is lost.</summary>
     protected virtual void Quit()
@@ -132,7 +144,7 @@ public abstract class ServiceRoom : LumoRoom
         Network.onCommand += PerformCommand;
         Network.onNotice += UpdateCondition;
         Network.onPlayerPropertiesUpdate += UpdateCondition;
-        Network.onRoomPropertiesUpdate += UpdateCondition;
+        Network.onRoomPropertiesUpdate += HearRoom;
         Network.onDisconnectService += Quit;
     }
 
@@ -143,11 +155,17 @@ public abstract class ServiceRoom : LumoRoom
         Network.onCommand -= PerformCommand;
         Network.onNotice -= UpdateCondition;
         Network.onPlayerPropertiesUpdate -= UpdateCondition;
-        Network.onRoomPropertiesUpdate -= UpdateCondition;
+        Network.onRoomPropertiesUpdate -= HearRoom;
         Network.onDisconnectService -= Quit;
     }
 
     RoomCondition? Condition(string key) => _conditions.GetValueOrDefault(key);
+
+    void HearRoom(string key, object value)
+    {
+        if (key == LumoNetworkManager.async_player_ready_all && value is "True") PlanFilm(Network.RoomService.HeardSeconds);
+        UpdateCondition(key, value);
+    }
 
     void OnMasterClientSwitched(long lastMaster, long newMaster) =>
         RoomStepMachine?.M_RoomStage.OnMasterClientSwitched(newMaster, lastMaster);

@@ -127,7 +127,13 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
     public void OnRestart()
     {
         Dialogs.CloseAssetLoadingDialog();
-        if (_current != null) Begin(_current);
+        if (_current is not { } choice) return;
+
+        // What was reported for the choice of who has left no longer counts.
+        Room?.ResetCondition(choice.Each);
+        Room?.ResetCondition(choice.All);
+        if (Network.IsMasterClient) Network.UpdateRoomProperty("False", choice.All);
+        Begin(choice);
     }
 
     public Task PrepareExit()
