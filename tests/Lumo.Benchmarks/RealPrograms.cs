@@ -10,10 +10,12 @@ namespace Lumo.Benchmarks;
 /// <summary>A backend without residents, and real programs that play scripts on it.</summary>
 sealed class RealPrograms : IDisposable
 {
-    public RealPrograms()
+    /// <param name="clock">Of the backend.</param>
+    public RealPrograms(TimeProvider? clock = null)
     {
-        Server = LumoServer.StartAsync(new() { DataFolder = Temp["server"], Residents = ResidentMode.Off })
-            .GetAwaiter().GetResult();
+        var options = new ServerOptions { DataFolder = Temp["server"], Residents = ResidentMode.Off };
+        options.Clock = clock ?? options.Clock;
+        Server = LumoServer.StartAsync(options).GetAwaiter().GetResult();
     }
 
     public TempFolder Temp { get; } = new();

@@ -21,7 +21,7 @@ sealed class RoomLine
     readonly Channel<Call> _calls = Channel.CreateUnbounded<Call>(new() { SingleReader = true });
     readonly CancellationTokenSource _closed = new();
     volatile string? _lost;
-    long _clockAhead, _bestTrip = long.MaxValue;
+    long _clockAhead, _bestTrip = int.MaxValue;
 
     public RoomLine(RoomSettings settings, Line line)
     {
@@ -119,12 +119,14 @@ sealed class RoomLine
         }
     }
 
-    /// <summary>The answer with the shortest way tells the time best.</summary>
+    /// <summary>
+    /// The answer with the shortest way tells the time best. It counts less from ping to ping: clocks drift apart.
+    /// </summary>
     void SetClock(Protocol.Rooms.Clock clock)
     {
         var now = Now;
         var trip = clock.Echo == 0 ? int.MaxValue : now - clock.Echo;
-        if (trip > _bestTrip) return;
+        if (trip > ++_bestTrip) return;
 
         _bestTrip = trip;
         Interlocked.Exchange(ref _clockAhead, clock.Milliseconds + (clock.Echo == 0 ? 0 : trip / 2) - now);

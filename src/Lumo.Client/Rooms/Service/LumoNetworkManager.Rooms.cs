@@ -22,6 +22,7 @@ public partial class LumoNetworkManager
         async_asset_music_all = nameof(async_asset_music_all),
         async_player_ready = nameof(async_player_ready),
         async_player_ready_all = nameof(async_player_ready_all),
+        async_player_film = nameof(async_player_film),
         async_player_publish = nameof(async_player_publish),
         async_player_publish_all = nameof(async_player_publish_all),
         async_player_asset_action = nameof(async_player_asset_action),

@@ -6,12 +6,9 @@ namespace Lumo.App.Produce;
 /// </summary>
 public abstract class ServiceRoom : LumoRoom
 {
-    /// <summary>From the moment at which all are ready: for the last words, the change of screens and the countdown.</summary>
-    const double FilmSeconds = 6;
-
     readonly OrderedDictionary<string, RoomCondition> _conditions = [];
     readonly Dictionary<string, LumoNetworkTimer> _timers = [];
-    double? _filmBegins;
+    readonly FilmStart _filmStart = new();
 
     /// <summary>It hears the other players only while it is active.</summary>
     public override bool IsActive
@@ -26,9 +23,8 @@ public abstract class ServiceRoom : LumoRoom
         }
     }
 
-    /// <summary>Until the film begins, on all programs at the same moment; none while nobody knows when.</summary>
-    public float? SecondsToFilm => Network.InServiceRoom && _filmBegins is { } begins
-        ? (float)(begins - Network.RoomService.Seconds) : null;
+    /// <inheritdoc cref="FilmStart.SecondsLeft"/>
+    public float? SecondsToFilm => _filmStart.SecondsLeft;
 
     protected static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
@@ -126,9 +122,8 @@ public abstract class ServiceRoom : LumoRoom
         return true;
     }
 
-    /// <summary>All are ready.</summary>
-    /// <param name="seconds">Since when, on the service's clock.</param>
-    protected void PlanFilm(double seconds) => _filmBegins = seconds + FilmSeconds;
+    /// <inheritdoc cref="FilmStart.Plan"/>
+    protected void PlanFilm(double seconds) => _filmStart.Plan(seconds);
 
     /// <summary>The connection is lost.</summary>
     protected virtual void Quit()
@@ -141,9 +136,11 @@ public abstract class ServiceRoom : LumoRoom
     {
         Network.onMasterClientSwitched += OnMasterClientSwitched;
         Network.onAnyThingChangeInRoom += CheckCondition;
+        Network.onAnyThingChangeInRoom += _filmStart.Check;
         Network.onCommand += PerformCommand;
         Network.onNotice += UpdateCondition;
         Network.onPlayerPropertiesUpdate += UpdateCondition;
+        Network.onPlayerPropertiesUpdate += _filmStart.Hear;
         Network.onRoomPropertiesUpdate += HearRoom;
         Network.onDisconnectService += Quit;
     }
@@ -152,9 +149,11 @@ public abstract class ServiceRoom : LumoRoom
     {
         Network.onMasterClientSwitched -= OnMasterClientSwitched;
         Network.onAnyThingChangeInRoom -= CheckCondition;
+        Network.onAnyThingChangeInRoom -= _filmStart.Check;
         Network.onCommand -= PerformCommand;
         Network.onNotice -= UpdateCondition;
         Network.onPlayerPropertiesUpdate -= UpdateCondition;
+        Network.onPlayerPropertiesUpdate -= _filmStart.Hear;
         Network.onRoomPropertiesUpdate -= HearRoom;
         Network.onDisconnectService -= Quit;
     }

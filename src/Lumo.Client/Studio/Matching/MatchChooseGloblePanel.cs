@@ -14,7 +14,7 @@ namespace Lumo;
 /// </summary>
 public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
 {
-    const float FadeSeconds = 0.3f, DoneSeconds = 1.5f;
+    const float FadeSeconds = 0.3f, DoneSeconds = 1.5f, GroupView = 60;
 
     /// <summary>After its time a choice goes on without those who do not answer.</summary>
     const float AnswerPatience = 30;
@@ -50,8 +50,9 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
     public override void OnLoad(object? data)
     {
         BackgroundChangeControl.Instance.ChangeDefaultLightRole();
-        var own = CharacterManager.Instance.GetController().OrNull()?.Node.Position.X ?? 0;
+        var own = CharacterManager.Instance.GetController().OrNull()?.Node.Position ?? default;
         CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameGroup(own);
+        LocalAssetManager.Instance.M_Camera.OrNull()?.SetCameraFOV(GroupView);
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Produce, 0);
         _slides.PrepareForUIAnimation(timeSlider.Object);
         _bar = new(timeFillArea, countDown);

@@ -164,6 +164,7 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         Task? cover = null;
         countDown.Active = true;
         countDownAnimation.StartBlink();
+        if (room != null) LumoNetworkManager.Instance.UpdatePlayerProperties(LumoNetworkManager.async_player_film, true);
         for (var own = CountDownSeconds; (room?.SecondsToFilm ?? own) is > 0 and var left; own -= Clock.Delta)
         {
             seconds.Text = $"{MathF.Ceiling(Math.Min(left, CountDownSeconds))}";
