@@ -166,7 +166,7 @@ public class VoiceTests : AccountTest
         foreach (var (peer, line) in new[] { (_nilo.Value, Line.Rooms), (_nilosVoice.Value, Line.Voice) })
         {
             Finish(peer.GreetAsync(Server, _niloId, token, line));
-            var entry = new Enter { How = How.JoinOrCreate, Name = "talk" };
+            var entry = new Enter { How = How.JoinOrCreate, Name = "talk", Options = new() { Limit = 4 } };
             Assert.Equal(0, Finish(peer.AskAsync(new() { Enter = entry }))!.Code);
         }
     }

@@ -71,6 +71,9 @@ public sealed class RoomClient
     /// <inheritdoc cref="Seconds"/>
     public int Milliseconds => unchecked((int)(_line?.Milliseconds ?? 0));
 
+    /// <summary>On the service's clock, when that came of which a callback tells. All members hear it at this time.</summary>
+    public double HeardSeconds { get; private set; }
+
     /// <summary>Ends with exactly one of <see cref="Ready"/> and <see cref="Dropped"/>.</summary>
     public bool Connect(RoomSettings settings)
     {
@@ -141,8 +144,9 @@ public sealed class RoomClient
     /// <summary>Once a frame: everything that has happened since.</summary>
     public void Pump()
     {
-        while (_line is { } line && line.TryHear(out var told))
+        while (_line is { } line && line.TryHear(out var told, out var at))
         {
+            HeardSeconds = at / 1000d;
             try
             {
                 Hear(told);
