@@ -12,7 +12,9 @@ internal sealed class CheckedFiles(ServerLog log)
     public static string DigestOf(Stream file)
     {
         file.Position = 0;
-        return Convert.ToHexStringLower(SHA256.HashData(file));
+        var digest = Convert.ToHexStringLower(SHA256.HashData(file));
+        file.Position = 0;
+        return digest;
     }
 
     /// <summary>None also for a damaged file.</summary>
