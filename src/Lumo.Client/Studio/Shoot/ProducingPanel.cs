@@ -109,21 +109,17 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
     {
         using var token = recordToken = new();
         var (finished, kept) = (false, false);
-        var work = new ProducePublishData
-        {
-            publishType = ProducePublishType.Video,
-            useMicrophone = Status.UseMicrophone,
-            shootType = $"{Status.ShootType}",
-            stickerText = StickersControl.Instance.GetText(),
-            inputContent = FoundUserTool.Instance.AppendRemindUser(LumoNetworkManager.Instance.GetOtherPlayers())
-        };
+        var work = StageWork.New(ProducePublishType.Video);
+        work.inputContent = FoundUserTool.Instance.AppendRemindUser(LumoNetworkManager.Instance.GetOtherPlayers());
         try
         {
             await Wait.FrameEnd();
             RecordingSetup.Instance.PrepareRecording();
             await Wait.FrameEnd();
             CharacterManager.Instance.SelfAssetController.OrNull()?.ResetAllCloth();
-            if (!await GetReady(token.Token) || !await TakeThumbnail(work) || token.IsCancellationRequested)
+            var ready = await GetReady(token.Token);
+            if (ready && !await StageWork.TakeCover(work)) throw new IOException("There is no cover.");
+            if (!ready || !this || token.IsCancellationRequested)
             {
                 RecordingSetup.Instance.EndRecording();
                 return;
@@ -162,16 +158,6 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         }
 
         return true;
-    }
-
-    async Task<bool> TakeThumbnail(ProducePublishData work)
-    {
-        var photo = await CameraManager.Instance.GetController()!.TakePhoto(
-            PhotoType.WholeRender, save: true, NewWork.TakesFolder);
-        Destroy(photo?.texture);
-        if (string.IsNullOrEmpty(photo?.path)) throw new IOException("There is no cover.");
-        (work.iconPath, work.thumbnails, work.thumbnailSize) = (photo.path, [photo.path], [photo.size]);
-        return this;
     }
 
     /// <returns>False when something else than its time or the user has ended it.</returns>
