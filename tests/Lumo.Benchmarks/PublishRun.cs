@@ -160,16 +160,7 @@ sealed class PublishRun : ITimedRun
     (string Data, long User) SignIn(int number)
     {
         var data = _temp[$"data-{number}"];
-        Profile.Prepare(data);
-        var outfit = File.ReadAllText(Path.Combine(
-            ContentFolders.Source, "avatar", "outfits", "cf_toon_default_character_config.json"));
-        var (id, token) = _server.Switches.SignIn($"{13800000100 + number}", $"Mira{number}", outfit);
-        using var engine = new Bench(Output.None, options => options.Data = data);
-        Prefs.Set("UserAgreement", "1");
-        Prefs.Set(LocalDataStore.UserTokenKey, token);
-        Prefs.Set(LocalDataStore.UserIdKey, $"{id}");
-        Prefs.Save();
-        return (data, id);
+        return (data, SignedIn.Prepare(_server, data, $"{13800000100 + number}", $"Mira{number}"));
     }
 
     Process Start(string data, string script)
