@@ -114,6 +114,7 @@ public class ProduceSinglePanel : BasePanel
     {
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.PRODUCE_ASSETCHANGE_COUNT, "onclick_material_" + option, static () => "");
+        StickersControl.Instance.MissFocus();
         Panels.PushPanel(picker);
     });
 
