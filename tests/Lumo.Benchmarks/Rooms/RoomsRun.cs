@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using Presence = Lumo.Server.People.OnlineStatus;
 
 namespace Lumo.Benchmarks;
 
@@ -29,14 +30,20 @@ sealed class RoomsRun : ITimedRun
     public string Name => "rooms";
 
     public string About =>
-        "three clients in this process shoot together while one leaves, hangs or loses the connection; takes \"cases\" for each in every step, or a number of shoots (200) and a seed";
+        "three clients in this process shoot together while one leaves, hangs or loses the connection; takes strangers or friends for every step, or a number of shoots (200), and a seed";
 
     public bool Run(string[] arguments)
     {
         var seed = arguments is [_, var given, ..] ? int.Parse(given) : Random.Shared.Next(1000);
-        var shoots = arguments is ["cases", ..] ? Cases() : Chances(arguments is [var count, ..] ? int.Parse(count) : 200, new(seed));
+        var shoots = arguments is ["friends" or "strangers", ..] ? Cases(arguments[0] == "friends")
+            : Chances(arguments is [var count, ..] ? int.Parse(count) : 200, new(seed));
         Console.WriteLine($"seed {seed}");
         using var programs = new RealPrograms(new FastClock());
+        if (Environment.GetEnvironmentVariable("DBG") != null)
+            programs.Server.Switches.Requested += request =>
+            {
+                if (request.Path.Contains("online-status")) Console.WriteLine($"   {DateTime.Now:mm:ss.f} {request}");
+            };
         (string Data, long User)[] people = [.. Enumerable.Range(1, People).Select(number => programs.SignIn(number))];
         programs.Server.Backend.Db.Write(sql =>
         {
@@ -57,8 +64,7 @@ sealed class RoomsRun : ITimedRun
         return Bench.Report("faults", _faults, "", limit: 0);
     }
 
-    static IEnumerable<Shoot> Cases() =>
-        from friends in (bool[])[false, true]
+    static IEnumerable<Shoot> Cases(bool friends) =>
         from step in friends ? FriendSteps : MatchSteps
         from mishap in Enum.GetValues<Mishap>().Skip(1)
         from victim in (int[])[0, 1]
@@ -87,7 +93,11 @@ sealed class RoomsRun : ITimedRun
         {
             seats[0].Order("match");
             Until(() => seats[0].WasAt("MatchingPanel"));
-            foreach (var next in seats[1..]) next.Order("match");
+            foreach (var next in seats[1..])
+            {
+                next.Order("match");
+                Until(() => next.WasAt("MatchingPanel"));
+            }
         }
 
         var victim = seats[shoot.Victim];
@@ -178,7 +188,10 @@ sealed class RoomsRun : ITimedRun
                 var lines = _heard.ToArray();
                 if (lines.FirstOrDefault(line => line.StartsWith("error") || line.StartsWith("stuck")) is { } error) return error;
                 if (lines.FirstOrDefault(line => line.StartsWith("free ") && line.Length > 5) is { } left) return $"left over: {left[5..]}";
-                return HasBegun && !WasAt("ProducePublishPanel") && !lines.Any(line => line.StartsWith("reads")) ? "was told nothing" : "";
+                if (HasBegun && !WasAt("ProducePublishPanel") && !lines.Any(line => line.StartsWith("reads") || line == "leaves"))
+                    return "was told nothing";
+                var presence = _programs.Server.Backend.Presence[User];
+                return presence == Presence.Online ? "" : $"seems {presence}";
             }
         }
 

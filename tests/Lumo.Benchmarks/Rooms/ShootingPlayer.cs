@@ -16,7 +16,7 @@ namespace Lumo.Benchmarks;
 sealed class ShootingPlayer
 {
     /// <summary>Frame time runs several times as fast as the clock.</summary>
-    const float FrameLength = 1f / 10;
+    const float FrameLength = 1f / 5;
 
     /// <summary>After which somebody has had enough of waiting for friends.</summary>
     const double FriendSeconds = 90;
@@ -62,7 +62,7 @@ sealed class ShootingPlayer
         EngineLog.Written += log;
         Loop.Start(ClientSetup.Apply(new()
         {
-            Output = Output.Offscreen, ManualClock = true, PictureHeight = 234, Data = data, Arguments = ["--language=en"]
+            Output = Output.Offscreen, ManualClock = true, PictureHeight = 120, Data = data, Arguments = ["--language=en"]
         }));
         tell("lives");
         using var backend = Open(data, server);
@@ -179,7 +179,12 @@ sealed class ShootingPlayer
 
     string? Line(BasePanel panel)
     {
-        if (UIDialogManager.Instance.curDialog.OrNull() is { } dialog && Shows(dialog, "button1")) return $"tap {dialog.GetType().Name}/button1";
+        if (UIDialogManager.Instance.curDialog.OrNull() is { } dialog && Shows(dialog, "button1"))
+        {
+            _tell("reads a question");
+            return $"tap {dialog.GetType().Name}/button1";
+        }
+
         var isHost = _plan == "host";
         string? Tap(params string[] buttons) =>
             buttons.FirstOrDefault(button => Shows(panel, button)) is { } shown ? $"tap {panel.GetType().Name}/{shown}" : null;
@@ -224,7 +229,13 @@ sealed class ShootingPlayer
         var room = Rooms.FreedomShootRoom;
         if (room == null || room.AllReady) return null;
         var waited = Clock.Real - _since;
-        if (waited > FriendSeconds || (_took && waited > 5)) return room.IsReady ? tap(["cancleReadyButton"]) : Leave;
+        if (waited > FriendSeconds || (_took && waited > 5))
+        {
+            if (room.IsReady) return tap(["cancleReadyButton"]);
+            _tell("leaves");
+            return Leave;
+        }
+
         if (LumoNetworkManager.Instance.IsMasterClient)
         {
             if (ProduceStatusController.Instance.M_ProduceType.produceMode != ProduceMode.photo && !room.PauseSelectProduce)
