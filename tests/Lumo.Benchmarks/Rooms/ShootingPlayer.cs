@@ -26,6 +26,8 @@ sealed class ShootingPlayer
 
     const double RestSeconds = 2;
 
+    const int LinesOfError = 6;
+
     readonly ConcurrentQueue<string> _orders;
     readonly Action<string> _tell;
     readonly Random _dice;
@@ -57,7 +59,7 @@ sealed class ShootingPlayer
     {
         Action<LogKind, string> log = (kind, text) =>
         {
-            if (kind >= LogKind.Error) tell($"error {text}");
+            if (kind >= LogKind.Error) tell($"error {string.Join(' ', text.Split('\n').Take(LinesOfError))}");
         };
         EngineLog.Written += log;
         Loop.Start(ClientSetup.Apply(new()
@@ -123,6 +125,7 @@ sealed class ShootingPlayer
             _tell($"at {_panel = panel}");
             _since = Clock.Real;
             _took |= panel is "MatchPhotoPanel" or "ProducingPanel";
+            _shot |= panel is "MatchingPanel" or "FreedomShootInviteChooseLocalPanel";
         }
 
         var said = SceneObject.First<Messagebox>().OrNull()?.messageText.Text ?? "";
@@ -207,7 +210,6 @@ sealed class ShootingPlayer
             case "FreedomShootInviteFriendsPanel":
                 return "wait 6\ntap FreedomShootInviteFriendsPanel/exitButton";
             case "MatchingPanel":
-                _shot = true;
                 return null;
             case "MatchChooseGloblePanel":
                 return SceneObject.Find("MatchProduceTypePopupPanel") != null && _dice.Next(2) == 0
@@ -225,7 +227,6 @@ sealed class ShootingPlayer
     string? AmongFriends(Func<string[], string?> tap)
     {
         const string Leave = "tap FreedomShootInviteChooseLocalPanel/settingButton\nwait 0.5\ntap FreedomShootInviteChooseLocalPanel/exitButton";
-        _shot = true;
         var room = Rooms.FreedomShootRoom;
         if (room == null || room.AllReady) return null;
         var waited = Clock.Real - _since;

@@ -15,6 +15,7 @@ public class TeamTests : PeopleTest
     public void A_team_is_shown_with_the_friends_who_could_join()
     {
         Server.Backend.Db.Write(sql => Server.Backend.Friendships.Begin(sql, Noa, Me));
+        Server.Backend.Presence[Noa] = Lumo.Server.People.OnlineStatus.Online;
         Open();
         UIPopupPanelManager.Instance.PushPanel("TeamInvitePopupPanel");
         Play("wait TeamInviteCell\nwait 1\npicture team-alone");
@@ -27,7 +28,7 @@ public class TeamTests : PeopleTest
         Play("wait 0.5\npicture team-of-two\ntap TeamInviteCell/inviteButton");
         Assert.Equal([true, true, false, false], places.Select(place => place.teamateExist.Active));
         Assert.Equal([true, false], places.Take(2).Select(place => place.teamLeaderFlag.Object.Active));
-        Until(() => Asked("/team/invite") == 1);
+        Play("wait TeamInviteCell/invitedButton");
         Play("tap exitButton2\nwait gone TeamInvitePopupPanel");
     }
 

@@ -67,7 +67,7 @@ public class TeamManager : Singleton<TeamManager>
 
     public void OnPlayerLeftTeam(long id, TeamLeftReason reason)
     {
-        if (reason == TeamLeftReason.kicked) Say(LocaleKey.TeamManager_OnPlayerLeftTeam_Toast, id);
+        if (reason == TeamLeftReason.kicked) Say(LocaleKey.TeamManager_OnPlayerLeftTeam_Toast, $"{id}");
         TellChange();
     }
 
@@ -77,7 +77,7 @@ public class TeamManager : Singleton<TeamManager>
         FollowLeader();
     }
 
-    static void Say(string key, params object[] values) => UIDialogManager.Instance.Toast(Locale.GetText(key, values));
+    static void Say(string key, string name = "") => UIDialogManager.Instance.Toast(Locale.GetText(key, name));
 
     /// <summary>The leader goes where they are followed.</summary>
     void FollowLeader()
