@@ -1,3 +1,4 @@
+using Google.Protobuf;
 using Lumo.Protocol;
 using Lumo.Protocol.Rooms;
 
@@ -7,20 +8,22 @@ public enum RoomState { Offline, Connecting, Ready, Entering, InRoom, Leaving, C
 
 /// <summary>
 /// The client of the room service. All it knows changes, and all its callbacks run, inside <see cref="Pump"/>.
-/// Operations answer whether they were accepted; what comes of them is told by a callback. Main thread only.
+/// Operations answer whether they were accepted; what comes of them is told by a callback. Main thread only, but for
+/// the sounds: beside each room there is one for the voices of its members, with a line of its own.
 /// </summary>
 public sealed class RoomClient
 {
     /// <summary>Who hears a signal, in the order of <see cref="ReceiverGroup"/>.</summary>
     static readonly To[] Receivers = [To.Others, To.All, To.Master];
 
+    readonly Line _kind;
     RoomLine? _line;
     uint _lastCall = RoomLine.HelloId;
     uint _entering;
     How _how;
     string? _farewell;
 
-    public RoomClient() => Self = new(this);
+    public RoomClient(Line kind = Line.Rooms) => (_kind, Self) = (kind, new(this));
 
     /// <summary>Connected, and ready to enter a room.</summary>
     public event Action? Ready;
@@ -45,6 +48,9 @@ public sealed class RoomClient
 
     /// <summary>User id, on line, and the name of the room or an empty text.</summary>
     public event Action<IReadOnlyList<(string User, bool Online, string Room)>>? UsersFound;
+
+    /// <summary>The number of a member, and what is heard of them; on a thread of the connection, at once.</summary>
+    public event Action<int, ByteString>? Spoken;
 
     public RoomState State { get; private set; }
 
@@ -72,7 +78,7 @@ public sealed class RoomClient
     public bool Connect(RoomSettings settings)
     {
         if (State != RoomState.Offline || settings.Host == "") return false;
-        (_line, _farewell, State) = (new(settings, Line.Rooms), null, RoomState.Connecting);
+        (_line, _farewell, State) = (new(settings, _kind, sound => Spoken?.Invoke(sound.From, sound.Data)), null, RoomState.Connecting);
         return true;
     }
 
@@ -121,6 +127,12 @@ public sealed class RoomClient
     public void Send(int code, string text, ReceiverGroup to)
     {
         if (IsInRoom) Send(new() { Signal = new() { Code = code, Text = text, To = Receivers[(int)to] } });
+    }
+
+    /// <summary>To all others in a room for voices. From any thread.</summary>
+    public void Speak(ReadOnlySpan<byte> sound)
+    {
+        if (IsInRoom) _line?.Send(new() { Sound = ByteString.CopyFrom(sound) });
     }
 
     /// <summary>Answered by <see cref="UsersFound"/>.</summary>

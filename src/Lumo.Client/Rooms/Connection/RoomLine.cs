@@ -10,7 +10,7 @@ namespace Lumo.App.Net.Multiplayer;
 
 /// <summary>
 /// One connection to the room service, never reopened. It reads, writes and pings on threads of its own, so that a
-/// slow frame of the program does not cost the user the room.
+/// slow frame of the program costs the user neither the room nor a word.
 /// </summary>
 sealed class RoomLine
 {
@@ -21,10 +21,15 @@ sealed class RoomLine
     readonly Channel<Call> _calls = Channel.CreateUnbounded<Call>(new() { SingleReader = true });
     readonly CancellationTokenSource _closed = new();
     volatile string? _lost;
+    readonly Action<Sound> _listen;
     long _clockAhead, _bestTrip = int.MaxValue;
 
-    public RoomLine(RoomSettings settings, Line line)
+    /// <param name="settings">Where to, and who.</param>
+    /// <param name="line">For what.</param>
+    /// <param name="listen">Gets the voices, on the reading thread.</param>
+    public RoomLine(RoomSettings settings, Line line, Action<Sound> listen)
     {
+        _listen = listen;
         Send(new Call { Id = HelloId, Hello = settings.Greeting(line) });
         Task.Run(() => Run(settings));
     }
@@ -98,7 +103,9 @@ sealed class RoomLine
             if (!frame.TryParse(Told.Parser, out var told, out var fault)) throw new IOException(fault);
 
             if (told.BodyCase == Told.BodyOneofCase.Clock) SetClock(told.Clock);
-            if (told.BodyCase != Told.BodyOneofCase.Clock || told.Answers != 0) _heard.Enqueue((told, Milliseconds));
+            if (told.BodyCase == Told.BodyOneofCase.Sound) _listen(told.Sound);
+            else if (told.BodyCase != Told.BodyOneofCase.Clock || told.Answers != 0)
+                _heard.Enqueue((told, Milliseconds));
         }
     }
 

@@ -151,6 +151,7 @@ public partial class LumoNetworkManager
     {
         EngineLog.Info($"In the room {RoomService.Room!.Name}");
         _currentMasterClientID = GetMasterClient();
+        Voices.OrNull()?.Follow(RoomService.Room);
         foreach (var member in RoomService.Room.Members.ToArray()) Announce(member);
     }
 

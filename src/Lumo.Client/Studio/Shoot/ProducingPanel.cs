@@ -195,6 +195,7 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         Rooms.ContinueAll();
         Rooms.RestartAll();
         CameraManager.Instance.StartCapture();
+        LumoNetworkVoiceController.Instance.StopMatch();
         Recorder.StartRecording(
             [App.App.Instance.mainCamera, RecordingSetup.Instance.stickerCamera], recordAudio: true, work.useMicrophone,
             (path, _) => (work.assetPath, work.assetSize) = (path, new FileInfo(path).Length), duration: -1,
