@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using Lumo.Server.Rooms;
 using Presence = Lumo.Server.People.OnlineStatus;
 
 namespace Lumo.Benchmarks;
@@ -16,12 +17,15 @@ sealed class RoomsRun : ITimedRun
 
     static readonly string[][] MatchSteps =
     [
-        ["MatchingPanel"], ["MatchChooseGloblePanel"], ["MatchChooseLocalPanel"], Take, ["MatchFinishPanel"], ["ProducePublishPanel"]
+        ["MatchChooseGloblePanel"], ["MatchChooseLocalPanel"], Take, ["MatchFinishPanel"], ["ProducePublishPanel"], ["MatchingPanel"]
     ];
 
     static readonly string[][] FriendSteps = [["FreedomShootInviteChooseLocalPanel"], Take, ["ProducePublishPanel"]];
 
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(6);
+
+    /// <summary>The one that was opened last.</summary>
+    LiveRoom? _room;
 
     int _faults;
 
@@ -39,11 +43,6 @@ sealed class RoomsRun : ITimedRun
             : Chances(arguments is [var count, ..] ? int.Parse(count) : 200, new(seed));
         Console.WriteLine($"seed {seed}");
         using var programs = new RealPrograms(new FastClock());
-        if (Environment.GetEnvironmentVariable("DBG") != null)
-            programs.Server.Switches.Requested += request =>
-            {
-                if (request.Path.Contains("online-status")) Console.WriteLine($"   {DateTime.Now:mm:ss.f} {request}");
-            };
         (string Data, long User)[] people = [.. Enumerable.Range(1, People).Select(number => programs.SignIn(number))];
         programs.Server.Backend.Db.Write(sql =>
         {
@@ -51,6 +50,7 @@ sealed class RoomsRun : ITimedRun
                 foreach (var other in people.Where(other => other.User > one.User))
                     programs.Server.Backend.Friendships.Begin(sql, one.User, other.User);
         });
+        programs.Server.Backend.Area<RoomService>().Opened += room => _room = room;
         Seat[] seats = [.. people.Select((person, index) => new Seat(programs, person.Data, person.User, seed + index))];
         foreach (var (number, shoot) in shoots.Index())
         {
@@ -65,9 +65,9 @@ sealed class RoomsRun : ITimedRun
     }
 
     static IEnumerable<Shoot> Cases(bool friends) =>
-        from step in friends ? FriendSteps : MatchSteps
         from mishap in Enum.GetValues<Mishap>().Skip(1)
         from victim in (int[])[0, 1]
+        from step in friends ? FriendSteps : MatchSteps
         select new Shoot(friends, step, mishap, victim, 0.3);
 
     static IEnumerable<Shoot> Chances(int count, Random dice)
@@ -81,7 +81,7 @@ sealed class RoomsRun : ITimedRun
     }
 
     /// <returns>What is wrong, or an empty text.</returns>
-    static string Play(Seat[] seats, Shoot shoot, RealPrograms programs)
+    string Play(Seat[] seats, Shoot shoot, RealPrograms programs)
     {
         foreach (var seat in seats) seat.Clear();
         if (shoot.Friends)
@@ -98,6 +98,9 @@ sealed class RoomsRun : ITimedRun
                 next.Order("match");
                 Until(() => next.WasAt("MatchingPanel"));
             }
+
+            // As somebody whose time is up does. The others need not wait a minute for a fourth one.
+            programs.Server.Backend.World.Post(() => _room?.Change(new() { SetOpen = true }));
         }
 
         var victim = seats[shoot.Victim];
@@ -205,18 +208,12 @@ sealed class RoomsRun : ITimedRun
         {
             var live = _world.Twin(typeof(ShootingPlayer)).GetMethod(nameof(ShootingPlayer.Live))!;
             _orders = [];
-            object[] arguments = [_data, $"{_programs.Server.Endpoints.Http}", _seed, _orders, (Action<string>)Hear];
+            object[] arguments = [_data, $"{_programs.Server.Endpoints.Http}", _seed, _orders, (Action<string>)_heard.Enqueue];
             _living = new(() => live.Invoke(null, arguments), maxStackSize: 16 << 20) { IsBackground = true };
             _living.Start();
 
             // Graphics are opened by one at a time.
             Until(() => _heard.Contains("lives"));
-        }
-
-        void Hear(string line)
-        {
-            _heard.Enqueue(line);
-            if (Environment.GetEnvironmentVariable("DBG") != null) Console.WriteLine($"   {DateTime.Now:mm:ss.f} {_seed}: {line}");
         }
 
         public void Quit()

@@ -18,17 +18,16 @@ public class TeamTests : PeopleTest
         Server.Backend.Presence[Noa] = Lumo.Server.People.OnlineStatus.Online;
         Open();
         UIPopupPanelManager.Instance.PushPanel("TeamInvitePopupPanel");
-        Play("wait TeamInviteCell\nwait 1\npicture team-alone");
+        Play("wait TeamInviteCell\nwait 1\npicture team-alone\ntap TeamInviteCell/inviteButton\nwait TeamInviteCell/invitedButton");
         var places = SceneObject.First<TeamInvitePopupPanel>()!.teamatePrefabGroup.teamatePrefabs;
         Assert.Equal([true, false, false, false], places.Select(place => place.teamateExist.Active));
 
         (Team.teamId, Team.teamLeader) = (7, Mika);
         Team.teamates = [new() { user = Person(Mika, "Mika"), isLeader = true }, new() { user = DataManager.Instance.userInfo! }];
         Team.OnPlayerJoinTeam(Person(Mika, "Mika"));
-        Play("wait 0.5\npicture team-of-two\ntap TeamInviteCell/inviteButton");
+        Play("wait 0.5\npicture team-of-two");
         Assert.Equal([true, true, false, false], places.Select(place => place.teamateExist.Active));
         Assert.Equal([true, false], places.Take(2).Select(place => place.teamLeaderFlag.Object.Active));
-        Play("wait TeamInviteCell/invitedButton");
         Play("tap exitButton2\nwait gone TeamInvitePopupPanel");
     }
 
