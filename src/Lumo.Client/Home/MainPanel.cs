@@ -43,8 +43,9 @@ public class MainPanel : BasePanel
 
     public override void OnBeforeEnter()
     {
-        CharacterManager.Instance.GetController().OrNull()?.OnlineStatus
-            .ReportOnlineStatus(OnlineStatus.Status.OnLine).Forget();
+        // Also before the avatar is there: the last run may have ended during a shoot, and the user seem busy since.
+        var presence = CharacterManager.Instance.GetController().OrNull()?.OnlineStatus ?? new();
+        presence.ReportOnlineStatus(OnlineStatus.Status.OnLine).Forget();
         if (firstTime)
         {
             firstTime = false;

@@ -117,6 +117,8 @@ public sealed class LumoRoomMultipleMatching : ServiceRoom
         RegisterTimer(timer_background, chooseBackgroundTotalTime);
         RegisterTimer(timer_music, chooseMusicTotalTime);
         RegisterTimer(timer_fredom, localChooseTotalTime);
+        GetTimer(timer_fredom)!.onTimerExpired += () =>
+            PlanFilm(Network.RoomService.Seconds + GetTimer(timer_fredom)!.TimeRemaining());
         await Loader.Init(this);
         if (await Network.StartMatching(maxPlayerLimit))
         {

@@ -16,9 +16,6 @@ public partial class LumoNetworkManager
     const string matchVersionKey = "match_version";
     const float TeamPause = 3, ToastSeconds = 3, JoinToastSeconds = 2;
 
-    /// <summary>What the voice service is told too when the user goes.</summary>
-    public event Func<Task>? LeavingRoom;
-
     RoomMode roomMode;
     byte matchPlayers;
     int _matchTimes;
@@ -35,6 +32,9 @@ public partial class LumoNetworkManager
     static string matchVersion => App.App.Instance.OrNull()?.mode == App.App.AppMode.Release ? "3" : "4";
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    /// <summary>None in a scene without them.</summary>
+    static LumoNetworkVoiceController? Voices => LumoNetworkVoiceController.Instance.OrNull();
 
     static UserInformation Me => DataManager.Instance.userInfo!;
 
@@ -130,7 +130,7 @@ public partial class LumoNetworkManager
     public async Task QuitRoom()
     {
         if (!InServiceRoom) return;
-        foreach (var leaving in LeavingRoom?.GetInvocationList() ?? []) await ((Func<Task>)leaving)();
+        if (Voices) await Voices.LeftVoiceRoom();
         RoomService.Leave();
         await Wait.Until(() => RoomService.State != RoomState.Leaving);
     }
@@ -152,7 +152,7 @@ public partial class LumoNetworkManager
 
     public void StopFollowTeamLeader() => (_isFollowTeamLeader, _followLeaderId) = (false, "");
 
-    static RoomSettings SettingsForRooms() => new()
+    internal static RoomSettings SettingsForRooms() => new()
     {
         Host = ServerAddress.Current?.BasePhotonAddress ?? "",
         App = Settings.Get("rooms.app", "6d1f0c7e-52b4-4a3b-9e0d-8c41f7a2b95d"),
@@ -224,6 +224,7 @@ public partial class LumoNetworkManager
 
     void OnLeftRoom()
     {
+        Voices.OrNull()?.Follow(null);
         Clear();
         RoomManager.Instance.RoomMatchController.Clean();
         playerActiveQuit = RoomService.IsReady;

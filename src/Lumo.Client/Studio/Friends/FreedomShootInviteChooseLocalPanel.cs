@@ -91,6 +91,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
         RecordingSetup.Instance.EndRecording();
         NewWork.DropUnwanted();
         RoomManager.Instance.ContinueAll();
+        LumoNetworkVoiceController.Instance.StartRecording();
         Bubbles.CanShowAllName(true);
         Bubbles.MasterClientMark(Network.GetMasterClient());
         Bubbles.CanShowMasterClientMark(true);

@@ -85,7 +85,7 @@ public class MatchPhotoPanel : BasePanel
         {
             // The others go on; here there is nothing to publish.
             Say("ProduceSinglePanel/Template/notSaved");
-            Rooms.ActiveRoom?.RoomStepMachine?.QuitStateMachineToExit();
+            Rooms.ActiveRoom?.RoomStepMachine?.EndRound();
             return;
         }
 
