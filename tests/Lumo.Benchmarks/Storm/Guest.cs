@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Com.Orvin.Protobuf.Common;
 using Lumo.App.Data;
+using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.Desktop;
@@ -75,9 +76,11 @@ sealed class Guest : IDisposable
         var driver = new ScriptDriver { Patience = 60 };
         WorldVerbs.AddTo(driver);
         driver.AddVerb("cut", line => Cut(wire, line));
-        driver.AddVerb("true", _ => wire.IsSound
-            ? AwaitTruth(driver)
-            : throw new ScriptException("the message that breaks the link has never come"));
+        driver.AddVerb("true", async _ =>
+        {
+            await driver.Until(() => wire.IsSound ? null : "the message that breaks the link has never come");
+            await AwaitTruth(driver);
+        });
         driver.AddVerb("plaza", _ => ComeToPlaza(driver));
         driver.AddVerb("free", _ => WalkAbout(driver));
         Scenes.Load(DesktopRun.StartScene);
@@ -117,6 +120,7 @@ sealed class Guest : IDisposable
     {
         const string Enter = "wait MainPanel\nwait gone charLoadingIcon\ntap worldButton\nwait WorldMainPanel";
         if (!UserRoom.IsWorld) await driver.Play(Enter);
+        await ClosePortal(driver);
         await AwaitTruth(driver);
         var place = CharacterManager.Instance.GetController()!.Node.Position;
         if (WorldManager.Instance.IsHub && Vector3.Distance(place, SceneObject.Find("born")!.Node.Position) < NearStart) return;
@@ -124,6 +128,10 @@ sealed class Guest : IDisposable
         await driver.Play($"tap settingButton\ntap leaveWorldButton\n{Enter}");
         await AwaitTruth(driver);
     }
+
+    static Task ClosePortal(ScriptDriver driver) => UIDialogManager.Instance.IsPortalOpen
+        ? driver.Play("key back\nwait gone WorldElementPortalPopup")
+        : Task.CompletedTask;
 
     static async Task AwaitTruth(ScriptDriver driver)
     {
@@ -138,6 +146,7 @@ sealed class Guest : IDisposable
     /// <summary>Whoever is held somewhere cannot do it.</summary>
     static async Task WalkAbout(ScriptDriver driver)
     {
+        await ClosePortal(driver);
         var own = CharacterManager.Instance.GetController()!.Node;
         var from = own.Position;
         foreach (var key in "wsad")

@@ -99,7 +99,7 @@ sealed class Stranger(ScriptedClient client, long id, int number) : IDisposable
 
     public void Dispose()
     {
-        client.Send(LumoMsgType.ExitWorldReq);
+        if (client.IsOpen) client.Send(LumoMsgType.ExitWorldReq);
         client.Dispose();
     }
 }

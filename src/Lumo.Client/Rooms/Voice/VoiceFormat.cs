@@ -14,7 +14,7 @@ static class VoiceFormat
     /// <summary>What other programs may put into one.</summary>
     public const int LongestPacket = Rate * 120 / 1000, MostBytes = 1275;
 
-    const int BitsPerSecond = 32000, Effort = 5, MostSilentBytes = 2;
+    const int BitsPerSecond = 32000, Effort = 5;
 
     // The same code everywhere, whatever libraries a machine has.
     static VoiceFormat() => OpusCodecFactory.AttemptToUseNativeLibrary = false;
@@ -25,7 +25,6 @@ static class VoiceFormat
         encoder.SignalType = OpusSignal.OPUS_SIGNAL_VOICE;
         encoder.Bitrate = BitsPerSecond;
         encoder.Complexity = Effort;
-        encoder.UseDTX = true;
         return encoder;
     }
 
@@ -37,10 +36,7 @@ static class VoiceFormat
     {
         try
         {
-            // The decoder makes up the noise of a silence when it gets nothing.
-            return packet.Length <= MostSilentBytes
-                ? decoder.Decode(default, samples, Packet, decode_fec: false)
-                : decoder.Decode(packet, samples, LongestPacket, decode_fec: false);
+            return decoder.Decode(packet, samples, LongestPacket, decode_fec: false);
         }
         catch (Exception e) when (e is OpusException or ArgumentException or IndexOutOfRangeException)
         {
