@@ -53,6 +53,7 @@ public sealed class WorldVerbs
         driver.AddVerb("walk", line => verbs.WalkTo(PlaceOf(line.Word("the place")), Here));
         driver.AddVerb("at", verbs.AwaitRest);
         driver.AddVerb("person", verbs.TapPerson);
+        MotionTrace.AddTo(driver);
     }
 
     static LumoCharaCon? Person(string name) => CharacterManager.Instance.GetControllers().Find(avatar =>

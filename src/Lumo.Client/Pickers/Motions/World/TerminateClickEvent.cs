@@ -24,8 +24,8 @@ public class TerminateClickEvent : Component, IPointerClick
 
     public void SetActive(bool state)
     {
-        if (canvasGroup.Interactable == state) return;
         canvasGroup.Interactable = canvasGroup.BlocksPointers = state;
+        Tween.KillAll(canvasGroup);
         canvasGroup.FadeTo(state ? 1 : 0, aniamtionSpeed);
     }
 
