@@ -31,7 +31,7 @@ public class TerminateClickEvent : Component, IPointerClick
 
     public void OnPointerClick(PointerEvent e) => End().Forget();
 
-    async Task End()
+    public async Task End()
     {
         if (_id == 0 || _destId == 0)
         {
