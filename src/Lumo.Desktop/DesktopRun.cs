@@ -62,7 +62,7 @@ static class DesktopRun
             if (!command.Offscreen) TellOfEnglish();
             var backend = opening!;
             RescueNews.TellOnFirstScreen(backend).Forget();
-            var playing = Play(command, codes, actions, backend);
+            var playing = Play(command, codes, actions, backend, data, profile.Number);
             Loop.Run(until: () => stop.IsCancellationRequested || backend.IsFaulted || playing.IsFaulted);
             if (playing.IsFaulted && !backend.IsFaulted) playing.GetAwaiter().GetResult();
             if (!playing.IsCompleted && !backend.IsFaulted && command.Script != null)
@@ -97,7 +97,8 @@ static class DesktopRun
         }
     }
 
-    static async Task Play(CommandLine command, CodeVerb codes, BackendVerb actions, Task<BackendLink> backend)
+    static async Task Play(
+        CommandLine command, CodeVerb codes, BackendVerb actions, Task<BackendLink> backend, string data, int program)
     {
         await Scenes.Load(StartScene);
         if (Scenes.Get(StartScene) == null) throw new StartFailure($"The scene {StartScene} cannot be loaded.");
@@ -108,6 +109,7 @@ static class DesktopRun
         actions.AddTo(driver);
         WorldVerbs.AddTo(driver);
         ConnectionVerbs.AddTo(driver, backend);
+        MeetingVerb.AddTo(driver, data, program);
         await driver.PlayFile(command.Script);
         Loop.Quit();
     }
