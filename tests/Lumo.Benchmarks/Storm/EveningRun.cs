@@ -14,7 +14,7 @@ namespace Lumo.Benchmarks;
 /// </summary>
 sealed class EveningRun : ITimedRun
 {
-    const int MinutesPerMap = 5, FramesPerSecond = 30;
+    const int MinutesPerMap = 3, FramesPerSecond = 30;
     const double MegabytesMore = 60;
 
     /// <summary>Seconds on the wall, in which minutes pass here.</summary>

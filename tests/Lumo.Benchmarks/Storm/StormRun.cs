@@ -158,6 +158,8 @@ sealed class StormRun : ITimedRun
             1 tap settingButton
             1 tap inviteFriends
             1 tap FriendsCell/inviteButton
+            1 key back
+            1 wait WorldMainPanel
             2 wait acceptButton
             2 cut ACCEPT_INVITATION_RESP
             2 tap acceptButton
