@@ -86,6 +86,7 @@ sealed class StormRun : ITimedRun
         ("waving", """
             1 tap behaviorButton
             1 tap text "Wave"
+            1 key back
             !
             """),
         ("offering a hand", """
