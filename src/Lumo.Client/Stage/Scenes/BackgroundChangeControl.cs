@@ -159,7 +159,11 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
     {
         if (light && _currentBackGroundData == null && scenePath == "" && _currentBackGround == "") return;
         if (!covered) await ShowBackgroundMask();
-        if (scenePath != "") await Scenes.Unload(scenePath);
+        if (scenePath != "")
+        {
+            m_SceneController.OrNull()?.ClearElements();
+            await Scenes.Unload(scenePath);
+        }
 
         (UiBackground.Texture, UiBackground.Object.Active) = (null, false);
         (Atmosphere.Fog, Atmosphere.Sky) = (false, DefaultMaterial);
