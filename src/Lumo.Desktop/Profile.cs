@@ -48,7 +48,7 @@ sealed class Profile : IDisposable
 
     public static void Prepare(string folder)
     {
-        foreach (var name in SubFolders) Directory.CreateDirectory(Path.Combine(folder, name));
+        foreach (var name in SubFolders) SafeFile.MakeFolder(Path.Combine(folder, name));
     }
 
     public void Dispose() => _lock.Dispose();

@@ -56,6 +56,7 @@ internal sealed class Backend : IAsyncDisposable
             Belongings = new Belongings(this);
             Gifts = new Gifts(this);
             Orders = new Orders(this);
+            Files = new CheckedFiles(Log);
             Objects = new ObjectStore(this);
             World = new WorldLoop(this);
             CreateAreas();
@@ -103,6 +104,7 @@ internal sealed class Backend : IAsyncDisposable
     public Belongings Belongings { get; }
     public Gifts Gifts { get; }
     public Orders Orders { get; }
+    public CheckedFiles Files { get; }
     public ObjectStore Objects { get; }
     public WorldLoop World { get; }
     public RouteTable Routes { get; } = new();
@@ -148,7 +150,7 @@ internal sealed class Backend : IAsyncDisposable
             await area.DisposeAsync();
         }
 
-        Db.Dispose();
+        Rescue.Close(Folder, Db, LocalTime);
         Folder.Dispose();
     }
 

@@ -39,7 +39,9 @@ sealed class PublishRun : ITimedRun
 
     public string Name => "publish";
 
-    public string About => "a film whose upload is cut 20 times, and programs killed at ten moments until it is posted; takes numbers of moments";
+    public string About =>
+        "a film whose upload is cut 20 times, programs killed at eleven moments until it is posted, and an account signed in "
+        + "elsewhere meanwhile; takes numbers: 0 for the cuts, 1 to 11 for the moments, 12 for the account";
 
     /// <summary>In their order. Each is looked for until it has come.</summary>
     IReadOnlyList<(string Name, Func<string, bool> Reached)> Moments =>
@@ -50,6 +52,7 @@ sealed class PublishRun : ITimedRun
         ("keeping the film", data => Any(data, "draftContent", "*.mp4", 1)),
         ("asking for leave to store", _ => Asked("/oss/token")),
         ("storing the cover", _ => Stored(1)),
+        ("sending the film", _ => Sending()),
         ("storing the film", _ => Stored(2)),
         ("having it prepared", _ => Asked("/transcode")),
         ("waiting for that", _ => _seen.Count(request => request.Path.StartsWith("/transcode")) > 1),
@@ -63,6 +66,7 @@ sealed class PublishRun : ITimedRun
         if (arguments is [] or ["0", ..]) CutUploads();
         foreach (var (index, moment) in Moments.Index().Where(moment => arguments is [] || arguments.Contains($"{moment.Index + 1}")))
             Kill(index + 1, moment.Name, moment.Reached);
+        if (arguments is [] || arguments.Contains($"{Moments.Count + 1}")) SignInElsewhere();
         return Bench.Report("faults", _faults, "", limit: 0);
     }
 
@@ -71,6 +75,9 @@ sealed class PublishRun : ITimedRun
         && Directory.GetFiles(Path.Combine(data, folder), pattern).Any(file => new FileInfo(file) is { Exists: true } found && found.Length >= size);
 
     bool Asked(string path) => _seen.Any(request => request.Path.StartsWith(path));
+
+    bool Sending() =>
+        _seen.Any(request => request.Method is "PUT" or "POST" && request.Path.StartsWith(Uploads.TrimEnd('*')));
 
     bool Stored(int files) => _seen.Count(request => request.Method is "PUT" or "POST" && request.Path.Contains("lumo-")) >= files;
 
@@ -92,19 +99,47 @@ sealed class PublishRun : ITimedRun
     {
         var (data, user) = _programs.SignIn(number);
         _seen.Clear();
+
+        // The backend takes the film only when the program is gone.
+        var hold = moment.StartsWith("sending") ? _programs.Server.Switches.Add(new(Uploads, Outcome.Hold)) : null;
         using var program = _programs.Start(data, Film + Publish);
         var came = SpinWait.SpinUntil(() => program.HasExited || reached(data), Patience);
         var late = program.HasExited;
         program.Kill();
+        hold?.Dispose();
         Expect(came && !late, $"\"{moment}\" never came: {program.LastWord}");
 
         // The next start puts in order what the last one has left.
         End(_programs.Start(data, "patience 90\nwait MainPanel\nwait 12\n"));
+        ExpectOne(data, user, $"killed while {moment}");
+    }
+
+    /// <summary>The film is on its way when the account is signed in on another device.</summary>
+    void SignInElsewhere()
+    {
+        var number = Moments.Count + 1;
+        var (data, user) = _programs.SignIn(number);
+        _seen.Clear();
+        var hold = _programs.Server.Switches.Add(new(Uploads, Outcome.Hold));
+        var program = _programs.Start(data, Film + "tap publishButton\nwait PopupDialogMessageBox\nwait 0.5\n"
+            + "tap PopupDialogMessageBox/button1\nwait LoginStartPanel\nwait 3\n");
+        SpinWait.SpinUntil(() => program.HasExited || Sending(), Patience);
+        _programs.Server.Switches.SignIn(Phone(number));
+        Thread.Sleep(3 * Second);
+        hold.Dispose();
+        End(program);
+        ExpectOne(data, user, "signed in elsewhere");
+    }
+
+    void ExpectOne(string data, long user, string what)
+    {
         var (posts, drafts) = State(data, user);
         var works = posts.Select(address => Path.GetFileName(address)).Union(drafts).Count();
-        Console.WriteLine($"killed while {moment}: {posts.Count} posts, {drafts.Count} drafts");
-        Expect(works == 1 && posts.Count <= 1, $"killed while {moment}: {works} works");
+        Console.WriteLine($"{what}: {posts.Count} posts, {drafts.Count} drafts");
+        Expect(works == 1 && posts.Count <= 1, $"{what}: {works} works");
     }
+
+    static string Phone(int number) => $"{13800000100 + number}";
 
     /// <summary>Waits for the film among the drafts, and answers what it holds.</summary>
     static byte[] Take(string data, RealProgram program)

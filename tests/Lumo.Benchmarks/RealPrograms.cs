@@ -26,16 +26,7 @@ sealed class RealPrograms : IDisposable
     public (string Data, long User) SignIn(int number, string name = "Mira")
     {
         var data = Temp[$"data-{number}"];
-        Profile.Prepare(data);
-        var outfit = File.ReadAllText(Path.Combine(
-            ContentFolders.Source, "avatar", "outfits", "cf_toon_default_character_config.json"));
-        var (id, token) = Server.Switches.SignIn($"{13800000100 + number}", $"{name}{number}", outfit);
-        using var engine = new Bench(Output.None, options => options.Data = data);
-        Prefs.Set("UserAgreement", "1");
-        Prefs.Set(LocalDataStore.UserTokenKey, token);
-        Prefs.Set(LocalDataStore.UserIdKey, $"{id}");
-        Prefs.Save();
-        return (data, id);
+        return (data, SignedIn.Prepare(Server, data, $"{13800000100 + number}", $"{name}{number}"));
     }
 
     public RealProgram Start(string data, string script, params string[] options) =>

@@ -10,7 +10,7 @@ namespace Lumo.Benchmarks;
 sealed class TogetherRun : ITimedRun
 {
     const string Begins = "The film begins at ", InRoom = "In the room";
-    const int FewestEvents = 20;
+    const int FewestEvents = 20, LastWords = 40;
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
 
     int _faults;
@@ -54,7 +54,7 @@ sealed class TogetherRun : ITimedRun
 
             foreach (var program in running)
             {
-                Expect(program.End(), $"a program has not played its script: {program.LastWord}");
+                Expect(program.End(), $"a program has not played its script: {string.Join("\n  ", program.Said.TakeLast(LastWords))}");
                 program.Dispose();
             }
 

@@ -26,14 +26,14 @@ public class RescueTests : ServerTest
         var user = Person("Ada");
         Assert.Null(Server.Rescued);
         Server.Backend.Area<Housekeeping>().Run();
-        Person("Too late");
+        Person("Last of all");
         Write("data/copies/9999-01-01.db", "Newer, but damaged too.");
 
         await Damage(from, count);
         Assert.Equal(DateOnly.FromDateTime(Server.Backend.LocalTime), Server.Rescued?.Copy);
         Assert.True(File.Exists(Server.Rescued?.Damaged));
         Assert.Equal("Ada", (string?)(await Get(user, $"/user/?userId={user.Id}")).Json["name"]);
-        Assert.Equal("0", (await Get(user, "/user/profile/duplicate/is/?name=Too%20late")).Text);
+        Assert.Equal("1", (await Get(user, "/user/profile/duplicate/is/?name=Last%20of%20all")).Text);
 
         await Server.RestartAsync();
         Assert.Null(Server.Rescued);
@@ -42,8 +42,33 @@ public class RescueTests : ServerTest
     [Fact]
     public async Task Without_a_copy_all_begins_anew_and_the_damaged_file_is_kept()
     {
+        await Server.StopAsync();
+        Directory.Delete(Path.Combine(Root, "data/copies"), recursive: true);
         await Damage(0, 4096);
         Assert.Equal((null, true), (Server.Rescued!.Copy, File.Exists(Server.Rescued.Damaged)));
         (await Post(Person("Ada"), "/user/property")).Ok();
+    }
+
+    [Fact]
+    public async Task A_single_letter_that_the_disk_has_changed_comes_back_but_a_change_on_purpose_stays()
+    {
+        var user = Person("Adelaide");
+        await Server.StopAsync();
+        var (file, written) = (await File.ReadAllBytesAsync(Database), File.GetLastWriteTimeUtc(Database));
+        for (var at = 0; file.AsSpan(at).IndexOf("Adelaide"u8) is >= 0 and var next; at++) file[at += next] ^= 2;
+        await File.WriteAllBytesAsync(Database, file);
+        File.SetLastWriteTimeUtc(Database, written);
+
+        await Server.RestartAsync();
+        Assert.Equal("Adelaide", await Name());
+        Assert.True(File.Exists(Server.Rescued?.Damaged));
+
+        await Server.StopAsync();
+        using (var tool = new Data.Sql(Database)) tool.Run("UPDATE account SET name = 'Delia' WHERE id = ?1", user.Id);
+        await Server.RestartAsync();
+        Assert.Equal("Delia", await Name());
+        Assert.Null(Server.Rescued);
+
+        async Task<string?> Name() => (string?)(await Get(user, $"/user/?userId={user.Id}")).Json["name"];
     }
 }

@@ -57,6 +57,23 @@ public class StorageTests : ServerTest
     }
 
     [Fact]
+    public async Task A_picture_that_the_disk_has_changed_is_not_handed_out_until_it_comes_again()
+    {
+        var user = Person();
+        await Upload(user, "avatar/a.jpg");
+        var whole = (await Send("GET", "img", "/avatar/a.jpg")).Bytes;
+        await Server.StopAsync();
+        var file = Assert.Single(
+            Directory.GetFiles(Path.Combine(Root, "data/objects"), "*", SearchOption.AllDirectories));
+        await File.WriteAllBytesAsync(file, [.. whole[..^1], (byte)(whole[^1] ^ 1)]);
+
+        await Server.RestartAsync();
+        Assert.Equal(404, (await Send("GET", "img", "/avatar/a.jpg")).Status);
+        await Upload(user, "avatar/a.jpg");
+        Assert.Equal(whole, (await Send("GET", "img", "/avatar/a.jpg")).Bytes);
+    }
+
+    [Fact]
     public async Task Storage_names_what_is_wrong()
     {
         var (user, other) = (Person(), Person());

@@ -43,9 +43,8 @@ public class MainPanel : BasePanel
 
     public override void OnBeforeEnter()
     {
-        // Also before the avatar is there: the last run may have ended during a shoot, and the user seem busy since.
-        var presence = CharacterManager.Instance.GetController().OrNull()?.OnlineStatus ?? new();
-        presence.ReportOnlineStatus(OnlineStatus.Status.OnLine).Forget();
+        CharacterManager.Instance.GetController().OrNull()?.OnlineStatus
+            .ReportOnlineStatus(OnlineStatus.Status.OnLine).Forget();
         if (firstTime)
         {
             firstTime = false;

@@ -48,9 +48,9 @@ public static class Prefs
             if (!File.Exists(_file)) return;
             try
             {
-                _values = JsonText.Tree(File.ReadAllText(_file)) as JsonObject ?? throw new JsonException();
+                _values = JsonText.Tree(RecordFile.Read(_file)!) as JsonObject ?? throw new JsonException();
             }
-            catch (JsonException)
+            catch (Exception e) when (e is JsonException or InvalidDataException)
             {
                 SafeFile.MoveAside(_file);
             }
@@ -85,7 +85,7 @@ public static class Prefs
     {
         try
         {
-            if (_file != null) SafeFile.Write(_file, _values.ToJsonString(), durable);
+            if (_file != null) RecordFile.Write(_file, _values.ToJsonString(), durable);
         }
         catch (Exception e) when (SafeFile.IsFileError(e))
         {

@@ -51,8 +51,19 @@ public static class SafeFile
         }
     }
 
-    /// <summary>What a missing file, a full disk or a lacking right throws.</summary>
-    public static bool IsFileError(Exception e) => e is IOException or UnauthorizedAccessException;
+    /// <summary>What a missing or damaged file, a full disk or a lacking right throws.</summary>
+    public static bool IsFileError(Exception e) =>
+        e is IOException or UnauthorizedAccessException or InvalidDataException;
+
+    /// <summary>Returns when a file that something else has written is on the disk, with its name.</summary>
+    public static void Flush(string path)
+    {
+        Disk.Flush(path);
+        Disk.FlushFolder(Path.GetDirectoryName(Path.GetFullPath(path))!);
+    }
+
+    /// <summary>With all folders above it that are missing; a loss of power does not undo it.</summary>
+    public static void MakeFolder(string path) => Disk.MakeFolder(path);
 
     /// <summary>Gets an unreadable file out of the way without losing it, and answers where it went.</summary>
     public static string MoveAside(string path)
@@ -66,7 +77,7 @@ public static class SafeFile
 
     static void Replace<T>(string path, T content, Action<Stream, T> write, bool durable) where T : allows ref struct
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        Disk.MakeFolder(Path.GetDirectoryName(Path.GetFullPath(path))!);
         var beside = $"{path}.{Environment.CurrentManagedThreadId}{Unfinished}";
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
@@ -77,7 +88,8 @@ public static class SafeFile
                 write(file, content);
                 file.Flush(durable);
             }
-            File.Move(beside, path, overwrite: true);
+            if (durable) Disk.Rename(beside, path);
+            else File.Move(beside, path, overwrite: true);
         }
         finally
         {

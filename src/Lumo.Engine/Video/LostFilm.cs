@@ -48,7 +48,7 @@ public sealed class LostFilm
         foreach (var file in Directory.GetFiles(Path.GetDirectoryName(_path)!).Where(Owns)) SafeFile.TryDelete(file);
     }
 
-    internal static void Write(string path, MovieFormat format, string note) => File.WriteAllText(
+    internal static void Write(string path, MovieFormat format, string note) => SafeFile.Write(
         Path.ChangeExtension(path, NoteExtension), $"{format.SoundRate} {format.SoundChannels}\n{note}");
 
     /// <summary>None when the film has been handed over, or never began.</summary>

@@ -1,3 +1,5 @@
+using Lumo.Engine;
+
 namespace Lumo.Server.Data;
 
 /// <summary>The server's folder, held by one server at a time. The system frees the lock when a process dies.</summary>
@@ -16,7 +18,7 @@ internal sealed class DataFolder : IDisposable
 
         foreach (var folder in (string[])["log", "objects", "uploads", "copies", "marked"])
         {
-            Directory.CreateDirectory(this[folder]);
+            Disk.MakeFolder(this[folder]);
         }
 
         _lock = Lock(_root, FileMode.OpenOrCreate);

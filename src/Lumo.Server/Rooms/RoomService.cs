@@ -124,7 +124,9 @@ internal sealed class RoomService(Backend backend) : IArea
                 Leave(link.Guest!);
                 return new Told { Left = true };
             case Call.BodyOneofCase.Room:
-                RoomOf(link).Change(call.Room);
+                var room = RoomOf(link);
+                RoomRights.Require(link.Guest!, call.Room);
+                room.Change(call.Room);
                 return new Told();
             case Call.BodyOneofCase.Self:
                 RoomOf(link).ChangeMember(link.Guest!, call.Self.Entries);

@@ -77,7 +77,7 @@ internal sealed class Films(Backend backend) : IArea
             string[] output =
                 ["-map", "0:v:0", "-map", "0:a:0?", "-c", "copy", "-movflags", "+faststart", "-f", "mp4", copy];
             var worked = await Ffmpeg.RunAsync(source.Name, output, backend.Stopping);
-            if (worked == true) File.Move(copy, source.Name, overwrite: true);
+            if (worked == true) await backend.Objects.ReplaceAsync(Bucket.Videos, film, copy);
             return worked ?? true;
         }
         finally

@@ -35,7 +35,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
         using var original = backend.Objects.OpenAny(bucket, key.Replace("/" + Prefix, "/")[Folder.Length..]);
         if (original == null || await MakeAsync(original.Name) != true) return null;
 
-        return FileReplies.Open(CopyOf(original.Name));
+        return OpenCopy(original.Name);
     }
 
     /// <summary>Marking a film takes a while, so it begins before anybody asks.</summary>
@@ -50,7 +50,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
     {
         foreach (var copy in Directory.GetFiles(Root, "*", SearchOption.AllDirectories))
         {
-            var name = Path.GetRelativePath(Root, copy);
+            var name = Path.ChangeExtension(Path.GetRelativePath(Root, copy), null);
             var isBuilt = Path.GetDirectoryName(name) == Built;
             if (!isBuilt && !File.Exists(Path.Combine(backend.Folder["objects"], name))) File.Delete(copy);
         }
@@ -80,8 +80,11 @@ internal sealed class MarkedCopies(Backend backend) : IArea
         return backend.Address(bucket.Site, $"/{Folder}{folder}{Prefix}{name}");
     }
 
-    /// <summary>It lies as its original does among the uploads; those of the content's pictures lie together.</summary>
-    string CopyOf(string original)
+    /// <summary>
+    /// It lies as its original does among the uploads; those of the content's pictures lie together. The extension is
+    /// the digest of the copy.
+    /// </summary>
+    string NameOfCopy(string original)
     {
         var name = Path.GetRelativePath(backend.Folder["objects"], original);
         return Path.Combine(Root, name.StartsWith("..", StringComparison.Ordinal)
@@ -89,18 +92,26 @@ internal sealed class MarkedCopies(Backend backend) : IArea
             : name);
     }
 
-    Task<bool?> MakeAsync(string original)
+    /// <summary>None also when it is damaged or older than the original.</summary>
+    FileStream? OpenCopy(string original)
     {
-        var copy = new FileInfo(CopyOf(original));
-        if (copy.Exists && copy.LastWriteTimeUtc >= File.GetLastWriteTimeUtc(original))
-        {
-            return Task.FromResult<bool?>(true);
-        }
+        var place = new FileInfo(NameOfCopy(original));
+        if (!place.Directory!.Exists) return null;
 
-        return _making.GetOrAdd(original, _ => new(() => Task.Run(() => MarkAsync(original, copy.FullName)))).Value;
+        var made = File.GetLastWriteTimeUtc(original);
+        return place.Directory.GetFiles(place.Name + ".*").Where(copy => copy.LastWriteTimeUtc >= made)
+            .Select(copy => backend.Files.Open(copy.FullName, copy.Extension[1..])).FirstOrDefault(copy => copy != null);
     }
 
-    async Task<bool?> MarkAsync(string original, string copy)
+    Task<bool?> MakeAsync(string original)
+    {
+        using var copy = OpenCopy(original);
+        return copy != null
+            ? Task.FromResult<bool?>(true)
+            : _making.GetOrAdd(original, _ => new(() => Task.Run(() => MarkAsync(original)))).Value;
+    }
+
+    async Task<bool?> MarkAsync(string original)
     {
         var beside = backend.Objects.NewFile(".new");
         try
@@ -109,8 +120,9 @@ internal sealed class MarkedCopies(Backend backend) : IArea
             var made = IsFilm(original) ? await MarkFilmAsync(original, mark, beside) : mark.DrawInto(original, beside);
             if (made != true) return made;
 
+            var copy = NameOfCopy(original);
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-            File.Move(beside, copy, overwrite: true);
+            File.Move(beside, $"{copy}.{DigestOf(beside)}", overwrite: true);
             return true;
         }
         finally
@@ -118,6 +130,12 @@ internal sealed class MarkedCopies(Backend backend) : IArea
             File.Delete(beside);
             _making.TryRemove(original, out _);
         }
+    }
+
+    static string DigestOf(string path)
+    {
+        using var file = File.OpenRead(path);
+        return CheckedFiles.DigestOf(file);
     }
 
     static bool IsFilm(string path)

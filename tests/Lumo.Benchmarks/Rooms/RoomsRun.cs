@@ -1,5 +1,7 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using Lumo.Server.Rooms;
+using Presence = Lumo.Server.People.OnlineStatus;
 
 namespace Lumo.Benchmarks;
 
@@ -15,12 +17,15 @@ sealed class RoomsRun : ITimedRun
 
     static readonly string[][] MatchSteps =
     [
-        ["MatchingPanel"], ["MatchChooseGloblePanel"], ["MatchChooseLocalPanel"], Take, ["MatchFinishPanel"], ["ProducePublishPanel"]
+        ["MatchChooseGloblePanel"], ["MatchChooseLocalPanel"], Take, ["MatchFinishPanel"], ["ProducePublishPanel"], ["MatchingPanel"]
     ];
 
     static readonly string[][] FriendSteps = [["FreedomShootInviteChooseLocalPanel"], Take, ["ProducePublishPanel"]];
 
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(6);
+
+    /// <summary>The one that was opened last.</summary>
+    LiveRoom? _room;
 
     int _faults;
 
@@ -29,12 +34,13 @@ sealed class RoomsRun : ITimedRun
     public string Name => "rooms";
 
     public string About =>
-        "three clients in this process shoot together while one leaves, hangs or loses the connection; takes \"cases\" for each in every step, or a number of shoots (200) and a seed";
+        "three clients in this process shoot together while one leaves, hangs or loses the connection; takes strangers or friends for every step, or a number of shoots (200), and a seed";
 
     public bool Run(string[] arguments)
     {
         var seed = arguments is [_, var given, ..] ? int.Parse(given) : Random.Shared.Next(1000);
-        var shoots = arguments is ["cases", ..] ? Cases() : Chances(arguments is [var count, ..] ? int.Parse(count) : 200, new(seed));
+        var shoots = arguments is ["friends" or "strangers", ..] ? Cases(arguments[0] == "friends")
+            : Chances(arguments is [var count, ..] ? int.Parse(count) : 200, new(seed));
         Console.WriteLine($"seed {seed}");
         using var programs = new RealPrograms(new FastClock());
         (string Data, long User)[] people = [.. Enumerable.Range(1, People).Select(number => programs.SignIn(number))];
@@ -44,6 +50,7 @@ sealed class RoomsRun : ITimedRun
                 foreach (var other in people.Where(other => other.User > one.User))
                     programs.Server.Backend.Friendships.Begin(sql, one.User, other.User);
         });
+        programs.Server.Backend.Area<RoomService>().Opened += room => _room = room;
         Seat[] seats = [.. people.Select((person, index) => new Seat(programs, person.Data, person.User, seed + index))];
         foreach (var (number, shoot) in shoots.Index())
         {
@@ -57,11 +64,10 @@ sealed class RoomsRun : ITimedRun
         return Bench.Report("faults", _faults, "", limit: 0);
     }
 
-    static IEnumerable<Shoot> Cases() =>
-        from friends in (bool[])[false, true]
-        from step in friends ? FriendSteps : MatchSteps
+    static IEnumerable<Shoot> Cases(bool friends) =>
         from mishap in Enum.GetValues<Mishap>().Skip(1)
         from victim in (int[])[0, 1]
+        from step in friends ? FriendSteps : MatchSteps
         select new Shoot(friends, step, mishap, victim, 0.3);
 
     static IEnumerable<Shoot> Chances(int count, Random dice)
@@ -75,7 +81,7 @@ sealed class RoomsRun : ITimedRun
     }
 
     /// <returns>What is wrong, or an empty text.</returns>
-    static string Play(Seat[] seats, Shoot shoot, RealPrograms programs)
+    string Play(Seat[] seats, Shoot shoot, RealPrograms programs)
     {
         foreach (var seat in seats) seat.Clear();
         if (shoot.Friends)
@@ -87,7 +93,14 @@ sealed class RoomsRun : ITimedRun
         {
             seats[0].Order("match");
             Until(() => seats[0].WasAt("MatchingPanel"));
-            foreach (var next in seats[1..]) next.Order("match");
+            foreach (var next in seats[1..])
+            {
+                next.Order("match");
+                Until(() => next.WasAt("MatchingPanel"));
+            }
+
+            // As somebody whose time is up does. The others need not wait a minute for a fourth one.
+            programs.Server.Backend.World.Post(() => _room?.Change(new() { SetOpen = true }));
         }
 
         var victim = seats[shoot.Victim];
@@ -178,7 +191,10 @@ sealed class RoomsRun : ITimedRun
                 var lines = _heard.ToArray();
                 if (lines.FirstOrDefault(line => line.StartsWith("error") || line.StartsWith("stuck")) is { } error) return error;
                 if (lines.FirstOrDefault(line => line.StartsWith("free ") && line.Length > 5) is { } left) return $"left over: {left[5..]}";
-                return HasBegun && !WasAt("ProducePublishPanel") && !lines.Any(line => line.StartsWith("reads")) ? "was told nothing" : "";
+                if (HasBegun && !WasAt("ProducePublishPanel") && !lines.Any(line => line.StartsWith("reads") || line == "leaves"))
+                    return "was told nothing";
+                var presence = _programs.Server.Backend.Presence[User];
+                return presence == Presence.Online ? "" : $"seems {presence}";
             }
         }
 
@@ -192,18 +208,12 @@ sealed class RoomsRun : ITimedRun
         {
             var live = _world.Twin(typeof(ShootingPlayer)).GetMethod(nameof(ShootingPlayer.Live))!;
             _orders = [];
-            object[] arguments = [_data, $"{_programs.Server.Endpoints.Http}", _seed, _orders, (Action<string>)Hear];
+            object[] arguments = [_data, $"{_programs.Server.Endpoints.Http}", _seed, _orders, (Action<string>)_heard.Enqueue];
             _living = new(() => live.Invoke(null, arguments), maxStackSize: 16 << 20) { IsBackground = true };
             _living.Start();
 
             // Graphics are opened by one at a time.
             Until(() => _heard.Contains("lives"));
-        }
-
-        void Hear(string line)
-        {
-            _heard.Enqueue(line);
-            if (Environment.GetEnvironmentVariable("DBG") != null) Console.WriteLine($"   {DateTime.Now:mm:ss.f} {_seed}: {line}");
         }
 
         public void Quit()

@@ -16,7 +16,7 @@ namespace Lumo.Benchmarks;
 sealed class ShootingPlayer
 {
     /// <summary>Frame time runs several times as fast as the clock.</summary>
-    const float FrameLength = 1f / 10;
+    const float FrameLength = 1f / 5;
 
     /// <summary>After which somebody has had enough of waiting for friends.</summary>
     const double FriendSeconds = 90;
@@ -25,6 +25,8 @@ sealed class ShootingPlayer
     const double MostSeconds = 900;
 
     const double RestSeconds = 2;
+
+    const int LinesOfError = 6;
 
     readonly ConcurrentQueue<string> _orders;
     readonly Action<string> _tell;
@@ -57,12 +59,12 @@ sealed class ShootingPlayer
     {
         Action<LogKind, string> log = (kind, text) =>
         {
-            if (kind >= LogKind.Error) tell($"error {text}");
+            if (kind >= LogKind.Error) tell($"error {string.Join(' ', text.Split('\n').Take(LinesOfError))}");
         };
         EngineLog.Written += log;
         Loop.Start(ClientSetup.Apply(new()
         {
-            Output = Output.Offscreen, ManualClock = true, PictureHeight = 234, Data = data, Arguments = ["--language=en"]
+            Output = Output.Offscreen, ManualClock = true, PictureHeight = 120, Data = data, Arguments = ["--language=en"]
         }));
         tell("lives");
         using var backend = Open(data, server);
@@ -123,6 +125,7 @@ sealed class ShootingPlayer
             _tell($"at {_panel = panel}");
             _since = Clock.Real;
             _took |= panel is "MatchPhotoPanel" or "ProducingPanel";
+            _shot |= panel is "MatchingPanel" or "FreedomShootInviteChooseLocalPanel";
         }
 
         var said = SceneObject.First<Messagebox>().OrNull()?.messageText.Text ?? "";
@@ -179,7 +182,12 @@ sealed class ShootingPlayer
 
     string? Line(BasePanel panel)
     {
-        if (UIDialogManager.Instance.curDialog.OrNull() is { } dialog && Shows(dialog, "button1")) return $"tap {dialog.GetType().Name}/button1";
+        if (UIDialogManager.Instance.curDialog.OrNull() is { } dialog && Shows(dialog, "button1"))
+        {
+            _tell("reads a question");
+            return $"tap {dialog.GetType().Name}/button1";
+        }
+
         var isHost = _plan == "host";
         string? Tap(params string[] buttons) =>
             buttons.FirstOrDefault(button => Shows(panel, button)) is { } shown ? $"tap {panel.GetType().Name}/{shown}" : null;
@@ -202,7 +210,6 @@ sealed class ShootingPlayer
             case "FreedomShootInviteFriendsPanel":
                 return "wait 6\ntap FreedomShootInviteFriendsPanel/exitButton";
             case "MatchingPanel":
-                _shot = true;
                 return null;
             case "MatchChooseGloblePanel":
                 return SceneObject.Find("MatchProduceTypePopupPanel") != null && _dice.Next(2) == 0
@@ -220,11 +227,16 @@ sealed class ShootingPlayer
     string? AmongFriends(Func<string[], string?> tap)
     {
         const string Leave = "tap FreedomShootInviteChooseLocalPanel/settingButton\nwait 0.5\ntap FreedomShootInviteChooseLocalPanel/exitButton";
-        _shot = true;
         var room = Rooms.FreedomShootRoom;
         if (room == null || room.AllReady) return null;
         var waited = Clock.Real - _since;
-        if (waited > FriendSeconds || (_took && waited > 5)) return room.IsReady ? tap(["cancleReadyButton"]) : Leave;
+        if (waited > FriendSeconds || (_took && waited > 5))
+        {
+            if (room.IsReady) return tap(["cancleReadyButton"]);
+            _tell("leaves");
+            return Leave;
+        }
+
         if (LumoNetworkManager.Instance.IsMasterClient)
         {
             if (ProduceStatusController.Instance.M_ProduceType.produceMode != ProduceMode.photo && !room.PauseSelectProduce)

@@ -125,6 +125,7 @@ public class DraftStoreTests : ClientTest
             index[bit / 8] ^= (byte)(1 << (bit % 8));
             Drafts.Init(1);
             Assert.Equal(names, Drafts.DraftDict.Keys.Order());
+            Assert.All(Drafts.DraftDict.Values, draft => Assert.Equal(("hi", 2), (draft.content, draft.visible)));
         }
     }
 

@@ -30,6 +30,28 @@ public class StorageTests : EngineTest
     }
 
     [Fact]
+    public void AFlippedBitOrATornFileBringsBackWhatWasSaved()
+    {
+        Prefs.Set("volume", 7);
+        Prefs.Save();
+        var path = Folder["data/preferences.json"];
+        var file = File.ReadAllBytes(path);
+        for (var bit = 0; bit < 8 * file.Length; bit += 3)
+        {
+            file[bit / 8] ^= (byte)(1 << (bit % 8));
+            File.WriteAllBytes(path, file);
+            file[bit / 8] ^= (byte)(1 << (bit % 8));
+            Restart();
+            Assert.Equal(7, Prefs.Int("volume"));
+        }
+
+        Prefs.Set("volume", 8);
+        File.WriteAllBytes(path, new byte[file.Length]);
+        Restart();
+        Assert.Equal(7, Prefs.Int("volume"));
+    }
+
+    [Fact]
     public void PreferencesThatAreNoTextDoNotFailTheirReaders()
     {
         File.WriteAllBytes(Folder["data/preferences.json"], [.. "{\"a\":\""u8, 0xFF, .. "\",\"b\":2}"u8]);

@@ -23,7 +23,7 @@ public partial class DataManager
         if (isSelf && Held(type)) return Held(type);
 
         var generation = _generation;
-        var picture = await FetchPicture(path, CacheFile(path, type));
+        var picture = await FetchPicture(path, PlaceOf(path, type));
         if (!isSelf || generation != _generation) return picture;
 
         // Another call or a save may have been quicker.
@@ -62,20 +62,27 @@ public partial class DataManager
 
     static async Task<Texture?> FetchPicture(string address, string? file)
     {
-        if (File.Exists(file))
-        {
-            var cached = await Http.DownloadTexture($"file://{file}");
-            if (cached) return cached;
-            SafeFile.TryDelete(file);
-        }
+        var kept = file == null ? null : await Wait.OnWorker(() => ReadCopy(file));
+        return kept ? kept : await Http.DownloadTexture(address, file);
+    }
 
-        return await Http.DownloadTexture(address, file);
+    static Texture? ReadCopy(string file)
+    {
+        try
+        {
+            return CacheFile.Read(file) is { } picture ? Texture.Decode(picture) : null;
+        }
+        catch (Exception e) when (SafeFile.IsFileError(e))
+        {
+            HttpManager.LogUnreadable(e);
+            return null;
+        }
     }
 
     /// <summary>
     /// None when the address, which comes from outside, does not end in a name that is safe to write to.
     /// </summary>
-    static string? CacheFile(string address, PhotoType type)
+    static string? PlaceOf(string address, PhotoType type)
     {
         var name = address[(address.LastIndexOf('/') + 1)..];
         if (name is "" or "." or ".." || name.Length > LongestCacheName) return null;

@@ -132,13 +132,14 @@ public class DraftDataManager : Singleton<DraftDataManager>
     bool Store(DraftData draft, string[] sources)
     {
         if (_index == null) return false;
+        var present = draft.Paths.Where(File.Exists).ToList();
         var copies =
             sources.Zip(draft.Paths, (from, to) => (From: from, To: to)).Where(copy => !File.Exists(copy.To)).ToList();
         OrderedDictionary<string, DraftData> next = new(draftDict) { [draft.assetName!] = draft };
 
         // Not whole: another work already lies under this name, and the draft would vanish at the next start.
         if (Attempt(() => copies.ForEach(copy => SafeFile.Copy(copy.From, copy.To))) && IsWhole(draft)
-            && _index.Save(next))
+            && Attempt(() => present.ForEach(SafeFile.Flush)) && _index.Save(next))
         {
             draftDict[draft.assetName!] = draft;
             return true;

@@ -49,7 +49,8 @@ sealed class DraftIndex(long userId)
     }
 
     /// <summary>
-    /// All that file and copy hold, so most drafts come twice. Never fails: what cannot be read is logged and left out.
+    /// All that file and copy hold, so most drafts come twice, first as they are to be believed. Never fails: what
+    /// cannot be read is logged and left out.
     /// </summary>
     public IEnumerable<DraftData> Load()
     {
@@ -62,13 +63,14 @@ sealed class DraftIndex(long userId)
         }
 
         var key = userId + draftIdkey;
-        return [.. Read(FilePath, key, out _damaged).Values, .. Read(CopyPath, key, out _).Values];
+        var (drafts, copies) = (Read(FilePath, key, out _damaged).Values, Read(CopyPath, key, out _).Values);
+        return _damaged ? [.. copies, .. drafts] : [.. drafts, .. copies];
     }
 
     /// <returns>Whether the drafts are on the disk; if not, the file is as it was.</returns>
     public bool Save(OrderedDictionary<string, DraftData> drafts)
     {
-        var list = Scramble(Encoding.UTF8.GetBytes(JsonText.Write(drafts)), userId + draftIdkey);
+        var list = Scramble(Seal.Add(Encoding.UTF8.GetBytes(JsonText.Write(drafts))), userId + draftIdkey);
         if (!Attempt(() => Write(list))) return false;
         Attempt(() => SafeFile.Write(CopyPath, list, durable: false));
         if (_migrating) SafeFile.TryDelete(LegacyPath);
@@ -112,8 +114,8 @@ sealed class DraftIndex(long userId)
         {
             if (new FileInfo(path) is not { Exists: true, Length: > 0 and var length }) return drafts;
             if (length > LargestFile) throw new IOException($"{path} is too large.");
-            var text = Encoding.UTF8.GetString(Scramble(File.ReadAllBytes(path), key));
-            var entries = JsonText.Tree(text) as JsonObject ?? throw new JsonException($"{path} lists no drafts.");
+            damaged = Seal.Check(Scramble(File.ReadAllBytes(path), key), out var text) == false;
+            var entries = JsonText.Tree(Encoding.UTF8.GetString(text)) as JsonObject ?? throw new JsonException($"{path} lists no drafts.");
             foreach (var (name, entry) in entries)
             {
                 if (ReadDraft(entry) is { } draft) drafts[name] = draft;

@@ -69,7 +69,7 @@ public partial class HttpManager
         var picture = request.Picture();
         try
         {
-            if (picture && !string.IsNullOrEmpty(savePath)) SafeFile.Write(savePath, request.Bytes, durable: false);
+            if (picture && !string.IsNullOrEmpty(savePath)) CacheFile.Write(savePath, request.Bytes);
         }
         catch (Exception e) when (SafeFile.IsFileError(e))
         {

@@ -73,14 +73,14 @@ public class NoticeManager : Singleton<NoticeManager>
     {
         _kept.ForgetCounts();
         (_lastTime, _sumCount) = (null, 0);
-        SafeFile.TryDelete(configPath);
+        RecordFile.TryDelete(configPath);
     }
 
     static NoticeConfigData Load()
     {
         try
         {
-            if (File.Exists(configPath)) return JsonText.Read<NoticeConfigData>(File.ReadAllText(configPath)) ?? new();
+            if (RecordFile.Read(configPath) is { } kept) return JsonText.Read<NoticeConfigData>(kept) ?? new();
         }
         catch (Exception e) when (SafeFile.IsFileError(e) || e is JsonException)
         {
@@ -101,7 +101,7 @@ public class NoticeManager : Singleton<NoticeManager>
     {
         try
         {
-            SafeFile.Write(configPath, JsonText.Write(_kept), durable: false);
+            RecordFile.Write(configPath, JsonText.Write(_kept), durable: false);
         }
         catch (Exception e) when (SafeFile.IsFileError(e))
         {

@@ -23,8 +23,9 @@ public partial class LocalDataTools : Singleton<LocalDataTools>
         if (!File.Exists(path)) return [];
         try
         {
-            var text = Encoding.UTF8.GetString(Encryption(File.ReadAllBytes(path)));
-            return JsonText.Read<List<VerticalItemData>>(text) ?? [];
+            if (Seal.Check(Encryption(File.ReadAllBytes(path)), out var text) == false)
+                throw new InvalidDataException($"{path} is damaged.");
+            return JsonText.Read<List<VerticalItemData>>(Encoding.UTF8.GetString(text)) ?? [];
         }
         catch (Exception e) when (SafeFile.IsFileError(e) || e is JsonException)
         {
@@ -63,7 +64,7 @@ public partial class LocalDataTools : Singleton<LocalDataTools>
         var content = Encoding.UTF8.GetBytes(JsonText.Write(recent.Take(maxSaveCount).ToList()));
         try
         {
-            SafeFile.Write(PathOf(latestPath), Encryption(content), durable: false);
+            SafeFile.Write(PathOf(latestPath), Encryption(Seal.Add(content)), durable: false);
         }
         catch (Exception e) when (SafeFile.IsFileError(e))
         {

@@ -17,7 +17,9 @@ public partial class BackgroundChangeControl
         // Whoever comes later has to find the user there.
         PlayerLoader.TakePoints();
         if (own == null) return;
+
         var (place, angles) = (own.Node.Position, own.Node.Angles);
+        CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameGroup(place);
         LumoNetworkManager.Instance.Move(place.X, place.Y, place.Z, angles.X, angles.Y, angles.Z, MoveStatus.End);
     }
 }

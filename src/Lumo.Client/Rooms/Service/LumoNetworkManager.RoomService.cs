@@ -22,8 +22,11 @@ public partial class LumoNetworkManager
     bool playerActiveQuit, _isFollowTeamLeader;
     string _followLeaderId = "";
 
-    /// <summary>Set before matching: the people of the own team.</summary>
-    public List<string> teamMambers { get; set; } = [];
+    /// <summary>The user ids of the own team, for whom places are kept; empty without one.</summary>
+    public IReadOnlyList<string> teamMambers { get; set; } = [];
+
+    /// <summary>Somebody else leads the own team, and finds others to shoot with for all of it.</summary>
+    public bool IsLedByTeam { get; set; }
 
     /// <summary>The last one that was made up.</summary>
     public string FreedomShootRoomName { get; private set; } = "";
@@ -65,20 +68,12 @@ public partial class LumoNetworkManager
     }
 
     /// <summary>True as soon as a room is looked for. Where there is none, one is made.</summary>
-    public async Task<bool> StartMatching(byte matchPlayers)
-    {
-        if (!await Connect(LocaleKey.LumoNetworkManager_StartMatching_Toast)) return false;
-        await QuitRoom();
-        if (!RoomService.IsConnected) return false;
+    public Task<bool> StartMatching(byte matchPlayers) => Match(matchPlayers, () => RoomService.EnterRandom(
+        matchPlayers, new Dictionary<string, object> { [matchVersionKey] = matchVersion }, teamMambers));
 
-        _matchTimes++;
-        this.matchPlayers = matchPlayers;
-        Clear();
-        Introduce([]);
-        roomMode = RoomMode.multiple_match;
-        var expected = new Dictionary<string, object> { [matchVersionKey] = matchVersion };
-        return RoomService.EnterRandom(matchPlayers, expected, teamMambers);
-    }
+    /// <summary>The same in the room that the leader of the own team has found.</summary>
+    public Task<bool> JoinRoomWithName(string roomName, byte matchPlayers) =>
+        Match(matchPlayers, () => RoomService.Enter(roomName));
 
     /// <summary>Names a room for friends; the invitation carries the name.</summary>
     public string CreateFreedomShootRoomName(RoomMode mode) => FreedomShootRoomName =
@@ -169,6 +164,20 @@ public partial class LumoNetworkManager
         return JsonText.Write(card);
     }
 
+    async Task<bool> Match(byte players, Func<bool> enter)
+    {
+        if (!await Connect(LocaleKey.LumoNetworkManager_StartMatching_Toast)) return false;
+        await QuitRoom();
+        if (!RoomService.IsConnected) return false;
+
+        _matchTimes++;
+        matchPlayers = players;
+        Clear();
+        Introduce([]);
+        roomMode = RoomMode.multiple_match;
+        return enter();
+    }
+
     async Task<bool> Connect(string toast)
     {
         if (await ConnectToLumoServer(() => Dialogs.ShowLoadingDialog(), Dialogs.CloseLoadingDialog)) return true;
@@ -243,7 +252,7 @@ public partial class LumoNetworkManager
         _isFollowTeamLeader = true;
         while (_isFollowTeamLeader)
         {
-            RoomService.Find(_followLeaderId);
+            if (!InServiceRoom && await ConnectToLumoServer()) RoomService.Find(_followLeaderId);
             await Wait.Seconds(TeamPause);
         }
     }

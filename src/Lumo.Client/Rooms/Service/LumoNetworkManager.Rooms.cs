@@ -118,10 +118,16 @@ public partial class LumoNetworkManager
     /// <summary>None unless it is the user for whom the service vouches.</summary>
     static UserInformation? UserOf(RoomMember member)
     {
-        if (member.Properties.GetValueOrDefault(UserKey) is string json
-            && Argument.Json(json, out UserInformation? user) && user.id == member.UserId) return user;
-        EngineLog.Error("LoadPlayer Failed: user is empty!");
-        return null;
+        if (member.Properties.GetValueOrDefault(UserKey) is not string json
+            || !Argument.Json(json, out UserInformation? user) || user.id != member.UserId)
+        {
+            EngineLog.Error("LoadPlayer Failed: user is empty!");
+            return null;
+        }
+
+        // Labels understand tags, and this is what the member says of itself.
+        (user.name, user.intro) = (user.name.Replace('<', '‹'), user.intro.Replace('<', '‹'));
+        return user;
     }
 
     static CharacterConfig? BodyOf(RoomMember member)

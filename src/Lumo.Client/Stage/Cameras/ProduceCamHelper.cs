@@ -34,7 +34,11 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 
     /// <summary>From now on it begins with a whole group, which all its members see alike.</summary>
     /// <param name="place">Of the own avatar on the stage, whose middle the group stands around.</param>
-    public void FrameGroup(Vector3 place) => _groupOffset = place with { Y = 0 };
+    public void FrameGroup(Vector3 place)
+    {
+        _groupOffset = place with { Y = 0 };
+        if (Director._status == CameraStatus.Produce) ResetToEnter(false);
+    }
 
     /// <summary>It begins with the own avatar again.</summary>
     public void FrameSelf() => _groupOffset = default;

@@ -61,7 +61,7 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
         var loading = Load(parseData.assetType, address);
         var clip = loadMode == AssetLoadMode.Silent
             ? await loading
-            : await UIDialogManager.Instance.WhileLoading(loading);
+            : await UIDialogManager.Instance.WhileLoading(loading, null, ForgetLoading);
         if (wish != _wish)
         {
             Destroy(clip);
@@ -186,11 +186,11 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
     static async Task<string?> Fetch(string folder, string path)
     {
         var file = Path.Combine(Folders.Data, folder, path.Split('/')[^1]);
-        if (File.Exists(file)) return file;
+        if (await Wait.OnWorker(() => CacheFile.Read(file) != null)) return file;
         if (await HttpManager.Instance.DownloadWithGet(path) is not { } bytes) return null;
         try
         {
-            SafeFile.Write(file, bytes, durable: false);
+            CacheFile.Write(file, bytes);
             return file;
         }
         catch (Exception e) when (SafeFile.IsFileError(e))

@@ -116,14 +116,8 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
     {
         using var token = recordToken = new();
         var (finished, kept) = (false, false);
-        var work = new ProducePublishData
-        {
-            publishType = ProducePublishType.Video,
-            useMicrophone = Status.UseMicrophone,
-            shootType = $"{Status.ShootType}",
-            stickerText = StickersControl.Instance.GetText(),
-            inputContent = FoundUserTool.Instance.AppendRemindUser(LumoNetworkManager.Instance.GetOtherPlayers())
-        };
+        var work = StageWork.New(ProducePublishType.Video);
+        work.inputContent = FoundUserTool.Instance.AppendRemindUser(LumoNetworkManager.Instance.GetOtherPlayers());
         try
         {
             await Wait.FrameEnd();
@@ -179,11 +173,7 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
 
     static async Task TakeThumbnail(ProducePublishData work)
     {
-        var photo = await CameraManager.Instance.GetController()!.TakePhoto(
-            PhotoType.WholeRender, save: true, NewWork.TakesFolder);
-        Destroy(photo?.texture);
-        if (string.IsNullOrEmpty(photo?.path)) throw new IOException("There is no cover.");
-        (work.iconPath, work.thumbnails, work.thumbnailSize) = (photo.path, [photo.path], [photo.size]);
+        if (!await StageWork.TakeCover(work)) throw new IOException("There is no cover.");
     }
 
     /// <returns>False when something else than its time or the user has ended it.</returns>

@@ -13,7 +13,7 @@ public partial class UIScrollView
     /// <summary>The list moved during a refresh. Nothing else would fetch a short list's second page.</summary>
     bool _missedScroll;
 
-    bool _reloadWanted;
+    bool _reloadWanted, _hasPage;
 
     internal event Action? Refreshing;
 
@@ -112,7 +112,10 @@ public partial class UIScrollView
         ReserveFooterRoom(times: 1);
         ShowFooter(false);
 
+        if (waiting) waiting.Active = !_hasPage || dataList.Count == 0;
         var result = await Ask(_source.RefreshData, nameof(_source.RefreshData));
+        _hasPage |= result.state == Success;
+        if (Alive && waiting) waiting.Active = false;
         if (Alive && result.state == Success) ShowFirstPage(result.dataList ?? []);
         if (Alive) Refreshed?.Invoke(result.state);
         if (Alive) await CloseHeader(result.state);

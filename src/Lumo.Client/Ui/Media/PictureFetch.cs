@@ -20,7 +20,7 @@ sealed class PictureFetch(string url)
         try
         {
             var (size, isPicture) = await Probe();
-            var texture = await Wait.OnWorker(() => ReadCopy(size, isPicture));
+            var texture = File.Exists(CachePath) ? await Wait.OnWorker(() => ReadCopy(size, isPicture)) : null;
             if (texture == null) texture = await Download(isPicture);
             if (!texture) return null;
             texture.Name = _name;
@@ -62,8 +62,7 @@ sealed class PictureFetch(string url)
     {
         try
         {
-            if (size < 1 || new FileInfo(CachePath) is not { Exists: true } copy || copy.Length != size) return null;
-            var file = File.ReadAllBytes(CachePath);
+            if (size < 1 || CacheFile.Read(CachePath) is not { } file || file.Length != size) return null;
             return Decode(file, isPicture || file is [0x89, 0x50, 0x4E, 0x47, ..] or [0xFF, 0xD8, 0xFF, ..]);
         }
         catch (Exception e) when (SafeFile.IsFileError(e))
@@ -88,7 +87,7 @@ sealed class PictureFetch(string url)
         var texture = Decode(file, isPicture);
         try
         {
-            if (texture) SafeFile.Write(CachePath, file, durable: false);
+            if (texture) CacheFile.Write(CachePath, file);
             else if (isPicture) EngineLog.Warn("图片为空");
         }
         catch (Exception e) when (SafeFile.IsFileError(e))

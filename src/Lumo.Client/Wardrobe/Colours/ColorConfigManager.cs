@@ -46,7 +46,7 @@ public class ColorConfigManager : Singleton<ColorConfigManager>
     {
         try
         {
-            return File.Exists(FilePath) ? JsonText.Read<List<ColorConfigData>>(File.ReadAllText(FilePath)) ?? [] : [];
+            return RecordFile.Read(FilePath) is { } kept ? JsonText.Read<List<ColorConfigData>>(kept) ?? [] : [];
         }
         catch (Exception e) when (e is JsonException || SafeFile.IsFileError(e))
         {
@@ -59,7 +59,7 @@ public class ColorConfigManager : Singleton<ColorConfigManager>
     {
         try
         {
-            SafeFile.Write(FilePath, JsonText.Write(colorConfigs));
+            RecordFile.Write(FilePath, JsonText.Write(colorConfigs));
         }
         catch (Exception e) when (SafeFile.IsFileError(e))
         {

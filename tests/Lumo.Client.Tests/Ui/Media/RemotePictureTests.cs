@@ -72,13 +72,13 @@ public class RemotePictureTests : ClientTest
         Finish(_loader.GetTexture(url));
         _loader.CleanCache();
         var path = Path.Combine(Folders.Data, "webTextures", AssetManager.MD5HashString("a") + ".png");
-        if (copy == "damaged") File.WriteAllBytes(path, new byte[Png(8).Length]);
+        if (copy == "damaged") File.WriteAllBytes(path, [.. Png(8)[..^1], 1, .. File.ReadAllBytes(path)[Png(8).Length..]]);
         if (copy == "outdated") HostPicture("a.png", Png(64));
         if (copy == "unconfirmed") Server.Switches.Add(new("/a.png", Outcome.Fail) { Method = "HEAD" });
         _requests.Clear();
 
         Assert.Equal((width, requests), (Finish(_loader.GetTexture(url))!.Width, Requests));
-        Assert.Equal(Png(width), File.ReadAllBytes(path));
+        Assert.Equal(Png(width), CacheFile.Read(path));
     }
 
     [Theory]

@@ -21,9 +21,12 @@ public class TopicDataSource : ItemListDataSource<VerticalItemData>
 
     protected override async Task<List<VerticalItemData>?> RefreshDataAPICall()
     {
-        var topics = (await HttpManager.Instance.GetHotTopic()).Read<List<DataFromServer>>().data ?? [];
-        List<VerticalItemData> items = [.. topics.Select((topic, place) => topic.ToItem(VerticalItemData.Trending, place))];
+        var reply = (await HttpManager.Instance.GetHotTopic()).Read<List<DataFromServer>>();
         var recent = LocalDataTools.Instance.ReadTopics(History);
+        if (reply.data == null && recent.Count == 0) return null;
+
+        List<VerticalItemData> items =
+            [.. (reply.data ?? []).Select((topic, place) => topic.ToItem(VerticalItemData.Trending, place))];
         if (recent.Count > 0)
         {
             items.Insert(0, new()

@@ -123,9 +123,17 @@ sealed class LocalStorePlugIn : IPlugIn
 
     List<string> Purchases()
     {
-        if (!File.Exists(_file)) return [];
-        return HttpManager.TryReadRecord(File.ReadAllText(_file), out List<string>? kept) ? kept : [];
+        try
+        {
+            var text = RecordFile.Read(_file);
+            return text != null && HttpManager.TryReadRecord(text, out List<string>? kept) ? kept : [];
+        }
+        catch (InvalidDataException e)
+        {
+            EngineLog.Warn($"The purchases are lost. {e.Message}");
+            return [];
+        }
     }
 
-    void Keep(List<string> purchases) => SafeFile.Write(_file, JsonText.Write(purchases));
+    void Keep(List<string> purchases) => RecordFile.Write(_file, JsonText.Write(purchases));
 }
