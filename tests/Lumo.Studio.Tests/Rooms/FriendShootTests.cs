@@ -36,6 +36,14 @@ public class FriendShootTests : AppTest
         Assert.Single(Lumo.Character.CharacterManager.Instance.GetControllers());
     }
 
+    void InviteFriend()
+    {
+        Play("patience 60\ntap makePhotoButton\nwait ProduceSinglePanel\ntap settingButton\ntap inviteFriendsButton");
+        Play("wait FriendsCell\ntap FriendsCell/inviteButton");
+        WaitForFriend();
+        Play("tap FreedomShootInviteFriendsPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
+    }
+
     void AcceptInvitation()
     {
         Server.Switches.Do("invite-room", "");
@@ -49,10 +57,7 @@ public class FriendShootTests : AppTest
     [Fact]
     public void A_host_shoots_with_a_friend_and_names_them_in_the_post()
     {
-        Play("patience 40\ntap makePhotoButton\nwait ProduceSinglePanel\ntap settingButton\ntap inviteFriendsButton");
-        Play("wait FriendsCell\ntap FriendsCell/inviteButton");
-        WaitForFriend();
-        Play("tap FreedomShootInviteFriendsPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
+        InviteFriend();
         Play("tap FreedomShootInviteChooseLocalPanel/photoButton");
         var room = RoomManager.Instance.FreedomShootRoom!;
         Until(() => room.CanStartProduce);
@@ -80,10 +85,10 @@ public class FriendShootTests : AppTest
     [Fact]
     public void A_film_that_is_cut_off_leads_back_to_the_friends()
     {
-        AcceptInvitation();
-        RoomManager.Instance.FreedomShootRoom!.ChooseProduceType(new(true, ProduceMode.shortvideo, 15));
-        Network.UpdateRoomProperty("True", LumoNetworkManager.async_player_ready_all);
-        Play("wait ProducingPanel\nwait pauseButtonSingle\nwait 2");
+        InviteFriend();
+        var room = RoomManager.Instance.FreedomShootRoom!;
+        Until(() => room.CanStartProduce);
+        Play("tap startProduceButton\nwait ProducingPanel\nwait pauseButtonSingle\nwait 2");
         Server.Switches.Do("drop-socket", "");
         Play("wait ProducingPanel/exitButton\ntap ProducingPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
         Assert.Single(DraftDataManager.Instance.DraftDict);
