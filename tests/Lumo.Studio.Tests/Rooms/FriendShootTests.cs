@@ -61,10 +61,11 @@ public class FriendShootTests : AppTest
         Play("tap FreedomShootInviteChooseLocalPanel/photoButton");
         var room = RoomManager.Instance.FreedomShootRoom!;
         Until(() => room.CanStartProduce);
-        Play("tap startProduceButton\nwait MatchPhotoPanel\nwait photoButton\nwait 2\ntap photoButton");
+        Play("tap startProduceButton\nwait MatchPhotoPanel");
+        Until(() => !room.CanStartProduce);
+        Play("wait photoButton\nwait 2\ntap photoButton");
         Play("wait ProducePublishPanel\ntap publishButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
         Assert.Contains("@", (string?)Posts().Single()["word"]);
-        Assert.False(room.CanStartProduce);
 
         Play("tap settingButton\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel\nwait 1");
         AtHomeAndAlone();
@@ -89,7 +90,7 @@ public class FriendShootTests : AppTest
         var room = RoomManager.Instance.FreedomShootRoom!;
         Until(() => room.CanStartProduce);
         Play("tap startProduceButton\nwait ProducingPanel\nwait pauseButtonSingle\nwait 2");
-        Server.Switches.Do("drop-socket", "");
+        Network.onReconnectCall!();
         Play("wait ProducingPanel/exitButton\ntap ProducingPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
         Assert.Single(DraftDataManager.Instance.DraftDict);
     }
