@@ -43,6 +43,9 @@ public static class ClientSetup
         Account.OnEntered(() => ServerMetaData.GetExchangeRate(retry: false).Forget());
         Account.OnEntered(() => LumoNetworkManager.Instance.ConnectAndLogin());
         Account.OnEntered(() => CharacterManager.Instance.Init());
+
+        // The last run may have ended during a shoot, and the user would seem busy.
+        Account.OnEntered(() => new OnlineStatus().ReportOnlineStatus(OnlineStatus.Status.OnLine).Forget());
         Account.OnLeaving(WorldManager.Instance.LeaveAtSignOut);
         Account.OnDisconnecting(() => LumoNetworkManager.Instance.DisConnectedServer());
         Account.OnLeft(() => MissionManager.Instance.ResetMissionData());

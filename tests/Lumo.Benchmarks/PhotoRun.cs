@@ -28,9 +28,9 @@ sealed class PhotoRun : ITimedRun
         for (var i = 0; i < Photos; i++)
         {
             var (began, thread, used) = (Stopwatch.GetTimestamp(), ThreadClock.Milliseconds, Environment.CpuUsage.TotalTime);
-            var photo = TakePhoto();
+            var photo = StageWork.TakePhoto();
             while (!photo.IsCompleted) Loop.Step();
-            if (!photo.Result) throw new IOException("A photo was not kept.");
+            if (photo.Result == null) throw new IOException("A photo was not kept.");
             wall[i] = Stopwatch.GetElapsedTime(began).TotalMilliseconds;
             own[i] = ThreadClock.Milliseconds - thread;
             all[i] = (Environment.CpuUsage.TotalTime - used).TotalMilliseconds;
@@ -40,13 +40,5 @@ sealed class PhotoRun : ITimedRun
         Bench.Report("on the clock, median", Bench.Percentile(wall, 50), "ms");
         Bench.Report("processor time of all threads, median", Bench.Percentile(all, 50), "ms");
         return Bench.Report("processor time of the main thread, 95 %", Bench.Percentile(own, 95), "ms", Longest);
-    }
-
-    static async Task<bool> TakePhoto()
-    {
-        var photo = await CameraManager.Instance.GetController()!.TakePhoto(
-            PhotoType.WholeRender, save: true, NewWork.TakesFolder);
-        EngineObject.Destroy(photo?.texture);
-        return NewWork.Keep(new() { assetPath = photo?.path, assetSize = photo?.size ?? 0 });
     }
 }

@@ -1,9 +1,6 @@
 using System.Collections.Concurrent;
-using System.Diagnostics;
 using Lumo.App.Data;
-using Lumo.Desktop;
 using Lumo.Server;
-using Lumo.Testing;
 
 namespace Lumo.Benchmarks;
 
@@ -36,15 +33,15 @@ sealed class PublishRun : ITimedRun
     const string Publish = "tap publishButton\nwait ProduceSinglePanel\nwait 1\n";
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(4);
 
-    readonly TempFolder _temp = new();
     readonly ConcurrentQueue<SeenRequest> _seen = [];
-    readonly ConcurrentQueue<string> _said = [];
-    LumoServer _server;
+    RealPrograms _programs;
     int _faults;
 
     public string Name => "publish";
 
-    public string About => "a film whose upload is cut 20 times, and programs killed at ten moments until it is posted; takes numbers of moments";
+    public string About =>
+        "a film whose upload is cut 20 times, programs killed at eleven moments until it is posted, and an account signed in "
+        + "elsewhere meanwhile; takes numbers: 0 for the cuts, 1 to 11 for the moments, 12 for the account";
 
     /// <summary>In their order. Each is looked for until it has come.</summary>
     IReadOnlyList<(string Name, Func<string, bool> Reached)> Moments =>
@@ -55,6 +52,7 @@ sealed class PublishRun : ITimedRun
         ("keeping the film", data => Any(data, "draftContent", "*.mp4", 1)),
         ("asking for leave to store", _ => Asked("/oss/token")),
         ("storing the cover", _ => Stored(1)),
+        ("sending the film", _ => Sending()),
         ("storing the film", _ => Stored(2)),
         ("having it prepared", _ => Asked("/transcode")),
         ("waiting for that", _ => _seen.Count(request => request.Path.StartsWith("/transcode")) > 1),
@@ -63,14 +61,12 @@ sealed class PublishRun : ITimedRun
 
     public bool Run(string[] arguments)
     {
-        using var temp = _temp;
-        _server = LumoServer.StartAsync(new() { DataFolder = _temp["server"], Residents = ResidentMode.Off })
-            .GetAwaiter().GetResult();
-        _server.Switches.Requested += _seen.Enqueue;
+        using var programs = _programs = new();
+        programs.Server.Switches.Requested += _seen.Enqueue;
         if (arguments is [] or ["0", ..]) CutUploads();
         foreach (var (index, moment) in Moments.Index().Where(moment => arguments is [] || arguments.Contains($"{moment.Index + 1}")))
             Kill(index + 1, moment.Name, moment.Reached);
-        _server.StopAsync().GetAwaiter().GetResult();
+        if (arguments is [] || arguments.Contains($"{Moments.Count + 1}")) SignInElsewhere();
         return Bench.Report("faults", _faults, "", limit: 0);
     }
 
@@ -80,15 +76,18 @@ sealed class PublishRun : ITimedRun
 
     bool Asked(string path) => _seen.Any(request => request.Path.StartsWith(path));
 
+    bool Sending() =>
+        _seen.Any(request => request.Method is "PUT" or "POST" && request.Path.StartsWith(Uploads.TrimEnd('*')));
+
     bool Stored(int files) => _seen.Count(request => request.Method is "PUT" or "POST" && request.Path.Contains("lumo-")) >= files;
 
     void CutUploads()
     {
-        var (data, user) = SignIn(0);
-        _server.Switches.Add(new(Uploads, Outcome.Drop) { Times = Cuts });
+        var (data, user) = _programs.SignIn(0);
+        _programs.Server.Switches.Add(new(Uploads, Outcome.Drop) { Times = Cuts });
         var tries = string.Concat(Enumerable.Repeat(
             "tap publishButton\nwait PopupDialogMessageBox\ntap PopupDialogMessageBox/button1\n", Cuts));
-        var program = Start(data, Film + tries + Publish);
+        var program = _programs.Start(data, Film + tries + Publish);
         var film = Take(data, program);
         End(program);
         var (posts, drafts) = State(data, user);
@@ -98,25 +97,52 @@ sealed class PublishRun : ITimedRun
 
     void Kill(int number, string moment, Func<string, bool> reached)
     {
-        var (data, user) = SignIn(number);
+        var (data, user) = _programs.SignIn(number);
         _seen.Clear();
-        using var program = Start(data, Film + Publish);
+
+        // The backend takes the film only when the program is gone.
+        var hold = moment.StartsWith("sending") ? _programs.Server.Switches.Add(new(Uploads, Outcome.Hold)) : null;
+        using var program = _programs.Start(data, Film + Publish);
         var came = SpinWait.SpinUntil(() => program.HasExited || reached(data), Patience);
         var late = program.HasExited;
         program.Kill();
-        program.WaitForExit();
-        Expect(came && !late, $"\"{moment}\" never came: {_said.LastOrDefault(line => line != "")}");
+        hold?.Dispose();
+        Expect(came && !late, $"\"{moment}\" never came: {program.LastWord}");
 
         // The next start puts in order what the last one has left.
-        End(Start(data, "patience 90\nwait MainPanel\nwait 12\n"));
-        var (posts, drafts) = State(data, user);
-        var works = posts.Select(address => Path.GetFileName(address)).Union(drafts).Count();
-        Console.WriteLine($"killed while {moment}: {posts.Count} posts, {drafts.Count} drafts");
-        Expect(works == 1 && posts.Count <= 1, $"killed while {moment}: {works} works");
+        End(_programs.Start(data, "patience 90\nwait MainPanel\nwait 12\n"));
+        ExpectOne(data, user, $"killed while {moment}");
     }
 
+    /// <summary>The film is on its way when the account is signed in on another device.</summary>
+    void SignInElsewhere()
+    {
+        var number = Moments.Count + 1;
+        var (data, user) = _programs.SignIn(number);
+        _seen.Clear();
+        var hold = _programs.Server.Switches.Add(new(Uploads, Outcome.Hold));
+        var program = _programs.Start(data, Film + "tap publishButton\nwait PopupDialogMessageBox\nwait 0.5\n"
+            + "tap PopupDialogMessageBox/button1\nwait LoginStartPanel\nwait 3\n");
+        SpinWait.SpinUntil(() => program.HasExited || Sending(), Patience);
+        _programs.Server.Switches.SignIn(Phone(number));
+        Thread.Sleep(3 * Second);
+        hold.Dispose();
+        End(program);
+        ExpectOne(data, user, "signed in elsewhere");
+    }
+
+    void ExpectOne(string data, long user, string what)
+    {
+        var (posts, drafts) = State(data, user);
+        var works = posts.Select(address => Path.GetFileName(address)).Union(drafts).Count();
+        Console.WriteLine($"{what}: {posts.Count} posts, {drafts.Count} drafts");
+        Expect(works == 1 && posts.Count <= 1, $"{what}: {works} works");
+    }
+
+    static string Phone(int number) => $"{13800000100 + number}";
+
     /// <summary>Waits for the film among the drafts, and answers what it holds.</summary>
-    static byte[] Take(string data, Process program)
+    static byte[] Take(string data, RealProgram program)
     {
         string[] found = [];
         var drafts = Path.Combine(data, "draftContent");
@@ -128,7 +154,7 @@ sealed class PublishRun : ITimedRun
     /// <summary>A mark of all pictures and sounds as they are stored; the backend gives films a new wrapping.</summary>
     string Pictures(byte[] film)
     {
-        var file = _temp["film.mp4"];
+        var file = _programs.Temp["film.mp4"];
         File.WriteAllBytes(file, film);
         using var tool = new MediaTool("ffmpeg", ["-i", file, "-map", "0", "-c", "copy", "-f", "md5", "-"]);
         using var mark = new StreamReader(tool.Output);
@@ -139,7 +165,7 @@ sealed class PublishRun : ITimedRun
     {
         var film = new Uri(address);
         using var client = new HttpClient();
-        using var request = new HttpRequestMessage(HttpMethod.Get, $"http://{_server.Endpoints.Http}{film.PathAndQuery}");
+        using var request = new HttpRequestMessage(HttpMethod.Get, $"http://{_programs.Server.Endpoints.Http}{film.PathAndQuery}");
         request.Headers.Host = film.Host;
         using var reply = client.Send(request);
         using var bytes = new MemoryStream();
@@ -150,50 +176,16 @@ sealed class PublishRun : ITimedRun
     /// <summary>The addresses of what is published, and the names of the drafts.</summary>
     (List<string> Posts, List<string> Drafts) State(string data, long user)
     {
-        var posts = _server.Backend.Db.Read(sql => sql.Rows(
+        var posts = _programs.Server.Backend.Db.Read(sql => sql.Rows(
             "SELECT stream FROM post WHERE account = ?1", row => row.GetString(0), user));
         using var engine = new Bench(Output.None, options => options.Data = data);
         DraftDataManager.Instance.Init(user);
         return ([.. posts], [.. DraftDataManager.Instance.DraftDict.Keys]);
     }
 
-    (string Data, long User) SignIn(int number)
+    void End(RealProgram program)
     {
-        var data = _temp[$"data-{number}"];
-        Profile.Prepare(data);
-        var outfit = File.ReadAllText(Path.Combine(
-            ContentFolders.Source, "avatar", "outfits", "cf_toon_default_character_config.json"));
-        var (id, token) = _server.Switches.SignIn($"{13800000100 + number}", $"Mira{number}", outfit);
-        using var engine = new Bench(Output.None, options => options.Data = data);
-        Prefs.Set("UserAgreement", "1");
-        Prefs.Set(LocalDataStore.UserTokenKey, token);
-        Prefs.Set(LocalDataStore.UserIdKey, $"{id}");
-        Prefs.Save();
-        return (data, id);
-    }
-
-    Process Start(string data, string script)
-    {
-        var file = _temp.Write("script.txt", script);
-        var program = Process.Start(new ProcessStartInfo("dotnet",
-        [
-            typeof(Profile).Assembly.Location, "--offscreen", "--data", data, "--language", "en",
-            "--server", $"{_server.Endpoints.Http}", "--script", file
-        ]) { RedirectStandardError = true })!;
-        _said.Clear();
-        program.ErrorDataReceived += (_, line) => _said.Enqueue(line.Data ?? "");
-        program.BeginErrorReadLine();
-        return program;
-    }
-
-    void End(Process program)
-    {
-        using (program)
-        {
-            if (!program.WaitForExit(Patience)) program.Kill();
-            Expect(program.WaitForExit(Second) && program.ExitCode == 0,
-                $"the program has not played its script: {_said.LastOrDefault(line => line != "")}");
-        }
+        using (program) Expect(program.End(), $"the program has not played its script: {program.LastWord}");
     }
 
     void Expect(bool holds, string otherwise)

@@ -61,6 +61,26 @@ public class MissionTests : ServerTest
     }
 
     [Fact]
+    public async Task What_is_taken_back_and_done_again_counts_once_a_day()
+    {
+        GoTo(3, 5);
+        var (user, author) = (Person(), Person());
+        var post = Publish(author);
+        for (var day = 5; day <= 6; day++)
+        {
+            GoTo(3, day);
+            for (var i = 0; i < 3; i++)
+            {
+                (await Post(user, "/stream/star", ("streamId", post))).Ok();
+                (await Post(user, "/stream/star/cancel", ("streamId", post))).Ok();
+            }
+            Assert.Equal("1/5 0", await Progress(user, FiveLikes));
+        }
+        (await Post(user, "/stream/star", ("streamId", Publish(author)))).Ok();
+        Assert.Equal("2/5 0", await Progress(user, FiveLikes));
+    }
+
+    [Fact]
     public async Task Every_deed_counts_in_its_own_mission_once_a_day_wherever_one_travels()
     {
         Clock.Zone = TimeZoneInfo.CreateCustomTimeZone("east", TimeSpan.FromHours(12), null, null);

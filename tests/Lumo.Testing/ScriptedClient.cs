@@ -48,6 +48,16 @@ public sealed class ScriptedClient : IDisposable
         }
     }
 
+    /// <summary>Everything that has come so far is forgotten: for long runs.</summary>
+    public void Forget()
+    {
+        lock (_received)
+        {
+            _received.Clear();
+            _unclaimed.Clear();
+        }
+    }
+
     public bool IsOpen => !_reading.IsCompleted;
 
     /// <summary>Connects and signs in, or fails.</summary>

@@ -63,9 +63,8 @@ public partial class App
         LumoAnalyticService.Instance.LogSignIn($"{userId}");
         PushFirstPanel(UIPanelManager.mainPanel);
         HideLoadingPanel();
-        await Wait.Seconds(1);
-        // The world server may have ended the sign-in meanwhile.
-        if (DataManager.Instance.userInfo?.id != userId) return;
+
+        // At once: a home screen without an avatar on its way would let the user shoot on an empty stage.
         await CharacterManager.Instance.CreatePlayer(userId, Vector3.Zero, config);
     }
 

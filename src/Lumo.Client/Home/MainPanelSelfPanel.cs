@@ -31,9 +31,11 @@ public class MainPanelSelfPanel : MainPanelBase
 
     static LumoCharaCon? Avatar => CharacterManager.Instance.GetController();
 
-    static bool AvatarIsFree => RoomManager.Instance.ActiveRoom is null or { Mode: RoomMode.multiple_match };
+    /// <summary>It has not been taken by a room, nor by a map that is on its way.</summary>
+    static bool AvatarIsFree => RoomManager.Instance.ActiveRoom is null or { Mode: RoomMode.multiple_match }
+        && WorldManager.Instance is { isMapLoading: false, MapId: 0 };
 
-    /// <summary>It is this tab that the user sees, and no room has taken the avatar.</summary>
+    /// <summary>It is this tab that the user sees.</summary>
     bool OwnsStage => this && Running && UIPanelManager.Instance.GetCurrentPanel() == mainPanel
         && Avatar && AvatarIsFree;
 

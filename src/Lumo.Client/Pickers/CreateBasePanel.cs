@@ -19,15 +19,14 @@ public abstract class CreateBasePanel : BasePanel
         Sheet.Use(Kind.List, Kind.Tabs);
         Sheet.backButton.Clicked.Add(Close);
         Pieces.Add(Sheet.list_Panel, UIObjectAnimationHelper.Bottom);
+
+        // While it slides in, so that it arrives with its pictures.
+        Sheet.Open().Forget();
     }
 
     public override void OnBeforeEnter() => _data.onEnterBefore?.Invoke();
 
-    public override void OnEnter()
-    {
-        _data.onEnter?.Invoke();
-        Sheet.Open().Forget();
-    }
+    public override void OnEnter() => _data.onEnter?.Invoke();
 
     public override void OnBeforeExit() => _data.onExitBefore?.Invoke();
 

@@ -37,7 +37,7 @@ public class PickerSheet : Component
         tabs.Chosen = Show;
     }
 
-    /// <summary>Once; a picker that comes back finds its lists as they were.</summary>
+    /// <summary>Loads the tabs and the list of the first one.</summary>
     public async Task Open()
     {
         if (_shown) return;

@@ -17,15 +17,10 @@ public abstract class ProducePopSubPanel : SheetPopupPanel
         exitButton = Picker.backButton;
         base.OnLoad(data);
         Picker.Use(Kind.List, Kind.Tabs);
+        Picker.Open().Forget();
     }
 
     public override void OnBeforeEnter() => _data.onEnterBefore?.Invoke();
-
-    public override void OnEnter()
-    {
-        base.OnEnter();
-        Picker.Open().Forget();
-    }
 
     public override void OnBeforeExit() => _data.onExitBefore?.Invoke();
 }

@@ -39,7 +39,7 @@ sealed class AssetSetter<T>(
         var overtaken = _wish.For(address);
         if (address == shown()) return true;
         var loading = load(address, overtaken);
-        var asset = (await UIDialogManager.Instance.WhileLoading(loading, new() { assets = [address] })).asset;
+        var asset = (await UIDialogManager.Instance.WhileLoading(loading, new() { assets = [address] }, Forget)).asset;
         if (overtaken.IsCancellationRequested)
         {
             AssetManager.Instance.DestroyInstance(asset);

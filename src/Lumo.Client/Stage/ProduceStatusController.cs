@@ -1,4 +1,5 @@
 using Lumo.App.Data;
+using Lumo.App.Panel;
 using Lumo.App;
 using Lumo.Character;
 
@@ -15,6 +16,8 @@ public enum ShootType
 /// <summary>The shoot that is under way: its kind, and whether it uses microphone and face capture.</summary>
 public class ProduceStatusController : Singleton<ProduceStatusController>
 {
+    const float MessageSeconds = 2;
+
     public ShootType ShootType;
 
     /// <summary>Set while the selfie camera plays.</summary>
@@ -61,6 +64,13 @@ public class ProduceStatusController : Singleton<ProduceStatusController>
             EngineLog.Info($"_useMicrophone = {value}");
             onMicrophoneChange?.Invoke(value);
         }
+    }
+
+    /// <summary>It does not start, or has been taken away. The shoot goes on without the user's voice.</summary>
+    public void LoseMicrophone()
+    {
+        UseMicrophone = false;
+        UIDialogManager.Instance.Toast(Locale.GetText("ProduceMicrophoneButton/Template/lost"), MessageSeconds);
     }
 
     /// <summary>Off also ends the selfie.</summary>

@@ -20,17 +20,11 @@ internal sealed class ResourceFolder
         IsSource = Directory.Exists(Path.Combine(Content, "style"));
         List("resources");
         foreach (var name in Beside) List(name);
-        ReadAwaited();
     }
 
     public string Content { get; }
 
     public bool IsSource { get; }
-
-    /// <summary>
-    /// Classes that templates may name although they do not exist yet, with their lines in "awaited.txt".
-    /// </summary>
-    public Dictionary<string, int> Awaited { get; } = [];
 
     public IEnumerable<string> Paths => _files.Keys;
 
@@ -93,13 +87,6 @@ internal sealed class ResourceFolder
     }
 
     public static bool IsXml(string file) => file.EndsWith(".xml", StringComparison.Ordinal);
-
-    void ReadAwaited()
-    {
-        string[] places = [Path.Combine(Content, "awaited.txt"), Path.Combine(Content, "resources", "awaited.txt")];
-        if (Array.Find(places, File.Exists) is not { } file) return;
-        foreach (var line in TextTable.ReadFile(file)) Awaited[line[0]] = line.Number;
-    }
 
     void List(string name)
     {

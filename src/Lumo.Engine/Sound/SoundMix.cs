@@ -59,9 +59,10 @@ static class SoundMix
         SoundPace.Wake();
     }
 
-    public static void Remove(Microphone microphone)
+    /// <summary>False when it was gone already.</summary>
+    public static bool Remove(Microphone microphone)
     {
-        lock (Gate) Microphones.Remove(microphone);
+        lock (Gate) return Microphones.Remove(microphone);
     }
 
     /// <summary>The next block, good until the one after it.</summary>

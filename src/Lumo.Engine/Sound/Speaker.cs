@@ -8,10 +8,17 @@ sealed unsafe class Speaker : IDisposable
 {
     const int BytesPerMillisecond = SoundMix.Rate / 1000 * SoundMix.Channels * sizeof(float);
 
-    /// <summary>Played first, so that a block that comes a little late leaves no gap.</summary>
-    static readonly float[] Cushion = new float[SoundMix.BlockSamples * 5];
+    const int BlockMilliseconds = 1000 * SoundMix.BlockFrames / SoundMix.Rate, MostCushion = 9;
+
+    static readonly float[] Silence = new float[SoundMix.BlockSamples];
 
     readonly SDL_AudioStream* _stream;
+
+    /// <summary>
+    /// Blocks that wait ahead of what is heard, so that one that comes a little late leaves no gap. Each gap shows that
+    /// this machine needs one more; and all who speak with the user wait for it.
+    /// </summary>
+    int _cushion = 2;
 
     Speaker(SDL_AudioStream* stream) => _stream = stream;
 
@@ -31,7 +38,7 @@ sealed unsafe class Speaker : IDisposable
     /// <summary>None without a device.</summary>
     public static Speaker? Open()
     {
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return null;
+        if (!SoundSystem.Enter()) return null;
         var format = new SDL_AudioSpec
         {
             format = SDL_AudioFormat.SDL_AUDIO_F32LE,
@@ -41,7 +48,7 @@ sealed unsafe class Speaker : IDisposable
         var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
         if (stream == null)
         {
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+            SoundSystem.Leave();
             return null;
         }
 
@@ -53,17 +60,22 @@ sealed unsafe class Speaker : IDisposable
     public void Play(float[] block)
     {
         var waiting = SDL_GetAudioStreamQueued(_stream) / BytesPerMillisecond;
-        if (waiting == 0) Put(Cushion);
+        if (waiting == 0)
+        {
+            _cushion = Math.Min(_cushion + 1, MostCushion);
+            for (var i = 0; i < _cushion; i++) Put(Silence);
+        }
 
         // The device's clock is not ours: a pace that nobody hears evens them out.
-        SDL_SetAudioStreamFrequencyRatio(_stream, waiting switch { < 15 => 0.998f, > 90 => 1.002f, _ => 1 });
+        var wanted = _cushion * BlockMilliseconds;
+        SDL_SetAudioStreamFrequencyRatio(_stream, waiting < wanted / 2 ? 0.998f : waiting > wanted * 2 ? 1.002f : 1);
         Put(block);
     }
 
     public void Dispose()
     {
         SDL_DestroyAudioStream(_stream);
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        SoundSystem.Leave();
     }
 
     void Put(float[] samples)

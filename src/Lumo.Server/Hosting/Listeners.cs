@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using Lumo.Server.Http;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
@@ -14,6 +15,9 @@ namespace Lumo.Server.Hosting;
 /// </summary>
 internal sealed class Listeners : IAsyncDisposable
 {
+    // Systems take the ports of outgoing connections from above. A port from below is still free after a restart.
+    const int FirstPort = 12_000, EndOfPorts = 32_768;
+
     static readonly TimeSpan Grace = TimeSpan.FromSeconds(1);
 
     readonly Backend _backend;
@@ -43,8 +47,8 @@ internal sealed class Listeners : IAsyncDisposable
         options.Listen(address, world, port => ServeRaw(port, backend.Routes.WorldSocket, "world"));
         options.Listen(address, rooms, port => ServeRaw(port, backend.Routes.RoomSocket, "room"));
 
-        var sockets = new SocketTransportFactory(Options.Create(new SocketTransportOptions()),
-            NullLoggerFactory.Instance);
+        var transport = new SocketTransportOptions { CreateBoundListenSocket = Bind };
+        var sockets = new SocketTransportFactory(Options.Create(transport), NullLoggerFactory.Instance);
         _kestrel = new KestrelServer(Options.Create(options), sockets, NullLoggerFactory.Instance);
     }
 
@@ -59,6 +63,24 @@ internal sealed class Listeners : IAsyncDisposable
         using var patience = new CancellationTokenSource(Grace);
         await _kestrel.StopAsync(patience.Token);
         _kestrel.Dispose();
+    }
+
+    static Socket Bind(EndPoint wanted)
+    {
+        if (wanted is not IPEndPoint { Port: 0 } any) return SocketTransportOptions.CreateDefaultBoundListenSocket(wanted);
+
+        while (true)
+        {
+            try
+            {
+                return SocketTransportOptions.CreateDefaultBoundListenSocket(
+                    new IPEndPoint(any.Address, Random.Shared.Next(FirstPort, EndOfPorts)));
+            }
+            catch (SocketException failure) when (failure.SocketErrorCode == SocketError.AddressAlreadyInUse)
+            {
+                // Another one, then.
+            }
+        }
     }
 
     static IPEndPoint Reachable(ListenOptions port)

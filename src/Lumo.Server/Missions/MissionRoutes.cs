@@ -106,7 +106,8 @@ internal sealed class MissionRoutes : IArea
     {
         if (_backend.Residents.Find(account) != null) return;
 
-        foreach (var mission in _book.Daily.Missions.Where(mission => mission.Event == deed))
+        var daily = IsFirstToday(sql, deed, account, subject) ? _book.Daily.Missions : [];
+        foreach (var mission in daily.Where(mission => mission.Event == deed))
         {
             sql.Run("""
                 INSERT INTO mission (account, mission, day, progress, claimed) VALUES (?1, ?2, ?3, 1, 0)
@@ -121,6 +122,12 @@ internal sealed class MissionRoutes : IArea
             if (Invited(sql, account) == mission.Times) _backend.Gifts.Hand(sql, account, RewardOf(mission), Reason);
         }
     }
+
+    /// <summary>A heart that is taken back and given again is still the same one.</summary>
+    bool IsFirstToday(Sql sql, Deed deed, long account, long subject) => sql.Run("""
+        INSERT INTO deed (account, kind, subject, day) VALUES (?1, ?2, ?3, ?4)
+        ON CONFLICT (account, kind, subject) DO UPDATE SET day = ?4 WHERE day < ?4
+        """, account, (int)deed, subject, _backend.Today) > 0;
 
     static int Invited(Sql sql, long account) =>
         (int)sql.Number("SELECT count(*) FROM account WHERE invited_by = ?1", account);

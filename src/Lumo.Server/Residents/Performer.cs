@@ -17,8 +17,8 @@ namespace Lumo.Server.Residents;
 internal sealed class Performer
 {
     const string Loaded = "async_load_player", Ready = "async_player_ready", AllReady = "async_player_ready_all",
-        Publishing = "async_player_publish", Place = "async_player_location", Resets = "room_commandSyncType",
-        Pose = "async_player_asset_action", Type = "room_type";
+        Publishing = "async_player_publish", Filming = "async_player_film", Place = "async_player_location",
+        Resets = "room_commandSyncType", Pose = "async_player_asset_action", Type = "room_type";
 
     /// <summary>The signals: do this, and a choice has changed.</summary>
     const int Command = 1, Notice = 2;
@@ -156,7 +156,7 @@ internal sealed class Performer
                 break;
             case Told.BodyOneofCase.Changed:
                 var member = Room!.Members.FirstOrDefault(member => member.Number == told.Changed.Member);
-                if (!IsMatch && member != null && IsPerson(member)) ReactToPerson(told.Changed.Change);
+                if (member != null && IsPerson(member)) ReactToPerson(told.Changed.Change);
                 break;
         }
     }
@@ -185,6 +185,8 @@ internal sealed class Performer
     {
         foreach (var entry in change.Entries)
         {
+            if (entry.Key == Filming) Later(0.2, () => Report(Filming, true));
+            if (IsMatch) continue;
             if (entry.Key == Ready && entry.Value?.Flag == true && _isHost) Later(2, Start);
             if (entry.Key == Publishing && entry.Value?.Flag == false) EndRound();
         }

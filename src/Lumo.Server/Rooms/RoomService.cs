@@ -34,8 +34,10 @@ internal sealed class RoomService(Backend backend) : IArea
             var link = new RoomLink(backend, connection);
             return link.ServeAsync(call => Receive(link, call), () => Lose(link));
         };
-        routes.Actions["drop-rooms"] = _ =>
-            backend.World.Post(() => _links.Values.ToList().ForEach(link => link.Abort()));
+        routes.Actions["drop-rooms"] = account => backend.World.Post(() =>
+        {
+            foreach (var link in _links.Values.Where(link => account == "" || link.Guest?.User == account).ToList()) link.Abort();
+        });
 
         backend.Sessions.Ended += (account, _) => backend.World.Post(() => SignOut(account));
     }
@@ -122,7 +124,9 @@ internal sealed class RoomService(Backend backend) : IArea
                 Leave(link.Guest!);
                 return new Told { Left = true };
             case Call.BodyOneofCase.Room:
-                RoomOf(link).Change(call.Room);
+                var room = RoomOf(link);
+                RoomRights.Require(link.Guest!, call.Room);
+                room.Change(call.Room);
                 return new Told();
             case Call.BodyOneofCase.Self:
                 RoomOf(link).ChangeMember(link.Guest!, call.Self.Entries);

@@ -16,7 +16,7 @@ internal sealed class Member(WorldRoom room, Visitor visitor, Pose pose) : IWorl
 
     readonly List<(LumoMsgType Type, IMessage Push)> _waiting = [];
     readonly Dictionary<PoseType, uint> _poses = [];
-    bool _isLoading;
+    IDisposable? _loading;
 
     public WorldRoom Room => room;
 
@@ -37,15 +37,12 @@ internal sealed class Member(WorldRoom room, Visitor visitor, Pose pose) : IWorl
         _poses.Select(pose => new PlayerPose { PoseType = pose.Key, PoseId = pose.Value });
 
     /// <summary>Only its first poses tell that a client shows the map.</summary>
-    public void BeginLoading()
-    {
-        _isLoading = true;
-        room.After(LoadingLimit, EndLoading);
-    }
+    public void BeginLoading() => _loading = room.After(LoadingLimit, EndLoading);
 
     public void EndLoading()
     {
-        _isLoading = false;
+        _loading?.Dispose();
+        _loading = null;
         _waiting.ForEach(push => visitor.Push(push.Type, push.Push));
         _waiting.Clear();
     }
@@ -55,7 +52,7 @@ internal sealed class Member(WorldRoom room, Visitor visitor, Pose pose) : IWorl
     /// <summary>For what concerns the objects of the scene.</summary>
     public void PushToScene(LumoMsgType type, IMessage push)
     {
-        if (_isLoading) _waiting.Add((type, push));
+        if (_loading != null) _waiting.Add((type, push));
         else visitor.Push(type, push);
     }
 
@@ -63,5 +60,9 @@ internal sealed class Member(WorldRoom room, Visitor visitor, Pose pose) : IWorl
 
     public void Pause() => room.Pause(this);
 
-    public void Leave(PlayerChangeReason reason) => room.Dismiss(this, reason);
+    public void Leave(PlayerChangeReason reason)
+    {
+        _loading?.Dispose();
+        room.Dismiss(this, reason);
+    }
 }

@@ -7,11 +7,13 @@ sealed class FuzzRun : ITimedRun
 {
     const int MostKeptMegabytes = 32;
 
-    static readonly (string Name, Action<ClientBench, Random, int> Feed)[] Targets =
+    static readonly (string Name, Func<string, Random, int, bool> Try)[] Targets =
     [
-        ("frames", FrameFuzz.Feed),
-        ("replies", ReplyFuzz.Feed),
-        ("links", LinkFuzz.Feed),
+        ("frames", (what, random, count) => Survives(what, Client, client => FrameFuzz.Feed(client, random, count))),
+        ("replies", (what, random, count) => Survives(what, Client, client => ReplyFuzz.Feed(client, random, count))),
+        ("links", (what, random, count) => Survives(what, Client, _ => LinkFuzz.Feed(random, count))),
+        ("people", (what, random, count) => Survives(what, Plaza, plaza => PeopleFuzz.Feed(plaza, random, count))),
+        ("avatars", (what, random, count) => Survives(what, Plaza, plaza => AvatarFuzz.Feed(plaza, random, count))),
     ];
 
     public string Name => "fuzz";
@@ -23,16 +25,19 @@ sealed class FuzzRun : ITimedRun
         var count = int.Parse(arguments.ElementAtOrDefault(0) ?? "100000");
         var seed = int.Parse(arguments.ElementAtOrDefault(1) ?? "1");
         var chosen = Targets.Where(target => target.Name == (arguments.ElementAtOrDefault(2) ?? target.Name));
-        return chosen.Count(target =>
-            !Survives($"{count} {target.Name}", client => target.Feed(client, new(seed), count))) == 0;
+        return chosen.Count(target => !target.Try($"{count} {target.Name}", new(seed), count)) == 0;
     }
 
-    static bool Survives(string what, Action<ClientBench> feed)
+    static ClientBench Client() => new();
+
+    static PlazaBench Plaza() => new(Output.None, options => options.WorldRequestRate = int.MaxValue);
+
+    static bool Survives<T>(string what, Func<T> open, Action<T> feed) where T : IDisposable
     {
-        using var client = new ClientBench();
+        using var bench = open();
         var (warnings, faults, before) = (0, 0, GC.GetTotalMemory(forceFullCollection: true));
         EngineLog.Written += Count;
-        feed(client);
+        feed(bench);
         EngineLog.Written -= Count;
 
         var kept = (GC.GetTotalMemory(forceFullCollection: true) - before) / 1e6;

@@ -14,7 +14,7 @@ static class LinkFuzz
         "kuvo://://://", "https://example.org:99999/[", "mailto://a@b", "file:///bin/sh", "javascript://%0aalert(1)",
     ];
 
-    public static void Feed(ClientBench client, Random random, int count)
+    public static void Feed(Random random, int count)
     {
         var panels = UIPanelManager.Instance;
         panels.PushPanel("WebViewPanel", "");

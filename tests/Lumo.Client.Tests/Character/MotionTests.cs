@@ -1,4 +1,5 @@
 using Lumo.App.Data;
+using Lumo.App.Produce;
 using Lumo.AssetBundles;
 using Lumo.Character;
 using Lumo.Interaction;
@@ -42,6 +43,27 @@ public class MotionTests : WardrobeTest
         Frames();
         Assert.True(Animation.IsDefaultAnimation);
         Assert.Equal(before, Held);
+    }
+
+    [Fact]
+    public void A_motion_can_take_the_place_of_what_an_animator_shows()
+    {
+        var (before, motions) = (Held, new ProduceActionsController(Animation.animator));
+        Assert.True(Do(Wave));
+        Advance(1);
+        Assert.Equal((Wave, false), (motions.CurrentAnim, motions.UseIK));
+        Assert.True(Do(Wave));
+        Assert.Equal(0, Animation.animator.StateTime());
+
+        Assert.True(Do(Clap));
+        Assert.DoesNotContain(Held, held => held.StartsWith(Wave));
+        Assert.False(Do("no_such_motion"));
+        Assert.Equal(Clap, motions.CurrentAnim);
+        motions.ReturnDefault();
+        Assert.True(motions.UseIK);
+        Assert.Equal(before, Held);
+
+        bool Do(string motion) => Finish(motions.SetNewAction(new() { assetAddress = motion }));
     }
 
     [Fact]

@@ -82,6 +82,7 @@ public class SelfieTests : StageTest
     [Fact]
     public void The_microphone_follows_its_switch_and_the_mode()
     {
+        new MadeUpMicrophone(Options).PlugIn();
         var heard = new List<bool>();
         Status.onMicrophoneChange += heard.Add;
         var panel = Show("UIPanels/ProduceSinglePanel").InChildren<ProduceMicrophoneButton>()!;

@@ -240,17 +240,6 @@ public class PanelStackTests : PanelTest
         Assert.Equal(("A", true, true), (Stack, restored, Popups.EnterAnimationFinished));
     }
 
-    [Fact]
-    public void A_template_without_a_panel_class_counts_as_missing()
-    {
-        Open("A");
-        var awaited = File.ReadAllLines(Path.Combine(Repository.Root, "content", "awaited.txt"));
-        var templates = Directory.GetFiles(Path.Combine(Repository.Root, "content", "resources", "UIPanels")).Select(
-            Path.GetFileNameWithoutExtension);
-        foreach (var name in templates.Intersect(awaited).Order().Take(3)) Assert.False(Panels.PushPanel(name!), name);
-        Assert.Equal(("A", false, 1), (Stack, Panels.PanelChanging, Panels.PanelRoot.Count));
-    }
-
     [Theory]
     [InlineData(LanguageCode.English, "Shadows", "Off,Soft,Sharp")]
     [InlineData(LanguageCode.ChineseSimplified, "阴影", "关闭,柔和,清晰")]

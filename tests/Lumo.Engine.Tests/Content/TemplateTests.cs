@@ -177,20 +177,6 @@ public class TemplateTests : ContentTest
     }
 
     [Fact]
-    public void An_awaited_class_loads_as_a_plain_object_until_it_exists()
-    {
-        Write("awaited.txt", "Future\nSampleRow\nLater\n");
-
-        var root = Show(
-            """<Future W="50" H="60" anything="goes"><Use.Later a="b"/><Button Name="go" On.Clicked="Go"/></Future>""");
-
-        Assert.Equal(new Vector2(50, 60), root.Rect.Area.Size);
-        Assert.Empty(Templates.Check("Shown"));
-        Assert.Equal(["awaited.txt:2: The class SampleRow exists: delete this line.",
-            "awaited.txt:3: Later belongs before SampleRow."], Templates.CheckAwaited());
-    }
-
-    [Fact]
     public void A_faulty_template_loads_as_far_as_it_can_and_an_unreadable_one_as_none()
     {
         Write("resources/Torn.xml", "<Box>\n<Box");

@@ -34,6 +34,11 @@ public class FeedTests : FeedTest
         Assert.Equal(1, Stored("SELECT count(*) FROM follow WHERE account = ?1 AND target = ?2", Me, author.id));
         Assert.Equal(1, UserDataManager.Instance.GetData(Me)!.followingCount);
 
+        UserDataManager.Instance.UpdateData(new() { id = author.id, friendshipLevel = 2 });
+        Play("wait PostCellView[1]/Intimacy");
+        UserDataManager.Instance.UpdateData(new() { id = author.id, friendshipLevel = 0 });
+        Play("wait gone PostCellView[1]/Intimacy");
+
         Play("drag 540 1600 by 0 1400");
         Until(() => Player.Path == "");
         Play($"tap FollowingTab\nwait PostCellView\npicture feed-following-{language}");

@@ -11,7 +11,7 @@ public class HomeTabTests : AppTest
         HaveSignedIn();
         Settings.Set("region", "oversea");
         StartApp();
-        Reach("MainPanel");
+        Until(() => Panels.GetCurrentPanelName() == "MainPanel");
     }
 
     static MainPanelSelfPanel Tab => (MainPanelSelfPanel)((MainPanel)Panels.Panels[0]).selfPanel;
@@ -51,8 +51,10 @@ public class HomeTabTests : AppTest
     [Fact]
     public void AFailedAvatarLocksTheEntriesUntilARetrySucceeds()
     {
-        Until(() => Tab.charLoadingIcon.Active);
-        Assert.False(Tab.worldButton.Interactable);
+        // From its first frame on: nobody may begin on an empty stage.
+        Frames();
+        Assert.True(Tab.charLoadingIcon.Active);
+        Assert.False(Tab.worldButton.Interactable || Tab.makePhotoButton.Interactable);
         CharacterManager.Instance.DestroyPlayer(DataManager.Instance.userInfo!.id);
         Play("wait charLoadErrorRetryButton\npicture home-failed");
         Assert.False(Tab.playerRoleButton.Interactable);

@@ -3,7 +3,6 @@ using Google.Protobuf;
 using Lumo.Protocol;
 using Lumo.Protocol.Rooms;
 using Lumo.Server.People;
-using Lumo.Server.Tests.Protocol;
 using Lumo.Testing;
 using Microsoft.Extensions.Time.Testing;
 using Call = Lumo.Protocol.Rooms.Call;
@@ -105,6 +104,21 @@ public sealed class RoomServiceTests : ServerTest
         var room = await Enter(late, new() { Name = "together" });
         Assert.Equal(Value.KindOneofCase.Data, Assert.Single(room.Properties).Value.KindCase);
         Assert.Equal([0, 1, 1, 0], room.Members.Select(member => member.Properties.Count));
+    }
+
+    [Fact]
+    public async Task Only_who_leads_the_room_chooses_for_all()
+    {
+        var peers = await Together(3);
+        var forest = new Call { Room = new() { Entries = { Text("room_background", "forest") } } };
+        var ready = new Call { Room = new() { Entries = { Text("async_load_player_all", "True") } } };
+        Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(forest.Clone()))!.Code);
+        Assert.Equal(RoomProtocol.Done, (await peers[1].AskAsync(ready.Clone()))!.Code);
+        Assert.Equal(ready.Room, Assert.Single(await peers[2].HearAsync()).Changed.Change);
+
+        await peers[0].AskAsync(new() { Leave = true });
+        Assert.Equal(RoomProtocol.Done, (await peers[1].AskAsync(forest.Clone()))!.Code);
+        Assert.Contains(await peers[2].HearAsync(), told => told.Changed?.Change.Equals(forest.Room) == true);
     }
 
     [Fact]

@@ -3,7 +3,7 @@ using Com.Orvin.Protobuf.Im;
 using Com.Orvin.Protobuf.World;
 using Com.Orvin.Protobuf.World.Action;
 using Google.Protobuf.Reflection;
-using Lumo.Server.Tests.Protocol;
+using Lumo.Testing;
 
 namespace Lumo.Server.Tests.World;
 

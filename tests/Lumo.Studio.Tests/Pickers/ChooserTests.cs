@@ -44,6 +44,44 @@ public class ChooserTests : StageTest
         Until(() => Panels.GetCurrentPanelName() == "SettingChangePanel" && !Panels.PanelChanging);
     }
 
+    [Fact]
+    public void While_motions_are_put_together_the_opener_hears_of_each()
+    {
+        List<Component> heard = [];
+        var popups = UIPopupPanelManager.Instance;
+        popups.PushPanel("ActionAssetPopupPanel", new ProduceAssetPanelData { successCallBack = heard.Add });
+        Play("wait cells2\nwait 1\ntap cells2\nwait selectBorderImg");
+        Assert.Empty(heard);
+
+        popups.isActionCombine = true;
+        Play("tap cells3\nwait 1");
+        var cell = Assert.IsType<ProduceSecondCell>(Assert.Single(heard));
+        Assert.Equal(cell.selectColor, cell.text.Color);
+
+        Play("tap combineButton\nwait ActionCombinePopupPanel\nwait 0.5");
+        Assert.Equal(heard.Add, ((BasePopupPanel)popups.FindPanelWithPanelType("ActionCombinePopupPanel")!)._data.successCallBack);
+        Play("key back\nwait gone ActionCombinePopupPanel\nwait cells2");
+        Assert.False(popups.isActionCombine);
+    }
+
+    [Fact]
+    public void A_music_box_may_jump_from_one_category_to_the_next()
+    {
+        Panels.PushPanel("ProduceMusicPanel");
+        Play("wait musicCell\nwait 0.5");
+        var usual = Popups.InChildren<ProduceMusicBox>()!;
+        var box = Show("UIPopupPanels/MusicAssetPopupPanel").InChildren<ProduceMusicBox>()!.Object
+            .Add<ProduceMusicBoxController>();
+        (box.listTemplate, box.localListTemplate) = (usual.listTemplate, usual.localListTemplate);
+        box.SetCallback(_ => { }, _ => { }, () => { }, forMulti: false);
+        box.SetData(3);
+        Assert.True(box.ScrollTo(0));
+        Assert.True(box.ScrollTo(1));
+        Frames(2);
+        Assert.True(box.IsFinishScroll);
+        Assert.Equal(1, box.currentDataIndex);
+    }
+
     [Theory]
     [InlineData("effect", "Effects", 4)]
     [InlineData("music", "Calm", 4)]

@@ -46,6 +46,21 @@ public class PickerTests : StageTest
     }
 
     [Fact]
+    public void The_back_key_does_without_what_is_still_loading()
+    {
+        Open("BackgroundPanel");
+        using (Server.Switches.Add(new("/linux/*", Lumo.Server.Outcome.Hold)))
+        {
+            Play("tap cell2\nwait DialogLoading\npicture picker-loading\nkey back\nwait gone DialogLoading");
+            Until(() => Stage.LoadState != AssetLoadStates.loading);
+            Assert.Equal((-1, "BackgroundPanel"), (Chosen(CurrentCellData.background), Panels.GetCurrentPanelName()));
+            Assert.Null(Stage.CurrentBackGround);
+        }
+
+        Play("tap cell2\nwait selectedIcon\nkey back\nwait gone BackgroundPanel");
+    }
+
+    [Fact]
     public void A_picker_makes_way_for_the_angle_of_view_and_comes_back()
     {
         Open("ShotPanel");

@@ -36,6 +36,13 @@ public class FriendShootTests : AppTest
         Assert.Single(Lumo.Character.CharacterManager.Instance.GetControllers());
     }
 
+    void AcceptInvitation()
+    {
+        Server.Switches.Do("invite-room", "");
+        Play("patience 60\nwait acceptButton\ntap acceptButton\nwait FreedomShootInviteChooseLocalPanel\nwait readyProduceButton");
+        WaitForFriend();
+    }
+
     /// <summary>The own avatar and one friend stand on the stage.</summary>
     void WaitForFriend() => Until(() => RoomManager.Instance.RoomPlayerLoader.Players.Count == 2);
 
@@ -58,12 +65,34 @@ public class FriendShootTests : AppTest
         AtHomeAndAlone();
     }
 
+    [Theory]
+    [InlineData("worldButton", "WorldMainPanel")]
+    [InlineData("makePhotoButton", "ProduceSinglePanel")]
+    public void An_invitation_leads_out_of_another_room(string entrance, string room)
+    {
+        Play($"patience 60\ntap {entrance}\nwait {room}\nwait 2");
+        AcceptInvitation();
+        Play("wait 1\ntap settingButton\nwait 1\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel\nwait 1");
+        AtHomeAndAlone();
+    }
+
+    /// <summary>There is no way back to the step before: the friends have gone on.</summary>
+    [Fact]
+    public void A_film_that_is_cut_off_leads_back_to_the_friends()
+    {
+        AcceptInvitation();
+        RoomManager.Instance.FreedomShootRoom!.ChooseProduceType(new(true, ProduceMode.shortvideo, 15));
+        Network.UpdateRoomProperty("True", LumoNetworkManager.async_player_ready_all);
+        Play("wait ProducingPanel\nwait pauseButtonSingle\nwait 2");
+        Server.Switches.Do("drop-socket", "");
+        Play("wait ProducingPanel/exitButton\ntap ProducingPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
+        Assert.Single(DraftDataManager.Instance.DraftDict);
+    }
+
     [Fact]
     public void A_guest_gets_home_when_the_connection_breaks()
     {
-        Server.Switches.Do("invite-room", "");
-        Play("patience 40\nwait acceptButton\ntap acceptButton\nwait FreedomShootInviteChooseLocalPanel\nwait readyProduceButton");
-        WaitForFriend();
+        AcceptInvitation();
         Play("tap readyProduceButton\nwait cancleReadyButton");
         Server.Switches.Do("drop-rooms", "");
         Play("wait MainPanel\nwait 1");

@@ -53,6 +53,21 @@ public class RoomNoticeTests : ClientTest
         Assert.Equal(0, told);
     }
 
+    /// <summary>A member could else have the others say that they are ready, or take their names away.</summary>
+    [Theory]
+    [InlineData(LumoNetworkManager.async_player_ready)]
+    [InlineData(LumoNetworkManager.UserKey)]
+    public void Nobody_has_the_user_say_anything_but_that_a_choice_is_taken_on(string key)
+    {
+        LoadDemo();
+        Network.ReportDone(new() { waitKey = key });
+        ExpectLogged("Refused to say");
+        Assert.False(Service.Self.Properties.ContainsKey(key));
+
+        Network.ReportDone(new() { waitKey = LumoNetworkManager.async_asset_music });
+        Assert.Equal(true, Service.Self.Properties[LumoNetworkManager.async_asset_music]);
+    }
+
     static void Send(RoomPeer peer, string text) => peer.Send(new()
     {
         Signal = new()

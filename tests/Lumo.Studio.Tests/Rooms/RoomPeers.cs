@@ -12,12 +12,17 @@ static class RoomPeers
     public static async Task<long> GreetAsync(this RoomPeer peer, LumoServer server, string? avatar = null)
     {
         var (id, token) = server.Switches.SignIn("13800000002", "Nilo", avatar);
+        await peer.GreetAsync(server, id, token, Line.Rooms);
+        return id;
+    }
+
+    public static async Task GreetAsync(this RoomPeer peer, LumoServer server, long id, string token, Line line)
+    {
         var hello = new Hello
         {
             Version = RoomProtocol.Version, App = server.Options.RoomApp, Token = server.Options.RoomToken,
-            User = id.ToString(CultureInfo.InvariantCulture), Session = token
+            User = id.ToString(CultureInfo.InvariantCulture), Session = token, Line = line
         };
         Assert.Equal(0, (await peer.AskAsync(new Call { Hello = hello }))!.Code);
-        return id;
     }
 }

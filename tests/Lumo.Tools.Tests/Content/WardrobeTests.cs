@@ -81,13 +81,20 @@ public sealed class WardrobeTests() : EngineTest(options =>
 
         (float, float) Pressed() =>
             (hair.GetShape(hair.Mesh!.ShapeIndex("UnderCap")), hair.GetShape(hair.Mesh!.ShapeIndex("UnderStraw")));
+    }
 
-        PartFit Wear(string name, Node on)
-        {
-            var worn = EngineObject.Copy(Load(name), on);
-            Frames();
-            return worn.Get<PartFit>()!;
-        }
+    [Fact]
+    public void A_clip_lies_on_the_head_while_no_hair_holds_it()
+    {
+        var avatar = new SceneObject("One").Add<Animator>().Node;
+        var clip = Wear("cn_acc_hair_clips_star", avatar).Node.Child(0);
+        var back = Wear("cn_hair_back_bob", avatar);
+        Assert.Equal(Vector3.Zero, clip.LocalPosition);
+
+        back.Object.Active = false;
+        Assert.InRange(clip.LocalPosition.Length(), 0.02f, 0.03f);
+        Wear("cn_hair_front_swept", avatar);
+        Assert.Equal(Vector3.Zero, clip.LocalPosition);
     }
 
     [Fact]
@@ -211,6 +218,13 @@ public sealed class WardrobeTests() : EngineTest(options =>
         var bytes = BundleWriter.Write([.. Items(name)
             .Select(item => new BundleEntry(item.Name, item.Kind, item.Extension, item.Payload.Bytes()))]);
         return (SceneObject)Finish(Finish(Bundle.Open(new MemoryStream(bytes)))!.Load(name))!;
+    }
+
+    PartFit Wear(string name, Node on)
+    {
+        var worn = EngineObject.Copy(Load(name), on);
+        Frames();
+        return worn.Get<PartFit>()!;
     }
 
     static List<T> Below<T>(SceneObject root) where T : class

@@ -1,4 +1,5 @@
 using Lumo.App.Panel;
+using Lumo.AssetBundles;
 using Lumo.Server;
 using static Lumo.Character.CharacterAssetInfoBase;
 
@@ -91,7 +92,7 @@ public class ClothesJourneyTests : WardrobeJourneyTest
         Assert.Contains("cn_acc_other_beltbag", Names);
         Assert.DoesNotContain("cn_acc_face_glasses", Names);
 
-        using (Fault("/linux/*", Outcome.Fail, "503"))
+        using (Fault("/linux/" + AssetManager.GetFileName("cn_acc_hat_cap"), Outcome.Fail, "503"))
         {
             Play("""
                 tap hat

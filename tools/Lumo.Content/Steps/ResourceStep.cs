@@ -26,9 +26,6 @@ sealed class ResourceStep : IContentStep
             }
         }
 
-        var awaited = plan["awaited.txt"];
-        if (File.Exists(awaited)) plan.Write(awaited, "resources/awaited.txt", Payload.File(awaited));
-
         // Code loads a resource by its path without the extension, and a template also by its bare name.
         RefuseTwins(plan, plan.Files("resources"), file => Path.ChangeExtension(file, null));
         RefuseTwins(plan, plan.Files("resources", "*.xml"), file => Path.GetFileName(file));

@@ -14,6 +14,5 @@ sealed class TemplateStep : IContentStep
         var files = plan.Files("resources", "*.xml").Concat(plan.Files("scenes", "*.xml"))
             .Where(file => !file.Contains("/UIParts/"));
         foreach (var file in files) plan.EngineFaults(file, Templates.Check(file, texts.ContainsKey));
-        plan.EngineFaults(plan["awaited.txt"], Templates.CheckAwaited());
     });
 }

@@ -6,7 +6,12 @@ namespace Lumo.Character;
 /// </summary>
 public class PartFit : Component
 {
+    const string Pins = "Pins";
+
     public string[] presses = [];
+
+    /// <summary>How far the mesh of a hair clip moves to lie on the head, where no hair holds it.</summary>
+    public Vector3 onSkin;
 
     bool _worn;
 
@@ -30,6 +35,8 @@ public class PartFit : Component
 
     void GiveWayTo(List<PartFit> parts)
     {
+        if (onSkin != default)
+            Node.Child(0).LocalPosition = parts.Exists(part => part.presses.Contains(Pins)) ? default : onSkin;
         if (InChildren<SkinRenderer>(inactive: true) is var skin && (skin == null || skin.Mesh == null)) return;
 
         skin.ShapedWhenFar = true;

@@ -17,7 +17,7 @@ public class CharacterBubbleManager : Singleton<CharacterBubbleManager>
     readonly MarkTable<CharacterPublishSticker> _publishing = new();
     readonly MarkTable<CharacterSpeakStickerGroup> _columns = new();
     readonly List<CharacterSpeakSticker> _speakers = [];
-    readonly HashSet<long> _actionIcons = [];
+    readonly HashSet<long> _actionIcons = [], _voices = [];
 
     /// <summary>Whose head carries the arrow of the selected person; 0 for nobody.</summary>
     public long arrowID { get; set; }
@@ -78,6 +78,15 @@ public class CharacterBubbleManager : Singleton<CharacterBubbleManager>
     }
 
     public void ClearAllName() => _names.Clear();
+
+    /// <summary>The name of whoever can be heard speaking says so.</summary>
+    public void ShowVoice(long userId, bool speaks)
+    {
+        if (speaks) _voices.Add(userId);
+        else _voices.Remove(userId);
+    }
+
+    public bool IsSpeaking(long userId) => _voices.Contains(userId);
 
     public void CanShowAllName(bool state) => _names.Show(state);
 

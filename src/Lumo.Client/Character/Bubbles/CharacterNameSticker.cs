@@ -22,4 +22,6 @@ public class CharacterNameSticker : OverheadMark
     }
 
     public void ToggleSelectPlayer(bool state) => playerArrow.Active = state;
+
+    protected override void OnFrame() => speakIcon.Object.Active = Marks.IsSpeaking(UserId);
 }

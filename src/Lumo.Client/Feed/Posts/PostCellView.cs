@@ -70,7 +70,6 @@ public partial class PostCellView : ListCell
 
         OnPostDataChanged(post);
         OnUserDataChanged(post.user);
-        ShowFriendship(post.user.friendshipLevel);
         Media.Show(post, textureLoader);
         LoadUserAvatar();
         post.SubscribeChangeEvent(OnPostDataChanged);
@@ -125,6 +124,7 @@ public partial class PostCellView : ListCell
     {
         userName.Text = user.name ?? "";
         Relation.Show(user);
+        ShowFriendship(user.friendshipLevel);
     }
 
     void LoadUserAvatar() =>

@@ -6,9 +6,9 @@ using Lumo.App.Produce;
 namespace Lumo;
 
 /// <summary>Who is on the map with the user, and the friends who could be.</summary>
-public class InviteFriendsPanel : InvitingPanel, IRoomStepCallback
+public class InviteFriendsPanel : InvitingPanel
 {
-    bool _exit;
+    StepExit _exit;
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
@@ -18,7 +18,7 @@ public class InviteFriendsPanel : InvitingPanel, IRoomStepCallback
         foreach (var player in WorldManager.Instance.Players) PlayerIn(player.playerInfo);
         Network.RegisterNoticeObserver(LumoNotification.PLAYER_IN, nameof(PlayerIn), this, typeof(PlayerInfo));
         Network.RegisterNoticeObserver(LumoNotification.PLAYER_OUT, nameof(PlayerOut), this, typeof(long));
-        RoomManager.Instance.ActiveRoom?.RoomStepMachine?.SetStateCallback(nameof(InviteFriendsPanel), this);
+        _exit = new(this);
     }
 
     public void PlayerIn(PlayerInfo player) => Add(new()
@@ -33,21 +33,7 @@ public class InviteFriendsPanel : InvitingPanel, IRoomStepCallback
 
     public override string GetPanelDisplayName() => Locale.GetText(LocaleKey.InviteFriendsPanel_GetPanelDisplayName);
 
-    public override bool CanPopPanel()
-    {
-        if (_exit) return true;
-        _exit = true;
-        RoomStep.Back(this);
-        return false;
-    }
-
-    public Task PrepareExit()
-    {
-        _exit = true;
-        return Task.CompletedTask;
-    }
-
-    public bool OnLoopRoom() => true;
+    public override bool CanPopPanel() => _exit.Ask();
 
     protected override void OnDestroyed()
     {

@@ -38,8 +38,13 @@ public class InviteManager : MonoSingleton<InviteManager>
 
     void OnFinishInvite(LumoInviteBase invite, InviteResult result)
     {
-        if (result == InviteResult.accept) invites.Clear();
-        else invites.Remove(invite);
+        invites.Remove(invite);
+        if (result == InviteResult.accept)
+        {
+            foreach (var other in invites) other.Drop();
+            invites.Clear();
+        }
+
         ActiveInvite();
     }
 }

@@ -9,11 +9,20 @@ public class LumoInviteBase(InvitePushData inviteData, Action<LumoInviteBase, In
 
     float remainTime = inviteData.continuedTime;
     bool isActive, _over;
+    BaseDialog? _question;
 
     public void ActiveInvite()
     {
         if (isActive) return;
         isActive = UIDialogManager.Instance.ShowInviteDialog(inviteData, answer => Answer(answer).Forget());
+        _question = isActive ? UIDialogManager.Instance.curDialog : null;
+    }
+
+    /// <summary>Nobody asks any more.</summary>
+    internal void Drop()
+    {
+        (_over, isActive) = (true, false);
+        if (_question) UIDialogManager.Instance.DialogResult(_question, -1);
     }
 
     /// <summary>It runs out, shown or not.</summary>
@@ -40,7 +49,7 @@ public class LumoInviteBase(InvitePushData inviteData, Action<LumoInviteBase, In
     void Finish(InviteResult result)
     {
         if (_over) return;
-        (_over, isActive) = (true, false);
+        Drop();
         finishCallback(this, result);
     }
 }

@@ -53,20 +53,22 @@ public class TeamManager : Singleton<TeamManager>
     public void OnLeftTeam(TeamLeftReason reason)
     {
         LumoNetworkManager.Instance.StopFollowTeamLeader();
-        if (reason == TeamLeftReason.kicked) Say(LocaleKey.TeamManager_OnLeftTeam_Toast);
+        ReserveForTeam();
+        if (reason != TeamLeftReason.kicked) return;
+        Say(LocaleKey.TeamManager_OnLeftTeam_Toast);
         OnTeammateChangeCall?.Invoke();
     }
 
     public void OnPlayerJoinTeam(UserInformation member)
     {
         Say(LocaleKey.TeamManager_OnPlayerJoinTeam_Toast, member.name);
-        OnTeammateChangeCall?.Invoke();
+        TellChange();
     }
 
     public void OnPlayerLeftTeam(long id, TeamLeftReason reason)
     {
-        if (reason == TeamLeftReason.kicked) Say(LocaleKey.TeamManager_OnPlayerLeftTeam_Toast, id);
-        OnTeammateChangeCall?.Invoke();
+        if (reason == TeamLeftReason.kicked) Say(LocaleKey.TeamManager_OnPlayerLeftTeam_Toast, $"{id}");
+        TellChange();
     }
 
     public void OnTeamLeaderSwitch(UserInformation leader)
@@ -75,12 +77,27 @@ public class TeamManager : Singleton<TeamManager>
         FollowLeader();
     }
 
-    static void Say(string key, params object[] values) => UIDialogManager.Instance.Toast(Locale.GetText(key, values));
+    static void Say(string key, string name = "") => UIDialogManager.Instance.Toast(Locale.GetText(key, name));
 
     /// <summary>The leader goes where they are followed.</summary>
     void FollowLeader()
     {
-        if (!IsLeader) LumoNetworkManager.Instance.StartFollowTeamLeader($"{teamLeader}");
+        if (IsLeader) LumoNetworkManager.Instance.StopFollowTeamLeader();
+        else LumoNetworkManager.Instance.StartFollowTeamLeader($"{teamLeader}");
+        TellChange();
+    }
+
+    void TellChange()
+    {
+        ReserveForTeam();
         OnTeammateChangeCall?.Invoke();
+    }
+
+    /// <summary>Strangers who are found to shoot with come to the whole team.</summary>
+    void ReserveForTeam()
+    {
+        var network = LumoNetworkManager.Instance;
+        network.teamMambers = CheckDisplayTeam ? teamates.ConvertAll(mate => $"{mate.user.id}") : [];
+        network.IsLedByTeam = CheckDisplayTeam && !IsLeader;
     }
 }

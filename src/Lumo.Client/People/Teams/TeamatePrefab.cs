@@ -17,8 +17,8 @@ public class TeamatePrefab : Component
         teamateExist.Active = member != null;
         if (member == null) return;
         teamLeaderFlag.Object.Active = member.isLeader;
-        onlineStatus.Color = Presence.StatusColor(
-            UserDataManager.Instance.GetData(member.user.id)?.onlineStatus ?? (int)OnlineStatus.Status.OnLine);
+        var known = UserDataManager.Instance.GetData(member.user.id)?.onlineStatus ?? 0;
+        onlineStatus.Color = Presence.StatusColor(known > 0 ? known : (int)OnlineStatus.Status.OnLine);
         profileName.Text = member.user.name;
         profileAvatar.Load(pictures, member.user.avatar, UIDefaultResources.Instance.defaultProfileHead);
     }

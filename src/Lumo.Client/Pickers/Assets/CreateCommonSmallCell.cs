@@ -48,6 +48,9 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
         text.Text = data.displayName;
         none.Active = data.thumbnail == "";
         icon.Load(pictures, data.thumbnail);
+
+        // Held until the shoot ends, so that the picker has it at once when it opens again.
+        if (RoomManager.Instance.InRoom) RoomManager.Instance.RoomTextureLoader.GetTexture(data.thumbnail);
     }
 
     /// <summary>Applies it, and answers whether that worked.</summary>

@@ -14,9 +14,17 @@ public class ActionAssetPopupPanel : ChooserPopupPanel
         base.OnLoad(data);
         Pieces.Add(buttonGroup, UIObjectAnimationHelper.Right);
         movementButton.Clicked.Add(() => OpenChild("MovementPopupPanel"));
-        combineButton.Clicked.Add(() => OpenChild("ActionCombinePopupPanel"));
+        combineButton.Clicked.Add(() =>
+        {
+            Popups.isActionCombine = true;
+            OpenChild("ActionCombinePopupPanel", EndCombining);
+        });
 
         // A combination belongs to this device's user, and the others could not see it.
         combineButton.Object.Active = !ProduceStatusController.Instance.M_ProduceType.isMultiple;
     }
+
+    public override void OnUnload() => EndCombining();
+
+    static void EndCombining() => Popups.isActionCombine = false;
 }

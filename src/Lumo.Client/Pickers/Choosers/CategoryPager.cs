@@ -3,8 +3,6 @@ namespace Lumo.App.CreatePanel;
 /// <summary>Shows one page for each category, and slides from one to the next.</summary>
 public abstract class CategoryPager : Component
 {
-    const float SlideSeconds = 0.3f;
-
     readonly Dictionary<int, RectNode> _pages = [];
 
     /// <summary>-1 until a page has been shown.</summary>
@@ -12,6 +10,8 @@ public abstract class CategoryPager : Component
 
     /// <summary>While it slides, it takes neither touches nor another category.</summary>
     public bool IsFinishScroll { get; private set; } = true;
+
+    protected virtual float SlideSeconds => 0.3f;
 
     UiGroup Group => field ? field : field = Get<UiGroup>().OrNull() ?? Add<UiGroup>();
 

@@ -21,7 +21,7 @@ public abstract class ChooserPopupPanel : SheetPopupPanel
     {
         exitButton = Chooser.exitButton;
         base.OnLoad(data);
-        Chooser.Changing = _data.changeCallback;
+        (Chooser.Changing, Chooser.Combined) = (_data.changeCallback, _data.successCallBack);
     }
 
     public override void OnEnter()

@@ -27,6 +27,9 @@ public class ProduceChooser : Component
     /// <summary>Gets each cell that is tapped, before it is applied.</summary>
     public Action<Component>? Changing { get; set; }
 
+    /// <summary>Gets each cell that has been applied while the user puts motions together.</summary>
+    public Action<Component>? Combined { get; set; }
+
     /// <summary>Once; a chooser that comes back finds everything as it was.</summary>
     public async Task Open(ProduceOptionType option)
     {
@@ -67,6 +70,7 @@ public class ProduceChooser : Component
         // The cell may show something else by now.
         if (cell.cellData == data) cell.EndLoadAsset(applied || secondBoxController.IsChosen(data));
         if (applied) secondBoxController.Choose(data.assetData);
+        if (applied && UIPopupPanelManager.Instance.isActionCombine) Combined?.Invoke(cell);
         if (_option == ProduceOptionType.background) ShowAssetAuthor(applied ? data.assetData.assetAuthor : null);
     }
 

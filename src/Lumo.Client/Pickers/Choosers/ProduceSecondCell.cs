@@ -10,6 +10,9 @@ public class ProduceSecondCell : ProduceBaseCell
 
     public Image downloadingImg, selectBorderImg;
 
+    /// <summary>Of the name. The first one marks a motion while the user puts motions together.</summary>
+    public Color selectColor, deSelectColor;
+
     /// <summary>Counts the things that it has shown, so that no late picture of an earlier one appears.</summary>
     int loadLevel;
 
@@ -27,7 +30,13 @@ public class ProduceSecondCell : ProduceBaseCell
         SetSelected(box.IsChosen(data));
     }
 
-    public override void SetSelected(bool selected) => selectBorderImg.Object.Active = selected;
+    public override void SetSelected(bool selected)
+    {
+        selectBorderImg.Object.Active = selected;
+        var combined = UIPopupPanelManager.Instance.isActionCombine
+            && cellData?.settingType == ProduceOptionType.actions;
+        text.Color = selected && combined ? selectColor : deSelectColor;
+    }
 
     public override void StartLoadAsset() => downloadingImg.Object.Active = true;
 

@@ -21,9 +21,11 @@ public class MotionCellFeature : CreateCommonSmallCell
     {
         var action = ((MotionAsset)data).Action;
         model.is_loop = LumoNetworkManager.LoopPreference;
-        var allowed = IsLocked(action) ? await Buy(action) : await Dialogs.WhileLoading(MayUse(action));
+        var wanted = true;
+        var allowed = IsLocked(action)
+            ? await Buy(action) : await Dialogs.WhileLoading(MayUse(action), null, () => wanted = false);
         if (this && data is MotionAsset shown) unlock_mask.Object.Active = IsLocked(shown.Action);
-        return allowed && await base.Apply(model);
+        return allowed && wanted && await base.Apply(model);
     }
 
     static bool IsLocked(ActionMetaData action) => action.actionLockStatus != ActionLockStatus.UNLOCKED;

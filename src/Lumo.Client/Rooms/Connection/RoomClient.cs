@@ -1,3 +1,4 @@
+using Google.Protobuf;
 using Lumo.Protocol;
 using Lumo.Protocol.Rooms;
 
@@ -7,20 +8,22 @@ public enum RoomState { Offline, Connecting, Ready, Entering, InRoom, Leaving, C
 
 /// <summary>
 /// The client of the room service. All it knows changes, and all its callbacks run, inside <see cref="Pump"/>.
-/// Operations answer whether they were accepted; what comes of them is told by a callback. Main thread only.
+/// Operations answer whether they were accepted; what comes of them is told by a callback. Main thread only, but for
+/// the sounds: beside each room there is one for the voices of its members, with a line of its own.
 /// </summary>
 public sealed class RoomClient
 {
     /// <summary>Who hears a signal, in the order of <see cref="ReceiverGroup"/>.</summary>
     static readonly To[] Receivers = [To.Others, To.All, To.Master];
 
+    readonly Line _kind;
     RoomLine? _line;
     uint _lastCall = RoomLine.HelloId;
     uint _entering;
     How _how;
     string? _farewell;
 
-    public RoomClient() => Self = new(this);
+    public RoomClient(Line kind = Line.Rooms) => (_kind, Self) = (kind, new(this));
 
     /// <summary>Connected, and ready to enter a room.</summary>
     public event Action? Ready;
@@ -46,6 +49,9 @@ public sealed class RoomClient
     /// <summary>User id, on line, and the name of the room or an empty text.</summary>
     public event Action<IReadOnlyList<(string User, bool Online, string Room)>>? UsersFound;
 
+    /// <summary>The number of a member, and what is heard of them; on a thread of the connection, at once.</summary>
+    public event Action<int, ByteString>? Spoken;
+
     public RoomState State { get; private set; }
 
     public bool IsConnected => State is not (RoomState.Offline or RoomState.Connecting or RoomState.Closing);
@@ -65,11 +71,14 @@ public sealed class RoomClient
     /// <inheritdoc cref="Seconds"/>
     public int Milliseconds => unchecked((int)(_line?.Milliseconds ?? 0));
 
+    /// <summary>On the service's clock, when that came of which a callback tells. All members hear it at this time.</summary>
+    public double HeardSeconds { get; private set; }
+
     /// <summary>Ends with exactly one of <see cref="Ready"/> and <see cref="Dropped"/>.</summary>
     public bool Connect(RoomSettings settings)
     {
         if (State != RoomState.Offline || settings.Host == "") return false;
-        (_line, _farewell, State) = (new(settings, Line.Rooms), null, RoomState.Connecting);
+        (_line, _farewell, State) = (new(settings, _kind, sound => Spoken?.Invoke(sound.From, sound.Data)), null, RoomState.Connecting);
         return true;
     }
 
@@ -120,6 +129,12 @@ public sealed class RoomClient
         if (IsInRoom) Send(new() { Signal = new() { Code = code, Text = text, To = Receivers[(int)to] } });
     }
 
+    /// <summary>To all others in a room for voices. From any thread.</summary>
+    public void Speak(ReadOnlySpan<byte> sound)
+    {
+        if (IsInRoom) _line?.Send(new() { Sound = ByteString.CopyFrom(sound) });
+    }
+
     /// <summary>Answered by <see cref="UsersFound"/>.</summary>
     public void Find(params IEnumerable<string> users)
     {
@@ -129,8 +144,9 @@ public sealed class RoomClient
     /// <summary>Once a frame: everything that has happened since.</summary>
     public void Pump()
     {
-        while (_line is { } line && line.TryHear(out var told))
+        while (_line is { } line && line.TryHear(out var told, out var at))
         {
+            HeardSeconds = at / 1000d;
             try
             {
                 Hear(told);

@@ -10,21 +10,26 @@ namespace Lumo.App.Net.Multiplayer;
 
 /// <summary>
 /// One connection to the room service, never reopened. It reads, writes and pings on threads of its own, so that a
-/// slow frame of the program does not cost the user the room.
+/// slow frame of the program costs the user neither the room nor a word.
 /// </summary>
 sealed class RoomLine
 {
     /// <summary>Longer silence is a lost connection: each ping is answered.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(8), PingPause = TimeSpan.FromSeconds(2);
 
-    readonly ConcurrentQueue<Told> _heard = new();
+    readonly ConcurrentQueue<(Told Told, long At)> _heard = new();
     readonly Channel<Call> _calls = Channel.CreateUnbounded<Call>(new() { SingleReader = true });
     readonly CancellationTokenSource _closed = new();
     volatile string? _lost;
-    long _clockAhead, _bestTrip = long.MaxValue;
+    readonly Action<Sound> _listen;
+    long _clockAhead, _bestTrip = int.MaxValue;
 
-    public RoomLine(RoomSettings settings, Line line)
+    /// <param name="settings">Where to, and who.</param>
+    /// <param name="line">For what.</param>
+    /// <param name="listen">Gets the voices, on the reading thread.</param>
+    public RoomLine(RoomSettings settings, Line line, Action<Sound> listen)
     {
+        _listen = listen;
         Send(new Call { Id = HelloId, Hello = settings.Greeting(line) });
         Task.Run(() => Run(settings));
     }
@@ -42,7 +47,14 @@ sealed class RoomLine
     /// <summary>What has been sent is still delivered.</summary>
     public void Close() => _calls.Writer.TryComplete();
 
-    public bool TryHear([NotNullWhen(true)] out Told? told) => _heard.TryDequeue(out told);
+    /// <param name="told">What has come next.</param>
+    /// <param name="at">When it came, on the service's clock.</param>
+    public bool TryHear([NotNullWhen(true)] out Told? told, out long at)
+    {
+        var hears = _heard.TryDequeue(out var next);
+        (told, at) = next;
+        return hears;
+    }
 
     /// <summary>Why the connection has ended, once everything that came before has been heard.</summary>
     public string? End => _lost is { } cause && _heard.IsEmpty ? cause : null;
@@ -91,7 +103,9 @@ sealed class RoomLine
             if (!frame.TryParse(Told.Parser, out var told, out var fault)) throw new IOException(fault);
 
             if (told.BodyCase == Told.BodyOneofCase.Clock) SetClock(told.Clock);
-            if (told.BodyCase != Told.BodyOneofCase.Clock || told.Answers != 0) _heard.Enqueue(told);
+            if (told.BodyCase == Told.BodyOneofCase.Sound) _listen(told.Sound);
+            else if (told.BodyCase != Told.BodyOneofCase.Clock || told.Answers != 0)
+                _heard.Enqueue((told, Milliseconds));
         }
     }
 
@@ -112,12 +126,14 @@ sealed class RoomLine
         }
     }
 
-    /// <summary>The answer with the shortest way tells the time best.</summary>
+    /// <summary>
+    /// The answer with the shortest way tells the time best. It counts less from ping to ping: clocks drift apart.
+    /// </summary>
     void SetClock(Protocol.Rooms.Clock clock)
     {
         var now = Now;
         var trip = clock.Echo == 0 ? int.MaxValue : now - clock.Echo;
-        if (trip > _bestTrip) return;
+        if (trip > ++_bestTrip) return;
 
         _bestTrip = trip;
         Interlocked.Exchange(ref _clockAhead, clock.Milliseconds + (clock.Echo == 0 ? 0 : trip / 2) - now);

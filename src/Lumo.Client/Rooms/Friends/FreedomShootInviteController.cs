@@ -13,6 +13,9 @@ public sealed class FreedomShootInviteController : IRoomPlayers
 
     public event Action<long>? PlayerLeft;
 
+    /// <summary>The user, as a guest, still takes on what has been chosen for all.</summary>
+    public bool IsSynchronizing { get; set; }
+
     /// <summary>The user included.</summary>
     public IReadOnlyCollection<UserInformation> Players => _here.Values;
 

@@ -44,7 +44,18 @@ public sealed partial class LumoRoomMultipleFriend
         Network.GetAllPlayerUserIdInRoom().Exists(id => Network.GetPlayerData(id, async_player_publish));
 
     /// <summary>A guest takes on background, music and kind of shoot, which the host has chosen.</summary>
-    public Task<bool> AsyncLoadRoomInfo() => Network.AsyncApplyRoomInfo(SetProduceType);
+    public async Task<bool> AsyncLoadRoomInfo()
+    {
+        Players.IsSynchronizing = true;
+        try
+        {
+            return await Network.AsyncApplyRoomInfo(SetProduceType);
+        }
+        finally
+        {
+            Players.IsSynchronizing = false;
+        }
+    }
 
     /// <summary>As the host, for everybody.</summary>
     public void ChooseProduceType(LumoProduceType type)

@@ -44,6 +44,7 @@ static class StageTidying
     static void TidyCamera()
     {
         CameraDirector.Instance.CM_ShotCamHelper.OrNull()?.StopTimeline();
+        CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameSelf();
         if (LocalAssetManager.Instance.M_Camera.OrNull() is not { } camera) return;
         camera.ClearCameraActions();
         camera.ClearCameraFilter();

@@ -57,7 +57,6 @@ public sealed class LumoRoomMultipleMatching : ServiceRoom
             await Loader.Clear();
             await StageTidying.Tidy(StageParts.All);
             CharacterBubbleManager.Instance.ClearAll();
-            CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameSelf();
             LumoPhysics.Instance.UsePhysics = false;
         }
     }
@@ -105,6 +104,15 @@ public sealed class LumoRoomMultipleMatching : ServiceRoom
 
     async Task<bool> Prepare()
     {
+        // The first time a team follows its leader into the room that has this name.
+        var leaderRoom = roomName;
+        roomName = "";
+        if (leaderRoom == "" && Network.IsLedByTeam)
+        {
+            Dialogs.Toast(Locale.GetText(LocaleKey.TeamManager_KickPlayer_result_error1));
+            return false;
+        }
+
         var allowed = await HttpManager.Instance.GetCanMatch();
         if (!allowed.Ok || !allowed.data)
         {
@@ -117,8 +125,10 @@ public sealed class LumoRoomMultipleMatching : ServiceRoom
         RegisterTimer(timer_background, chooseBackgroundTotalTime);
         RegisterTimer(timer_music, chooseMusicTotalTime);
         RegisterTimer(timer_fredom, localChooseTotalTime);
+        GetTimer(timer_fredom)!.onTimerExpired += () =>
+            PlanFilm(Network.RoomService.Seconds + GetTimer(timer_fredom)!.TimeRemaining());
         await Loader.Init(this);
-        if (await Network.StartMatching(maxPlayerLimit))
+        if (await (leaderRoom == "" ? Network.StartMatching(maxPlayerLimit) : Network.JoinRoomWithName(leaderRoom, maxPlayerLimit)))
         {
             RoomManager.Instance.RoomMatchController.StartMatch();
             return true;

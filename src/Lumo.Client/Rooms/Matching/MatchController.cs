@@ -30,6 +30,9 @@ public sealed class MatchController : IRoomPlayers
         Loader.LoadPlayer(user, body);
         OnMatchPlayerChangeCallBack?.Invoke(Players, matchPlayerCount);
         _currentWaitTime = Players >= matchPlayerCount ? _maxWaitTime : 0;
+
+        // Somebody has slipped in while the room was being closed.
+        if (RoomManager.Instance.ActiveRoom is { LockRoom: true }) Loader.ShouldLoadSuccess = Players;
     }
 
     public void PlayerOut(UserInformation user)
@@ -54,7 +57,8 @@ public sealed class MatchController : IRoomPlayers
         await Wait.Frame();
         while (_isMatching && RoomManager.Instance.ActiveRoom is { LockRoom: false } room)
         {
-            if (_currentWaitTime >= _maxWaitTime)
+            // The first one whose time is up closes the room for all.
+            if (_currentWaitTime >= _maxWaitTime || Network.RoomService.Room is { IsOpen: false })
             {
                 room.LockRoom = true;
                 End();
@@ -72,10 +76,18 @@ public sealed class MatchController : IRoomPlayers
     {
         var hasGroup = Players > 1;
         Clean();
-        Network.RoomService.SetOpen(false);
-        Network.RoomService.SetVisible(false);
-        if (hasGroup) Loader.ShouldLoadSuccess = Players;
-        else Network.RoomService.Leave();
+        if (hasGroup)
+        {
+            Network.RoomService.SetOpen(false);
+            Network.RoomService.SetVisible(false);
+            Loader.ShouldLoadSuccess = Players;
+        }
+        else
+        {
+            // It stays open for somebody who may be on the way.
+            Network.RoomService.Leave();
+        }
+
         OnMatchCallBack?.Invoke(hasGroup);
         if (hasGroup) Loader.CheckFinishLoadPlayer();
     }

@@ -1,3 +1,5 @@
+using Com.Orvin.Protobuf.Common;
+using Lumo.App.Produce;
 using Lumo.Character;
 
 namespace Lumo.App;
@@ -6,7 +8,18 @@ public partial class BackgroundChangeControl
 {
     partial void PlaceRoomPlayers()
     {
-        if (RoomManager.Instance.IsLocal && CharacterManager.Instance.GetController().OrNull() is { } own)
-            own.movementController!.SetPositionAndRotation(Vector3.Zero, Quaternion.Identity, true);
+        var rooms = RoomManager.Instance;
+        var own = CharacterManager.Instance.GetController().OrNull();
+        if (rooms.IsLocal) own.OrNull()?.movementController!.SetPositionAndRotation(Vector3.Zero, Quaternion.Identity, true);
+        if (rooms.IsMatch) PlayerLoader.TakePoints();
+        if (!rooms.IsFriends || RoomManager.RoomFreedomShootInviteController.IsSynchronizing) return;
+
+        // Whoever comes later has to find the user there.
+        PlayerLoader.TakePoints();
+        if (own == null) return;
+
+        var (place, angles) = (own.Node.Position, own.Node.Angles);
+        CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameGroup(place);
+        LumoNetworkManager.Instance.Move(place.X, place.Y, place.Z, angles.X, angles.Y, angles.Z, MoveStatus.End);
     }
 }

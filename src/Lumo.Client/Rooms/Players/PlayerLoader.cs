@@ -118,16 +118,24 @@ public class PlayerLoader
         else if (_room.LockRoom && Loaded == expected) FinishLoadPlayer().Forget();
     }
 
-    /// <summary>Every program has all avatars: each takes the same place on all of them.</summary>
+    /// <summary>Everybody takes a point of the stage, the same on all programs.</summary>
+    public static void TakePoints()
+    {
+        var points = UIDefaultResources.Instance.multiPoints;
+        foreach (var (place, avatar, _) in Avatars())
+        {
+            var point = points[Math.Min(place, points.Length - 1)];
+            avatar.movementController!.SetPositionAndRotation(point.Position, point.Rotation, true);
+        }
+    }
+
+    /// <summary>Every program has all avatars.</summary>
     public Task AllFinish(RoomConditionData heard)
     {
         OnLoadPlayerChangeCallBack?.Invoke(ShouldLoadSuccess, ShouldLoadSuccess);
-        var points = UIDefaultResources.Instance.multiPoints;
-        foreach (var (place, member) in (Network.RoomService.Room?.Members ?? []).Index())
+        TakePoints();
+        foreach (var (_, avatar, member) in Avatars())
         {
-            if (CharacterManager.Instance.GetController(member.UserId).OrNull() is not { } avatar) continue;
-            var point = points[Math.Min(place, points.Length - 1)];
-            avatar.movementController!.SetPositionAndRotation(point.Position, point.Rotation, true);
             avatar.Object.Active = true;
             TakeManner(avatar, member);
         }
@@ -144,6 +152,16 @@ public class PlayerLoader
             $"{LumoNetworkManager.async_load_player},{LumoNetworkManager.async_load_player_all}", false);
         OnLoadCallBack?.Invoke(true);
         return Task.CompletedTask;
+    }
+
+    /// <summary>Of the room's members, with their places in the order in which they came.</summary>
+    static IEnumerable<(int Place, LumoCharaCon Avatar, RoomMember Member)> Avatars()
+    {
+        foreach (var (place, member) in (Network.RoomService.Room?.Members ?? []).Index())
+        {
+            if (CharacterManager.Instance.GetController(member.UserId).OrNull() is { } avatar)
+                yield return (place, avatar, member);
+        }
     }
 
     /// <summary>How the player has chosen to stand and walk.</summary>

@@ -9,6 +9,9 @@ namespace Lumo;
 // Who is in the room, and what they and the room say of themselves. Outside a room all of it is empty.
 public partial class LumoNetworkManager
 {
+    /// <summary>Between guests who stand before their host.</summary>
+    const float GuestDistance = 0.6f;
+
     public bool IsMasterClient => RoomService.Room is { } room && room.Master == room.Own;
 
     /// <summary>Whether others may still come. Setting it does nothing outside a room.</summary>
@@ -54,7 +57,10 @@ public partial class LumoNetworkManager
         var inviter = inviterId == DataManager.Instance.userInfo?.id ? null : GetPlayerData(inviterId);
         if (inviter == null) return new() { MoveStatus = Com.Orvin.Protobuf.Common.MoveStatus.End };
 
+        // Guests who have come before stand there already.
         var place = GetPlayerLocation(inviter) with { MoveStatus = Com.Orvin.Protobuf.Common.MoveStatus.End };
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(place.Angle.Y));
+        place.Position += Math.Max(0, Members.Count() - 2) * GuestDistance * new Vector3(cos, 0, -sin);
         return InviteeNetworkCharacterData = InviteeApplyCharacterData(place);
     }
 

@@ -16,17 +16,17 @@ public partial class LumoNetworkManager
     const string matchVersionKey = "match_version";
     const float TeamPause = 3, ToastSeconds = 3, JoinToastSeconds = 2;
 
-    /// <summary>What the voice service is told too when the user goes.</summary>
-    public event Func<Task>? LeavingRoom;
-
     RoomMode roomMode;
     byte matchPlayers;
     int _matchTimes;
     bool playerActiveQuit, _isFollowTeamLeader;
     string _followLeaderId = "";
 
-    /// <summary>Set before matching: the people of the own team.</summary>
-    public List<string> teamMambers { get; set; } = [];
+    /// <summary>The user ids of the own team, for whom places are kept; empty without one.</summary>
+    public IReadOnlyList<string> teamMambers { get; set; } = [];
+
+    /// <summary>Somebody else leads the own team, and finds others to shoot with for all of it.</summary>
+    public bool IsLedByTeam { get; set; }
 
     /// <summary>The last one that was made up.</summary>
     public string FreedomShootRoomName { get; private set; } = "";
@@ -35,6 +35,9 @@ public partial class LumoNetworkManager
     static string matchVersion => App.App.Instance.OrNull()?.mode == App.App.AppMode.Release ? "3" : "4";
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    /// <summary>None in a scene without them.</summary>
+    static LumoNetworkVoiceController? Voices => LumoNetworkVoiceController.Instance.OrNull();
 
     static UserInformation Me => DataManager.Instance.userInfo!;
 
@@ -65,20 +68,12 @@ public partial class LumoNetworkManager
     }
 
     /// <summary>True as soon as a room is looked for. Where there is none, one is made.</summary>
-    public async Task<bool> StartMatching(byte matchPlayers)
-    {
-        if (!await Connect(LocaleKey.LumoNetworkManager_StartMatching_Toast)) return false;
-        await QuitRoom();
-        if (!RoomService.IsConnected) return false;
+    public Task<bool> StartMatching(byte matchPlayers) => Match(matchPlayers, () => RoomService.EnterRandom(
+        matchPlayers, new Dictionary<string, object> { [matchVersionKey] = matchVersion }, teamMambers));
 
-        _matchTimes++;
-        this.matchPlayers = matchPlayers;
-        Clear();
-        Introduce([]);
-        roomMode = RoomMode.multiple_match;
-        var expected = new Dictionary<string, object> { [matchVersionKey] = matchVersion };
-        return RoomService.EnterRandom(matchPlayers, expected, teamMambers);
-    }
+    /// <summary>The same in the room that the leader of the own team has found.</summary>
+    public Task<bool> JoinRoomWithName(string roomName, byte matchPlayers) =>
+        Match(matchPlayers, () => RoomService.Enter(roomName));
 
     /// <summary>Names a room for friends; the invitation carries the name.</summary>
     public string CreateFreedomShootRoomName(RoomMode mode) => FreedomShootRoomName =
@@ -130,7 +125,7 @@ public partial class LumoNetworkManager
     public async Task QuitRoom()
     {
         if (!InServiceRoom) return;
-        foreach (var leaving in LeavingRoom?.GetInvocationList() ?? []) await ((Func<Task>)leaving)();
+        if (Voices) await Voices.LeftVoiceRoom();
         RoomService.Leave();
         await Wait.Until(() => RoomService.State != RoomState.Leaving);
     }
@@ -152,7 +147,7 @@ public partial class LumoNetworkManager
 
     public void StopFollowTeamLeader() => (_isFollowTeamLeader, _followLeaderId) = (false, "");
 
-    static RoomSettings SettingsForRooms() => new()
+    internal static RoomSettings SettingsForRooms() => new()
     {
         Host = ServerAddress.Current?.BasePhotonAddress ?? "",
         App = Settings.Get("rooms.app", "6d1f0c7e-52b4-4a3b-9e0d-8c41f7a2b95d"),
@@ -167,6 +162,20 @@ public partial class LumoNetworkManager
         var card = JsonText.Read<UserInformation>(JsonText.Write(Me))!;
         card.email = "";
         return JsonText.Write(card);
+    }
+
+    async Task<bool> Match(byte players, Func<bool> enter)
+    {
+        if (!await Connect(LocaleKey.LumoNetworkManager_StartMatching_Toast)) return false;
+        await QuitRoom();
+        if (!RoomService.IsConnected) return false;
+
+        _matchTimes++;
+        matchPlayers = players;
+        Clear();
+        Introduce([]);
+        roomMode = RoomMode.multiple_match;
+        return enter();
     }
 
     async Task<bool> Connect(string toast)
@@ -224,6 +233,7 @@ public partial class LumoNetworkManager
 
     void OnLeftRoom()
     {
+        Voices.OrNull()?.Follow(null);
         Clear();
         RoomManager.Instance.RoomMatchController.Clean();
         playerActiveQuit = RoomService.IsReady;
@@ -242,7 +252,7 @@ public partial class LumoNetworkManager
         _isFollowTeamLeader = true;
         while (_isFollowTeamLeader)
         {
-            RoomService.Find(_followLeaderId);
+            if (!InServiceRoom && await ConnectToLumoServer()) RoomService.Find(_followLeaderId);
             await Wait.Seconds(TeamPause);
         }
     }

@@ -22,6 +22,7 @@ public partial class LumoNetworkManager
         async_asset_music_all = nameof(async_asset_music_all),
         async_player_ready = nameof(async_player_ready),
         async_player_ready_all = nameof(async_player_ready_all),
+        async_player_film = nameof(async_player_film),
         async_player_publish = nameof(async_player_publish),
         async_player_publish_all = nameof(async_player_publish_all),
         async_player_asset_action = nameof(async_player_asset_action),
@@ -44,6 +45,9 @@ public partial class LumoNetworkManager
     /// <summary>Those of a player, beside the ones above.</summary>
     public const string UserKey = "user", BodyKey = "body",
         IdleKey = "idleIndex", WalkKey = "walkIndex", RunKey = "runIndex";
+
+    /// <summary>What who leads the room may have its players report: that they have taken on a choice.</summary>
+    static readonly HashSet<string> Reports = [async_produce_type, async_asset_background, async_asset_music];
 
     static readonly Dictionary<string, Func<IRoomPlayers>> RoomTypes = [];
 
@@ -76,10 +80,15 @@ public partial class LumoNetworkManager
     /// <summary>Once in a process, by the feature that has such rooms.</summary>
     public static void AddRoomType(string type, Func<IRoomPlayers> players) => RoomTypes[type] = players;
 
-    /// <summary>
-    /// Runs a text command of another player, as far as players may have others run it. Then tells the room so under
-    /// the wait key.
-    /// </summary>
+    /// <summary>Tells the room, under the wait key, that the user has done what was asked.</summary>
+    public void ReportDone(LumoNetworkAsyncData record)
+    {
+        if (record.waitKey is not { Length: > 0 } key) return;
+        if (Reports.Contains(key)) UpdatePlayerProperties(key, true);
+        else EngineLog.Warn($"Refused to say something else for player {record.playerId}.");
+    }
+
+    /// <summary>Runs a text command of another player, as far as players may have others run it.</summary>
     public async Task<LumoCommandResult> RunFromPlayer(LumoNetworkAsyncData record)
     {
         if (record is not { data: { } line } || !Argument.Number(record.playerId ?? "", out long sender))
@@ -109,10 +118,16 @@ public partial class LumoNetworkManager
     /// <summary>None unless it is the user for whom the service vouches.</summary>
     static UserInformation? UserOf(RoomMember member)
     {
-        if (member.Properties.GetValueOrDefault(UserKey) is string json
-            && Argument.Json(json, out UserInformation? user) && user.id == member.UserId) return user;
-        EngineLog.Error("LoadPlayer Failed: user is empty!");
-        return null;
+        if (member.Properties.GetValueOrDefault(UserKey) is not string json
+            || !Argument.Json(json, out UserInformation? user) || user.id != member.UserId)
+        {
+            EngineLog.Error("LoadPlayer Failed: user is empty!");
+            return null;
+        }
+
+        // Labels understand tags, and this is what the member says of itself.
+        (user.name, user.intro) = (user.name.Replace('<', '‹'), user.intro.Replace('<', '‹'));
+        return user;
     }
 
     static CharacterConfig? BodyOf(RoomMember member)
@@ -136,6 +151,7 @@ public partial class LumoNetworkManager
     {
         EngineLog.Info($"In the room {RoomService.Room!.Name}");
         _currentMasterClientID = GetMasterClient();
+        Voices.OrNull()?.Follow(RoomService.Room);
         foreach (var member in RoomService.Room.Members.ToArray()) Announce(member);
     }
 
@@ -168,14 +184,24 @@ public partial class LumoNetworkManager
             return;
         }
 
-        foreach (var (key, value) in changes) onRoomPropertiesUpdate?.Invoke(key, value);
+        foreach (var (key, value) in changes)
+        {
+            EngineLog.Info($"The room says {key}.");
+            onRoomPropertiesUpdate?.Invoke(key, value);
+        }
+
         onAnyThingChangeInRoom?.Invoke();
     }
 
     void OnPlayerPropertiesUpdate(RoomMember member, IReadOnlyDictionary<string, object> changes)
     {
         if (UserOf(member) == null) return;
-        foreach (var (key, value) in changes) onPlayerPropertiesUpdate?.Invoke(key, member.UserId, value);
+        foreach (var (key, value) in changes)
+        {
+            if (key != async_player_location) EngineLog.Info($"Player {member.Number} says {key}.");
+            onPlayerPropertiesUpdate?.Invoke(key, member.UserId, value);
+        }
+
         onAnyThingChangeInRoom?.Invoke();
     }
 
@@ -185,9 +211,13 @@ public partial class LumoNetworkManager
         {
             if (!Argument.Json(text, out LumoNetworkAsyncData? record)) return;
             record.playerId = $"{sender.UserId}";
+
+            // Only who leads the room waits for the others.
+            var leads = sender == RoomService.Room?.Master;
+            if (!leads) record.waitKey = null;
             if (code == lumo_notice_code)
             {
-                if (sender != RoomService.Room?.Master)
+                if (!leads)
                 {
                     EngineLog.Warn($"Refused a notice from player {sender.UserId}, who does not lead the room.");
                     return;

@@ -215,7 +215,7 @@ sealed class NoticeCondition(string name) : RoomCondition(name)
             return;
         }
 
-        if (notice.waitKey is { Length: > 0 } key) Network.UpdatePlayerProperties(key, true);
+        Network.ReportDone(notice);
         await TellNow(new(0, true));
     }
 }

@@ -8,6 +8,7 @@ public abstract class ServiceRoom : LumoRoom
 {
     readonly OrderedDictionary<string, RoomCondition> _conditions = [];
     readonly Dictionary<string, LumoNetworkTimer> _timers = [];
+    readonly FilmStart _filmStart = new();
 
     /// <summary>It hears the other players only while it is active.</summary>
     public override bool IsActive
@@ -21,6 +22,9 @@ public abstract class ServiceRoom : LumoRoom
             else StopHearing();
         }
     }
+
+    /// <inheritdoc cref="FilmStart.SecondsLeft"/>
+    public float? SecondsToFilm => _filmStart.SecondsLeft;
 
     protected static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
@@ -114,9 +118,12 @@ public abstract class ServiceRoom : LumoRoom
     public async Task<bool> PerformCommand(LumoNetworkAsyncData data)
     {
         if ((await Network.RunFromPlayer(data)).resultCode < 1) return false;
-        if (data.waitKey is { Length: > 0 } key) Network.UpdatePlayerProperties(key, true);
+        Network.ReportDone(data);
         return true;
     }
+
+    /// <inheritdoc cref="FilmStart.Plan"/>
+    protected void PlanFilm(double seconds) => _filmStart.Plan(seconds);
 
     /// <summary>The connection is lost.</summary>
     protected virtual void Quit()
@@ -129,10 +136,12 @@ public abstract class ServiceRoom : LumoRoom
     {
         Network.onMasterClientSwitched += OnMasterClientSwitched;
         Network.onAnyThingChangeInRoom += CheckCondition;
+        Network.onAnyThingChangeInRoom += _filmStart.Check;
         Network.onCommand += PerformCommand;
         Network.onNotice += UpdateCondition;
         Network.onPlayerPropertiesUpdate += UpdateCondition;
-        Network.onRoomPropertiesUpdate += UpdateCondition;
+        Network.onPlayerPropertiesUpdate += _filmStart.Hear;
+        Network.onRoomPropertiesUpdate += HearRoom;
         Network.onDisconnectService += Quit;
     }
 
@@ -140,14 +149,22 @@ public abstract class ServiceRoom : LumoRoom
     {
         Network.onMasterClientSwitched -= OnMasterClientSwitched;
         Network.onAnyThingChangeInRoom -= CheckCondition;
+        Network.onAnyThingChangeInRoom -= _filmStart.Check;
         Network.onCommand -= PerformCommand;
         Network.onNotice -= UpdateCondition;
         Network.onPlayerPropertiesUpdate -= UpdateCondition;
-        Network.onRoomPropertiesUpdate -= UpdateCondition;
+        Network.onPlayerPropertiesUpdate -= _filmStart.Hear;
+        Network.onRoomPropertiesUpdate -= HearRoom;
         Network.onDisconnectService -= Quit;
     }
 
     RoomCondition? Condition(string key) => _conditions.GetValueOrDefault(key);
+
+    void HearRoom(string key, object value)
+    {
+        if (key == LumoNetworkManager.async_player_ready_all && value is "True") PlanFilm(Network.RoomService.HeardSeconds);
+        UpdateCondition(key, value);
+    }
 
     void OnMasterClientSwitched(long lastMaster, long newMaster) =>
         RoomStepMachine?.M_RoomStage.OnMasterClientSwitched(newMaster, lastMaster);

@@ -85,8 +85,7 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
         }
         else if (Current.NextStatesName == "")
         {
-            if (room.isLoopRoom) ReturnToDefault().Forget();
-            else QuitStateMachineToExit();
+            EndRound();
         }
         else if (Current.ToNextStep() is { Length: > 0 } next)
         {
@@ -113,6 +112,13 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
         CurrentStateName = "";
         data.onQuitCall?.Invoke();
     });
+
+    /// <summary>After the last step, or after one that has come to nothing: the room begins again, or it ends.</summary>
+    public void EndRound()
+    {
+        if (room.isLoopRoom) ReturnToDefault().Forget();
+        else QuitStateMachineToExit();
+    }
 
     /// <summary>Begins again, unless the panel objects.</summary>
     public async Task ReturnToDefault()

@@ -42,20 +42,10 @@ public class ItemCard : Component
         price.Active = shop.IsOwn == 0;
         if (shop.IsOwn != 0) return;
 
-        var isDiscount = shop.IsDiscount != 0;
         currencyIcon.Object.Active = spaceBox1.Active = shop.Price > 0;
-        currencyIcon.Sprite = (CurrencyType)shop.CurrencyType switch
-        {
-            CurrencyType.DIAMOND => diamondSprite,
-            CurrencyType.SPARKLE => SparkSprite,
-            _ => coinSprite,
-        };
-        Write(priceText, shop.Price, isDiscount
-            ? LocaleKey.ItemCard_SetData_priceText_text1
-            : LocaleKey.ItemCard_SetData_priceText_text);
-        originalPriceText.Object.Active = isDiscount;
-        if (isDiscount)
-            Write(originalPriceText, shop.OriginalPrice, LocaleKey.ItemCard_SetData_originalPriceText_text);
+        currencyIcon.Sprite = PriceLines.SignOf(shop.CurrencyType, coinSprite, diamondSprite, SparkSprite);
+        new PriceLines(priceText, originalPriceText, "ItemCard/SetData", NumberSize, WordSize)
+            .Show(shop.Price, shop.OriginalPrice, shop.IsDiscount != 0);
     }
 
     protected override void OnStarted()
@@ -68,8 +58,4 @@ public class ItemCard : Component
     }
 
     protected override void OnDestroyed() => itemData?.shop.UnsubscribeChangeEvent(OnShopDataChange);
-
-    /// <summary>What costs nothing has a word in place of the number.</summary>
-    static void Write(Label label, int amount, string freeKey) =>
-        (label.Text, label.Size) = amount < 1 ? (Locale.GetText(freeKey), WordSize) : ($"{amount}", NumberSize);
 }

@@ -101,9 +101,6 @@ public class ProductDetailsPanel : BasePanel
         }
     }
 
-    static void Write(RichLabel label, int amount, string freeKey) =>
-        (label.Text, label.Size) = amount < 1 ? (Locale.GetText(freeKey), WordSize) : ($"{amount}", NumberSize);
-
     /// <param name="first">The number of the first text for diamonds; those for coins follow.</param>
     async Task OfferMore(CurrencyType currency, int price, string key, int first)
     {
@@ -130,20 +127,10 @@ public class ProductDetailsPanel : BasePanel
 
     void ShowPrice(ProductDetailData item)
     {
-        var isDiscount = item.isDiscount != 0;
         currencyIcon.Object.Active = item.price > 0;
-        currencyIcon.Sprite = (CurrencyType)item.currencyType switch
-        {
-            CurrencyType.DIAMOND => diamondSprite,
-            CurrencyType.SPARKLE => SparkSprite,
-            _ => coinSprite,
-        };
-        Write(priceText, item.price, isDiscount
-            ? LocaleKey.ProductDetailsPanel_Init_priceText_text1
-            : LocaleKey.ProductDetailsPanel_Init_priceText_text);
-        originalPriceText.Object.Active = isDiscount;
-        if (isDiscount)
-            Write(originalPriceText, item.originalPrice, LocaleKey.ProductDetailsPanel_Init_originalPriceText_text);
+        currencyIcon.Sprite = PriceLines.SignOf(item.currencyType, coinSprite, diamondSprite, SparkSprite);
+        new PriceLines(priceText, originalPriceText, "ProductDetailsPanel/Init", NumberSize, WordSize)
+            .Show(item.price, item.originalPrice, item.isDiscount != 0);
     }
 
     void ShowOwned(bool isOwned) => (isOwnButton.Object.Active, buyButton.Object.Active) = (isOwned, !isOwned);

@@ -1,4 +1,5 @@
 using Lumo.App.Data;
+using Lumo.App.Produce;
 using Lumo.Character;
 
 namespace Lumo;
@@ -19,7 +20,7 @@ public class UseFaceFile : SingletonMono<UseFaceFile>
     public Vector3 startPosition, startRotation, endPosition, endRotation;
     public CharacterAssetController firstCharacter, secondCharacter;
     public TextAsset characterConfig, secondcharacterConfig;
-    public CharacterAnimationController actionManager1, actionManager2;
+    public ProduceActionsController? actionManager1, actionManager2;
 
     (CharacterAssetController, TextAsset) _first, _second;
 
@@ -33,7 +34,7 @@ public class UseFaceFile : SingletonMono<UseFaceFile>
     public void ResetAnimation(int i)
     {
         var motions = i switch { 1 => actionManager1, 2 => actionManager2, _ => null };
-        motions.OrNull()?.ReturnDefault(withSequence: true);
+        motions?.ReturnDefault();
     }
 
     protected override void OnFrame()

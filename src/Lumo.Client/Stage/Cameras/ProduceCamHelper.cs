@@ -7,7 +7,7 @@ namespace Lumo;
 public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 {
     const float EntryLevel = 0.46f, LowestEntryLevel = 0.25f, MiddleOrbitShare = 0.4762f;
-    const float FeetWeight = 1.1f, PanScale = -0.1f, RiseToHead = 0.4f, ResetBlend = 0.3f, GroupFov = 60;
+    const float FeetWeight = 1.1f, PanScale = -0.1f, RiseToHead = 0.4f, ResetBlend = 0.3f;
 
     public float _defaultRadius = 4, _minRadius = 4, _maxRadius = 4, _zoomSensitivity = 1, zoomLerp = 1;
     public float _revolveXSensitivity = 0.5f, _revolveYSensitivity = 0.5f;
@@ -20,7 +20,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     public float _topAngle = 30, _bottomAngle = 60;
 
     float _currentRadius = 4, _startRadius = 4, _targetRadius = 4, currentScale = 1, targeHeight, baseYOffset;
-    float _aside, _ownFov;
+    Vector3 _groupOffset;
     bool _calculateOffset, firstTimeFlag;
     Vector2 _orbitInput;
 
@@ -32,20 +32,16 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 
     public override void SetFieldOfView(float fov) => _cineCamera.Fov = fov;
 
-    /// <summary>From now on it begins with a whole group.</summary>
-    /// <param name="aside">Metres from the own avatar to the middle of the group.</param>
-    public void FrameGroup(float aside)
+    /// <summary>From now on it begins with a whole group, which all its members see alike.</summary>
+    /// <param name="place">Of the own avatar on the stage, whose middle the group stands around.</param>
+    public void FrameGroup(Vector3 place)
     {
-        if (_ownFov == 0) _ownFov = _cineCamera.Fov;
-        (_aside, _cineCamera.Fov) = (aside, GroupFov);
+        _groupOffset = place with { Y = 0 };
+        if (Director._status == CameraStatus.Produce) ResetToEnter(false);
     }
 
     /// <summary>It begins with the own avatar again.</summary>
-    public void FrameSelf()
-    {
-        if (_ownFov == 0) return;
-        (_aside, _cineCamera.Fov, _ownFov) = (0, _ownFov, 0);
-    }
+    public void FrameSelf() => _groupOffset = default;
 
     /// <summary>Each movement is handed out once.</summary>
     public float GetAxisValue(int axis)
@@ -124,7 +120,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     {
         _currentRadius = _startRadius = _defaultRadius;
         DoScale();
-        (firstTimeFlag, _cineCamera.ViewOffset) = (true, Vector3.UnitX * _aside);
+        (firstTimeFlag, _cineCamera.ViewOffset) = (true, _groupOffset);
         _cmFreeLook.Heading = Director.TempHeadTarget.Node.Angles.Y + 180;
         OnFrame();
     }
@@ -138,7 +134,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         _cineCamera.ViewOffset = _cineCamera.ViewOffset with
         {
             Y = Limited(cos * rise + baseYOffset, _minMoveY, _maxMoveY),
-            Z = way * currentScale - rise * sin,
+            Z = way * currentScale - rise * sin + _groupOffset.Z,
         };
     }
 

@@ -22,6 +22,8 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
     bool fixedLength;
     float totalDuration, duration;
 
+    static ProduceStatusController Shoot => ProduceStatusController.Instance;
+
     /// <summary>The seconds recorded so far, and those of a recording with a fixed length. Once a frame.</summary>
     public event Action<float, float>? onRecording;
 
@@ -79,6 +81,7 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
     {
         if (!recording || _stopping != null) return;
         duration += Clock.Delta;
+        if (microphoneDevice?.Gone == true && Shoot.UseMicrophone) Shoot.LoseMicrophone();
         if (fixedLength && duration >= totalDuration) StopRecording().Forget();
         onRecording?.Invoke(duration, totalDuration);
     }
@@ -97,6 +100,7 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
         }
 
         microphoneDevice = withVoice ? Microphone.Open() : null;
+        if (withVoice && microphoneDevice == null) Shoot.LoseMicrophone();
         audioRecorder = new VideoAndClipAudioRecorder(rate, channels, videoRecorder!, recordingClock!);
         mixerDevice = new SoundTap(listener, microphoneDevice);
         mixerDevice.Start(audioRecorder.CommitSamples);

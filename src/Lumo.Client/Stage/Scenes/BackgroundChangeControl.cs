@@ -177,7 +177,7 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
         var change = LoadAndShow(model.assetType, address, overtaken);
         return loadMode == AssetLoadMode.Silent
             ? change
-            : UIDialogManager.Instance.WhileLoading(change, new() { assets = [address] });
+            : UIDialogManager.Instance.WhileLoading(change, new() { assets = [address] }, _wish.Drop);
     }
 
     async Task<bool> LoadAndShow(int type, string address, CancellationToken overtaken)

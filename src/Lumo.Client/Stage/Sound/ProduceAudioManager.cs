@@ -61,7 +61,7 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
         var loading = Load(parseData.assetType, address);
         var clip = loadMode == AssetLoadMode.Silent
             ? await loading
-            : await UIDialogManager.Instance.WhileLoading(loading);
+            : await UIDialogManager.Instance.WhileLoading(loading, null, ForgetLoading);
         if (wish != _wish)
         {
             Destroy(clip);

@@ -48,8 +48,9 @@ public class StickersControl : Singleton<StickersControl>
 
         var clearings = _clearings;
         var loading = AssetManager.Instance.InstantiateAsync<StickerBase>(address, MainCanvas, AssetLoadMode.Silent);
-        var sticker = (await UIDialogManager.Instance.WhileLoading(loading, new() { assets = [address] })).asset;
-        if (!sticker) return Refuse(LocaleKey.StickersControl_AddNewSticker_Toast1);
+        var sticker = (await UIDialogManager.Instance.WhileLoading(
+            loading, new() { assets = [address] }, () => _clearings++)).asset;
+        if (!sticker && clearings == _clearings) return Refuse(LocaleKey.StickersControl_AddNewSticker_Toast1);
         if (clearings != _clearings || !AddItem(sticker))
         {
             AssetManager.Instance.DestroyInstance(sticker);

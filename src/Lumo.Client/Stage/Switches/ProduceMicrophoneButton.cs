@@ -5,6 +5,8 @@ public class ProduceMicrophoneButton : DeviceSwitch
 {
     public Button microphoneButton;
 
+    static ProduceStatusController Status => ProduceStatusController.Instance;
+
     protected override string Permission => "android.permission.RECORD_AUDIO";
 
     protected override string Refused =>
@@ -16,15 +18,29 @@ public class ProduceMicrophoneButton : DeviceSwitch
 
     protected override bool InUse
     {
-        get => ProduceStatusController.Instance.UseMicrophone;
-        set => ProduceStatusController.Instance.UseMicrophone = value;
+        get => Status.UseMicrophone;
+        set => Status.UseMicrophone = value;
     }
 
     public void ToggleMicrophone() => Toggle(microphoneButton).Forget();
 
+    /// <summary>Only tries it: it is opened again by whoever needs it.</summary>
+    protected override Task<bool> Start(bool justGranted)
+    {
+        var microphone = Microphone.Open();
+        microphone?.Close();
+        if (microphone == null) Tell(LocaleKey.ProduceMicrophoneButton_ToggleMicrophone_Toast);
+        return Task.FromResult(microphone != null);
+    }
+
     protected override void OnStarted()
     {
-        IsOn = InUse;
+        Show(InUse);
+        Status.onMicrophoneChange += Show;
         microphoneButton.Clicked.Add(ToggleMicrophone);
     }
+
+    protected override void OnDestroyed() => Status.onMicrophoneChange -= Show;
+
+    void Show(bool isOn) => IsOn = isOn;
 }

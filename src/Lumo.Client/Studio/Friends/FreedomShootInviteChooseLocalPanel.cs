@@ -82,6 +82,10 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
         _modes.Add(
             advanceButton, new(true, ProduceMode.advance, 60), ShootType.MULTI_FAST_SHOOT_VIDEO, advanceColor, -RowShift);
         _modes.Picked += () => _room.ChooseProduceType(ProduceStatusController.Instance.M_ProduceType);
+
+        // A guest may lead the room before having taken on what the last host had chosen.
+        var status = ProduceStatusController.Instance;
+        if (status.M_ProduceType.produceMode == ProduceMode.none) status.M_ProduceType = new(true, ProduceMode.shortvideo, 15);
     }
 
     /// <summary>Also when the friends come back from a take.</summary>
@@ -91,6 +95,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
         RecordingSetup.Instance.EndRecording();
         NewWork.DropUnwanted();
         RoomManager.Instance.ContinueAll();
+        LumoNetworkVoiceController.Instance.StartRecording();
         Bubbles.CanShowAllName(true);
         Bubbles.MasterClientMark(Network.GetMasterClient());
         Bubbles.CanShowMasterClientMark(true);

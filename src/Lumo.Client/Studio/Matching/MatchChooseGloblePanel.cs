@@ -14,7 +14,7 @@ namespace Lumo;
 /// </summary>
 public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
 {
-    const float FadeSeconds = 0.3f, DoneSeconds = 1.5f;
+    const float FadeSeconds = 0.3f, DoneSeconds = 1.5f, GroupView = 60;
 
     /// <summary>After its time a choice goes on without those who do not answer.</summary>
     const float AnswerPatience = 30;
@@ -50,8 +50,9 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
     public override void OnLoad(object? data)
     {
         BackgroundChangeControl.Instance.ChangeDefaultLightRole();
-        var own = CharacterManager.Instance.GetController().OrNull()?.Node.Position.X ?? 0;
+        var own = CharacterManager.Instance.GetController().OrNull()?.Node.Position ?? default;
         CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameGroup(own);
+        LocalAssetManager.Instance.M_Camera.OrNull()?.SetCameraFOV(GroupView);
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Produce, 0);
         _slides.PrepareForUIAnimation(timeSlider.Object);
         _bar = new(timeFillArea, countDown);
@@ -127,7 +128,13 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
     public void OnRestart()
     {
         Dialogs.CloseAssetLoadingDialog();
-        if (_current != null) Begin(_current);
+        if (_current is not { } choice) return;
+
+        // What was reported for the choice of who has left no longer counts.
+        Room?.ResetCondition(choice.Each);
+        Room?.ResetCondition(choice.All);
+        if (Network.IsMasterClient) Network.UpdateRoomProperty("False", choice.All);
+        Begin(choice);
     }
 
     public Task PrepareExit()

@@ -75,29 +75,17 @@ public class MatchPhotoPanel : BasePanel
         if (_isPhoto) return;
         _isPhoto = true;
         photoButton.StopProgress();
-        StickersControl.Instance.MissFocus();
         TouchManager.Instance.IsUse = false;
-        Dialogs.PhotoMask();
         Rooms.PauseAll();
-        var photo = await CameraManager.Instance.GetController()!.TakePhoto(
-            PhotoType.WholeRender, save: true, NewWork.TakesFolder);
-        Destroy(photo?.texture);
-        var work = new ProducePublishData
-        {
-            publishType = ProducePublishType.Photo,
-            assetPath = photo?.path,
-            assetSize = photo?.size ?? 0,
-            shootType = $"{Status.ShootType}",
-            stickerText = StickersControl.Instance.GetText(),
-            inputContent = FoundUserTool.Instance.AppendRemindUser(LumoNetworkManager.Instance.GetOtherPlayers())
-        };
+        var others = FoundUserTool.Instance.AppendRemindUser(LumoNetworkManager.Instance.GetOtherPlayers());
+        var work = await StageWork.TakePhoto(others);
         (Status.UseFaceCatch, Status.UseMicrophone) = (false, false);
         if (!this) return;
-        if (!NewWork.Keep(work))
+        if (work == null)
         {
             // The others go on; here there is nothing to publish.
             Say("ProduceSinglePanel/Template/notSaved");
-            Rooms.ActiveRoom?.RoomStepMachine?.QuitStateMachineToExit();
+            Rooms.ActiveRoom?.RoomStepMachine?.EndRound();
             return;
         }
 

@@ -10,7 +10,6 @@ namespace Lumo;
 /// </summary>
 public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
 {
-    const float ToastSeconds = 2;
     const int CaptionLimit = 250, Everybody = 0, OnlyMe = 2;
 
     static readonly string[] VisibilityTexts =
@@ -191,7 +190,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         }
 
         if (failure == null) await Published();
-        else if (failure.Title == null) Dialogs.Toast(failure.Text, ToastSeconds);
+        else if (failure.Title == null) Dialogs.Toast(failure.Text);
         else Dialogs.ShowDialogMessageBox(failure.Title, failure.Text, failure.Button!, null);
     }
 

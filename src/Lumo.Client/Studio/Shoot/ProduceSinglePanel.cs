@@ -114,6 +114,7 @@ public class ProduceSinglePanel : BasePanel
     {
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.PRODUCE_ASSETCHANGE_COUNT, "onclick_material_" + option, static () => "");
+        StickersControl.Instance.MissFocus();
         Panels.PushPanel(picker);
     });
 
@@ -129,7 +130,6 @@ public class ProduceSinglePanel : BasePanel
     {
         if (isPhoto) return;
         isPhoto = true;
-        StickersControl.Instance.MissFocus();
         Panels.InputEnabled = false;
         if (Status.M_ProduceType.produceMode != ProduceMode.photo || await TakePhoto()) await RoomStep.Next(this);
         if (Panels.GetCurrentPanel() != this) return;
@@ -142,21 +142,9 @@ public class ProduceSinglePanel : BasePanel
     async Task<bool> TakePhoto()
     {
         TouchManager.Instance.IsUse = false;
-        Dialogs.PhotoMask();
         Rooms.PauseAll();
         photoFlag = true;
-        var photo = await CameraManager.Instance.GetController()!.TakePhoto(
-            PhotoType.WholeRender, save: true, NewWork.TakesFolder);
-        Destroy(photo?.texture);
-        var work = new ProducePublishData
-        {
-            publishType = ProducePublishType.Photo,
-            assetPath = photo?.path,
-            assetSize = photo?.size ?? 0,
-            shootType = $"{ShootType.SINGLE_FREE_SHOOT_PHOTO}",
-            stickerText = StickersControl.Instance.GetText()
-        };
-        if (!NewWork.Keep(work))
+        if (await StageWork.TakePhoto() is not { } work)
         {
             TouchManager.Instance.IsUse = true;
             Say("ProduceSinglePanel/Template/notSaved");

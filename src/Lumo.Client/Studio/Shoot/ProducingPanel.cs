@@ -1,12 +1,16 @@
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.Produce;
 using Lumo.App.Tool;
 using Lumo.Character;
 
 namespace Lumo;
 
-/// <summary>Records a film: three seconds to get ready, then until the time is up or the user ends it.</summary>
+/// <summary>
+/// Records a film: three seconds to get ready, then until the time is up or the user ends it. The films of a group begin
+/// at the same moment.
+/// </summary>
 public class ProducingPanel : BasePanel, IRoomStepCallback
 {
     const float CountDownSeconds = 3, FadeSeconds = 0.3f, VoiceVolume = 4;
@@ -74,7 +78,10 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         if (shouldExit) return true;
         if (!_countDown) return false;
         shouldExit = true;
-        RoomStep.Back(this);
+
+        // A group has gone on, so there is no way back to the step before.
+        if (Status.M_ProduceType.isMultiple) Rooms.ActiveRoom?.RoomStepMachine?.EndRound();
+        else RoomStep.Back(this);
         return false;
     }
 
@@ -109,21 +116,15 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
     {
         using var token = recordToken = new();
         var (finished, kept) = (false, false);
-        var work = new ProducePublishData
-        {
-            publishType = ProducePublishType.Video,
-            useMicrophone = Status.UseMicrophone,
-            shootType = $"{Status.ShootType}",
-            stickerText = StickersControl.Instance.GetText(),
-            inputContent = FoundUserTool.Instance.AppendRemindUser(LumoNetworkManager.Instance.GetOtherPlayers())
-        };
+        var work = StageWork.New(ProducePublishType.Video);
+        work.inputContent = FoundUserTool.Instance.AppendRemindUser(LumoNetworkManager.Instance.GetOtherPlayers());
         try
         {
             await Wait.FrameEnd();
             RecordingSetup.Instance.PrepareRecording();
             await Wait.FrameEnd();
             CharacterManager.Instance.SelfAssetController.OrNull()?.ResetAllCloth();
-            if (!await GetReady(token.Token) || !await TakeThumbnail(work) || token.IsCancellationRequested)
+            if (!await GetReady(work, token.Token))
             {
                 RecordingSetup.Instance.EndRecording();
                 return;
@@ -150,28 +151,29 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         else LetGo(kept);
     }
 
-    async Task<bool> GetReady(CancellationToken stop)
+    /// <summary>The cover is made in the last second, so that the film does not begin late.</summary>
+    async Task<bool> GetReady(ProducePublishData work, CancellationToken stop)
     {
+        var room = Rooms.ActiveRoom as ServiceRoom;
+        Task? cover = null;
         countDown.Active = true;
         countDownAnimation.StartBlink();
-        for (var left = CountDownSeconds; left > 0; left -= Clock.Delta)
+        if (room != null) LumoNetworkManager.Instance.UpdatePlayerProperties(LumoNetworkManager.async_player_film, true);
+        for (var own = CountDownSeconds; (room?.SecondsToFilm ?? own) is > 0 and var left; own -= Clock.Delta)
         {
-            seconds.Text = $"{MathF.Ceiling(left)}";
+            seconds.Text = $"{MathF.Ceiling(Math.Min(left, CountDownSeconds))}";
+            if (left < 1) cover ??= TakeThumbnail(work);
             await Wait.Frame();
             if (stop.IsCancellationRequested || !this) return false;
         }
 
-        return true;
+        await (cover ?? TakeThumbnail(work));
+        return this && !stop.IsCancellationRequested;
     }
 
-    async Task<bool> TakeThumbnail(ProducePublishData work)
+    static async Task TakeThumbnail(ProducePublishData work)
     {
-        var photo = await CameraManager.Instance.GetController()!.TakePhoto(
-            PhotoType.WholeRender, save: true, NewWork.TakesFolder);
-        Destroy(photo?.texture);
-        if (string.IsNullOrEmpty(photo?.path)) throw new IOException("There is no cover.");
-        (work.iconPath, work.thumbnails, work.thumbnailSize) = (photo.path, [photo.path], [photo.size]);
-        return this;
+        if (!await StageWork.TakeCover(work)) throw new IOException("There is no cover.");
     }
 
     /// <returns>False when something else than its time or the user has ended it.</returns>
@@ -183,11 +185,13 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         Rooms.ContinueAll();
         Rooms.RestartAll();
         CameraManager.Instance.StartCapture();
+        LumoNetworkVoiceController.Instance.StopMatch();
         Recorder.StartRecording(
             [App.App.Instance.mainCamera, RecordingSetup.Instance.stickerCamera], recordAudio: true, work.useMicrophone,
             (path, _) => (work.assetPath, work.assetSize) = (path, new FileInfo(path).Length), duration: -1,
             NewWork.NoteOf(work));
         Recorder.SetMicrophoneVolume(VoiceVolume);
+        EngineLog.Info($"The film begins at {LumoNetworkManager.Instance.RoomService.Seconds:0.000}.");
         if (Status.UseFaceCatch) Status.SetFaceCatchModel(FaceCatchState.produce);
 
         // The recorder also ends by itself, when the account is in use elsewhere.

@@ -23,10 +23,16 @@ sealed class SavedCombination : IClipCombination
     /// <summary>Motions that there are no more are left out, which the user is told.</summary>
     public static async Task Play(CombinationRow row)
     {
-        var clips = new MotionClips();
-        if (!await UIDialogManager.Instance.WhileLoading(clips.Load(row.Clips.Select(NameOf))))
-            UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.CropClipCell_GetAnimationClipsAsync_Toast));
+        var (clips, wanted) = (new MotionClips(), true);
+        var complete = await UIDialogManager.Instance.WhileLoading(
+            clips.Load(row.Clips.Select(NameOf)), null, () => wanted = false);
+        if (!wanted)
+        {
+            clips.Dispose();
+            return;
+        }
 
+        if (!complete) UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.CropClipCell_GetAnimationClipsAsync_Toast));
         var entries = row.Clips.Where(entry => clips[NameOf(entry)]).ToList();
         if (entries.Count > 0 && Avatar) Avatar.InitCropClipData(new SavedCombination(row, clips, entries));
         else clips.Dispose();

@@ -5,6 +5,7 @@ public partial class UIDialogManager
 {
     DialogLoading? loadDialog;
     int loadingDialogIndex;
+    readonly List<Action> _dispensable = [];
     AssetLoadingDialog? assetLoadingDialog;
     ReconnectMask? m_ReconnectMask;
     WindowMaskDialog? windowMaskDialog;
@@ -63,6 +64,35 @@ public partial class UIDialogManager
     {
         await WhileLoading((Task)work, loadingInfo);
         return await work;
+    }
+
+    /// <summary>The same for what the user can do without: the back key closes the dialog at once.</summary>
+    /// <param name="cancel">Tells the work that it is no longer wanted.</param>
+    public async Task<T> WhileLoading<T>(Task<T> work, LoadingDialogInfo? loadingInfo, Action cancel)
+    {
+        var dropped = new TaskCompletionSource();
+        var drop = cancel + dropped.SetResult;
+        _dispensable.Add(drop);
+        try
+        {
+            await WhileLoading(Task.WhenAny(work, dropped.Task), loadingInfo);
+        }
+        finally
+        {
+            _dispensable.Remove(drop);
+        }
+
+        return await work;
+    }
+
+    /// <returns>False when nothing is loading that the user can do without.</returns>
+    public bool CancelLoading()
+    {
+        if (_dialogPresent || _dispensable.Count == 0) return false;
+        var newest = _dispensable[^1];
+        _dispensable.Remove(newest);
+        newest();
+        return true;
     }
 
     public void ShowAssetLoadingDialog(LoadingDialogInfo? dialogInfo, string content) =>

@@ -20,7 +20,7 @@ sealed class PictureFetch(string url)
         try
         {
             var (size, isPicture) = await Probe();
-            var texture = await Wait.OnWorker(() => ReadCopy(size, isPicture));
+            var texture = File.Exists(CachePath) ? await Wait.OnWorker(() => ReadCopy(size, isPicture)) : null;
             if (texture == null) texture = await Download(isPicture);
             if (!texture) return null;
             texture.Name = _name;

@@ -12,6 +12,9 @@ public class ProduceAssetPanelData
     /// <summary>Gets the cell of a chooser that is tapped, before it is applied.</summary>
     public Action<Component>? changeCallback;
 
+    /// <summary>Gets the cell of a motion that has been applied while the user puts motions together.</summary>
+    public Action<Component>? successCallBack;
+
     public Action? onExitBefore;
 
     /// <summary>The chooser has closed by its own decision.</summary>

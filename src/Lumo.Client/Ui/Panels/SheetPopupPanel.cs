@@ -79,10 +79,17 @@ public abstract class SheetPopupPanel : SubPopupPanel
     }
 
     /// <summary>Makes way for a popup of its own.</summary>
-    protected void OpenChild(string popup)
+    /// <param name="returned">That has closed, and this one comes back.</param>
+    protected void OpenChild(string popup, Action? returned = null)
     {
         currentSubPanel = popup;
-        Pieces.MakeWayFor(popup, _data.onPushOther, () => currentSubPanel = "");
+        Pieces.MakeWayFor(popup, _data.onPushOther, Return, _data.successCallBack);
+
+        void Return()
+        {
+            currentSubPanel = "";
+            returned?.Invoke();
+        }
     }
 
     void FadeShade(float from, float to)

@@ -34,9 +34,14 @@ public sealed class SlidingPieces
     /// <summary>Goes, opens a popup, and comes back when that closes by its own decision.</summary>
     /// <param name="onPushOther">Runs when the popup is taken down instead.</param>
     /// <param name="returned">Also runs when the popup could not be opened.</param>
-    public void MakeWayFor(string popup, Action? onPushOther = null, Action? returned = null)
+    /// <param name="successCallBack">For the popup, which may hand it on.</param>
+    public void MakeWayFor(
+        string popup, Action? onPushOther = null, Action? returned = null, Action<Component>? successCallBack = null)
     {
-        var data = new ProduceAssetPanelData { currentOption = popup, onExit = Return, onPushOther = onPushOther };
+        var data = new ProduceAssetPanelData
+        {
+            currentOption = popup, onExit = Return, onPushOther = onPushOther, successCallBack = successCallBack
+        };
         Exit(() =>
         {
             if (!UIPopupPanelManager.Instance.PushPanel(popup, data)) Return();

@@ -11,6 +11,11 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
 {
     public RectNode popupPanelRoot;
 
+    /// <summary>
+    /// The user puts motions together: a chooser of motions marks the name of the applied one, and reports it.
+    /// </summary>
+    public bool isActionCombine;
+
     internal readonly PanelTemplates<BasePopupPanel> panelLib =
         new("UIPopupPanels", template => template.InitializeComponent());
 

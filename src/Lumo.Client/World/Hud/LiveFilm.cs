@@ -31,8 +31,7 @@ sealed class LiveFilm(ProducePauseAndProgress progress, float seconds)
             await Wait.FrameEnd();
             RecordingSetup.Instance.PrepareRecording();
             await Wait.FrameEnd();
-            if ((await WorldWorks.TakePicture())?.path is not { Length: > 0 } cover) return Outcome.Failed;
-            (Work.iconPath, Work.thumbnails, Work.thumbnailSize) = (cover, [cover], [new FileInfo(cover).Length]);
+            if (!await StageWork.TakeCover(Work)) return Outcome.Failed;
             var finished = await Film();
             if (Work.assetPath == null || !NewWork.Keep(Work)) return Outcome.Failed;
             if (finished) return Outcome.Finished;

@@ -3,7 +3,7 @@ using Lumo.App.Panel;
 namespace Lumo.App;
 
 /// <summary>Records a film of the world, from the moment it has come in.</summary>
-public class WorldProducingPanel : BasePanel, IRoomStepCallback
+public class WorldProducingPanel : BasePanel
 {
     const float SlideSeconds = 0.3f;
 
@@ -12,8 +12,8 @@ public class WorldProducingPanel : BasePanel, IRoomStepCallback
     public Label produceTypeText;
     public ProducePauseAndProgress pauseButtonSingle;
 
+    StepExit _exit;
     LiveFilm? _film;
-    bool _shouldExit;
 
     static LumoProduceType Type => ProduceStatusController.Instance.M_ProduceType;
 
@@ -24,7 +24,7 @@ public class WorldProducingPanel : BasePanel, IRoomStepCallback
         exitButton.Clicked.Add(Close);
         produceTypeText.Text = $"{Type}";
         pauseButtonSingle.Object.Active = false;
-        Steps?.SetStateCallback(nameof(WorldProducingPanel), this);
+        _exit = new(this, leaving: () => _film?.CutOff());
     }
 
     public override void OnBeforeEnter() => StickersControl.Instance.CanvasRaycast = false;
@@ -39,22 +39,7 @@ public class WorldProducingPanel : BasePanel, IRoomStepCallback
     public override void OnExit() => StickersControl.Instance.CanvasRaycast = true;
 
     /// <summary>What has been recorded until then is kept as a draft.</summary>
-    public override bool CanPopPanel()
-    {
-        if (_shouldExit) return true;
-        _shouldExit = true;
-        RoomStep.Back(this);
-        return false;
-    }
-
-    public Task PrepareExit()
-    {
-        _film?.CutOff();
-        _shouldExit = true;
-        return Task.CompletedTask;
-    }
-
-    public bool OnLoopRoom() => true;
+    public override bool CanPopPanel() => _exit.Ask();
 
     public override void StartEnterAnimation()
     {
@@ -69,7 +54,7 @@ public class WorldProducingPanel : BasePanel, IRoomStepCallback
     {
         var film = _film = new(pauseButtonSingle, Type.produceDuration);
         var outcome = await film.Record();
-        if (!this || _shouldExit) return;
+        if (!this || _exit.IsOpen) return;
         if (outcome == LiveFilm.Outcome.Finished)
         {
             Steps?.SetStateData(film.Work);

@@ -9,7 +9,7 @@ using Lumo.World.Element;
 namespace Lumo.App;
 
 /// <summary>Shooting in the world with all that a studio has: shots, effects, music and films of two lengths.</summary>
-public class WorldProfessionalPanel : BasePanel, IRoomStepCallback
+public class WorldProfessionalPanel : BasePanel
 {
     const float BlendSeconds = 0.3f, FadeSeconds = 0.3f, RowShift = 400;
 
@@ -24,8 +24,9 @@ public class WorldProfessionalPanel : BasePanel, IRoomStepCallback
 
     readonly SlidingPieces _pieces = new();
     ProduceModes _modes;
+    StepExit _exit;
     WorldProfessionalData? _given;
-    bool _exit, _busy;
+    bool _busy;
 
     static RoomManager Rooms => RoomManager.Instance;
 
@@ -63,7 +64,7 @@ public class WorldProfessionalPanel : BasePanel, IRoomStepCallback
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.WORLD_PROFESSION_ENTER, "map_xy",
             () => $"{WorldManager.Instance.MapName}, "
                 + CharacterManager.Instance.GetController().OrNull()?.GetSimplePosition());
-        Rooms.ActiveRoom?.RoomStepMachine?.SetStateCallback(nameof(WorldProfessionalPanel), this);
+        _exit = new(this);
     }
 
     /// <summary>Who comes back from a film finds the mode as it was.</summary>
@@ -90,26 +91,12 @@ public class WorldProfessionalPanel : BasePanel, IRoomStepCallback
 
     public override bool CanPopPanel()
     {
-        if (_exit) return true;
+        if (_exit.IsOpen) return true;
         if (_busy) return false;
-        if (Bottom.InUse)
-        {
-            Bottom.Rest();
-            return false;
-        }
-
-        _exit = true;
-        RoomStep.Back(this);
+        if (!Bottom.InUse) return _exit.Ask();
+        Bottom.Rest();
         return false;
     }
-
-    public Task PrepareExit()
-    {
-        _exit = true;
-        return Task.CompletedTask;
-    }
-
-    public bool OnLoopRoom() => true;
 
     /// <summary>Stickers, shot and effects were for this shoot alone.</summary>
     public override void OnUnload()

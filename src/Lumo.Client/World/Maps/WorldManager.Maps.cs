@@ -16,7 +16,7 @@ public partial class WorldManager
     public bool customBGM => OwnMusic != "";
 
     MapJourney? _journey;
-    bool _reconnecting;
+    bool _reconnecting, _leftUnheard;
     int m_HasBlockUserMessage;
 
     /// <summary>A map is on its way.</summary>
@@ -38,6 +38,7 @@ public partial class WorldManager
         WorldListeners.Unload();
         StatefulMultiManager.Instance.ClearWorldTeams();
         var left = await Network.ExitWorld();
+        _leftUnheard = !left;
         ForgetMap();
         await BackgroundChangeControl.Instance.CancelDownloadScene();
         return left;
@@ -47,7 +48,7 @@ public partial class WorldManager
     public void Clear()
     {
         _journey?.Cancel();
-        (onLeafCountChange, onMapInfoChange) = (null, null);
+        (onLeafCountChange, onMapInfoChange, _leftUnheard) = (null, null, false);
         ForgetMap();
     }
 
@@ -65,11 +66,7 @@ public partial class WorldManager
             LumoNotification.LEAFCOUNTCHANGE, nameof(OnLeafCountChange), this, typeof(LeafRewardChangeInfo));
     }
 
-    public partial void AskReconnectWorld()
-    {
-        if (UserRoom.IsWorld) TakeUpAgain().Forget();
-        else AskWhetherToReturn().Forget();
-    }
+    public partial void AskReconnectWorld() => ComeBack().Forget();
 
     public void OnLeafCountChange(LeafRewardChangeInfo? info)
     {
@@ -124,7 +121,7 @@ public partial class WorldManager
     async Task<bool> Travel(MapJourney journey)
     {
         if (isMapLoading) return false;
-        _journey = journey;
+        (_journey, _leftUnheard) = (journey, false);
         try
         {
             return await journey.Run(ArriveInSilence);
@@ -150,25 +147,42 @@ public partial class WorldManager
         CharacterBubbleManager.Instance.AllShutUp();
     }
 
-    /// <summary>The link was lost on the map, and is back.</summary>
-    async Task TakeUpAgain()
+    /// <summary>The link was lost, and is back, while the server holds a place for the user.</summary>
+    async Task ComeBack()
     {
-        WorldListeners.Load();
-        if (!await Network.RebuildWorld() && UserRoom.IsWorld)
-            RoomManager.Instance.ActiveRoom!.QuitRoom(QuitReason.roomDisappear);
-    }
+        if (_leftUnheard)
+        {
+            _leftUnheard = !await Network.ExitWorld();
+            return;
+        }
 
-    /// <summary>The program was ended on the map. The question waits for the home screen and the own avatar.</summary>
-    async Task AskWhetherToReturn()
-    {
-        var panels = UIPanelManager.Instance;
-        while (panels.GetCurrentPanelName() != UIPanelManager.mainPanel || panels.PanelChanging
-            || CharacterManager.Instance.GetController().OrNull() is not { IsLoading: false })
+        if (isMapLoading || UserRoom.IsWorld) WorldListeners.Load();
+        while (isMapLoading || !UserRoom.IsWorld && !IsHome())
         {
             if (DataManager.Instance.userInfo == null) return;
             await Wait.Frame();
         }
 
+        if (!UserRoom.IsWorld) AskWhetherToReturn();
+        else if (!await TakeUpAgain() && Network.isLogin && UserRoom.IsWorld)
+            RoomManager.Instance.ActiveRoom!.QuitRoom(QuitReason.roomDisappear);
+    }
+
+    /// <summary>The home screen stands, with the own avatar.</summary>
+    bool IsHome() => MapId == 0 && UIPanelManager.Instance is { PanelChanging: false } panels
+        && panels.GetCurrentPanelName() == UIPanelManager.mainPanel
+        && CharacterManager.Instance.GetController().OrNull() is { IsLoading: false };
+
+    /// <summary>A journey may have reached the server, but not the user.</summary>
+    async Task<bool> TakeUpAgain()
+    {
+        if ((await Network.GetReconnectData())?.mapInfo is not { } map) return false;
+        return map.Id == MapId ? await Network.RebuildWorld() : await Travel(MapJourney.Back());
+    }
+
+    /// <summary>The program was ended on the map.</summary>
+    void AskWhetherToReturn()
+    {
         if (RoomManager.Instance.InRoom || !Network.isLogin) return;
         Loop.Guard(Network.onReconnectCall);
         UIDialogManager.Instance.ShowDialog2Buttons(

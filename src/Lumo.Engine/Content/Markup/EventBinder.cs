@@ -5,7 +5,7 @@ namespace Lumo.Engine;
 /// <summary>
 /// Stores <c>On.Clicked="Method; object.Method argument; show name; hide name"</c> in the event of that name.
 /// </summary>
-internal sealed class EventBinder(StyleSheet style, ObjectNames names, Func<SceneObject, bool> isAwaited)
+internal sealed class EventBinder(StyleSheet style, ObjectNames names)
 {
     const string Prefix = "On.";
 
@@ -17,7 +17,6 @@ internal sealed class EventBinder(StyleSheet style, ObjectNames names, Func<Scen
         var name = attribute.Name[Prefix.Length..];
         var target = owners.Select(owner => StoredMember.Of(owner.GetType()).GetValueOrDefault(name)?.Get(owner))
             .OfType<UiEventBase>().FirstOrDefault();
-        if (target == null && isAwaited(o)) return;
         if (target == null) throw new MarkupException($"Nothing on this object has the event \"{name}\".");
 
         var verbs = attribute.Value.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
@@ -58,10 +57,8 @@ internal sealed class EventBinder(StyleSheet style, ObjectNames names, Func<Scen
             });
             return;
         }
-        if (!receivers.Exists(receiver => isAwaited(receiver)))
-        {
-            throw new MarkupException($"There is no public method \"{call}\" that takes this.");
-        }
+
+        throw new MarkupException($"There is no public method \"{call}\" that takes this.");
     }
 
     List<SceneObject> Objects(string name, SceneObject from) => names.Find(name, from, _ => true) is [_, ..] found

@@ -13,7 +13,6 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
     readonly ResourceFolder _folder = Assets.Folder;
     readonly List<ElementReader> _readers = [];
     readonly List<(Component Component, TemplateElement Use)> _uses = [];
-    readonly HashSet<SceneObject> _awaited = [];
 
     /// <summary>In a scene an order outside all rectangles makes a root canvas.</summary>
     public bool IsScene { get; init; }
@@ -29,7 +28,7 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
 
         var names = new ObjectNames(roots);
         var fields = new FieldWriter(file, _folder.Style, names, faults);
-        var events = new EventBinder(_folder.Style, names, _awaited.Contains);
+        var events = new EventBinder(_folder.Style, names);
         foreach (var reader in _readers) SetRest(reader, fields, events);
         foreach (var (component, use) in _uses)
         {
@@ -51,7 +50,6 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
 
         var reader = new ElementReader(element, o, file, _folder.Style, faults) { Class = type, Toggles = toggles };
         _readers.Add(reader);
-        if (type == null && !Widgets.IsWidget(element.Tag)) _awaited.Add(o);
         o.Tag = reader.Text("Tag") ?? "";
         o.Layer = reader.Whole("Layer") ?? UsualLayer(parent, flat);
         o.Active = reader.Flag("Active") ?? true;
@@ -122,12 +120,11 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
     {
         try
         {
-            var type = ClassNames.Find(element.Tag);
-            if (type == null && !_folder.Awaited.ContainsKey(element.Tag))
-                throw new MarkupException($"\"{element.Tag}\" is no widget, part or class, and not in awaited.txt.");
-            if (type != null && (!type.IsSubclassOf(typeof(Component)) || type.IsAssignableTo(typeof(Node))))
+            var type = ClassNames.Find(element.Tag)
+                ?? throw new MarkupException($"\"{element.Tag}\" is no widget, part or class.");
+            if (!type.IsSubclassOf(typeof(Component)) || type.IsAssignableTo(typeof(Node)))
                 throw new MarkupException($"{element.Tag} cannot be added to an object.");
-            if (type != null && type.GetConstructor(Reflect.Own, Type.EmptyTypes) == null)
+            if (type.GetConstructor(Reflect.Own, Type.EmptyTypes) == null)
                 throw new MarkupException($"{element.Tag} has no constructor without arguments.");
             return type;
         }
@@ -152,15 +149,9 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
 
         foreach (var use in element.Uses)
         {
-            if (Class(use) is not { } type)
-            {
-                _awaited.Add(o);
-            }
-            else if (!LooksOnly || Reflect.IsEngine(type))
-            {
-                var present = o.Components.Find(component => Continues(component, type));
-                _uses.Add((present.OrNull() ?? o.Add(type), use));
-            }
+            if (Class(use) is not { } type || (LooksOnly && !Reflect.IsEngine(type))) continue;
+            var present = o.Components.Find(component => Continues(component, type));
+            _uses.Add((present.OrNull() ?? o.Add(type), use));
         }
 
         // Several colliders or sources on one object are usual; anything else of the same class is the same component
@@ -197,9 +188,8 @@ internal sealed class TreeBuilder(AssetFile file, Faults faults)
     }
 
     /// <summary>Like attributes, child elements with a small letter are fields.</summary>
-    bool IsRecord(TemplateElement element) =>
-        !char.IsUpper(element.Tag[0]) && !element.Tag.Contains('.') && !ClassNames.Exists(element.Tag)
-        && !_folder.Awaited.ContainsKey(element.Tag);
+    static bool IsRecord(TemplateElement element) =>
+        !char.IsUpper(element.Tag[0]) && !element.Tag.Contains('.') && !ClassNames.Exists(element.Tag);
 
     /// <summary>Whether an element of a class, outside all rectangles, belongs to the interface.</summary>
     bool IsFlat(TemplateElement element) => Widgets.Named(element.Tag)?.Flat

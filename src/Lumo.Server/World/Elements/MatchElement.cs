@@ -13,7 +13,11 @@ internal sealed class MatchElement(WorldRoom room, Fixture fixture) : Element(ro
 
     public IEnumerable<Member> Here => _here.Where(Room.Members.Contains);
 
-    public override void Use(Member member, uint seat) => _here.Add(member);
+    public override void Use(Member member, uint seat)
+    {
+        _here.IntersectWith(Room.Members);
+        _here.Add(member);
+    }
 
     public override void Release(Member member) => _here.Remove(member);
 }

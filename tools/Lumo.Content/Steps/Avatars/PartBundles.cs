@@ -69,11 +69,14 @@ sealed class PartBundles(ContentPlan plan, Appearance appearance)
 
         var entries = appearance.Of(part.Family, male, part);
         var renderer = entries.FirstOrDefault()?.Renderer ?? throw part.Origin.Fault("it needs at least one colour");
-        var fits = part["presses"] != "" || model.Shapes(renderer).Count > 0;
+        var fits = part["presses"] + part["onskin"] != "" || model.Shapes(renderer).Count > 0;
         var template = Element("Model", ("Unpack", true)).With(
             Component(part, male, renderer, mask?.Name, chains),
             chains.Select(root => Chain(part, root)),
-            fits ? Element("Use.PartFit", ("presses", List(part.Words("presses")))) : null,
+            fits
+                ? Element("Use.PartFit", ("presses", List(part.Words("presses"))),
+                    ("onSkin", string.Join(' ', part.Words("onskin"))))
+                : null,
             model.Shapes(renderer).Contains(Character.LapDrape.Shape) ? Element("Use.LapDrape") : null,
             part["girth"] != "" ? Element("Use.GirthFit", ("bone", "Scale_" + part["girth"])) : null);
         Publish(part.Origin, location, name, file, template, entries, mask == null ? [] : [mask]);

@@ -2,11 +2,11 @@ using System.Collections;
 using Google.Protobuf;
 using Google.Protobuf.Reflection;
 
-namespace Lumo.Server.Tests.Protocol;
+namespace Lumo.Testing;
 
 /// <summary>Makes up messages that parse, with any values in any fields.</summary>
 /// <param name="id">Long numbers: now and then those of somebody or something that exists.</param>
-sealed class Inventor(Random random, Func<ulong> id)
+public sealed class Inventor(Random random, Func<ulong> id)
 {
     public IMessage Invent(MessageDescriptor kind)
     {

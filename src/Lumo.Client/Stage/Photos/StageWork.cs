@@ -1,0 +1,47 @@
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+
+namespace Lumo;
+
+/// <summary>The beginning of every work, wherever the user shoots: what the stage shows, and how the shoot is set up.</summary>
+public static class StageWork
+{
+    static ProduceStatusController Status => ProduceStatusController.Instance;
+
+    public static ProducePublishData New(ProducePublishType type) => new()
+    {
+        publishType = type,
+        useMicrophone = type == ProducePublishType.Video && Status.UseMicrophone,
+        shootType = $"{Status.ShootType}",
+        stickerText = StickersControl.Instance.GetText(),
+    };
+
+    /// <summary>Takes a photo, with a flash, and keeps it among the drafts. None when it could not be kept.</summary>
+    /// <param name="caption">What the text of the post begins with.</param>
+    public static async Task<ProducePublishData?> TakePhoto(string? caption = null)
+    {
+        StickersControl.Instance.MissFocus();
+        UIDialogManager.Instance.PhotoMask();
+        if (await TakePicture() is not { } photo) return null;
+        var work = New(ProducePublishType.Photo);
+        (work.assetPath, work.assetSize, work.inputContent) = (photo.path, photo.size, caption);
+        return NewWork.Keep(work) ? work : null;
+    }
+
+    /// <returns>False when the film has none, because it could not be written.</returns>
+    public static async Task<bool> TakeCover(ProducePublishData film)
+    {
+        if (await TakePicture() is not { } cover) return false;
+        (film.iconPath, film.thumbnails, film.thumbnailSize) = (cover.path, [cover.path], [cover.size]);
+        return true;
+    }
+
+    static async Task<PhotoData?> TakePicture()
+    {
+        if (CameraManager.Instance.GetController().OrNull() is not { } camera) return null;
+        var picture = await camera.TakePhoto(PhotoType.WholeRender, save: true, NewWork.TakesFolder);
+        EngineObject.Destroy(picture?.texture);
+        return string.IsNullOrEmpty(picture?.path) ? null : picture;
+    }
+}

@@ -1,0 +1,160 @@
+using System.Diagnostics;
+using Com.Orvin.Protobuf.Common;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.Produce;
+using Lumo.Character;
+using Lumo.Desktop;
+using Lumo.Server;
+using Lumo.Testing;
+
+namespace Lumo.Benchmarks;
+
+/// <summary>
+/// A further program with the real client in it, without pictures. It plays the lines of script that it is told, and
+/// also knows <c>plaza</c>, <c>cut</c>, <c>true</c> and <c>free</c>.
+/// </summary>
+sealed class Guest : IDisposable
+{
+    const string Done = "done", Failed = "failed ", Error = "error ";
+
+    /// <summary>Metres from where people arrive, within which every way is open.</summary>
+    const float NearStart = 20;
+
+    /// <summary>Metres that somebody gets who is not held by anything.</summary>
+    const float Step = 0.5f;
+
+    readonly Process _process;
+    readonly Action<string> _complain;
+
+    /// <param name="complain">Gets what the program logs as an error.</param>
+    public Guest(Action<string> complain, string[] arguments)
+    {
+        _complain = complain;
+        _process = Process.Start(new ProcessStartInfo("dotnet", [typeof(Guest).Assembly.Location, .. arguments])
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+        })!;
+    }
+
+    /// <summary>Answers why the line could not be played; none when it has been.</summary>
+    public string? Play(string line)
+    {
+        _process.StandardInput.WriteLine(line);
+        while (_process.StandardOutput.ReadLine() is { } said)
+        {
+            if (said == Done) return null;
+            if (said.StartsWith(Failed)) return said[Failed.Length..];
+            if (said.StartsWith(Error)) _complain(said[Error.Length..]);
+        }
+
+        return "the program has ended";
+    }
+
+    public void Dispose()
+    {
+        _process.StandardInput.Close();
+        if (!_process.WaitForExit(TimeSpan.FromSeconds(20))) _process.Kill();
+        _process.Dispose();
+    }
+
+    /// <summary>The other side: runs in the further program until nobody tells it anything more.</summary>
+    public static void Run(string data, string server)
+    {
+        Profile.Prepare(data);
+        EngineLog.Written += (kind, text) =>
+        {
+            if (kind >= LogKind.Error) Say(Error + text);
+        };
+        Loop.Start(ClientSetup.Apply(new EngineOptions { Output = Output.None, Data = data, Arguments = ["--language=en"] }));
+        using var backend = BackendLink.Open(new() { DataFolder = data }, server).GetAwaiter().GetResult();
+        var world = $"world.{new ServerOptions { DataFolder = data }.HostSuffix}";
+        using var wire = new Wire(HostTable.Socket(world)!);
+        HostTable.MapSocket(world, wire.EndPoint);
+
+        var driver = new ScriptDriver { Patience = 60 };
+        WorldVerbs.AddTo(driver);
+        driver.AddVerb("cut", line => Cut(wire, line));
+        driver.AddVerb("true", async _ =>
+        {
+            await driver.Until(() => wire.IsSound ? null : "the message that breaks the link has never come");
+            await AwaitTruth(driver);
+        });
+        driver.AddVerb("plaza", _ => ComeToPlaza(driver));
+        driver.AddVerb("free", _ => WalkAbout(driver));
+        Scenes.Load(DesktopRun.StartScene);
+        var over = false;
+        Task.Run(() =>
+        {
+            while (Console.ReadLine() is { } line) Loop.Post(() => Play(driver, line).Forget());
+            over = true;
+        });
+        Loop.Run(until: () => over);
+    }
+
+    static async Task Play(ScriptDriver driver, string line)
+    {
+        try
+        {
+            await driver.Play(line);
+            Say(Done);
+        }
+        catch (ScriptException reason)
+        {
+            Say(Failed + reason.Message);
+        }
+    }
+
+    static void Say(string text) => Console.WriteLine(text.ReplaceLineEndings(" "));
+
+    /// <summary>Now, or with the next message that the line names.</summary>
+    static void Cut(Wire wire, ScriptLine line)
+    {
+        if (line.AtEnd) wire.Cut();
+        else wire.CutAt(Enum.Parse<LumoMsgType>(line.Rest().Replace("_", ""), ignoreCase: true));
+    }
+
+    /// <summary>To where everybody arrives, from wherever the last bad thing has left the user.</summary>
+    static async Task ComeToPlaza(ScriptDriver driver)
+    {
+        const string Enter = "wait MainPanel\nwait gone charLoadingIcon\ntap worldButton\nwait WorldMainPanel";
+        if (!UserRoom.IsWorld) await driver.Play(Enter);
+        await ClosePortal(driver);
+        await AwaitTruth(driver);
+        var place = CharacterManager.Instance.GetController()!.Node.Position;
+        if (WorldManager.Instance.IsHub && Vector3.Distance(place, SceneObject.Find("born")!.Node.Position) < NearStart) return;
+
+        await driver.Play($"tap settingButton\ntap leaveWorldButton\n{Enter}");
+        await AwaitTruth(driver);
+    }
+
+    static Task ClosePortal(ScriptDriver driver) => UIDialogManager.Instance.IsPortalOpen
+        ? driver.Play("key back\nwait gone WorldElementPortalPopup")
+        : Task.CompletedTask;
+
+    static async Task AwaitTruth(ScriptDriver driver)
+    {
+        for (var began = Clock.Real; ; await Wait.Seconds(0.5))
+        {
+            var faults = await WorldTruth.Faults();
+            if (faults.Count == 0) return;
+            if (Clock.Real - began > driver.Patience) throw new ScriptException(string.Join("; ", faults));
+        }
+    }
+
+    /// <summary>Whoever is held somewhere cannot do it.</summary>
+    static async Task WalkAbout(ScriptDriver driver)
+    {
+        await ClosePortal(driver);
+        var own = CharacterManager.Instance.GetController()!.Node;
+        var from = own.Position;
+        foreach (var key in "wsad")
+        {
+            await driver.Play($"key {key} for 1.5");
+            if (Vector3.Distance(from, own.Position) > Step) return;
+        }
+
+        throw new ScriptException("the avatar cannot walk");
+    }
+}

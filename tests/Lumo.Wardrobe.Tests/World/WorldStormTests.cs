@@ -1,0 +1,110 @@
+using Com.Orvin.Protobuf.Common;
+using Com.Orvin.Protobuf.World;
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.Produce;
+using Lumo.Character;
+
+namespace Lumo.Client.Tests;
+
+/// <summary>The link to the shared world breaks at bad moments. Afterwards the user is where the server has it.</summary>
+public sealed class WorldStormTests : AppTest
+{
+    const ulong Harbour = 2, ToHarbour = 102;
+
+    readonly Wire _wire;
+
+    public WorldStormTests()
+    {
+        HaveSignedIn();
+        _wire = new(Server.Endpoints.World);
+        HostTable.MapSocket($"world.{Server.Options.HostSuffix}", _wire.EndPoint);
+        StartApp();
+        Reach("MainPanel");
+        Until(() => LumoNetworkManager.Instance.isLogin
+            && CharacterManager.Instance.GetController().OrNull() is { IsLoading: false });
+    }
+
+    static WorldManager World => WorldManager.Instance;
+
+    public override void Dispose()
+    {
+        _wire.Dispose();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData(LumoMsgType.EnterMapReq, 1)]
+    [InlineData(LumoMsgType.EnterMapResp, Harbour)]
+    [InlineData(LumoMsgType.PlayerPoseReq, Harbour)]
+    public void A_journey_that_the_link_breaks_off_ends_where_the_server_has_the_user(LumoMsgType last, ulong map)
+    {
+        Enter();
+        _wire.CutAt(last);
+        World.LoadWorldMap(new() { SourceType = GetMapInfoSourceType.MapPortal, MapId = World.MapId, PortalId = ToHarbour }).Forget();
+        Until(() => _wire.IsSound);
+        AwaitTruth();
+        Assert.Equal((map, true), (World.MapId, UserRoom.IsWorld));
+    }
+
+    [Fact]
+    public void A_link_that_breaks_while_one_arrives_or_comes_back_sends_nobody_home()
+    {
+        _wire.CutAt(LumoMsgType.PlayerPoseReq);
+        Enter();
+        Until(() => _wire.IsSound);
+        AwaitTruth();
+
+        _wire.CutAt(LumoMsgType.GetUserWorldInfoResp);
+        _wire.Cut();
+        Until(() => _wire.IsSound);
+        AwaitTruth();
+        Assert.True(UserRoom.IsWorld);
+        Assert.Null(SceneObject.First<StandardDialog>());
+    }
+
+    [Fact]
+    public void Who_has_left_unheard_is_not_asked_whether_to_return()
+    {
+        Enter();
+        _wire.CutAt(LumoMsgType.ExitWorldReq);
+        Play("tap settingButton\ntap leaveWorldButton\nwait MainPanel");
+        Until(() => _wire.IsSound);
+        AwaitTruth();
+        Play("wait 1");
+        Assert.Null(SceneObject.First<StandardDialog>());
+    }
+
+    [Fact]
+    public void Who_sits_when_the_backend_starts_anew_stands_there_and_can_sit_down_again()
+    {
+        Enter();
+        Sit();
+        Finish(Server.RestartAsync());
+        AwaitTruth();
+        Sit();
+
+        static void Sit()
+        {
+            var driver = new ScriptDriver { Patience = 30 };
+            WorldVerbs.AddTo(driver);
+            driver.Run("use bench_sea 1\nat bench_sea");
+        }
+    }
+
+    void Enter() => Play("patience 60\ntap worldButton\nwait WorldMainPanel");
+
+    static void AwaitTruth()
+    {
+        List<string> faults = [];
+        for (var tries = 60; tries > 0; tries--)
+        {
+            faults = Finish(WorldTruth.Faults());
+            if (faults.Count == 0) return;
+            Loop.StepUntil(static () => false, 0.5);
+        }
+
+        Assert.Empty(faults);
+    }
+}
