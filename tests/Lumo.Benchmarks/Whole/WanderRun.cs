@@ -12,6 +12,9 @@ sealed class WanderRun : ITimedRun
     const int UsualMinutes = 60, StepsBetweenReturns = 60, ReturnSteps = 250;
     const float StepSeconds = 0.7f;
 
+    /// <summary>Said of a request between the connection and its sign-in, whose caller hears that it is off line.</summary>
+    const string NotYetSignedIn = "Without login !";
+
     readonly List<string> _lastSteps = [];
     readonly HashSet<string> _faults = [], _screens = [];
     Random _random = new();
@@ -60,7 +63,7 @@ sealed class WanderRun : ITimedRun
 
     void Hear(LogKind kind, string text)
     {
-        if (kind >= LogKind.Error) Fault(text);
+        if (kind >= LogKind.Error && text != NotYetSignedIn) Fault(text);
     }
 
     void Fault(string text)
@@ -118,6 +121,9 @@ sealed class WanderRun : ITimedRun
 
         _seconds += seconds;
         _screens.Add(Where);
+
+        // Two presses of the back key leave the program.
+        if (Loop.Quitting) Restart();
     }
 
     Vector2 Anywhere() => new(_random.Next((int)Screen.Width), _random.Next((int)Screen.Height));
@@ -195,13 +201,14 @@ sealed class WanderRun : ITimedRun
         }
 
         Console.WriteLine($"{Where}, changing {AppBench.Panels.PanelChanging}, dialog {UIDialogManager.Instance.dialogPresent}, "
-            + string.Join(' ', SceneObject.AllActive().Where(o => o.Get<BaseDialog>()).Select(o => o.Name)));
+            + $"in front: {HitTest.At(new Vector2(Screen.Width / 2, Screen.Height / 2), out _).OrNull()?.Path}");
         Restart();
         return false;
     }
 
     void Restart()
     {
+        Connect();
         _restarts++;
         _lastSteps.Add("restart");
         _app.Restart();
