@@ -38,6 +38,8 @@ sealed class ScreensRun : ITimedRun
             if (round <= 2) _screens.Clear();
             foreach (var tour in tours)
             {
+                // What a screen explains at its first visit only would be missed in the next round.
+                Prefs.Delete(Lumo.DraftPanel.VisitedKey);
                 Play(File.ReadAllText(tour));
                 GoHome();
             }
@@ -68,6 +70,7 @@ sealed class ScreensRun : ITimedRun
 
     void Play(string script)
     {
+        _shown = Shown;
         var playing = new ScriptDriver { Patience = 60 }.Play(script);
         while (!playing.IsCompleted)
         {
@@ -83,7 +86,7 @@ sealed class ScreensRun : ITimedRun
     /// <summary>From the frame that hears of the tap, to the one that shows another screen, and on while that slides in.</summary>
     void Watch(double work)
     {
-        if (Input.PrimaryUp) _since = 0;
+        if (Input.PrimaryUp || Input.BackDown) _since = 0;
         _since += work;
         if (Shown != _shown)
         {

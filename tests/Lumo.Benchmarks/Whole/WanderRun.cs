@@ -12,8 +12,11 @@ sealed class WanderRun : ITimedRun
     const int UsualMinutes = 60, StepsBetweenReturns = 60, ReturnSteps = 250;
     const float StepSeconds = 0.7f;
 
-    /// <summary>Said of a request between the connection and its sign-in, whose caller hears that it is off line.</summary>
-    const string NotYetSignedIn = "Without login !";
+    /// <summary>What a cut connection has the program log, whose user hears of it too.</summary>
+    static readonly string[] _ofCuts = ["Without login !", "Connection reset by peer", "Server Address is not retrived"];
+
+    /// <summary>Parts of the names of what leads out of a screen.</summary>
+    static readonly string[] _waysOut = ["exit", "back", "close", "cancel", "setting", "leave", "button1"];
 
     readonly List<string> _lastSteps = [];
     readonly HashSet<string> _faults = [], _screens = [];
@@ -63,7 +66,7 @@ sealed class WanderRun : ITimedRun
 
     void Hear(LogKind kind, string text)
     {
-        if (kind >= LogKind.Error && text != NotYetSignedIn) Fault(text);
+        if (kind >= LogKind.Error && !_ofCuts.Any(text.Contains)) Fault(text);
     }
 
     void Fault(string text)
@@ -128,11 +131,12 @@ sealed class WanderRun : ITimedRun
 
     Vector2 Anywhere() => new(_random.Next((int)Screen.Width), _random.Next((int)Screen.Height));
 
-    void TapSomething()
+    void TapSomething(bool leaving = false)
     {
         List<Selectable> all = [];
         foreach (var root in SceneObject.AllActive())
             if (root.Get<Selectable>() is var one && one && one!.Running && IsOnScreen(one)) all.Add(one);
+        if (leaving) all.RemoveAll(one => !_waysOut.Any(way => one.Object.Name.Contains(way, StringComparison.OrdinalIgnoreCase)));
         if (all.Count == 0)
         {
             Do("nothing to tap", () => { });
@@ -196,7 +200,7 @@ sealed class WanderRun : ITimedRun
                 continue;
             }
 
-            if (tries % 3 == 0) TapSomething();
+            if (tries % 3 < 2) TapSomething(leaving: tries % 3 == 0);
             else Do("back", () => Input.Press(Key.Escape));
         }
 
