@@ -46,24 +46,23 @@ static class DesktopRun
     static void Run(CommandLine command, string data, Profile profile, CancellationToken stop)
     {
         EngineLog.Written += Terminal.Write;
-        Loop.Start(ClientSetup.Apply(new EngineOptions
-        {
-            Output = command.Offscreen ? Output.Offscreen : Output.Window,
-            Data = profile.Folder,
-            WindowTitle = profile.Number == 1 ? "Lumo" : $"Lumo ({profile.Number})",
-            WindowIcon = Path.Combine(ContentFolders.Built, "resources/style/pictures/window_icon.webp"),
-            Arguments = command.Settings,
-        }));
-        if (!command.Offscreen) TellOfEnglish();
-
-        // The loading screen is drawn meanwhile; only web calls wait.
         var (codes, actions) = (new CodeVerb(), new BackendVerb());
-        var backend = Task.Run(() => OpenBackend(Path.Combine(data, "server"), codes, actions, announce: !command.Offscreen));
-        HostTable.Ready = backend;
-        RescueNews.TellOnFirstScreen(backend).Forget();
+        Task<BackendLink>? opening = null;
         try
         {
-            var playing = Play(command, codes, actions, backend);
+            Loop.Start(ClientSetup.Apply(new EngineOptions
+            {
+                Output = command.Offscreen ? Output.Offscreen : Output.Window,
+                Data = profile.Folder,
+                WindowTitle = profile.Number == 1 ? "Lumo" : $"Lumo ({profile.Number})",
+                WindowIcon = Path.Combine(ContentFolders.Built, "resources/style/pictures/window_icon.webp"),
+                Arguments = command.Settings,
+                SettingsRead = BeginBackend,
+            }));
+            if (!command.Offscreen) TellOfEnglish();
+            var backend = opening!;
+            RescueNews.TellOnFirstScreen(backend).Forget();
+            var playing = Play(command, codes, actions, backend, data, profile.Number);
             Loop.Run(until: () => stop.IsCancellationRequested || backend.IsFaulted || playing.IsFaulted);
             if (playing.IsFaulted && !backend.IsFaulted) playing.GetAwaiter().GetResult();
             if (!playing.IsCompleted && !backend.IsFaulted && command.Script != null)
@@ -71,8 +70,12 @@ static class DesktopRun
         }
         finally
         {
-            backend.GetAwaiter().GetResult().Dispose();
+            opening?.GetAwaiter().GetResult().Dispose();
         }
+
+        // Window and loading screen come meanwhile; only web calls wait.
+        void BeginBackend() => HostTable.Ready = opening =
+            Task.Run(() => OpenBackend(Path.Combine(data, "server"), codes, actions, announce: !command.Offscreen));
     }
 
     static async Task<BackendLink> OpenBackend(string folder, CodeVerb codes, BackendVerb actions, bool announce)
@@ -94,7 +97,8 @@ static class DesktopRun
         }
     }
 
-    static async Task Play(CommandLine command, CodeVerb codes, BackendVerb actions, Task<BackendLink> backend)
+    static async Task Play(
+        CommandLine command, CodeVerb codes, BackendVerb actions, Task<BackendLink> backend, string data, int program)
     {
         await Scenes.Load(StartScene);
         if (Scenes.Get(StartScene) == null) throw new StartFailure($"The scene {StartScene} cannot be loaded.");
@@ -105,6 +109,7 @@ static class DesktopRun
         actions.AddTo(driver);
         WorldVerbs.AddTo(driver);
         ConnectionVerbs.AddTo(driver, backend);
+        MeetingVerb.AddTo(driver, data, program);
         await driver.PlayFile(command.Script);
         Loop.Quit();
     }

@@ -37,8 +37,8 @@ sealed class PhotoRun : ITimedRun
             for (var rest = 0; rest < 10; rest++) Loop.Step();
         }
 
-        Bench.Report("on the clock, median", Bench.Percentile(wall, 50), "ms");
         Bench.Report("processor time of all threads, median", Bench.Percentile(all, 50), "ms");
-        return Bench.Report("processor time of the main thread, 95 %", Bench.Percentile(own, 95), "ms", Longest);
+        return Bench.Report("processor time of the main thread, 95 %", Bench.Percentile(own, 95), "ms", Longest)
+            & Bench.Report("on the clock, median", Bench.Percentile(wall, 50), "ms", Longest);
     }
 }

@@ -10,7 +10,7 @@ namespace Lumo.Benchmarks;
 /// </summary>
 sealed class PublishRun : ITimedRun
 {
-    const int Cuts = 20, Second = 1000;
+    const int Cuts = 20, MostStarts = 3, Second = 1000;
     const string Uploads = "/stream/lumo-stream-*";
 
     const string Film = """
@@ -109,8 +109,10 @@ sealed class PublishRun : ITimedRun
         hold?.Dispose();
         Expect(came && !late, $"\"{moment}\" never came: {program.LastWord}");
 
-        // The next start puts in order what the last one has left.
-        End(_programs.Start(data, "patience 90\nwait MainPanel\nwait 12\n"));
+        // The next start puts in order what the last one has left. One that is too short for it leaves it to the next.
+        var starts = 0;
+        do End(_programs.Start(data, "patience 90\nwait MainPanel\nwait 12\n"));
+        while (State(data, user) is ([], []) && ++starts < MostStarts);
         ExpectOne(data, user, $"killed while {moment}");
     }
 
@@ -124,7 +126,7 @@ sealed class PublishRun : ITimedRun
         var program = _programs.Start(data, Film + "tap publishButton\nwait PopupDialogMessageBox\nwait 0.5\n"
             + "tap PopupDialogMessageBox/button1\nwait LoginStartPanel\nwait 3\n");
         SpinWait.SpinUntil(() => program.HasExited || Sending(), Patience);
-        _programs.Server.Switches.SignIn(Phone(number));
+        _programs.Server.Switches.SignIn(RealPrograms.PhoneOf(number));
         Thread.Sleep(3 * Second);
         hold.Dispose();
         End(program);
@@ -138,8 +140,6 @@ sealed class PublishRun : ITimedRun
         Console.WriteLine($"{what}: {posts.Count} posts, {drafts.Count} drafts");
         Expect(works == 1 && posts.Count <= 1, $"{what}: {works} works");
     }
-
-    static string Phone(int number) => $"{13800000100 + number}";
 
     /// <summary>Waits for the film among the drafts, and answers what it holds.</summary>
     static byte[] Take(string data, RealProgram program)

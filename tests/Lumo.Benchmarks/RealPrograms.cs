@@ -26,8 +26,10 @@ sealed class RealPrograms : IDisposable
     public (string Data, long User) SignIn(int number, string name = "Mira")
     {
         var data = Temp[$"data-{number}"];
-        return (data, SignedIn.Prepare(Server, data, $"{13800000100 + number}", $"{name}{number}"));
+        return (data, SignedIn.Prepare(Server, data, PhoneOf(number), $"{name}{number}"));
     }
+
+    public static string PhoneOf(int number) => $"{13800000100 + number}";
 
     public RealProgram Start(string data, string script, params string[] options) =>
         new([

@@ -84,6 +84,7 @@ sealed class TogetherRun : ITimedRun
             line[(line.IndexOf(Begins, StringComparison.Ordinal) + Begins.Length)..].TrimEnd('.'), CultureInfo.InvariantCulture));
         var times = begins.Order().ToList();
         Expect(times.Count == programs.Count, $"{what}: {times.Count} films");
+        Console.WriteLine(string.Join(", ", times.Select(time => $"{time - times[0]:0.000}")));
         if (times.Count > 0 && !Bench.Report($"{what}: films begin within", times[^1] - times[0], "s", limit: 0.1)) _faults++;
     }
 

@@ -8,7 +8,8 @@ sealed class MadeUpMicrophone(EngineOptions options) : ISoundInput
 {
     const int Block = 480;
 
-    long _heard;
+    /// <summary>Samples so far.</summary>
+    public long Heard { get; private set; }
 
     /// <summary>How often it is open now.</summary>
     public int Open { get; private set; }
@@ -36,7 +37,7 @@ sealed class MadeUpMicrophone(EngineOptions options) : ISoundInput
 
     public int Read(Span<float> samples)
     {
-        for (var i = 0; i < Block; i++) samples[i] = Gone ? 0 : Sound(_heard++);
+        for (var i = 0; i < Block; i++) samples[i] = Gone ? 0 : Sound(Heard++);
         return Block;
     }
 

@@ -13,6 +13,8 @@ static class WorldTruth
     /// <summary>How far people may be from where the server has them, who tell it ten times a second.</summary>
     const float Near = 1;
 
+    const string NoPlace = "1006";
+
     static WorldManager World => WorldManager.Instance;
 
     static List<LumoCharaCon> Avatars => CharacterManager.Instance.GetControllers();
@@ -28,6 +30,7 @@ static class WorldTruth
 
         var reply = await network.SendRequest<GetUserWorldInfoModule>(
             new GetUserWorldInfoReq { SourceType = GetUserWorldInfoSourceType.Disconnect });
+        if (!reply.success && reply.code != NoPlace) return ["the server does not answer"];
         var place = reply.success ? reply.data as GetUserWorldInfoResp : null;
         return [.. place == null ? Home() : UserRoom.IsWorld ? Differences(place) : ["the server has the user on a map"]];
     }

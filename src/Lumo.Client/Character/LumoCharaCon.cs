@@ -9,6 +9,9 @@ namespace Lumo.Character;
 /// </summary>
 public class LumoCharaCon : Component, IAvatarFrame
 {
+    /// <summary>For so long an avatar stays away until it can appear dressed.</summary>
+    const float DressingSeconds = 5;
+
     Node? m_HeadTopPoint;
 
     public CharacterAssetController? assetController { get; private set; }
@@ -57,7 +60,7 @@ public class LumoCharaCon : Component, IAvatarFrame
     /// Assembles the avatar without dialogs. When a part is missing or the token is cancelled, it is destroyed.
     /// </summary>
     /// <param name="config">Becomes its live record.</param>
-    /// <param name="defaultCharacter">A plain figure shows until the parts have come.</param>
+    /// <param name="defaultCharacter">When parts are long in coming, a plain figure shows until then.</param>
     /// <param name="loadToken">Cancels.</param>
     public async Task<bool> LoadAndPrepareCharacter(
         CharacterConfig? config, bool defaultCharacter = false, CancellationToken loadToken = default)
@@ -74,6 +77,9 @@ public class LumoCharaCon : Component, IAvatarFrame
                 return false;
             }
 
+            using var parts = new PartsInAdvance(config, download: true);
+            if (defaultCharacter) defaultCharacter = !await Come(parts, loadToken);
+            if (!Alive) return false;
             var loaded = await assetController!.LoadCharacterConfig(
                 config, AssetLoadMode.Silent, failOnAssetError: true, defaultCharacter, loadToken);
             if (!loaded) return false;
@@ -86,6 +92,14 @@ public class LumoCharaCon : Component, IAvatarFrame
         {
             IsLoading = false;
         }
+    }
+
+    /// <summary>Whether all parts are there so soon that nobody misses the avatar.</summary>
+    static async Task<bool> Come(PartsInAdvance parts, CancellationToken stop)
+    {
+        var end = Clock.Real + DressingSeconds;
+        await Wait.Until(() => parts.AreThere.IsCompleted || stop.IsCancellationRequested || Clock.Real > end);
+        return parts.AreThere is { IsCompletedSuccessfully: true, Result: true };
     }
 
     /// <summary>The second stage: exchanges the plain figure for the dressed avatar.</summary>

@@ -51,7 +51,6 @@ public partial class App
 
         var config = data.GetCurrentCharacterConfig();
         using var parts = config == null ? null : new PartsInAdvance(config);
-        await Wait.Seconds(0.5);
         if (config != null && data.userInfo is { name.Length: > 0 } user) await TurnToHome(user.id, config);
         else await TurnToStartPanel();
     }

@@ -165,7 +165,6 @@ public partial class App
         AssetManager.Instance.InitAssetManager();
         await Wait.Until(() => AssetManager.Instance.ready);
         await ServiceCommon.Instance.InitServices();
-        await Wait.Seconds(0.2);
         await warming;
         LocalDataStore.Instance.Init();
         await OpenFirstScreen();

@@ -53,6 +53,7 @@ public sealed class WorldVerbs
         driver.AddVerb("walk", line => verbs.WalkTo(PlaceOf(line.Word("the place")), Here));
         driver.AddVerb("at", verbs.AwaitRest);
         driver.AddVerb("person", verbs.TapPerson);
+        MotionTrace.AddTo(driver);
     }
 
     static LumoCharaCon? Person(string name) => CharacterManager.Instance.GetControllers().Find(avatar =>
@@ -175,10 +176,10 @@ public sealed class WorldVerbs
     /// <summary>Drags the world until a place is so many degrees right of the middle of the view.</summary>
     Task TurnTo(Node place, float aside = 0, float within = InView)
     {
-        var pause = 0;
+        var restsUntil = 0.0;
         return _driver.Until(() =>
         {
-            if (pause-- > 0) return "the camera turns";
+            if (Clock.Now < restsUntil) return "the camera turns";
             var camera = Camera.Main!.Node;
             var (way, view) = (place.Position - camera.Position, camera.Forward);
             var off = Maths.DeltaAngle(
@@ -190,7 +191,7 @@ public sealed class WorldVerbs
             for (var step = 1; step <= 5; step++)
                 Input.Feed(TouchPhase.Moved, CameraHold + new Vector2(drag * step / 5, 0));
             Input.Feed(TouchPhase.Ended, CameraHold + new Vector2(drag, 0));
-            pause = 30;
+            restsUntil = Clock.Now + TapSeconds;
             return "the camera does not turn there";
         });
     }

@@ -100,7 +100,8 @@ internal static unsafe partial class Display
 
         Font.Open(options);
         FrameStats.Open();
-        Resize(WidthFor(options.PictureHeight), options.PictureHeight);
+        var pictureHeight = Settings.Get("window.height", options.PictureHeight);
+        Resize(WidthFor(pictureHeight), pictureHeight);
         if (options.Output == Output.None) return;
 
         if (_opened != options.Output)

@@ -6,6 +6,9 @@ namespace Lumo.Engine;
 /// <summary>A microphone of the system.</summary>
 sealed unsafe class SoundInput : ISoundInput
 {
+    /// <summary>Frames that the device brings at once: what is spoken must not wait there.</summary>
+    const string FramesAtOnce = "480";
+
     readonly SDL_AudioStream* _stream;
 
     SoundInput(SDL_AudioStream* stream) => _stream = stream;
@@ -63,7 +66,10 @@ sealed unsafe class SoundInput : ISoundInput
         if (ids.Length == 0 || id == 0) return null;
 
         var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 1, freq = rate };
-        return SDL_OpenAudioDeviceStream(id, &format, null, 0);
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, FramesAtOnce);
+        var stream = SDL_OpenAudioDeviceStream(id, &format, null, 0);
+        SDL_ResetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES);
+        return stream;
     }
 
     static SDL_AudioDeviceID[] Ids()

@@ -8,15 +8,8 @@ namespace Lumo.Engine;
 /// </summary>
 static class SoundSystem
 {
-    /// <summary>Frames that a device takes or brings at once: what is spoken must not wait in it.</summary>
-    const string DeviceFrames = "480";
-
     /// <summary>False without one; then there is nothing to leave.</summary>
-    public static bool Enter()
-    {
-        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, DeviceFrames);
-        return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-    }
+    public static bool Enter() => SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
 
     public static void Leave() => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
 }

@@ -10,6 +10,9 @@ sealed unsafe class Speaker : IDisposable
 
     const int BlockMilliseconds = 1000 * SoundMix.BlockFrames / SoundMix.Rate, MostCushion = 9;
 
+    /// <summary>Milliseconds. After a device has stood still nothing would catch up with more.</summary>
+    const int MostTooMuch = 100;
+
     static readonly float[] Silence = new float[SoundMix.BlockSamples];
 
     readonly SDL_AudioStream* _stream;
@@ -60,14 +63,17 @@ sealed unsafe class Speaker : IDisposable
     public void Play(float[] block)
     {
         var waiting = SDL_GetAudioStreamQueued(_stream) / BytesPerMillisecond;
-        if (waiting == 0)
+        var wanted = _cushion * BlockMilliseconds;
+        if (waiting == 0) _cushion = Math.Min(_cushion + 1, MostCushion);
+        if (waiting > wanted + MostTooMuch)
         {
-            _cushion = Math.Min(_cushion + 1, MostCushion);
-            for (var i = 0; i < _cushion; i++) Put(Silence);
+            SDL_ClearAudioStream(_stream);
+            waiting = 0;
         }
 
+        for (var i = 0; i < _cushion && waiting == 0; i++) Put(Silence);
+
         // The device's clock is not ours: a pace that nobody hears evens them out.
-        var wanted = _cushion * BlockMilliseconds;
         SDL_SetAudioStreamFrequencyRatio(_stream, waiting < wanted / 2 ? 0.998f : waiting > wanted * 2 ? 1.002f : 1);
         Put(block);
     }

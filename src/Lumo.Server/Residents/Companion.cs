@@ -30,6 +30,9 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
 
     const double LongestHandholding = 180;
 
+    /// <summary>Milliseconds from getting in until it would go back alone.</summary>
+    const long Outing = 60_000;
+
     /// <summary>So that four of them offer something every few minutes.</summary>
     const int RestsBetweenOffers = 40;
 
@@ -41,6 +44,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     IDisposable? _plan;
     Stroll? _stroll;
     bool _isIdle;
+    long _goesBack;
 
     public Resident Resident => resident;
 
@@ -52,6 +56,9 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
 
     /// <summary>The place to which it hurries, because others wait there.</summary>
     public Element? Destination { get; private set; }
+
+    /// <summary>The cable car in which it keeps somebody company, until both are back.</summary>
+    public CableElement? Ride { get; private set; }
 
     static Random Dice => Random.Shared;
 
@@ -70,7 +77,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
         member.Take(new() { PoseType = PoseType.Idle, PoseId = idle });
         member.Take(new() { PoseType = PoseType.Walk, PoseId = walk });
         member.Take(new() { PoseType = PoseType.Run, PoseId = run });
-        _stroll = new Stroll(member);
+        (_stroll, Ride) = (new Stroll(member), null);
         Rest(Between(2, 15));
     }
 
@@ -90,6 +97,11 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     public void Step(float seconds)
     {
         _stroll!.Step(seconds);
+        if (Ride != null)
+        {
+            GoOnRiding(Ride);
+            return;
+        }
 
         // Whatever kept it busy is over.
         var isBusy = _isIdle || _plan != null || _stroll.IsWalking || Actions.Of(Member).Any();
@@ -121,6 +133,14 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
         Begin();
         Destination = element;
         Hurry(place.Point, seconds, () => Use(element, place));
+    }
+
+    /// <summary>Gets in with those who are about to leave.</summary>
+    public void Accompany(CableElement cable)
+    {
+        Begin();
+        Ride = cable;
+        Hurry(cable.Platform, 3, () => Board(cable));
     }
 
     /// <summary>Goes to somebody and holds out a hand.</summary>
@@ -171,8 +191,36 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
 
     void Rest(double seconds)
     {
+        if (Ride != null) return;
+
         (_isIdle, Destination) = (true, null);
         Plan(seconds * backend.Options.ResidentPace, ChooseWhatToDo);
+    }
+
+    void Board(CableElement cable) => Try(() =>
+    {
+        cable.Use(Member, 1);
+        cable.Settle(Member);
+        _goesBack = backend.Now + Outing;
+    });
+
+    /// <summary>On the other side it stays with the people there, and leaves with the last of them.</summary>
+    void GoOnRiding(CableElement cable)
+    {
+        if (Member.Seat != null || _stroll!.IsWalking) return;
+
+        if (!cable.HasTaken(Member))
+        {
+            Ride = null;
+            Rest(2);
+        }
+        else if (cable.IsAt(Member) && (cable.IsBoarding || IsAlone()))
+        {
+            Board(cable);
+        }
+
+        bool IsAlone() => backend.Now > _goesBack
+            && !Room.Members.Any(member => member.Visitor is not Companion && cable.HasTaken(member));
     }
 
     void Try(Action act)
@@ -330,7 +378,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     {
         switch (resident.Manner)
         {
-            case Manner.Friendly:
+            case Manner.Friendly when Ride == null:
                 Begin();
                 Hurry(Before(action.Sender, PartnerDistance), 2.5, () =>
                 {

@@ -136,7 +136,11 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
             else companion.Step(seconds);
         }
 
-        foreach (var room in _companions.Select(companion => companion.Member.Room).Distinct().ToList()) Help(room);
+        foreach (var room in _companions.Select(companion => companion.Member.Room).Distinct().ToList())
+        {
+            Help(room);
+            Accompany(room);
+        }
 
         if (_companions.Count > 0) return;
 
@@ -158,6 +162,18 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
 
             float Distance(Companion companion) =>
                 Vector3.Distance(companion.Member.Pose.Position, element.Fixture.Position);
+        }
+    }
+
+    /// <summary>Whoever is near rides along.</summary>
+    void Accompany(WorldRoom room)
+    {
+        foreach (var cable in room.Elements.All.OfType<CableElement>().Where(cable => cable.IsBoarding))
+        {
+            if (_companions.Exists(companion => companion.Ride == cable)) continue;
+
+            _companions.Find(companion => companion.Member.Room == room && companion.IsFree
+                && cable.IsAt(companion.Member))?.Accompany(cable);
         }
     }
 

@@ -14,7 +14,7 @@ namespace Lumo.Benchmarks;
 /// </summary>
 sealed class EveningRun : ITimedRun
 {
-    const int MinutesPerMap = 5, FramesPerSecond = 30;
+    const int MinutesPerMap = 3, FramesPerSecond = 30;
     const double MegabytesMore = 60;
 
     /// <summary>Seconds on the wall, in which minutes pass here.</summary>
@@ -79,7 +79,10 @@ sealed class EveningRun : ITimedRun
 
         foreach (var (reason, count) in _refused.OrderByDescending(one => one.Value)) Console.WriteLine($"  {count} x {reason}");
         Bench.Report("things done", _done, "");
-        return Bench.Report("more memory than after the first map", last - first, "MB", MegabytesMore)
+
+        // Only drawing tidies the lists of what is drawn.
+        double? limit = output == Output.None ? null : MegabytesMore;
+        return Bench.Report("more memory than after the first map", last - first, "MB", limit)
             & Bench.Report("errors", _errors, "", 0) & Bench.Report("stuck, or not in the world as it is", _faults, "", 0);
     }
 

@@ -97,7 +97,17 @@ sealed class Guest : IDisposable
     {
         try
         {
-            await driver.Play(line);
+            try
+            {
+                await driver.Play(line);
+            }
+            catch (ScriptException) when (UIDialogManager.Instance.IsPortalOpen)
+            {
+                // Somebody walks past a portal, and goes on.
+                await ClosePortal(driver);
+                await driver.Play(line);
+            }
+
             Say(Done);
         }
         catch (ScriptException reason)
@@ -139,6 +149,9 @@ sealed class Guest : IDisposable
         {
             var faults = await WorldTruth.Faults();
             if (faults.Count == 0) return;
+
+            // "You were still in the world": yes.
+            if (SceneObject.First<PopupDialog2Buttons>()) await driver.Play("tap PopupDialog2Buttons/button2");
             if (Clock.Real - began > driver.Patience) throw new ScriptException(string.Join("; ", faults));
         }
     }

@@ -86,6 +86,7 @@ sealed class StormRun : ITimedRun
         ("waving", """
             1 tap behaviorButton
             1 tap text "Wave"
+            1 key back
             !
             """),
         ("offering a hand", """
@@ -158,6 +159,8 @@ sealed class StormRun : ITimedRun
             1 tap settingButton
             1 tap inviteFriends
             1 tap FriendsCell/inviteButton
+            1 key back
+            1 wait WorldMainPanel
             2 wait acceptButton
             2 cut ACCEPT_INVITATION_RESP
             2 tap acceptButton

@@ -17,7 +17,9 @@ public class DressedTests() : WardrobeTest(graphics: true)
         config.isDisableHairBack = true;
         var hold =
             HoldDownload(prefix + "top_tee_whale", () => Avatars.CreatePlayer(1, default, config, true), out var load);
-        var avatar = Avatars.GetController(1)!.assetController!;
+        var person = Avatars.GetController(1)!;
+        Until(() => person.PrepareFinish);
+        var avatar = person.assetController!;
         AssertDressed(avatar, prefix + "plain");
 
         hold.Dispose();
@@ -31,6 +33,21 @@ public class DressedTests() : WardrobeTest(graphics: true)
         AssertDressed(avatar, prefix + "dress-displaced");
         foreach (var slot in Enum.GetValues<AssetTypeKey>()) avatar.RemoveSingleUseAsset(slot);
         AssertDressed(avatar, prefix + "nothing-on");
+    }
+
+    [Fact]
+    public void WhoseClothesAreAtHandNeverStandsInPlainOnes()
+    {
+        using var parts = new PartsInAdvance(TestAvatars.Outfit(TestAvatars.Default), download: true);
+        Assert.True(Finish(parts.AreThere));
+        var load = Avatars.CreatePlayer(1, default, TestAvatars.Outfit(TestAvatars.Default), defaultCharacter: true);
+        var person = Avatars.GetController(1)!;
+        Until(() =>
+        {
+            Assert.False(person.PrepareFinish && person.IsLoading, "A plain figure stands there.");
+            return load.IsCompleted;
+        });
+        Assert.True(Finish(load));
     }
 
     [Fact]

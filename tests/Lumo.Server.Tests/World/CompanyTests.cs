@@ -64,6 +64,39 @@ public sealed class CompanyTests : WorldTest
         Assert.Equal(ElementViewStatus.DoorOpen, gate.ViewStatus);
     }
 
+    [Fact]
+    public async Task Somebody_rides_along_and_comes_back_too()
+    {
+        const ulong Cable = 113;
+        var ada = await Arrive("Ada");
+        await Wait(1);
+        await InWorld(() =>
+        {
+            var room = Server.Backend.Area<Visitors>().Find(ada.User.Id)!.Member.Room;
+            foreach (var member in room.Members) member.Pose = member.Pose with { Position = new(13, 0, 9) };
+            return true;
+        });
+        await Ride(ElementViewStatus.CableRunningA2B, 25.6f, 30.4f);
+
+        // It waits for who looks round over there.
+        await Wait(10);
+        await Ride(ElementViewStatus.CableRunningB2A, 13.8f, 12.2f);
+        NothingFailed();
+
+        async Task Ride(ElementViewStatus way, float x, float z)
+        {
+            await ada.Use(Cable);
+            await ada.Use(Cable, status: UserElementStatus.UseFinish);
+            await Wait(6);
+            RoomElementInfo cabin;
+            do cabin = await ada.Sees(Cable);
+            while (cabin.RoomCableInfo.ViewStatus != way);
+            Assert.Equal(2, cabin.SeatInfo.Count);
+            await Wait(22);
+            await ada.Move(x, z);
+        }
+    }
+
     [Theory]
     [InlineData("Momo Finch", Momo, HighFive, BeginPlay)]
     [InlineData("Mira Vell", Mira, AddFriend, BeginPlay)]

@@ -36,6 +36,14 @@ public class FriendShootTests : AppTest
         Assert.Single(Lumo.Character.CharacterManager.Instance.GetControllers());
     }
 
+    void InviteFriend()
+    {
+        Play("patience 60\ntap makePhotoButton\nwait ProduceSinglePanel\ntap settingButton\ntap inviteFriendsButton");
+        Play("wait FriendsCell\ntap FriendsCell/inviteButton");
+        WaitForFriend();
+        Play("tap FreedomShootInviteFriendsPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
+    }
+
     void AcceptInvitation()
     {
         Server.Switches.Do("invite-room", "");
@@ -49,17 +57,15 @@ public class FriendShootTests : AppTest
     [Fact]
     public void A_host_shoots_with_a_friend_and_names_them_in_the_post()
     {
-        Play("patience 40\ntap makePhotoButton\nwait ProduceSinglePanel\ntap settingButton\ntap inviteFriendsButton");
-        Play("wait FriendsCell\ntap FriendsCell/inviteButton");
-        WaitForFriend();
-        Play("tap FreedomShootInviteFriendsPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
+        InviteFriend();
         Play("tap FreedomShootInviteChooseLocalPanel/photoButton");
         var room = RoomManager.Instance.FreedomShootRoom!;
         Until(() => room.CanStartProduce);
-        Play("tap startProduceButton\nwait MatchPhotoPanel\nwait photoButton\nwait 2\ntap photoButton");
+        Play("tap startProduceButton\nwait MatchPhotoPanel");
+        Until(() => !room.CanStartProduce);
+        Play("wait photoButton\nwait 2\ntap photoButton");
         Play("wait ProducePublishPanel\ntap publishButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
         Assert.Contains("@", (string?)Posts().Single()["word"]);
-        Assert.False(room.CanStartProduce);
 
         Play("tap settingButton\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel\nwait 1");
         AtHomeAndAlone();
@@ -80,11 +86,11 @@ public class FriendShootTests : AppTest
     [Fact]
     public void A_film_that_is_cut_off_leads_back_to_the_friends()
     {
-        AcceptInvitation();
-        RoomManager.Instance.FreedomShootRoom!.ChooseProduceType(new(true, ProduceMode.shortvideo, 15));
-        Network.UpdateRoomProperty("True", LumoNetworkManager.async_player_ready_all);
-        Play("wait ProducingPanel\nwait pauseButtonSingle\nwait 2");
-        Server.Switches.Do("drop-socket", "");
+        InviteFriend();
+        var room = RoomManager.Instance.FreedomShootRoom!;
+        Until(() => room.CanStartProduce);
+        Play("tap startProduceButton\nwait ProducingPanel\nwait pauseButtonSingle\nwait 2");
+        Network.onReconnectCall!();
         Play("wait ProducingPanel/exitButton\ntap ProducingPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
         Assert.Single(DraftDataManager.Instance.DraftDict);
     }

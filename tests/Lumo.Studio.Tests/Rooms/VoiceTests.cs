@@ -64,10 +64,9 @@ public class VoiceTests : AccountTest
         foreach (var (off, on) in ways)
         {
             off();
-            Assert.Equal(0, _microphone.Open);
-            NiloHears();
+            var heard = _microphone.Heard;
             Frames(30);
-            Assert.Empty(NiloHears());
+            Assert.Equal((0, heard), (_microphone.Open, _microphone.Heard));
             on();
             Until(() => _microphone.Open == 1);
         }

@@ -112,6 +112,46 @@ public class WorldVisitTests : AppTest
     }
 
     [Fact]
+    public void Nobody_jerks_while_walking()
+    {
+        const int PoseFrames = 6;
+        const float Speed = 4, Jerk = 1;
+        Enter();
+        using var friend = Join("13800000002", "Noa", out var noa);
+        Until(() => IsThere(noa));
+        var (own, other, camera) = (Avatar(_own)!.Node, Avatar(noa)!, Camera.Main!.Node);
+        var (start, places, speeds) = (other.Node.Position, Places(), (Own: 0f, Other: 0f));
+        var view = Vector3.Distance(places.Own, camera.Position);
+        Input.Hold(Key.W, true);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            if (frame % PoseFrames == 0)
+            {
+                other.movementController!.ControlNetworkCharacter(new()
+                {
+                    Position = start + Vector3.UnitX * (frame / 60f * Speed),
+                    MoveStatus = MoveStatus.Moving,
+                });
+            }
+
+            Frames();
+            var now = Places();
+            var next = (Own: SpeedFrom(places.Own, now.Own), Other: SpeedFrom(places.Other, now.Other));
+            Assert.InRange(next.Own - speeds.Own, -Jerk, Jerk);
+            Assert.InRange(next.Other - speeds.Other, -Jerk, Jerk);
+            Assert.Equal(view, Vector3.Distance(now.Own, camera.Position), 0.01f);
+            (places, speeds) = (now, next);
+        }
+
+        Input.Hold(Key.W, false);
+        Assert.Equal(Speed, speeds.Own, 0.1f);
+
+        (Vector3 Own, Vector3 Other) Places() => (own.Position, other.Node.Position);
+
+        static float SpeedFrom(Vector3 before, Vector3 now) => 60 * Vector3.Distance(before, now);
+    }
+
+    [Fact]
     public void A_tap_on_the_world_brings_the_controls_back()
     {
         Enter();

@@ -13,10 +13,9 @@ public sealed class PartsInAdvance : IDisposable
     readonly bool _download;
     bool _disposed;
 
-    /// <summary>Downloads are left to the assembly.</summary>
-    public PartsInAdvance(CharacterConfig config) : this(
-        [config.bodyAsset, config.headAsset, .. config.singleUseAssets.Values, .. config.accessoriesAssets],
-        download: false)
+    /// <summary>Unless told else, downloads are left to the assembly.</summary>
+    public PartsInAdvance(CharacterConfig config, bool download = false) : this(
+        [config.bodyAsset, config.headAsset, .. config.singleUseAssets.Values, .. config.accessoriesAssets], download)
     {
     }
 

@@ -15,10 +15,20 @@ public partial class Waypoint_Indicator : Component
     /// <summary>How near to the edge of the screen a mark comes, as a share of half the screen.</summary>
     const float EdgeShare = 0.999f;
 
+    /// <summary>The share of the way that a sign makes to its place over another one in a second.</summary>
+    const float StackingRate = 8;
+
+    /// <summary>Signs of things that are on the screen.</summary>
+    static readonly List<Waypoint_Indicator> Signs = [];
+
     readonly Canvases _canvases;
     readonly List<WaypointPart> _parts = [];
     RectNode? _frame;
     CenteredMarker? _centered;
+    Vector2 _goal;
+    float _stacked;
+
+    static Waypoint_Indicator() => Loop.OnReset(Signs.Clear);
 
     public Waypoint_Indicator() => _canvases = new(this);
 
@@ -38,8 +48,9 @@ public partial class Waypoint_Indicator : Component
     public void DestoryCanvasUI()
     {
         Destroy(_frame.OrNull()?.Object);
-        (_frame, OnScreen) = (null, false);
+        (_frame, OnScreen, _stacked) = (null, false, 0);
         _parts.Clear();
+        Signs.Remove(this);
     }
 
     /// <summary>The smallest size in the pulse of its icon.</summary>
@@ -162,6 +173,7 @@ public partial class Waypoint_Indicator : Component
             lift = marks.GetBaseHeight(user) + marks.GetArrowHeight(user) + marks.GetNameHeight(user)
                 + parentSize.Y / 2;
         }
+        else if (!Signs.Contains(this)) Signs.Add(this);
 
         var (screen, view) = (_canvases.Canvas!.Size, _canvases.Camera!.ToViewport(point));
         var (half, offset) =
@@ -170,10 +182,34 @@ public partial class Waypoint_Indicator : Component
             && Math.Abs(offset.Y) < screen.Y / 2 - half.Y;
         Edge = OnScreen ? default : ScreenEdge.Towards(offset, view.Z < 0, screen / 2 * EdgeShare - half);
         var place = OnScreen ? offset + Vector2.UnitY * (lift - view.Z) : Edge.Place;
+        if (OnScreen && Signs.Contains(this)) place.Y += Stack(place);
         (frame.LocalPosition, frame.SizeDelta) = (new Vector3(place, 0), 2 * half);
         if (frame.Get<Image>().OrNull() is { } box) (box.Color, box.TakesPointers) = (boundaryBoxColor, raycastTarget);
         return true;
     }
+
+    /// <summary>Round signs that would cover one another stand on one another, the nearest lowest.</summary>
+    float Stack(Vector2 place)
+    {
+        _goal = place;
+        for (var i = 0; i < Signs.Count; i++)
+        {
+            var (other, size) = (Signs[i], parentSize.X);
+            var aside = Math.Abs(other._goal.X - place.X);
+            if (!other.StandsBelow(this) || aside >= size) continue;
+            var height = MathF.Sqrt(size * size - aside * aside);
+            if (Math.Abs(other._goal.Y - _goal.Y) >= height - 0.5f) continue;
+
+            // What is free of this one may be over another.
+            _goal.Y = other._goal.Y + height;
+            i = -1;
+        }
+
+        return _stacked = Maths.Lerp(_stacked, _goal.Y - place.Y, Maths.Clamp01(StackingRate * Clock.Delta));
+    }
+
+    bool StandsBelow(Waypoint_Indicator other) => OnScreen && Range.Holds(Distance)
+        && (Distance < other.Distance || Distance == other.Distance && Id < other.Id);
 
     void TellControllers()
     {

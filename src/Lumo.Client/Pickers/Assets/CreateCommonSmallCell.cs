@@ -47,9 +47,13 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
     {
         text.Text = data.displayName;
         none.Active = data.thumbnail == "";
-        icon.Load(pictures, data.thumbnail);
+        ShowIcon(pictures);
+    }
 
-        // Held until the shoot ends, so that the picker has it at once when it opens again.
+    /// <summary>The room holds the picture until it ends: a picker that opens again has it at once.</summary>
+    protected void ShowIcon(WebTextureLoader pictures)
+    {
+        icon.Load(pictures, data.thumbnail);
         if (RoomManager.Instance.InRoom) RoomManager.Instance.RoomTextureLoader.GetTexture(data.thumbnail);
     }
 

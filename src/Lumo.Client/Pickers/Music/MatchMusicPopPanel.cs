@@ -30,12 +30,6 @@ public class MatchMusicPopPanel : ProducePopSubPanel
         ShowBar();
     }
 
-    /// <summary>What was only tried is no longer heard. Strangers take on the last piece that was tried.</summary>
-    public override void OnExit()
-    {
-        if (!RoomManager.Instance.IsMatch) Music.StopPreview();
-    }
-
     void ShowBar()
     {
         usingMusic.Object.Active = Music.TempMusic != "";

@@ -59,7 +59,7 @@ public class MusicCell : CreateCommonSmallCell
 
     protected override void ShowAsset(WebTextureLoader pictures)
     {
-        icon.Load(pictures, data.thumbnail);
+        ShowIcon(pictures);
         staticText.Text = data.displayName.Shortened(max_Length, "...");
         foreach (var title in _scrolling) title.Text = data.displayName;
 

@@ -9,7 +9,7 @@ sealed class FilmStart
     const double CountDownSeconds = 3;
 
     /// <summary>For somebody whose program does not answer.</summary>
-    const double Patience = 12;
+    const double Patience = 20;
 
     readonly HashSet<long> _there = [];
     double? _planned, _begins;

@@ -32,8 +32,9 @@ public class LumoNetworkVoiceController : SingletonMono<LumoNetworkVoiceControll
 
     static ProduceStatusController Status => ProduceStatusController.Instance;
 
-    /// <summary>Does nothing without others' room, or with the switch off.</summary>
-    public void StartRecording() => _transmits = _room != null && voiceConnection.IsInRoom && Status.UseMicrophone;
+    /// <summary>Only in a room, with the switch on, and not during a take.</summary>
+    public void StartRecording() => _transmits = _room != null && voiceConnection.IsInRoom && Status.UseMicrophone
+        && !VideoRecorder.Instance.recording;
 
     public void StopRecording()
     {
@@ -57,8 +58,15 @@ public class LumoNetworkVoiceController : SingletonMono<LumoNetworkVoiceControll
     internal void Follow(RoomPlace? room)
     {
         (_room, _nextTry) = (room, 0);
-        if (room == null) voiceConnection.Disconnect();
-        else if (voiceConnection.IsReady) Enter();
+        if (room == null)
+        {
+            FallSilent();
+            voiceConnection.Disconnect();
+        }
+        else if (voiceConnection.IsReady)
+        {
+            Enter();
+        }
     }
 
     protected override void OnCreated()

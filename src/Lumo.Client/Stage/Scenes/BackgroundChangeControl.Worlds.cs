@@ -1,4 +1,5 @@
 using Com.Orvin.Protobuf.World;
+using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.Interaction;
@@ -9,7 +10,7 @@ namespace Lumo.App;
 // The shared world: its maps are fetched first and shown later, and their elements change while people are there.
 public partial class BackgroundChangeControl
 {
-    PreparedMap? _prepared;
+    PreparedMap? _prepared, _shown;
     SoundClip? _clip, _ownClip;
 
     /// <summary>Fetches a map's scene, music and elements.</summary>
@@ -45,11 +46,13 @@ public partial class BackgroundChangeControl
         {
             var scene = map.Scene;
             map.Scene = null;
-            if (map.Address != scenePath && !await SetScene(map.Address, scene)) return false;
+            if (map.Address != scenePath
+                && !await SetScene(map.Address, scene, covered: await UIDialogManager.Instance.MapLoadingCovers()))
+                return false;
             if (!m_SceneController) return false;
             _currentBackGroundData = map.Model;
             map.GiveElementsTo(m_SceneController);
-            await TakeMusic(map);
+            TakeMusic(map).Forget();
             return true;
         }
         finally
@@ -93,12 +96,21 @@ public partial class BackgroundChangeControl
 
     static void Destroy(SoundClip? clip) => EngineObject.Destroy(clip);
 
+    /// <summary>Nobody waits for it: music that comes late begins when it is there.</summary>
     async Task TakeMusic(PreparedMap map)
     {
-        var music = await map.TakeMusic();
-        var before = _clip;
-        _clip = music;
+        (_shown, var before, _clip) = (map, _clip, null);
         PlayInMap(null);
         Destroy(before);
+        var music = await map.TakeMusic();
+        if (_shown != map)
+        {
+            Destroy(music);
+            return;
+        }
+
+        _clip = music;
+        var mixer = AudioMixerManager.Instance;
+        if (!_ownClip && mixer.SetMapBGM(music) && mixer.PlaysInMap) mixer.SetMapBGMPlayOrPause(true, false);
     }
 }

@@ -90,10 +90,11 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
     }
 
     /// <summary>Takes over the asset of a scene. One that does not open leaves the default stage.</summary>
-    public async Task<bool> SetScene(string path, EngineObject? sceneObj)
+    /// <param name="covered">Nobody sees the stage meanwhile.</param>
+    public async Task<bool> SetScene(string path, EngineObject? sceneObj, bool covered = false)
     {
         if (path == scenePath) return true;
-        await DropBackground(light: false);
+        await DropBackground(light: false, covered);
         await Scenes.Load(path);
         (scenePath, sceneAsset) = (path, sceneObj);
         if (Scenes.Get(path) is not { } scene)
@@ -105,7 +106,7 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
         Scenes.Active = scene;
         TakeStage(StageOf(path));
         CloseBackgroundMask();
-        await Assets.ReleaseUnused();
+        Assets.ReleaseUnused().Forget();
         return true;
     }
 
@@ -154,20 +155,24 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
     /// <summary>The room puts its players where the new background has room for them.</summary>
     partial void PlaceRoomPlayers();
 
-    async Task DropBackground(bool light)
+    async Task DropBackground(bool light, bool covered = false)
     {
         if (light && _currentBackGroundData == null && scenePath == "" && _currentBackGround == "") return;
-        await ShowBackgroundMask();
-        if (scenePath != "") await Scenes.Unload(scenePath);
+        if (!covered) await ShowBackgroundMask();
+        if (scenePath != "")
+        {
+            m_SceneController.OrNull()?.ClearElements();
+            await Scenes.Unload(scenePath);
+        }
 
         (UiBackground.Texture, UiBackground.Object.Active) = (null, false);
         (Atmosphere.Fog, Atmosphere.Sky) = (false, DefaultMaterial);
         AssetManager.Instance.DestroyInstance(sceneAsset);
-        (sceneAsset, scenePath, _currentBackGround, _currentBackGroundData) = (null, "", "", null);
+        (sceneAsset, scenePath, _currentBackGround, _currentBackGroundData, _shown) = (null, "", "", null, null);
 
         await (light ? LoadDefaultLight() : UnloadDefaultLight());
         if (light) CloseBackgroundMask();
-        await Assets.ReleaseUnused();
+        Assets.ReleaseUnused().Forget();
     }
 
     Task<bool> Change(

@@ -18,6 +18,9 @@ public class AudioMixerManager : MonoSingleton<AudioMixerManager>
     /// <summary>What was started here and not paused, stopped or cleared since, in the order of starting.</summary>
     public List<SoundSource> currentPlayingAudio { get; } = [];
 
+    /// <summary>The map's music was started, whether or not it is there yet.</summary>
+    public bool PlaysInMap => currentPlayingAudio.Exists(static source => source && source.Name == MapSource);
+
     public SoundListener? lisener =>
         field = field.OrNull() ?? SceneObject.Find("CameraRig").OrNull()?.Get<SoundListener>();
 

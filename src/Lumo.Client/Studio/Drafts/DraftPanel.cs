@@ -6,7 +6,7 @@ namespace Lumo;
 /// <summary>The user's drafts: browsing opens one for publishing, choosing deletes several.</summary>
 public class DraftPanel : BasePanel
 {
-    const string VisitedKey = "Draft";
+    internal const string VisitedKey = "Draft";
     const int DeleteAnswer = 1;
 
     public Button exitButton, cancelButton, chooseButton, deleteButton;

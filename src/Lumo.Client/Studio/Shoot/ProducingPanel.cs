@@ -155,25 +155,20 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
     async Task<bool> GetReady(ProducePublishData work, CancellationToken stop)
     {
         var room = Rooms.ActiveRoom as ServiceRoom;
-        Task? cover = null;
+        Task<bool>? cover = null;
         countDown.Active = true;
         countDownAnimation.StartBlink();
         if (room != null) LumoNetworkManager.Instance.UpdatePlayerProperties(LumoNetworkManager.async_player_film, true);
         for (var own = CountDownSeconds; (room?.SecondsToFilm ?? own) is > 0 and var left; own -= Clock.Delta)
         {
             seconds.Text = $"{MathF.Ceiling(Math.Min(left, CountDownSeconds))}";
-            if (left < 1) cover ??= TakeThumbnail(work);
+            if (left < 1) cover ??= StageWork.TakeCover(work);
             await Wait.Frame();
             if (stop.IsCancellationRequested || !this) return false;
         }
 
-        await (cover ?? TakeThumbnail(work));
+        if (!await (cover ?? StageWork.TakeCover(work))) throw new IOException("There is no cover.");
         return this && !stop.IsCancellationRequested;
-    }
-
-    static async Task TakeThumbnail(ProducePublishData work)
-    {
-        if (!await StageWork.TakeCover(work)) throw new IOException("There is no cover.");
     }
 
     /// <returns>False when something else than its time or the user has ended it.</returns>

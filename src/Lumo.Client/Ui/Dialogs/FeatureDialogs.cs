@@ -35,6 +35,9 @@ public interface IItemDialog
 /// <summary>Destroys itself at the end of its closing animation.</summary>
 public interface IMapLoadingDialog
 {
+    /// <summary>Ends when nothing below it is seen any more.</summary>
+    Task Covers { get; }
+
     void Init(object? mapData, Action? callback);
 
     void Close(bool success);

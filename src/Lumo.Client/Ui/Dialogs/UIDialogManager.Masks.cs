@@ -146,6 +146,14 @@ public partial class UIDialogManager
         overlay.Init(mapData, callback);
     }
 
+    /// <summary>Waits until the map overlay hides the stage. False at once when there is none.</summary>
+    public async Task<bool> MapLoadingCovers()
+    {
+        if (!m_mapLoadingStatus || EngineObject.IsNone(mapLoading)) return false;
+        await mapLoading!.Covers;
+        return m_mapLoadingStatus;
+    }
+
     public void CloseMapLoadingDialog(bool success)
     {
         if (!m_mapLoadingStatus || EngineObject.IsNone(mapLoading)) return;

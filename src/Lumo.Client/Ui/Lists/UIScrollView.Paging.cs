@@ -13,7 +13,7 @@ public partial class UIScrollView
     /// <summary>The list moved during a refresh. Nothing else would fetch a short list's second page.</summary>
     bool _missedScroll;
 
-    bool _reloadWanted, _hasPage;
+    bool _reloadWanted, _hasPage, _hasFailed;
 
     internal event Action? Refreshing;
 
@@ -115,6 +115,7 @@ public partial class UIScrollView
         if (waiting) waiting.Active = !_hasPage || dataList.Count == 0;
         var result = await Ask(_source.RefreshData, nameof(_source.RefreshData));
         _hasPage |= result.state == Success;
+        _hasFailed = result.state == Failed;
         if (Alive && waiting) waiting.Active = false;
         if (Alive && result.state == Success) ShowFirstPage(result.dataList ?? []);
         if (Alive) Refreshed?.Invoke(result.state);
@@ -218,6 +219,9 @@ public partial class UIScrollView
     {
         _missedScroll = loading;
         if (loading || loadedAll || dataList.Count == 0) return;
+
+        // What stands there is no page, such as the header of a profile.
+        if (_hasFailed && !_hasPage) return;
         var isShort = scroller.ScrollSize == 0 || dataList.Count == 1;
         if (isShort || scroller.NormalizedPosition >= _loadMorePos) LoadMoreData();
     }

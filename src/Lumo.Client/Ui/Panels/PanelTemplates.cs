@@ -22,6 +22,13 @@ sealed class PanelTemplates<T>(string folder, Action<T> prepare) where T : Compo
         return template;
     }
 
+    /// <summary>Reads a template beside the running frames, so that opening it need not.</summary>
+    public async Task Prepare(string name)
+    {
+        await Assets.LoadAsync<T>($"{folder}/{name}");
+        Load(name);
+    }
+
     public void Add(string name, T template)
     {
         prepare(template);

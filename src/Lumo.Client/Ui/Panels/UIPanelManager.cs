@@ -70,6 +70,9 @@ public partial class UIPanelManager : Singleton<UIPanelManager>
     /// <summary>The template, not an open panel.</summary>
     public BasePanel? GetPanel(string panelName) => panelDic.Load(panelName);
 
+    /// <summary>For a panel that opens soon, while the user waits for something else.</summary>
+    public Task PreparePanel(string panelName) => panelDic.Prepare(panelName);
+
     /// <summary>
     /// Opens a panel on top. Pushing the home screen also unloads everything below the panel that it covers.
     /// </summary>

@@ -23,6 +23,7 @@ public class UI_Event : Component, IPointerClick, IPointerDown, IPointerUp, IBeg
     int pointID;
     bool ishold;
     float holdTime;
+    long _pressedIn;
 
     public event ClickHandle? click_event;
     public event DragHandle? drag_event;
@@ -46,7 +47,8 @@ public class UI_Event : Component, IPointerClick, IPointerDown, IPointerUp, IBeg
 
     public void ShortClick(PointerEvent eventData)
     {
-        if (holdTime <= limitHoldTime) pointShortClick_event?.Invoke(eventData);
+        // One long frame between press and release does not make a long press.
+        if (holdTime <= limitHoldTime || Clock.Frame <= _pressedIn + 1) pointShortClick_event?.Invoke(eventData);
     }
 
     public void OnPointerClick(PointerEvent e)
@@ -57,7 +59,7 @@ public class UI_Event : Component, IPointerClick, IPointerDown, IPointerUp, IBeg
     public void OnPointerDown(PointerEvent e)
     {
         if (!OneTouch) return;
-        (pointID, ishold, holdTime) = (e.Id, true, 0);
+        (pointID, ishold, holdTime, _pressedIn) = (e.Id, true, 0, Clock.Frame);
         pointDown_event?.Invoke(e);
     }
 

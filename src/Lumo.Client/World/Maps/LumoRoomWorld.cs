@@ -79,12 +79,14 @@ public class LumoRoomWorld : LumoRoom
     /// <param name="prepareData">An invitation with its map; without one the server chooses the map.</param>
     public override async Task<bool> PrepareRoom(object? prepareData)
     {
-        await Assets.ReleaseUnused();
+        Assets.ReleaseUnused().Forget();
+        var screen = UIPanelManager.Instance.PreparePanel(Map);
         var entered = prepareData is ValueTuple<GetMapInfoProxy.MapData?, AcceptInvitationReq> invitation
             ? await WorldManager.Instance.EnterWorldMap(invitation)
             : await WorldManager.Instance.LoadWorldMap(new() { SourceType = GetMapInfoSourceType.WorldEntrance });
         if (!entered) return false;
         Init();
+        await screen;
         LumoNetworkManager.Instance.SilentlyReconnect = false;
         GraphicSettingsManager.Instance.SetWorldShadowSetting();
         ClickGetPersonData.Instance.OrNull()?.isOn = true;

@@ -119,13 +119,18 @@ sealed class MapJourney(
 
         Poses.Choose(own.animationController!);
         own.faceDataSource.OrNull()?.StopWatching();
-        await Wait.Seconds(SettleSeconds);
-        if (!own) return false;
-        own.interactionController.OrNull()?.UpdateSelfInteraction(immediate: true);
+        OfferThings(own).Forget();
         if (!UserRoom.IsWorld || _stop.IsCancellationRequested) return true;
         LumoRoomWorld.Init();
         await RoomManager.Instance.ActiveRoom!.RoomStepMachine!.ReturnToDefault();
         return true;
+    }
+
+    /// <summary>What is near enough to be used is known once the avatar has come down on the ground.</summary>
+    static async Task OfferThings(LumoCharaCon own)
+    {
+        await Wait.Seconds(SettleSeconds);
+        if (own) own.interactionController.OrNull()?.UpdateSelfInteraction(immediate: true);
     }
 
     void Greet()

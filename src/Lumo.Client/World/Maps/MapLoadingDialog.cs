@@ -9,10 +9,13 @@ public class MapLoadingDialog : Component, IMapLoadingDialog
 
     public Image background, circleLoadingAnim;
 
+    readonly TaskCompletionSource _covers = new();
     MapLoadingAnim mapLoadingAnim;
     bool isLoadingSceneFinish;
 
     enum MapLoadingAnim { bgShow, circleShow, circleDisable, bgDisable }
+
+    public Task Covers => _covers.Task;
 
     /// <summary>What is loaded begins under the fading ground.</summary>
     public void Init(object? mapData, Action? callback)
@@ -30,9 +33,12 @@ public class MapLoadingDialog : Component, IMapLoadingDialog
         if (mapLoadingAnim == MapLoadingAnim.circleShow) Go(MapLoadingAnim.circleDisable);
     }
 
+    protected override void OnDestroyed() => _covers.TrySetResult();
+
     void Go(MapLoadingAnim next)
     {
         mapLoadingAnim = next;
+        if (next != MapLoadingAnim.bgShow) _covers.TrySetResult();
         switch (next)
         {
             case MapLoadingAnim.bgShow:

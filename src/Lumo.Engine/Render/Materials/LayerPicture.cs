@@ -112,7 +112,7 @@ sealed class LayerPicture(int side) : Resident
     async Task SiftAside(Patch patch, Mesh mesh, byte[] rgba)
     {
         var stamp = _shownFor;
-        var shown = await Wait.OnWorker(() => Sift(patch, mesh, rgba));
+        var shown = await Wait.InTurn(() => Sift(patch, mesh, rgba));
         if (_shownFor == stamp) _shown[patch] = shown;
     }
 

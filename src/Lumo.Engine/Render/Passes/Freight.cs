@@ -22,6 +22,9 @@ static class Freight
 
     public static bool Full => !HasRoomFor(1);
 
+    /// <summary>Nothing more should be begun in this frame, whatever it weighs.</summary>
+    public static bool Late => _frame == Clock.Frame && Taken >= MostTime;
+
     /// <summary>The first of a frame always has, however large it is.</summary>
     public static bool HasRoomFor(int bytes) => _frame != Clock.Frame || _bytes == 0
         || (_bytes + bytes <= (Display.Software ? RoomOfSoftware : RoomOfChip) && Taken < MostTime);

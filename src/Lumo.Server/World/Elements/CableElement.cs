@@ -35,6 +35,12 @@ internal sealed class CableElement : Element
     public CableElement(WorldRoom room, Fixture fixture)
         : base(room, fixture) => Plan(IdleTime, RideEmpty);
 
+    /// <summary>Somebody has got in, and it has not left yet.</summary>
+    public bool IsBoarding => !_isRunning && Users.Any(user => user.Visitor.Link != null);
+
+    /// <summary>Where one gets in now, or got in last.</summary>
+    public Vector3 Platform => Station(_isAtB);
+
     TimeSpan Run => TimeSpan.FromSeconds(Math.Max(1, Fixture.Run));
 
     TimeSpan Elapsed => TimeSpan.FromMilliseconds(Room.Now - _departed);
@@ -73,6 +79,13 @@ internal sealed class CableElement : Element
         if (!Users.Any()) Plan(IdleTime, RideEmpty);
         else if (_seated.Count == 0) Plan(LongestBoarding, Depart);
     }
+
+    /// <summary>The person can get in without walking far.</summary>
+    public bool IsAt(Member member) => !_isRunning && IsNear(member, _isAtB);
+
+    /// <summary>Only the cabin leads back from there.</summary>
+    public bool HasTaken(Member member) => Vector3.Distance(member.Pose.Position, Station(true)) < Vector3.Distance(
+        member.Pose.Position, Station(false));
 
     /// <summary>A client has seen the cabin arrive.</summary>
     public void Report(ElementViewStatus side)
@@ -132,6 +145,8 @@ internal sealed class CableElement : Element
 
     Vector3 Station(bool atB) => atB ? new(Fixture.Far) : Fixture.Position;
 
-    bool IsWaitedFor(bool atB) =>
-        Room.Members.Any(member => Vector3.Distance(member.Pose.Position, Station(atB)) < WaitingDistance);
+    bool IsWaitedFor(bool atB) => Room.Members.Any(member => IsNear(member, atB));
+
+    bool IsNear(Member member, bool atB) =>
+        Vector3.Distance(member.Pose.Position, Station(atB)) < WaitingDistance;
 }

@@ -65,6 +65,12 @@ public class MotionCellWorldFeature : CreateCommonSmallCell
     {
         var avatar = CharacterManager.Instance.GetController().OrNull()?.interactionController;
         if (avatar && avatar.IsRiding) return false;
+        if (IsUnderWayWith(_source.destId))
+        {
+            await termination.End();
+            return false;
+        }
+
         if (avatar && avatar.ActsWithOther)
         {
             Dialogs.Toast(LumoLocalMessage.IsDoingMotion, MessageSeconds);

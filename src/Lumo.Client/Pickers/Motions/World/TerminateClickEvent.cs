@@ -24,14 +24,14 @@ public class TerminateClickEvent : Component, IPointerClick
 
     public void SetActive(bool state)
     {
-        if (canvasGroup.Interactable == state) return;
         canvasGroup.Interactable = canvasGroup.BlocksPointers = state;
+        Tween.KillAll(canvasGroup);
         canvasGroup.FadeTo(state ? 1 : 0, aniamtionSpeed);
     }
 
     public void OnPointerClick(PointerEvent e) => End().Forget();
 
-    async Task End()
+    public async Task End()
     {
         if (_id == 0 || _destId == 0)
         {

@@ -1,0 +1,220 @@
+using Lumo.App.Panel;
+using Lumo.Server;
+
+namespace Lumo.Benchmarks;
+
+/// <summary>
+/// Taps, drags, types and presses keys at random, on every screen that it comes to, while the connection breaks and the
+/// program ends and starts again. Nothing may throw, and from everywhere there must be a way back home.
+/// </summary>
+sealed class WanderRun : ITimedRun
+{
+    const int UsualMinutes = 60, StepsBetweenReturns = 60, ReturnSteps = 250;
+    const float StepSeconds = 0.7f;
+
+    /// <summary>What a cut connection has the program log, whose user hears of it too.</summary>
+    static readonly string[] _ofCuts = ["Without login !", "Connection reset by peer", "Server Address is not retrived"];
+
+    /// <summary>Parts of the names of what leads out of a screen.</summary>
+    static readonly string[] _waysOut = ["exit", "back", "close", "cancel", "setting", "leave", "button1"];
+
+    readonly List<string> _lastSteps = [];
+    readonly HashSet<string> _faults = [], _screens = [];
+    Random _random = new();
+    AppBench _app;
+    IDisposable? _cut;
+    double _seconds;
+    int _cuts, _restarts;
+
+    public string Name => "wander";
+
+    public string About => "random taps, keys, cut connections and restarts; takes minutes of program time (60) and a seed";
+
+    public bool Run(string[] arguments)
+    {
+        var minutes = arguments.Length > 0 ? double.Parse(arguments[0]) : UsualMinutes;
+        var seed = arguments.Length > 1 ? int.Parse(arguments[1]) : Environment.TickCount;
+        Console.WriteLine($"seed {seed}");
+        _random = new Random(seed);
+        EngineLog.Written += Hear;
+        using (_app = new AppBench(Output.None))
+        {
+            for (var step = 1; _seconds < 60 * minutes; step++)
+            {
+                Wander();
+                if (step % StepsBetweenReturns != 0) continue;
+                Connect();
+                var steps = string.Join(", ", _lastSteps.TakeLast(14));
+                if (!ReturnHome()) Fault($"no way home after {steps}");
+                if (_random.Next(6) == 0) Restart();
+            }
+
+            Connect();
+        }
+
+        EngineLog.Written -= Hear;
+        Bench.Report("minutes of program time", _seconds / 60, "");
+        Bench.Report("screens seen", _screens.Count, "");
+        Bench.Report("connections cut", _cuts, "");
+        Bench.Report("restarts", _restarts, "");
+        Console.WriteLine(string.Join(' ', _screens.Order()));
+        return Bench.Report("faults", _faults.Count, "", limit: 0);
+    }
+
+    static string Where => AppBench.Panels.GetCurrentPanelName()
+        + (UIDialogManager.Instance.curDialog.OrNull() is { } dialog ? " " + dialog.Object.Name : "");
+
+    void Hear(LogKind kind, string text)
+    {
+        if (kind >= LogKind.Error && !_ofCuts.Any(text.Contains)) Fault(text);
+    }
+
+    void Fault(string text)
+    {
+        // One line for each kind of fault; the numbers in it differ.
+        var first = text.Split('\n')[0];
+        if (!_faults.Add(new string([.. first.Where(letter => !char.IsDigit(letter))]))) return;
+        Console.WriteLine($"{_seconds:0} s, after {string.Join(", ", _lastSteps.TakeLast(6))}: {text}");
+    }
+
+    void Wander()
+    {
+        switch (_random.Next(100))
+        {
+            case < 62:
+                TapSomething();
+                break;
+            case < 74:
+                Do("tap anywhere", () => Input.Tap(Anywhere()));
+                break;
+            case < 84:
+                Do("back", () => Input.Press(Key.Escape));
+                break;
+            case < 92:
+                Drag();
+                break;
+            case < 96:
+                Do("type", () =>
+                {
+                    Input.Type("ab 你");
+                    Input.Press(Key.Enter);
+                });
+                break;
+            default:
+                if (_cut != null) Connect();
+                else Cut();
+                break;
+        }
+    }
+
+    void Do(string what, Action action)
+    {
+        _lastSteps.Add($"{Where}: {what}");
+        action();
+        Pass(StepSeconds);
+    }
+
+    void Pass(float seconds)
+    {
+        for (var frames = (int)(seconds * 60); frames > 0; frames--)
+        {
+            Loop.Step();
+            if (frames % 8 == 0) Thread.Sleep(1);
+        }
+
+        _seconds += seconds;
+        _screens.Add(Where);
+
+        // Two presses of the back key leave the program.
+        if (Loop.Quitting) Restart();
+    }
+
+    Vector2 Anywhere() => new(_random.Next((int)Screen.Width), _random.Next((int)Screen.Height));
+
+    void TapSomething(bool leaving = false)
+    {
+        List<Selectable> all = [];
+        foreach (var root in SceneObject.AllActive())
+            if (root.Get<Selectable>() is var one && one && one!.Running && IsOnScreen(one)) all.Add(one);
+        if (leaving) all.RemoveAll(one => !_waysOut.Any(way => one.Object.Name.Contains(way, StringComparison.OrdinalIgnoreCase)));
+        if (all.Count == 0)
+        {
+            Do("nothing to tap", () => { });
+            return;
+        }
+
+        var chosen = all[_random.Next(all.Count)];
+        Do($"tap {chosen.Object.Name}", () => Input.Tap(MiddleOf(chosen)));
+    }
+
+    static Vector2 MiddleOf(Component one) => one.Node is RectNode rect ? HitTest.ScreenBox(rect).Center : default;
+
+    static bool IsOnScreen(Component one)
+    {
+        var middle = MiddleOf(one);
+        return middle.X > 0 && middle.Y > 0 && middle.X < Screen.Width && middle.Y < Screen.Height;
+    }
+
+    void Drag()
+    {
+        var (from, to) = (Anywhere(), Anywhere());
+        _lastSteps.Add($"{Where}: drag");
+        Input.Feed(TouchPhase.Began, from);
+        for (var step = 1; step <= 10; step++)
+        {
+            Pass(1 / 60f);
+            Input.Feed(TouchPhase.Moved, Vector2.Lerp(from, to, step / 10f));
+        }
+
+        Input.Feed(TouchPhase.Ended, to);
+        Pass(StepSeconds);
+    }
+
+    void Cut()
+    {
+        _cuts++;
+        _lastSteps.Add("offline");
+        _cut = _app.Server.Switches.Add(new("*", Outcome.Drop));
+        _app.Server.Switches.Do("drop-socket");
+    }
+
+    void Connect()
+    {
+        if (_cut == null) return;
+        _lastSteps.Add("online");
+        _cut.Dispose();
+        _cut = null;
+    }
+
+    /// <summary>By what a person would try: the back key, and whatever can be tapped.</summary>
+    bool ReturnHome()
+    {
+        for (var tries = 0; tries < ReturnSteps; tries++)
+        {
+            if (AppBench.IsHome && !UIDialogManager.Instance.dialogPresent) return true;
+            if (AppBench.Panels.GetCurrentPanelName()?.StartsWith("Login") == true)
+            {
+                // Signed out, or the account closed.
+                Prefs.Delete(LocalDataStore.UserTokenKey);
+                Restart();
+                continue;
+            }
+
+            if (tries % 3 < 2) TapSomething(leaving: tries % 3 == 0);
+            else Do("back", () => Input.Press(Key.Escape));
+        }
+
+        Console.WriteLine($"{Where}, changing {AppBench.Panels.PanelChanging}, dialog {UIDialogManager.Instance.dialogPresent}, "
+            + $"in front: {HitTest.At(new Vector2(Screen.Width / 2, Screen.Height / 2), out _).OrNull()?.Path}");
+        Restart();
+        return false;
+    }
+
+    void Restart()
+    {
+        Connect();
+        _restarts++;
+        _lastSteps.Add("restart");
+        _app.Restart();
+    }
+}
