@@ -10,7 +10,7 @@ namespace Lumo;
 public partial class LumoNetworkManager
 {
     /// <summary>Guests stand at their host's sides, half behind, so that everybody's face is seen from before.</summary>
-    const float GuestTurn = 120, GuestDistance = 0.65f;
+    const float GuestTurn = 120, GuestDistance = 0.65f, ShoulderWidth = 0.5f;
 
     public bool IsMasterClient => RoomService.Room is { } room && room.Master == room.Own;
 
@@ -157,5 +157,5 @@ public partial class LumoNetworkManager
     }
 
     static bool IsApart(NetworkCharacterData one, NetworkCharacterData other) =>
-        new Vector2(one.Position.X - other.Position.X, one.Position.Z - other.Position.Z).Length() > GuestDistance / 2;
+        new Vector2(one.Position.X - other.Position.X, one.Position.Z - other.Position.Z).Length() > ShoulderWidth;
 }
