@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.World;
 using Lumo.App.Data;
+using Lumo.App.InteractPanel;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
@@ -19,6 +20,9 @@ namespace Lumo.Benchmarks;
 sealed class Guest : IDisposable
 {
     const string Done = "done", Failed = "failed ", Error = "error ";
+
+    /// <summary>Logged when something is asked of the server before a mended link has signed in.</summary>
+    const string StillSigningIn = "Without login !";
 
     /// <summary>Metres from where people arrive, within which every way is open.</summary>
     const float NearStart = 20;
@@ -70,7 +74,7 @@ sealed class Guest : IDisposable
         Profile.Prepare(data);
         EngineLog.Written += (kind, text) =>
         {
-            if (kind >= LogKind.Error) Say(Error + text);
+            if (kind >= LogKind.Error && text != StillSigningIn) Say(Error + text);
         };
         Loop.Start(ClientSetup.Apply(new EngineOptions { Output = Output.None, Data = data, Arguments = ["--language=en"] }));
         using var backend = BackendLink.Open(new() { DataFolder = data }, server).GetAwaiter().GetResult();
@@ -138,6 +142,7 @@ sealed class Guest : IDisposable
         const string Enter = "wait MainPanel\nwait gone charLoadingIcon\ntap worldButton\nwait WorldMainPanel";
         if (!UserRoom.IsWorld) await driver.Play(Enter);
         await ClosePortal(driver);
+        if (SceneObject.First<InteractPopPanel>()) await driver.Play("key back\nwait gone WorldInteractMotionPopPanel");
         await AwaitTruth(driver);
         var place = CharacterManager.Instance.GetController()!.Node.Position;
         if (WorldManager.Instance.IsHub && Vector3.Distance(place, SceneObject.Find("born")!.Node.Position) < NearStart) return;
@@ -203,9 +208,10 @@ sealed class Guest : IDisposable
         }
     }
 
-    /// <summary>Whoever is held somewhere cannot do it.</summary>
+    /// <summary>Whoever is held somewhere cannot do it. Who is at home goes out first.</summary>
     static async Task WalkAbout(ScriptDriver driver)
     {
+        if (!UserRoom.IsWorld) await ComeToPlaza(driver);
         await ClosePortal(driver);
         var own = CharacterManager.Instance.GetController()!.Node;
         var from = own.Position;

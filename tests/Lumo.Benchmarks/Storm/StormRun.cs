@@ -155,6 +155,7 @@ sealed class StormRun : ITimedRun
             1 tap settingButton
             1 tap inviteFriends
             1 tap FriendsCell/inviteButton
+            1 wait FriendsCell/progress
             1 key back
             1 wait WorldMainPanel
             2 wait acceptButton
