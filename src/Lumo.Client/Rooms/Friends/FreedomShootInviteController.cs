@@ -28,7 +28,6 @@ public sealed class FreedomShootInviteController : IRoomPlayers
     {
         _here[user.id] = _seen[user.id] = user;
         if (user.id == CharacterManager.OwnId) Greet(user);
-        else RoomManager.GetRoomFriendship(user.id).Forget();
         Loader.LoadPlayer(user, body, Greet);
         PlayerEntered?.Invoke(user);
     }

@@ -34,14 +34,6 @@ public partial class RoomManager
         return await LumoNetworkManager.Instance.FreedomShootInviteFriend(friend, FreedomShootRoom!.roomName);
     }
 
-    /// <summary>How close the user is to somebody who has come; their shared record tells it to who shows them.</summary>
-    internal static async Task GetRoomFriendship(long friend)
-    {
-        var reply = await HttpManager.Instance.QueryFriendship([friend]);
-        if (reply is { Ok: true, data: [{ friendshipLevel: > 0 and var level }, ..] })
-            UserDataManager.Instance.UpdateData(new UserDataForUpdate { id = friend, friendshipLevel = level });
-    }
-
     static LumoRoomMultipleFriend FriendRoom(RoomData data) => Instance.FreedomShootRoom = new();
 
     async Task<bool> OpenForFriends()
