@@ -107,12 +107,13 @@ public sealed class ElementTests : WorldTest
         var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
         await ada.Use(Cable);
         await ada.Use(Cable, status: UserElementStatus.UseFinish);
-        for (var way = 9; way > 0; way--)
+        for (var way = 9; way > 2; way--)
         {
             await bo.Move(13.8f, 12.2f - way, MoveStatus.Moving);
             await Wait(1);
         }
 
+        await Wait(1);
         Assert.Equal("0", await bo.Use(Cable));
         await Wait(4);
         RoomElementInfo cabin;

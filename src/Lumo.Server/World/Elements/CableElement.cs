@@ -19,7 +19,7 @@ internal sealed class CableElement : Element
     /// <summary>After enough have sat down.</summary>
     static readonly TimeSpan BoardingTime = TimeSpan.FromSeconds(5);
 
-    /// <summary>Left to whoever gets in last.</summary>
+    /// <summary>Left to whoever comes last.</summary>
     static readonly TimeSpan SittingTime = TimeSpan.FromSeconds(3);
 
     /// <summary>For others on their way, and for clients that do not tell when their person sits.</summary>
@@ -38,7 +38,7 @@ internal sealed class CableElement : Element
     static readonly TimeSpan IdleTime = TimeSpan.FromSeconds(60), ShortIdleTime = TimeSpan.FromSeconds(10);
 
     readonly HashSet<Member> _seated = [];
-    Dictionary<Member, float> _around = [];
+    Dictionary<Member, (float Distance, long Came)> _around = [];
     bool _isAtB, _isRunning;
     long _boardsSince, _restsSince, _departed;
     IDisposable? _next;
@@ -137,13 +137,18 @@ internal sealed class CableElement : Element
         else Plan(LookTime, Board);
     }
 
+    /// <summary>Also somebody who has just stopped, and looks for the icon.</summary>
     bool SomebodyComes()
     {
         var before = _around;
-        _around = Room.Members.Where(member => !IsUsedBy(member) && IsNear(member, _isAtB))
-            .ToDictionary(member => member, member => Vector3.Distance(member.Pose.Position, Platform));
-        return Users.Count() < Places
-            && _around.Any(member => member.Value < before.GetValueOrDefault(member.Key) - Hurry);
+        _around = Room.Members.Where(member => !IsUsedBy(member) && IsNear(member, _isAtB)).ToDictionary(
+            member => member, member =>
+            {
+                var distance = Vector3.Distance(member.Pose.Position, Platform);
+                var (last, came) = before.GetValueOrDefault(member, (distance, 0));
+                return (distance, distance < last - Hurry ? Room.Now : came);
+            });
+        return Users.Count() < Places && _around.Values.Any(person => Since(person.Came) < SittingTime);
     }
 
     void Depart()
