@@ -17,8 +17,8 @@ sealed class EveningRun : ITimedRun
     const int MinutesPerMap = 3, FramesPerSecond = 30;
     const double MegabytesMore = 60;
 
-    /// <summary>Seconds on the wall, in which minutes pass here.</summary>
-    const double Patience = 4, LoadingSeconds = 30;
+    /// <summary>Seconds on the wall, in which minutes pass here, unless all is drawn.</summary>
+    const double Patience = 4, DrawnPatience = 40, LoadingSeconds = 30;
 
     /// <summary>Metres that somebody gets who is not held by anything.</summary>
     const float Step = 0.5f;
@@ -60,7 +60,7 @@ sealed class EveningRun : ITimedRun
         var output = arguments.Contains("pictures") ? Output.Offscreen : Output.None;
         using var plaza = new PlazaBench(output, Configure, pictureHeight: 234);
         plaza.Server.Switches.Do("map-open", "map_snow");
-        plaza.Driver.Patience = Patience;
+        plaza.Driver.Patience = output == Output.None ? Patience : DrawnPatience;
         double first = 0, last = 0;
         for (var began = Clock.Real; Clock.Real - began < minutes * 60;)
         {

@@ -15,7 +15,7 @@ namespace Lumo.Benchmarks;
 
 /// <summary>
 /// A further program with the real client in it, without pictures. It plays the lines of script that it is told, and
-/// also knows <c>plaza</c>, <c>car</c>, <c>offer</c>, <c>cut</c>, <c>true</c> and <c>free</c>.
+/// also knows <c>plaza</c>, <c>car</c>, <c>offer</c>, <c>offered</c>, <c>cut</c>, <c>true</c> and <c>free</c>.
 /// </summary>
 sealed class Guest : IDisposable
 {
@@ -93,6 +93,7 @@ sealed class Guest : IDisposable
         driver.AddVerb("plaza", _ => ComeToPlaza(driver));
         driver.AddVerb("car", _ => AwaitCar(driver));
         driver.AddVerb("offer", line => Offer(driver, line.Word("the person"), line.Word("the motion")));
+        driver.AddVerb("offered", _ => driver.Until(() => IsOffered() ? null : "nobody offers anything"));
         driver.AddVerb("free", _ => WalkAbout(driver));
         Scenes.Load(DesktopRun.StartScene);
         var over = false;
@@ -176,6 +177,10 @@ sealed class Guest : IDisposable
             }
         }
     }
+
+    /// <summary>Somebody has an icon that can be tapped.</summary>
+    static bool IsOffered() => CharacterManager.Instance.GetControllers().Exists(avatar =>
+        avatar.interactionController.OrNull()?.wiTrackIconController.OrNull()?.enableStandardTracking == true);
 
     static async Task Patiently(ScriptDriver driver, double seconds, Func<Task> act)
     {

@@ -96,7 +96,7 @@ sealed class StormRun : ITimedRun
             """),
         ("offered a hand", """
             2 offer Mira "High five"
-            1 wait 1
+            1 offered
             !
             """),
         ("clapping hands", """
@@ -106,6 +106,7 @@ sealed class StormRun : ITimedRun
             """),
         ("agreeing to clap, unheard", """
             2 offer Mira "High five"
+            1 offered
             1 cut ACTION_STATUS_PUSH_RESP
             1 use Noa
             1 wait 3

@@ -9,7 +9,7 @@ namespace Lumo.App.Produce;
 public class LocalActionData
 {
     /// <summary>An avatar may still play one when its action is over, so they stay until the world is left.</summary>
-    static readonly List<InteractionAssetData> Loaded = [];
+    static readonly HashSet<InteractionAssetData> Loaded = [];
 
     /// <summary>Its last status.</summary>
     public ActionStatusPushReq actionData;
@@ -74,10 +74,15 @@ public class LocalActionData
         var name = actionData.ActionItem?.AmdList.FirstOrDefault()?.AssetName;
         var result = await AssetManager.Instance.LoadAssetAsync<InteractionAssetData>(name, AssetLoadMode.Silent);
         asset = result.asset;
-        if (asset) Loaded.Add(asset);
-        else
+        if (!asset)
+        {
             DebugTool.Log(
                 DebugTool.Format.warning, "LocalActionData.UpdateAsset", $" [{name}] Failed, code is {result.code}");
-        return asset;
+            return false;
+        }
+
+        // All actions share a motion, which is held once.
+        if (!Loaded.Add(asset)) AssetManager.Instance.DestroyInstance(asset);
+        return true;
     }
 }

@@ -42,7 +42,9 @@ sealed class CollectRewards
         {
             if (!_shown) return;
             var icon = Currency.GetCorrectIcon(Currency.GetCurrenctType(change.CurrencyType));
-            Add<LumoRewardScrollItemCurrency>(null, $"{icon}×{change.ChangedAmount}");
+            var amount = UIDefaultResources.Instance.rateConfig.GetConfig(
+                ExchangeRateConvert.ConvertType.Currency, change.ChangedAmount);
+            Add<LumoRewardScrollItemCurrency>(null, $"{icon}×{amount}");
             if (change.CurrencyType == UserPropertyTypePb.Sparkle) TellLeaves(change);
             await Wait.Seconds(LineSeconds);
         }
