@@ -118,6 +118,19 @@ public class PickerTests : StageTest
         Assert.Equal(cells.Count, cells.DistinctBy(cell => cell.icon.Texture).Count());
     }
 
+    [Fact]
+    public void A_motion_that_is_locked_shows_the_currency()
+    {
+        Open("MotionPanel");
+        Play("tap toggle[2]");
+        Until(() => List.Name == "actionlist_dance" && List.dataList.Count > 0 && !List.loading);
+        Play("wait unlockBadge\nwait 0.7\npicture picker-locked");
+        var cells = FieldBinder.All<MotionCellFeature>(List).Where(cell => cell.data != null).ToList();
+        Assert.Contains(cells, cell => !cell.unlockBadge.Active);
+        Assert.All(cells, cell => Assert.Equal(cell.unlockBadge.Active, ((MotionAsset)cell.data).Action.price > 0));
+        Assert.All(cells.Where(cell => cell.unlockBadge.Active), cell => Assert.NotNull(cell.unlock_conditionIcon.Sprite));
+    }
+
     static float Bottom => Panels.currentPanel!.InChildren<PickerSheet>()!.list_Panel.AnchoredPosition.Y;
 
     static void Open(string panel)

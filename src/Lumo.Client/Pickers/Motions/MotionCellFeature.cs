@@ -6,33 +6,29 @@ using Lumo.NativeServices;
 namespace Lumo.App.CreatePanel;
 
 /// <summary>A motion for the own avatar. One that costs something is offered for sale first.</summary>
-public class MotionCellFeature : CreateCommonSmallCell
+public class MotionCellFeature : PricedMotionCell
 {
     /// <summary>The server does not sell it now.</summary>
     const string NotForSale = "A1017";
-
-    public Image unlock_mask;
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
     protected override void ShowAsset(WebTextureLoader pictures)
     {
         base.ShowAsset(pictures);
-        unlock_mask.Object.Active = IsLocked(((MotionAsset)data).Action);
+        ShowLock(isForSale: true);
     }
 
     protected override async Task<bool> Apply(ProduceAssetModel model)
     {
-        var action = ((MotionAsset)data).Action;
+        var action = Action;
         model.is_loop = LumoNetworkManager.LoopPreference;
         var wanted = true;
         var allowed = IsLocked(action)
             ? await Buy(action) : await Dialogs.WhileLoading(MayUse(action), null, () => wanted = false);
-        if (this && data is MotionAsset shown) unlock_mask.Object.Active = IsLocked(shown.Action);
+        if (this) ShowLock(isForSale: true);
         return allowed && wanted && await base.Apply(model);
     }
-
-    static bool IsLocked(ActionMetaData action) => action.actionLockStatus != ActionLockStatus.UNLOCKED;
 
     static async Task<bool> MayUse(ActionMetaData action)
     {
