@@ -149,7 +149,7 @@ public class RenderTexture : Texture
         gl.ReadPixels(0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, rgba);
     }
 
-    internal override byte[] ReadPixels() => Read(0, 0, Width, Height).Pixels!;
+    public override byte[] ReadPixels() => Read(0, 0, Width, Height).Pixels!;
 
     internal override void FreeGraphics()
     {

@@ -1,28 +1,37 @@
 using System.Diagnostics;
 using Com.Orvin.Protobuf.Common;
+using Com.Orvin.Protobuf.World;
 using Lumo.App.Data;
+using Lumo.App.InteractPanel;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.Desktop;
 using Lumo.Server;
 using Lumo.Testing;
+using Lumo.World.Element;
 
 namespace Lumo.Benchmarks;
 
 /// <summary>
 /// A further program with the real client in it, without pictures. It plays the lines of script that it is told, and
-/// also knows <c>plaza</c>, <c>cut</c>, <c>true</c> and <c>free</c>.
+/// also knows <c>plaza</c>, <c>car</c>, <c>offer</c>, <c>cut</c>, <c>true</c> and <c>free</c>.
 /// </summary>
 sealed class Guest : IDisposable
 {
     const string Done = "done", Failed = "failed ", Error = "error ";
+
+    /// <summary>Logged when something is asked of the server before a mended link has signed in.</summary>
+    const string StillSigningIn = "Without login !";
 
     /// <summary>Metres from where people arrive, within which every way is open.</summary>
     const float NearStart = 20;
 
     /// <summary>Metres that somebody gets who is not held by anything.</summary>
     const float Step = 0.5f;
+
+    /// <summary>The longest that the cabin rests at the other station and rides, and that a page of a list is looked at.</summary>
+    const double CarSeconds = 150, PageSeconds = 3;
 
     readonly Process _process;
     readonly Action<string> _complain;
@@ -65,7 +74,7 @@ sealed class Guest : IDisposable
         Profile.Prepare(data);
         EngineLog.Written += (kind, text) =>
         {
-            if (kind >= LogKind.Error) Say(Error + text);
+            if (kind >= LogKind.Error && text != StillSigningIn) Say(Error + text);
         };
         Loop.Start(ClientSetup.Apply(new EngineOptions { Output = Output.None, Data = data, Arguments = ["--language=en"] }));
         using var backend = BackendLink.Open(new() { DataFolder = data }, server).GetAwaiter().GetResult();
@@ -82,6 +91,8 @@ sealed class Guest : IDisposable
             await AwaitTruth(driver);
         });
         driver.AddVerb("plaza", _ => ComeToPlaza(driver));
+        driver.AddVerb("car", _ => AwaitCar(driver));
+        driver.AddVerb("offer", line => Offer(driver, line.Word("the person"), line.Word("the motion")));
         driver.AddVerb("free", _ => WalkAbout(driver));
         Scenes.Load(DesktopRun.StartScene);
         var over = false;
@@ -131,12 +142,53 @@ sealed class Guest : IDisposable
         const string Enter = "wait MainPanel\nwait gone charLoadingIcon\ntap worldButton\nwait WorldMainPanel";
         if (!UserRoom.IsWorld) await driver.Play(Enter);
         await ClosePortal(driver);
+        if (SceneObject.First<InteractPopPanel>()) await driver.Play("key back\nwait gone WorldInteractMotionPopPanel");
         await AwaitTruth(driver);
         var place = CharacterManager.Instance.GetController()!.Node.Position;
         if (WorldManager.Instance.IsHub && Vector3.Distance(place, SceneObject.Find("born")!.Node.Position) < NearStart) return;
 
         await driver.Play($"tap settingButton\ntap leaveWorldButton\n{Enter}");
         await AwaitTruth(driver);
+    }
+
+    /// <summary>The cabin comes back from the other station by itself.</summary>
+    static Task AwaitCar(ScriptDriver driver) => Patiently(driver, CarSeconds, () => driver.Until(() =>
+    {
+        var car = SceneObject.Find("cable").OrNull()?.InChildren<CableElementComponent>(inactive: true);
+        var state = car ? WorldManager.Instance.GetElementData(car.Id)?.elementInfo.RoomCableInfo?.ViewStatus : null;
+        return state == ElementViewStatus.CableSideA ? null : $"the cabin does not come: {state}";
+    }));
+
+    /// <summary>What is offered most often stands first, so the list may have to be scrolled.</summary>
+    static async Task Offer(ScriptDriver driver, string person, string motion)
+    {
+        await driver.Play($"person \"{person}\"\nwait WorldInteractMotionPopPanel\nwait 1");
+        for (var pages = 3; ; pages--)
+        {
+            try
+            {
+                await Patiently(driver, PageSeconds, () => driver.Play($"tap text \"{motion}\""));
+                return;
+            }
+            catch (ScriptException) when (pages > 0)
+            {
+                await driver.Play("drag 540 200 by 0 380\nwait 0.5");
+            }
+        }
+    }
+
+    static async Task Patiently(ScriptDriver driver, double seconds, Func<Task> act)
+    {
+        var usual = driver.Patience;
+        driver.Patience = seconds;
+        try
+        {
+            await act();
+        }
+        finally
+        {
+            driver.Patience = usual;
+        }
     }
 
     static Task ClosePortal(ScriptDriver driver) => UIDialogManager.Instance.IsPortalOpen
@@ -156,9 +208,10 @@ sealed class Guest : IDisposable
         }
     }
 
-    /// <summary>Whoever is held somewhere cannot do it.</summary>
+    /// <summary>Whoever is held somewhere cannot do it. Who is at home goes out first.</summary>
     static async Task WalkAbout(ScriptDriver driver)
     {
+        if (!UserRoom.IsWorld) await ComeToPlaza(driver);
         await ClosePortal(driver);
         var own = CharacterManager.Instance.GetController()!.Node;
         var from = own.Position;

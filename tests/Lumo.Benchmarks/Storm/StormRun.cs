@@ -58,6 +58,7 @@ sealed class StormRun : ITimedRun
             !
             """),
         ("riding", """
+            1 car
             1 use cable
             1 at cable
             1 wait 8
@@ -65,20 +66,19 @@ sealed class StormRun : ITimedRun
             """),
         ("arriving", """
             1 cut UPDATE_ELEMENT_VIEW_STATUS_REQ
+            1 car
             1 use cable
             1 at cable
             1 wait 30
             """),
         ("leading by the hand", """
-            1 person Noa
-            1 tap text "Hold hands"
+            1 offer Noa "Hold hands"
             2 use Mira
             2 wait 3
             !
             """),
         ("led by the hand", """
-            2 person Mira
-            2 tap text "Hold hands"
+            2 offer Mira "Hold hands"
             1 use Noa
             1 wait 3
             !
@@ -90,26 +90,22 @@ sealed class StormRun : ITimedRun
             !
             """),
         ("offering a hand", """
-            1 person Noa
-            1 tap text "High five"
+            1 offer Noa "High five"
             1 wait 1
             !
             """),
         ("offered a hand", """
-            2 person Mira
-            2 tap text "High five"
+            2 offer Mira "High five"
             1 wait 1
             !
             """),
         ("clapping hands", """
-            1 person Noa
-            1 tap text "High five"
+            1 offer Noa "High five"
             2 use Mira
             !
             """),
         ("agreeing to clap, unheard", """
-            2 person Mira
-            2 tap text "High five"
+            2 offer Mira "High five"
             1 cut ACTION_STATUS_PUSH_RESP
             1 use Noa
             1 wait 3
@@ -159,6 +155,7 @@ sealed class StormRun : ITimedRun
             1 tap settingButton
             1 tap inviteFriends
             1 tap FriendsCell/inviteButton
+            1 wait FriendsCell/progress
             1 key back
             1 wait WorldMainPanel
             2 wait acceptButton
@@ -197,7 +194,7 @@ sealed class StormRun : ITimedRun
         try
         {
             Open();
-            var moments = Moments.Where(moment => arguments.Length < 2 || moment.Name.Contains(arguments[1])).ToArray();
+            var moments = Moments.Where(moment => arguments.Length < 2 || arguments.Skip(1).Any(moment.Name.Contains)).ToArray();
             _random.Shuffle(moments);
             foreach (var (name, script) in moments) Suffer(name, script, kills: false);
             foreach (var (name, script) in moments.Where(moment => moment.Script.Contains('!'))) Suffer(name, script, kills: true);
@@ -245,7 +242,7 @@ sealed class StormRun : ITimedRun
         foreach (var line in script.Split('\n', StringSplitOptions.TrimEntries))
         {
             if (line == "!") Strike(kills);
-            else if (_guests[line[0] - '1'].Play(line[2..]) is { } why) return why;
+            else if (_guests[line[0] - '1'].Play(line[2..]) is { } why) return $"\"{line}\": {why}";
         }
 
         return null;

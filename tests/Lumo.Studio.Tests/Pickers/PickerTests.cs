@@ -102,6 +102,22 @@ public class PickerTests : StageTest
         Assert.Equal("effectlist_lut", List.Name);
     }
 
+    [Fact]
+    public void A_colour_filter_shows_what_it_makes_of_the_user()
+    {
+        var portrait = Directory.GetFiles(Path.Combine(ContentFolders.Built, "host/pictures"), "*.jpg").Order().First();
+        DataManager.Instance.userInfo!.avatar = HostPicture("portrait.jpg", File.ReadAllBytes(portrait), "image/jpeg");
+        Open("EffectPanel");
+        Play("tap toggle[2]");
+        Until(() => List.Name == "effectlist_lut" && List.dataList.Count > 0 && !List.loading);
+
+        var cells = FieldBinder.All<CreateCommonSmallCell>(List).Where(cell => cell.data != null).ToList();
+        Until(() => cells.TrueForAll(cell => cell.icon.Texture.OrNull()?.Pixels != null));
+        Play("wait 0.5\npicture picker-filters-own");
+        Assert.DoesNotContain(cells, cell => cell.none.Active);
+        Assert.Equal(cells.Count, cells.DistinctBy(cell => cell.icon.Texture).Count());
+    }
+
     static float Bottom => Panels.currentPanel!.InChildren<PickerSheet>()!.list_Panel.AnchoredPosition.Y;
 
     static void Open(string panel)

@@ -1,12 +1,16 @@
 using System.Text.Json.Nodes;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.NativeServices;
 
 namespace Lumo.App.CreatePanel;
 
 /// <summary>A motion for the own avatar. One that costs something is offered for sale first.</summary>
 public class MotionCellFeature : CreateCommonSmallCell
 {
+    /// <summary>The server does not sell it now.</summary>
+    const string NotForSale = "A1017";
+
     public Image unlock_mask;
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
@@ -42,6 +46,7 @@ public class MotionCellFeature : CreateCommonSmallCell
 
     static async Task<bool> Buy(ActionMetaData action)
     {
+        Log(LumoAnalyticConsts.PANEL_CLICK_LOCKED_ACTION, action);
         if (!await Dialogs.Ask(
             Locale.GetText(LocaleKey.MotionCellWorldFeature_PurchaseAniamtion_ShowDialog2Buttons),
             Locale.GetText(LocaleKey.MotionCellWorldFeature_PurchaseAniamtion_ShowDialog2Buttons1,
@@ -52,12 +57,19 @@ public class MotionCellFeature : CreateCommonSmallCell
         var reply = await Dialogs.WhileLoading(HttpManager.Instance.CreateActionPay(action.id, "ON"));
         if (!reply.Ok)
         {
-            Dialogs.Toast(reply.error ?? "");
+            Dialogs.Toast(reply.code == NotForSale
+                ? Locale.GetText(LocaleKey.MotionCellWorldFeature_PurchaseAniamtion_ShowDialog2Buttons_Toast, reply.error)
+                : reply.error);
             return false;
         }
+
+        Log(LumoAnalyticConsts.PANEL_UNLOCK_ACTION, action);
 
         action.actionLockStatus = ActionLockStatus.UNLOCKED;
         DataManager.Instance.RefreshConsumablesCoinDiamond().Forget();
         return true;
     }
+
+    static void Log(string what, ActionMetaData action) =>
+        LumoAnalyticService.Instance.LogEvent(what, "action", () => action.displayName ?? "");
 }

@@ -151,14 +151,23 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         else LetGo(kept);
     }
 
-    /// <summary>The cover is made in the last second, so that the film does not begin late.</summary>
+    /// <summary>
+    /// The cover is made in the last second, so that the film does not begin late. A group is told only when nothing is
+    /// left to do.
+    /// </summary>
     async Task<bool> GetReady(ProducePublishData work, CancellationToken stop)
     {
         var room = Rooms.ActiveRoom as ServiceRoom;
         Task<bool>? cover = null;
         countDown.Active = true;
         countDownAnimation.StartBlink();
-        if (room != null) LumoNetworkManager.Instance.UpdatePlayerProperties(LumoNetworkManager.async_player_film, true);
+        if (room != null)
+        {
+            seconds.Text = $"{CountDownSeconds}";
+            await (cover = StageWork.TakeCover(work));
+            LumoNetworkManager.Instance.UpdatePlayerProperties(LumoNetworkManager.async_player_film, true);
+        }
+
         for (var own = CountDownSeconds; (room?.SecondsToFilm ?? own) is > 0 and var left; own -= Clock.Delta)
         {
             seconds.Text = $"{MathF.Ceiling(Math.Min(left, CountDownSeconds))}";
