@@ -37,6 +37,8 @@ public class RenderTexture : Texture
         }
     }
 
+    internal override bool HasMipmaps => false;
+
     internal override int PendingBytes => 0;
 
     internal override uint GlName => Gpu.Name;
