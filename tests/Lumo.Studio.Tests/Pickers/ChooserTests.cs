@@ -54,7 +54,8 @@ public class ChooserTests : StageTest
         Assert.Empty(heard);
 
         popups.isActionCombine = true;
-        Play("tap cells3\nwait 1");
+        Play("tap cells3");
+        Until(() => heard.Count > 0);
         var cell = Assert.IsType<ProduceSecondCell>(Assert.Single(heard));
         Assert.Equal(cell.selectColor, cell.text.Color);
 
