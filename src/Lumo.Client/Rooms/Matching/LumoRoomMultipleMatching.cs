@@ -125,8 +125,8 @@ public sealed class LumoRoomMultipleMatching : ServiceRoom
         RegisterTimer(timer_background, chooseBackgroundTotalTime);
         RegisterTimer(timer_music, chooseMusicTotalTime);
         RegisterTimer(timer_fredom, localChooseTotalTime);
-        GetTimer(timer_fredom)!.onTimerExpired += () =>
-            PlanFilm(Network.RoomService.Seconds + GetTimer(timer_fredom)!.TimeRemaining());
+        var toGetReady = GetTimer(timer_fredom)!;
+        toGetReady.onTimerExpired += () => PlanFilm(Network.RoomService.Seconds + toGetReady.TimeRemaining());
         await Loader.Init(this);
         if (await (leaderRoom == "" ? Network.StartMatching(maxPlayerLimit) : Network.JoinRoomWithName(leaderRoom, maxPlayerLimit)))
         {

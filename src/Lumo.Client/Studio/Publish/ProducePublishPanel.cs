@@ -31,7 +31,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
     WorkUpload? _upload;
     Texture? _cover;
     int visible;
-    bool _shouldExit;
+    bool _shouldExit, _published;
 
     /// <summary>From the tap on the button until the work is published or has failed.</summary>
     bool processing;
@@ -174,6 +174,13 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
     void Publish()
     {
         if (processing || _shouldExit || data == null) return;
+        if (_published)
+        {
+            // Leaving takes a moment, in which the button can still be pressed.
+            Leave().Forget();
+            return;
+        }
+
         processing = true;
         Panels.InputEnabled = false;
         ReportMatch("post");
@@ -202,6 +209,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
 
     async Task Published()
     {
+        _published = true;
         if (DraftDataManager.Instance.IsDraft(data!.assetPath)) DraftDataManager.Instance.DeleteDraftPhoto(data.assetPath);
         OwnPage.Stale = true;
         Say(LocaleKey.ProducePublishPanel_UpLoadData_Toast2);

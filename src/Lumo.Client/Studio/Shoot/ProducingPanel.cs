@@ -201,12 +201,13 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         Rooms.RestartAll();
         CameraManager.Instance.StartCapture();
         LumoNetworkVoiceController.Instance.StopMatch();
+        var begins = LumoNetworkManager.Instance.RoomService.Seconds;
         Recorder.StartRecording(
             [App.App.Instance.mainCamera, RecordingSetup.Instance.stickerCamera], recordAudio: true, work.useMicrophone,
             (path, _) => (work.assetPath, work.assetSize) = (path, new FileInfo(path).Length), duration: -1,
             NewWork.NoteOf(work));
         Recorder.SetMicrophoneVolume(VoiceVolume);
-        EngineLog.Info($"The film begins at {LumoNetworkManager.Instance.RoomService.Seconds:0.000}.");
+        EngineLog.Info($"The film begins at {begins:0.000}.");
         if (Status.UseFaceCatch) Status.SetFaceCatchModel(FaceCatchState.produce);
 
         // The recorder also ends by itself, when the account is in use elsewhere.
