@@ -93,7 +93,7 @@ public sealed class ServerOptions
     public int WorldCapacity { get; set; } = 16;
 
     /// <summary>How long who gathers at a door or a clover waits for others.</summary>
-    public int GatherSeconds { get; set; } = 10;
+    public int GatherSeconds { get; set; } = 20;
 
     /// <summary>How long an invitation counts down.</summary>
     public int InviteSeconds { get; set; } = 30;

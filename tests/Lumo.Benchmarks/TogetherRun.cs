@@ -68,17 +68,20 @@ sealed class TogetherRun : ITimedRun
         [.. program.Said.Where(line => line.Contains("The room says") || line.Contains("Player ") && line.Contains(" says "))];
 
     /// <summary>Whoever comes later or leaves earlier hears only a part.</summary>
-    static bool SameOrder(string[] one, string[] other) => Enumerable.Range(0, one.Length).Any(start =>
+    static bool SameOrder(string[] one, string[] other) => IsPart(one, other) || IsPart(other, one);
+
+    static bool IsPart(string[] earlier, string[] later) => Enumerable.Range(0, earlier.Length).Any(start =>
     {
-        var length = Math.Min(one.Length - start, other.Length);
-        return length >= FewestEvents && one.AsSpan(start, length).SequenceEqual(other.AsSpan(0, length));
+        var length = Math.Min(earlier.Length - start, later.Length);
+        return length >= FewestEvents && earlier.AsSpan(start, length).SequenceEqual(later.AsSpan(0, length));
     });
 
     void Compare(string what, List<RealProgram> programs)
     {
         var heard = programs.ConvertAll(Events);
         for (var i = 1; i < heard.Count; i++)
-            Expect(SameOrder(heard[i - 1], heard[i]), $"{what}: programs {i} and {i + 1} hear the same in another order");
+            Expect(SameOrder(heard[i - 1], heard[i]), $"{what}: programs {i} and {i + 1} hear the same in another order"
+                + $"\n{string.Join('\n', heard[i - 1])}\n--\n{string.Join('\n', heard[i])}");
 
         var begins = programs.SelectMany(program => Said(program, Begins)).Select(line => double.Parse(
             line[(line.IndexOf(Begins, StringComparison.Ordinal) + Begins.Length)..].TrimEnd('.'), CultureInfo.InvariantCulture));

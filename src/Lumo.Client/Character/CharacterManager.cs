@@ -150,6 +150,9 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
         own.interactionController.OrNull()?.Hands.OrNull()?.DisconnectFromTeam();
         own.interactionController.OrNull()?.BackToDefault();
         own.animationController!.ResetAll();
+
+        // Places that are full of people switch it off.
+        own.faceDataSource.OrNull()?.StopWatching(false);
     }
 
     /// <summary>Has the avatar's interaction refreshed in the next frame.</summary>

@@ -29,6 +29,8 @@ public class PickerSheet : Component
     /// <summary>Something of the picker has been applied.</summary>
     public event Action? Applied;
 
+    public FilterPictures Filters { get; } = new();
+
     /// <param name="template">The kind of list. Its source is an <see cref="ITabSource"/>.</param>
     /// <param name="category">The name under which the server keeps the tabs.</param>
     public void Use(UIScrollView template, string category)
@@ -56,6 +58,8 @@ public class PickerSheet : Component
     }
 
     internal void OnApplied() => Applied?.Invoke();
+
+    protected override void OnDestroyed() => Filters.Dispose();
 
     void Show(TabData tab, int index)
     {

@@ -51,6 +51,17 @@ public partial class RoomManager : MonoSingleton<RoomManager>
     /// <summary>Once in a process, by the feature that has this kind of room.</summary>
     public static void AddKind(RoomMode mode, Func<RoomData, LumoRoom> make) => Kinds[mode] = make;
 
+    /// <summary>Asks how close the user is to these people; the badges beside their names then say it.</summary>
+    public static async Task GetRoomFriendship(params IEnumerable<long> friendUserIds)
+    {
+        var answer = await HttpManager.Instance.QueryFriendship([.. friendUserIds]);
+        foreach (var friend in answer.data?.Where(friend => friend.friendshipLevel > 0) ?? [])
+        {
+            UserDataManager.Instance.UpdateData(new() { id = friend.userId, friendshipLevel = friend.friendshipLevel });
+            CharacterBubbleManager.Instance.ShowFriendship(friend.userId);
+        }
+    }
+
     /// <inheritdoc cref="EnterRoom"/>
     public Task<bool> CreateAndEnterRoom(
         RoomMode mode, RoomData roomData, object? enterData = null, object? prepareData = null,

@@ -55,12 +55,17 @@ public partial class LumoNetworkManager
     /// <summary>Makes of the inviter's placement one in front of it and facing it, and publishes that.</summary>
     public NetworkCharacterData InviteeApplyCharacterData(NetworkCharacterData networkCharacterData)
     {
-        var placement = networkCharacterData;
+        var placement = InFrontOf(networkCharacterData);
+        DebugTool.D($"{placement.Angle},{placement.Position}");
+        UpdatePlayerProperties(async_player_location, JsonText.Write(placement));
+        return placement;
+    }
+
+    static NetworkCharacterData InFrontOf(NetworkCharacterData placement)
+    {
         var (sin, cos) = Math.SinCos(double.DegreesToRadians(placement.Angle.Y));
         placement.Position += new Vector3((float)(distanceInvitee * sin), InviteeDrop, (float)(distanceInvitee * cos));
         placement.Angle.Y += 180;
-        DebugTool.D($"{placement.Angle},{placement.Position}");
-        UpdatePlayerProperties(async_player_location, JsonText.Write(placement));
         return placement;
     }
 

@@ -7,14 +7,14 @@ internal static partial class Painter
     static readonly Cache<SKColor, SKColorFilter> Tints = new(64);
     static readonly Cache<(Vector2 Size, Vector4 Radii, float Blur), SKImage> Shadows = new(32);
 
-    static SKSamplingOptions Shrinking =>
-        new(SKFilterMode.Linear, Display.Software ? SKMipmapMode.Nearest : SKMipmapMode.Linear);
+    static readonly SKSamplingOptions Shrinking = new(SKFilterMode.Linear, SKMipmapMode.Linear),
+        ShrinkingInSoftware = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
 
     static void PaintPicture(in Stroke stroke, SKRect rect)
     {
         var texture = (Texture)stroke.Source!;
         if (!texture.Alive || stroke.Part.Width == 0 || stroke.Part.Height == 0) return;
-        var image = texture.Image;
+        var (image, sampling) = (texture.Image, SamplingOf(texture));
         var top = texture.Height - stroke.Part.Y - stroke.Part.Height;
         var part = SKRect.Create(stroke.Part.X, top, stroke.Part.Width, stroke.Part.Height);
         var tint = Brush.Color.WithAlpha(255);
@@ -35,35 +35,40 @@ internal static partial class Painter
         var repeats = part.Width < 0 || part.Height < 0 || !withSlack.Contains(part);
         if (stroke.Mode == PictureMode.Tile || repeats || stroke.Gradient != null)
         {
-            PaintThroughShader(stroke, image, part, rect);
+            PaintThroughShader(stroke, image, sampling, part, rect);
             return;
         }
 
         _canvas.Save();
         if (stroke.Radii != default) ClipTo(rect, stroke.Radii);
         if (stroke.Mode == PictureMode.Slice) PaintNine(image, part, stroke.Slices, rect, withMiddle: true);
-        else PaintPart(image, part, rect);
+        else PaintPart(image, sampling, part, rect);
         _canvas.Restore();
     }
+
+    // Skia makes the mipmaps that a texture lacks, but only once: a film would stand at its first frame.
+    static SKSamplingOptions SamplingOf(Texture texture) =>
+        !texture.HasMipmaps ? Smooth : Display.Software ? ShrinkingInSoftware : Shrinking;
 
     /// <summary>
     /// Draws the whole picture behind a clip: a source rectangle would be sampled strictly, without mipmaps and slowly.
     /// </summary>
-    static void PaintPart(SKImage image, SKRect part, SKRect rect)
+    static void PaintPart(SKImage image, SKSamplingOptions sampling, SKRect part, SKRect rect)
     {
         float x = rect.Width / part.Width, y = rect.Height / part.Height;
         var whole = SKRect.Create(
             rect.Left - part.Left * x, rect.Top - part.Top * y, image.Width * x, image.Height * y);
         if (whole != rect) _canvas.ClipRect(rect, antialias: !Upright);
-        _canvas.DrawImage(image, whole, Shrinking, Brush);
+        _canvas.DrawImage(image, whole, sampling, Brush);
     }
 
     /// <summary>The rare cases: tiles, mirrored and repeated parts, gradients.</summary>
-    static void PaintThroughShader(in Stroke stroke, SKImage image, SKRect part, SKRect rect)
+    static void PaintThroughShader(
+        in Stroke stroke, SKImage image, SKSamplingOptions sampling, SKRect part, SKRect rect)
     {
         var (x, y) = stroke.Mode == PictureMode.Tile ? (1, 1) : (rect.Width / part.Width, rect.Height / part.Height);
         var place = SKMatrix.CreateScaleTranslation(x, y, rect.Left - part.Left * x, rect.Bottom - part.Bottom * y);
-        using var picture = image.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, Shrinking, place);
+        using var picture = image.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, sampling, place);
         using var shaded = stroke.Gradient is { } gradient
             ? SKShader.CreateCompose(picture, GradientShader(gradient, Color.White, stroke.Size), SKBlendMode.Modulate)
             : null;

@@ -37,6 +37,8 @@ public class RenderTexture : Texture
         }
     }
 
+    internal override bool HasMipmaps => false;
+
     internal override int PendingBytes => 0;
 
     internal override uint GlName => Gpu.Name;
@@ -147,7 +149,7 @@ public class RenderTexture : Texture
         gl.ReadPixels(0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, rgba);
     }
 
-    internal override byte[] ReadPixels() => Read(0, 0, Width, Height).Pixels!;
+    public override byte[] ReadPixels() => Read(0, 0, Width, Height).Pixels!;
 
     internal override void FreeGraphics()
     {

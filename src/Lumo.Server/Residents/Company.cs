@@ -23,6 +23,9 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
 
     const float Earshot = 15;
 
+    /// <summary>In which somebody comes to help who gathers something.</summary>
+    const double HelpSeconds = 4;
+
     static readonly TimeSpan Beat = TimeSpan.FromSeconds(0.1);
 
     /// <summary>After which a friend calls.</summary>
@@ -157,7 +160,7 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
             var missing = element.Missing - here.Count(companion => companion.Destination == element);
             foreach (var helper in here.Where(companion => companion.IsFree).OrderBy(Distance).Take(missing).ToList())
             {
-                helper.Help(element, backend.Options.GatherSeconds / 2.0 - 1);
+                helper.Help(element, Math.Min(HelpSeconds, backend.Options.GatherSeconds / 2.0 - 1));
             }
 
             float Distance(Companion companion) =>

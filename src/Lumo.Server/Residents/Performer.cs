@@ -91,8 +91,7 @@ internal sealed class Performer
     /// <summary>In a row with the host, now on the one side and now on the other, so that a picture shows them all.</summary>
     static Value PlaceBeside(IReadOnlyList<Guest> members)
     {
-        // Who is invited comes to stand before the host, so that both are seen from the side.
-        if (members.Count == 0) return PlaceOf(new(-0.375f, 0, 0), 90);
+        if (members.Count == 0) return PlaceOf(Vector3.Zero, 0);
 
         var place = Parse<Location>(members[0].Properties[Place]?.Text);
         var (position, angle) = place is { Position: [var x, var y, var z], Angle: [_, var turn, _] }

@@ -46,8 +46,8 @@ internal sealed class LiveRoom
     public bool Matches(IEnumerable<Entry> expected) =>
         expected.All(entry => _listed.Contains(entry.Key) && Equals(_properties[entry.Key], entry.Value));
 
-    /// <param name="answers">The call that brings the guest here.</param>
-    public void Enter(Guest guest, Enter entry, uint answers)
+    /// <summary>The guest has still to be told of it.</summary>
+    public void Enter(Guest guest, Enter entry)
     {
         var properties = new PropertyTable();
         properties.Merge(entry.Own);
@@ -56,7 +56,6 @@ internal sealed class LiveRoom
         _reserved.Remove(guest.User);
         TellAll(new Told { Entered = guest.Record });
         _members.Add(guest);
-        guest.Tell(new Told { Answers = answers, Joined = RecordFor(guest) });
     }
 
     public void Leave(Guest guest)
@@ -121,7 +120,7 @@ internal sealed class LiveRoom
         }
     }
 
-    Room RecordFor(Guest guest) => new()
+    public Room RecordFor(Guest guest) => new()
     {
         Name = Name, Limit = Limit, Open = IsOpen, Visible = IsVisible, Master = _members[0].Number,
         Listed = { _listed }, Properties = { _properties.Entries },

@@ -52,8 +52,9 @@ internal sealed class RoomService(Backend backend) : IArea
         var hasPlace = room.HasPlaceFor([guest.User, .. entry.Reserved]);
         RoomRefusal.Unless(hasPlace, RoomProtocol.RoomFull, "the room is full");
 
-        room.Enter(guest, entry, id);
+        room.Enter(guest, entry);
         ShowShooting(guest, true);
+        guest.Tell(new Told { Answers = id, Joined = room.RecordFor(guest) });
         if (room.Members.Count > 1) return;
 
         _rooms.Add((guest.Line, room.Name), room);

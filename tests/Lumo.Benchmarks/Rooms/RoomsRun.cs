@@ -34,10 +34,11 @@ sealed class RoomsRun : ITimedRun
     public string Name => "rooms";
 
     public string About =>
-        "three clients in this process shoot together while one leaves, hangs or loses the connection; takes strangers or friends for every step, or a number of shoots (200), and a seed";
+        "three clients in this process shoot together while one leaves, hangs or loses the connection; takes strangers or friends for every step, or a number of shoots (200), a seed, and which of them is the first to play";
 
     public bool Run(string[] arguments)
     {
+        var first = arguments is [_, _, var number, ..] ? int.Parse(number) : 1;
         var seed = arguments is [_, var given, ..] ? int.Parse(given) : Random.Shared.Next(1000);
         var shoots = arguments is ["friends" or "strangers", ..] ? Cases(arguments[0] == "friends")
             : Chances(arguments is [var count, ..] ? int.Parse(count) : 200, new(seed));
@@ -52,12 +53,12 @@ sealed class RoomsRun : ITimedRun
         });
         programs.Server.Backend.Area<RoomService>().Opened += room => _room = room;
         Seat[] seats = [.. people.Select((person, index) => new Seat(programs, person.Data, person.User, seed + index))];
-        foreach (var (number, shoot) in shoots.Index())
+        foreach (var (index, shoot) in shoots.Index().Skip(first - 1))
         {
             var began = Stopwatch.GetTimestamp();
             var fault = Play(seats, shoot, programs);
             if (fault != "") _faults++;
-            Console.WriteLine($"{number + 1,3} {shoot} {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s{(fault == "" ? "" : $"  FAULT: {fault}")}");
+            Console.WriteLine($"{index + 1,3} {shoot} {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s{(fault == "" ? "" : $"  FAULT: {fault}")}");
         }
 
         foreach (var seat in seats) seat.Quit();

@@ -104,6 +104,15 @@ public class CharacterManagerTests : WardrobeTest
         Assert.Equal((true, "Character5", false), (next.Object.Active, next.Name, former.Alive));
     }
 
+    [Fact]
+    public void BackFromAMapTheOwnEyesFollowTheCameraAgain()
+    {
+        var own = TestAvatars.Put(SignIn());
+        own.faceDataSource!.StopWatching();
+        Avatars.ResetSelf();
+        Assert.True(own.InChildren<FaceDriver>()!.enableWatch);
+    }
+
     static CharacterConfig Whale()
     {
         var config = TestAvatars.Outfit();

@@ -164,6 +164,22 @@ public class MovementTests : WorldConnectionTest
         Assert.Equal(0, _own.Node.Position.Y, 0.001f);
     }
 
+    /// <summary>It is told once, and a film changes nothing for who looks on.</summary>
+    [Fact]
+    public void The_server_hears_when_the_face_begins_to_move_and_when_it_rests()
+    {
+        var shoot = ProduceStatusController.Instance;
+        shoot.UseFaceCatch = false;
+        shoot.UseFaceCatch = true;
+        shoot.SetFaceCatchModel(FaceCatchState.produce);
+        shoot.UseFaceCatch = shoot.UseFaceCatch = false;
+        RoundTrip();
+        Assert.Equal(
+            [FaceCaptureStatus.FaceCaptureStart, FaceCaptureStatus.FaceCaptureEnd],
+            Heard(LumoMsgType.FaceCaptureReq)
+                .Select(sent => FaceCaptureReq.Parser.ParseFrom(sent.Payload).FaceCaptureStatus));
+    }
+
     /// <summary>The move states that the server hears of meanwhile, repeated ones once.</summary>
     string Moves(Action during)
     {

@@ -143,6 +143,24 @@ public class PaintingTests() : CanvasTest(Output.Offscreen)
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AMovingPictureMovesAlsoWhenItIsShownSmaller(bool drawn)
+    {
+        const int Side = 200;
+        var picture =
+            drawn ? new RenderTexture(Side, Side, TextureForm.Color8) : Texture.FromPixels(Side, Side, Filled(InRed));
+        Box(0, 0, Side / 2, Side / 2).Add<RawImage>().Texture = picture;
+        foreach (var color in (string[])[InRed, InGreen, InBlue])
+        {
+            picture.Upload(Filled(color));
+            Expect((Side / 4, Side / 4, color));
+        }
+
+        byte[] Filled(string color) => Convert.FromHexString(string.Concat(Enumerable.Repeat(color, Side * Side)));
+    }
+
     [Fact]
     public void AMovingScreenAllocatesNothing()
     {

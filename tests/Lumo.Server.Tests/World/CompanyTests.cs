@@ -87,7 +87,7 @@ public sealed class CompanyTests : WorldTest
         {
             await ada.Use(Cable);
             await ada.Use(Cable, status: UserElementStatus.UseFinish);
-            await Wait(6);
+            await Wait(8);
             RoomElementInfo cabin;
             do cabin = await ada.Sees(Cable);
             while (cabin.RoomCableInfo.ViewStatus != way);

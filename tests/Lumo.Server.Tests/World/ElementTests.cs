@@ -40,8 +40,8 @@ public sealed class ElementTests : WorldTest
         var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
         await ada.Use(Gate);
         var waiting = (await ada.Sees(Gate)).RoomDoorInfo;
-        Assert.Equal((10_000, ElementViewStatus.DoorClose), (waiting.CountdownDuration, waiting.ViewStatus));
-        await Wait(10);
+        Assert.Equal((20_000, ElementViewStatus.DoorClose), (waiting.CountdownDuration, waiting.ViewStatus));
+        await Wait(20);
         var failed = await ada.Sees(Gate);
         Assert.Equal((-2, ada.Id), (failed.RoomDoorInfo.CountdownDuration, failed.SeatInfo.Single().UserId));
         await Wait(0.5);
@@ -99,6 +99,27 @@ public sealed class ElementTests : WorldTest
         Assert.Equal((110u, 0u), (reward.LeafCurrent, reward.LeafReward[0].LeafIncrease));
         Assert.Equal(1, await ada.Count<CommonPushReq>());
         NothingFailed();
+    }
+
+    [Fact]
+    public async Task A_cabin_waits_for_whoever_hurries_to_it()
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        await ada.Use(Cable);
+        await ada.Use(Cable, status: UserElementStatus.UseFinish);
+        for (var way = 9; way > 2; way--)
+        {
+            await bo.Move(13.8f, 12.2f - way, MoveStatus.Moving);
+            await Wait(1);
+        }
+
+        await Wait(1);
+        Assert.Equal("0", await bo.Use(Cable));
+        await Wait(4);
+        RoomElementInfo cabin;
+        do cabin = await ada.Sees(Cable);
+        while (cabin.RoomCableInfo.ViewStatus != ElementViewStatus.CableRunningA2B);
+        Assert.Equal(2, cabin.SeatInfo.Count);
     }
 
     [Fact]

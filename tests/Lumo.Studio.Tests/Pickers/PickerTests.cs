@@ -102,6 +102,35 @@ public class PickerTests : StageTest
         Assert.Equal("effectlist_lut", List.Name);
     }
 
+    [Fact]
+    public void A_colour_filter_shows_what_it_makes_of_the_user()
+    {
+        var portrait = Directory.GetFiles(Path.Combine(ContentFolders.Built, "host/pictures"), "*.jpg").Order().First();
+        DataManager.Instance.userInfo!.avatar = HostPicture("portrait.jpg", File.ReadAllBytes(portrait), "image/jpeg");
+        Open("EffectPanel");
+        Play("tap toggle[2]");
+        Until(() => List.Name == "effectlist_lut" && List.dataList.Count > 0 && !List.loading);
+
+        var cells = FieldBinder.All<CreateCommonSmallCell>(List).Where(cell => cell.data != null).ToList();
+        Until(() => cells.TrueForAll(cell => cell.icon.Texture.OrNull()?.Pixels != null));
+        Play("wait 0.5\npicture picker-filters-own");
+        Assert.DoesNotContain(cells, cell => cell.none.Active);
+        Assert.Equal(cells.Count, cells.DistinctBy(cell => cell.icon.Texture).Count());
+    }
+
+    [Fact]
+    public void A_motion_that_is_locked_shows_the_currency()
+    {
+        Open("MotionPanel");
+        Play("tap toggle[2]");
+        Until(() => List.Name == "actionlist_dance" && List.dataList.Count > 0 && !List.loading);
+        Play("wait unlockBadge\nwait 0.7\npicture picker-locked");
+        var cells = FieldBinder.All<MotionCellFeature>(List).Where(cell => cell.data != null).ToList();
+        Assert.Contains(cells, cell => !cell.unlockBadge.Active);
+        Assert.All(cells, cell => Assert.Equal(cell.unlockBadge.Active, ((MotionAsset)cell.data).Action.price > 0));
+        Assert.All(cells.Where(cell => cell.unlockBadge.Active), cell => Assert.NotNull(cell.unlock_conditionIcon.Sprite));
+    }
+
     static float Bottom => Panels.currentPanel!.InChildren<PickerSheet>()!.list_Panel.AnchoredPosition.Y;
 
     static void Open(string panel)

@@ -19,7 +19,8 @@ public class RoomNoticeTests : ClientTest
         AllowLogged("LoadPlayer Failed");
         var heard = new List<string?>();
         Network.onNotice += (_, notice) => heard.Add(notice.data);
-        Connect();
+        Service.ConnectAs(Server, "Mira");
+        Until(() => Service.IsReady);
         Service.Create("friends", RoomClient.OptionsFor(4, hidden: true, new Dictionary<string, object>()));
         Until(() => Service.IsInRoom);
 
@@ -75,15 +76,4 @@ public class RoomNoticeTests : ClientTest
             Code = LumoNetworkManager.lumo_notice_code, Text = $$"""{"thisKey":"{{Key}}","data":"{{text}}"}""", To = To.All
         }
     });
-
-    void Connect()
-    {
-        var (id, token) = Server.Switches.SignIn("13800000001", "Mira");
-        Service.Connect(new()
-        {
-            Host = $"rooms.{Server.Options.HostSuffix}", App = Server.Options.RoomApp, Token = Server.Options.RoomToken,
-            User = $"{id}", Session = token
-        });
-        Until(() => Service.IsReady);
-    }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Lumo.App.Net.Multiplayer;
 using Lumo.Protocol;
 using Lumo.Protocol.Rooms;
 using Lumo.Server;
@@ -14,6 +15,17 @@ static class RoomPeers
         var (id, token) = server.Switches.SignIn("13800000002", "Nilo", avatar);
         await peer.GreetAsync(server, id, token, Line.Rooms);
         return id;
+    }
+
+    /// <summary>Connects the client as somebody who has just signed in.</summary>
+    public static void ConnectAs(this RoomClient client, LumoServer server, string name)
+    {
+        var (id, token) = server.Switches.SignIn("13800000001", name);
+        client.Connect(new()
+        {
+            Host = $"rooms.{server.Options.HostSuffix}", App = server.Options.RoomApp, Token = server.Options.RoomToken,
+            User = $"{id}", Session = token
+        });
     }
 
     public static async Task GreetAsync(this RoomPeer peer, LumoServer server, long id, string token, Line line)

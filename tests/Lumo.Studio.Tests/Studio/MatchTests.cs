@@ -28,7 +28,7 @@ public class MatchTests : AppTest
     {
         Panels.PushPanel("ProduceMainPanel");
         Play("patience 90\nwait ProduceMainPanel\nwait 0.5\npicture match-00-entrance\ntap multipleProduceButton");
-        Play("wait MatchingPanel\nwait 6\npicture match-01-matching\nwait loadingBox\nwait 2\npicture match-02-found");
+        Play("wait MatchingPanel\nwait 6\npicture match-01-matching\nwait loadingBox\nwait 0.5\npicture match-02-found");
         Play("wait MatchProduceTypePopupPanel\nwait 1\npicture match-03-mode\ntap photoToggle\nwait 0.5\npicture match-04-photo");
         Play("tap finishModeButton\nwait 0.5\npicture match-05-applying\nwait MatchBackgroundPopPanel\nwait cell2\nwait 1");
         Play("picture match-06-backgrounds\ntap cell2\nwait 4\npicture match-07-background\ntap finishBackgroundButton");

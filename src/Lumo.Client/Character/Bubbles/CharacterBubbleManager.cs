@@ -70,6 +70,9 @@ public class CharacterBubbleManager : Singleton<CharacterBubbleManager>
         if (_ready[userId]) _ready.Get(userId, name.Node);
     }
 
+    /// <summary>Brings the badge beside a name up to date, if the name is shown.</summary>
+    public void ShowFriendship(long userId) => _names[userId].OrNull()?.ShowFriendship();
+
     public void ClearName(long userId)
     {
         // Who is ready stays so without a name.

@@ -16,7 +16,12 @@ public class CharacterNameSticker : OverheadMark
     {
         Follow(character);
         (text.Tags, text.Text) = (false, value);
-        friendShipLevel.Text = UserDataManager.Instance.GetData(character.UserId) is { } user
+        ShowFriendship();
+    }
+
+    public void ShowFriendship()
+    {
+        friendShipLevel.Text = UserDataManager.Instance.GetData(UserId) is { } user
             ? Currency.GetFriendshipLevelSprite(user.friendshipLevel) : "";
         Ui.Rebuild(Rect);
     }

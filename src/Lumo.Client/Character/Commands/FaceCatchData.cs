@@ -11,7 +11,12 @@ public class FaceCatchData(string name, int paramCount) : InstantCommand(name, p
             || !Argument.Number(user, out long userId)
             || !Argument.Json(json, out FaceDetection.BlendShapeData? sample)) return LumoCommandResult.Failed;
 
-        CharacterManager.Instance.GetController(userId).OrNull()?.faceDataSource.OrNull()?.SetFaceData(sample, true);
+        var face = CharacterManager.Instance.GetController(userId).OrNull()?.faceDataSource;
+        if (!face) return LumoCommandResult.Done;
+
+        // Whoever has come later has not been told that it moves.
+        if (face.M_FaceCatchState == FaceCatchState.none) face.M_FaceCatchState = FaceCatchState.usually;
+        face.SetFaceData(sample, true);
         return LumoCommandResult.Done;
     }
 }

@@ -47,7 +47,9 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
     {
         text.Text = data.displayName;
         none.Active = data.thumbnail == "";
-        ShowIcon(pictures);
+        if (FilterPictures.Serve(data.ToModel()) && InParents<PickerSheet>().OrNull() is { } sheet)
+            ShowFilter(sheet.Filters, pictures).Forget();
+        else ShowIcon(pictures);
     }
 
     /// <summary>The room holds the picture until it ends: a picker that opens again has it at once.</summary>
@@ -60,6 +62,22 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
     /// <summary>Applies it, and answers whether that worked.</summary>
     protected virtual Task<bool> Apply(ProduceAssetModel model) =>
         Produce.ProduceAssetManager.Instance.ParseProduceCell(model);
+
+    /// <summary>On the portrait of the user; who has none sees a sample.</summary>
+    async Task ShowFilter(FilterPictures filters, WebTextureLoader pictures)
+    {
+        var filter = data;
+        icon.Texture = null;
+        var picture = await filters.Get(filter.ToModel());
+        if (!this || data != filter) return;
+        if (!picture)
+        {
+            ShowIcon(pictures);
+            return;
+        }
+
+        (icon.Texture, none.Active) = (picture, false);
+    }
 
     async Task Choose()
     {

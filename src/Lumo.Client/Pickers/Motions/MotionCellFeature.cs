@@ -1,34 +1,34 @@
 using System.Text.Json.Nodes;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.NativeServices;
 
 namespace Lumo.App.CreatePanel;
 
 /// <summary>A motion for the own avatar. One that costs something is offered for sale first.</summary>
-public class MotionCellFeature : CreateCommonSmallCell
+public class MotionCellFeature : PricedMotionCell
 {
-    public Image unlock_mask;
+    /// <summary>The server does not sell it now.</summary>
+    const string NotForSale = "A1017";
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
     protected override void ShowAsset(WebTextureLoader pictures)
     {
         base.ShowAsset(pictures);
-        unlock_mask.Object.Active = IsLocked(((MotionAsset)data).Action);
+        ShowLock(isForSale: true);
     }
 
     protected override async Task<bool> Apply(ProduceAssetModel model)
     {
-        var action = ((MotionAsset)data).Action;
+        var action = Action;
         model.is_loop = LumoNetworkManager.LoopPreference;
         var wanted = true;
         var allowed = IsLocked(action)
             ? await Buy(action) : await Dialogs.WhileLoading(MayUse(action), null, () => wanted = false);
-        if (this && data is MotionAsset shown) unlock_mask.Object.Active = IsLocked(shown.Action);
+        if (this) ShowLock(isForSale: true);
         return allowed && wanted && await base.Apply(model);
     }
-
-    static bool IsLocked(ActionMetaData action) => action.actionLockStatus != ActionLockStatus.UNLOCKED;
 
     static async Task<bool> MayUse(ActionMetaData action)
     {
@@ -42,6 +42,7 @@ public class MotionCellFeature : CreateCommonSmallCell
 
     static async Task<bool> Buy(ActionMetaData action)
     {
+        Log(LumoAnalyticConsts.PANEL_CLICK_LOCKED_ACTION, action);
         if (!await Dialogs.Ask(
             Locale.GetText(LocaleKey.MotionCellWorldFeature_PurchaseAniamtion_ShowDialog2Buttons),
             Locale.GetText(LocaleKey.MotionCellWorldFeature_PurchaseAniamtion_ShowDialog2Buttons1,
@@ -52,12 +53,19 @@ public class MotionCellFeature : CreateCommonSmallCell
         var reply = await Dialogs.WhileLoading(HttpManager.Instance.CreateActionPay(action.id, "ON"));
         if (!reply.Ok)
         {
-            Dialogs.Toast(reply.error ?? "");
+            Dialogs.Toast(reply.code == NotForSale
+                ? Locale.GetText(LocaleKey.MotionCellWorldFeature_PurchaseAniamtion_ShowDialog2Buttons_Toast, reply.error)
+                : reply.error);
             return false;
         }
+
+        Log(LumoAnalyticConsts.PANEL_UNLOCK_ACTION, action);
 
         action.actionLockStatus = ActionLockStatus.UNLOCKED;
         DataManager.Instance.RefreshConsumablesCoinDiamond().Forget();
         return true;
     }
+
+    static void Log(string what, ActionMetaData action) =>
+        LumoAnalyticService.Instance.LogEvent(what, "action", () => action.displayName ?? "");
 }

@@ -50,6 +50,7 @@ public sealed class FreedomShootInviteController : IRoomPlayers
     {
         var (network, bubbles) = (LumoNetworkManager.Instance, CharacterBubbleManager.Instance);
         bubbles.ShowName(user.id, user.name);
+        if (user.id != CharacterManager.OwnId) RoomManager.GetRoomFriendship(user.id).Forget();
         if (network.GetMasterClient() == user.id) bubbles.MasterClientMark(user.id);
         if (network.GetPlayerData(user.id, LumoNetworkManager.async_player_ready)) bubbles.Ready(user.id);
         if (network.GetPlayerData(user.id, LumoNetworkManager.async_player_publish)) bubbles.Publish(user.id);

@@ -20,13 +20,17 @@ sealed class FilmStart
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
-    /// <summary>All are ready.</summary>
+    /// <summary>All are ready for the next one.</summary>
     /// <param name="seconds">Since when, on the service's clock.</param>
     public void Plan(double seconds)
     {
         (_planned, _begins) = (seconds, null);
         _there.Clear();
     }
+
+    /// <summary>The time to get ready is up. Faster programs may have said already that they can begin.</summary>
+    /// <inheritdoc cref="Plan"/>
+    public void PlanAtLatest(double seconds) => _planned ??= seconds;
 
     public void Hear(string key, long userId, object value)
     {

@@ -9,8 +9,8 @@ namespace Lumo;
 // Who is in the room, and what they and the room say of themselves. Outside a room all of it is empty.
 public partial class LumoNetworkManager
 {
-    /// <summary>Between guests who stand before their host.</summary>
-    const float GuestDistance = 0.6f;
+    /// <summary>Guests stand at their host's sides, half behind, so that everybody's face is seen from before.</summary>
+    const float GuestTurn = 120, GuestDistance = 0.65f, ShoulderWidth = 0.5f;
 
     public bool IsMasterClient => RoomService.Room is { } room && room.Master == room.Own;
 
@@ -51,17 +51,19 @@ public partial class LumoNetworkManager
         player.Properties.GetValueOrDefault(async_player_location) is string json
         && Argument.Json(json, out NetworkCharacterData? place) ? place.Value : default;
 
-    /// <summary>A place in front of who has invited the user, which is published at once.</summary>
+    /// <summary>A free place beside who has invited the user, which is published at once.</summary>
     public NetworkCharacterData GetInviterCharacterData(long inviterId)
     {
         var inviter = inviterId == DataManager.Instance.userInfo?.id ? null : GetPlayerData(inviterId);
         if (inviter == null) return new() { MoveStatus = Com.Orvin.Protobuf.Common.MoveStatus.End };
 
-        // Guests who have come before stand there already.
-        var place = GetPlayerLocation(inviter) with { MoveStatus = Com.Orvin.Protobuf.Common.MoveStatus.End };
-        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(place.Angle.Y));
-        place.Position += Math.Max(0, Members.Count() - 2) * GuestDistance * new Vector3(cos, 0, -sin);
-        return InviteeNetworkCharacterData = InviteeApplyCharacterData(place);
+        var host = GetPlayerLocation(inviter) with { MoveStatus = Com.Orvin.Protobuf.Common.MoveStatus.End };
+        var others = Members.Where(member => member != inviter && member != RoomService.Room!.Own).Select(GetPlayerLocation).ToList();
+
+        // Who comes at the same moment has not said yet where, and takes the place before this one.
+        var coming = others.Count(other => other.Position == Vector3.Zero);
+        var free = PlacesBeside(host).Where(place => others.TrueForAll(other => IsApart(InFrontOf(place), other)));
+        return InviteeNetworkCharacterData = InviteeApplyCharacterData(free.ElementAt(coming));
     }
 
     /// <summary>The text that the room has under this key; else an empty one.</summary>
@@ -138,4 +140,22 @@ public partial class LumoNetworkManager
 
     public static void Place(LumoCharaCon avatar, NetworkCharacterData place) =>
         avatar.movementController!.SetPositionAndRotation(place.Position, place.Angle, true);
+
+    /// <summary>In turn on both sides, from the host outwards: where a guest faces each of them.</summary>
+    static IEnumerable<NetworkCharacterData> PlacesBeside(NetworkCharacterData host)
+    {
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(host.Angle.Y));
+        for (var number = 0;; number++)
+        {
+            var side = number % 2 == 0 ? 1 : -1;
+            yield return host with
+            {
+                Position = host.Position + number / 2 * side * GuestDistance * new Vector3(cos, 0, -sin),
+                Angle = host.Angle + new Vector3(0, side * GuestTurn, 0)
+            };
+        }
+    }
+
+    static bool IsApart(NetworkCharacterData one, NetworkCharacterData other) =>
+        new Vector2(one.Position.X - other.Position.X, one.Position.Z - other.Position.Z).Length() > ShoulderWidth;
 }

@@ -122,8 +122,8 @@ public abstract class ServiceRoom : LumoRoom
         return true;
     }
 
-    /// <inheritdoc cref="FilmStart.Plan"/>
-    protected void PlanFilm(double seconds) => _filmStart.Plan(seconds);
+    /// <inheritdoc cref="FilmStart.PlanAtLatest"/>
+    protected void PlanFilm(double seconds) => _filmStart.PlanAtLatest(seconds);
 
     /// <summary>The connection is lost.</summary>
     protected virtual void Quit()
@@ -162,7 +162,7 @@ public abstract class ServiceRoom : LumoRoom
 
     void HearRoom(string key, object value)
     {
-        if (key == LumoNetworkManager.async_player_ready_all && value is "True") PlanFilm(Network.RoomService.HeardSeconds);
+        if (key == LumoNetworkManager.async_player_ready_all && value is "True") _filmStart.Plan(Network.RoomService.HeardSeconds);
         UpdateCondition(key, value);
     }
 

@@ -80,6 +80,7 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
         var bubbles = CharacterBubbleManager.Instance;
         foreach (var player in Rooms.RoomPlayerLoader.GetPlayers())
             bubbles.ShowName(player.playerId, player.playerName ?? "");
+        RoomManager.GetRoomFriendship(Rooms.RoomPlayerLoader.Players.Keys.Where(id => id != CharacterManager.OwnId)).Forget();
         bubbles.MasterClientMark(Network.GetMasterClient());
         sendMessageBackroundCG.InChildren<WorldBottomInput>(inactive: true).OrNull()?.Init();
         Add<AvatarTap>();

@@ -28,7 +28,7 @@ public class MatchingPanel : BasePanel, IRoomStepCallback
     /// <summary>A question is open, or the room goes on: what else comes no longer counts.</summary>
     bool _ended;
 
-    /// <summary>Counts the attempts.</summary>
+    /// <summary>Counts the attempts, and their ends but for success.</summary>
     int _attempt;
 
     static RoomManager Rooms => RoomManager.Instance;
@@ -67,6 +67,7 @@ public class MatchingPanel : BasePanel, IRoomStepCallback
         Loader.OnLocalLoadCallBack -= LearnFollowing;
         Loader.OnLoadCallBack -= OnLoaded;
         _ended = true;
+        _attempt++;
     }
 
     public override void StartEnterAnimation()
@@ -121,7 +122,7 @@ public class MatchingPanel : BasePanel, IRoomStepCallback
         exitButton.Object.Active = false;
         animationMask.FadeTo(1, FadeSeconds);
         await Wait.Seconds(FadeSeconds);
-        if (!this || attempt != _attempt || _ended) return;
+        if (!this || attempt != _attempt) return;
 
         mediaPlayer.Close();
         (matchingBox.Object.Active, loadingBox.Object.Active) = (false, true);
@@ -164,6 +165,7 @@ public class MatchingPanel : BasePanel, IRoomStepCallback
     {
         if (_ended || !this) return;
         _ended = true;
+        _attempt++;
         var again = await Dialogs.Ask(question);
         if (!this || Room is not { } room) return;
         if (!again)

@@ -137,8 +137,14 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
     /// <summary>Friends go on together; everybody else goes back.</summary>
     void Exit()
     {
-        if (Rooms.IsFriends) RoomStep.Next(this).Forget();
-        else Close();
+        if (!Rooms.IsFriends)
+        {
+            Close();
+            return;
+        }
+
+        if (!LumoNetworkManager.Instance.RoomService.IsConnected) Say(LocaleKey.LumoFreedomShootMessage_PoorNetwork);
+        RoomStep.Next(this).Forget();
     }
 
     async Task AskToKeep()

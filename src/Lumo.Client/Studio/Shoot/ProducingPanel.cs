@@ -151,18 +151,38 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         else LetGo(kept);
     }
 
-    /// <summary>The cover is made in the last second, so that the film does not begin late.</summary>
+    /// <summary>
+    /// The cover is made in the last second, so that the film does not begin late. A group is told only when nothing is
+    /// left to do.
+    /// </summary>
     async Task<bool> GetReady(ProducePublishData work, CancellationToken stop)
     {
         var room = Rooms.ActiveRoom as ServiceRoom;
         Task<bool>? cover = null;
         countDown.Active = true;
         countDownAnimation.StartBlink();
-        if (room != null) LumoNetworkManager.Instance.UpdatePlayerProperties(LumoNetworkManager.async_player_film, true);
+        if (room != null)
+        {
+            seconds.Text = $"{CountDownSeconds}";
+            await (cover = StageWork.TakeCover(work));
+            if (!this) return false;
+            LumoNetworkManager.Instance.UpdatePlayerProperties(LumoNetworkManager.async_player_film, true);
+        }
+
+        var before = 0f;
         for (var own = CountDownSeconds; (room?.SecondsToFilm ?? own) is > 0 and var left; own -= Clock.Delta)
         {
             seconds.Text = $"{MathF.Ceiling(Math.Min(left, CountDownSeconds))}";
             if (left < 1) cover ??= StageWork.TakeCover(work);
+
+            // On a slow computer one more frame would end too late for a group.
+            if (room != null && left < Math.Min(before - left, 1))
+            {
+                Thread.Sleep(TimeSpan.FromSeconds(left));
+                break;
+            }
+
+            before = left;
             await Wait.Frame();
             if (stop.IsCancellationRequested || !this) return false;
         }

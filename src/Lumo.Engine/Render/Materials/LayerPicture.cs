@@ -67,8 +67,9 @@ sealed class LayerPicture(int side) : Resident
 
         var rgba = Read();
         if (!patient) return _shown[patch] = Sift(patch, mesh, rgba);
+        _shown[patch] = patch;
         SiftAside(patch, mesh, rgba).Forget();
-        return _shown[patch] = patch;
+        return _shown[patch];
     }
 
     protected override void Delete() => _texture.Dispose();

@@ -13,11 +13,20 @@ internal sealed class CableElement : Element
     /// <summary>How near somebody is who may want to ride.</summary>
     const float WaitingDistance = 15;
 
+    /// <summary>Metres by which somebody comes nearer between two looks who hurries to get in.</summary>
+    const float Hurry = 0.5f;
+
     /// <summary>After enough have sat down.</summary>
     static readonly TimeSpan BoardingTime = TimeSpan.FromSeconds(5);
 
-    /// <summary>For clients that do not tell when their person sits.</summary>
+    /// <summary>Left to whoever comes last.</summary>
+    static readonly TimeSpan SittingTime = TimeSpan.FromSeconds(3);
+
+    /// <summary>For others on their way, and for clients that do not tell when their person sits.</summary>
     static readonly TimeSpan LongestBoarding = TimeSpan.FromSeconds(12);
+
+    /// <summary>Between two looks at who comes.</summary>
+    static readonly TimeSpan LookTime = TimeSpan.FromSeconds(1);
 
     /// <summary>Somebody's clock may run ahead of ours, but not by more.</summary>
     static readonly TimeSpan Tolerance = TimeSpan.FromSeconds(2);
@@ -25,15 +34,17 @@ internal sealed class CableElement : Element
     /// <summary>So that nobody gets up in the air on a slower client.</summary>
     static readonly TimeSpan ArrivalTime = TimeSpan.FromSeconds(0.5);
 
-    static readonly TimeSpan IdleTime = TimeSpan.FromSeconds(60);
+    /// <summary>It rests so long, and looks so often whether people wait on the other side alone.</summary>
+    static readonly TimeSpan IdleTime = TimeSpan.FromSeconds(60), ShortIdleTime = TimeSpan.FromSeconds(10);
 
     readonly HashSet<Member> _seated = [];
+    Dictionary<Member, (float Distance, long Came)> _around = [];
     bool _isAtB, _isRunning;
-    long _departed;
+    long _boardsSince, _restsSince, _departed;
     IDisposable? _next;
 
     public CableElement(WorldRoom room, Fixture fixture)
-        : base(room, fixture) => Plan(IdleTime, RideEmpty);
+        : base(room, fixture) => Rest();
 
     /// <summary>Somebody has got in, and it has not left yet.</summary>
     public bool IsBoarding => !_isRunning && Users.Any(user => user.Visitor.Link != null);
@@ -43,7 +54,7 @@ internal sealed class CableElement : Element
 
     TimeSpan Run => TimeSpan.FromSeconds(Math.Max(1, Fixture.Run));
 
-    TimeSpan Elapsed => TimeSpan.FromMilliseconds(Room.Now - _departed);
+    TimeSpan Elapsed => Since(_departed);
 
     ElementViewStatus Ahead => _isAtB ? ElementViewStatus.CableSideA : ElementViewStatus.CableSideB;
 
@@ -55,13 +66,17 @@ internal sealed class CableElement : Element
         var taken = Users.Select(user => user.Seat!.Place).ToList();
         Refusal.Unless(!_isRunning && taken.Count < Places, "seatTaken");
         var place = Enumerable.Range(1, (int)Places).First(place => !taken.Contains((uint)place));
+        _boardsSince = Math.Max(_boardsSince, Room.Now - (long)(BoardingTime - SittingTime).TotalMilliseconds);
         Room.Elements.Seat(member, new(this, seat, (uint)place));
     }
 
     public override void Settle(Member member)
     {
         if (!IsUsedBy(member) || _isRunning || !_seated.Add(member)) return;
-        if (_seated.Count == Math.Max(1, Fixture.MinPlayer)) Plan(BoardingTime, Depart);
+        if (_seated.Count != Math.Max(1, Fixture.MinPlayer)) return;
+
+        _boardsSince = Room.Now;
+        Plan(LookTime, Board);
     }
 
     public override void Release(Member member)
@@ -76,7 +91,7 @@ internal sealed class CableElement : Element
         _seated.RemoveWhere(member => !IsUsedBy(member));
         if (_isRunning) return;
 
-        if (!Users.Any()) Plan(IdleTime, RideEmpty);
+        if (!Users.Any()) Rest();
         else if (_seated.Count == 0) Plan(LongestBoarding, Depart);
     }
 
@@ -114,9 +129,31 @@ internal sealed class CableElement : Element
         _next = Room.After(delay, next);
     }
 
+    /// <summary>Nobody is left behind who is about to get in.</summary>
+    void Board()
+    {
+        var (waited, isAwaiting) = (Since(_boardsSince), SomebodyComes());
+        if (waited >= LongestBoarding || waited >= BoardingTime && !isAwaiting) Depart();
+        else Plan(LookTime, Board);
+    }
+
+    /// <summary>Also somebody who has just stopped, and looks for the icon.</summary>
+    bool SomebodyComes()
+    {
+        var before = _around;
+        _around = Room.Members.Where(member => !IsUsedBy(member) && IsNear(member, _isAtB)).ToDictionary(
+            member => member, member =>
+            {
+                var distance = Vector3.Distance(member.Pose.Position, Platform);
+                var (last, came) = before.GetValueOrDefault(member, (distance, 0));
+                return (distance, distance < last - Hurry ? Room.Now : came);
+            });
+        return Users.Count() < Places && _around.Values.Any(person => Since(person.Came) < SittingTime);
+    }
+
     void Depart()
     {
-        (_isRunning, _departed) = (true, Room.Now);
+        (_isRunning, _departed, _around) = (true, Room.Now, []);
         Plan(Run + TimeSpan.FromSeconds(1), Arrive);
         Room.Elements.Show(this);
     }
@@ -132,16 +169,31 @@ internal sealed class CableElement : Element
 
         _seated.Clear();
         Room.Elements.Clear(this);
-        Plan(IdleTime, RideEmpty);
+        Rest();
     }
 
     /// <summary>Nothing calls a cabin, so it looks for people itself, and else rests at A.</summary>
+    void Rest()
+    {
+        _restsSince = Room.Now;
+        Plan(ShortIdleTime, LookAround);
+    }
+
+    void LookAround()
+    {
+        if (IsWaitedFor(!_isAtB) && !IsWaitedFor(_isAtB)) Depart();
+        else if (Since(_restsSince) >= IdleTime) RideEmpty();
+        else Plan(ShortIdleTime, LookAround);
+    }
+
     void RideEmpty()
     {
         if (Room.Members.Count == 0) _isAtB = false;
         if (IsWaitedFor(!_isAtB) || _isAtB && !IsWaitedFor(true)) Depart();
-        else Plan(IdleTime, RideEmpty);
+        else Rest();
     }
+
+    TimeSpan Since(long time) => TimeSpan.FromMilliseconds(Room.Now - time);
 
     Vector3 Station(bool atB) => atB ? new(Fixture.Far) : Fixture.Position;
 

@@ -16,13 +16,20 @@ public abstract class GatheringObject : InteractionObjectController
     /// <summary>A length of the countdown that says that too few have come.</summary>
     const long TooFew = -2;
 
+    /// <summary>Metres that two people need to stand.</summary>
+    const float Elbowroom = 0.7f;
+
     double _elapsed, _length;
     bool _counts;
 
     protected override bool TakesLines => true;
 
-    /// <summary>Counts in its trigger, which may be larger than the place where one stands.</summary>
-    public override bool IsReachTargetPoint(InteractionPlayerController walker) => walker.isTriggerReceiver;
+    /// <summary>
+    /// Counts in its trigger, which may be larger than the place where one stands. Whoever finds somebody there goes on a
+    /// little, so that nobody stands in another one.
+    /// </summary>
+    public override bool IsReachTargetPoint(InteractionPlayerController walker) => walker.isTriggerReceiver
+        && (TargetWalk.IsAtRest(walker) || !dicInteractionPlayer.Values.Any(user => IsBeside(user, walker)));
 
     public override string OnChangePlayerInfo() => $"{PlayerCount()}/{elementComponent.OrNull()?.MinPlayer ?? 0}";
 
@@ -68,6 +75,9 @@ public abstract class GatheringObject : InteractionObjectController
         if (other.Object.Get<InteractionPlayerController>().OrNull() is { } user && user.receiverController == this
             && user.animationStepType == AnimationStepType.PATHFIND) user.isTriggerReceiver = true;
     }
+
+    static bool IsBeside(InteractionPlayerController user, InteractionPlayerController walker) =>
+        user && user != walker && Vector3.Distance(user.Node.Position, walker.Node.Position) < Elbowroom;
 
     protected override void OnFrame()
     {

@@ -13,15 +13,10 @@ namespace Lumo.App.CreatePanel;
 /// A motion in a world, where the server begins it for everybody: of the own avatar, of its team, or with whom the list
 /// is for.
 /// </summary>
-public class MotionCellWorldFeature : CreateCommonSmallCell
+public class MotionCellWorldFeature : PricedMotionCell
 {
     const string Questions = LocaleKey.MotionCellWorldFeature_WorldClickEvent_ShowDialog2Buttons;
     const float MessageSeconds = 2;
-
-    public Image unlock_mask, unlock_conditionIcon;
-
-    /// <summary>What it costs.</summary>
-    public SceneObject unlockBadge;
 
     /// <summary>Over the lasting motion that the own avatar is in with the other.</summary>
     public TerminateClickEvent termination;
@@ -33,8 +28,6 @@ public class MotionCellWorldFeature : CreateCommonSmallCell
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
     static ulong Me => (ulong)(DataManager.Instance.userInfo?.id ?? 0);
-
-    ActionMetaData Action => ((MotionAsset)data).Action;
 
     public override void SetData(CreateAMD_CommonData asset, WebTextureLoader pictures, UIScrollView list)
     {
@@ -51,13 +44,9 @@ public class MotionCellWorldFeature : CreateCommonSmallCell
         base.ShowMark();
         if (data == null) return;
         var (action, partner) = (Action, _source.destId);
-        var status = action.actionLockStatus;
-        unlock_mask.Object.Active = status != ActionLockStatus.UNLOCKED;
 
         // What only friends can do is not for sale to others.
-        unlockBadge.Active = status == ActionLockStatus.CAN_UNLOCK || status == ActionLockStatus.LOCKED && partner == 0;
-        if (unlockBadge.Active)
-            unlock_conditionIcon.Sprite = Assets.Load<Sprite>($"Texture/LockIcon/{action.currencyType}");
+        ShowLock(isForSale: partner == 0 || action.actionLockStatus == ActionLockStatus.CAN_UNLOCK);
         termination.Init((ulong)action.id, (ulong)partner, partner != 0 && IsUnderWayWith(partner));
     }
 

@@ -1,0 +1,55 @@
+using Lumo.App.Net.Multiplayer;
+using Lumo.Protocol.Rooms;
+
+namespace Lumo.Client.Tests;
+
+public class GuestPlaceTests : ClientTest
+{
+    const string Location = LumoNetworkManager.async_player_location;
+
+    static RoomClient Service => LumoNetworkManager.Instance.RoomService;
+
+    /// <summary>Also where two come at the same moment, and the first one has not found its place yet.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_picture_of_the_host_shows_all_guests_and_their_faces(bool together)
+    {
+        LoadDemo();
+        AllowLogged("LoadPlayer Failed");
+        var host = new NetworkCharacterData { Position = new(3, 0, -2), Angle = new(0, 30, 0) };
+        List<RoomPeer> peers = [];
+        var hostId = Enter("13800000100", host);
+        List<float> sides = [0];
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(host.Angle.Y));
+        Service.ConnectAs(Server, "Mira");
+        for (var guest = 1; guest < 4; guest++)
+        {
+            Until(() => Service.IsReady);
+            Service.Enter("friends");
+            Until(() => Service.IsInRoom);
+            var place = LumoNetworkManager.Instance.GetInviterCharacterData(hostId);
+            var side = Vector3.Dot(place.Position - host.Position, new(cos, 0, -sin));
+            Assert.All(sides, other => Assert.True(MathF.Abs(side - other) > 0.5f, $"{side} is too near to {other}"));
+            Assert.True(MathF.Cos(float.DegreesToRadians(place.Angle.Y - host.Angle.Y)) > 0.4f);
+            sides.Add(side);
+            Service.Leave();
+            Until(() => Service.IsReady);
+            Enter($"1380000010{guest}", together ? default : place);
+        }
+
+        foreach (var peer in peers) peer.Dispose();
+
+        long Enter(string phone, NetworkCharacterData place)
+        {
+            var peer = new RoomPeer(Server.Endpoints.Rooms);
+            peers.Add(peer);
+            var (id, token) = Server.Switches.SignIn(phone, $"Nilo{peers.Count}");
+            Finish(peer.GreetAsync(Server, id, token, Line.Rooms));
+            Entry[] own = [new() { Key = Location, Value = new() { Text = JsonText.Write(place) } }, new() { Key = "user", Value = new() { Text = $$"""{"id":{{id}}}""" } }];
+            var enter = new Enter { How = How.JoinOrCreate, Name = "friends", Own = { own }, Options = new() { Limit = 5 } };
+            Assert.Equal(0, Finish(peer.AskAsync(new() { Enter = enter }))!.Code);
+            return id;
+        }
+    }
+}
