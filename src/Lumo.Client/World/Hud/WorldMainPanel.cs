@@ -52,6 +52,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         photoButton.Clicked.Add(ChangeToPhotoMode);
         videoButton.Clicked.Add(ChangeToVideoMode);
         lumoClickCollider.AddClickListener(ShowCommonUI);
+        ClickGetPersonData.Instance.OrNull()?.SelectionChanged += MakeWayForPerson;
         Bottom.Init(WorldMotionPopPanel);
         Bottom.UseChanged += MakeWay;
         Rooms.ActiveRoom?.RoomStepMachine?.SetStateCallback(nameof(WorldMainPanel), this);
@@ -62,9 +63,12 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         JoyStick.CurrentJoyStick = lumoJoyStick;
         panelMask.Object.Active = _settingsOpen = _cleared = clovers.Hidden = false;
         faceCatchButton.Init();
+        MakeWayForPerson(false);
         RecordingSetup.Instance.EndRecording();
         NewWork.DropUnwanted();
     }
+
+    public override void OnUnload() => ClickGetPersonData.Instance.OrNull()?.SelectionChanged -= MakeWayForPerson;
 
     public override void OnEnter()
     {
@@ -134,6 +138,14 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         $"{World.MapName}, {CharacterManager.Instance.GetController().OrNull()?.GetSimplePosition()}";
 
     void MakeWay(bool inUse) => FadeControls(inUse ? 0 : 1);
+
+    /// <summary>The card of the selected person would cover half of these.</summary>
+    void MakeWayForPerson(bool selected)
+    {
+        var group = functionsRight.Get<UiGroup>()!;
+        group.BlocksPointers = !selected;
+        group.FadeTo(selected ? 0 : 1, FadeSeconds);
+    }
 
     /// <summary>Stick and shutters, which share the foot of the screen with what is said.</summary>
     void FadeControls(float alpha)

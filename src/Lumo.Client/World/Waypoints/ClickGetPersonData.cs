@@ -28,6 +28,9 @@ public class ClickGetPersonData : SingletonMono<ClickGetPersonData>
     bool _byStick, _opens;
     SelectPlayerArrow_UI? _arrow;
 
+    /// <summary>Somebody is selected, or nobody any more.</summary>
+    public event Action<bool>? SelectionChanged;
+
     static CharacterManager Avatars => CharacterManager.Instance;
 
     /// <summary>The selected person, and how the popup reports.</summary>
@@ -103,6 +106,7 @@ public class ClickGetPersonData : SingletonMono<ClickGetPersonData>
         var person = characterSimpleDataAndEvent.userDataSingleInstanced?.id ?? 0;
         var avatar = person != 0 ? CharacterManager.Instance.GetController(person).OrNull() : null;
         CharacterBubbleManager.Instance.arrowID = avatar ? person : 0;
+        SelectionChanged?.Invoke(person != 0);
         Destroy(_arrow.OrNull()?.Object);
         _arrow = null;
         if (!avatar) return;
