@@ -119,7 +119,12 @@ public partial class RoomManager : MonoSingleton<RoomManager>
 
         async Task Clear()
         {
+            // What happens among the others from now on must not lead the user anywhere.
+            if (ActiveRoom is ServiceRoom room) room.IsActive = false;
+            FreedomShootRoom?.Forget();
             await EndFilm();
+            await Network.QuitRoom();
+            await Network.DisConnectedLumoServer();
             await RoomPlayerLoader.Clear();
             await StageTidying.Tidy(StageParts.All);
             ProduceStatusController.Instance.M_ProduceType = new();

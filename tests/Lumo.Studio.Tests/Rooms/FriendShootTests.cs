@@ -104,4 +104,16 @@ public class FriendShootTests : AppTest
         Play("wait MainPanel\nwait 1");
         AtHomeAndAlone();
     }
+
+    /// <summary>Else the next user of this device would invite people into it.</summary>
+    [Fact]
+    public void A_sign_in_elsewhere_ends_the_room()
+    {
+        InviteFriend();
+        Network.OnOtherDeviceLogin();
+        Play("wait PopupDialogMessageBox\ntap PopupDialogMessageBox/button1\nwait LoginStartPanel");
+        Assert.Null(RoomManager.Instance.rootRoom);
+        Assert.Null(RoomManager.Instance.FreedomShootRoom);
+        Assert.False(Network.RoomService.IsConnected);
+    }
 }

@@ -78,6 +78,15 @@ public sealed partial class LumoRoomMultipleFriend : ServiceRoom
         Rooms.RoomPlayerLoader.UnRegisterPlayer(id);
     }
 
+    /// <summary>It is over, and the next invitation makes a new one.</summary>
+    internal void Forget()
+    {
+        (IsActive, roomStatus) = (false, FreedomShootRoomStatus.EXIT);
+        if (Rooms.FreedomShootRoom == this) Rooms.FreedomShootRoom = null;
+        Rooms.SharedChoice.Confirm(false);
+        Players.ClearAll();
+    }
+
     internal static void Say(string text) => Dialogs.Toast(text, ToastSeconds);
 
     protected override void InitStep(bool backToThis, bool exitToThis)
@@ -99,14 +108,6 @@ public sealed partial class LumoRoomMultipleFriend : ServiceRoom
     {
         if (roomStatus == FreedomShootRoomStatus.CREATION) GiveUp().Forget();
         else base.Quit();
-    }
-
-    void Forget()
-    {
-        (IsActive, roomStatus) = (false, FreedomShootRoomStatus.EXIT);
-        if (Rooms.FreedomShootRoom == this) Rooms.FreedomShootRoom = null;
-        Rooms.SharedChoice.Confirm(false);
-        Players.ClearAll();
     }
 
     /// <summary>First out of the room, so that nothing arrives while the stage is put back.</summary>
