@@ -92,7 +92,7 @@ sealed class ScreensRun : ITimedRun
     /// <summary>From the frame that hears of the tap, to the one that shows another screen, and on while that slides in.</summary>
     void Watch(double work)
     {
-        if (Input.PrimaryUp || Input.BackDown) _since = 0;
+        if (Input.PrimaryDown || Input.PrimaryUp || Input.BackDown) _since = 0;
         _since += work;
         if (Shown != _shown)
         {
