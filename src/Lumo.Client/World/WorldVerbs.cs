@@ -13,7 +13,7 @@ namespace Lumo;
 public sealed class WorldVerbs
 {
     /// <summary>Metres from a place at which one is there, and within which the icon of a thing shows.</summary>
-    const float Here = 0.7f, NearThing = 5;
+    const float Here = 0.7f, NearThing = 5, NearPerson = 1.5f;
 
     /// <summary>Degrees off the middle of the view at which somebody can still be tapped.</summary>
     const float InView = 12;
@@ -97,9 +97,11 @@ public sealed class WorldVerbs
         var person = Person(name)!;
         for (var tries = 0; tries < MostTaps; tries++)
         {
-            if (Distance(person.Node) > NearThing) await WalkTo(person.Node, NearThing / 2);
+            // What stands between is passed by going nearer, and by looking from the other side.
+            var near = Math.Max(NearThing / (1 + tries), NearPerson);
+            if (Distance(person.Node) > near) await WalkTo(person.Node, Math.Max(near / 2, NearPerson));
             var aside = Math.Min(Beside, Beside * Distance(person.Node));
-            await TurnTo(person.Node, aside, aside / 2);
+            await TurnTo(person.Node, tries % 2 == 0 ? aside : -aside, aside / 2);
             var height = 0.7f * person.assetController!.characterBodyInfo.Height;
             var chest = person.Node.Position + Vector3.UnitY * height;
             Input.Tap(Camera.Main!.ToScreen(chest).AsVector2());

@@ -1,4 +1,5 @@
 using Lumo.App.Panel;
+using Lumo.Desktop;
 using Lumo.Testing;
 
 namespace Lumo.Benchmarks;
@@ -14,6 +15,7 @@ sealed class ScreensRun : ITimedRun
     const long Growth = 30 << 20;
 
     readonly Dictionary<string, (double Picture, double Frame)> _screens = [];
+    readonly BackendVerb _actions = new();
     string _shown = "";
     double _since, _worst;
     int _sliding;
@@ -31,6 +33,7 @@ sealed class ScreensRun : ITimedRun
         var tours = Directory.GetFiles(Path.Combine(Repository.Root, "tests", "scripts", "tour"), "*.txt").Order()
             .Where(path => arguments.Length == 0 || arguments.Contains(Path.GetFileNameWithoutExtension(path))).ToList();
         using var app = new AppBench(Output.Offscreen);
+        _actions.Take(app.Server);
         List<long> memory = [];
         for (var round = 1; round <= Rounds; round++)
         {
@@ -71,7 +74,10 @@ sealed class ScreensRun : ITimedRun
     void Play(string script)
     {
         _shown = Shown;
-        var playing = new ScriptDriver { Patience = 60 }.Play(script);
+        var driver = new ScriptDriver { Patience = 60 };
+        _actions.AddTo(driver);
+        WorldVerbs.AddTo(driver);
+        var playing = driver.Play(script);
         while (!playing.IsCompleted)
         {
             var before = ThreadClock.Milliseconds;
@@ -86,7 +92,7 @@ sealed class ScreensRun : ITimedRun
     /// <summary>From the frame that hears of the tap, to the one that shows another screen, and on while that slides in.</summary>
     void Watch(double work)
     {
-        if (Input.PrimaryUp || Input.BackDown) _since = 0;
+        if (Input.PrimaryDown || Input.PrimaryUp || Input.BackDown) _since = 0;
         _since += work;
         if (Shown != _shown)
         {

@@ -28,8 +28,13 @@ public class ProducePreviewPanel : BasePanel
             LumoAnalyticConsts.PRODUCE_PREVIEW_COUNT, "user_id", () => $"{DataManager.Instance.userInfo?.id}");
     }
 
-    public override void OnBeforeEnter() =>
+    public override void OnBeforeEnter()
+    {
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Shot, 0);
+
+        // The film does not have them either.
+        StickersControl.Instance.ShowPlaceholders(false);
+    }
 
     public override void OnEnter()
     {
@@ -37,7 +42,11 @@ public class ProducePreviewPanel : BasePanel
         if (previewData is { } film) _replay.Play(film.clip, film.publishData.videoDuration);
     }
 
-    public override void OnExit() => StickersControl.Instance.CanvasRaycast = true;
+    public override void OnExit()
+    {
+        StickersControl.Instance.CanvasRaycast = true;
+        StickersControl.Instance.ShowPlaceholders(true);
+    }
 
     public override bool CanPopPanel()
     {
