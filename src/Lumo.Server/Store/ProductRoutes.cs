@@ -70,10 +70,10 @@ internal sealed class ProductRoutes(Backend backend) : IArea
     {
         if (product.Diamond > 0)
         {
-            yield return new(Currency.Diamond, call.Say("currencyDiamond"), "DIAMOND", product.Diamond);
+            yield return new(Currency.Diamond, call.Say("packDiamond"), "DIAMOND", product.Diamond);
         }
 
-        if (product.Coin > 0) yield return new(Currency.Coin, call.Say("currencyCoin"), "COIN", product.Coin);
+        if (product.Coin > 0) yield return new(Currency.Coin, call.Say("packCoin"), "COIN", product.Coin);
     }
 
     ProductRow.Privilege[] Privileges(Language language) => [new(_products.Privilege[language])];
