@@ -3,8 +3,8 @@ using Lumo.App;
 namespace Lumo.Benchmarks;
 
 /// <summary>
-/// Marks what is filmed: every frame is darker or brighter than the one before, and now and then the stage flashes while
-/// a beep is heard.
+/// Marks what is filmed: every frame is darker or brighter than the one before, unless both fall into one picture of the
+/// film. Now and then the stage flashes while a beep is heard.
 /// </summary>
 sealed class FilmMarks : Component
 {
@@ -17,7 +17,11 @@ sealed class FilmMarks : Component
     readonly SoundSource _beeper = SceneObject.Find("MapBGM")!.Get<SoundSource>()!;
     readonly RawImage _cover = RecordingSetup.Instance.stickerCanvasBackground;
     float _since = SecondsBetween - 1;
+    double _lastChange;
     bool _isDark, _isFlash;
+
+    /// <summary>How many pictures the film has to show.</summary>
+    public int Changes { get; private set; }
 
     public void Begin()
     {
@@ -30,7 +34,12 @@ sealed class FilmMarks : Component
     protected override void OnFrame()
     {
         _since += Clock.Delta;
-        _isDark = !_isDark;
+        if (Clock.Real - _lastChange >= 1.0 / 30)
+        {
+            (_isDark, _lastChange) = (!_isDark, Clock.Real);
+            Changes++;
+        }
+
         if (_since >= SecondsBetween)
         {
             (_since, _isFlash) = (0, true);

@@ -58,7 +58,7 @@ sealed class FilmRun : ITimedRun
         var (began, last, frames) = (Stopwatch.GetTimestamp(), 0.0, 0);
         for (var now = 0.0; now < seconds; frames++)
         {
-            var rest = last + 1.0 / Fps - now;
+            var rest = last + 1.0 / Fps - Stopwatch.GetElapsedTime(began).TotalSeconds;
             if (rest > 0) Thread.Sleep((int)Math.Ceiling(rest * 1000));
             now = Stopwatch.GetElapsedTime(began).TotalSeconds;
             Loop.Step((float)(now - last));
@@ -75,7 +75,7 @@ sealed class FilmRun : ITimedRun
         Bench.Report("pictures in it", pictures.Length, "");
         Bench.Report("frames of the stage a second", frames / last, "");
         return Bench.Report("frame of the stage, average", last * 1000 / frames, "ms", SlowestFrame)
-            & Bench.Report("drawn and not shown", (Math.Min(frames, pictures.Length) - changes) / 2, "", limit: 1)
+            & Bench.Report("drawn and not shown", (marks.Changes - changes) / 2, "", limit: 1)
             & Bench.Report("flashes without a beep", Math.Abs(film.Flashes.Length - film.Beeps.Length), "", limit: 0)
             & Bench.Report("picture and sound apart at the beginning", Apart(0), "ms", MostApart)
             & Bench.Report("picture and sound apart at the end", Apart(^1), "ms", MostApart);
