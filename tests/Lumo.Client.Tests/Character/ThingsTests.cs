@@ -86,6 +86,23 @@ public class ThingsTests : PlaceTest
         Assert.InRange(Own.Node.Position.Y, 0.8f, 0.84f);
     }
 
+    [Fact]
+    public void The_name_above_a_portal_reads_from_both_sides()
+    {
+        const float Distance = 6;
+        var portal = Open<PortalElementComponent>("to_harbour");
+        var sign = portal.iconText.Node;
+        var (place, turn) = (sign.Position with { Y = Square.Y }, sign.Angles.Y);
+        foreach (var heading in (float[])[turn, turn + 180, turn])
+        {
+            var ahead = Vector3.Transform(Vector3.UnitZ, Maths.FromAngles(new(0, heading, 0)));
+            Put(Own, place - ahead * Distance, heading);
+            Assert.True(OnScreen(sign.Position - sign.Right) < OnScreen(sign.Position + sign.Right), $"{heading}");
+        }
+
+        static float OnScreen(Vector3 place) => Camera.Main!.ToScreen(place).X;
+    }
+
     static RoomElementInfo At(ElementViewStatus status, RoomElementInfo seats)
     {
         var info = seats.Clone();

@@ -85,6 +85,15 @@ public class PortalElementComponent : OwnAvatarArea
             LumoNotification.PORTALINFOCHANGE, nameof(ReceiveInteractResponse), this, typeof(PortalChangeData));
     }
 
+    /// <summary>The name turns to the side from which it is looked at.</summary>
+    protected override void OnView()
+    {
+        if (!iconText || Camera.Main.OrNull() is not { } camera) return;
+        var sign = iconText.Node;
+        var fromBehind = Vector3.Dot(camera.Node.Position - sign.Position, sign.Forward) > 0;
+        if (fromBehind) sign.LocalAngles += new Vector3(0, 180, 0);
+    }
+
     async Task Dress(PortalExtra? look)
     {
         iconText.OrNull()?.Text = DisplayName;
