@@ -40,6 +40,27 @@ public class ThingsTests : PlaceTest
     }
 
     [Fact]
+    public void Who_comes_to_somebody_at_a_gate_stands_beside_them()
+    {
+        var gate = Open<DoorElementComponent>("garden_gate");
+        WalkUp();
+        var other = PutOther(Own.Node.Position, -90);
+        Tell(gate, LumoNotification.DOORINFOCHANGE, new()
+        {
+            SeatInfo = { SeatOf(other.UserId) }, RoomDoorInfo = new() { ViewStatus = ElementViewStatus.DoorClose }
+        });
+        WalkUp();
+        Assert.InRange(Vector3.Distance(Own.Node.Position, other.Node.Position), 0.6f, 1.5f);
+
+        void WalkUp()
+        {
+            Put(Own, new(-25, 0.03f, 6.4f), -90);
+            gate.GetSeat(1)!.DidClickWayPointCallBack();
+            Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null, 20);
+        }
+    }
+
+    [Fact]
     public void Who_taps_a_seat_walks_there_sits_down_when_the_server_says_so_and_gets_up_when_it_is_free()
     {
         var bench = Open<NormalElementComponent>("bench_sea");

@@ -31,6 +31,9 @@ sealed class TargetWalk(InteractionPlayerController avatar)
         Stop();
         (avatar.receiverController, _arrived) = (target, arrived);
         if (!target) return;
+
+        // The area that an earlier walk has led to says nothing about this one.
+        avatar.isTriggerReceiver = false;
         avatar.animationStepType = AnimationStepType.PATHFIND;
         avatar.playerInteractionRoleType = PlayerInteractionRoleType.receiver;
         if (target is InteractionPlayerController) target.OpenWayPoint(false, false);
