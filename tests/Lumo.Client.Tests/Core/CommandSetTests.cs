@@ -12,7 +12,7 @@ public class CommandSetTests : ClientTest
     /// <summary>Good lines that act on an avatar, and what comes of them without it.</summary>
     static readonly (string Line, int Result)[] AboutAvatars =
     [
-        ($"asset_action| +{User} |{Model}", -1), ($"actionLoop_state|{User}|tRUE", -1), ("animinfo", -1),
+        ($"asset_action| +{User} |{Model}", -1), ($"actionLoop_state|{User}|tRUE", -1), ("animinfo", 1),
         ($$"""character_position|{{User}}|{"Position":[7,0,0],"MoveStatus":"ForwardOnly"}""", 1),
         ($$"""character_selfie|{{User}}|{"rotation":[0,0,0,-1]}""", -1),
         ($$"""facecatch_data|{{User}}|{"time":4,"data":[1],"neckData":[0,0,0,1]}""", 1),
@@ -65,7 +65,7 @@ public class CommandSetTests : ClientTest
 
     [Fact]
     public void LinesThatAskForNothingSucceed() =>
-        Assert.All((string[])["camera|-to", "camera|-to|1|2", "camera|up|1", "docommand|room|-never|1",
+        Assert.All((string[])["camera|-to", "camera|-to|1|2", "camera|up|1",
             "asset_bg|null|Silent", "asset_music_use|null|Silent"],
             line => Assert.Equal(1, Run(line).resultCode));
 

@@ -1,3 +1,6 @@
+using Lumo.App;
+using Lumo.Interaction;
+
 namespace Lumo.Client.Tests;
 
 public class ScenePartTests() : EngineTest(options => options.Types = [typeof(InOutDisplay).Assembly])
@@ -95,9 +98,11 @@ public class ScenePartTests() : EngineTest(options => options.Types = [typeof(In
     [Fact]
     public void ACollectedThingGoesAwayWithItsMarker()
     {
-        var marker = _host.Add<Marker>();
+        var seat = new SceneObject("seat");
+        seat.Node.SetParent(_host.Node, keepWorld: false);
+        var marker = seat.Add<Marker>();
         var helper = _host.Add<TempAnimationHelper>();
-        (helper.elementComponent, helper.hideObject) = (marker, new SceneObject("shell"));
+        (helper.elementComponent, helper.hideObject) = (helper, new SceneObject("shell"));
         helper.OnCollectionCollected();
         Assert.Equal((false, false), (marker.Shown, helper.hideObject.Active));
     }
@@ -138,13 +143,20 @@ public class ScenePartTests() : EngineTest(options => options.Types = [typeof(In
     [Fact]
     public void SoundsAreMixedInAfterASecondAndOnTheKey()
     {
-        var mixer = _host.Add<Mixer>();
-        _host.Add<TestAudioMixing>();
+        var test = _host.Add<TestAudioMixing>();
+        (test.clip, test.mixClip) = (Tone("first"), Tone("second"));
         Advance(0.9);
-        Assert.Empty(mixer.Played);
+        Assert.Null(AudioMixingManager.Instance.GetSound("first"));
         Advance(0.2);
         Press(Key.M);
-        Assert.Equal([(0.5f, true, true), (0.5f, true, true)], mixer.Played);
+        foreach (var name in (string[])["first", "second"])
+        {
+            var sound = AudioMixingManager.Instance.GetSound(name)!;
+            var input = sound.Get<AudioMixerSessionInput>()!;
+            Assert.Equal((0.5f, true, true), (input.volume, input.muteOwnOutput, sound.Loop));
+        }
+
+        static SoundClip Tone(string name) => SoundClip.FromSamples(name, new float[48000], 1, 48000);
     }
 
     [Fact]
@@ -201,21 +213,10 @@ public class ScenePartTests() : EngineTest(options => options.Types = [typeof(In
         public void Update() => Updates++;
     }
 
-    sealed class Marker : Component, IWayPointOwner
+    sealed class Marker : InteractionBaseController
     {
         public bool Shown { get; private set; } = true;
 
-        public void OpenWayPoint(bool trucking, bool raycast) => Shown = trucking || raycast;
-    }
-
-    sealed class Mixer : Component, ISoundMixing
-    {
-        public List<(float Volume, bool Mute, bool Loop)> Played { get; } = [];
-
-        public string PlaySound(SoundClip? clip, float volume, bool mute, bool loop)
-        {
-            Played.Add((volume, mute, loop));
-            return "";
-        }
+        public override void OpenWayPoint(bool trucking, bool raycast) => Shown = trucking || raycast;
     }
 }

@@ -1,3 +1,4 @@
+using Com.Orvin.Protobuf.World;
 using Lumo.App.Command;
 using Lumo.App.Produce;
 using Lumo.AssetBundles;
@@ -39,14 +40,16 @@ public class MapElementTests : StageTest
         commands.Init();
         commands.RegisterCommand("note", new Note(heard));
         var map = Bring("map_plaza");
-        var place = map.GetAllElements()[0];
+        var place = map.GetAllElements().First(place => place.type == MapElementType.NormalArea);
         Finish(Stage.CreatMapElement(new()
         {
             Id = Id, ElementKey = place.Object.Name, Type = place.type, IsStatic = true
         }));
-        var element = Stage.FindMapElement(Id)!;
+        var element = Assert.IsType<NormalElementComponent>(Stage.FindMapElement(Id));
+        element.firstPerson = false;
 
-        Assert.Equal((-1, 1), (Bind(Id - 1), Bind(Id)));
+        Assert.Equal((1, 1), (Bind(Id - 1), Bind(Id)));
+        Assert.Equal(hook == "-startinterelement", element.firstPerson);
         element.OnInteractionBegin?.Invoke();
         Assert.Equal(hook == "-startinterelement" ? ["a b"] : [], heard);
         element.OnInteractionEnd?.Invoke();

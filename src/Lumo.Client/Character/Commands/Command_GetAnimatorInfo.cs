@@ -5,8 +5,9 @@ namespace Lumo.App.Command;
 /// <summary>Answers with a report on the own avatar's animation, if there is one.</summary>
 public class Command_GetAnimatorInfo(string name, int paramCount) : InstantCommand(name, paramCount)
 {
+    static string? Report =>
+        CharacterManager.Instance.GetController().OrNull()?.animationController.OrNull()?.ToString();
+
     protected override LumoCommandResult Run(string[] arguments) =>
-        arguments is [] && CharacterManager.Instance.GetController().OrNull() is { animationController: { } own }
-            ? LumoCommandResult.Answer(own)
-            : LumoCommandResult.Failed;
+        arguments is [] ? LumoCommandResult.Answer(Report) : LumoCommandResult.Failed;
 }

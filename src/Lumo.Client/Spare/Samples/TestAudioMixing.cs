@@ -1,10 +1,6 @@
-namespace Lumo;
+using Lumo.App;
 
-/// <summary>Whoever mixes sounds into a recording.</summary>
-public interface ISoundMixing
-{
-    string PlaySound(SoundClip? clip, float volume, bool mute, bool loop);
-}
+namespace Lumo;
 
 /// <summary>Mixes one loop in after a second, and another at each release of the M key.</summary>
 public class TestAudioMixing : Component
@@ -18,9 +14,6 @@ public class TestAudioMixing : Component
         if (Input.KeyUp(Key.M)) Mix(mixClip);
     }
 
-    void Mix(SoundClip? sound)
-    {
-        if (SceneObject.First<ISoundMixing>() is { } mixing) mixing.PlaySound(sound, 0.5f, mute: true, loop: true);
-        else EngineLog.Warn("Nothing in the scene mixes sounds.", this);
-    }
+    static void Mix(SoundClip? sound) =>
+        AudioMixingManager.Instance.PlaySound(sound, 0.5f, muteOwnOutput: true, loop: true);
 }

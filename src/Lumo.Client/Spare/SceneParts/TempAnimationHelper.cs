@@ -1,21 +1,20 @@
+using Lumo.Interaction;
+
 namespace Lumo;
 
-/// <summary>A map element with a marker that points the way to it.</summary>
-public interface IWayPointOwner
-{
-    void OpenWayPoint(bool trucking, bool raycast);
-}
-
-/// <summary>Puts a collected thing and its marker away.</summary>
+/// <summary>Puts a collected thing away, and the icons that invite to collect it.</summary>
 public class TempAnimationHelper : Component
 {
+    /// <summary>The map element.</summary>
     public Component elementComponent;
+
     public SceneObject hideObject;
 
     public void OnCollectionCollected()
     {
-        if (elementComponent is IWayPointOwner element) element.OpenWayPoint(trucking: false, raycast: false);
-        else EngineLog.Warn("The element has no way point.", this);
+        List<InteractionBaseController> things = [];
+        elementComponent.AllInChildren(things, inactive: true);
+        foreach (var thing in things) thing.OpenWayPoint(trucking: false, raycast: false);
         hideObject.Active = false;
     }
 }

@@ -3,7 +3,8 @@ using Lumo.World.Element;
 namespace Lumo.App.Command;
 
 /// <summary>
-/// Line with "\t" for its tabs, hook, element id: runs the line when a use of the element begins or ends.
+/// Line with "\t" for its tabs, hook, element id: runs the line when a use of the element begins or ends. Without that
+/// element nothing happens.
 /// </summary>
 public class DoCommand(string name, int paramCount) : InstantCommand(name, paramCount)
 {
@@ -15,19 +16,20 @@ public class DoCommand(string name, int paramCount) : InstantCommand(name, param
         }
 
         var line = escaped.Replace(@"\t", "\t");
-        return hook switch
-        {
-            "-startinterelement" => Hook(static (element, run) => element.OnInteractionBegin += run),
-            "-endinterelement" => Hook(static (element, run) => element.OnInteractionEnd += run),
-            _ => LumoCommandResult.Done
-        };
-
-        LumoCommandResult Hook(Action<MapElementComponent, Action> add)
-        {
-            if (BackgroundChangeControl.Instance.FindMapElement(elementId).OrNull() is not { } element) return LumoCommandResult.Failed;
-            add(element, RunLine);
+        if (BackgroundChangeControl.Instance.FindMapElement(elementId).OrNull() is not { } place)
             return LumoCommandResult.Done;
+
+        if (hook == "-startinterelement")
+        {
+            place.OnInteractionBegin += RunLine;
+            if (place is NormalElementComponent seats) seats.firstPerson = true;
         }
+        else if (hook == "-endinterelement")
+        {
+            place.OnInteractionEnd += RunLine;
+        }
+
+        return LumoCommandResult.Done;
 
         void RunLine() => CommandManager.Instance.CommandParser(line).Forget();
     }
