@@ -50,7 +50,12 @@ public abstract class SearchPage : BasePanel
 
     protected virtual void Push2OverPanel(string text)
     {
-        if (LocalDataTools.Instance.HaveEmoji(text)) return;
+        if (LocalDataTools.Instance.HaveEmoji(text))
+        {
+            GoOnWith(text);
+            return;
+        }
+
         ipfSearch.Deactivate();
         LocalDataTools.Instance.SaveLocalSearchs(text);
         Results.Open(text);
