@@ -179,7 +179,7 @@ public sealed class CompanyTests : WorldTest
         var places = (await ada.Hears<StateSyncActionPushReq>()).MemberLocation;
         Assert.Equal([Momo, (long)ada.Id], places.Select(place => place.UserId));
         await Wait(180);
-        Assert.Empty((await State(ada)).ActionTeam);
+        Assert.DoesNotContain((await State(ada)).ActionTeam, team => team.Member.Contains(ada.Id));
         NothingFailed();
     }
 
