@@ -205,7 +205,7 @@ sealed class ShootingPlayer
             case "MainPanel" when _plan == "guest" && !_shot:
                 return SceneObject.Find("acceptButton") == null ? null : "tap acceptButton";
             case "ProduceMainPanel" when !_shot:
-                return "tap multipleProduceButton";
+                return _plan == "match" ? "tap multipleProduceButton" : "tap ProduceMainPanel/exitButton";
             case "ProduceSinglePanel":
                 return _shot ? "tap ProduceSinglePanel/exitButton" : "tap settingButton\nwait 0.5\ntap inviteFriendsButton";
             case "FreedomShootInviteFriendsPanel" when _invited < 2:
