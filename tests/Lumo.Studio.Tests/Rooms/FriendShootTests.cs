@@ -30,10 +30,9 @@ public class FriendShootTests : AppTest
 
     static void AtHomeAndAlone()
     {
-        Assert.Null(RoomManager.Instance.rootRoom);
-        Assert.Null(RoomManager.Instance.FreedomShootRoom);
-        Assert.False(Network.RoomService.IsConnected);
-        Assert.Single(Lumo.Character.CharacterManager.Instance.GetControllers());
+        Until(() => RoomManager.Instance.rootRoom == null && RoomManager.Instance.FreedomShootRoom == null);
+        Until(() => !Network.RoomService.IsConnected);
+        Until(() => Lumo.Character.CharacterManager.Instance.GetControllers().Count == 1);
     }
 
     void InviteFriend()
@@ -67,7 +66,7 @@ public class FriendShootTests : AppTest
         Play("wait ProducePublishPanel\ntap publishButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
         Assert.Contains("@", (string?)Posts().Single()["word"]);
 
-        Play("tap settingButton\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel\nwait 1");
+        Play("tap settingButton\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel");
         AtHomeAndAlone();
     }
 
@@ -78,7 +77,7 @@ public class FriendShootTests : AppTest
     {
         Play($"patience 60\ntap {entrance}\nwait {room}\nwait 2");
         AcceptInvitation();
-        Play("wait 1\ntap settingButton\nwait 1\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel\nwait 1");
+        Play("wait 1\ntap settingButton\nwait 1\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel");
         AtHomeAndAlone();
     }
 
@@ -101,7 +100,7 @@ public class FriendShootTests : AppTest
         AcceptInvitation();
         Play("tap readyProduceButton\nwait cancleReadyButton");
         Server.Switches.Do("drop-rooms", "");
-        Play("wait MainPanel\nwait 1");
+        Play("wait MainPanel");
         AtHomeAndAlone();
     }
 

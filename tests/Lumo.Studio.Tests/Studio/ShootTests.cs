@@ -169,9 +169,9 @@ public class ShootTests : AppTest
     [Fact]
     public void A_film_whose_program_was_killed_is_among_the_drafts()
     {
-        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap doProduceButton\nwait pauseButton\nwait 4");
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap doProduceButton\nwait pauseButton\nwait 6");
 
-        // What lies on the disk in the middle of the film is all that is left.
+        // What lies on the disk in the middle of the film is all that is left. The encoder may be two seconds behind.
         var takes = Path.Combine(Folders.Data, NewWork.TakesFolder);
         foreach (var part in Directory.GetFiles(takes))
             Process.Start("cp", [part, Path.Combine(takes, "killed-" + Path.GetFileName(part))]).WaitForExit();
@@ -183,7 +183,7 @@ public class ShootTests : AppTest
         var draft = Drafts.DraftDict.Values.Single();
         var film = new FilmReport(draft.AssetPath);
         Assert.Equal(["h264", "aac"], film.Codecs);
-        Assert.InRange(film.Seconds, 1.5, 5);
+        Assert.InRange(film.Seconds, 1.5, 7);
         Assert.Equal(("SINGLE_FREE_SHOOT_VIDEO", true), (draft.shootType, draft.IsVideo));
         Assert.Empty(Directory.GetFiles(takes, "killed-*"));
     }

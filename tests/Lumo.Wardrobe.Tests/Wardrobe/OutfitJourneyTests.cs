@@ -85,10 +85,9 @@ public class OutfitJourneyTests : WardrobeJourneyTest
             picture price
             tap PopupDialog2ButtonsMultiContent/button2
             wait text 1
-            wait 0.3
-            picture bought
             """);
-        Assert.Equal(1800, DataManager.Instance.GetUserCoinsCount());
+        Until(() => DataManager.Instance.GetUserCoinsCount() == 1800);
+        Play("wait 0.3\npicture bought");
     }
 
     [Fact]
