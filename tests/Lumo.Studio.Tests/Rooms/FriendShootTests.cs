@@ -9,7 +9,7 @@ public class FriendShootTests : AppTest
 {
     const long Mika = 1003;
 
-    public FriendShootTests() : base(graphics: true)
+    public FriendShootTests()
     {
         var me = HaveSignedIn();
         Server.Backend.Db.Write(sql => Server.Backend.Friendships.Begin(sql, Mika, me));
@@ -37,7 +37,7 @@ public class FriendShootTests : AppTest
 
     void InviteFriend()
     {
-        Play("patience 60\ntap makePhotoButton\nwait ProduceSinglePanel\ntap settingButton\ntap inviteFriendsButton");
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap settingButton\ntap inviteFriendsButton");
         Play("wait FriendsCell\ntap FriendsCell/inviteButton");
         WaitForFriend();
         Play("tap FreedomShootInviteFriendsPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
@@ -46,7 +46,7 @@ public class FriendShootTests : AppTest
     void AcceptInvitation()
     {
         Server.Switches.Do("invite-room", "");
-        Play("patience 60\nwait acceptButton\ntap acceptButton\nwait FreedomShootInviteChooseLocalPanel\nwait readyProduceButton");
+        Play("wait acceptButton\ntap acceptButton\nwait FreedomShootInviteChooseLocalPanel\nwait readyProduceButton");
         WaitForFriend();
     }
 
@@ -75,7 +75,7 @@ public class FriendShootTests : AppTest
     [InlineData("makePhotoButton", "ProduceSinglePanel")]
     public void An_invitation_leads_out_of_another_room(string entrance, string room)
     {
-        Play($"patience 60\ntap {entrance}\nwait {room}\nwait 2");
+        Play($"tap {entrance}\nwait {room}\nwait 2");
         AcceptInvitation();
         Play("wait 1\ntap settingButton\nwait 1\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel");
         AtHomeAndAlone();

@@ -10,7 +10,7 @@ namespace Lumo.Client.Tests;
 /// <summary>A user puts motions in a row, saves them, and films what comes of it.</summary>
 public class CombinationTests : AppTest
 {
-    public CombinationTests() : base(graphics: true)
+    public CombinationTests()
     {
         HaveSignedIn();
         Settings.Set("region", "oversea");
