@@ -15,6 +15,9 @@ namespace Lumo.Server.Hosting;
 /// </summary>
 internal sealed class Listeners : IAsyncDisposable
 {
+    // Systems take the ports of outgoing connections from above. A port from below is still free after a restart.
+    const int FirstPort = 12_000, EndOfPorts = 32_768;
+
     static readonly TimeSpan Grace = TimeSpan.FromSeconds(1);
 
     readonly Backend _backend;
@@ -71,7 +74,7 @@ internal sealed class Listeners : IAsyncDisposable
             try
             {
                 return SocketTransportOptions.CreateDefaultBoundListenSocket(
-                    new IPEndPoint(any.Address, OwnPorts.Next()));
+                    new IPEndPoint(any.Address, Random.Shared.Next(FirstPort, EndOfPorts)));
             }
             catch (SocketException failure) when (failure.SocketErrorCode == SocketError.AddressAlreadyInUse)
             {
