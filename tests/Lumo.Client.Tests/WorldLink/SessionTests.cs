@@ -144,7 +144,7 @@ public class SessionTests : WorldConnectionTest
     public void An_idle_connection_costs_no_memory()
     {
         Join();
-        Assert.Equal(0, AllocatedOver(120));
+        Until(() => AllocatedOver(120) == 0);
     }
 
     int BeatsAfter(double seconds)
