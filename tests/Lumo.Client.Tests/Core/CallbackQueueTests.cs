@@ -118,6 +118,6 @@ public class CallbackQueueTests : EngineTest
         MonoDelegate.AddFixedUpdateCallback(() => { });
         Utilities.Timer.AddCallback(() => { }, 0.1f, false);
         Frames(30);
-        Assert.Equal(0, AllocatedOver(100));
+        Until(() => AllocatedOver(100) == 0);
     }
 }

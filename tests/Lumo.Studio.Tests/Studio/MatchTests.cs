@@ -7,7 +7,7 @@ namespace Lumo.Client.Tests;
 
 public class MatchTests : AppTest
 {
-    public MatchTests() : base(graphics: true)
+    public MatchTests()
     {
         HaveSignedIn();
         Settings.Set("region", "oversea");
@@ -27,7 +27,7 @@ public class MatchTests : AppTest
     public void Somebody_alone_shoots_a_photo_with_strangers()
     {
         Panels.PushPanel("ProduceMainPanel");
-        Play("patience 90\nwait ProduceMainPanel\nwait 0.5\npicture match-00-entrance\ntap multipleProduceButton");
+        Play("wait ProduceMainPanel\nwait 0.5\npicture match-00-entrance\ntap multipleProduceButton");
         Play("wait MatchingPanel\nwait 6\npicture match-01-matching\nwait loadingBox\nwait 0.5\npicture match-02-found");
         Play("wait MatchProduceTypePopupPanel\nwait 1\npicture match-03-mode\ntap photoToggle\nwait 0.5\npicture match-04-photo");
         Play("tap finishModeButton\nwait 0.5\npicture match-05-applying\nwait MatchBackgroundPopPanel\nwait cell2\nwait 1");
