@@ -76,6 +76,18 @@ public abstract class WorldTest : ServerTest
         }
     }
 
+    /// <summary>Lets time pass until it has come. What residents do takes now longer and now shorter.</summary>
+    internal async Task<T> Await<T>(Task<T> news)
+    {
+        for (var seconds = 0.0; !news.IsCompleted; seconds += Step)
+        {
+            Assert.True(seconds < 300, $"No {typeof(T).Name} has come.");
+            await Wait(Step);
+        }
+
+        return await news;
+    }
+
     /// <summary>Nobody has seen a handler fail.</summary>
     internal void NothingFailed() =>
         Assert.DoesNotContain(Log, line => line.Contains("Exception") || line.Contains("failed"));

@@ -34,7 +34,7 @@ public class ShootTests : AppTest
     public void A_photo_is_taken_and_published_and_the_stage_waits_for_the_next_one()
     {
         Play("picture shoot-0-home\n" + ToPhoto + "wait 1\npicture shoot-1-stage\ntap doProduceButton");
-        Play("wait ProducePublishPanel\nwait 0.5\npicture shoot-2-publish\ntap messageInput\ntype \"Hello \"");
+        Play("wait ProducePublishPanel\nwait 0.5\npicture shoot-2-publish\ntap messageInput\ntype Hello");
         Play("tap topicButton\nwait TopicPanel\nwait 1\npicture shoot-2-topics\ntap TopicCell[1]\nwait ProducePublishPanel");
         Play("wait 0.5\npicture shoot-2-topic");
         var taken = File.ReadAllBytes(Drafts.DraftDict.Values.Single().AssetPath);
