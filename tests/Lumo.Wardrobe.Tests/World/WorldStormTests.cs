@@ -105,7 +105,7 @@ public sealed class WorldStormTests : AppTest
         Until(() => _wire.IsSound);
 
         Input.Hold(Key.W, true);
-        Until(() => World.GetPlayer((ulong)CharacterManager.OwnId) is { ElementAndSeat: null });
+        Until(() => World.GetPlayer((ulong)CharacterManager.Instance.GetController()!.UserId) is { ElementAndSeat: null });
         Input.Hold(Key.W, false);
         AwaitTruth();
         Until(() => SceneObject.First<LumoUserSpeakInputField>()!.Get<TextInput>()!.Text == "Who is there");
