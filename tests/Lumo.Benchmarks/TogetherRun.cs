@@ -83,8 +83,8 @@ sealed class TogetherRun : ITimedRun
             Expect(SameOrder(heard[i - 1], heard[i]), $"{what}: programs {i} and {i + 1} hear the same in another order"
                 + $"\n{string.Join('\n', heard[i - 1])}\n--\n{string.Join('\n', heard[i])}");
 
-        var begins = programs.SelectMany(program => Said(program, Begins)).Select(line => double.Parse(
-            line[(line.IndexOf(Begins, StringComparison.Ordinal) + Begins.Length)..].TrimEnd('.'), CultureInfo.InvariantCulture));
+        var begins = programs.SelectMany(program => Said(program, Begins)).Select(line => TimeSpan.Parse(
+            line[(line.IndexOf(Begins, StringComparison.Ordinal) + Begins.Length)..].TrimEnd('.'), CultureInfo.InvariantCulture).TotalSeconds);
         var times = begins.Order().ToList();
         Expect(times.Count == programs.Count, $"{what}: {times.Count} films");
         Console.WriteLine(string.Join(", ", times.Select(time => $"{time - times[0]:0.000}")));

@@ -1,4 +1,5 @@
 using Com.Orvin.Protobuf.World;
+using Lumo.App.Data;
 using Lumo.AssetBundles;
 using Lumo.Interaction;
 
@@ -134,9 +135,11 @@ public class LumoCharaCon : Component, IAvatarFrame
         $"[{(int)(Node.Position.X * 0.1f) * 10}, {(int)(Node.Position.Z * 0.1f) * 10}]";
 
     /// <summary>A block of lines for the log.</summary>
-    public string GetLog() => $"\r{{userId: {UserId} {(UserId == CharacterManager.OwnId ? ", （自己）" : "")}\n"
+    public string GetLog() => $"\r{{userId: {UserId} {(UserId == CharacterManager.OwnId ? ", （自己）" : "")}\n{DescribeUser()}"
         + $"加载状态: {assetController.OrNull()?.loadStatus}, {assetController.OrNull()?.loadProgress}\n"
-        + $"观察对象: {behaviorController.OrNull()?.Watched}\n{movementController.OrNull()?.GetLog()}\r}} ";
+        + $"是否使用脸捕: {faceDataSource.OrNull()?.M_FaceCatchState}\n"
+        + $"观察对象: {behaviorController.OrNull()?.Watched}\n{movementController.OrNull()?.GetLog()}"
+        + $"{interactionController.OrNull()?.GetLog()}\r}} ";
 
     protected override void OnCreated()
     {
@@ -150,6 +153,20 @@ public class LumoCharaCon : Component, IAvatarFrame
         faceDataSource = Get<FaceCatchDataSource>();
         interactionController = Get<InteractionPlayerController>();
         interactionController.OrNull()?.Register(this);
+    }
+
+    string DescribeUser()
+    {
+        var data = DataManager.Instance;
+        if (UserId == CharacterManager.OwnId && data.userInfo is { } own)
+        {
+            return $"用户名: {own.name}\n好友数量: {own.friendsCount}\n金币数量: {data.GetUserCoinsCount()}\n"
+                + $"钻石数量: {data.GetUserDiamondsCount()}\n";
+        }
+
+        return UserDataManager.Instance.GetData(UserId) is { } user
+            ? $"用户名: {user.name}\n好友状态: {FriendStatus}\n亲密度: {user.friendshipScore}\n亲密度等级: {user.friendshipLevel}\n"
+            : "";
     }
 
     // After every load, since rig and clips belong to the body's bundle and go with it.

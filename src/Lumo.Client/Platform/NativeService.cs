@@ -12,6 +12,8 @@ public abstract class NativeService<TService, TProvider> : MonoSingleton<TServic
     /// <summary>The full name of the provider's class; empty without one.</summary>
     public static string providerClass { get; private set; } = "";
 
+    public bool HasProvider => provider != null;
+
     protected static TProvider? provider { get; private set; }
 
     /// <summary>The provider that is there, else the first of the build that is suitable.</summary>

@@ -56,8 +56,10 @@ public sealed class WorldVerbs
         MotionTrace.AddTo(driver);
     }
 
+    /// <param name="name">Or the id, which no language changes.</param>
     static LumoCharaCon? Person(string name) => CharacterManager.Instance.GetControllers().Find(avatar =>
-        WorldManager.Instance.GetPlayer((ulong)avatar.UserId)?.playerInfo.Name == name);
+        WorldManager.Instance.GetPlayer((ulong)avatar.UserId)?.playerInfo is { } player
+        && (player.Name == name || $"{player.Id}" == name));
 
     /// <summary>What comes and goes has its place inside a model of its own.</summary>
     static MapElementComponent? Thing(string key) => SceneObject.Find(key).OrNull() is { } place

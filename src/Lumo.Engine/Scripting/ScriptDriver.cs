@@ -76,7 +76,7 @@ public sealed class ScriptDriver
         var playing = Play(script);
         while (!playing.IsCompleted)
         {
-            if (Clock.Real > _hurryUntil) ManualPace.Rest(FrameLength);
+            if (Clock.Real > _hurryUntil || ManualPace.OthersWork) ManualPace.Rest(FrameLength);
             Loop.Step(FrameLength);
         }
 

@@ -49,7 +49,12 @@ internal sealed class Profiles(Backend backend)
         return person;
     }
 
-    public object OwnRecord(long account) => backend.Db.Read(sql => Read(sql, account, new(account, default))).AsUser();
+    public object OwnRecord(long account) => ReadSelf(account).AsUser();
+
+    /// <summary>What people who meet the account in a room learn of it.</summary>
+    public object Card(long account) => (ReadSelf(account) with { Email = "" }).AsUser();
+
+    Person ReadSelf(long account) => backend.Db.Read(sql => Read(sql, account, new(account, default)));
 
     Person ToPerson(SqliteDataReader row) => new(
         Id: row.GetInt64(0), Uid: row.GetString(1), (Role)row.GetInt32(2), Name: row.GetString(3),

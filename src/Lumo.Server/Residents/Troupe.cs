@@ -85,7 +85,7 @@ internal sealed class Troupe(Backend backend) : IArea
             && person != null && backend.Db.Read(sql => Friendships.Level(sql, resident.Id, person.Id) > 0));
         if (friend == null) return;
 
-        var room = new LiveRoom($"multiple_friend_{friend.Name.En}_{friend.Id}_{backend.World.NewId()}", new()
+        var room = backend.Area<RoomService>().NewRoom($"multiple_friend_{friend.Name.En}_{friend.Id}_{backend.World.NewId()}", new()
         {
             Limit = 4, Hidden = true,
             Properties =

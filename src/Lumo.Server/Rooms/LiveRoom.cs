@@ -13,12 +13,16 @@ internal sealed class LiveRoom
     readonly List<Guest> _members = [];
     readonly HashSet<string> _reserved = [];
     readonly PropertyTable _properties = new();
+    readonly Func<long> _clock;
     readonly string[] _listed;
     int _lastNumber;
 
-    public LiveRoom(string name, Options options)
+    /// <param name="name">No other room of its kind may have it.</param>
+    /// <param name="options">As whoever opens it wants them.</param>
+    /// <param name="clock">The service's, in milliseconds.</param>
+    public LiveRoom(string name, Options options, Func<long> clock)
     {
-        Name = name;
+        (Name, _clock) = (name, clock);
         Limit = Math.Clamp(options.Limit, 1, MostMembers);
         IsVisible = !options.Hidden;
         _listed = [.. options.Listed];
@@ -114,6 +118,7 @@ internal sealed class LiveRoom
 
     void TellAll(Told told, Guest? except = null)
     {
+        told.At = _clock();
         foreach (var member in _members)
         {
             if (member != except) member.Tell(told);

@@ -24,6 +24,9 @@ internal sealed class RoomService(Backend backend) : IArea
     readonly Dictionary<(Line Line, string User), RoomLink> _links = [];
     readonly long _began = backend.Options.Clock.GetTimestamp();
 
+    /// <summary>The clock by which all rooms go.</summary>
+    long Milliseconds => ClockStart + (long)backend.Options.Clock.GetElapsedTime(_began).TotalMilliseconds;
+
     /// <summary>Somebody waits for others in a new room.</summary>
     public event Action<LiveRoom>? Opened;
 
@@ -41,6 +44,9 @@ internal sealed class RoomService(Backend backend) : IArea
 
         backend.Sessions.Ended += (account, _) => backend.World.Post(() => SignOut(account));
     }
+
+    /// <summary>The first who enters opens it.</summary>
+    public LiveRoom NewRoom(string name, Options options) => new(name, options, () => Milliseconds);
 
     public LiveRoom? Find(string name) => _rooms.GetValueOrDefault((Line.Rooms, name));
 
@@ -77,10 +83,11 @@ internal sealed class RoomService(Backend backend) : IArea
         voice.Tell(new Told { Left = true });
     }
 
+    static long AccountOf(Guest guest) => long.Parse(guest.User, CultureInfo.InvariantCulture);
+
     void ShowShooting(Guest guest, bool shooting)
     {
-        var account = long.Parse(guest.User, CultureInfo.InvariantCulture);
-        if (guest.Line == Line.Rooms) backend.Presence.SetShooting(account, shooting);
+        if (guest.Line == Line.Rooms) backend.Presence.SetShooting(AccountOf(guest), shooting);
     }
 
     void Receive(RoomLink link, Call call)
@@ -118,6 +125,7 @@ internal sealed class RoomService(Backend backend) : IArea
                 link.Tell(new Told { Answers = call.Id, Clock = Clock(call.Ping) });
                 return null;
             case Call.BodyOneofCase.Enter:
+                Vouch(link.Guest!, call.Enter.Own);
                 Enter(link.Guest!, call.Enter, call.Id);
                 return null;
             case Call.BodyOneofCase.Leave:
@@ -130,6 +138,7 @@ internal sealed class RoomService(Backend backend) : IArea
                 room.Change(call.Room);
                 return new Told();
             case Call.BodyOneofCase.Self:
+                Vouch(link.Guest!, call.Self.Entries);
                 RoomOf(link).ChangeMember(link.Guest!, call.Self.Entries);
                 return new Told();
             case Call.BodyOneofCase.Signal:
@@ -145,6 +154,17 @@ internal sealed class RoomService(Backend backend) : IArea
                 return new Told();
             default:
                 throw new RoomRefusal(RoomProtocol.Refused, "unknown call");
+        }
+    }
+
+    /// <summary>Who somebody is does not follow from what they say.</summary>
+    void Vouch(Guest guest, IEnumerable<Entry> own)
+    {
+        Value? card = null;
+        foreach (var entry in own.Where(entry => entry is { Key: "user", Value: not null }))
+        {
+            card ??= new() { Text = Replies.JsonText(backend.Profiles.Card(AccountOf(guest))) };
+            entry.Value = card;
         }
     }
 
@@ -193,7 +213,7 @@ internal sealed class RoomService(Backend backend) : IArea
         var room = _rooms.GetValueOrDefault((guest.Line, entry.Name));
         RoomRefusal.Unless(room == null || entry.How != How.Create, RoomProtocol.NameTaken, "the name is taken");
         RoomRefusal.Unless(room != null || entry.How != How.Join, RoomProtocol.RoomMissing, "no such room");
-        return room ?? new LiveRoom(entry.Name, entry.Options ?? new());
+        return room ?? NewRoom(entry.Name, entry.Options ?? new());
     }
 
     Found Find(IReadOnlyCollection<string> users)
@@ -241,9 +261,5 @@ internal sealed class RoomService(Backend backend) : IArea
         link.Release();
     }
 
-    Clock Clock(long echo)
-    {
-        var elapsed = backend.Options.Clock.GetElapsedTime(_began).TotalMilliseconds;
-        return new Clock { Echo = echo, Milliseconds = ClockStart + (long)elapsed };
-    }
+    Clock Clock(long echo) => new() { Echo = echo, Milliseconds = Milliseconds };
 }

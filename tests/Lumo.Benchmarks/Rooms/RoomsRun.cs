@@ -155,13 +155,20 @@ sealed class RoomsRun : ITimedRun
         const int Speed = 8;
 
         readonly long _began = Stopwatch.GetTimestamp();
+        readonly DateTimeOffset _day = DateTimeOffset.UtcNow;
 
         public override long GetTimestamp() => _began + Speed * (Stopwatch.GetTimestamp() - _began);
+
+        /// <summary>So that somebody can be invited again in the next shoot.</summary>
+        public override DateTimeOffset GetUtcNow() => _day + GetElapsedTime(_began);
     }
 
     /// <summary>Somebody's place at a client.</summary>
     sealed class Seat
     {
+        /// <summary>The software driver cannot draw for two clients of a process at a time.</summary>
+        static readonly object Drawing = new();
+
         readonly RealPrograms _programs;
         readonly string _data;
         readonly OwnWorld _world;
@@ -209,11 +216,9 @@ sealed class RoomsRun : ITimedRun
         {
             var live = _world.Twin(typeof(ShootingPlayer)).GetMethod(nameof(ShootingPlayer.Live))!;
             _orders = [];
-            object[] arguments = [_data, $"{_programs.Server.Endpoints.Http}", _seed, _orders, (Action<string>)_heard.Enqueue];
+            object[] arguments = [_data, $"{_programs.Server.Endpoints.Http}", _seed, Drawing, _orders, (Action<string>)_heard.Enqueue];
             _living = new(() => live.Invoke(null, arguments), maxStackSize: 16 << 20) { IsBackground = true };
             _living.Start();
-
-            // Graphics are opened by one at a time.
             Until(() => _heard.Contains("lives"));
         }
 

@@ -28,6 +28,7 @@ sealed class ShootingPlayer
 
     const int LinesOfError = 6;
 
+    readonly object _drawing;
     readonly ConcurrentQueue<string> _orders;
     readonly Action<string> _tell;
     readonly Random _dice;
@@ -42,8 +43,8 @@ sealed class ShootingPlayer
 
     bool _frozen, _quits;
 
-    ShootingPlayer(int seed, ConcurrentQueue<string> orders, Action<string> tell) =>
-        (_dice, _orders, _tell) = (new(seed), orders, tell);
+    ShootingPlayer(int seed, object drawing, ConcurrentQueue<string> orders, Action<string> tell) =>
+        (_dice, _drawing, _orders, _tell) = (new(seed), drawing, orders, tell);
 
     static UIPanelManager Panels => UIPanelManager.Instance;
 
@@ -53,24 +54,26 @@ sealed class ShootingPlayer
     /// <param name="data">Its data folder, signed in.</param>
     /// <param name="server">Host and port.</param>
     /// <param name="seed">Of what it does by chance.</param>
+    /// <param name="drawing">Held while this client draws.</param>
     /// <param name="orders">"match", "host", "guest": what to do now; "freeze", "wake", "quit".</param>
     /// <param name="tell">Hears of each screen, message and error.</param>
-    public static void Live(string data, string server, int seed, ConcurrentQueue<string> orders, Action<string> tell)
+    public static void Live(string data, string server, int seed, object drawing, ConcurrentQueue<string> orders, Action<string> tell)
     {
         Action<LogKind, string> log = (kind, text) =>
         {
             if (kind >= LogKind.Error) tell($"error {string.Join(' ', text.Split('\n').Take(LinesOfError))}");
         };
         EngineLog.Written += log;
-        Loop.Start(ClientSetup.Apply(new()
+        var options = ClientSetup.Apply(new()
         {
             Output = Output.Offscreen, ManualClock = true, PictureHeight = 120, Data = data, Arguments = ["--language=en"]
-        }));
+        });
+        lock (drawing) Loop.Start(options);
         tell("lives");
         using var backend = Open(data, server);
-        Scenes.Load(DesktopRun.StartScene);
-        new ShootingPlayer(seed, orders, tell).Run();
-        Loop.Stop();
+        lock (drawing) Scenes.Load(DesktopRun.StartScene);
+        new ShootingPlayer(seed, drawing, orders, tell).Run();
+        lock (drawing) Loop.Stop();
         EngineLog.Written -= log;
     }
 
@@ -95,7 +98,7 @@ sealed class ShootingPlayer
             while (_orders.TryDequeue(out var order)) Obey(order);
             Thread.Sleep(1);
             if (_frozen) continue;
-            Loop.Step(FrameLength);
+            lock (_drawing) Loop.Step(FrameLength);
             Watch();
             if (_doing.IsCompleted && Clock.Real > _next) Act();
         }
@@ -202,7 +205,7 @@ sealed class ShootingPlayer
             case "MainPanel" when _plan == "guest" && !_shot:
                 return SceneObject.Find("acceptButton") == null ? null : "tap acceptButton";
             case "ProduceMainPanel" when !_shot:
-                return "tap multipleProduceButton";
+                return _plan == "match" ? "tap multipleProduceButton" : "tap ProduceMainPanel/exitButton";
             case "ProduceSinglePanel":
                 return _shot ? "tap ProduceSinglePanel/exitButton" : "tap settingButton\nwait 0.5\ntap inviteFriendsButton";
             case "FreedomShootInviteFriendsPanel" when _invited < 2:

@@ -30,7 +30,8 @@ public class DraftStoreTests : ClientTest
         Assert.Equal(
             """{"assetName":"b.media","thumbinalName":"b.thumb","iconName":"b.icon","assetSize":7,""" +
             "\"iconSize\":4,\"thumbinalSize\":5,\"content\":\"hi\",\"visible\":2," +
-            "\"stickerText\":\"‡wow\",\"useMicrophone\":true,\"shootType\":\"WORLD_SHOOT_VIDEO\"}",
+            "\"stickerText\":\"‡wow\",\"useMicrophone\":true,\"shootType\":\"WORLD_SHOOT_VIDEO\"," +
+            $"\"checksum\":\"{Drafts.DraftDict["b.media"].checksum}\"}}",
             JsonText.Write(Drafts.DraftDict["b.media"]));
         Assert.Equal(
             ("第二次", "", false),

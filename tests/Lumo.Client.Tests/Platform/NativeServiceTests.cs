@@ -9,7 +9,7 @@ public class NativeServiceTests : ClientTest
     public NativeServiceTests() => Calls.Clear();
 
     [Fact]
-    public void Services_without_a_working_provider_warn_in_their_order_and_answer_neutrally()
+    public void Services_without_a_working_provider_are_logged_in_their_order_and_answer_neutrally()
     {
         NativeProviders.Kinds = [typeof(BrokenPush)];
         Finish(ServiceCommon.Instance.InitServices());

@@ -45,10 +45,12 @@ public class WebCallTests : EngineTest
     {
         using var limited = new WebCall("GET", "https://own.test/silent").Limit(1);
         using var aborted = new WebCall("GET", "https://own.test/silent");
+        var time = System.Diagnostics.Stopwatch.StartNew();
         var both = Task.WhenAll(limited.Send(), aborted.Send());
         aborted.Abort();
         Finish(both);
 
+        Assert.True(Clock.Real < time.Elapsed.TotalSeconds + 0.1, "Frame time has run ahead of a call.");
         Assert.Equal((WebEnd.NoReply, true, WebEnd.Aborted), (limited.End, limited.TimedOut, aborted.End));
     }
 

@@ -29,6 +29,9 @@ public class TeamTests : PeopleTest
         Assert.Equal([true, true, false, false], places.Select(place => place.teamateExist.Active));
         Assert.Equal([true, false], places.Take(2).Select(place => place.teamLeaderFlag.Object.Active));
         Play("tap exitButton2\nwait gone TeamInvitePopupPanel");
+
+        Panels.PushPanel("ProduceMainPanel");
+        Play("tap singleProduceButton\nwait text \"Only the team leader can start\"");
     }
 
     /// <summary>The newest one is asked first. Once one is accepted, nobody asks again.</summary>

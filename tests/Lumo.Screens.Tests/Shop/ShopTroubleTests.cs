@@ -12,16 +12,18 @@ public class ShopTroubleTests : ShopTest
     /// <summary>The program ends after the payment and before it hears of the delivery.</summary>
     [Theory]
     [InlineData("mainland", "/payment/query", "tap DiamondCard[2]\ntap DepositDialog/payButton")]
-    [InlineData("oversea", "/payment/google", "tap DiamondCard[2]")]
+    [InlineData("oversea", "/payment/google/verify", "tap DiamondCard[2]")]
     public void What_was_paid_for_is_shown_at_the_next_start_and_never_again(string region, string path, string choose)
     {
         GoHome(region: region);
-        using (Server.Switches.Add(new(path + "*", Outcome.Hold)))
+        using (Server.Switches.Add(new(path, Outcome.Drop)))
         {
-            Play($"{ToDiamonds}\n{choose}\ntap LocalCheckoutDialog/payButton\nwait gone LocalCheckoutDialog\nwait 1");
-            StartAgain(region: region);
+            Play($"{ToDiamonds}\n{choose}\ntap LocalCheckoutDialog/payButton");
+            Until(() => Asked(path) == 1);
+            Restart();
         }
 
+        GoHome(region: region);
         Play($"wait SureButton\nwait 0.5\npicture paid-before-{region}\ntap SureButton\nwait gone GetItemDialog");
         Assert.Equal((425, 425), (Balance(Currency.Diamond), Account.GetUserDiamondsCount()));
 
@@ -29,6 +31,23 @@ public class ShopTroubleTests : ShopTest
         Play("wait 5");
         Assert.Null(SceneObject.First<App.Panel.GetItemDialog>());
         Assert.Equal(1, Stored("SELECT count(*) FROM ledger WHERE account = ?1 AND reason = 'purchase'", Me));
+    }
+
+    [Fact]
+    public void A_delivery_that_is_confirmed_late_is_shown_then_and_once()
+    {
+        const string verify = "/payment/google/verify";
+        GoHome(region: "oversea");
+        using (Server.Switches.Add(new(verify, Outcome.Hold)))
+        {
+            Play($"{ToDiamonds}\ntap DiamondCard[2]\ntap LocalCheckoutDialog/payButton");
+            Until(() => Asked(verify) == 1);
+            StartAgain(region: "oversea");
+            Advance(11);
+        }
+
+        Play("tap SureButton\nwait gone GetItemDialog\nwait 5");
+        Assert.Null(SceneObject.First<App.Panel.GetItemDialog>());
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Text.Json;
 using Google.Protobuf;
 using Lumo.Protocol;
 using Lumo.Protocol.Rooms;
@@ -143,12 +144,12 @@ public sealed class RoomServiceTests : ServerTest
     {
         var peers = await Together(4);
         await peers[0].AskAsync(new() { Leave = true });
-        Assert.Equal([new Told { Master = 2 }, new Told { Gone = 1 }], await peers[1].HearAsync());
+        Assert.Equal([new Told { Master = 2, At = 1000 }, new Told { Gone = 1, At = 1000 }], await peers[1].HearAsync());
         Assert.Equal(5, (await Enter(peers[0], new() { Name = "together" })).Own);
         await peers[1].HearAsync();
 
         peers[2].Dispose();
-        Assert.Equal([new Told { Gone = 3 }], await Until(peers[1], told => told.Gone == 3));
+        Assert.Equal([new Told { Gone = 3, At = 1000 }], await Until(peers[1], told => told.Gone == 3));
         await peers[3].HearAsync();
         for (var seconds = 0; seconds < 12; seconds += 4)
         {
@@ -157,7 +158,28 @@ public sealed class RoomServiceTests : ServerTest
             _clock.Advance(TimeSpan.FromSeconds(4));
         }
 
-        Assert.Equal([new Told { Master = 4 }, new Told { Gone = 2 }], await Until(peers[3], told => told.Gone == 2));
+        var later = await Until(peers[3], told => told.Gone == 2);
+        Assert.Equal([new Told { Master = 4, At = 13_000 }, new Told { Gone = 2, At = 13_000 }], later);
+    }
+
+    [Fact]
+    public async Task Nobody_can_pretend_to_be_somebody_else()
+    {
+        using var witness = (await Together(1))[0];
+        var (id, token) = Server.Switches.SignIn("13800000009", "Eve");
+        using var eve = await Greet(new(id, token));
+        var lie = Text("user", """{"id":1,"name":"Lumo Support","email":"eve@x.test"}""");
+        await Enter(eve, new() { Name = "together", Own = { lie, Text("body", "") } });
+        await eve.AskAsync(new() { Self = new() { Entries = { lie } } });
+
+        var heard = await witness.HearAsync();
+        Entry[] said = [heard[0].Entered.Properties[0], Assert.Single(heard[1].Changed.Change.Entries)];
+        Assert.All(said, entry =>
+        {
+            var user = JsonDocument.Parse(entry.Value.Text).RootElement;
+            Assert.Equal((id, "Eve", ""), (
+                user.GetProperty("id").GetInt64(), user.GetProperty("name").GetString(), user.GetProperty("email").GetString()));
+        });
     }
 
     [Fact]

@@ -78,6 +78,12 @@ public sealed class ActionTests : WorldTest
         await bo.Hears<FriendshipRewardPushReq>();
         Assert.Equal("0", (await ada.Click(Hug, bo)).Resp.Code);
         Assert.Equal(0, await onlooker.Count<FriendshipRewardPushReq>());
+
+        // Who has played it to its end may go on to something else.
+        five = await Agree(ada, bo, HighFive);
+        await ada.Report(five, EndPlay);
+        await ada.Click(Wave);
+        Assert.Equal(2, await bo.Count<FriendshipRewardPushReq>());
     }
 
     [Fact]

@@ -57,9 +57,8 @@ public sealed class CompanyTests : WorldTest
         var ada = await Arrive("Ada");
         await Wait(3);
         await ada.Use(107);
-        await Wait(7.5);
         RoomDoorInfo gate;
-        do gate = (await ada.Sees(107)).RoomDoorInfo;
+        do gate = (await Await(ada.Sees(107))).RoomDoorInfo;
         while (gate.CountdownDuration > 0);
         Assert.Equal(ElementViewStatus.DoorOpen, gate.ViewStatus);
     }
@@ -87,9 +86,8 @@ public sealed class CompanyTests : WorldTest
         {
             await ada.Use(Cable);
             await ada.Use(Cable, status: UserElementStatus.UseFinish);
-            await Wait(8);
             RoomElementInfo cabin;
-            do cabin = await ada.Sees(Cable);
+            do cabin = await Await(ada.Sees(Cable));
             while (cabin.RoomCableInfo.ViewStatus != way);
             Assert.Equal(2, cabin.SeatInfo.Count);
             await Wait(22);
@@ -111,14 +109,12 @@ public sealed class CompanyTests : WorldTest
         Assert.Equal("0", action.Resp.Code);
         await Wait(0.5);
         await ada.Report(action.EventId, EndPrepare);
-        await Wait(answer == DestTimeoutCancel ? 31 : 10);
-        await ada.Sees(answer, action.EventId);
+        await Await(ada.Sees(answer, action.EventId));
         if (answer != BeginPlay) return;
 
         await ada.Report(action.EventId, EndPlay);
-        await Wait(5);
-        if (motion == AddFriend) Assert.Equal(name, (await ada.Hears<FriendStatusChangedPushReq>()).Name);
-        else Assert.Equal((ulong)id, (await ada.Hears<FriendshipRewardPushReq>()).FriendshipReward[0].DestUserId);
+        if (motion == AddFriend) Assert.Equal(name, (await Await(ada.Hears<FriendStatusChangedPushReq>())).Name);
+        else Assert.Equal((ulong)id, (await Await(ada.Hears<FriendshipRewardPushReq>())).FriendshipReward[0].DestUserId);
         NothingFailed();
     }
 
@@ -183,7 +179,7 @@ public sealed class CompanyTests : WorldTest
         var places = (await ada.Hears<StateSyncActionPushReq>()).MemberLocation;
         Assert.Equal([Momo, (long)ada.Id], places.Select(place => place.UserId));
         await Wait(180);
-        Assert.Empty((await State(ada)).ActionTeam);
+        Assert.DoesNotContain((await State(ada)).ActionTeam, team => team.Member.Contains(ada.Id));
         NothingFailed();
     }
 

@@ -42,6 +42,9 @@ public abstract class WorldTest : ServerTest
         return walker;
     }
 
+    internal void Befriend(Walker one, Walker other) => Sql(
+        "INSERT INTO friendship (low, high, at) VALUES (min(?1, ?2), max(?1, ?2), 0)", one.User.Id, other.User.Id);
+
     /// <summary>The connection breaks, and both ends know.</summary>
     internal Task Lose(Walker walker)
     {
@@ -71,6 +74,18 @@ public abstract class WorldTest : ServerTest
             });
             await InWorld(() => true);
         }
+    }
+
+    /// <summary>Lets time pass until it has come. What residents do takes now longer and now shorter.</summary>
+    internal async Task<T> Await<T>(Task<T> news)
+    {
+        for (var seconds = 0.0; !news.IsCompleted; seconds += Step)
+        {
+            Assert.True(seconds < 300, $"No {typeof(T).Name} has come.");
+            await Wait(Step);
+        }
+
+        return await news;
     }
 
     /// <summary>Nobody has seen a handler fail.</summary>

@@ -48,6 +48,17 @@ public class DraftPanelTests : ClientTest
         Play("wait noCell\nwait gone chooseButton\nwait gone rawImage\npicture drafts-empty");
     }
 
+    [Fact]
+    public void ADraftThatTheDiskHasChangedSaysSoWhenItIsOpened()
+    {
+        Prefs.Set("Draft", "t");
+        Open(2);
+        var file = Drafts.DraftDict["1.mp4"].AssetPath;
+        File.WriteAllText(file, File.ReadAllText(file).Replace('w', 'v'));
+        Play("tap DraftCell/rawImage[1]\nwait toast\nwait text \"The disk has damaged this draft.\"");
+        Assert.True(Drafts.DraftDict["0.mp4"].IsIntact);
+    }
+
     void Open(int count, LanguageCode language = LanguageCode.English)
     {
         LoadDemo(language);

@@ -1,3 +1,5 @@
+using System.IO.Hashing;
+
 namespace Lumo.App.Data;
 
 /// <summary>
@@ -29,6 +31,9 @@ public class DraftData
     /// <summary>The name of a shoot type; empty when the draft was kept automatically after recording.</summary>
     public string? shootType;
 
+    /// <summary>Of the photo or video itself; none for drafts of earlier versions.</summary>
+    public string? checksum;
+
     public bool IsVideo => !string.IsNullOrEmpty(thumbinalName);
 
     public string AssetPath => Path.Combine(DraftDataManager.ContentFolder, assetName ?? "");
@@ -39,4 +44,15 @@ public class DraftData
 
     /// <summary>The files that belong to it.</summary>
     public string[] Paths => IsVideo ? [AssetPath, ThumbnailPath, IconPath] : [AssetPath, IconPath];
+
+    /// <summary>Whether the disk gives back what was saved. Reads the whole file.</summary>
+    public bool IsIntact => checksum == null || !File.Exists(AssetPath) || ChecksumOf(AssetPath) == checksum;
+
+    public static string ChecksumOf(string path)
+    {
+        using var file = File.Open(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+        var hash = new XxHash128();
+        hash.Append(file);
+        return Convert.ToHexStringLower(hash.GetCurrentHash());
+    }
 }

@@ -84,7 +84,8 @@ public class DraftDataManager : Singleton<DraftDataManager>
             useMicrophone = useMicrophone && !string.IsNullOrEmpty(thumbinal),
             shootType = shootType
         };
-        if (!Attempt(() => (draft.assetSize, draft.iconSize) = (new FileInfo(asset).Length, new FileInfo(icon).Length)))
+        if (!Attempt(() => (draft.assetSize, draft.iconSize, draft.checksum) =
+            (new FileInfo(asset).Length, new FileInfo(icon).Length, DraftData.ChecksumOf(asset))))
             return Failed(LocaleKey.DraftDataManager_SaveDraftData_resultWithData_error4);
         if (!string.IsNullOrEmpty(thumbinal) && !Attempt(() => draft.thumbinalSize = new FileInfo(thumbinal).Length))
             return Failed(LocaleKey.DraftDataManager_SaveDraftData_resultWithData_error3);

@@ -74,7 +74,7 @@ public class AppVersionInfo
 
         if (code == NothingPublished)
         {
-            EngineLog.Warn("Server didn't response app version, using unknown.");
+            EngineLog.Info("Server didn't response app version, using unknown.");
             return new AppVersionInfo { version = int.MinValue };
         }
 

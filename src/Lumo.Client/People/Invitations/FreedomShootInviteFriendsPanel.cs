@@ -39,7 +39,13 @@ public class FreedomShootInviteFriendsPanel : InvitingPanel
         base.OnDestroyed();
     }
 
-    void PlayerIn(UserInformation user) => Add(new() { id = user.id, name = user.name, avatar = user.avatar });
+    void PlayerIn(UserInformation user)
+    {
+        Add(new() { id = user.id, name = user.name, avatar = user.avatar });
+
+        // No invitation waits for them any more.
+        Scroller.Get<UIScrollView>()!.RefreshActiveCellViews();
+    }
 
     async Task Enter(LumoRoomMultipleFriend room)
     {

@@ -43,7 +43,7 @@ public class FriendsCell : PersonRow
     {
         SetPlayerState(_friend.OnlineStatus);
         var elapsed = Now - Math.Min(_friend.LastInviteTime, Now);
-        ShowWaiting(elapsed / 1000f, _friend.LastInviteTime == 0 ? 0 : _friend.CountdownDuration);
+        ShowWaiting(elapsed / 1000f, _friend.LastInviteTime == 0 || HasCome(_friend) ? 0 : _friend.CountdownDuration);
     }
 
     protected override void OnPersonChanged(UserDataSingleInstanced person)
@@ -100,10 +100,13 @@ public class FriendsCell : PersonRow
         if (this && _friend == friend) RefreshCellView();
     }
 
+    static bool HasCome(InvitationFriendInfo friend) =>
+        LumoNetworkManager.Instance.GetAllPlayerUserIdInRoom().Contains((long)friend.UserId);
+
     static string? WhyNotToShoot(InvitationFriendInfo friend)
     {
         var here = LumoNetworkManager.Instance.GetAllPlayerUserIdInRoom();
-        return here.Contains((long)friend.UserId) ? LocaleKey.FriendsCell_InviteFriends_Toast1
+        return HasCome(friend) ? LocaleKey.FriendsCell_InviteFriends_Toast1
             : friend.OnlineStatus == UserOnlineStatus.Busy ? LocaleKey.FriendsCell_InviteFriends_Toast2
             : here.Count >= RoomManager.MULTIPLE_FRIENDS_UPPER_LIMIT ? LocaleKey.FriendsCell_InviteFriends_Toast4
             : null;

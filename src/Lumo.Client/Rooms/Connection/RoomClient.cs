@@ -71,7 +71,9 @@ public sealed class RoomClient
     /// <inheritdoc cref="Seconds"/>
     public int Milliseconds => unchecked((int)(_line?.Milliseconds ?? 0));
 
-    /// <summary>On the service's clock, when that came of which a callback tells. All members hear it at this time.</summary>
+    /// <summary>
+    /// On the service's clock, when that happened in the room of which a callback tells. All members get the same time.
+    /// </summary>
     public double HeardSeconds { get; private set; }
 
     /// <summary>Ends with exactly one of <see cref="Ready"/> and <see cref="Dropped"/>.</summary>
@@ -144,9 +146,9 @@ public sealed class RoomClient
     /// <summary>Once a frame: everything that has happened since.</summary>
     public void Pump()
     {
-        while (_line is { } line && line.TryHear(out var told, out var at))
+        while (_line is { } line && line.TryHear(out var told))
         {
-            HeardSeconds = at / 1000d;
+            if (told.At != 0) HeardSeconds = told.At / 1000d;
             try
             {
                 Hear(told);

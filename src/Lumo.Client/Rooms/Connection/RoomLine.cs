@@ -17,7 +17,7 @@ sealed class RoomLine
     /// <summary>Longer silence is a lost connection: each ping is answered.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(8), PingPause = TimeSpan.FromSeconds(2);
 
-    readonly ConcurrentQueue<(Told Told, long At)> _heard = new();
+    readonly ConcurrentQueue<Told> _heard = new();
     readonly Channel<Call> _calls = Channel.CreateUnbounded<Call>(new() { SingleReader = true });
     readonly CancellationTokenSource _closed = new();
     volatile string? _lost;
@@ -48,13 +48,7 @@ sealed class RoomLine
     public void Close() => _calls.Writer.TryComplete();
 
     /// <param name="told">What has come next.</param>
-    /// <param name="at">When it came, on the service's clock.</param>
-    public bool TryHear([NotNullWhen(true)] out Told? told, out long at)
-    {
-        var hears = _heard.TryDequeue(out var next);
-        (told, at) = next;
-        return hears;
-    }
+    public bool TryHear([NotNullWhen(true)] out Told? told) => _heard.TryDequeue(out told);
 
     /// <summary>Why the connection has ended, once everything that came before has been heard.</summary>
     public string? End => _lost is { } cause && _heard.IsEmpty ? cause : null;
@@ -104,8 +98,7 @@ sealed class RoomLine
 
             if (told.BodyCase == Told.BodyOneofCase.Clock) SetClock(told.Clock);
             if (told.BodyCase == Told.BodyOneofCase.Sound) _listen(told.Sound);
-            else if (told.BodyCase != Told.BodyOneofCase.Clock || told.Answers != 0)
-                _heard.Enqueue((told, Milliseconds));
+            else if (told.BodyCase != Told.BodyOneofCase.Clock || told.Answers != 0) _heard.Enqueue(told);
         }
     }
 

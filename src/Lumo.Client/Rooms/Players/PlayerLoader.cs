@@ -1,5 +1,6 @@
 using Lumo.App.Data;
 using Lumo.App.Net.Multiplayer;
+using Lumo.App.Panel;
 using Lumo.App.UI;
 using Lumo.Character;
 
@@ -197,23 +198,37 @@ public class PlayerLoader
 
     void Expect(Newcomer newcomer)
     {
-        if (!_loadPlayers.TryAdd(newcomer.User.id, newcomer) || _isLoadingPlayer || _room == null) return;
-        LoadAll(_round).Forget();
+        if (!_loadPlayers.TryAdd(newcomer.User.id, newcomer) || _room == null) return;
+        if (newcomer.IsFriend && newcomer.User.id != OwnId)
+        {
+            UIDialogManager.Instance.ShowAssetLoadingDialog(
+                null, Locale.GetText(LocaleKey.FreedomShootInviteController_PlayerIn_ShowAssetLoadingDialog));
+        }
+
+        if (!_isLoadingPlayer) LoadAll(_round).Forget();
     }
 
     async Task LoadAll(int round)
     {
         _isLoadingPlayer = true;
-        while (round == _round && _loadPlayers.Values.FirstOrDefault(player => !player.Loaded) is { } next)
+        try
         {
-            await Wait.Seconds(PauseSeconds);
-            if (round != _round) return;
-            if (!await Load(next, round)) return;
+            while (round == _round && _loadPlayers.Values.FirstOrDefault(player => !player.Loaded) is { } next)
+            {
+                await Wait.Seconds(PauseSeconds);
+                if (round != _round || !await Load(next, round)) return;
+            }
+        }
+        finally
+        {
+            if (round == _round)
+            {
+                _isLoadingPlayer = false;
+                UIDialogManager.Instance.CloseAssetLoadingDialog();
+            }
         }
 
-        if (round != _round) return;
-        _isLoadingPlayer = false;
-        CheckFinishLoadPlayer();
+        if (round == _round) CheckFinishLoadPlayer();
     }
 
     /// <returns>False when the room has ended over it.</returns>
@@ -231,7 +246,6 @@ public class PlayerLoader
 
         if (!made)
         {
-            _isLoadingPlayer = false;
             RoomManager.Instance.ActiveRoom?.QuitRoom(QuitReason.loadAssetFailed);
             return false;
         }

@@ -38,9 +38,13 @@ public class IAPChannelGoogleAndroid : IAPChannel
     bool _isInit;
     int _reconectedCount;
 
-    /// <summary>Looks through what the store still holds.</summary>
+    /// <summary>Each is shown once, however often the store names it.</summary>
+    readonly HashSet<string> _found = [];
+
+    /// <summary>Looks through what the store still holds, while somebody waits for it.</summary>
     TaskCompletionSource? _query;
 
+    /// <summary>What it has found, until somebody asks.</summary>
     List<IAPPurchaseResultData> unreadOrders = [];
 
     /// <summary>A purchase that the server has given no last word on: it goes before any new one.</summary>
@@ -200,31 +204,44 @@ public class IAPChannelGoogleAndroid : IAPChannel
     async Task OnQueryPurchases(GoogleIAPResultCode code, string? text)
     {
         await Wait.Frame();
-        var (query, found) = (_query, unreadOrders);
+        var query = _query;
         try
         {
             if (code != OK || string.IsNullOrWhiteSpace(text)) return;
-            foreach (var purchase in PurchasesIn(text)) found.Add(await HandlePurchase(purchase));
+            foreach (var purchase in PurchasesIn(text).Where(_found.Add))
+            {
+                var outcome = await HandlePurchase(purchase);
+                if (outcome.result != IAPPurchaseResult.Success) _found.Remove(purchase);
+                unreadOrders.Add(outcome);
+            }
         }
         finally
         {
+            if (query != null && _query == query) _query = null;
+            else if (unreadOrders.Count > 0) IAPManager.Instance.GetOrderUnread().Forget();
             query?.TrySetResult();
-            if (_query == query) _query = null;
         }
     }
 
     async Task<List<IAPPurchaseResultData>> FetchUnreadOrders()
     {
-        if (_query == null)
+        if (_query == null && unreadOrders.Count == 0)
         {
-            (_query, unreadOrders) = (new(), []);
+            _query = new();
             Store.QueryPurchases(GoogleIAPSkuType.INAPP);
         }
 
-        // What comes later than that is found again at the next start.
-        if (_query is { } query) await Task.WhenAny(query.Task, Wait.Seconds(LongestQuery, real: true));
+        if (_query is { } query)
+        {
+            await Task.WhenAny(query.Task, Wait.Seconds(LongestQuery, real: true));
+
+            // What it finds later is shown then. The server, if asked meanwhile, would tell of the same.
+            if (!query.Task.IsCompleted) unreadOrders.Add(new() { result = IAPPurchaseResult.Purchasing });
+        }
+
         _query = null;
-        return unreadOrders;
+        (var orders, unreadOrders) = (unreadOrders, []);
+        return orders;
     }
 
     /// <summary>The user has paid for it before: the purchase only has to be brought to its end.</summary>

@@ -10,11 +10,11 @@ public partial class ServiceCommon
     {
         EngineLog.Info("[ServiceCommon] INIT!");
         NativeProviders.AddLocalPlugIns();
-        await Start(nameof(LumoAnalyticService), LumoAnalyticService.Instance.Init);
-        await Start(nameof(LumoPushService), LumoPushService.Instance.Init);
-        await Start(nameof(LumoShareService), LumoShareService.Instance.Init);
-        await Start(nameof(LumoSignInService), LumoSignInService.Instance.Init);
-        await Start(nameof(LumoAntiAddictionService), LumoAntiAddictionService.Instance.Init);
+        await Start(LumoAnalyticService.Instance, LumoAnalyticService.Instance.Init);
+        await Start(LumoPushService.Instance, LumoPushService.Instance.Init);
+        await Start(LumoShareService.Instance, LumoShareService.Instance.Init);
+        await Start(LumoSignInService.Instance, LumoSignInService.Instance.Init);
+        await Start(LumoAntiAddictionService.Instance, LumoAntiAddictionService.Instance.Init);
     }
 
     public void UpdateDeviceToken() =>
@@ -23,7 +23,8 @@ public partial class ServiceCommon
     public void SendLoginEvent(string userId) =>
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.APPTRACK_LOGIN, "userid", () => userId);
 
-    static async Task Start(string service, Func<Task<bool>> init)
+    static async Task Start<TService, TProvider>(NativeService<TService, TProvider> service, Func<Task<bool>> init)
+        where TService : Component where TProvider : class
     {
         var started = false;
         try
@@ -35,7 +36,10 @@ public partial class ServiceCommon
             EngineLog.Exception(e);
         }
 
-        if (started) EngineLog.Info($"[ServiceCommon] {service} init success");
-        else EngineLog.Warn($"[ServiceCommon] {service} init failed");
+        var message = $"[ServiceCommon] {typeof(TService).Name} init {(started ? "success" : "failed")}";
+
+        // A build without a provider does without the service; nothing is wrong with it.
+        if (started || !service.HasProvider) EngineLog.Info(message);
+        else EngineLog.Warn(message);
     }
 }

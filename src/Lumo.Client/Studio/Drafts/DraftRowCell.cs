@@ -39,6 +39,7 @@ public class DraftRowCell : Component, IPointerClick
         ProduceStatusController.Instance.ShootType =
             Enum.TryParse<ShootType>(draftCellData.draftData.shootType, out var shootType) ? shootType : ShootType.DEFAULT;
         UIPanelManager.Instance.PushPanel("ProducePublishPanel", ToPublishData(draftCellData.draftData));
+        TellIfDamaged(draftCellData.draftData).Forget();
     }
 
     internal static ProducePublishData ToPublishData(DraftData draft) => new()
@@ -55,6 +56,12 @@ public class DraftRowCell : Component, IPointerClick
         useMicrophone = draft.useMicrophone,
         shootType = draft.shootType
     };
+
+    static async Task TellIfDamaged(DraftData draft)
+    {
+        if (!await Wait.OnWorker(() => draft.IsIntact))
+            UIDialogManager.Instance.Toast(Locale.GetText("DraftPanel/Template/damaged"), 4);
+    }
 
     protected override void OnCreated() => toggle.Changed.Add(isOn =>
     {

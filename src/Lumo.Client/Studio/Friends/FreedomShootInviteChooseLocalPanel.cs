@@ -30,10 +30,10 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
     public Label produceTypeText;
 
     readonly SlidingPieces _pieces = new();
-    readonly UIObjectAnimationHelper _sheet = new();
+    SideSheet _settings;
     LumoRoomMultipleFriend _room;
     ProduceModes _modes;
-    bool _settingsOpen, _synced, _leaves;
+    bool _synced, _leaves;
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
@@ -57,10 +57,8 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
         _pieces.Add(iconsOnRightSide.Get<LayoutGroup>()!, UIObjectAnimationHelper.Right);
         _pieces.Add(functions.Get<LayoutGroup>()!, UIObjectAnimationHelper.Left);
         _pieces.Add(settingButton, UIObjectAnimationHelper.Left);
-        _sheet.PrepareForUIAnimation(settingBG.Object);
+        _settings = new(settingButton, panelMaskButton, settingBG);
 
-        settingButton.Clicked.Add(ShowSettingBG);
-        panelMaskButton.Clicked.Add(CloseSettingBG);
         exitButton.Clicked.Add(Leave);
         Opens(inviteFriendsButton, "FreedomShootInviteFriendsPanel");
         Chooses(backgroundButton, "MatchBackgroundPopPanel", forAll: true);
@@ -126,8 +124,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
     {
         if (_leaves) return true;
         if (bottom.InUse) bottom.Rest();
-        else if (_settingsOpen) CloseSettingBG();
-        else ShowSettingBG();
+        else _settings.Toggle();
         return false;
     }
 
@@ -159,7 +156,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
 
     public override void StartExitAnimation()
     {
-        if (_settingsOpen) CloseSettingBG();
+        _settings.Close();
         _pieces.Exit(() => Panels.PanelFinishedAnimation(this));
         FadeControls(0);
     }
@@ -210,7 +207,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
     void Chooses(Button button, string picker, bool forAll = false) => button.Clicked.Add(() =>
     {
         if (_subPopupPanel != "" || (forAll && !MayChooseForAll())) return;
-        if (_settingsOpen) CloseSettingBG();
+        _settings.Close();
         FadeControls(0);
         _pieces.MakeWayFor(picker, returned: () =>
         {
@@ -237,7 +234,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
     {
         Panels.InputEnabled = false;
         MandatoryExit();
-        if (_settingsOpen) CloseSettingBG();
+        _settings.Close();
         ShowRole();
     }
 
@@ -266,19 +263,5 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
         (_leaves, disableBackKey, Panels.InputEnabled) = (true, true, false);
         Dialogs.ShowMapLoadingDialog();
         RoomStep.Back(this);
-    }
-
-    void ShowSettingBG()
-    {
-        if (_settingsOpen || !settingButton.Interactable) return;
-        _settingsOpen = panelMaskButton.Object.Active = true;
-        _sheet.PlayEnterAnimation(settingBG.Object, UIObjectAnimationHelper.Left);
-    }
-
-    void CloseSettingBG()
-    {
-        _settingsOpen = false;
-        _sheet.PlayExitAnimation(
-            settingBG.Object, UIObjectAnimationHelper.Left, () => panelMaskButton.Object.Active = _settingsOpen);
     }
 }

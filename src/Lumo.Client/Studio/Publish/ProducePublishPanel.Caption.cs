@@ -10,7 +10,7 @@ namespace Lumo;
 // What is written about a work, and the people and topics in it.
 public partial class ProducePublishPanel
 {
-    const char StickerMark = '‡', ListMark = ',';
+    const char StickerMark = '‡', ListMark = ',', FirstIdeograph = '\u2E80';
 
     readonly Dictionary<string, long> userDic = [];
     readonly List<VerticalItemData> topics = [];
@@ -22,7 +22,7 @@ public partial class ProducePublishPanel
     void PickPeople() => Panels.PushPanel("RemindPanel", new RemindInfo
     {
         dic = userDic,
-        confirmAction = () => messageInput.Insert(FoundUserTool.Instance.AppendRemindUser(userDic) ?? "")
+        confirmAction = () => InsertLinks(FoundUserTool.Instance.AppendRemindUser(userDic))
     });
 
     void PickTopic()
@@ -31,8 +31,17 @@ public partial class ProducePublishPanel
         Panels.PushPanel("TopicPanel", new TopicInfo
         {
             topics = topics,
-            addTopics2Input = () => messageInput.Insert(LocalDataTools.Instance.AppendTopicsInfo(topics))
+            addTopics2Input = () => InsertLinks(LocalDataTools.Instance.AppendTopicsInfo(topics))
         });
+    }
+
+    /// <summary>With a blank between them and the word before, in a script that sets words apart.</summary>
+    void InsertLinks(string? links)
+    {
+        if (string.IsNullOrEmpty(links)) return;
+        var start = Math.Min(messageInput.SelectionAnchor, messageInput.SelectionFocus);
+        var before = start > 0 ? messageInput.Text[start - 1] : ' ';
+        messageInput.Insert(char.IsWhiteSpace(before) || before >= FirstIdeograph ? links : $" {links}");
     }
 
     async Task<ResultWithCodeAndData<string>> PublishToServer(string asset, string thumbnails)

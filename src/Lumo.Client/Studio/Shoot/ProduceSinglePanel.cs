@@ -21,12 +21,12 @@ public class ProduceSinglePanel : BasePanel
     public Color photoColor, shortVideoColor, advanceColor;
 
     readonly SlidingPieces _pieces = new();
-    readonly UIObjectAnimationHelper _sheet = new();
+    SideSheet _settings;
 
     /// <summary>The next showing begins the stage anew, since its last picture has been taken.</summary>
     bool photoFlag;
 
-    bool isPhoto, _shouldExit, m_jumpBackKeyCondition, m_settingBGStatus;
+    bool isPhoto, _shouldExit, m_jumpBackKeyCondition;
 
     static ProduceStatusController Status => ProduceStatusController.Instance;
 
@@ -40,10 +40,8 @@ public class ProduceSinglePanel : BasePanel
         _pieces.Add(sidePanel, UIObjectAnimationHelper.Right);
         _pieces.Add(functions, UIObjectAnimationHelper.Left);
         _pieces.Add(settingButton, UIObjectAnimationHelper.Left);
-        _sheet.PrepareForUIAnimation(settingBG.Object);
+        _settings = new(settingButton, panelMaskButton, settingBG);
 
-        settingButton.Clicked.Add(ShowSettingBG);
-        panelMaskButton.Clicked.Add(CloseSettingBG);
         exitButton.Clicked.Add(Leave);
         Opens(inviteFriendsButton, "FreedomShootInviteFriendsPanel");
         Chooses(backgroundButton, "background", "BackgroundPanel");
@@ -85,8 +83,7 @@ public class ProduceSinglePanel : BasePanel
         if (isPhoto) return false;
         if (!m_jumpBackKeyCondition)
         {
-            if (m_settingBGStatus) CloseSettingBG();
-            else ShowSettingBG();
+            _settings.Toggle();
             return false;
         }
 
@@ -105,7 +102,7 @@ public class ProduceSinglePanel : BasePanel
 
     public override void StartExitAnimation()
     {
-        if (m_settingBGStatus) CloseSettingBG();
+        _settings.Close();
         bottomPanel.Active = false;
         _pieces.Exit(() => Panels.PanelFinishedAnimation(this));
     }
@@ -154,19 +151,5 @@ public class ProduceSinglePanel : BasePanel
         await Wait.Seconds(StillSeconds);
         Rooms.ActiveRoom?.RoomStepMachine?.SetStateData(work);
         return true;
-    }
-
-    void ShowSettingBG()
-    {
-        if (isPhoto || m_settingBGStatus) return;
-        m_settingBGStatus = panelMaskButton.Object.Active = true;
-        _sheet.PlayEnterAnimation(settingBG.Object, UIObjectAnimationHelper.Left);
-    }
-
-    void CloseSettingBG()
-    {
-        m_settingBGStatus = false;
-        _sheet.PlayExitAnimation(
-            settingBG.Object, UIObjectAnimationHelper.Left, () => panelMaskButton.Object.Active = m_settingBGStatus);
     }
 }

@@ -160,7 +160,6 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         var room = Rooms.ActiveRoom as ServiceRoom;
         Task<bool>? cover = null;
         countDown.Active = true;
-        countDownAnimation.StartBlink();
         if (room != null)
         {
             seconds.Text = $"{CountDownSeconds}";
@@ -169,14 +168,22 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
             LumoNetworkManager.Instance.UpdatePlayerProperties(LumoNetworkManager.async_player_film, true);
         }
 
-        var before = 0f;
+        // The first number rests until everybody is there.
+        var (before, longestFrame, counts) = (0f, 0f, false);
         for (var own = CountDownSeconds; (room?.SecondsToFilm ?? own) is > 0 and var left; own -= Clock.Delta)
         {
             seconds.Text = $"{MathF.Ceiling(Math.Min(left, CountDownSeconds))}";
+            if (!counts && left <= CountDownSeconds)
+            {
+                (counts, before) = (true, left);
+                countDownAnimation.StartBlink();
+            }
+
             if (left < 1) cover ??= StageWork.TakeCover(work);
 
-            // On a slow computer one more frame would end too late for a group.
-            if (room != null && left < Math.Min(before - left, 1))
+            // On a slow or busy computer one more frame could end too late for a group.
+            longestFrame = Math.Max(before - left, 0.9f * longestFrame);
+            if (room != null && left < Math.Min(longestFrame, 1))
             {
                 Thread.Sleep(TimeSpan.FromSeconds(left));
                 break;
@@ -201,13 +208,13 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         Rooms.RestartAll();
         CameraManager.Instance.StartCapture();
         LumoNetworkVoiceController.Instance.StopMatch();
-        var begins = LumoNetworkManager.Instance.RoomService.Seconds;
+        var begins = DateTime.Now;
         Recorder.StartRecording(
             [App.App.Instance.mainCamera, RecordingSetup.Instance.stickerCamera], recordAudio: true, work.useMicrophone,
             (path, _) => (work.assetPath, work.assetSize) = (path, new FileInfo(path).Length), duration: -1,
             NewWork.NoteOf(work));
         Recorder.SetMicrophoneVolume(VoiceVolume);
-        EngineLog.Info($"The film begins at {begins:0.000}.");
+        EngineLog.Info($"The film begins at {begins:HH:mm:ss.fff}.");
         if (Status.UseFaceCatch) Status.SetFaceCatchModel(FaceCatchState.produce);
 
         // The recorder also ends by itself, when the account is in use elsewhere.

@@ -73,6 +73,7 @@ public class AssetPropertyCustomizePanel : CellPanel
         var count = Math.Min(patterns.Count, colors.Count);
         if (count == 0) return;
 
+        Make(spaceLine);
         Make(title).SetData(Locale.GetText(LocaleKey
             .AssetPropertyCustomizePanel_OnEnter_SpawnCopy_FindPart_AssetPropertyCell_informationText_text));
         for (var i = 0; i < count; i++)

@@ -1,3 +1,5 @@
+using Lumo.App.Panel;
+
 namespace Lumo.App;
 
 /// <summary>Names the piece of music in use, and lets it be removed.</summary>
@@ -9,6 +11,8 @@ public class UsingMusicPanel : Component
     public Button cancelButton;
     public Label usingMusicName;
 
+    readonly UIObjectAnimationHelper _slides = new();
+
     public event Action? Cancelled;
 
     /// <param name="name">Without one there is no bar.</param>
@@ -18,5 +22,16 @@ public class UsingMusicPanel : Component
         usingMusicName.Text = name.Shortened(max_Lenth, "…");
     }
 
-    protected override void OnCreated() => cancelButton.Clicked.Add(() => Cancelled?.Invoke());
+    /// <summary>Slides up with what has just been chosen.</summary>
+    public void Enter(string name, Action arrived)
+    {
+        Show(name);
+        _slides.PlayEnterAnimation(Object, UIObjectAnimationHelper.Bottom, arrived);
+    }
+
+    protected override void OnCreated()
+    {
+        _slides.PrepareForUIAnimation(Object);
+        cancelButton.Clicked.Add(() => Cancelled?.Invoke());
+    }
 }

@@ -206,7 +206,11 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         finally
         {
             _busy = false;
-            if (this) CloseSettingBG();
+            if (this)
+            {
+                CloseSettingBG();
+                MandatoryExit();
+            }
         }
     }
 

@@ -24,6 +24,7 @@ public class WorldMusicPopPanel : ProducePopSubPanel, IMusicPicker
     public override void OnLoad(object? data)
     {
         base.OnLoad(data);
+        Pieces.Add(usingMusic, UIObjectAnimationHelper.Bottom);
         usingMusic.Cancelled += Remove;
         usingMusic.Show(Used);
     }
@@ -53,7 +54,7 @@ public class WorldMusicPopPanel : ProducePopSubPanel, IMusicPicker
         BackgroundChangeControl.Instance.PlayInMap(clip);
         World.OwnMusic = piece.displayName;
         Choices.SetUsingID(CurrentCellData.music, piece.id);
-        if (this) Close();
+        if (this) usingMusic.Enter(Used, Close);
     }
 
     void Remove()

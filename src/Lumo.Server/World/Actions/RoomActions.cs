@@ -248,11 +248,12 @@ internal sealed class RoomActions
     {
         foreach (var older in _events.ToList())
         {
-            var isOver = older != newer && !IsBond(older)
-                && _room.Members.Any(member => newer.Involves(member) && Ends(newer, older, member));
-            if (!isOver) continue;
+            if (older == newer || IsBond(older)) continue;
 
-            if (IsPassing(older)) Finish(older, isWhole: false);
+            var busy = _room.Members.Where(member => newer.Involves(member) && Ends(newer, older, member)).ToList();
+            if (busy.Count == 0) continue;
+
+            if (IsPassing(older)) Finish(older, busy.TrueForAll(older.Reported.Contains));
             else End(older, SenderActivelyCancel);
         }
     }

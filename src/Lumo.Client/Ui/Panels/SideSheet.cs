@@ -1,0 +1,42 @@
+namespace Lumo.App.Panel;
+
+/// <summary>A sheet of a screen that slides in from the left. A tap beside it closes it.</summary>
+public sealed class SideSheet
+{
+    readonly UIObjectAnimationHelper _slides = new();
+    readonly Button _opener, _mask;
+    readonly SceneObject _sheet;
+    bool _open;
+
+    /// <param name="opener">Opens it, and as long as it cannot be tapped nothing else does.</param>
+    /// <param name="mask">Covers the screen behind the sheet.</param>
+    /// <param name="sheet">What slides.</param>
+    public SideSheet(Button opener, Button mask, Component sheet)
+    {
+        (_opener, _mask, _sheet) = (opener, mask, sheet.Object);
+        _slides.PrepareForUIAnimation(_sheet);
+        opener.Clicked.Add(Open);
+        mask.Clicked.Add(Close);
+    }
+
+    /// <summary>What the back key does on such a screen.</summary>
+    public void Toggle()
+    {
+        if (_open) Close();
+        else Open();
+    }
+
+    public void Close()
+    {
+        if (!_open) return;
+        _open = false;
+        _slides.PlayExitAnimation(_sheet, UIObjectAnimationHelper.Left, () => _mask.Object.Active = _open);
+    }
+
+    void Open()
+    {
+        if (_open || !_opener.Interactable) return;
+        _open = _mask.Object.Active = true;
+        _slides.PlayEnterAnimation(_sheet, UIObjectAnimationHelper.Left);
+    }
+}
