@@ -130,6 +130,18 @@ public class SessionTests : WorldConnectionTest
     }
 
     [Fact]
+    public void A_server_that_hangs_up_is_missed_before_the_next_beat_is_due()
+    {
+        Join();
+        var link = Network.SocketPlayer!.Socket!;
+        Server.Switches.Do("drop-socket");
+        Settle(() => link.HungUp.IsCancellationRequested);
+
+        Assert.InRange(NextAttempt(), 0, 6);
+        FinishAttempt();
+    }
+
+    [Fact]
     public void Quitting_closes_the_connection()
     {
         Join();
