@@ -45,7 +45,7 @@ internal static class AssetReaders
 
     static Func<EngineObject?> ReadPicture(AssetFile file)
     {
-        var texture = Texture.Decode(file.Bytes);
+        var texture = Loop.OnMainThread && file.Bundle == null ? Texture.DecodeAhead(file) : Texture.Decode(file.Bytes);
         return () => texture;
     }
 }

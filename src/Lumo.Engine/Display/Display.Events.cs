@@ -38,6 +38,7 @@ internal static unsafe partial class Display
             SDL_GL_SwapWindow(Window);
         }
 
+        DriverMemory.FetchAhead();
         ReleaseContext();
         FrameStats.End(FramePart.Show);
     }

@@ -155,8 +155,12 @@ sealed class RoomsRun : ITimedRun
         const int Speed = 8;
 
         readonly long _began = Stopwatch.GetTimestamp();
+        readonly DateTimeOffset _day = DateTimeOffset.UtcNow;
 
         public override long GetTimestamp() => _began + Speed * (Stopwatch.GetTimestamp() - _began);
+
+        /// <summary>So that somebody can be invited again in the next shoot.</summary>
+        public override DateTimeOffset GetUtcNow() => _day + GetElapsedTime(_began);
     }
 
     /// <summary>Somebody's place at a client.</summary>

@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.App.Panel;
 using Lumo.Desktop;
 using Lumo.Testing;
@@ -6,27 +7,32 @@ namespace Lumo.Benchmarks;
 
 /// <summary>
 /// Opens every screen as a person does, by the scripts in "tests/scripts/tour", three times over. It counts the work of
-/// the main thread, which other programs disturb less than the clock.
+/// the main thread, which other programs disturb less than the clock. Only a published program brings its machine code
+/// along; else the first visits also compile it.
 /// </summary>
 sealed class ScreensRun : ITimedRun
 {
-    const double FirstPicture = 100, LongestFrame = 50;
+    const double FirstPicture = 100, LongestFrame = 50, FrameTime = 1000 / 60.0;
     const int Rounds = 3, SlideFrames = 40;
     const long Growth = 30 << 20;
 
-    readonly Dictionary<string, (double Picture, double Frame)> _screens = [];
+    readonly Dictionary<(string Screen, bool AtFirst), (double Picture, double Frame)> _times = [];
     readonly BackendVerb _actions = new();
     string _shown = "";
-    double _since, _worst;
+    double _late;
     int _sliding;
+    bool _first;
 
     public string Name => "screens";
 
     public string About => "first picture and worst frame of every screen, and the memory after three rounds; takes names of tours";
 
-    static string Shown =>
-        AppBench.Panels.GetCurrentPanelName() + (UIDialogManager.Instance.curDialog.OrNull() is { } dialog
-            ? " " + dialog.Object.Name.Replace("(Clone)", "") : "");
+    /// <summary>The screen, with the popups and the dialog above it.</summary>
+    static string Shown => string.Join(" ", UIPopupPanelManager.Instance.popupPanelRoot.Children
+        .Select(child => child.Object.Get<BasePopupPanel>()).Where(popup => popup != null && !popup.isPopping)
+        .Append<Component?>(UIDialogManager.Instance.curDialog)
+        .Where(above => above != null).Select(above => above!.Name.Replace("(Clone)", ""))
+        .Prepend(AppBench.Panels.GetCurrentPanelName()));
 
     public bool Run(string[] arguments)
     {
@@ -37,8 +43,7 @@ sealed class ScreensRun : ITimedRun
         List<long> memory = [];
         for (var round = 1; round <= Rounds; round++)
         {
-            // The first round also compiles the code, which the published program brings along.
-            if (round <= 2) _screens.Clear();
+            _first = round == 1;
             foreach (var tour in tours)
             {
                 // What a screen explains at its first visit only would be missed in the next round.
@@ -52,11 +57,20 @@ sealed class ScreensRun : ITimedRun
             Bench.Report($"memory after round {round}", memory[^1] / 1048576.0, "MB");
         }
 
-        foreach (var (name, (picture, frame)) in _screens.OrderByDescending(screen => screen.Value.Picture))
-            Console.WriteLine($"{name,-44}{picture,8:0.0} ms {frame,8:0.0} ms");
-        var kept = Bench.Report("slowest first picture", _screens.Values.Max(screen => screen.Picture), "ms", FirstPicture);
-        kept &= Bench.Report("longest frame of a slide", _screens.Values.Max(screen => screen.Frame), "ms", LongestFrame);
+        Print();
+        var kept = Bench.Report("slowest first picture", _times.Values.Max(time => time.Picture), "ms", FirstPicture);
+        kept &= Bench.Report("longest frame of a slide", _times.Values.Max(time => time.Frame), "ms", LongestFrame);
         return kept & Bench.Report("growth in the last round", (memory[^1] - memory[^2]) / 1048576.0, "MB", Growth / 1048576.0);
+    }
+
+    void Print()
+    {
+        Console.WriteLine($"{"ms: first picture, longest frame",-76}{"first visit",18}{"later",18}");
+        foreach (var screen in _times.GroupBy(time => time.Key.Screen).OrderByDescending(s => s.Max(time => time.Value)))
+            Console.WriteLine($"{screen.Key,-76}{Times(screen.Key, true)}{Times(screen.Key, false)}");
+
+        string Times(string screen, bool atFirst) => _times.TryGetValue((screen, atFirst), out var time)
+            ? $"{time.Picture,10:0.0}{time.Frame,8:0.0}" : new string(' ', 18);
     }
 
     static void GoHome()
@@ -89,25 +103,29 @@ sealed class ScreensRun : ITimedRun
         playing.GetAwaiter().GetResult();
     }
 
-    /// <summary>From the frame that hears of the tap, to the one that shows another screen, and on while that slides in.</summary>
+    /// <summary>
+    /// From the frame that hears of the tap, to the one that shows another screen, and on while that slides in. What
+    /// fades out first is meant to take its time, so earlier frames count with what they take beyond theirs.
+    /// </summary>
     void Watch(double work)
     {
-        if (Input.PrimaryDown || Input.PrimaryUp || Input.BackDown) _since = 0;
-        _since += work;
+        if (Input.PrimaryDown || Input.PrimaryUp || Input.BackDown) _late = 0;
         if (Shown != _shown)
         {
-            (_shown, _sliding, _worst) = (Shown, SlideFrames, 0);
-            Note(_since, 0);
+            (_shown, _sliding) = (Shown, SlideFrames);
+            Note(_late + work, 0);
         }
-        else if (_sliding-- > 0 && work > _worst)
+        else if (_sliding-- > 0)
         {
-            Note(0, _worst = work);
+            Note(0, work);
         }
+
+        _late += Math.Max(0, work - FrameTime);
     }
 
     void Note(double picture, double frame)
     {
-        var (knownPicture, knownFrame) = _screens.GetValueOrDefault(_shown);
-        _screens[_shown] = (Math.Max(picture, knownPicture), Math.Max(frame, knownFrame));
+        var (knownPicture, knownFrame) = _times.GetValueOrDefault((_shown, _first));
+        _times[(_shown, _first)] = (Math.Max(picture, knownPicture), Math.Max(frame, knownFrame));
     }
 }

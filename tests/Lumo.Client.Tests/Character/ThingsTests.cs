@@ -105,6 +105,19 @@ public class ThingsTests : PlaceTest
         Assert.False(Of(Own).IsRiding);
         Assert.False(Of(Own).IsStateSwitch);
         Assert.InRange(Own.Node.Position.Y, 0.8f, 0.84f);
+
+        // It takes them back.
+        car.DidClickWayPointCallBack();
+        Assert.NotNull(World.GetPlayer((ulong)Own.UserId)!.pathfindTarget);
+        Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null, 20);
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideB, Taken));
+        Advance(4);
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableRunningB2A, Taken));
+        Advance(20.5);
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideA, Free));
+        Advance(5);
+        Assert.False(Of(Own).IsStateSwitch);
+        Assert.InRange(Own.Node.Position.Y, 0, 0.1f);
     }
 
     [Fact]

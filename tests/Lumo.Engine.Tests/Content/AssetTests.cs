@@ -36,6 +36,22 @@ public class AssetTests : ContentTest
     }
 
     [Fact]
+    public void A_picture_has_its_size_at_once_and_its_pixels_for_whoever_asks()
+    {
+        byte[] pixels = [.. Enumerable.Range(0, 64 * 32 * 4).Select(i => (byte)(i % 4 == 3 ? 255 : i * i / 7))];
+        var file = Texture.FromPixels(64, 32, pixels).ToPng();
+        File.WriteAllBytes(Write("resources/whole.png", ""), file);
+        File.WriteAllBytes(Write("resources/torn.png", ""), file[..(file.Length / 2)]);
+
+        var (whole, torn) = (Assets.Load<Texture>("whole")!, Assets.Load<Texture>("torn")!);
+
+        Assert.Equal((64, 32, true), (whole.Width, whole.Height, whole.Opaque));
+        Assert.Equal(pixels, whole.ReadPixels());
+        Assert.Equal(new byte[pixels.Length], torn.ReadPixels());
+        ExpectLogged("resources/torn.png is damaged.");
+    }
+
+    [Fact]
     public void An_asset_that_needs_itself_is_a_fault_and_no_endless_load()
     {
         Write("resources/Ring.xml", """

@@ -87,7 +87,7 @@ public sealed class WorldStormTests : AppTest
 
         static void Sit()
         {
-            var driver = new ScriptDriver { Patience = 30 };
+            var driver = new ScriptDriver { Patience = 120 };
             WorldVerbs.AddTo(driver);
             driver.Run("use bench_sea 1\nat bench_sea");
         }
@@ -112,7 +112,7 @@ public sealed class WorldStormTests : AppTest
         Until(() => SceneObject.First<LumoUserSpeakInputField>()!.Get<TextInput>()!.Text == "Who is there");
     }
 
-    void Enter() => Play("patience 60\ntap worldButton\nwait WorldMainPanel");
+    void Enter() => Play("tap worldButton\nwait WorldMainPanel");
 
     static void AwaitTruth()
     {

@@ -78,13 +78,18 @@ public partial class CameraController
         if (!isOfStage && !(avatar && avatar.HeadTopPoint && avatar.assetController!.GetHeadObject())) return null;
 
         var height = Math.Min(hh, Texture.MaxSize);
-        var picture = RenderTexture.Temporary(ww * height / hh, height, TextureForm.Color8);
+        var width = ww * height / hh;
+        var crop = PhotoCrop.Of(type, width, height, canvas.Area.Size);
+        var isPortrait = type is PhotoType.Head or PhotoType.Half;
+
+        // The camera for a figure looks at the middle, and draws no more than the photo keeps.
+        if (!isOfStage && !isPortrait) (width, height, crop) = (crop.Width, crop.Height, crop with { X = 0, Y = 0 });
+        var picture = RenderTexture.Temporary(width, height, TextureForm.Color8);
         try
         {
-            var crop = PhotoCrop.Of(type, picture.Width, picture.Height, canvas.Area.Size);
             if (isOfStage) RenderStage(picture);
-            else if (type is PhotoType.Head or PhotoType.Half) RenderPortrait(picture, avatar!, type, crop);
-            else RenderFigure(picture, avatar!, type, crop);
+            else if (isPortrait) RenderPortrait(picture, avatar!, type, crop);
+            else RenderFigure(picture, avatar!, type);
             return picture.Read(crop.X, crop.Y, crop.Width, crop.Height);
         }
         finally
@@ -120,7 +125,7 @@ public partial class CameraController
     }
 
     /// <summary>The whole avatar alone: on white, or on nothing for the cover of an outfit.</summary>
-    void RenderFigure(RenderTexture picture, LumoCharaCon avatar, PhotoType type, PhotoCrop crop)
+    void RenderFigure(RenderTexture picture, LumoCharaCon avatar, PhotoType type)
     {
         const float Room = 0.7f;
         var camera = new SceneObject("PhotoCamera").Add<Camera>();
@@ -135,9 +140,7 @@ public partial class CameraController
             var height = top.Y - avatar.Node.Position.Y;
             var lens = MathF.Tan(float.DegreesToRadians(M_Camera.Fov) / 2);
             Face(camera.Node, avatar.Node, top - Vector3.UnitY * (height / 2), height * Room / lens);
-
-            // The figure has to fit into what is cut out, not into the whole picture.
-            camera.Fov = 2 * float.RadiansToDegrees(MathF.Atan(lens * picture.Height / crop.Height));
+            camera.Fov = M_Camera.Fov;
             (camera.Target, camera.Clear, camera.Layers) = (picture, ClearKind.Color, 1u << AloneLayer);
             camera.ClearColor = type == PhotoType.ClothesSuit ? default : Color.White;
             camera.Render();
