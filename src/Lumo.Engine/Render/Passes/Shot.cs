@@ -119,6 +119,7 @@ sealed class Shot(Camera camera)
         if ((_traits & Traits.Clock) != 0) Frame.Eye.W = (float)Clock.Now;
         _stamp.AddBytes(MemoryMarshal.AsBytes(new ReadOnlySpan<FrameValues>(in Frame)));
         _stamp.AddBytes(MemoryMarshal.AsBytes(Matrices));
+        _stamp.Add(camera.SeesThroughNearThings);
         _stamp.Add(HashCode.Combine(
             Grade, Grade.Table ? Grade.Table.Version : 0, camera.Clear, camera.ClearColor, camera.MirrorFaces));
         _stamp.Add(
