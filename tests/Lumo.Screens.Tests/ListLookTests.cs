@@ -34,7 +34,7 @@ public class ListLookTests : FeedTest
         Settings.Set("language", "en");
         StartApp();
         Reach("MainPanel");
-        Play("patience 40\nwait gone charLoadingIcon");
+        Play("wait gone charLoadingIcon");
         foreach (var (way, path, empty) in Lists)
         {
             Play("tap tabbedNavigator/home");

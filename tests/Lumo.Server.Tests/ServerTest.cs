@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Net;
+using Lumo.Testing;
 
 namespace Lumo.Server.Tests;
 
@@ -40,6 +41,9 @@ public abstract class ServerTest : IAsyncLifetime
     {
         DataFolder = Path.Combine(Root, data),
         HostFolder = Path.Combine(Root, "host"),
+        HttpPort = TestPorts.Next(),
+        WorldPort = TestPorts.Next(),
+        RoomPort = TestPorts.Next(),
         Residents = ResidentMode.Off,
         OperatorPhone = "19900000000",
         DeveloperRoutes = true,

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Lumo.Server.Catalogue;
 using Lumo.Server.Http;
 
@@ -21,10 +20,12 @@ public class TextTests
     public void Nested_tags_cost_no_time()
     {
         const int depth = 40_000;
-        var start = Stopwatch.GetTimestamp();
         var nested = new string('<', depth) + string.Concat(Enumerable.Repeat("b>", depth));
+        var before = GC.GetAllocatedBytesForCurrentThread();
         Assert.Equal("", UserText.Clean(nested, most: 10_000));
-        Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(2));
+
+        // Each pass over the text would make a new one.
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100 * nested.Length);
     }
 
     [Fact]

@@ -193,7 +193,7 @@ public sealed class WorldSocketTests : ServerTest
         Server.Backend.Presence.Changed += (_, status) => offline.TrySetResult(status);
 
         Switches.Do("drop-socket", $"{ada.Id}");
-        Assert.Equal(OnlineStatus.Offline, await offline.Task.WaitAsync(TimeSpan.FromSeconds(30)));
+        Assert.Equal(OnlineStatus.Offline, await offline.Task.WaitAsync(TimeSpan.FromMinutes(2)));
         await Wait(seconds);
         using var back = new ScriptedClient(Server.Endpoints.World);
         Assert.Equal(held, (await back.SignInAsync(ada.Token)).ReenterWorldType == ReenterWorldTypeEnum.Available);
@@ -308,7 +308,7 @@ public sealed class WorldSocketTests : ServerTest
             MsgType = LumoMsgType.LoginReq,
             Payload = new LoginReq { Token = ada.Token }.ToByteString(),
         });
-        await online.Task.WaitAsync(TimeSpan.FromSeconds(30));
+        await online.Task.WaitAsync(TimeSpan.FromMinutes(2));
 
         var notice = new CommonPushReq { Resp = new() { Desc = new string('x', 1 << 20) } };
         for (var i = 0; i < 40; i++)

@@ -12,7 +12,8 @@ public abstract class EngineTest : IDisposable
     const float FrameLength = 1f / 60;
 
     /// <summary>Seconds. Only a failing test waits so long.</summary>
-    const double Patience = 60;
+    const double Patience = 120;
+
     const int MostErrorsShown = 10;
 
     readonly ConcurrentQueue<(LogKind Kind, string Text)> _log = [];

@@ -14,7 +14,7 @@ namespace Lumo.Testing;
 public sealed class ScriptedClient : IDisposable
 {
     /// <summary>Only so that a broken test ends.</summary>
-    static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
 
     readonly TcpClient _socket = new() { NoDelay = true };
     readonly NetworkStream _stream;

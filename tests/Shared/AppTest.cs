@@ -55,6 +55,8 @@ public abstract class AppTest : ClientTest
     /// <summary>A journey draws thousands of frames, and no test reads their pixels.</summary>
     static void DrawSmall(EngineOptions options)
     {
-        if (options.Output != Output.None && PictureFolder == null) options.PictureHeight /= 5;
+        if (options.Output == Output.None || PictureFolder != null) return;
+        options.PictureHeight /= 5;
+        options.Arguments = [.. options.Arguments, "--film.height=240"];
     }
 }

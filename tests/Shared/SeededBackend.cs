@@ -18,7 +18,14 @@ static class SeededBackend
         return OptionsFor(folder);
     }
 
-    static ServerOptions OptionsFor(string folder) => new() { DataFolder = folder, Residents = ResidentMode.Off };
+    static ServerOptions OptionsFor(string folder) => new()
+    {
+        DataFolder = folder,
+        Residents = ResidentMode.Off,
+        HttpPort = TestPorts.Next(),
+        WorldPort = TestPorts.Next(),
+        RoomPort = TestPorts.Next(),
+    };
 
     static string Seed()
     {

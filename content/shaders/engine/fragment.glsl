@@ -24,9 +24,9 @@ void main()
 {
     Point p = Point(vPlace, vNormal, vUv, vUv2, vColor, vExtra, vMore, 0., vTone.x, vTone.y);
 #ifdef FADES
-    // Through a screen whose holes widen: no order is needed, and the smoothing of the picture blurs it. Floors stay.
+    // Cut off along a line that is a little grainy: no order is needed, and nothing crawls. Floors stay.
     float grain = fract(dot(floor(gl_FragCoord.xy), vec2(.7548777, .5698403)));
-    if (distance(p.place, eye.xyz) < .8 + .7 * grain && p.normal.y < .7) discard;
+    if (distance(p.place, eye.xyz) < 1.1 + .06 * grain && p.normal.y < .7) discard;
 #endif
     Surface s = surface(p);
 #if defined(CUT) || defined(MASKED)

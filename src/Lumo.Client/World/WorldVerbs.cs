@@ -61,8 +61,10 @@ public sealed class WorldVerbs
         WorldManager.Instance.GetPlayer((ulong)avatar.UserId)?.playerInfo is { } player
         && (player.Name == name || $"{player.Id}" == name));
 
-    static MapElementComponent? Thing(string key) =>
-        SceneObject.Find(key).OrNull()?.InChildren<MapElementComponent>(inactive: true);
+    /// <summary>What comes and goes has its place inside a model of its own.</summary>
+    static MapElementComponent? Thing(string key) => SceneObject.Find(key).OrNull() is { } place
+        ? place.InChildren<MapElementComponent>(inactive: true).OrNull() ?? place.InParents<MapElementComponent>()
+        : null;
 
     static Node PlaceOf(string name)
     {

@@ -73,14 +73,15 @@ public partial class LumoNetworkManager
         SendRequest<ImMsgStatusModule>(new ImMsgInputStatusReq { Status = status }).Forget();
 
     /// <param name="groupId">A chat point's group; 0 is the whole room.</param>
-    public async Task ImSpeak(string message, ulong groupId)
+    public async Task<bool> ImSpeak(string message, ulong groupId)
     {
         var reply = await SendRequest<ImSendMsgModule>(new ImSendMsgReq { Content = message, GroupId = groupId });
-        if (!SucceededOrToast(reply)) return;
+        if (!SucceededOrToast(reply)) return false;
 
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.WORLD_MESSAGE_SEND,
             "environment", () => ChatEnvironment(groupId),
             "map_xy", () => $"{WorldManager.Instance.MapName}, {OwnSimplePosition()}");
+        return true;
     }
 
     static string ChatEnvironment(ulong groupId)

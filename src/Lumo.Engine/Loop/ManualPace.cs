@@ -31,6 +31,27 @@ static class ManualPace
 
     public static void EndCall() => Interlocked.Decrement(ref _calls);
 
+    /// <summary>
+    /// The time limit of a call. Where many programs share the machine, both clocks have to run out: the frames of this
+    /// one tell how much of the machine it gets.
+    /// </summary>
+    /// <param name="limit">As long as it may take.</param>
+    /// <param name="call">Cancelled then. Whoever cancels it earlier ends the wait.</param>
+    public static async Task CancelAfter(TimeSpan limit, CancellationTokenSource call)
+    {
+        var (end, ended) = (Clock.Real + limit.TotalSeconds, call.Token);
+        try
+        {
+            await Task.Delay(limit, ended).ConfigureAwait(false);
+            while (Clock.Real < end) await Task.Delay(LeastMilliseconds, ended).ConfigureAwait(false);
+            await call.CancelAsync().ConfigureAwait(false);
+        }
+        catch (Exception over) when (over is OperationCanceledException or ObjectDisposedException)
+        {
+            // The call has ended.
+        }
+    }
+
     public static void Rest(double frameLength)
     {
         var began = Stopwatch.GetTimestamp();

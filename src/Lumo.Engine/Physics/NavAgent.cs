@@ -100,8 +100,7 @@ public class NavAgent : Component, IFramePart
             length -= distance;
         }
 
-        if (Phys.Ray(at + Vector3.UnitY * GroundReach, -Vector3.UnitY, 2 * GroundReach, Phys.Ground, out var floor))
-            at.Y = floor.Point.Y;
+        at = OnFloor(at);
         Velocity = (at - from) / seconds;
         var heading = Maths.Look(Velocity with { Y = 0 }, Vector3.UnitY);
         if (Velocity != Vector3.Zero)
@@ -120,5 +119,13 @@ public class NavAgent : Component, IFramePart
         Pending = false;
         _corners.Clear();
         _corners.AddRange(way);
+
+        // The mesh is a little above or below it, and the way ends only where the agent can stand.
+        if (HasPath) _corners[^1] = OnFloor(_corners[^1]);
     }
+
+    static Vector3 OnFloor(Vector3 place) => Phys.Ray(
+        place + Vector3.UnitY * GroundReach, -Vector3.UnitY, 2 * GroundReach, Phys.Ground, out var floor)
+        ? floor.Point
+        : place;
 }

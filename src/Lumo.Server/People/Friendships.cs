@@ -18,6 +18,11 @@ internal sealed class Friendships(Backend backend)
     public static bool AreApart(Sql sql, long one, long other) =>
         sql.Any("SELECT 1 FROM block WHERE account IN (?1, ?2) AND target IN (?1, ?2)", one, other);
 
+    /// <summary>Everybody of whom that holds for the account.</summary>
+    public static HashSet<long> ApartFrom(Sql sql, long account) => [.. sql.Rows(
+        "SELECT target FROM block WHERE account = ?1 UNION SELECT account FROM block WHERE target = ?1",
+        row => row.GetInt64(0), account)];
+
     /// <summary>The number of the request that the first has made and the second not answered; 0 without one.</summary>
     public static long OpenRequest(Sql sql, long account, long target) => sql.Number(
         "SELECT id FROM friend_request WHERE target = ?2 AND account = ?1 AND status = ?3",

@@ -65,12 +65,13 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
     static bool IsPerson(Member member) => member.Visitor is not Companion;
 
     /// <summary>Before somebody comes in, so that the map is never seen empty.</summary>
-    void Fill(WorldRoom room, Pose arrival)
+    void Fill(WorldRoom room, Visitor newcomer, Pose arrival)
     {
         if (IsOff) return;
 
+        var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, newcomer.Id));
         var free = backend.Residents.All.Where(resident => _companions.TrueForAll(one => one.Resident != resident))
-            .Where(resident => resident.Manner != Manner.Away).OrderBy(_ => Random.Shared.Next())
+            .Where(resident => resident.Manner != Manner.Away && !apart.Contains(resident.Id)).OrderBy(_ => Random.Shared.Next())
             .OrderByDescending(resident => resident.Maps.Contains(room.Map.Asset))
             .ThenByDescending(resident => resident.IsAwake(backend.LocalTime.Hour)).ToList();
         var missing = PerRoom - room.Members.Count(member => !IsPerson(member));
@@ -278,7 +279,7 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
         var map = here != backend.Atlas.Hub
             ? backend.Atlas.Hub
             : backend.Atlas.All.First(map => map != here && backend.Area<Maps>().IsOpen(map));
-        var host = Bring(friend, backend.Area<Travel>().FindRoom(map, 0));
+        var host = Bring(friend, backend.Area<Travel>().FindRoom(map, 0, friend.Id));
         host.WaitsUntil = backend.Now + (long)Waiting.TotalMilliseconds;
         try
         {

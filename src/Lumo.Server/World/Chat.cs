@@ -4,10 +4,14 @@ using Com.Orvin.Protobuf.Im;
 using Com.Orvin.Protobuf.World;
 using Lumo.Server.Catalogue;
 using Lumo.Server.Http;
+using Lumo.Server.People;
 
 namespace Lumo.Server.World;
 
-/// <summary>What people say in a room, and that they are about to. World loop only.</summary>
+/// <summary>
+/// What people say in a room, and that they are about to. Who has blocked somebody and who was blocked do not hear each
+/// other. World loop only.
+/// </summary>
 internal sealed class Chat(Backend backend) : IArea
 {
     const int MostCharacters = 200;
@@ -37,12 +41,13 @@ internal sealed class Chat(Backend backend) : IArea
         else if (!isTyping) return;
 
         if (isTyping) _typing[member] = backend.World.After(TypingLimit, () => Type(member, false));
-        member.Room.Tell(LumoMsgType.ImMsgInputStatusPushReq, new ImMsgInputStatusPushReq
+        var push = new ImMsgInputStatusPushReq
         {
             SenderId = (ulong)member.Id,
             Status = isTyping ? ImMsgInputStatus.BeginInput : ImMsgInputStatus.EndInput,
             ExpireDurationMs = isTyping ? (uint)TypingLimit.TotalMilliseconds : 0,
-        });
+        };
+        foreach (var listener in ListenersOf(member)) listener.Push(LumoMsgType.ImMsgInputStatusPushReq, push);
     }
 
     /// <summary>Answers the line's number.</summary>
@@ -64,10 +69,10 @@ internal sealed class Chat(Backend backend) : IArea
     {
         Type(member, false);
         var id = backend.World.NewId();
-        foreach (var listener in member.Room.Members.ToList())
+        foreach (var listener in ListenersOf(member))
         {
-            var text = textIn(listener.Visitor.Language);
-            listener.Visitor.Push(LumoMsgType.ImMsgPushReq, new ImMsgPushReq
+            var text = textIn(listener.Language);
+            listener.Push(LumoMsgType.ImMsgPushReq, new ImMsgPushReq
             {
                 MsgId = id,
                 MsgType = group > 0 ? ImMsgType.WorldChatArea : ImMsgType.WorldNormal,
@@ -80,6 +85,12 @@ internal sealed class Chat(Backend backend) : IArea
         }
 
         return id;
+    }
+
+    List<Visitor> ListenersOf(Member member)
+    {
+        var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, member.Id));
+        return [.. member.Room.Members.Select(other => other.Visitor).Where(visitor => !apart.Contains(visitor.Id))];
     }
 
     string Clean(string text)

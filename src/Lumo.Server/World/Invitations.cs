@@ -106,6 +106,7 @@ internal sealed class Invitations(Backend backend) : IArea
         if (answer == InvitationAcceptStatus.Accept && invitation!.Room is { } room)
         {
             Refusal.Unless(room.Find((ulong)invitation.From) != null, "inviteOver");
+            Refusal.Unless(!backend.Db.Read(sql => Friendships.AreApart(sql, account, invitation.From)), "inviteOver");
             Refusal.Unless(!room.IsFull, "inviteFull");
         }
 

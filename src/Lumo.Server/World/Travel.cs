@@ -22,7 +22,7 @@ internal sealed class Travel(Backend backend) : IArea
     int _arrivals;
 
     /// <summary>Somebody is about to come into a room, at this place.</summary>
-    public event Action<WorldRoom, Pose>? Entering;
+    public event Action<WorldRoom, Visitor, Pose>? Entering;
 
     public IReadOnlyList<WorldRoom> Rooms => _rooms;
 
@@ -35,10 +35,12 @@ internal sealed class Travel(Backend backend) : IArea
             visitor.LeavePlace(PlayerChangeReason.UserExitWorld));
     }
 
-    /// <summary>A room of this map with a free place.</summary>
-    public WorldRoom FindRoom(WorldMap map, long channel)
+    /// <summary>A room of this map with a free place, in which the account meets nobody from whom a block parts it.</summary>
+    public WorldRoom FindRoom(WorldMap map, long channel, long account)
     {
-        var room = _rooms.Find(room => room.Map == map && room.Channel == channel && !room.IsFull);
+        var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, account));
+        var room = _rooms.Find(room => room.Map == map && room.Channel == channel && !room.IsFull
+            && !room.Members.Any(member => apart.Contains(member.Id)));
         if (room != null) return room;
 
         room = new WorldRoom(backend, map, channel);
@@ -63,7 +65,7 @@ internal sealed class Travel(Backend backend) : IArea
 
     public Member Admit(Visitor visitor, WorldRoom room, Pose pose)
     {
-        Entering?.Invoke(room, pose);
+        Entering?.Invoke(room, visitor, pose);
         return room.Admit(visitor, pose);
     }
 
@@ -77,7 +79,7 @@ internal sealed class Travel(Backend backend) : IArea
     {
         var map = backend.Atlas.Find(request.MapId) ?? throw new Refusal("mapUnknown");
         backend.Area<Maps>().RequireOpen(map);
-        var room = FindRoom(map, request.GroupId);
+        var room = FindRoom(map, request.GroupId, visitor.Id);
         return new() { UserWorldInfo = Move(visitor, room, ArrivalIn(map, (ulong)request.PortalId)) };
     }
 

@@ -52,7 +52,7 @@ internal sealed class Whereabouts(Backend backend) : IArea, IAsyncDisposable
         if (left?.Map == null || !backend.Area<Maps>().IsOpen(left.Map)) return;
 
         var travel = backend.Area<Travel>();
-        var room = travel.FindRoom(left.Map, left.Channel);
+        var room = travel.FindRoom(left.Map, left.Channel, visitor.Id);
         backend.Db.Write(sql => Enter(sql, visitor.Id, room, left.Pose));
         travel.Admit(visitor, room, left.Pose);
     }

@@ -62,6 +62,7 @@ sealed class EveningRun : ITimedRun
         plaza.Server.Switches.Do("map-open", "map_snow");
         plaza.Driver.Patience = output == Output.None ? Patience : DrawnPatience;
         double first = 0, last = 0;
+        HashSet<ulong> maps = [];
         for (var began = Clock.Real; Clock.Real - began < minutes * 60;)
         {
             var (portal, things) = Maps[World.MapId];
@@ -72,7 +73,7 @@ sealed class EveningRun : ITimedRun
             }
 
             last = Memory();
-            if (first == 0) first = last;
+            if (first == 0 && maps.Add(World.MapId) && maps.Count == Maps.Count) first = last;
             Console.WriteLine($"{(Clock.Real - began) / 60,4:0} min  {World.MapName,-20}{last,6:0} MB");
             Travel(plaza, portal);
         }
@@ -82,7 +83,7 @@ sealed class EveningRun : ITimedRun
 
         // Only drawing tidies the lists of what is drawn.
         double? limit = output == Output.None ? null : MegabytesMore;
-        return Bench.Report("more memory than after the first map", last - first, "MB", limit)
+        return Bench.Report("more memory than after all maps were visited", last - first, "MB", limit)
             & Bench.Report("errors", _errors, "", 0) & Bench.Report("stuck, or not in the world as it is", _faults, "", 0);
     }
 

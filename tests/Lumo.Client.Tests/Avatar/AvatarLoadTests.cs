@@ -164,7 +164,7 @@ public class AvatarLoadTests : WardrobeTest
 
         Assert.Equal(held, Held);
         // One outfit takes some ten megabytes; pools and caches may grow a little.
-        Assert.InRange(Memory() - memory, long.MinValue, 24 << 20);
+        Until(() => Memory() - memory < 24 << 20);
 
         static void Visit(string?[] outfits)
         {

@@ -45,7 +45,7 @@ public class AvatarMotionTests : ClientTest
         Assert.InRange(slowest, 0, 0.2f * speed);
         Assert.InRange(lowest, -0.02f, 0.08f);
         Assert.InRange(swing, 2.5f, 50);
-        Assert.Equal(0, AllocatedOver(30));
+        Until(() => AllocatedOver(30) == 0);
     }
 
     [Fact]

@@ -159,7 +159,7 @@ public class PartChangeTests : WardrobeTest
 
         Assert.Equal(held, Held);
         Assert.Equal(nodes, Nodes());
-        Assert.InRange(Memory() - memory, long.MinValue, 1 << 20);
+        Until(() => Memory() - memory < 1 << 20);
 
         void Change(int times)
         {

@@ -56,7 +56,7 @@ public class ThingsTests : PlaceTest
         {
             Put(Own, new(-25, 0.03f, 6.4f), -90);
             gate.GetSeat(1)!.DidClickWayPointCallBack();
-            Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null, 20);
+            Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null);
         }
     }
 
@@ -68,7 +68,7 @@ public class ThingsTests : PlaceTest
         Put(Own, new(0, 0.03f, 7), 0);
 
         seat.DidClickWayPointCallBack();
-        Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null, 20);
+        Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null);
         Assert.InRange(Vector3.Distance(Own.Node.Position, seat.targetPoint!.Position), 0, 0.4f);
         Assert.Null(Of(Own).receiverController.OrNull());
 
@@ -105,6 +105,19 @@ public class ThingsTests : PlaceTest
         Assert.False(Of(Own).IsRiding);
         Assert.False(Of(Own).IsStateSwitch);
         Assert.InRange(Own.Node.Position.Y, 0.8f, 0.84f);
+
+        // It takes them back.
+        car.DidClickWayPointCallBack();
+        Assert.NotNull(World.GetPlayer((ulong)Own.UserId)!.pathfindTarget);
+        Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null, 20);
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideB, Taken));
+        Advance(4);
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableRunningB2A, Taken));
+        Advance(20.5);
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideA, Free));
+        Advance(5);
+        Assert.False(Of(Own).IsStateSwitch);
+        Assert.InRange(Own.Node.Position.Y, 0, 0.1f);
     }
 
     [Fact]

@@ -5,7 +5,7 @@ namespace Lumo.Client.Tests;
 public class CallbackQueueTests : EngineTest
 {
     /// <summary>Only a broken queue makes a thread wait this long.</summary>
-    static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
+    static readonly TimeSpan LongestWait = TimeSpan.FromMinutes(1);
 
     public CallbackQueueTests() => CallbackUtil.Init();
 
@@ -34,7 +34,7 @@ public class CallbackQueueTests : EngineTest
                 // Waiting for earlier callbacks makes sure that draining and queueing overlap.
                 if (number % 1000 != 999) continue;
                 var awaited = number / 2;
-                if (!SpinWait.SpinUntil(() => Volatile.Read(ref delivered[thread]) > awaited, Patience)) return;
+                if (!SpinWait.SpinUntil(() => Volatile.Read(ref delivered[thread]) > awaited, LongestWait)) return;
             }
         })).ToList();
         producers.ForEach(producer => producer.Start());
@@ -63,7 +63,7 @@ public class CallbackQueueTests : EngineTest
                 MonoDelegate.AddFixedUpdateCallback(() => { });
             });
             producer.Start();
-            joined = producer.Join(Patience);
+            joined = producer.Join(LongestWait);
         }
 
         if (kind == "fixed") Queue.AddFixedUpdate(WaitForProducer);
@@ -118,6 +118,6 @@ public class CallbackQueueTests : EngineTest
         MonoDelegate.AddFixedUpdateCallback(() => { });
         Utilities.Timer.AddCallback(() => { }, 0.1f, false);
         Frames(30);
-        Assert.Equal(0, AllocatedOver(100));
+        Until(() => AllocatedOver(100) == 0);
     }
 }

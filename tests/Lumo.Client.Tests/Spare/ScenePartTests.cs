@@ -80,7 +80,7 @@ public class ScenePartTests() : EngineTest(options => options.Types = [typeof(In
         _host.Add<ExternalTimeControl>().scale = 2;
         Frames();
         image.Material = new Material("prop");
-        Assert.Equal(0, AllocatedOver(20));
+        Until(() => AllocatedOver(20) == 0);
     }
 
     [Fact]

@@ -21,7 +21,7 @@ public class BannerTests : DialogTest
             [("Ben", 0f), ("Cy", 0.8f), ("Mira", 1f)],
             shown.Select(banner => (banner.title.Text, banner.Get<UiGroup>()!.Alpha)));
         Assert.Equal(-24 - 0.08 * shown[1].Rect.Area.Height, shown[1].Rect.AnchoredPosition.Y, 0.01);
-        Assert.Equal(0, AllocatedOver(5));
+        Until(() => AllocatedOver(5) == 0);
 
         Advance(2);
         Assert.Equal("Cy Ben Ada", Queue);

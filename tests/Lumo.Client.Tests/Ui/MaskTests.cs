@@ -15,7 +15,7 @@ public class MaskTests : DialogTest
         Dialogs.CloseLoadingDialog();
         Look("mask-loading");
         Assert.True(Dialogs.dialogPresent && Screen.KeepAwake && !TapReachesPage());
-        Assert.Equal(0, AllocatedOver(30));
+        Until(() => AllocatedOver(30) == 0);
 
         Dialogs.ShowDialogMessageBox("", "Above the ring", "OK", null);
         Answer("button1");

@@ -82,7 +82,7 @@ public class SmallWidgetTests : ClientTest
         Assert.Equal(-201, row.Padding.Left);
         Frames();
         Assert.Equal(-3, row.Padding.Left);
-        Assert.Equal(0, AllocatedOver(30));
+        Until(() => AllocatedOver(30) == 0);
     }
 
     [Theory]

@@ -74,7 +74,7 @@ public class ToggleStyleTests : ClientTest
         Assert.Equal(-318, row.Padding.Left);
         Frames();
         Assert.Equal(0, row.Padding.Left);
-        Assert.Equal(0, AllocatedOver(20));
+        Until(() => AllocatedOver(20) == 0);
     }
 
     T Child<T>() where T : Component => new SceneObject("part", _tab.Node).Add<T>();

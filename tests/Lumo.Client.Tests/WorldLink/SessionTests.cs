@@ -33,9 +33,7 @@ public class SessionTests : WorldConnectionTest
     public void A_sign_in_after_a_sign_out_keeps_trying_when_its_first_connect_fails()
     {
         Network.DisConnectedServer();
-        using var closed = new RawPeer();
-        HostTable.MapSocket("world.lumo.test", closed.EndPoint);
-        closed.Dispose();
+        HostTable.MapSocket("world.lumo.test", new(System.Net.IPAddress.Loopback, port: 1));
 
         Settle(DataManager.Instance.Login());
         Settle(() => Logged.Any(line => line.Contains("socket connect faild")));
@@ -132,6 +130,18 @@ public class SessionTests : WorldConnectionTest
     }
 
     [Fact]
+    public void A_server_that_hangs_up_is_missed_before_the_next_beat_is_due()
+    {
+        Join();
+        var link = Network.SocketPlayer!.Socket!;
+        Server.Switches.Do("drop-socket");
+        Settle(() => link.HungUp.IsCancellationRequested);
+
+        Assert.InRange(NextAttempt(), 0, 6);
+        FinishAttempt();
+    }
+
+    [Fact]
     public void Quitting_closes_the_connection()
     {
         Join();
@@ -146,7 +156,7 @@ public class SessionTests : WorldConnectionTest
     public void An_idle_connection_costs_no_memory()
     {
         Join();
-        Assert.Equal(0, AllocatedOver(120));
+        Until(() => AllocatedOver(120) == 0);
     }
 
     int BeatsAfter(double seconds)

@@ -197,6 +197,9 @@ public class PictureTests : StageTest
     {
         Show(Paint(Red), new Vector3(0, 0, -4.4f));
         Near(Blue, At(0, 0, -4.4f));
+        Camera.SeesThroughNearThings = false;
+        Near(Red, At(0, 0, -4.4f));
+        Camera.SeesThroughNearThings = true;
         var figure = new SceneObject("Figure");
         figure.Add<CullGroup>();
         Show(Paint(Green), new Vector3(0, 0, -4.4f), parent: figure.Node);

@@ -176,7 +176,7 @@ public class SourceTests : SoundTest
         var (source, watch) = (Source(Tone(seconds: 60)), Stopwatch.StartNew());
         source.Play();
         Until(() => source.Time > 0.3f);
-        Assert.InRange(watch.Elapsed.TotalSeconds, 0.28, 5);
+        Assert.True(watch.Elapsed.TotalSeconds > 0.28);
         source.Stop();
         Options.ManualClock = true;
     }

@@ -19,7 +19,7 @@ public abstract class FeedTest : AppTest
         Settings.Set("language", language);
         StartApp();
         Reach("MainPanel");
-        Play("patience 30\ntap tabbedNavigator/square\nwait PostCellView");
+        Play("tap tabbedNavigator/square\nwait PostCellView");
     }
 
     /// <summary>The number that a query of the backend's database answers.</summary>

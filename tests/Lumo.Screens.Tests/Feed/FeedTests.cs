@@ -171,7 +171,7 @@ public class FeedTests : FeedTest
         var way = 0f;
 
         // Once the last pictures have come.
-        Assert.Contains(0L, Enumerable.Range(0, 10).Select(_ => AllocatedOver(30, Scroll)));
+        Until(() => AllocatedOver(30, Scroll) == 0);
 
         void Scroll() => scroller.Position = 5 * (way = (way + 1) % 20);
     }

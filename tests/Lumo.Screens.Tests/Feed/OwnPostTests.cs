@@ -7,7 +7,7 @@ namespace Lumo.Client.Tests;
 
 public class OwnPostTests : FeedTest
 {
-    const string Save = "shareButton\ntap bottomBtns2\nwait DialogLoading\nwait gone DialogLoading";
+    const string Save = "shareButton\ntap bottomBtns2";
 
     public OwnPostTests()
     {
@@ -37,8 +37,9 @@ public class OwnPostTests : FeedTest
         Until(() => Stored("SELECT visible FROM post WHERE id = ?1", posts.Second) == 2);
         Play($"wait visible\npicture own-hidden-{language}");
 
-        Play($"tap PostCellView[1]/{Save}\nwait toast");
-        Assert.Single(Directory.GetFiles(Folder["album"], "*.jpg"));
+        Play($"tap PostCellView[1]/{Save}");
+        Until(() => Directory.Exists(Folder["album"]) && Directory.GetFiles(Folder["album"], "*.jpg").Length == 1);
+        Play("wait gone DialogLoading");
         Assert.Empty(Directory.GetFiles(Path.Combine(Folders.Data, "sharetemp")));
 
         // A refused deletion leaves the post; then one goes after the other, and the placeholder comes back.

@@ -31,7 +31,7 @@ public class SinglePostTests : FeedTest
             picture post-share-{language}
             tap SharePopup/exitBtn
             """);
-        Assert.Equal(likes + 1, PostDataManager.Instance.GetData(film)!.starCount);
+        Until(() => PostDataManager.Instance.GetData(film)!.starCount == likes + 1);
 
         // An own one can be deleted, after which there is nothing to see.
         var own = Publish(Me, "Mine");

@@ -33,7 +33,7 @@ public class HomeTabTests : AppTest
         }
 
         Assert.Equal(30, Clock.TargetFps);
-        Assert.StartsWith("[", Prefs.Text("CAN_MATCH_TIME"));
+        Until(() => Prefs.Text("CAN_MATCH_TIME").StartsWith('['));
     }
 
     [Fact]

@@ -112,6 +112,8 @@ public class UpdateTests : AppTest
             Until(() => Asked(Time) > asked);
         }
 
+        // An answer that came after the box was closed would open another.
+        Play("wait 3");
         Confirm(Dialog<PopupDialogMessageBox>().contentText.Text);
         Advance(1);
         Assert.False(UIDialogManager.Instance.dialogPresent);

@@ -79,7 +79,7 @@ public class BlockListTests : ClientTest
         {
             list.scroller.Position = list.scroller.ScrollSize;
             return list.loadedAll;
-        }, seconds: 30);
+        });
         Picture("blocked-end");
 
         Assert.Equal(Enumerable.Range(1, 10_000).Reverse().Select(id => $"Person {id}"), Names);

@@ -12,7 +12,6 @@ public abstract class PeopleTest : FeedTest
         Settings.Set("language", language);
         StartApp();
         Reach("MainPanel");
-        Play("patience 30");
     }
 
     protected long Insert(string statement, params object[] values) =>

@@ -71,9 +71,12 @@ public class SearchTests : PeopleTest
         Play("key enter\nwait retryUsers\npicture search-offline\ntap retryUsers/retryButton\nwait SearchUserCell");
 
         // Who leaves while the answer is on its way waits for it.
-        Server.Switches.Add(new("/search/topic", Outcome.Slow, "1500") { Times = 1 });
-        Play("tap btnContinueInput\nkey enter\nwait searchOverPanel\nkey back\nwait 0.1");
-        Assert.True(SceneObject.First<SearchOverPanel>());
+        using (Server.Switches.Add(new("/search/topic", Outcome.Hold)))
+        {
+            Play("tap btnContinueInput\nkey enter\nwait searchOverPanel\nkey back\nwait 0.1");
+            Assert.True(SceneObject.First<SearchOverPanel>());
+        }
+
         AwaitAnswers();
         Play("key back\nwait gone searchOverPanel");
     }

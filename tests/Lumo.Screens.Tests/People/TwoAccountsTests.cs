@@ -89,8 +89,9 @@ public class TwoAccountsTests : PeopleTest
         Open();
         Until(() => NoticeManager.Instance.GetStarCount() == 1);
         Tell(NoticeType.Follow, Mika);
-        var late = Server.Switches.Add(new("/notice/count", Lumo.Server.Outcome.Slow, "2000"));
+        var (late, asked) = (Server.Switches.Add(new("/notice/count", Lumo.Server.Outcome.Hold)), Asked("/notice/count"));
         var counting = NoticeManager.Instance.RefreshNoticeCount();
+        Until(() => Asked("/notice/count") > asked);
         Finish(DataManager.Instance.Logout());
         late.Dispose();
         Finish(counting);

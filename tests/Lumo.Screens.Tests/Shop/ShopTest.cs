@@ -18,7 +18,6 @@ public abstract class ShopTest(bool graphics = false) : AppTest(graphics)
         Settings.Set("region", region);
         StartApp();
         Reach("MainPanel");
-        Play("patience 40");
     }
 
     protected void StartAgain(string language = "en", string region = "mainland")

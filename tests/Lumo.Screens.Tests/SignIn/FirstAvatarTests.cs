@@ -23,7 +23,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         Settings.Set("region", region);
         StartApp();
         Play(File.ReadAllText(Path.Combine(Repository.Root, "tests", "scripts", $"{script}.txt")));
-        Assert.Empty(PhotosLeft());
+        Until(() => PhotosLeft().Length == 0);
 
         Restart();
         Settings.Set("region", region);
@@ -58,7 +58,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
 
         Assert.False(LastSent(SaveBody).ContainsKey("bodyType"));
         Assert.Equal("Juniper2", Account.userInfo!.name);
-        Assert.Empty(PhotosLeft());
+        Until(() => PhotosLeft().Length == 0);
     }
 
     [Fact]
@@ -133,7 +133,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         Assert.Equal($"{Account.GetCurrentCharacterBodyId()}", LastSent(SaveBody)["bodyId"]);
         Assert.NotEqual(formerCard, Account.GetCurrentCharacterBodyId());
         Assert.NotSame(former, CharacterManager.Instance.GetController());
-        Assert.Empty(PhotosLeft());
+        Until(() => PhotosLeft().Length == 0);
     }
 
     void StartAndHear(string words)

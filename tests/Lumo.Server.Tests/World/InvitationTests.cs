@@ -117,7 +117,4 @@ public sealed class InvitationTests : WorldTest
 
     static AcceptInvitationReq Answer(InvitationResp invitation, InvitationAcceptStatus answer) =>
         new() { InvitationId = invitation.InvitationId, Status = answer };
-
-    void Befriend(Walker one, Walker other) => Sql(
-        "INSERT INTO friendship (low, high, at) VALUES (min(?1, ?2), max(?1, ?2), 0)", one.User.Id, other.User.Id);
 }

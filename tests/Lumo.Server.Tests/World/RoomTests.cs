@@ -46,6 +46,32 @@ public sealed class RoomTests : WorldTest
         Task<ImMsgInputStatusPushReq> Typing() => ada.Hears<ImMsgInputStatusPushReq>();
     }
 
+    [Fact]
+    public async Task Two_people_whom_a_block_parts_do_not_hear_each_other_and_meet_on_no_further_map()
+    {
+        var (ada, bo, cy) = (await Arrive("Ada"), await Arrive("Bo"), await Arrive("Cy", Garden));
+        Befriend(bo, cy);
+        var invitation = await bo.Ask<InvitationResp>(new InvitationReq { InviteeId = cy.User.Id });
+        foreach (var blocked in new[] { ada, cy }) (await Post(blocked.User, "/user/block", ("blockUserId", bo.User.Id))).Ok();
+
+        await bo.Ask(new ImMsgInputStatusReq());
+        await bo.Ask(new ImSendMsgReq { Content = "Ada?" });
+        await ada.Ask(new ImSendMsgReq { Content = "Peace" });
+        Assert.Equal("Peace", (await ada.Hears<ImMsgPushReq>()).Content);
+        Assert.Equal("Ada?", (await bo.Hears<ImMsgPushReq>()).Content);
+        Assert.Equal((0, 1), (await ada.Count<ImMsgInputStatusPushReq>(), await bo.Count<ImMsgPushReq>()));
+
+        var accepted = new AcceptInvitationReq { InvitationId = invitation.InvitationId, Status = InvitationAcceptStatus.Accept };
+        Assert.Equal("1065", await cy.Ask(accepted));
+
+        var rooms = new List<ulong>();
+        foreach (var walker in new[] { bo, ada, cy }) rooms.Add((await walker.Enter(Harbour)).RoomId);
+        Assert.True(rooms[1] != rooms[0] && rooms[2] == rooms[1]);
+
+        (await Post(ada.User, "/user/block/cancel", ("blockUserId", bo.User.Id))).Ok();
+        Assert.Equal(rooms[0], (await ada.Enter(Harbour)).RoomId);
+    }
+
     [Theory]
     [InlineData("Hi", 104, "0", 104)]
     [InlineData("Hi", 109, "0", 0)]

@@ -42,6 +42,9 @@ public abstract class WorldTest : ServerTest
         return walker;
     }
 
+    internal void Befriend(Walker one, Walker other) => Sql(
+        "INSERT INTO friendship (low, high, at) VALUES (min(?1, ?2), max(?1, ?2), 0)", one.User.Id, other.User.Id);
+
     /// <summary>The connection breaks, and both ends know.</summary>
     internal Task Lose(Walker walker)
     {

@@ -7,7 +7,7 @@ namespace Lumo.Client.Tests;
 /// <summary>What somebody who shoots alone chooses, from the home screen to the film.</summary>
 public class ChooseForFilmTests : AppTest
 {
-    public ChooseForFilmTests() : base(graphics: true) => HaveSignedIn();
+    public ChooseForFilmTests() => HaveSignedIn();
 
     static ProduceAudioManager Music => ProduceAudioManager.Instance;
 

@@ -111,7 +111,7 @@ public class ChooserTests : StageTest
 
         Play("key back");
         Until(() => Panels.GetCurrentPanelName() == "SettingChangePanel" && !Panels.PanelChanging);
-        Assert.DoesNotContain(Held, name => name.Contains("_thumbnail"));
+        Until(() => !Held.Any(name => name.Contains("_thumbnail")));
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Lumo.Client.Tests;
 /// <summary>Somebody who shoots alone moves the own avatar over the stage.</summary>
 public class PlaceOnStageTests : AppTest
 {
-    public PlaceOnStageTests() : base(graphics: true) => HaveSignedIn();
+    public PlaceOnStageTests() => HaveSignedIn();
 
     static CharacterMovementController Avatar => CharacterManager.Instance.GetController()!.movementController!;
 

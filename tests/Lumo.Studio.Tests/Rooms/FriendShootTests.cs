@@ -9,7 +9,7 @@ public class FriendShootTests : AppTest
 {
     const long Mika = 1003;
 
-    public FriendShootTests() : base(graphics: true)
+    public FriendShootTests()
     {
         var me = HaveSignedIn();
         Server.Backend.Db.Write(sql => Server.Backend.Friendships.Begin(sql, Mika, me));
@@ -30,15 +30,14 @@ public class FriendShootTests : AppTest
 
     static void AtHomeAndAlone()
     {
-        Assert.Null(RoomManager.Instance.rootRoom);
-        Assert.Null(RoomManager.Instance.FreedomShootRoom);
-        Assert.False(Network.RoomService.IsConnected);
-        Assert.Single(Lumo.Character.CharacterManager.Instance.GetControllers());
+        Until(() => RoomManager.Instance.rootRoom == null && RoomManager.Instance.FreedomShootRoom == null);
+        Until(() => !Network.RoomService.IsConnected);
+        Until(() => Lumo.Character.CharacterManager.Instance.GetControllers().Count == 1);
     }
 
     void InviteFriend()
     {
-        Play("patience 60\ntap makePhotoButton\nwait ProduceSinglePanel\ntap settingButton\ntap inviteFriendsButton");
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap settingButton\ntap inviteFriendsButton");
         Play("wait FriendsCell\ntap FriendsCell/inviteButton");
         WaitForFriend();
         Play("tap FreedomShootInviteFriendsPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
@@ -47,7 +46,7 @@ public class FriendShootTests : AppTest
     void AcceptInvitation()
     {
         Server.Switches.Do("invite-room", "");
-        Play("patience 60\nwait acceptButton\ntap acceptButton\nwait FreedomShootInviteChooseLocalPanel\nwait readyProduceButton");
+        Play("wait acceptButton\ntap acceptButton\nwait FreedomShootInviteChooseLocalPanel\nwait readyProduceButton");
         WaitForFriend();
     }
 
@@ -67,7 +66,7 @@ public class FriendShootTests : AppTest
         Play("wait ProducePublishPanel\ntap publishButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
         Assert.Contains("@", (string?)Posts().Single()["word"]);
 
-        Play("tap settingButton\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel\nwait 1");
+        Play("tap settingButton\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel");
         AtHomeAndAlone();
     }
 
@@ -76,9 +75,9 @@ public class FriendShootTests : AppTest
     [InlineData("makePhotoButton", "ProduceSinglePanel")]
     public void An_invitation_leads_out_of_another_room(string entrance, string room)
     {
-        Play($"patience 60\ntap {entrance}\nwait {room}\nwait 2");
+        Play($"tap {entrance}\nwait {room}\nwait 2");
         AcceptInvitation();
-        Play("wait 1\ntap settingButton\nwait 1\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel\nwait 1");
+        Play("wait 1\ntap settingButton\nwait 1\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel");
         AtHomeAndAlone();
     }
 
@@ -91,7 +90,9 @@ public class FriendShootTests : AppTest
         Until(() => room.CanStartProduce);
         Play("tap startProduceButton\nwait ProducingPanel\nwait pauseButtonSingle\nwait 2");
         Network.onReconnectCall!();
-        Play("wait ProducingPanel/exitButton\ntap ProducingPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
+        // The recorder ends first, which takes a busy computer a while.
+        Play("patience 60\nwait ProducingPanel/exitButton");
+        Play("tap ProducingPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
         Assert.Single(DraftDataManager.Instance.DraftDict);
     }
 
@@ -101,7 +102,7 @@ public class FriendShootTests : AppTest
         AcceptInvitation();
         Play("tap readyProduceButton\nwait cancleReadyButton");
         Server.Switches.Do("drop-rooms", "");
-        Play("wait MainPanel\nwait 1");
+        Play("wait MainPanel");
         AtHomeAndAlone();
     }
 

@@ -10,7 +10,7 @@ namespace Lumo.Client.Tests;
 /// <summary>A user puts motions in a row, saves them, and films what comes of it.</summary>
 public class CombinationTests : AppTest
 {
-    public CombinationTests() : base(graphics: true)
+    public CombinationTests()
     {
         HaveSignedIn();
         Settings.Set("region", "oversea");
@@ -50,20 +50,22 @@ public class CombinationTests : AppTest
         Assert.True(Timeline.Playhead > 60);
 
         Play($"tap btnSave\nwait PopupDialog2ButtonsWithInput\nwait 0.4\npicture combo-{language}-8-name\ntap iptContent\ntype \"My dance\"\ntap button2");
-        Play($"wait gone ActionTimelinePopupPanel\nwait m_btnPlayCropAnimatiom\nwait 0.5\ntap m_btnPlayCropAnimatiom\nwait 0.8\npicture combo-{language}-9-list");
-        Assert.True(Avatar.IsAnimationCrop);
+        Play($"wait gone ActionTimelinePopupPanel\nwait m_btnPlayCropAnimatiom\nwait 0.5\ntap m_btnPlayCropAnimatiom");
+        Until(() => Avatar.IsAnimationCrop);
+        Play($"wait 0.8\npicture combo-{language}-9-list");
         Play("key back\nwait gone ActionCombinePopupPanel\ntap MotionPanel/backButton\nwait gone MotionPanel\nwait 1");
         Assert.True(Avatar.IsAnimationCrop);
         Play($"picture combo-{language}-a-stage\ntap doProduceButton\nwait pauseButton\nwait 1\npicture combo-{language}-b-film\ntap pauseButton\nwait ProducePreviewPanel");
         Assert.True(Avatar.IsAnimationCrop);
         Play("wait 1\ntap exitButton\nwait ProduceSinglePanel\ntap exitButton\nwait MainPanel");
-        Assert.False(Avatar.IsAnimationCrop);
+        Until(() => !Avatar.IsAnimationCrop);
 
         Restart();
         Settings.Set("region", "oversea");
         Settings.Set("language", language);
         ToList();
-        Play($"wait text \"My dance\"\nwait 0.5\npicture combo-{language}-c-restart\ntap m_btnPlayCropAnimatiom\nwait 0.5");
+        Play($"wait text \"My dance\"\nwait 0.5\npicture combo-{language}-c-restart\ntap m_btnPlayCropAnimatiom");
+        Until(() => Avatar.IsAnimationCrop);
         Assert.Equal(second.Trimmed.m_cropClipRemainTime, Avatar.Combination!.Entries[0].m_cropClipRemainTime);
         Play($"tap m_btnSet\nwait btnReName\nwait 0.3\npicture combo-{language}-d-set\ntap btnReName\nwait iptContent\ntap iptContent\ntype Waltz\ntap button2");
         Play($"wait text \"Waltz\"\nwait gone ActionSetCropClipPopupPanel\ntap m_btnSet\ntap btnDelete\nwait PopupDialog2ButtonsMultiContent\nwait 0.4\npicture combo-{language}-e-delete\ntap button2\nwait initAddBtn");
@@ -82,6 +84,7 @@ public class CombinationTests : AppTest
 
         // One of its motions is no longer there.
         Play("tap m_btnPlayCropAnimatiom\nwait text \"Some motions in this combo didn't load\"");
+        Until(() => Avatar.IsAnimationCrop);
         Assert.Equal("act_wave", Avatar.Combination!.Entries.Single().m_clipName);
 
         Play("tap addButton\nwait ActionTimelinePopupPanel\ntap cell1");

@@ -17,7 +17,7 @@ public class MatchFaultTests : AppTest
         Reach("MainPanel");
         Server.Switches.Do("residents", "full");
         Panels.PushPanel("ProduceMainPanel");
-        Play("patience 90\nwait ProduceMainPanel");
+        Play("wait ProduceMainPanel");
     }
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;

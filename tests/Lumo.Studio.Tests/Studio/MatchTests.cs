@@ -1,13 +1,14 @@
 using System.Text.Json.Nodes;
 using Lumo.App;
 using Lumo.App.Data;
+using Lumo.Character;
 using Lumo.Server;
 
 namespace Lumo.Client.Tests;
 
 public class MatchTests : AppTest
 {
-    public MatchTests() : base(graphics: true)
+    public MatchTests()
     {
         HaveSignedIn();
         Settings.Set("region", "oversea");
@@ -23,13 +24,27 @@ public class MatchTests : AppTest
         return [.. JsonNode.Parse(Finish(list).data!)!.AsArray()!];
     }
 
+    /// <summary>A tap on an avatar says who that is.</summary>
+    void MeetTheOthers()
+    {
+        var other = LumoNetworkManager.Instance.GetOtherPlayers().Values.First();
+        var avatar = CharacterManager.Instance.GetController(other)!;
+        var chest = avatar.Node.Position + Vector3.UnitY * 0.7f * avatar.assetController!.characterBodyInfo.Height;
+        Input.Tap(Camera.Main!.ToScreen(chest).AsVector2());
+        Play("wait PlayerMessagePopupPanel/playerName\npicture match-03-card");
+        Assert.Equal(LumoNetworkManager.Instance.GetUserInfo(other)!.name, SceneObject.First<PlayerMessagePopupPanel>()!.playerName.Text);
+        Play("wait gone PlayerMessagePopupPanel");
+    }
+
     [Fact]
     public void Somebody_alone_shoots_a_photo_with_strangers()
     {
         Panels.PushPanel("ProduceMainPanel");
-        Play("patience 90\nwait ProduceMainPanel\nwait 0.5\npicture match-00-entrance\ntap multipleProduceButton");
+        Play("wait ProduceMainPanel\nwait 0.5\npicture match-00-entrance\ntap multipleProduceButton");
         Play("wait MatchingPanel\nwait 6\npicture match-01-matching\nwait loadingBox\nwait 0.5\npicture match-02-found");
-        Play("wait MatchProduceTypePopupPanel\nwait 1\npicture match-03-mode\ntap photoToggle\nwait 0.5\npicture match-04-photo");
+        Play("wait MatchProduceTypePopupPanel\nwait 1\npicture match-03-mode");
+        MeetTheOthers();
+        Play("tap photoToggle\nwait 0.5\npicture match-04-photo");
         Play("tap finishModeButton\nwait 0.5\npicture match-05-applying\nwait MatchBackgroundPopPanel\nwait cell2\nwait 1");
         Play("picture match-06-backgrounds\ntap cell2\nwait 4\npicture match-07-background\ntap finishBackgroundButton");
         Play("wait MatchChooseLocalPanel\nwait 1\npicture match-08-own\ntap actionButton\nwait cell2\nwait 1\ntap cell2\nwait 1");

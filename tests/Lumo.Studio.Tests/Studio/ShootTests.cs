@@ -7,47 +7,9 @@ using Lumo.Server;
 
 namespace Lumo.Client.Tests;
 
-public class ShootTests : AppTest
+/// <summary>What goes wrong, and what is done about it. None of it needs a picture.</summary>
+public class ShootTests : ShootTest
 {
-    const string ToPhoto = "tap makePhotoButton\nwait ProduceSinglePanel\ntap photoButton\n";
-
-    readonly long _user;
-
-    public ShootTests() : base(graphics: true)
-    {
-        _user = HaveSignedIn();
-        Settings.Set("region", "oversea");
-        StartApp();
-        Reach("MainPanel");
-        Until(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main);
-    }
-
-    static DraftDataManager Drafts => DraftDataManager.Instance;
-
-    static JsonNode[] Posts()
-    {
-        var list = HttpManager.Instance.GetPostList("1", "20", null, $"{DataManager.Instance.userInfo!.id}");
-        return [.. JsonNode.Parse(Finish(list).data!)!.AsArray()!];
-    }
-
-    [Fact]
-    public void A_photo_is_taken_and_published_and_the_stage_waits_for_the_next_one()
-    {
-        Play("picture shoot-0-home\n" + ToPhoto + "wait 1\npicture shoot-1-stage\ntap doProduceButton");
-        Play("wait ProducePublishPanel\nwait 0.5\npicture shoot-2-publish\ntap messageInput\ntype Hello");
-        Play("tap topicButton\nwait TopicPanel\nwait 1\npicture shoot-2-topics\ntap TopicCell[1]\nwait ProducePublishPanel");
-        Play("wait 0.5\npicture shoot-2-topic");
-        var taken = File.ReadAllBytes(Drafts.DraftDict.Values.Single().AssetPath);
-        Play("tap publishButton\nwait ProduceSinglePanel\nwait 1\npicture shoot-3-again");
-        Assert.Empty(Drafts.DraftDict);
-        var post = Posts().Single();
-        Assert.StartsWith("Hello <link=\"topic=", (string?)post["word"]);
-        Assert.Equal(taken, Finish(HttpManager.Instance.DownloadWithGet((string)post["stream"]!)));
-
-        Play("tap exitButton\nwait MainPanel\nwait 1\npicture shoot-4-home");
-        Assert.False(RoomManager.Instance.InRoom);
-    }
-
     [Fact]
     public void A_draft_is_kept_and_published_later()
     {
@@ -140,7 +102,7 @@ public class ShootTests : AppTest
             Play("wait text \"Videos need the program ffmpeg. Install it, then try again\"\npicture no-encoder");
 
             var encoder = System.IO.Path.Combine(folder, "ffmpeg");
-            File.WriteAllText(encoder, "#!/bin/sh\nexec /usr/bin/head -c 30000000 >/dev/null\n");
+            File.WriteAllText(encoder, "#!/bin/sh\nexec /usr/bin/head -c 3000000 >/dev/null\n");
             if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(encoder, UnixFileMode.UserRead | UnixFileMode.UserExecute);
             Play("wait ProduceSinglePanel\nwait 1\ntap doProduceButton\nwait ProducingPanel");
             Play("wait text \"Something went wrong, so there's no video. Please try again\"\nwait ProduceSinglePanel");
@@ -162,16 +124,16 @@ public class ShootTests : AppTest
         Play("wait 2.5\npicture elsewhere-2");
         Assert.Equal((false, false), (RoomManager.Instance.InRoom, VideoRecorder.Instance.recording));
 
-        Drafts.Init(_user);
+        Drafts.Init(Me);
         Assert.True(Drafts.DraftDict.Values.Single().IsVideo);
     }
 
     [Fact]
     public void A_film_whose_program_was_killed_is_among_the_drafts()
     {
-        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap doProduceButton\nwait pauseButton\nwait 4");
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap doProduceButton\nwait pauseButton\nwait 6");
 
-        // What lies on the disk in the middle of the film is all that is left.
+        // What lies on the disk in the middle of the film is all that is left. The encoder may be two seconds behind.
         var takes = Path.Combine(Folders.Data, NewWork.TakesFolder);
         foreach (var part in Directory.GetFiles(takes))
             Process.Start("cp", [part, Path.Combine(takes, "killed-" + Path.GetFileName(part))]).WaitForExit();
@@ -183,26 +145,8 @@ public class ShootTests : AppTest
         var draft = Drafts.DraftDict.Values.Single();
         var film = new FilmReport(draft.AssetPath);
         Assert.Equal(["h264", "aac"], film.Codecs);
-        Assert.InRange(film.Seconds, 1.5, 5);
+        Assert.InRange(film.Seconds, 1.5, 7);
         Assert.Equal(("SINGLE_FREE_SHOOT_VIDEO", true), (draft.shootType, draft.IsVideo));
         Assert.Empty(Directory.GetFiles(takes, "killed-*"));
-    }
-
-    [Fact]
-    public void A_film_is_recorded_watched_and_published()
-    {
-        Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 0.5\npicture film-0\ntap doProduceButton");
-        Play("wait ProducingPanel\nwait 1\npicture film-1-count\nwait pauseButtonSingle\nwait 2.5\npicture film-2");
-        Play("tap pauseButton\nwait ProducePreviewPanel\nwait 1\npicture film-3-preview\ntap nextButton");
-        Play("wait ProducePublishPanel\npicture film-4-publish\ntap dataShow\nwait showVideoPanel\nwait 1\npicture film-5-full");
-        var film = Drafts.DraftDict.Values.Single();
-        Play("key back\nwait gone showVideoPanel\ntap publishButton\nwait progressText\nwait 0.2\npicture film-6-upload");
-        Play("wait ProduceSinglePanel\nwait 1\npicture film-7");
-        Assert.Empty(Drafts.DraftDict);
-        Assert.Equal(2, (int)Posts().Single()["type"]!);
-
-        Play("tap exitButton\nwait MainPanel\ntap tabbedNavigator/information");
-        Until(() => SceneObject.First<VideoPlayer>().OrNull() is { Playing: true, Position: > 1000 });
-        Picture("film-8-played");
     }
 }

@@ -4,7 +4,7 @@ using Lumo.Server;
 
 namespace Lumo.Client.Tests;
 
-public class CardJourneyTests : WardrobeJourneyTest
+public class CardJourneyTests() : WardrobeJourneyTest(graphics: true)
 {
     [Fact]
     public void ASecondAvatarIsMadeChangedAndDeleted()
@@ -12,7 +12,6 @@ public class CardJourneyTests : WardrobeJourneyTest
         Begin();
         var first = DataManager.Instance.GetCurrentCharacterBodyId();
         Play("""
-            patience 40
             tap playerRoleButton
             tap RolecardButton
             wait RoleCardCell
@@ -70,7 +69,6 @@ public class CardJourneyTests : WardrobeJourneyTest
             "acc_held_bag_post");
         LumoURI.OpenURL("kuvo://panel://RoleSuitMallPanel");
         Play("""
-            patience 40
             wait RowCell2
             wait 0.5
             picture mall

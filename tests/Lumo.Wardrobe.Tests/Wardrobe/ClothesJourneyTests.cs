@@ -14,7 +14,7 @@ public class ClothesJourneyTests : WardrobeJourneyTest
     {
         Begin();
         PutOn("Shirt");
-        Assert.Equal("cf_top_shirt", Worn(AssetTypeKey.clothesTop));
+        Until(() => Worn(AssetTypeKey.clothesTop) == "cf_top_shirt");
         Play("""
             wait 0.5
             picture clothes
@@ -76,7 +76,7 @@ public class ClothesJourneyTests : WardrobeJourneyTest
             tap exitButton
             """);
         Until(() => !Names.Contains("cn_acc_ear_stud"));
-        Assert.Contains("cn_acc_ear_stud_right", Names);
+        Until(() => Names.Contains("cn_acc_ear_stud_right"));
 
         Play("""
             tap others
@@ -89,8 +89,7 @@ public class ClothesJourneyTests : WardrobeJourneyTest
             wait AccessoryPanel
             picture accessories
             """);
-        Assert.Contains("cn_acc_other_beltbag", Names);
-        Assert.DoesNotContain("cn_acc_face_glasses", Names);
+        Until(() => Names.Contains("cn_acc_other_beltbag") && !Names.Contains("cn_acc_face_glasses"));
 
         using (Fault("/linux/" + AssetManager.GetFileName("cn_acc_hat_cap"), Outcome.Fail, "503"))
         {
@@ -102,7 +101,7 @@ public class ClothesJourneyTests : WardrobeJourneyTest
                 """);
         }
 
-        Assert.True(SceneObject.First<StringPropertyScrollController>()!.CheckSelect(""));
+        Until(() => SceneObject.First<StringPropertyScrollController>()!.CheckSelect(""));
     }
 
     static IEnumerable<string> Names => Avatar.accessoriesAssets.Select(part => part.CleanedName);

@@ -5,7 +5,7 @@ using static Lumo.Character.CharacterAssetInfoBase.AssetTypeKey;
 
 namespace Lumo.Client.Tests;
 
-public class ColourJourneyTests : WardrobeJourneyTest
+public class ColourJourneyTests() : WardrobeJourneyTest(graphics: true)
 {
     /// <summary>Of all four parts of the hair, as far as they are worn.</summary>
     static IEnumerable<string> HairColours =>

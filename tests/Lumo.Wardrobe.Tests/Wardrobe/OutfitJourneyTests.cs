@@ -34,7 +34,7 @@ public class OutfitJourneyTests : WardrobeJourneyTest
             wait 0.5
             tap exitButton
             """);
-        Assert.Equal(("cf_top_shirt", null), (Worn(AssetTypeKey.clothesTop), Worn(AssetTypeKey.clothesShoes)));
+        Until(() => Worn(AssetTypeKey.clothesTop) == "cf_top_shirt" && Worn(AssetTypeKey.clothesShoes) == null);
 
         BeginAgain();
         var hair = Worn(AssetTypeKey.hairBack);
@@ -42,11 +42,10 @@ public class OutfitJourneyTests : WardrobeJourneyTest
         Play("""
             tap CustomizeSuitButton
             tap CustomizeSuitCell
-            wait 0.5
-            picture worn
             """);
-        Assert.Equal(("cf_top_tee", "cf_shoes_sneakers", hair),
-            (Worn(AssetTypeKey.clothesTop), Worn(AssetTypeKey.clothesShoes), Worn(AssetTypeKey.hairBack)));
+        Until(() => Worn(AssetTypeKey.clothesTop) == "cf_top_tee" && Worn(AssetTypeKey.clothesShoes) == "cf_shoes_sneakers");
+        Assert.Equal(hair, Worn(AssetTypeKey.hairBack));
+        Play("wait 0.5\npicture worn");
 
         Play($"""
             hold CustomizeSuitCell 0.5
@@ -85,10 +84,9 @@ public class OutfitJourneyTests : WardrobeJourneyTest
             picture price
             tap PopupDialog2ButtonsMultiContent/button2
             wait text 1
-            wait 0.3
-            picture bought
             """);
-        Assert.Equal(1800, DataManager.Instance.GetUserCoinsCount());
+        Until(() => DataManager.Instance.GetUserCoinsCount() == 1800);
+        Play("wait 0.3\npicture bought");
     }
 
     [Fact]
@@ -114,7 +112,7 @@ public class OutfitJourneyTests : WardrobeJourneyTest
         Play("tap CustomizeSuitButton\nwait CustomizeSuitCell");
         using (Fault("/user/suit/", Outcome.Body, """{"code":"0","data":{"suitConfig":"["}}"""))
             Play($"tap CustomizeSuitCell\nwait text \"{LumoNetError.SerializeFailed}\"");
-        Assert.Equal("cf_top_shirt", Worn(AssetTypeKey.clothesTop));
+        Until(() => Worn(AssetTypeKey.clothesTop) == "cf_top_shirt");
     }
 
     void Open() => Play("tap playerRoleButton\ntap clothesButton\ntap CustomizeSuitButton\nwait CustomizeSuitAddCell");

@@ -4,7 +4,7 @@ using static Lumo.Character.CharacterAssetInfoBase;
 namespace Lumo.Client.Tests;
 
 /// <summary>From the home tab through the editors of body, face and hair, in the whole program.</summary>
-public class ShapeJourneyTests() : AppTest(graphics: true)
+public class ShapeJourneyTests : AppTest
 {
     const int UpperArms = 56, Hands = 57, Feet = 58;
 

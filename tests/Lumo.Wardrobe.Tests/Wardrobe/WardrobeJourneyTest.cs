@@ -6,7 +6,7 @@ using static Lumo.Character.CharacterAssetInfoBase;
 namespace Lumo.Client.Tests;
 
 /// <summary>The whole program, from the home tab into the editors, with Mira's avatar.</summary>
-public abstract class WardrobeJourneyTest() : AppTest(graphics: true)
+public abstract class WardrobeJourneyTest(bool graphics = false) : AppTest(graphics)
 {
     protected static CharacterAssetController Avatar => CharacterManager.Instance.SelfAssetController!;
 

@@ -87,18 +87,36 @@ public sealed class WorldStormTests : AppTest
 
         static void Sit()
         {
-            var driver = new ScriptDriver { Patience = 30 };
+            var driver = new ScriptDriver { Patience = 120 };
             WorldVerbs.AddTo(driver);
             driver.Run("use bench_sea 1\nat bench_sea");
         }
     }
 
-    void Enter() => Play("patience 60\ntap worldButton\nwait WorldMainPanel");
+    [Fact]
+    public void Who_gets_up_and_speaks_while_the_link_is_lost_walks_once_it_is_back_and_keeps_the_words()
+    {
+        Enter();
+        var driver = new ScriptDriver { Patience = 30 };
+        WorldVerbs.AddTo(driver);
+        driver.Run("use bench_sea 1\nat bench_sea");
+        _wire.CutAt(LumoMsgType.ImSendMsgReq);
+        Play("tap LumoUserSpeakInputField\ntype Who is there\nkey enter");
+        Until(() => _wire.IsSound);
+
+        Input.Hold(Key.W, true);
+        Until(() => World.GetPlayer((ulong)CharacterManager.Instance.GetController()!.UserId) is { ElementAndSeat: null });
+        Input.Hold(Key.W, false);
+        AwaitTruth();
+        Until(() => SceneObject.First<LumoUserSpeakInputField>()!.Get<TextInput>()!.Text == "Who is there");
+    }
+
+    void Enter() => Play("tap worldButton\nwait WorldMainPanel");
 
     static void AwaitTruth()
     {
         List<string> faults = [];
-        for (var tries = 60; tries > 0; tries--)
+        for (var tries = 240; tries > 0; tries--)
         {
             faults = Finish(WorldTruth.Faults());
             if (faults.Count == 0) return;

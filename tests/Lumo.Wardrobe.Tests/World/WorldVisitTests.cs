@@ -165,9 +165,9 @@ public class WorldVisitTests : AppTest
     {
         Enter();
         var portal = SceneObject.Find("to_harbour")!.Node;
-        var driver = new ScriptDriver();
+        var driver = new ScriptDriver { Patience = 120 };
         WorldVerbs.AddTo(driver);
-        driver.Run("patience 30\nwalk to_harbour\nwait WorldElementPortalPopup");
+        driver.Run("walk to_harbour\nwait WorldElementPortalPopup");
         Play("wait 0.3\nkey w for 1");
         Assert.True(Ahead() > 0.5f);
         var before = Ahead();
@@ -183,7 +183,7 @@ public class WorldVisitTests : AppTest
 
     void Enter()
     {
-        Play("patience 60\ntap worldButton\nwait WorldMainPanel");
+        Play("tap worldButton\nwait WorldMainPanel");
         Reach("WorldMainPanel");
     }
 

@@ -20,6 +20,8 @@ public partial class CharacterAssetController
 
     public float disableDistance = 0.4f;
 
+    public bool IsHiddenByCamera => _hiddenByCamera;
+
     readonly (Node? Bone, Quaternion Plain, Quaternion Tilted)[] _feet =
         new (Node?, Quaternion, Quaternion)[FootBones.Length];
     float _rawHeightOffset, _lastKnownScale;

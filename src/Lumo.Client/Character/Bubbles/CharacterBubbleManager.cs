@@ -33,7 +33,16 @@ public class CharacterBubbleManager : Singleton<CharacterBubbleManager>
         }
     }
 
-    Node Root => field.OrNull() ?? (field = SceneObject.Find("TrackRoot")!.Node);
+    Node Root
+    {
+        get
+        {
+            if (field) return field;
+            field = SceneObject.Find("TrackRoot")!.Node;
+            field.Object.Add<NameRoom>();
+            return field;
+        }
+    }
 
     /// <summary>At every sign-in.</summary>
     public void Init()
@@ -146,12 +155,21 @@ public class CharacterBubbleManager : Singleton<CharacterBubbleManager>
             _columns.Get(userId, Root).PrepareSpeak(avatar, FreeSpeaker, value);
     }
 
+    /// <summary>Who has stopped typing while the link was lost is not heard of any more.</summary>
+    public void AllStopTyping()
+    {
+        foreach (var column in _columns.All) column.StopTyping();
+    }
+
     public void AllShutUp()
     {
         _columns.Clear();
         foreach (var speaker in _speakers) EngineObject.Destroy(speaker.OrNull()?.Object);
         _speakers.Clear();
     }
+
+    /// <summary>What the user has said, and is about to say, goes at once.</summary>
+    public void ShutUp(long userId) => _columns.Remove(userId);
 
     /// <summary>Keeps room for an icon over the head.</summary>
     public void AddActionIcon(long userId) => _actionIcons.Add(userId);
@@ -176,6 +194,15 @@ public class CharacterBubbleManager : Singleton<CharacterBubbleManager>
         _columns.Remove(userId);
         _actionIcons.Remove(userId);
     }
+
+    /// <summary>The names and the speech that can be seen now.</summary>
+    internal void FindInView(List<CharacterNameSticker> names, List<CharacterSpeakStickerGroup> speech)
+    {
+        _names.FindInView(names);
+        _columns.FindInView(speech);
+    }
+
+    internal bool IsReady(long userId) => _ready[userId];
 
     static LumoCharaCon? AvatarOf(long userId) => CharacterManager.Instance.GetController(userId).OrNull();
 

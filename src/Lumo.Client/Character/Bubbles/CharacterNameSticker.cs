@@ -5,10 +5,20 @@ namespace Lumo.Character;
 /// <summary>The name over a head, with the badge of the friendship.</summary>
 public class CharacterNameSticker : OverheadMark
 {
+    const float FadeSeconds = 0.2f;
+
     public Label text;
     public RichLabel friendShipLevel;
     public RawImage speakIcon;
     public SceneObject playerArrow;
+
+    float _alpha;
+
+    /// <summary>There is room for it.</summary>
+    internal bool Shows { get; set; } = true;
+
+    /// <summary>The user has to see it, whatever is in its way.</summary>
+    internal bool MustShow => UserId == Marks.arrowID || Marks.IsReady(UserId);
 
     protected override int Height => Marks.GetBaseHeight(UserId) + Marks.GetArrowHeight(UserId);
 
@@ -27,6 +37,12 @@ public class CharacterNameSticker : OverheadMark
     }
 
     public void ToggleSelectPlayer(bool state) => playerArrow.Active = state;
+
+    protected override float AlphaAt(float distance)
+    {
+        var change = Clock.Delta / FadeSeconds;
+        return _alpha = Maths.Clamp01(_alpha + (Shows ? change : -change));
+    }
 
     protected override void OnFrame() => speakIcon.Object.Active = Marks.IsSpeaking(UserId);
 }

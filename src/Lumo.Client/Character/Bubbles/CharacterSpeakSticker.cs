@@ -25,7 +25,7 @@ public class CharacterSpeakSticker : Component
 
     Tween? _fade;
     bool _isHeard, _typing, _speaks;
-    float _typed;
+    float _typed, _ground;
     int _dots;
 
     /// <summary>Raised once, when the bubble has closed and can serve again.</summary>
@@ -36,14 +36,29 @@ public class CharacterSpeakSticker : Component
     /// <summary>The circle in which the line was said; 0 for none.</summary>
     public ulong ChatPointID { get; private set; }
 
+    /// <summary>It lies over the line of somebody else, which must not shine through.</summary>
+    internal bool Covers
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            background.Color = background.Color with { A = value ? 1 : _ground };
+        }
+    }
+
     /// <summary>Seconds since the line was said.</summary>
     public float Age { get; private set; }
 
     [field: MaybeNull]
     UiGroup Group => field = field.OrNull() ?? Get<UiGroup>().OrNull() ?? Add<UiGroup>();
 
-    public void SetMode(bool light) =>
+    public void SetMode(bool light)
+    {
         (background.Color, text.Color) = light ? (LightGround, LightInk) : (DarkGround, DarkInk);
+        (_ground, Covers) = (background.Color.A, false);
+    }
 
     /// <param name="value">What was said.</param>
     /// <param name="chatPointID">The circle in which it was said; 0 for none.</param>

@@ -24,9 +24,25 @@ public class CharacterSpeakStickerGroup : OverheadMark
     protected override int Height => Marks.GetBaseHeight(UserId) + Marks.GetArrowHeight(UserId)
         + Marks.GetNameHeight(UserId) + Marks.GetMasterHeight(UserId) + Marks.GetActionHeight(UserId);
 
-    bool IsBehindNewer =>
-        _speakers is [.., var own]
-        && m_TriggerGroups.Exists(other => other && other._speakers is [.., var line] && line.Age < own.Age);
+    internal override bool IsInView => base.IsInView && _speakers.Count > 0 && Distance < sightDistance;
+
+    /// <summary>Where columns of others overlap this one: whether one of them has a newer line, and an older one.</summary>
+    (bool Newer, bool Older) Around
+    {
+        get
+        {
+            var around = (Newer: false, Older: false);
+            if (_speakers is not [.., var own]) return around;
+            foreach (var other in m_TriggerGroups)
+            {
+                if (!other || other._speakers is not [.., var line]) continue;
+                around.Newer |= line.Age < own.Age;
+                around.Older |= line.Age > own.Age;
+            }
+
+            return around;
+        }
+    }
 
     /// <param name="character">Who speaks.</param>
     /// <param name="speaker">A free bubble.</param>
@@ -37,7 +53,7 @@ public class CharacterSpeakStickerGroup : OverheadMark
         LumoCharaCon character, CharacterSpeakSticker speaker, string value, ulong chatPointID, bool shown)
     {
         Follow(character);
-        if (_speakers is [.., var newest]) newest.PrepareSpeak(false);
+        StopTyping();
         if (_speakers.Count >= capacity) _speakers[0].ShutUp(now: true);
         Take(speaker);
         speaker.Speak(value, chatPointID, shown);
@@ -55,8 +71,17 @@ public class CharacterSpeakStickerGroup : OverheadMark
         Ui.Rebuild(Rect);
     }
 
-    protected override float AlphaAt(float distance) =>
-        distance >= sightDistance ? 0 : IsBehindNewer ? Dimmed : Usual;
+    public void StopTyping()
+    {
+        if (_speakers is [.., var newest]) newest.PrepareSpeak(false);
+    }
+
+    protected override float AlphaAt(float distance)
+    {
+        var around = Around;
+        foreach (var speaker in _speakers) speaker.Covers = around is { Newer: false, Older: true };
+        return distance >= sightDistance ? 0 : around.Newer ? Dimmed : Usual;
+    }
 
     protected override void OnView()
     {

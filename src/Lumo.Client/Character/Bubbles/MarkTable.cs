@@ -10,6 +10,16 @@ sealed class MarkTable<T> where T : Component
 
     public IEnumerable<T> All => _marks.Values.Where(mark => mark);
 
+    /// <summary>Takes no memory, for every frame.</summary>
+    public void FindInView(List<T> found)
+    {
+        found.Clear();
+        foreach (var mark in _marks.Values)
+        {
+            if (mark.OrNull() is OverheadMark { IsInView: true }) found.Add(mark);
+        }
+    }
+
     /// <summary>That of the user, made if need be, below the parent and under all others there.</summary>
     public T Get(long userId, Node parent)
     {

@@ -12,6 +12,14 @@ public abstract class OverheadMark : Component
     /// <summary>Whom it follows.</summary>
     public LumoCharaCon? M_Character { get; private set; }
 
+    /// <summary>Metres in front of the camera; 0 while it is not in view.</summary>
+    internal float Distance { get; private set; }
+
+    /// <summary>Where the head ends, in the parent.</summary>
+    internal Vector2 Crown { get; private set; }
+
+    internal virtual bool IsInView => Distance > 0 && Object.ActiveInScene;
+
     protected long UserId => M_Character.OrNull()?.UserId ?? 0;
 
     protected static CharacterBubbleManager Marks => CharacterBubbleManager.Instance;
@@ -38,9 +46,10 @@ public abstract class OverheadMark : Component
 
         if (M_Character.HeadTopPoint.OrNull() is not { } head || Camera.Main.OrNull() is not { } camera) return;
         var view = camera.ToViewport(head.Position);
+        Distance = Math.Max(view.Z, 0);
         _group.Alpha = view.Z > 0 ? AlphaAt(view.Z) : 0;
         if (view.Z <= 0) return;
-        var place = (view.AsVector2() - new Vector2(0.5f)) * ((RectNode)Node.Parent!).Area.Size;
+        var place = Crown = (view.AsVector2() - new Vector2(0.5f)) * ((RectNode)Node.Parent!).Area.Size;
         Node.LocalPosition =
             new Vector3(place.X - Rect.Area.Width * Rect.LocalScale.X / 2, place.Y + Height - view.Z, 0);
     }

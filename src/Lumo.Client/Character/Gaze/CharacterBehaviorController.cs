@@ -69,18 +69,17 @@ public class CharacterBehaviorController : Component
         if (_gazeTarget) (_lookAt.Target, _lookAt.Enabled) = (_gazeTarget, true);
     }
 
-    /// <summary>Says a line to everybody in the room, if the rules of the place let it pass.</summary>
-    public async Task AsyncCharacterSpeak(string text)
+    /// <summary>Says a line to everybody in the room, if the rules of the place let it pass. False: nobody has heard it.</summary>
+    public async Task<bool> AsyncCharacterSpeak(string text)
     {
         if (UserRoom.IsWorld)
-        {
-            await LumoNetworkManager.Instance.ImSpeak(text, CharacterBubbleManager.Instance.ChatPointID);
-            return;
-        }
+            return await LumoNetworkManager.Instance.ImSpeak(text, CharacterBubbleManager.Instance.ChatPointID);
 
         var answer = await HttpManager.Instance.GreenTextStatus(text);
-        if (answer is not { Ok: true, data: true }) UIDialogManager.Instance.Toast(answer.error, RefusalSeconds);
+        var accepted = answer is { Ok: true, data: true };
+        if (!accepted) UIDialogManager.Instance.Toast(answer.error, RefusalSeconds);
         else Tell($"character_speak\t{CharacterManager.OwnId}\t{string.Join(' ', text.Split('\t', '\r', '\n'))}");
+        return accepted;
     }
 
     /// <summary>Tells the others that the user begins or stops typing.</summary>

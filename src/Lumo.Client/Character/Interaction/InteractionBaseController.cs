@@ -15,6 +15,9 @@ public abstract class InteractionBaseController : Component
     /// <summary>Metres below a target point within which there must be ground to walk on.</summary>
     const float GroundDepth = 10;
 
+    /// <summary>Metres by which a target point may lie below the ground it stands on.</summary>
+    const float Sunk = 0.1f;
+
     /// <summary>Where an avatar walks to, and what it then faces. Without them, children of these names.</summary>
     public Node? targetPoint, towardsTarget;
 
@@ -56,8 +59,9 @@ public abstract class InteractionBaseController : Component
     /// <summary>Whether somebody can walk here; then <see cref="TargetPosition"/> is where to.</summary>
     public virtual bool GetTargetPosition(InteractionPlayerController walker)
     {
-        if (!targetPoint || !Phys.Ray(targetPoint.Position, -Vector3.UnitY, GroundDepth, Phys.Ground, out var hit))
-            return false;
+        if (!targetPoint) return false;
+        var above = targetPoint.Position + new Vector3(0, Sunk, 0);
+        if (!Phys.Ray(above, -Vector3.UnitY, Sunk + GroundDepth, Phys.Ground, out var hit)) return false;
         targetPosition = hit.Point;
         return true;
     }

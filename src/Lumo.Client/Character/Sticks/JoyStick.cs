@@ -63,6 +63,12 @@ public class JoyStick : Component, IPointerDown, IPointerUp, IDragging
         stick._keysRest = true;
     }
 
+    /// <summary>The server may not have heard that a push began, as the link was lost.</summary>
+    public static void RepeatPress()
+    {
+        if (CurrentJoyStick.OrNull() is { } stick && (stick._finger != null || stick._byKeys)) stick._steering.Press();
+    }
+
     public void Stop()
     {
         if (_finger != null || _byKeys) Rest();

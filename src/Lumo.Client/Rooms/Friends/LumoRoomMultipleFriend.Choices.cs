@@ -169,7 +169,8 @@ public sealed partial class LumoRoomMultipleFriend
         RegisterCondition(change, ConditionType.Notice, () =>
         {
             _choice++;
-            Dialogs.ShowAssetLoadingDialog(null, Locale.GetText(text));
+            Dialogs.ShowAssetLoadingDialog(
+                each == async_asset_background ? SharedChoice.LoadingPlace : null, Locale.GetText(text));
             UIPopupPanelManager.Instance.FindPanelWithPanelType(picker).OrNull()?.Close();
         });
         AddListener(change, FinishChange);

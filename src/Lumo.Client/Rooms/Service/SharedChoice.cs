@@ -1,3 +1,6 @@
+using Lumo.App.Command;
+using Lumo.App.Panel;
+
 namespace Lumo.App.Produce;
 
 /// <summary>Something that the user has chosen for a whole room of friends. It holds when the room says so.</summary>
@@ -6,6 +9,11 @@ public sealed class SharedChoice
     TaskCompletionSource<bool>? _pending;
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
+
+    /// <summary>What the loading dialog follows while everybody takes on a place; nothing for the default one.</summary>
+    public static LoadingDialogInfo? LoadingPlace =>
+        Argument.Json(Network.GetRoomText(LumoNetworkManager.room_background), out ProduceAssetModel? place)
+        && place.assetAddress is { Length: > 0 } address ? new() { assets = [address] } : null;
 
     /// <summary>Has everybody take it on. False when the room refuses, or still takes on another one.</summary>
     /// <param name="change">The key of the notice.</param>

@@ -19,13 +19,18 @@ public class FirstPersonCamHelper : CameraHelperBase
     protected override void OnEnabled()
     {
         Gestures.Listen();
+        Camera.Main.OrNull()?.SeesThroughNearThings = false;
         (_yaw, _pitch) = (0, 0);
         Look();
     }
 
     protected override void OnFrame() => Look();
 
-    protected override void OnDisabled() => Gestures.Stop();
+    protected override void OnDisabled()
+    {
+        Gestures.Stop();
+        Camera.Main.OrNull()?.SeesThroughNearThings = true;
+    }
 
     void Look()
     {

@@ -9,8 +9,6 @@ namespace Lumo;
 /// </summary>
 public class RecordingSetup : MonoSingleton<RecordingSetup>
 {
-    public const int Width = 800, Height = 1200;
-
     const int PanelsWhileRecording = -10, PanelsUsually = 49;
 
     public RawImage background2D;
@@ -29,6 +27,11 @@ public class RecordingSetup : MonoSingleton<RecordingSetup>
     RenderTexture? bgRT;
     Texture? mainCamRT;
     Layers? _usual;
+
+    /// <summary>Of a film. The setting "film.height" makes smaller ones, which take less time.</summary>
+    public static int Height => Settings.Get("film.height", 1200);
+
+    public static int Width => Height * 2 / 3;
 
     public bool Recording => _usual != null;
 

@@ -8,7 +8,7 @@ public delegate void OnVideoRecorded(string path, float duration);
 /// <summary>Films the stage with its stickers, its sound and, if wanted, the voice of the user.</summary>
 public class VideoRecorder : MonoSingleton<VideoRecorder>
 {
-    const int width = RecordingSetup.Width, height = RecordingSetup.Height, frameRate = 30;
+    const int frameRate = 30;
     const int bitrate = 6_000_000, keyframeInterval = 3, MostSamples = 48000;
 
     MediaClock? recordingClock;
@@ -51,7 +51,8 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
         var rate = recordAudio ? Math.Min(SoundListener.OutputRate, MostSamples) : 0;
         var channels = recordAudio ? SoundListener.OutputChannels : 0;
         (callback, recordingClock) = (onVideoRecorded, new MediaClock());
-        var format = new MovieFormat(width, height, frameRate, bitrate, keyframeInterval, rate, channels);
+        var format = new MovieFormat(
+            RecordingSetup.Width, RecordingSetup.Height, frameRate, bitrate, keyframeInterval, rate, channels);
         videoRecorder = new MovieWriter(format, note);
         renderTextureInput = new CameraTap(cameras[^1], videoRecorder, recordingClock);
         Destroy(recordAudioClip);

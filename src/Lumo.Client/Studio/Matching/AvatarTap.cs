@@ -20,7 +20,9 @@ sealed class AvatarTap : Component
         if (Ui.Selected || Input.TouchCount != 1) return;
         var touch = Input.GetTouch(0);
         if (touch.Phase == TouchPhase.Began) (_pressed, _pressedAt) = (At(touch.Position), Clock.Real);
-        if (touch.Phase != TouchPhase.Ended || Clock.Real - _pressedAt > TapSeconds) return;
+
+        // When a frame takes long, so does every tap.
+        if (touch.Phase != TouchPhase.Ended || Clock.Real - _pressedAt - Clock.Delta > TapSeconds) return;
 
         var player = At(touch.Position) is { } released && released == _pressed ? released : null;
         var popups = UIPopupPanelManager.Instance;

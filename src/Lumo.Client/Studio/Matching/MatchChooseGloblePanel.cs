@@ -215,7 +215,8 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
         choice.Finish.Interactable = false;
         Popups.PopPanel(choice.Popup);
         var name = _pick == null && choice.Nothing != "" ? Locale.GetText(choice.Nothing) : chooseMessage.Text;
-        Dialogs.ShowAssetLoadingDialog(null, Locale.GetText(choice.Loading, name));
+        Dialogs.ShowAssetLoadingDialog(
+            choice.Property == room_background ? SharedChoice.LoadingPlace : null, Locale.GetText(choice.Loading, name));
     }
 
     Task Applied(RoomConditionData result)

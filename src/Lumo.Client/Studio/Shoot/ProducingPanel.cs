@@ -160,7 +160,6 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         var room = Rooms.ActiveRoom as ServiceRoom;
         Task<bool>? cover = null;
         countDown.Active = true;
-        countDownAnimation.StartBlink();
         if (room != null)
         {
             seconds.Text = $"{CountDownSeconds}";
@@ -169,10 +168,17 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
             LumoNetworkManager.Instance.UpdatePlayerProperties(LumoNetworkManager.async_player_film, true);
         }
 
-        var (before, longestFrame) = (0f, 0f);
+        // The first number rests until everybody is there.
+        var (before, longestFrame, counts) = (0f, 0f, false);
         for (var own = CountDownSeconds; (room?.SecondsToFilm ?? own) is > 0 and var left; own -= Clock.Delta)
         {
             seconds.Text = $"{MathF.Ceiling(Math.Min(left, CountDownSeconds))}";
+            if (!counts && left <= CountDownSeconds)
+            {
+                (counts, before) = (true, left);
+                countDownAnimation.StartBlink();
+            }
+
             if (left < 1) cover ??= StageWork.TakeCover(work);
 
             // On a slow or busy computer one more frame could end too late for a group.

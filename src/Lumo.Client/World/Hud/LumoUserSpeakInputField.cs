@@ -42,7 +42,7 @@ public class LumoUserSpeakInputField : Component
         }
 
         _typing = false;
-        Voice.OrNull()?.AsyncCharacterSpeak(line).Forget();
+        Say(line).Forget();
         if (isAutoDeselect) _control.DeselectInputField();
     }
 
@@ -58,6 +58,13 @@ public class LumoUserSpeakInputField : Component
         });
         sendButton.OrNull()?.Clicked.Add(SendMessageButtonClick);
         ShowWhetherItSends(_field.Text);
+    }
+
+    /// <summary>Words that nobody has heard come back into the field, unless there are new ones.</summary>
+    async Task Say(string line)
+    {
+        if (Voice.OrNull() is { } voice && !await voice.AsyncCharacterSpeak(line) && this && _field.Text == "")
+            _field.Text = line;
     }
 
     void OnDeselect(string line)

@@ -89,6 +89,7 @@ public partial class WorldManager
     {
         if (!UserRoom.IsWorld) return;
         CharacterManager.Instance.GetController(userId).OrNull()?.FriendStatus = FriendStatus.Disabled;
+        CharacterBubbleManager.Instance.ShutUp(userId);
         m_HasBlockUserMessage++;
     }
 
@@ -164,7 +165,12 @@ public partial class WorldManager
         }
 
         if (!UserRoom.IsWorld) AskWhetherToReturn();
-        else if (!await TakeUpAgain() && Network.isLogin && UserRoom.IsWorld)
+        else if (await TakeUpAgain())
+        {
+            CharacterBubbleManager.Instance.AllStopTyping();
+            JoyStick.RepeatPress();
+        }
+        else if (Network.isLogin && UserRoom.IsWorld)
             RoomManager.Instance.ActiveRoom!.QuitRoom(QuitReason.roomDisappear);
     }
 

@@ -5,13 +5,14 @@ namespace Lumo.App;
 
 /// <summary>
 /// Finds a dead link. It asks after every interval without an answer, so a healthy server hears from it every 20
-/// seconds, and a silent one is given up after 40.
+/// seconds, and a silent one is given up after 40. Once the server has hung up it asks every second, as only writing
+/// shows that a link is dead.
 /// </summary>
 [RequireCommand(typeof(HeartBeatCommand))]
 public class HeartBeatModule() : NetWorkModule(LumoNotification.SEND_HEARTBEAT)
 {
     const int heartBeatTimeoutLimit = 3;
-    const float heartBeatInterval = 10;
+    const float heartBeatInterval = 10, HurriedInterval = 1;
     const string UnknownToServer = "904";
 
     CancellationTokenSource? _running;
@@ -40,10 +41,13 @@ public class HeartBeatModule() : NetWorkModule(LumoNotification.SEND_HEARTBEAT)
     async Task Beat(CancellationToken stop)
     {
         heartBeatTimeoutCount = 0;
+        var hungUp = LumoNetworkManager.Instance.SocketPlayer?.Socket?.HungUp ?? default;
+        using var early = CancellationTokenSource.CreateLinkedTokenSource(stop, hungUp);
         while (heartBeatTimeoutCount <= heartBeatTimeoutLimit)
         {
             if (heartBeatTimeoutCount++ != 0) Loop.Guard(() => SendRequest());
-            await Wait.Seconds(heartBeatInterval, stop: stop);
+            if (hungUp.IsCancellationRequested) await Wait.Seconds(HurriedInterval, stop: stop);
+            else await Wait.Seconds(heartBeatInterval, stop: early.Token);
             if (stop.IsCancellationRequested) return;
         }
 

@@ -116,7 +116,8 @@ sealed class Shot(Camera camera)
         if (Draws is not [{ Queue: <= Queue.Leaves }, ..]) _casters.Clear();
         _still.AddBytes(MemoryMarshal.AsBytes(new ReadOnlySpan<FrameValues>(in Frame)));
         _still.Add(
-            HashCode.Combine(camera.Id, camera.ClearColor, camera.MirrorFaces, RenderQuality.TextureLimit));
+            HashCode.Combine(camera.Id, camera.ClearColor, camera.MirrorFaces, RenderQuality.TextureLimit,
+                camera.SeesThroughNearThings));
         _stillStamp = _still.ToHashCode();
         if ((_traits & Traits.Clock) != 0) Frame.Eye.W = (float)Clock.Now;
         _stamp.AddBytes(MemoryMarshal.AsBytes(new ReadOnlySpan<FrameValues>(in Frame)));
@@ -264,7 +265,7 @@ sealed class Shot(Camera camera)
 
     void AddRuns(in Draw draw, GpuMesh mesh, ReadOnlySpan<IndexRun> runs, int order, bool mayFade)
     {
-        mayFade &= draw.Queue <= Queue.Leaves;
+        mayFade &= draw.Queue <= Queue.Leaves && camera.SeesThroughNearThings;
         if (draw.Queue is Queue.Sky or Queue.Clouds)
         {
             var all = new Piece(mesh.Buffers, runs[0].First, runs[^1].First + runs[^1].Count - runs[0].First);

@@ -182,10 +182,12 @@ public class RemotePictureTests : ClientTest
 
         var shown = ShowAndLeave(urls);
         Advance(0.7);
-        GC.Collect();
-
         Assert.Equal(0, _loader.Count);
-        Assert.DoesNotContain(shown, texture => texture.IsAlive);
+        Until(() =>
+        {
+            GC.Collect();
+            return !shown.Exists(texture => texture.IsAlive);
+        });
     }
 
     static RawImageControl NewPicture() => new SceneObject("Picture").Add<RawImageControl>();

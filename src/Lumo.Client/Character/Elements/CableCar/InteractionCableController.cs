@@ -35,10 +35,10 @@ public class InteractionCableController : InteractionObjectController
     public override string OnChangePlayerInfo() =>
         $"{dicInteractionPlayer.Count}/{elementComponent.OrNull()?.MinPlayer ?? 0}";
 
-    /// <summary>The way leads to the first free seat.</summary>
+    /// <summary>The way leads to the first free seat. If there is none, the server says so to whoever has come.</summary>
     public override bool GetTargetPosition(InteractionPlayerController walker)
     {
-        if (FreeSeat().OrNull() is not { } seat) return false;
+        var seat = Seat(_side, Math.Max(Array.FindIndex(_riders, static rider => rider == null || !rider.Avatar), 0));
         (targetPoint, towardsTarget) = (seat.Find(nameof(targetPoint)), seat.Find(nameof(towardsTarget)));
         return base.GetTargetPosition(walker);
     }
@@ -183,12 +183,6 @@ public class InteractionCableController : InteractionObjectController
     Rider? RiderOf(InteractionPlayerController user) => Array.Find(_riders, rider => rider?.Avatar == user);
 
     Node Seat(ElementViewStatus side, int index) => Node.Find($"{side}{index + 1}")!;
-
-    Node? FreeSeat()
-    {
-        var index = Array.FindIndex(_riders, static rider => rider == null || !rider.Avatar);
-        return index < 0 ? null : Seat(_side, index);
-    }
 
     void Run(ElementViewStatus from, string clip, ulong elapsed)
     {

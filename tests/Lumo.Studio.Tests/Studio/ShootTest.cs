@@ -1,0 +1,30 @@
+using System.Text.Json.Nodes;
+using Lumo.App;
+using Lumo.App.Data;
+
+namespace Lumo.Client.Tests;
+
+/// <summary>A user at home, who is going to shoot alone.</summary>
+public abstract class ShootTest : AppTest
+{
+    protected const string ToPhoto = "tap makePhotoButton\nwait ProduceSinglePanel\ntap photoButton\n";
+
+    protected ShootTest(bool graphics = false) : base(graphics)
+    {
+        Me = HaveSignedIn();
+        Settings.Set("region", "oversea");
+        StartApp();
+        Reach("MainPanel");
+        Until(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main);
+    }
+
+    protected static DraftDataManager Drafts => DraftDataManager.Instance;
+
+    protected long Me { get; }
+
+    protected static JsonNode[] Posts()
+    {
+        var list = HttpManager.Instance.GetPostList("1", "20", null, $"{DataManager.Instance.userInfo!.id}");
+        return [.. JsonNode.Parse(Finish(list).data!)!.AsArray()!];
+    }
+}
