@@ -100,6 +100,7 @@ public sealed class WorldStormTests : AppTest
         var driver = new ScriptDriver { Patience = 30 };
         WorldVerbs.AddTo(driver);
         driver.Run("use bench_sea 1\nat bench_sea");
+        AllowLogged("Without login !");
         _wire.CutAt(LumoMsgType.ImSendMsgReq);
         Play("tap LumoUserSpeakInputField\ntype Who is there\nkey enter");
         Until(() => _wire.IsSound);
