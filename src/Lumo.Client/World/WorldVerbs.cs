@@ -89,6 +89,9 @@ public sealed class WorldVerbs
 
         var icon = target ? target.wiTrackIconController : null;
         if (!icon) throw new ScriptException($"\"{name}\" has no icon");
+
+        // A cabin comes back, and stands elsewhere then.
+        await _driver.Until(() => icon.raycastTarget ? null : $"\"{name}\" cannot be used now");
         if (Distance(icon.Node) > NearThing) await WalkTo(icon.Node, NearThing);
         await TurnTo(icon.Node);
         await _driver.Play($"tap \"{icon.MarkName}\"", "use");

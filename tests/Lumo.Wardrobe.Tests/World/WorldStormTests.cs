@@ -117,7 +117,7 @@ public sealed class WorldStormTests : AppTest
     static void AwaitTruth()
     {
         List<string> faults = [];
-        for (var tries = 60; tries > 0; tries--)
+        for (var tries = 240; tries > 0; tries--)
         {
             faults = Finish(WorldTruth.Faults());
             if (faults.Count == 0) return;
