@@ -24,11 +24,9 @@ void main()
 {
     Point p = Point(vPlace, vNormal, vUv, vUv2, vColor, vExtra, vMore, 0., vTone.x, vTone.y);
 #ifdef FADES
-    // Cut off along a line that is a little grainy: no order is needed, and nothing crawls. Floors stay: whoever is as
-    // near to one as to the top of a wall looks up from it.
+    // Cut off along a line that is a little grainy: no order is needed, and nothing crawls. Floors stay.
     float grain = fract(dot(floor(gl_FragCoord.xy), vec2(.7548777, .5698403)));
-    bool isTop = eye.y - p.place.y < .5 && cross(eyeRight.xyz, eyeUp.xyz).y < .1;
-    if (distance(p.place, eye.xyz) < 1.1 + .06 * grain && (p.normal.y < .7 || isTop)) discard;
+    if (distance(p.place, eye.xyz) < 1.1 + .06 * grain && p.normal.y < .7) discard;
 #endif
     Surface s = surface(p);
 #if defined(CUT) || defined(MASKED)
