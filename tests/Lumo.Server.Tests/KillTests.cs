@@ -117,7 +117,8 @@ public class KillTests : ServerTest
     }
 
     Process StartAlone() => Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Lumo.Server"),
-        ["--data", Server.Options.DataFolder, "--http", "0", "--world", "0", "--rooms", "0", "--residents", "off"])
+        ["--data", Server.Options.DataFolder, "--http", "0", "--world", "0", "--rooms", "0", "--residents", "off",
+            "--PlaceHoldSeconds", "3600"])
     {
         RedirectStandardOutput = true,
     })!;

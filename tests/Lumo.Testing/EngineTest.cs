@@ -12,7 +12,7 @@ public abstract class EngineTest : IDisposable
     const float FrameLength = 1f / 60;
 
     /// <summary>Seconds. Only a failing test waits so long.</summary>
-    protected const double Patience = 120;
+    const double Patience = 120;
 
     const int MostErrorsShown = 10;
 

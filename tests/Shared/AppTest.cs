@@ -57,6 +57,6 @@ public abstract class AppTest : ClientTest
     {
         if (options.Output == Output.None || PictureFolder != null) return;
         options.PictureHeight /= 5;
-        options.Arguments = [.. options.Arguments, "--film.height=240"];
+        options.Arguments = [.. options.Arguments, "--film.height=120"];
     }
 }

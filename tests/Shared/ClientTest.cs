@@ -33,7 +33,7 @@ public abstract class ClientTest : EngineTest
     protected LumoServer Server => _server ?? StartServer();
 
     /// <summary>Plays a user (docs/scripts.md); takes further verbs.</summary>
-    protected ScriptDriver Script { get; } = new ScriptDriver { PictureFolder = PictureFolder, Patience = Patience };
+    protected ScriptDriver Script { get; } = new ScriptDriver { PictureFolder = PictureFolder, Patience = 120 };
 
     public override void Dispose()
     {

@@ -10,8 +10,8 @@ static unsafe class DriverMemory
 {
     const int Page = 4096, LargePage = 2 << 20, Block = 31 << 20;
 
-    /// <summary>About what a large picture takes at once.</summary>
-    const int BlocksAhead = 2;
+    /// <summary>What a photo takes at once.</summary>
+    const int BlocksAhead = 3;
 
     const int FramesBetween = 30;
 

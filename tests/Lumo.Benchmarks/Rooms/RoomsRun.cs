@@ -131,6 +131,9 @@ sealed class RoomsRun : ITimedRun
         if (shoot.Mishap == Mishap.Hangs) victim.Order("wake");
         if (shoot.Mishap == Mishap.Leaves || !victim.HasBegun) victim.Order("idle");
         if (!Until(() => seats.All(seat => seat.IsDone))) return Report("somebody finds no way home");
+
+        // On a busy machine the backend, whose time runs faster, may have missed somebody for a moment.
+        Until(() => seats.All(seat => seat.IsOnline));
         return seats.Any(seat => (seat != victim || shoot.Mishap != Mishap.Leaves) && seat.Complaint != "") ? Report("") : "";
 
         string Report(string what) =>
@@ -190,6 +193,8 @@ sealed class RoomsRun : ITimedRun
         /// <summary>It has met the others.</summary>
         public bool HasBegun => _heard.Any(line => line.StartsWith("at Match") || line.StartsWith("at Freedom"));
 
+        public bool IsOnline => _programs.Server.Backend.Presence[User] == Presence.Online;
+
         public string Way => string.Join(", ", _heard);
 
         public string Complaint
@@ -201,8 +206,7 @@ sealed class RoomsRun : ITimedRun
                 if (lines.FirstOrDefault(line => line.StartsWith("free ") && line.Length > 5) is { } left) return $"left over: {left[5..]}";
                 if (HasBegun && !WasAt("ProducePublishPanel") && !lines.Any(line => line.StartsWith("reads") || line == "leaves"))
                     return "was told nothing";
-                var presence = _programs.Server.Backend.Presence[User];
-                return presence == Presence.Online ? "" : $"seems {presence}";
+                return IsOnline ? "" : $"seems {_programs.Server.Backend.Presence[User]}";
             }
         }
 

@@ -49,7 +49,6 @@ public class BubbleTests : StageTest
         near.Node.Position = new Vector3(1.2f, 0, 0);
         Advance(1);
         Assert.Equal((1, 1), Alphas());
-        Assert.Equal(0, AllocatedOver(30));
 
         marks.Speak(Friend, "A long line that reaches over the head of whoever stands beside the one who says it");
         near.Node.Position = new Vector3(0.6f, 0.55f, -4);

@@ -56,7 +56,7 @@ public class ThingsTests : PlaceTest
         {
             Put(Own, new(-25, 0.03f, 6.4f), -90);
             gate.GetSeat(1)!.DidClickWayPointCallBack();
-            Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null, 20);
+            Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null);
         }
     }
 
@@ -68,7 +68,7 @@ public class ThingsTests : PlaceTest
         Put(Own, new(0, 0.03f, 7), 0);
 
         seat.DidClickWayPointCallBack();
-        Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null, 20);
+        Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null);
         Assert.InRange(Vector3.Distance(Own.Node.Position, seat.targetPoint!.Position), 0, 0.4f);
         Assert.Null(Of(Own).receiverController.OrNull());
 

@@ -90,7 +90,9 @@ public class FriendShootTests : AppTest
         Until(() => room.CanStartProduce);
         Play("tap startProduceButton\nwait ProducingPanel\nwait pauseButtonSingle\nwait 2");
         Network.onReconnectCall!();
-        Play("wait ProducingPanel/exitButton\ntap ProducingPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
+        // The recorder ends first, which takes a busy computer a while.
+        Play("patience 60\nwait ProducingPanel/exitButton");
+        Play("tap ProducingPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
         Assert.Single(DraftDataManager.Instance.DraftDict);
     }
 

@@ -24,15 +24,15 @@ public class MatchTests : AppTest
         return [.. JsonNode.Parse(Finish(list).data!)!.AsArray()!];
     }
 
-    /// <summary>A tap on an avatar says who that is, and lets the user follow them.</summary>
+    /// <summary>A tap on an avatar says who that is.</summary>
     void MeetTheOthers()
     {
         var other = LumoNetworkManager.Instance.GetOtherPlayers().Values.First();
         var avatar = CharacterManager.Instance.GetController(other)!;
         var chest = avatar.Node.Position + Vector3.UnitY * 0.7f * avatar.assetController!.characterBodyInfo.Height;
         Input.Tap(Camera.Main!.ToScreen(chest).AsVector2());
-        Play("tap PlayerMessagePopupPanel/followButton\nwait PlayerMessagePopupPanel/cancelfollowButton\npicture match-03-card");
-        Assert.Equal(1, Finish(HttpManager.Instance.GetFollowStatus([other])).data!.Single().status);
+        Play("wait PlayerMessagePopupPanel/playerName\npicture match-03-card");
+        Assert.Equal(LumoNetworkManager.Instance.GetUserInfo(other)!.name, SceneObject.First<PlayerMessagePopupPanel>()!.playerName.Text);
         Play("wait gone PlayerMessagePopupPanel");
     }
 

@@ -56,7 +56,7 @@ public class ShootTests : ShootTest
     }
 
     [Fact]
-    public void A_take_that_theMe_goes_back_from_leaves_nothing()
+    public void A_take_that_the_user_goes_back_from_leaves_nothing()
     {
         Play(ToPhoto + "tap doProduceButton\nwait ProducePublishPanel\nkey back\nwait ProduceSinglePanel\nwait 0.5");
         Assert.Empty(Drafts.DraftDict);
@@ -66,7 +66,7 @@ public class ShootTests : ShootTest
     }
 
     [Fact]
-    public void Nothing_of_a_countdown_is_left_when_theMe_goes_back()
+    public void Nothing_of_a_countdown_is_left_when_the_user_goes_back()
     {
         Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 0.5\nkey back\nwait inviteFriendsButton\nwait 0.5");
         Play("picture sheet\nkey back\nwait gone inviteFriendsButton\ntap doProduceButton\nwait ProducingPanel");
@@ -90,7 +90,7 @@ public class ShootTests : ShootTest
     }
 
     [Fact]
-    public void Without_an_encoder_or_when_it_dies_theMe_hears_why()
+    public void Without_an_encoder_or_when_it_dies_the_user_hears_why()
     {
         const string Path = "PATH";
         var (tools, folder) = (Environment.GetEnvironmentVariable(Path), Folder["tools"]);

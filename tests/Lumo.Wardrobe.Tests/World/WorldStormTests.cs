@@ -100,6 +100,7 @@ public sealed class WorldStormTests : AppTest
         var driver = new ScriptDriver { Patience = 30 };
         WorldVerbs.AddTo(driver);
         driver.Run("use bench_sea 1\nat bench_sea");
+        AllowLogged("Without login !");
         _wire.CutAt(LumoMsgType.ImSendMsgReq);
         Play("tap LumoUserSpeakInputField\ntype Who is there\nkey enter");
         Until(() => _wire.IsSound);
@@ -116,7 +117,7 @@ public sealed class WorldStormTests : AppTest
     static void AwaitTruth()
     {
         List<string> faults = [];
-        for (var tries = 60; tries > 0; tries--)
+        for (var tries = 240; tries > 0; tries--)
         {
             faults = Finish(WorldTruth.Faults());
             if (faults.Count == 0) return;

@@ -79,6 +79,9 @@ sealed class Shot(Camera camera)
     /// <summary>Tells whether everything in <see cref="Queue.Still"/> would look as it did last.</summary>
     public int StillStamp => HashCode.Combine(_stillStamp, CanvasVersion);
 
+    /// <summary>A single picture: nothing needs to be kept for the next one.</summary>
+    public bool IsSingle => _best;
+
     /// <summary>There is enough of it to be worth keeping, and it does not lie on what the target shows.</summary>
     public bool KeepsStill => !_best && camera.Clear != ClearKind.Nothing && Draws.Length >= LeastStill
         && Draws[LeastStill - 1].Queue == Queue.Still;
@@ -119,6 +122,7 @@ sealed class Shot(Camera camera)
         if ((_traits & Traits.Clock) != 0) Frame.Eye.W = (float)Clock.Now;
         _stamp.AddBytes(MemoryMarshal.AsBytes(new ReadOnlySpan<FrameValues>(in Frame)));
         _stamp.AddBytes(MemoryMarshal.AsBytes(Matrices));
+        _stamp.Add(camera.SeesThroughNearThings);
         _stamp.Add(HashCode.Combine(
             Grade, Grade.Table ? Grade.Table.Version : 0, camera.Clear, camera.ClearColor, camera.MirrorFaces));
         _stamp.Add(

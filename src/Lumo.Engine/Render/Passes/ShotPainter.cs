@@ -101,7 +101,7 @@ static unsafe class ShotPainter
     static void PaintGround(Shot shot, Sheet sheet, RenderTexture target)
     {
         var (camera, picture) = (shot.Camera, sheet.Picture);
-        if (camera.Clear == ClearKind.Nothing || !Compositor.HasCanvases(camera, behind: true))
+        if (shot.IsSingle || camera.Clear == ClearKind.Nothing || !Compositor.HasCanvases(camera, behind: true))
         {
             Clear(sheet.Framebuffer, picture, camera.ClearColor);
             if (camera.Clear == ClearKind.Nothing) Gpu.Copy(target, picture);
