@@ -93,10 +93,15 @@ public sealed class WorldVerbs
         var icon = target ? target.wiTrackIconController : null;
         if (!icon) throw new ScriptException($"\"{name}\" has no icon");
 
-        // A cabin comes back, and stands elsewhere then.
-        await _driver.Until(() => icon.raycastTarget ? null : $"\"{name}\" cannot be used now");
-        if (Distance(icon.Node) > NearThing) await WalkTo(icon.Node, NearThing);
-        await TurnTo(icon.Node, 0, InView);
+        // A cabin may leave meanwhile. It comes back, or can be used where it stands then.
+        do
+        {
+            await _driver.Until(() => icon.raycastTarget ? null : $"\"{name}\" cannot be used now");
+            if (Distance(icon.Node) > NearThing) await WalkTo(icon.Node, NearThing);
+            await TurnTo(icon.Node, 0, InView);
+        }
+        while (!icon.raycastTarget);
+
         await _driver.Play($"tap \"{icon.MarkName}\"", "use");
     }
 
