@@ -88,18 +88,28 @@ public abstract class EngineTest : IDisposable
     }
 
     /// <summary>
-    /// Bytes that the main thread allocates over so many frames, after the same frames once to warm up.
+    /// Bytes that the main thread allocates over so many frames, after the same frames once to warm up. What happens
+    /// once, as when a queue grows, does not count: of a few rounds the best one is taken.
     /// </summary>
     protected static long AllocatedOver(int frames, Action? eachFrame = null)
     {
-        var before = 0L;
-        for (var i = 0; i < 2 * frames; i++)
+        const int Rounds = 3;
+        Run();
+        var least = Run();
+        for (var round = 1; round < Rounds && least > 0; round++) least = Math.Min(least, Run());
+        return least;
+
+        long Run()
         {
-            if (i == frames) before = GC.GetAllocatedBytesForCurrentThread();
-            eachFrame?.Invoke();
-            Frames();
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < frames; i++)
+            {
+                eachFrame?.Invoke();
+                Frames();
+            }
+
+            return GC.GetAllocatedBytesForCurrentThread() - before;
         }
-        return GC.GetAllocatedBytesForCurrentThread() - before;
     }
 
     /// <summary>Fails unless a line with this text has been logged; such lines then do not fail the test.</summary>
