@@ -42,7 +42,7 @@ sealed class VoiceRun : ITimedRun
             lock (_onsets) if (_onsets is [var spoken, var echo, ..]) delays.Add((echo - spoken) * 1000.0 / Rate);
         }
 
-        // On a busy machine the sound server itself loses much of it, and the delays say nothing.
+        // With much less, what is heard falls ever further behind.
         Bench.Report("of the time, the microphone delivered", 100 * _heard / (Clock.Real - began) / Rate, "%");
         recorder.Stop();
         microphone.Close();
