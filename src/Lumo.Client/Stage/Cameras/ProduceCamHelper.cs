@@ -69,7 +69,9 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     protected override void OnEnabled()
     {
         targeHeight = AvatarHeight > 0 ? AvatarHeight : _standardHeight;
-        currentScale = targeHeight / _standardHeight;
+
+        // A group has room on the screen whoever looks, the smallest too.
+        currentScale = _groupOffset == default ? targeHeight / _standardHeight : 1;
         WeighFeet(FeetWeight);
         Director.TempHeadTarget.StopCalculate();
         _cmFreeLook.Input = this;
