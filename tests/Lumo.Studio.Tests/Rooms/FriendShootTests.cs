@@ -99,7 +99,7 @@ public class FriendShootTests : AppTest
 
     static bool IsOnScreen(LumoCharaCon avatar)
     {
-        const float HalfWidth = 0.2f;
+        const float HalfWidth = 0.3f;
         var chest = avatar.Node.Position + Vector3.UnitY;
         return new[] { -HalfWidth, HalfWidth }.All(
             side => Camera.Main!.ToScreen(chest + side * Vector3.UnitX).X is var x && x > 0 && x < Screen.Width);
@@ -109,6 +109,7 @@ public class FriendShootTests : AppTest
     public void A_guest_sees_the_host_too_and_gets_home_when_the_connection_breaks()
     {
         AcceptInvitation();
+        Play("wait 2");
         Until(() => CharacterManager.Instance.GetControllers().All(IsOnScreen));
         Play("tap readyProduceButton\nwait cancleReadyButton");
         Server.Switches.Do("drop-rooms", "");
