@@ -6,7 +6,7 @@ namespace Lumo.Benchmarks;
 /// </summary>
 sealed class VoiceRun : ITimedRun
 {
-    const int Rate = 48000, ToneLength = Rate / 100, Tones = 20;
+    const int Rate = 48000, ToneLength = Rate / 100, FewTones = 20;
     const double SecondsBetween = 2, Limit = 200, Aim = 80;
     const float Loud = 0.08f, EchoVolume = 0.5f;
 
@@ -17,7 +17,7 @@ sealed class VoiceRun : ITimedRun
 
     public string Name => "voice";
 
-    public string About => "milliseconds from a microphone to a loudspeaker that it hears; needs a window and sound devices";
+    public string About => "milliseconds from a microphone to a loudspeaker that it hears; needs a window and sound devices; takes how often (20), every two seconds";
 
     public bool Run(string[] arguments)
     {
@@ -31,9 +31,10 @@ sealed class VoiceRun : ITimedRun
         var beeper = new SceneObject("Beeper").Add<SoundSource>();
         beeper.Clip = SoundClip.FromSamples("beep", [.. Enumerable.Range(0, ToneLength).Select(Tone)], 1, Rate);
 
+        var tones = arguments is [var count, ..] ? int.Parse(count) : FewTones;
         List<double> delays = [];
         var began = Clock.Real;
-        for (var i = 0; i < Tones; i++)
+        for (var i = 0; i < tones; i++)
         {
             lock (_onsets) _onsets.Clear();
             beeper.Play();
@@ -42,7 +43,7 @@ sealed class VoiceRun : ITimedRun
             lock (_onsets) if (_onsets is [var spoken, var echo, ..]) delays.Add((echo - spoken) * 1000.0 / Rate);
         }
 
-        // On a busy machine the sound server itself loses much of it, and the delays say nothing.
+        // With much less, what is heard falls ever further behind.
         Bench.Report("of the time, the microphone delivered", 100 * _heard / (Clock.Real - began) / Rate, "%");
         recorder.Stop();
         microphone.Close();

@@ -28,9 +28,10 @@ sealed unsafe class SoundInput : ISoundInput
     public bool Gone => Ids().Length == 0;
 
     /// <summary>None when there is no such device.</summary>
-    public static SoundInput? Open(string? device, int rate)
+    public static ISoundInput? Open(string? device, int rate)
     {
         if (!SoundSystem.Enter()) return null;
+        if (device == null && Ids().Length > 0 && PulseInput.Open(rate) is { } input) return input;
         var stream = OpenStream(device, rate);
         if (stream == null)
         {

@@ -77,7 +77,7 @@ static class SoundPace
             {
                 silent = SoundMix.Busy ? 0 : silent + 1;
                 var block = SoundMix.Next();
-                speaker?.Play(block);
+                speaker?.Play(block, late: heard + 1 < due);
                 if (heard % SearchEvery != SearchEvery - 1 || (speaker != null && Speaker.HasDevice)) continue;
                 speaker?.Dispose();
                 speaker = OpenSpeaker();

@@ -8,8 +8,17 @@ namespace Lumo.Engine;
 /// </summary>
 static class SoundSystem
 {
-    /// <summary>False without one; then there is nothing to leave.</summary>
-    public static bool Enter() => SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    /// <summary>Who comes while another thread still looks for the devices would find none.</summary>
+    static readonly Lock Gate = new();
 
-    public static void Leave() => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    /// <summary>False without one; then there is nothing to leave.</summary>
+    public static bool Enter()
+    {
+        lock (Gate) return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+
+    public static void Leave()
+    {
+        lock (Gate) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
 }

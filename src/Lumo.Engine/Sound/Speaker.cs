@@ -8,20 +8,33 @@ sealed unsafe class Speaker : IDisposable
 {
     const int BytesPerMillisecond = SoundMix.Rate / 1000 * SoundMix.Channels * sizeof(float);
 
-    const int BlockMilliseconds = 1000 * SoundMix.BlockFrames / SoundMix.Rate, MostCushion = 9;
+    const int BlockMilliseconds = 1000 * SoundMix.BlockFrames / SoundMix.Rate, BlocksPerSecond = 1000 / BlockMilliseconds;
+
+    /// <summary>
+    /// Milliseconds that wait ahead of what is heard, so that a block that comes a little late leaves no gap. Each gap shows
+    /// that this machine needs more; later, ever less is tried again, because all who speak with the user wait for it.
+    /// </summary>
+    const double LeastReserve = 10, MostReserve = 60, ReserveAfterGap = 10, ReservePerSecond = -0.1;
+
+    /// <summary>
+    /// Milliseconds. A device that stood still first fills its own buffer, and takes at once what it gets meanwhile.
+    /// </summary>
+    const int Filling = 20, FillingTime = 300;
 
     /// <summary>Milliseconds. After a device has stood still nothing would catch up with more.</summary>
     const int MostTooMuch = 100;
 
+    /// <summary>A pace that nobody hears evens out what the device's clock makes too much or too little.</summary>
+    const float Slow = 0.998f, Fast = 1.005f;
+
     static readonly float[] Silence = new float[SoundMix.BlockSamples];
 
     readonly SDL_AudioStream* _stream;
+    double _reserve = LeastReserve;
+    int _least = int.MaxValue, _blocks;
 
-    /// <summary>
-    /// Blocks that wait ahead of what is heard, so that one that comes a little late leaves no gap. Each gap shows that
-    /// this machine needs one more; and all who speak with the user wait for it.
-    /// </summary>
-    int _cushion = 2;
+    /// <summary>Milliseconds since the last gap.</summary>
+    long _played;
 
     Speaker(SDL_AudioStream* stream) => _stream = stream;
 
@@ -60,21 +73,31 @@ sealed unsafe class Speaker : IDisposable
         return new Speaker(stream);
     }
 
-    public void Play(float[] block)
+    /// <param name="block">Of the mix.</param>
+    /// <param name="late">Another one is due already. During a gap it is left out, or all that follows would come later.</param>
+    public void Play(float[] block, bool late = false)
     {
         var waiting = SDL_GetAudioStreamQueued(_stream) / BytesPerMillisecond;
-        var wanted = _cushion * BlockMilliseconds;
-        if (waiting == 0) _cushion = Math.Min(_cushion + 1, MostCushion);
-        if (waiting > wanted + MostTooMuch)
+        if (waiting > _reserve + MostTooMuch)
         {
             SDL_ClearAudioStream(_stream);
-            waiting = 0;
+            (waiting, _played) = (0, 0);
         }
 
-        for (var i = 0; i < _cushion && waiting == 0; i++) Put(Silence);
+        if (waiting > 0)
+        {
+            KeepPace(waiting);
+        }
+        else
+        {
+            if (late) return;
+            if (_played > FillingTime) _reserve = Math.Min(_reserve + ReserveAfterGap, MostReserve);
+            _played = 0;
+            for (var ahead = -Filling; ahead < _reserve; ahead += BlockMilliseconds) Put(Silence);
+            StartCounting();
+        }
 
-        // The device's clock is not ours: a pace that nobody hears evens them out.
-        SDL_SetAudioStreamFrequencyRatio(_stream, waiting < wanted / 2 ? 0.998f : waiting > wanted * 2 ? 1.002f : 1);
+        _played += BlockMilliseconds;
         Put(block);
     }
 
@@ -83,6 +106,19 @@ sealed unsafe class Speaker : IDisposable
         SDL_DestroyAudioStream(_stream);
         SoundSystem.Leave();
     }
+
+    /// <summary>Once a second it follows from the least that was left.</summary>
+    void KeepPace(int waiting)
+    {
+        _least = Math.Min(_least, waiting);
+        if (++_blocks < BlocksPerSecond) return;
+        _reserve = Math.Max(_reserve + ReservePerSecond, LeastReserve);
+        var spare = _least - _reserve;
+        SDL_SetAudioStreamFrequencyRatio(_stream, spare < -BlockMilliseconds / 2 ? Slow : spare > BlockMilliseconds / 2 ? Fast : 1);
+        StartCounting();
+    }
+
+    void StartCounting() => (_least, _blocks) = (int.MaxValue, 0);
 
     void Put(float[] samples)
     {

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Lumo.App;
 using Lumo.App.Data;
+using Lumo.Character;
 using Lumo.Server;
 
 namespace Lumo.Client.Tests;
@@ -32,7 +33,7 @@ public class FriendShootTests : AppTest
     {
         Until(() => RoomManager.Instance.rootRoom == null && RoomManager.Instance.FreedomShootRoom == null);
         Until(() => !Network.RoomService.IsConnected);
-        Until(() => Lumo.Character.CharacterManager.Instance.GetControllers().Count == 1);
+        Until(() => CharacterManager.Instance.GetControllers().Count == 1);
     }
 
     void InviteFriend()
@@ -96,10 +97,20 @@ public class FriendShootTests : AppTest
         Assert.Single(DraftDataManager.Instance.DraftDict);
     }
 
+    static bool IsOnScreen(LumoCharaCon avatar)
+    {
+        const float HalfWidth = 0.3f;
+        var chest = avatar.Node.Position + Vector3.UnitY;
+        return new[] { -HalfWidth, HalfWidth }.All(
+            side => Camera.Main!.ToScreen(chest + side * Vector3.UnitX).X is var x && x > 0 && x < Screen.Width);
+    }
+
     [Fact]
-    public void A_guest_gets_home_when_the_connection_breaks()
+    public void A_guest_sees_the_host_too_and_gets_home_when_the_connection_breaks()
     {
         AcceptInvitation();
+        Play("wait 2");
+        Until(() => CharacterManager.Instance.GetControllers().All(IsOnScreen));
         Play("tap readyProduceButton\nwait cancleReadyButton");
         Server.Switches.Do("drop-rooms", "");
         Play("wait MainPanel");

@@ -32,7 +32,10 @@ public class MatchTests : AppTest
         var chest = avatar.Node.Position + Vector3.UnitY * 0.7f * avatar.assetController!.characterBodyInfo.Height;
         Input.Tap(Camera.Main!.ToScreen(chest).AsVector2());
         Play("wait PlayerMessagePopupPanel/playerName\npicture match-03-card");
-        Assert.Equal(LumoNetworkManager.Instance.GetUserInfo(other)!.name, SceneObject.First<PlayerMessagePopupPanel>()!.playerName.Text);
+        var card = SceneObject.First<PlayerMessagePopupPanel>()!;
+        Assert.Equal(LumoNetworkManager.Instance.GetUserInfo(other)!.name, card.playerName.Text);
+        card.RefreshData(new(new() { id = 1001, name = "Who says nothing" }));
+        Assert.Equal("Nothing written yet", card.introduceText.Text);
         Play("wait gone PlayerMessagePopupPanel");
     }
 

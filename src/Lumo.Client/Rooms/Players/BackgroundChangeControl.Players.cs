@@ -19,7 +19,7 @@ public partial class BackgroundChangeControl
         if (own == null) return;
 
         var (place, angles) = (own.Node.Position, own.Node.Angles);
-        CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameGroup(place);
+        PlayerLoader.FrameGroup();
         LumoNetworkManager.Instance.Move(place.X, place.Y, place.Z, angles.X, angles.Y, angles.Z, MoveStatus.End);
     }
 }

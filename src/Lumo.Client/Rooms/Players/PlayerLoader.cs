@@ -130,6 +130,15 @@ public class PlayerLoader
         }
     }
 
+    /// <summary>The shooting camera shows all who are here.</summary>
+    public static void FrameGroup()
+    {
+        var avatars = Avatars().Where(player => player.Avatar.Object.Active).ToList();
+        var leader = avatars.FirstOrDefault(player => player.Member.UserId == Network.GetMasterClient()).Avatar.OrNull();
+        CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameGroup(
+            avatars.ConvertAll(player => player.Avatar.Node.Position), leader.OrNull()?.Node.Angles.Y ?? 0);
+    }
+
     /// <summary>Every program has all avatars.</summary>
     public Task AllFinish(RoomConditionData heard)
     {
@@ -151,6 +160,7 @@ public class PlayerLoader
         OnLoadPlayerChangeCallBack?.Invoke(ShouldLoadSuccess, ShouldLoadSuccess);
         Network.ResetRoomProperty(LumoNetworkManager.async_load_player_all,
             $"{LumoNetworkManager.async_load_player},{LumoNetworkManager.async_load_player_all}", false);
+        FrameGroup();
         OnLoadCallBack?.Invoke(true);
         return Task.CompletedTask;
     }

@@ -1,4 +1,5 @@
 using Lumo.App.Data;
+using Lumo.Character;
 using static Lumo.CameraDirector;
 
 namespace Lumo;
@@ -29,6 +30,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 
     float _currentRadius = 4, _startRadius = 4, _targetRadius = 4, currentScale = 1, targeHeight, baseYOffset;
     Vector3 _groupOffset;
+    float? _groupAngle;
     bool _calculateOffset, firstTimeFlag;
     Vector2 _orbitInput;
 
@@ -41,15 +43,21 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     public override void SetFieldOfView(float fov) => _cineCamera.Fov = fov;
 
     /// <summary>From now on it begins with a whole group, which all its members see alike.</summary>
-    /// <param name="place">Of the own avatar on the stage, whose middle the group stands around.</param>
-    public void FrameGroup(Vector3 place)
+    /// <param name="places">Of all avatars, the own one too.</param>
+    /// <param name="angle">Where the group looks.</param>
+    public void FrameGroup(IReadOnlyCollection<Vector3> places, float angle)
     {
-        _groupOffset = place with { Y = 0 };
+        if (CharacterManager.Instance.GetController().OrNull() is not { } own || places.Count == 0) return;
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
+        var (right, forward) = (new Vector3(-cos, 0, sin), new Vector3(-sin, 0, -cos));
+        var across = places.Select(place => Vector3.Dot(place - own.Node.Position, right)).ToList();
+        var nearest = places.Min(place => Vector3.Dot(place - own.Node.Position, forward));
+        (_groupOffset, _groupAngle) = (new((across.Min() + across.Max()) / 2, 0, nearest), angle);
         if (Director._status == CameraStatus.Produce) ResetToEnter(false);
     }
 
     /// <summary>It begins with the own avatar again.</summary>
-    public void FrameSelf() => _groupOffset = default;
+    public void FrameSelf() => (_groupOffset, _groupAngle) = (default, null);
 
     /// <summary>Each movement is handed out once.</summary>
     public float GetAxisValue(int axis)
@@ -77,7 +85,9 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     protected override void OnEnabled()
     {
         targeHeight = AvatarHeight > 0 ? AvatarHeight : _standardHeight;
-        currentScale = targeHeight / _standardHeight;
+
+        // A group has room on the screen whoever looks, the smallest too.
+        currentScale = _groupAngle == null ? targeHeight / _standardHeight : 1;
         WeighFeet(FeetWeight);
         Director.TempHeadTarget.StopCalculate();
         _cmFreeLook.Input = this;
@@ -129,7 +139,8 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         _currentRadius = _startRadius = _defaultRadius;
         DoScale();
         (firstTimeFlag, _cineCamera.ViewOffset) = (true, _groupOffset);
-        _cmFreeLook.Heading = Director.TempHeadTarget.Node.Angles.Y + 180 + (UserRoom.IsWorld ? FreeSide() : 0);
+        _cmFreeLook.Heading =
+            (_groupAngle ?? Director.TempHeadTarget.Node.Angles.Y) + 180 + (UserRoom.IsWorld ? FreeSide() : 0);
         OnFrame();
     }
 

@@ -50,8 +50,7 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
     public override void OnLoad(object? data)
     {
         BackgroundChangeControl.Instance.ChangeDefaultLightRole();
-        var own = CharacterManager.Instance.GetController().OrNull()?.Node.Position ?? default;
-        CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameGroup(own);
+        PlayerLoader.FrameGroup();
         LocalAssetManager.Instance.M_Camera.OrNull()?.SetCameraFOV(GroupView);
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Produce, 0);
         _slides.PrepareForUIAnimation(timeSlider.Object);

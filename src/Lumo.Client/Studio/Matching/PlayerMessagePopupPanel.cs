@@ -72,7 +72,7 @@ public class PlayerMessagePopupPanel : BasePopupPanel
         (_player, _remainingTime) = (player, _maxAliveTime);
         var hasIntroduction = !string.IsNullOrEmpty(player.playerIntroduce);
         playerName.Text = player.playerName ?? "";
-        introduceText.Text = hasIntroduction ? player.playerIntroduce! : defaultIntroduce;
+        introduceText.Text = hasIntroduction ? player.playerIntroduce! : Locale.GetText(defaultIntroduce);
         introduceText.Color = hasIntroduction ? introduceColor : defaultColor;
         playerAvatar.Texture = UIDefaultResources.Instance.defaultProfileHead;
         followButton.Object.Active = cancelfollowButton.Object.Active = eachFollowButton.Object.Active = false;
