@@ -7,6 +7,7 @@ namespace Lumo;
 public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 {
     const float EntryLevel = 0.46f, LowestEntryLevel = 0.25f, MiddleOrbitShare = 0.4762f;
+    const int SideStep = 30;
     const float FeetWeight = 1.1f, PanScale = -0.1f, RiseToHead = 0.4f, ResetBlend = 0.3f;
 
     public float _defaultRadius = 4, _minRadius = 4, _maxRadius = 4, _zoomSensitivity = 1, zoomLerp = 1;
@@ -121,8 +122,30 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         _currentRadius = _startRadius = _defaultRadius;
         DoScale();
         (firstTimeFlag, _cineCamera.ViewOffset) = (true, _groupOffset);
-        _cmFreeLook.Heading = Director.TempHeadTarget.Node.Angles.Y + 180;
+        var head = Director.TempHeadTarget.Node;
+        _cmFreeLook.Heading = head.Angles.Y + 180 + (UserRoom.IsWorld ? FreeSide(head) : 0);
         OnFrame();
+    }
+
+    /// <summary>
+    /// Degrees from the front to the nearest side from which nothing of the world hides the avatar; 0 when all are taken.
+    /// </summary>
+    float FreeSide(Node head)
+    {
+        for (var side = 0; side <= 180; side += SideStep)
+        {
+            if (IsFree(head, side)) return side;
+            if (IsFree(head, -side)) return -side;
+        }
+
+        return 0;
+    }
+
+    bool IsFree(Node head, float side)
+    {
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(head.Angles.Y + side));
+        return !Phys.Ray(
+            head.Position, new Vector3(sin, 0, cos), _cmFreeLook.Orbits[1].Radius, _cmFreeLook.Obstacles, out _);
     }
 
     /// <summary>Closer than at the start the orbits stay, and the camera slides towards the face.</summary>
