@@ -8,6 +8,10 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 {
     const float EntryLevel = 0.46f, LowestEntryLevel = 0.25f, MiddleOrbitShare = 0.4762f;
     const int SideStep = 30;
+
+    /// <summary>Metres beside the head that must be seen, too.</summary>
+    const float ShoulderRoom = 0.4f;
+
     const float FeetWeight = 1.1f, PanScale = -0.1f, RiseToHead = 0.4f, ResetBlend = 0.3f;
 
     public float _defaultRadius = 4, _minRadius = 4, _maxRadius = 4, _zoomSensitivity = 1, zoomLerp = 1;
@@ -144,9 +148,14 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     bool IsFree(Node head, float side)
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(head.Angles.Y + side));
-        return !Phys.Ray(
-            head.Position, new Vector3(sin, 0, cos), _cmFreeLook.Orbits[1].Radius, _cmFreeLook.Obstacles, out _);
+        var camera = head.Position + new Vector3(sin, 0, cos) * _cmFreeLook.Orbits[1].Radius;
+        var shoulder = new Vector3(cos, 0, -sin) * ShoulderRoom;
+        return Sees(camera, head.Position) && Sees(camera, head.Position + shoulder)
+            && Sees(camera, head.Position - shoulder);
     }
+
+    bool Sees(Vector3 camera, Vector3 place) =>
+        !Phys.Ray(place, camera - place, Vector3.Distance(place, camera), _cmFreeLook.Obstacles, out _);
 
     /// <summary>Closer than at the start the orbits stay, and the camera slides towards the face.</summary>
     void DollyToHead()
