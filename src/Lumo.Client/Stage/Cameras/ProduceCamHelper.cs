@@ -7,12 +7,18 @@ namespace Lumo;
 public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 {
     const float EntryLevel = 0.46f, LowestEntryLevel = 0.25f, MiddleOrbitShare = 0.4762f;
-    const int SideStep = 30;
+    const float FeetWeight = 1.1f, PanScale = -0.1f, RiseToHead = 0.4f, ResetBlend = 0.3f;
 
-    /// <summary>Metres beside the head that must be seen, too.</summary>
+    /// <summary>From the top of the head, as a share of the height.</summary>
+    const float ChestDepth = 0.25f;
+
+    /// <summary>Metres on either side of the chest that must be seen, too.</summary>
     const float ShoulderRoom = 0.4f;
 
-    const float FeetWeight = 1.1f, PanScale = -0.1f, RiseToHead = 0.4f, ResetBlend = 0.3f;
+    /// <summary>
+    /// Degrees from the front, where the camera begins in a shared world if something stands before the avatar.
+    /// </summary>
+    static readonly float[] Sides = [0, 30, -30, 60, -60, 90, -90, 135, -135, 180];
 
     public float _defaultRadius = 4, _minRadius = 4, _maxRadius = 4, _zoomSensitivity = 1, zoomLerp = 1;
     public float _revolveXSensitivity = 0.5f, _revolveYSensitivity = 0.5f;
@@ -126,36 +132,25 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         _currentRadius = _startRadius = _defaultRadius;
         DoScale();
         (firstTimeFlag, _cineCamera.ViewOffset) = (true, _groupOffset);
-        var head = Director.TempHeadTarget.Node;
-        _cmFreeLook.Heading = head.Angles.Y + 180 + (UserRoom.IsWorld ? FreeSide(head) : 0);
+        _cmFreeLook.Heading = Director.TempHeadTarget.Node.Angles.Y + 180 + (UserRoom.IsWorld ? FreeSide() : 0);
         OnFrame();
     }
 
-    /// <summary>
-    /// Degrees from the front to the nearest side from which nothing of the world hides the avatar; 0 when all are taken.
-    /// </summary>
-    float FreeSide(Node head)
+    float FreeSide()
     {
-        for (var side = 0; side <= 180; side += SideStep)
+        var head = Director.TempHeadTarget.Node;
+        var chest = head.Position - Vector3.UnitY * (targeHeight * ChestDepth);
+        return Array.Find(Sides, side =>
         {
-            if (IsFree(head, side)) return side;
-            if (IsFree(head, -side)) return -side;
-        }
+            var turn = Maths.FromAngles(new(0, head.Angles.Y + side, 0));
+            var camera = chest + Vector3.Transform(Vector3.UnitZ, turn) * (_currentRadius * currentScale);
+            var shoulder = Vector3.Transform(Vector3.UnitX, turn) * ShoulderRoom;
+            return Sees(camera, chest) && Sees(camera, chest + shoulder) && Sees(camera, chest - shoulder);
+        });
 
-        return 0;
+        bool Sees(Vector3 camera, Vector3 place) =>
+            !Phys.Ray(place, camera - place, Vector3.Distance(place, camera), _cineCamera.Obstacles, out _);
     }
-
-    bool IsFree(Node head, float side)
-    {
-        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(head.Angles.Y + side));
-        var camera = head.Position + new Vector3(sin, 0, cos) * _cmFreeLook.Orbits[1].Radius;
-        var shoulder = new Vector3(cos, 0, -sin) * ShoulderRoom;
-        return Sees(camera, head.Position) && Sees(camera, head.Position + shoulder)
-            && Sees(camera, head.Position - shoulder);
-    }
-
-    bool Sees(Vector3 camera, Vector3 place) =>
-        !Phys.Ray(place, camera - place, Vector3.Distance(place, camera), _cmFreeLook.Obstacles, out _);
 
     /// <summary>Closer than at the start the orbits stay, and the camera slides towards the face.</summary>
     void DollyToHead()
