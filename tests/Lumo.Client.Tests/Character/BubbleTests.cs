@@ -36,10 +36,8 @@ public class BubbleTests : StageTest
     {
         const int Near = 3;
         var (far, near) = (TestAvatars.Put(Friend), TestAvatars.Put(Near));
-        var (camera, marks) = (Camera.Main!.Node, CharacterBubbleManager.Instance);
-        Lens.Get<CameraBrain>()!.Enabled = false;
-        Lens.Fov = 60;
-        camera.Place(new Vector3(0, 1.4f, 6), Maths.FromAngles(new Vector3(0, 180, 0)));
+        var marks = CharacterBubbleManager.Instance;
+        LookFrom(new Vector3(0, 1.4f, 6));
         far.Node.Position = new Vector3(0, 0, -4);
         marks.ShowName(Friend, "Noa");
         marks.ShowName(Near, "Mira");
@@ -60,12 +58,52 @@ public class BubbleTests : StageTest
 
         (float, float) Alphas() => (AlphaOf(far), AlphaOf(near));
 
-        static float AlphaOf(LumoCharaCon avatar)
+        static float AlphaOf(LumoCharaCon avatar) => Marks()
+            .Single(mark => mark.Get<CharacterNameSticker>().OrNull()?.M_Character == avatar).Get<UiGroup>()!.Alpha;
+    }
+
+    [Fact]
+    public void What_others_say_moves_off_the_own_face_and_off_what_is_said_nearer_and_comes_back()
+    {
+        const int Near = 3;
+        var (own, far, near) = (PutOwn(), TestAvatars.Put(Friend), TestAvatars.Put(Near));
+        LookFrom(new Vector3(0, 1.4f, 3));
+        far.Node.Position = new Vector3(0.2f, -0.5f, -4);
+        near.Node.Position = new Vector3(-0.1f, -0.5f, -3);
+        var marks = CharacterBubbleManager.Instance;
+        marks.Speak(Friend, "Shall we take the cable car?");
+        marks.Speak(Near, "Lovely here");
+        Advance(2);
+        var eyes = (Lens.ToViewport(CharacterBehaviorController.EyeAnchor(own).Position).AsVector2() - new Vector2(0.5f))
+            * SceneObject.Find("TrackRoot")!.Rect.Area.Size;
+        var (above, below) = (PlaceOf(far), PlaceOf(near));
+        Assert.False(above.Contains(eyes) || below.Contains(eyes));
+        Assert.True(above.Y >= below.Y + below.Height, $"{above} lies on {below}");
+
+        near.Node.Position = own.Node.Position = new Vector3(20, 0, 0);
+        Advance(2);
+        Assert.True(PlaceOf(far).Y < above.Y - 10);
+
+        static RectF PlaceOf(LumoCharaCon avatar)
         {
-            var marks = SceneObject.Find("TrackRoot")!.Node;
-            return Enumerable.Range(0, marks.Count).Select(index => marks.Child(index).Object)
-                .Single(mark => mark.Get<CharacterNameSticker>().OrNull()?.M_Character == avatar).Get<UiGroup>()!.Alpha;
+            var column = Marks().Single(mark => mark.Get<CharacterSpeakStickerGroup>().OrNull()?.M_Character == avatar);
+            var (place, size) = (column.Node.LocalPosition, column.Rect.Area.Size);
+            return new RectF(place.X, place.Y, size.X, size.Y);
         }
+    }
+
+    /// <summary>Towards what lies behind the origin.</summary>
+    static void LookFrom(Vector3 place)
+    {
+        Lens.Get<CameraBrain>()!.Enabled = false;
+        Lens.Fov = 60;
+        Lens.Node.Place(place, Maths.FromAngles(new Vector3(0, 180, 0)));
+    }
+
+    static IEnumerable<SceneObject> Marks()
+    {
+        var root = SceneObject.Find("TrackRoot")!.Node;
+        return Enumerable.Range(0, root.Count).Select(index => root.Child(index).Object);
     }
 
     static string? Shown() => SceneObject.First<CharacterSpeakSticker>().OrNull()?.text.Text;

@@ -200,6 +200,9 @@ public class PictureTests : StageTest
         Camera.SeesThroughNearThings = false;
         Near(Red, At(0, 0, -4.4f));
         Camera.SeesThroughNearThings = true;
+        Camera.SightDrop = 0.1f;
+        Near(Red, At(0, -0.15f, -4.4f));
+        Near(Blue, At(0, -0.05f, -4.4f));
         var figure = new SceneObject("Figure");
         figure.Add<CullGroup>();
         Show(Paint(Green), new Vector3(0, 0, -4.4f), parent: figure.Node);

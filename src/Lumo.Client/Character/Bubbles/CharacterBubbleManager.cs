@@ -39,7 +39,7 @@ public class CharacterBubbleManager : Singleton<CharacterBubbleManager>
         {
             if (field) return field;
             field = SceneObject.Find("TrackRoot")!.Node;
-            field.Object.Add<NameRoom>();
+            field.Object.Add<MarkRoom>();
             return field;
         }
     }

@@ -18,6 +18,16 @@ public abstract class OverheadMark : Component
     /// <summary>Where the head ends, in the parent.</summary>
     internal Vector2 Crown { get; private set; }
 
+    /// <summary>Of the picture, in the parent.</summary>
+    internal RectF Area
+    {
+        get
+        {
+            var (place, size) = (Node.LocalPosition, Rect.Area.Size);
+            return new RectF(place.X, place.Y, size.X, size.Y);
+        }
+    }
+
     internal virtual bool IsInView => Distance > 0 && Object.ActiveInScene;
 
     protected long UserId => M_Character.OrNull()?.UserId ?? 0;

@@ -23,6 +23,7 @@ public abstract class InteractionObjectController : InteractionBaseController
     /// <summary>The asset with the clips of its users, such as "object_door".</summary>
     public string action = "";
 
+    (int Present, uint Needed, string? Text) _share;
     bool _tapped;
 
     /// <summary>Raised at every setting.</summary>
@@ -66,8 +67,22 @@ public abstract class InteractionObjectController : InteractionBaseController
     public virtual string OnChangePlayerInfo() => "";
 
     /// <summary>How many people take part, with all who hold their hands.</summary>
-    public int PlayerCount() => dicInteractionPlayer.Keys.Sum(
-        user => StatefulMultiManager.Instance.CheckInTeam(user, out var team) ? team.Count : 1);
+    public int PlayerCount()
+    {
+        var count = 0;
+        foreach (var user in dicInteractionPlayer.Keys)
+            count += StatefulMultiManager.Instance.CheckInTeam(user, out var team) ? team.Count : 1;
+        return count;
+    }
+
+    /// <summary>How many of those whom it takes are there. Made anew only when that changes: it is asked in every frame.</summary>
+    protected string Share(int present)
+    {
+        var needed = elementComponent.OrNull()?.MinPlayer ?? 0;
+        if (_share.Text == null || _share.Present != present || _share.Needed != needed)
+            _share = (present, needed, $"{present}/{needed}");
+        return _share.Text;
+    }
 
     public override void DidClickWayPointCallBack() => WalkUp().Forget();
 

@@ -133,7 +133,7 @@ public class InteractPopPanel : SheetPopupPanel
         var isFriend = _person.friendStatus == FriendStatus.Enable;
         var mark = isFriend ? Currency.GetFriendshipLevelSprite(_person.friendshipLevel) : "";
         player_name.Text = $"{(_person.name ?? "").Shortened(limit_TextCount, "…")} {mark}";
-        badge.Object.Active = !isFriend;
+        badge.Object.Active = !isFriend && !WorldManager.Instance.HasBlocked(_person.id);
     }
 
     void ShowWaiting(bool waits) => (add_friend.Object.Active, add_loading.Object.Active) = (!waits, waits);
@@ -173,7 +173,7 @@ public class InteractPopPanel : SheetPopupPanel
         Dialogs.Toast(reply.error, ReasonSeconds);
     }
 
-    /// <summary>The popup goes with the world's panel, and comes back with it.</summary>
+    /// <summary>The popup goes with the world's panel, and comes back with it, but not for who has been blocked there.</summary>
     void OpenProfile()
     {
         var id = _person.id;
@@ -188,7 +188,7 @@ public class InteractPopPanel : SheetPopupPanel
     static async Task ComeBack(long id)
     {
         await Wait.Until(() => !Panels.PanelChanging);
-        if (ClickGetPersonData.Instance.OrNull() is { isOn: true } taps
+        if (!WorldManager.Instance.HasBlocked(id) && ClickGetPersonData.Instance.OrNull() is { isOn: true } taps
             && Avatars.GetController(id).OrNull() is { } avatar)
             taps.Select(avatar);
     }

@@ -13,6 +13,9 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     /// <summary>From the top of the head, as a share of the height.</summary>
     const float ChestDepth = 0.25f;
 
+    /// <summary>Metres on either side of the chest that must be seen, too.</summary>
+    const float ShoulderRoom = 0.4f;
+
     /// <summary>
     /// Degrees from the front, where the camera begins in a shared world if something stands before the avatar.
     /// </summary>
@@ -150,9 +153,14 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         var chest = head.Position - Vector3.UnitY * (targeHeight * ChestDepth);
         return Array.Find(Sides, side =>
         {
-            var way = Vector3.Transform(Vector3.UnitZ, Maths.FromAngles(new(0, head.Angles.Y + side, 0)));
-            return !Phys.Ray(chest, way, _currentRadius * currentScale, _cineCamera.Obstacles, out _);
+            var turn = Maths.FromAngles(new(0, head.Angles.Y + side, 0));
+            var camera = chest + Vector3.Transform(Vector3.UnitZ, turn) * (_currentRadius * currentScale);
+            var shoulder = Vector3.Transform(Vector3.UnitX, turn) * ShoulderRoom;
+            return Sees(camera, chest) && Sees(camera, chest + shoulder) && Sees(camera, chest - shoulder);
         });
+
+        bool Sees(Vector3 camera, Vector3 place) =>
+            !Phys.Ray(place, camera - place, Vector3.Distance(place, camera), _cineCamera.Obstacles, out _);
     }
 
     /// <summary>Closer than at the start the orbits stay, and the camera slides towards the face.</summary>

@@ -15,6 +15,9 @@ public partial class WorldManager
 
     public bool customBGM => OwnMusic != "";
 
+    /// <summary>Whom the user has blocked while they were on the same map.</summary>
+    readonly HashSet<long> _blocked = [];
+
     MapJourney? _journey;
     bool _reconnecting, _leftUnheard;
     int m_HasBlockUserMessage;
@@ -90,13 +93,20 @@ public partial class WorldManager
         if (!UserRoom.IsWorld) return;
         CharacterManager.Instance.GetController(userId).OrNull()?.FriendStatus = FriendStatus.Disabled;
         CharacterBubbleManager.Instance.ShutUp(userId);
+        _blocked.Add(userId);
         m_HasBlockUserMessage++;
     }
 
     public void RemoveBlockUserMessage(long userId)
     {
-        if (UserRoom.IsWorld) m_HasBlockUserMessage--;
+        if (!UserRoom.IsWorld) return;
+        // The user may have been told already.
+        _blocked.Remove(userId);
+        m_HasBlockUserMessage = Math.Max(m_HasBlockUserMessage - 1, 0);
     }
+
+    /// <summary>The user has blocked somebody who is still there.</summary>
+    public bool HasBlocked(long userId) => _blocked.Contains(userId);
 
     public void CheckBlockUserMessage()
     {
@@ -138,6 +148,7 @@ public partial class WorldManager
     {
         ArriveInSilence(null);
         (RoomId, LeafCount, m_HasBlockUserMessage) = (0, 0, 0);
+        _blocked.Clear();
         ClearWolrdData();
     }
 

@@ -53,6 +53,7 @@ static class PlayerLoadMediator
     {
         var userId = (long)info.Id;
         var isOwn = userId == CharacterManager.OwnId;
+        var arrives = WorldManager.Instance.isMapLoading;
         var config = isOwn
             ? DataManager.Instance.GetCurrentCharacterConfig()
             : await Wait.OnWorker(() => DataManager.ReadConfig(info.Body));
@@ -77,7 +78,7 @@ static class PlayerLoadMediator
         if (players.GetPlayer(info.Id) is not { } player) return false;
         Place(avatar, player.playerInfo);
         avatar.faceDataSource.OrNull()?.StopWatching();
-        if (isOwn) await TakeOver(avatar);
+        if (isOwn) await TakeOver(avatar, arrives);
         else
         {
             CharacterBubbleManager.Instance.ShowName(userId, person?.name ?? info.Name);
@@ -93,7 +94,9 @@ static class PlayerLoadMediator
     }
 
     /// <summary>The user steers the avatar from here on, and the camera goes with it.</summary>
-    static async Task TakeOver(LumoCharaCon avatar)
+    /// <param name="avatar">The own one.</param>
+    /// <param name="arrives">On the map; else the link was lost, and the user goes on looking where it looked.</param>
+    static async Task TakeOver(LumoCharaCon avatar, bool arrives)
     {
         avatar.behaviorController!.WorldMode(true);
         CameraManager.Instance.GetController().OrNull()?.Object.Active = true;
@@ -102,6 +105,6 @@ static class PlayerLoadMediator
         if (!avatar || !avatar.behaviorController.IsWorldMode) return;
         DebugTool.D("SyncMovement!!!!!!!");
         avatar.movementController!.SyncMovement(true);
-        CameraDirector.Instance.CM_WorldCamHelper.OrNull()?.SetCameraAngle(avatar.Node.Angles.Y);
+        if (arrives) CameraDirector.Instance.CM_WorldCamHelper.OrNull()?.SetCameraAngle(avatar.Node.Angles.Y);
     }
 }

@@ -32,8 +32,7 @@ public class InteractionCableController : InteractionObjectController
 
     Animator Animator => field = field.OrNull() ?? animationController.Get<Animator>()!;
 
-    public override string OnChangePlayerInfo() =>
-        $"{dicInteractionPlayer.Count}/{elementComponent.OrNull()?.MinPlayer ?? 0}";
+    public override string OnChangePlayerInfo() => Share(dicInteractionPlayer.Count);
 
     /// <summary>The way leads to the first free seat. If there is none, the server says so to whoever has come.</summary>
     public override bool GetTargetPosition(InteractionPlayerController walker)

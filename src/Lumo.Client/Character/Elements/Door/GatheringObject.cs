@@ -31,7 +31,7 @@ public abstract class GatheringObject : InteractionObjectController
     public override bool IsReachTargetPoint(InteractionPlayerController walker) => walker.isTriggerReceiver
         && (TargetWalk.IsAtRest(walker) || !dicInteractionPlayer.Values.Any(user => IsBeside(user, walker)));
 
-    public override string OnChangePlayerInfo() => $"{PlayerCount()}/{elementComponent.OrNull()?.MinPlayer ?? 0}";
+    public override string OnChangePlayerInfo() => Share(PlayerCount());
 
     /// <summary>The clip that shows it joining has ended; it goes on standing there.</summary>
     public override void AnimationPlayEndCallBack(InteractionPlayerController user) =>

@@ -1,0 +1,143 @@
+namespace Lumo.Character;
+
+/// <summary>
+/// Keeps names and speech readable where people stand close together. Speech moves up, off the own face and off what
+/// those say who stand nearer. A name gives way to what others say, to the name of who stands nearer, to the own face,
+/// and to whoever hides the person below it. It comes back when there is room again.
+/// </summary>
+// After the marks, which have found their places by then.
+[Order(1)]
+public class MarkRoom : Component
+{
+    /// <summary>Metres by which somebody must be nearer to take the room of a mark that rests.</summary>
+    const float HeadStart = 0.5f;
+
+    /// <summary>Virtual pixels that marks may overlap, and that must be free around one that comes back.</summary>
+    const float Overlap = 6, Gap = 8;
+
+    /// <summary>Virtual pixels to which speech may move up. What has no room below lies over others, and dims them.</summary>
+    const float HighestLift = 500;
+
+    /// <summary>Metres of a person behind which nobody is seen: half the width of the head, and down from the crown.</summary>
+    const float HalfWidth = 0.2f, Length = 1.2f;
+
+    /// <summary>Metres of the own face, in the same way.</summary>
+    const float HalfFace = 0.13f, FaceLength = 0.3f;
+
+    /// <summary>Nearer than this to the camera somebody is not drawn.</summary>
+    const float Nearest = 0.6f;
+
+    static readonly Comparison<CharacterNameSticker> _byDistance = (a, b) => Rank(a).CompareTo(Rank(b));
+    static readonly Comparison<CharacterSpeakStickerGroup> _speechByDistance = (a, b) => Rank(a).CompareTo(Rank(b));
+
+    readonly List<CharacterNameSticker> _names = [];
+    readonly List<CharacterSpeakStickerGroup> _speech = [];
+    Vector2 _ownCrown;
+    float _ownDistance, _metre;
+
+    static CharacterBubbleManager Marks => CharacterBubbleManager.Instance;
+
+    /// <summary>Empty while the own face is not in view.</summary>
+    RectF Face
+    {
+        get
+        {
+            if (_ownDistance < Nearest) return default;
+            var (width, height) = (2 * HalfFace * _metre / _ownDistance, FaceLength * _metre / _ownDistance);
+            return new RectF(_ownCrown.X - width / 2, _ownCrown.Y - height, width, height);
+        }
+    }
+
+    protected override void OnView()
+    {
+        Marks.FindInView(_names, _speech);
+        if (_names.Count + _speech.Count == 0 || Camera.Main.OrNull() is not { } camera) return;
+        _metre = Rect.Area.Height / (2 * MathF.Tan(float.DegreesToRadians(camera.Fov) / 2));
+        var head = CharacterManager.Instance.GetController().OrNull()?.HeadTopPoint.OrNull();
+        var own = head == null ? default : camera.ToViewport(head.Position);
+        (_ownCrown, _ownDistance) = ((own.AsVector2() - new Vector2(0.5f)) * Rect.Area.Size, own.Z);
+
+        _speech.Sort(_speechByDistance);
+        for (var i = 0; i < _speech.Count; i++) _speech[i].Lift = FreeLift(i);
+        _names.Sort(_byDistance);
+        for (var i = 0; i < _names.Count; i++)
+        {
+            var name = _names[i];
+            name.Shows = name.MustShow || !IsOwnerHidden(name) && !IsTaken(i)
+                && !Hides(_ownCrown, _ownDistance, name) && !IsBehindSomebody(name);
+        }
+    }
+
+    /// <summary>The selected person comes first.</summary>
+    static float Rank(CharacterNameSticker name) =>
+        name.MustShow ? 0 : name.Distance - (name.Shows ? HeadStart : 0);
+
+    /// <summary>What the user says stays where it is.</summary>
+    static float Rank(CharacterSpeakStickerGroup speech) =>
+        speech.IsOwn ? 0 : speech.Distance - (speech.Lift > 0 ? 0 : HeadStart);
+
+    /// <summary>Whoever stands right before the camera is not drawn.</summary>
+    static bool IsOwnerHidden(CharacterNameSticker name) =>
+        name.M_Character.OrNull()?.assetController.OrNull()?.IsHiddenByCamera == true;
+
+    /// <summary>How far the speech has to move up. Those before it in the list have their places.</summary>
+    float FreeLift(int index)
+    {
+        var speech = _speech[index];
+        if (speech.IsOwn) return 0;
+        var (lift, gap) = (0f, speech.Lift > 0 ? Gap : -Overlap);
+        for (var moved = true; moved && lift <= HighestLift;)
+        {
+            moved = false;
+            var place = speech.AreaAt(lift);
+            for (var i = -1; i < index; i++)
+            {
+                var taken = i < 0 ? Face : _speech[i].AreaAt(_speech[i].Lift);
+                if (taken.Height <= 0 || !Meet(place, taken, gap)) continue;
+                (lift, gap, moved) = (lift + taken.Y + taken.Height + Gap - place.Y, -Overlap, true);
+                break;
+            }
+        }
+
+        return lift <= HighestLift ? lift : 0;
+    }
+
+    bool Hides(Vector2 crown, float distance, CharacterNameSticker name)
+    {
+        if (distance < Nearest || distance > name.Distance - HeadStart) return false;
+        var (offset, scale) = (name.Crown - crown, _metre / distance);
+        return MathF.Abs(offset.X) < HalfWidth * scale && offset.Y < 0 && offset.Y > -Length * scale;
+    }
+
+    bool IsBehindSomebody(CharacterNameSticker name)
+    {
+        foreach (var other in _names)
+        {
+            if (Hides(other.Crown, other.Distance, name)) return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Names before this one in the list have been decided.</summary>
+    bool IsTaken(int index)
+    {
+        var name = _names[index];
+        var (area, gap) = (name.Area, name.Shows ? -Overlap : Gap);
+        if (name.Distance > _ownDistance && Meet(area, Face, gap)) return true;
+        for (var i = 0; i < index; i++)
+        {
+            if (_names[i].Shows && Meet(area, _names[i].Area, gap)) return true;
+        }
+
+        foreach (var column in _speech)
+        {
+            if (column.M_Character != name.M_Character && Meet(area, column.Area, gap)) return true;
+        }
+
+        return false;
+    }
+
+    static bool Meet(RectF a, RectF b, float gap) => a.X < b.X + b.Width + gap && b.X < a.X + a.Width + gap
+        && a.Y < b.Y + b.Height + gap && b.Y < a.Y + a.Height + gap;
+}
