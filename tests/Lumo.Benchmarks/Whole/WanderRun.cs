@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.Server;
 
@@ -10,7 +11,7 @@ namespace Lumo.Benchmarks;
 sealed class WanderRun : ITimedRun
 {
     const int UsualMinutes = 60, StepsBetweenReturns = 60, ReturnSteps = 250;
-    const float StepSeconds = 0.7f;
+    const float StepSeconds = 0.7f, SettlingSeconds = 8;
 
     /// <summary>What a cut connection has the program log, whose user hears of it too.</summary>
     static readonly string[] _ofCuts = ["Without login !", "Connection reset by peer", "Server Address is not retrived"];
@@ -46,7 +47,7 @@ sealed class WanderRun : ITimedRun
                 Connect();
                 var steps = string.Join(", ", _lastSteps.TakeLast(14));
                 if (!ReturnHome()) Fault($"no way home after {steps}");
-                if (_random.Next(6) == 0) Restart();
+                else if (_random.Next(6) == 0) CompareOverRestart();
             }
 
             Connect();
@@ -200,7 +201,7 @@ sealed class WanderRun : ITimedRun
                 continue;
             }
 
-            if (tries % 3 < 2) TapSomething(leaving: tries % 3 == 0);
+            if (_random.Next(3) > 0) TapSomething(leaving: _random.Next(2) == 0);
             else Do("back", () => Input.Press(Key.Escape));
         }
 
@@ -208,6 +209,25 @@ sealed class WanderRun : ITimedRun
             + $"in front: {HitTest.At(new Vector2(Screen.Width / 2, Screen.Height / 2), out _).OrNull()?.Path}");
         Restart();
         return false;
+    }
+
+    /// <summary>What is the user's own is there again after a restart, and as it was shown before.</summary>
+    void CompareOverRestart()
+    {
+        Pass(SettlingSeconds);
+        if (!AppBench.IsHome) return;
+        var (user, before) = (DataManager.Instance.userInfo?.id, Belongings());
+        Restart();
+        Pass(SettlingSeconds);
+        var after = Belongings();
+        if (user == DataManager.Instance.userInfo?.id && before != after) Fault($"lost over a restart: {before} became {after}");
+    }
+
+    static string Belongings()
+    {
+        var account = DataManager.Instance;
+        return $"{account.userInfo?.name}, {account.userCoin} coins, {account.userDiamond} diamonds, "
+            + $"{account.userOwnedItems.Count} things, drafts {string.Join(' ', DraftDataManager.Instance.DraftDict.Keys)}";
     }
 
     void Restart()

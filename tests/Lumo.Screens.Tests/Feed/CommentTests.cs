@@ -83,6 +83,22 @@ public class CommentTests : FeedTest
     }
 
     [Fact]
+    public void Replies_can_be_pulled_before_their_comment_is_there()
+    {
+        OpenComments();
+        Play("tap CommentCell[1]\ntype \"Me too\"\nkey enter\nwait text \"Me too\"");
+        using (Server.Switches.Add(new("/comment/*", Outcome.Hold)))
+        {
+            Play("tap CommentSubCell[1]\nwait CommentSubPanel");
+            Until(() => Panels.currentPanel is CommentSubPanel && !Panels.PanelChanging);
+            ((CommentSubPanel)Panels.currentPanel!).dataSource.Get<UIScrollView>()!.LoadLatestData();
+            Frames(10);
+        }
+
+        Play("wait CommentOthersCell[2]");
+    }
+
+    [Fact]
     public void A_post_that_is_gone_takes_its_comments_along()
     {
         OpenFeed();

@@ -22,6 +22,8 @@ public class EditorFrameTests : EditorTest
 
         Assert.True(Avatar.configChanged);
         Play("tap fullButton\nwait gone sidePanel\nwait gone SliderControl\npicture arm-full\ntap 300 900");
+        Play("wait SliderControl\ntap fullButton\nwait gone SliderControl");
+        Panels.OnBackKeyPressed();
         Play("wait SliderControl\ntap text Elbow\nwait SliderControl");
         Assert.Equal("Elbow", Assert.Single(Marked).sliderText.Text);
         Play("tap text Elbow\nwait gone SliderControl");

@@ -46,7 +46,9 @@ public class CommentSubDataSource : CommentListSource
         else RemoveRows(comment);
     }
 
-    protected override async Task<string?> RefreshDataAPICall() => (await Fetch(-1)).data;
+    // The list can be pulled before the comment itself is there; it is loaded once it is.
+    protected override async Task<string?> RefreshDataAPICall() =>
+        ParentComment == null ? null : (await Fetch(-1)).data;
 
     protected override async Task<string?> LoadMoreDataAPICall(int page, long lastId) => (await Fetch(lastId)).data;
 

@@ -84,7 +84,7 @@ public class CommentSubPanel : CommentWriterPanel
         CommentChangeEvent(_comment);
         StopAnswering();
         dataSource.ParentComment = _comment;
-        dataSource.Get<UIScrollView>()!.LoadLatestData();
+        dataSource.Get<UIScrollView>()!.ReloadWhenFree();
     }
 
     void CommentChangeEvent(CommentDataSingleInstanced comment) => ShowCount(

@@ -38,6 +38,11 @@ public class FullScreenControl : SingletonMono<FullScreenControl>, IPointerDown,
     {
         isDown = false;
         if (!Maths.Near(new Vector3(e.Position, 0), new Vector3(position, 0))) return;
+        Close();
+    }
+
+    public void Close()
+    {
         DestroySelf();
         ScreenCallback?.Invoke();
     }
