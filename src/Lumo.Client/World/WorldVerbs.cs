@@ -15,8 +15,11 @@ public sealed class WorldVerbs
     /// <summary>Metres from a place at which one is there, and within which the icon of a thing shows.</summary>
     const float Here = 0.7f, NearThing = 5, NearPerson = 1.5f;
 
-    /// <summary>Degrees off the middle of the view at which somebody can still be tapped.</summary>
-    const float InView = 12;
+    /// <summary>
+    /// Degrees off the middle of the view at which an icon is tapped. The camera still follows who has just walked, and
+    /// a little beyond twice as many there are no icons.
+    /// </summary>
+    const float InView = 6;
 
     /// <summary>Degrees by which somebody has to be beside the own avatar, which may hide them.</summary>
     const float Beside = 9;
@@ -91,10 +94,15 @@ public sealed class WorldVerbs
         var icon = target ? target.wiTrackIconController : null;
         if (!icon) throw new ScriptException($"\"{name}\" has no icon");
 
-        // A cabin comes back, and stands elsewhere then.
-        await _driver.Until(() => icon.raycastTarget ? null : $"\"{name}\" cannot be used now");
-        if (Distance(icon.Node) > NearThing) await WalkTo(icon.Node, NearThing);
-        await TurnTo(icon.Node);
+        // A cabin may leave meanwhile. It comes back, or can be used where it stands then.
+        do
+        {
+            await _driver.Until(() => icon.raycastTarget ? null : $"\"{name}\" cannot be used now");
+            if (Distance(icon.Node) > NearThing) await WalkTo(icon.Node, NearThing);
+            await TurnTo(icon.Node, 0, InView);
+        }
+        while (!icon.raycastTarget);
+
         await _driver.Play($"tap \"{icon.MarkName}\"", "use");
     }
 
@@ -187,7 +195,7 @@ public sealed class WorldVerbs
     }
 
     /// <summary>Drags the world until a place is so many degrees right of the middle of the view.</summary>
-    Task TurnTo(Node place, float aside = 0, float within = InView)
+    Task TurnTo(Node place, float aside, float within)
     {
         var restsUntil = 0.0;
         return _driver.Until(() =>

@@ -227,7 +227,7 @@ sealed class WanderRun : ITimedRun
     {
         var account = DataManager.Instance;
         return $"{account.userInfo?.name}, {account.userCoin} coins, {account.userDiamond} diamonds, "
-            + $"{account.userOwnedItems.Count} things, drafts {string.Join(' ', DraftDataManager.Instance.DraftDict.Keys)}";
+            + $"drafts {string.Join(' ', DraftDataManager.Instance.DraftDict.Keys)}";
     }
 
     void Restart()

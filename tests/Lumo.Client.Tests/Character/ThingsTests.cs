@@ -109,7 +109,7 @@ public class ThingsTests : PlaceTest
         // It takes them back.
         car.DidClickWayPointCallBack();
         Assert.NotNull(World.GetPlayer((ulong)Own.UserId)!.pathfindTarget);
-        Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null, 20);
+        Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null);
         Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideB, Taken));
         Advance(4);
         Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableRunningB2A, Taken));

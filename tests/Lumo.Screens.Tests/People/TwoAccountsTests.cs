@@ -37,7 +37,7 @@ public class TwoAccountsTests : PeopleTest
         Until(() => NoticeManager.Instance.GetStarCount() == 3);
         Play("tap tabbedNavigator/square\ntap btn2Search\nwait TopicCell\ntap ipfSearch\ntype lighthouse\nkey enter");
         Until(() => SceneObject.First<SearchOverPanel>().OrNull() is { Object.Active: true, IsWaiting: false });
-        Play("key back\nwait TopicLocalItem\nkey back");
+        Play("key back\nwait TopicLocalItem\ntap btnExit");
         Reach("MainPanel");
         Play($"tap information\nwait PostCellView\nwait 1\npicture account-1-{language}");
 

@@ -240,7 +240,15 @@ public sealed class RoomServiceTests : ServerTest
         }
 
         using var flood = await Greet(Person());
-        for (var i = 0; i < 250; i++) flood.Send(new() { Leave = true });
+        try
+        {
+            for (var i = 0; i < 250; i++) flood.Send(new() { Leave = true });
+        }
+        catch (IOException)
+        {
+            // The service has hung up already.
+        }
+
         await flood.EndAsync();
 
         var heard = (await peers[0].HearAsync()).Select(told => told.BodyCase).Distinct();

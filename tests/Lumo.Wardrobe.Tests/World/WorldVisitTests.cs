@@ -112,6 +112,33 @@ public class WorldVisitTests : AppTest
     }
 
     [Fact]
+    public void Pictures_lead_back_to_the_map_and_their_captions_are_not_lost()
+    {
+        const string Photo = "tap photoButton\nwait ProducePublishPanel\n";
+        Enter();
+        Play(Photo + "tap publishButton\nwait WorldMainPanel\nwait gone ProducePublishPanel");
+        Play(Photo + "key back\nwait WorldMainPanel\nwait gone ProducePublishPanel");
+        Assert.Empty(DraftDataManager.Instance.DraftDict);
+        Play(Photo + "tap messageInput\ntype Above the sea\ntap exitButton\nwait WorldMainPanel\nwait gone ProducePublishPanel");
+        Assert.Equal("Above the sea", DraftDataManager.Instance.DraftDict.Values.Single().content);
+        Play(Photo);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("tap videoButton\nwait pauseButtonSingle")]
+    [InlineData("tap photoButton\nwait ProducePublishPanel")]
+    public void Who_is_on_a_map_that_closes_is_taken_home(string doing)
+    {
+        Enter();
+        if (doing != "") Play(doing);
+        Server.Switches.Do("map-offline");
+        Play("wait MainPanel");
+        Reach("MainPanel");
+        Until(() => !RoomManager.Instance.InRoom);
+    }
+
+    [Fact]
     public void Nobody_jerks_while_walking()
     {
         const int PoseFrames = 6;

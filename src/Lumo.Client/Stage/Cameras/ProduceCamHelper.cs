@@ -9,6 +9,14 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     const float EntryLevel = 0.46f, LowestEntryLevel = 0.25f, MiddleOrbitShare = 0.4762f;
     const float FeetWeight = 1.1f, PanScale = -0.1f, RiseToHead = 0.4f, ResetBlend = 0.3f;
 
+    /// <summary>From the top of the head, as a share of the height.</summary>
+    const float ChestDepth = 0.25f;
+
+    /// <summary>
+    /// Degrees from the front, where the camera begins in a shared world if something stands before the avatar.
+    /// </summary>
+    static readonly float[] Sides = [0, 30, -30, 60, -60, 90, -90, 135, -135, 180];
+
     public float _defaultRadius = 4, _minRadius = 4, _maxRadius = 4, _zoomSensitivity = 1, zoomLerp = 1;
     public float _revolveXSensitivity = 0.5f, _revolveYSensitivity = 0.5f;
     public float _moveXSensitivity = 0.1f, _moveYSensitivity = 0.1f;
@@ -121,8 +129,19 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         _currentRadius = _startRadius = _defaultRadius;
         DoScale();
         (firstTimeFlag, _cineCamera.ViewOffset) = (true, _groupOffset);
-        _cmFreeLook.Heading = Director.TempHeadTarget.Node.Angles.Y + 180;
+        _cmFreeLook.Heading = Director.TempHeadTarget.Node.Angles.Y + 180 + (UserRoom.IsWorld ? FreeSide() : 0);
         OnFrame();
+    }
+
+    float FreeSide()
+    {
+        var head = Director.TempHeadTarget.Node;
+        var chest = head.Position - Vector3.UnitY * (targeHeight * ChestDepth);
+        return Array.Find(Sides, side =>
+        {
+            var way = Vector3.Transform(Vector3.UnitZ, Maths.FromAngles(new(0, head.Angles.Y + side, 0)));
+            return !Phys.Ray(chest, way, _currentRadius * currentScale, _cineCamera.Obstacles, out _);
+        });
     }
 
     /// <summary>Closer than at the start the orbits stay, and the camera slides towards the face.</summary>

@@ -30,6 +30,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
     ProducePublishData? data;
     WorkUpload? _upload;
     Texture? _cover;
+    string _keptCaption = "";
     int visible;
     bool _shouldExit, _published;
 
@@ -56,6 +57,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         });
         messageInput.Changed.Add(CountMessage);
         messageInput.Text = given.inputContent ?? "";
+        _keptCaption = messageInput.Text;
         CountMessage(messageInput.Text);
         ChooseVisibility(given.visible < 0 ? Everybody : given.visible);
         VideoPlayButton.Active = given.publishType == ProducePublishType.Video;
@@ -87,8 +89,16 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         }
 
         _shouldExit = true;
+        KeepWords();
         RoomStep.Back(this);
         return false;
+    }
+
+    public Task PrepareExit()
+    {
+        KeepWords();
+        _shouldExit |= !processing;
+        return Task.CompletedTask;
     }
 
     public bool OnLoopRoom()
@@ -99,7 +109,11 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         return true;
     }
 
-    public void OnDisconnect() => _shouldExit = true;
+    public void OnDisconnect()
+    {
+        KeepWords();
+        _shouldExit = true;
+    }
 
     protected override void OnFrame()
     {
@@ -168,7 +182,18 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
     bool SaveDraftData()
     {
         NewWork.Want();
-        return NewWork.Save(data!, visible, messageInput.Text, StickerTexts).success;
+        if (!NewWork.Save(data!, visible, messageInput.Text, StickerTexts).success) return false;
+        _keptCaption = messageInput.Text;
+        return true;
+    }
+
+    /// <summary>Who has written something and leaves finds it among the drafts, or here again.</summary>
+    void KeepWords()
+    {
+        if (processing || _published || data == null || messageInput.Text == _keptCaption) return;
+        (data.inputContent, data.visible) = (messageInput.Text, visible);
+        if (SaveDraftData())
+            Say(LocaleKey.ProducePublishPanel_OnLoad_AddListener_ShowDialog2Buttons_RegisterMessage_LumoMessage);
     }
 
     void Publish()
@@ -218,7 +243,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         await Leave();
     }
 
-    /// <summary>The step has done its work.</summary>
+    /// <summary>The step has done its work. In the shared world the user is back where the picture was taken.</summary>
     async Task Leave()
     {
         if (!this) return;
@@ -229,7 +254,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         }
 
         _shouldExit = true;
-        Close();
+        await RoomStep.Last(this);
     }
 
     void ReportMatch(string how)

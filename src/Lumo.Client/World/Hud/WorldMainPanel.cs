@@ -89,7 +89,8 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     {
         if (_exit) return true;
         if (Dialogs.ClosePortalPopup()) return false;
-        if (Bottom.InUse) Bottom.Rest();
+        if (_film != null) _film.CutOff();
+        else if (Bottom.InUse) Bottom.Rest();
         else if (_settingsOpen) CloseSettingBG();
         else ShowSettingBG();
         return false;
@@ -113,10 +114,16 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     public Task PrepareExit()
     {
         _film?.CutOff();
+        _exit = true;
         return Task.CompletedTask;
     }
 
-    public bool OnLoopRoom() => true;
+    /// <summary>The visit goes on, on another map.</summary>
+    public bool OnLoopRoom()
+    {
+        _exit = false;
+        return true;
+    }
 
     public override void StartEnterAnimation()
     {

@@ -16,6 +16,9 @@ public class PortalElementComponent : OwnAvatarArea
 
     const float TintSeconds = 2;
 
+    /// <summary>Metres of the picture.</summary>
+    const float HalfWidth = 1.5f;
+
     static readonly WebTextureLoader Pictures = new(8);
 
     public Renderer MapFrame, MapImageFront, MapImageBack;
@@ -92,6 +95,23 @@ public class PortalElementComponent : OwnAvatarArea
         var sign = iconText.Node;
         var fromBehind = Vector3.Dot(camera.Node.Position - sign.Position, sign.Forward) > 0;
         if (fromBehind) sign.LocalAngles += new Vector3(0, 180, 0);
+        ShowPicture(!HidesOwnAvatar(camera.Node.Position));
+    }
+
+    /// <summary>The camera has gone backwards through the picture, before which the user stands.</summary>
+    bool HidesOwnAvatar(Vector3 camera)
+    {
+        if (!MapImageFront || CharacterManager.Instance.GetController().OrNull() is not { } own) return false;
+        var (place, across) = (MapImageFront.Node.Position, Node.Forward);
+        var (avatar, behind) = (Vector3.Dot(own.Node.Position - place, across), Vector3.Dot(camera - place, across));
+        if (avatar * behind >= 0) return false;
+        var passed = Vector3.Lerp(own.Node.Position, camera, avatar / (avatar - behind));
+        return ((passed - place) with { Y = 0 }).Length() < HalfWidth;
+    }
+
+    void ShowPicture(bool shown)
+    {
+        foreach (var face in (ReadOnlySpan<Renderer>)[MapImageFront, MapImageBack]) face.OrNull()?.Enabled = shown;
     }
 
     async Task Dress(PortalExtra? look)
