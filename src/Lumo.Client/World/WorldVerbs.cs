@@ -28,6 +28,7 @@ public sealed class WorldVerbs
     const int MostTaps = 6;
 
     const float TapSeconds = 0.5f;
+    const int FramesOfTap = 3;
 
     /// <summary>Seconds for which an avatar must rest to have arrived.</summary>
     const float RestSeconds = 0.5f;
@@ -120,7 +121,10 @@ public sealed class WorldVerbs
             var height = 0.7f * person.assetController!.characterBodyInfo.Height;
             var chest = person.Node.Position + Vector3.UnitY * height;
             Input.Tap(Camera.Main!.ToScreen(chest).AsVector2());
+
+            // Two frames can take longer than that, and a second tap would close what the first has opened.
             await Wait.Seconds(TapSeconds);
+            for (var frame = 0; frame < FramesOfTap; frame++) await Wait.Frame();
             var selected = ClickGetPersonData.Instance.characterSimpleDataAndEvent.userDataSingleInstanced;
             if (selected?.id == person.UserId) return;
         }

@@ -21,7 +21,7 @@ static unsafe class DriverMemory
     static delegate* unmanaged<nint, nint, int, int> _advise;
     static nint _fetched;
 
-    /// <summary>Before the driver is there.</summary>
+    /// <summary>Before the driver draws anything. Others than a software driver would only lose memory by it.</summary>
     public static void Keep()
     {
         const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3, BlocksAtFirst = 16;
@@ -39,7 +39,7 @@ static unsafe class DriverMemory
     /// <summary>After a frame, on the thread that draws: others have heaps of their own.</summary>
     public static void FetchAhead()
     {
-        if (!Display.Software || _advise == null || Clock.Frame % FramesBetween != 0) return;
+        if (_advise == null || Clock.Frame % FramesBetween != 0) return;
         foreach (var block in NextBlocks(stackalloc nint[BlocksAhead]))
         {
             if (block + Block <= _fetched) continue;

@@ -13,7 +13,7 @@ namespace Lumo.Benchmarks;
 sealed class ScreensRun : ITimedRun
 {
     const double FirstPicture = 100, LongestFrame = 50, FrameTime = 1000 / 60.0;
-    const int Rounds = 3, SlideFrames = 40;
+    const int UsualRounds = 3, SlideFrames = 40;
     const long Growth = 30 << 20;
 
     readonly Dictionary<(string Screen, bool AtFirst), (double Picture, double Frame)> _times = [];
@@ -25,7 +25,8 @@ sealed class ScreensRun : ITimedRun
 
     public string Name => "screens";
 
-    public string About => "first picture and worst frame of every screen, and the memory after three rounds; takes names of tours";
+    public string About =>
+        "first picture and worst frame of every screen, and memory; takes names of tours, and a number of rounds";
 
     /// <summary>The screen, with the popups and the dialog above it.</summary>
     static string Shown => string.Join(" ", UIPopupPanelManager.Instance.popupPanelRoot.Children
@@ -36,12 +37,15 @@ sealed class ScreensRun : ITimedRun
 
     public bool Run(string[] arguments)
     {
+        var names = arguments.ToList();
+        var rounds = UsualRounds;
+        names.RemoveAll(name => int.TryParse(name, out var number) && (rounds = number) > 0);
         var tours = Directory.GetFiles(Path.Combine(Repository.Root, "tests", "scripts", "tour"), "*.txt").Order()
-            .Where(path => arguments.Length == 0 || arguments.Contains(Path.GetFileNameWithoutExtension(path))).ToList();
+            .Where(path => names.Count == 0 || names.Contains(Path.GetFileNameWithoutExtension(path))).ToList();
         using var app = new AppBench(Output.Offscreen);
         _actions.Take(app.Server);
         List<long> memory = [];
-        for (var round = 1; round <= Rounds; round++)
+        for (var round = 1; round <= rounds; round++)
         {
             _first = round == 1;
             foreach (var tour in tours)
@@ -60,6 +64,7 @@ sealed class ScreensRun : ITimedRun
         Print();
         var kept = Bench.Report("slowest first picture", _times.Values.Max(time => time.Picture), "ms", FirstPicture);
         kept &= Bench.Report("longest frame of a slide", _times.Values.Max(time => time.Frame), "ms", LongestFrame);
+        if (rounds == 1) return kept;
         return kept & Bench.Report("growth in the last round", (memory[^1] - memory[^2]) / 1048576.0, "MB", Growth / 1048576.0);
     }
 

@@ -122,6 +122,27 @@ public class RecordingTests() : StageTest(graphics: true)
         Assert.False(Lens.Target);
     }
 
+    [Fact]
+    public void A_cover_shows_what_the_film_does_and_is_refused_without_one()
+    {
+        Assert.Null(Finish(Controller.TakeCover("covers")));
+        RecordingSetup.Instance.PrepareRecording();
+        var sheet = WhiteSheet();
+        var cover = Finish(Controller.TakeCover("covers"))!;
+        Assert.Equal(new FileInfo(cover.path).Length, cover.size);
+        Assert.Equal((RecordingSetup.Width, RecordingSetup.Height), (cover.texture!.Width, cover.texture.Height));
+        Assert.DoesNotContain(cover.texture.ReadPixels(), value => value < 255);
+        EngineObject.DestroyNow(sheet.Object);
+        RecordingSetup.Instance.EndRecording();
+    }
+
+    static Image WhiteSheet()
+    {
+        var sheet = new SceneObject("sheet", RecordingSetup.Instance.stickerCanvas.Node, rect: true).Add<Image>();
+        (sheet.Rect.AnchorMin, sheet.Rect.AnchorMax, sheet.Rect.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero);
+        return sheet;
+    }
+
     /// <summary>A white sheet over the stage and a tone, at the same moment once a second.</summary>
     static void Flashes(int seconds)
     {
@@ -129,8 +150,7 @@ public class RecordingTests() : StageTest(graphics: true)
         for (var i = 0; i < beep.Length; i++) beep[i] = MathF.Sin(i * 0.2f);
         var source = SceneObject.Find("MapBGM")!.Get<SoundSource>()!;
         (source.Clip, source.Loop) = (SoundClip.FromSamples("beep", beep, 1, 48000), false);
-        var sheet = new SceneObject("sheet", RecordingSetup.Instance.stickerCanvas.Node, rect: true).Add<Image>();
-        (sheet.Rect.AnchorMin, sheet.Rect.AnchorMax, sheet.Rect.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero);
+        var sheet = WhiteSheet();
         sheet.Object.Active = false;
         for (var frame = 0; frame < seconds * 30; frame++)
         {

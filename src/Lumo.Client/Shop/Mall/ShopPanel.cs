@@ -34,7 +34,7 @@ public class ShopPanel : BasePanel
         exitButton.Clicked.Add(Close);
     }
 
-    public override void OnEnter()
+    public override void OnBeforeEnter()
     {
         if (!first) return;
         first = false;

@@ -24,13 +24,13 @@ public class DepositPanel : BasePanel, ITopUpPage
         _shelf.Arrange(SpaceBox, new(578, 628), new(60, 142));
     }
 
-    public override void OnBeforeEnter() => _data.onEnterBefore?.Invoke();
-
-    public override void OnEnter()
+    public override void OnBeforeEnter()
     {
         if (!_shelf.IsLoading) RefreshPanel();
-        _data.onEnter?.Invoke();
+        _data.onEnterBefore?.Invoke();
     }
+
+    public override void OnEnter() => _data.onEnter?.Invoke();
 
     public override void OnBeforeExit() => _data.onExitBefore?.Invoke();
 

@@ -37,7 +37,23 @@ public partial class CameraController
         if (Shoot(type).OrNull() is not { } texture) return null;
 
         var photo = new PhotoData { code = "200", texture = texture };
-        if (save) await Save(photo, type, Path.Combine(Folders.Data, subPath, FileName(type)));
+        if (save) await Save(photo, type, subPath);
+        return photo;
+    }
+
+    /// <summary>
+    /// Saves the picture that the film in preparation shows. It is drawn for the screen already, and a photo would hold
+    /// up the countdown. None when the preparation has ended.
+    /// </summary>
+    public async Task<PhotoData?> TakeCover(string subPath)
+    {
+        await Wait.FrameEnd();
+
+        // By the next frame the driver has finished it.
+        await Wait.Frame();
+        if (RecordingSetup.Instance.ReadPicture().OrNull() is not { } texture) return null;
+        var photo = new PhotoData { code = "200", texture = texture };
+        await Save(photo, PhotoType.WholeRender, subPath);
         return photo;
     }
 
@@ -52,8 +68,9 @@ public partial class CameraController
         + $"-{DataManager.Instance.userInfo?.id}-{DateTimeOffset.UtcNow.ToUnixTimeMilliseconds()}"
         + $"-{Random.Shared.Next(10_000_001):X8}{(type == PhotoType.ClothesSuit ? ".png" : ".jpg")}";
 
-    async Task Save(PhotoData photo, PhotoType type, string path)
+    async Task Save(PhotoData photo, PhotoType type, string subPath)
     {
+        var path = Path.Combine(Folders.Data, subPath, FileName(type));
         try
         {
             photo.size = await Wait.OnWorker(() =>

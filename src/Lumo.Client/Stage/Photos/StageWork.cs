@@ -23,24 +23,27 @@ public static class StageWork
     {
         StickersControl.Instance.MissFocus();
         UIDialogManager.Instance.PhotoMask();
-        if (await TakePicture() is not { } photo) return null;
+        var taken = await Keep(camera => camera.TakePhoto(PhotoType.WholeRender, save: true, NewWork.TakesFolder));
+        if (taken is not { } photo) return null;
         var work = New(ProducePublishType.Photo);
         (work.assetPath, work.assetSize, work.inputContent) = (photo.path, photo.size, caption);
         return NewWork.Keep(work) ? work : null;
     }
 
+    /// <summary>While the film is prepared.</summary>
     /// <returns>False when the film has none, because it could not be written.</returns>
     public static async Task<bool> TakeCover(ProducePublishData film)
     {
-        if (await TakePicture() is not { } cover) return false;
+        if (await Keep(camera => camera.TakeCover(NewWork.TakesFolder)) is not { } cover) return false;
         (film.iconPath, film.thumbnails, film.thumbnailSize) = (cover.path, [cover.path], [cover.size]);
         return true;
     }
 
-    static async Task<PhotoData?> TakePicture()
+    /// <summary>Only the file of what the camera takes.</summary>
+    static async Task<PhotoData?> Keep(Func<CameraController, Task<PhotoData?>> take)
     {
         if (CameraManager.Instance.GetController().OrNull() is not { } camera) return null;
-        var picture = await camera.TakePhoto(PhotoType.WholeRender, save: true, NewWork.TakesFolder);
+        var picture = await take(camera);
         EngineObject.Destroy(picture?.texture);
         return string.IsNullOrEmpty(picture?.path) ? null : picture;
     }

@@ -65,6 +65,9 @@ public class RecordingSetup : MonoSingleton<RecordingSetup>
         bgRT!.Release();
     }
 
+    /// <summary>What is recorded now. None when nothing is prepared.</summary>
+    public Texture? ReadPicture() => Recording ? bgRT!.Read(0, 0, bgRT.Width, bgRT.Height) : null;
+
     /// <summary>Draws what the camera sees, with the stickers where the screen has them.</summary>
     public void RenderWithStickers(Camera camera, RenderTexture target)
     {

@@ -13,7 +13,7 @@ public class ProduceSinglePanel : BasePanel
     public Button backgroundButton, actionButton, cameraButton, effectButton, musicButton;
     public Button photoButton, shortvideoButton, advanceButton, doProduceButton;
     public Button inviteFriendsButton, exitButton, panelMaskButton, settingButton;
-    public Image centerImage;
+    public Image centerImage, lowShadow;
     public ProduceFaceCatchButton facecatchButton;
     public RectNode functions, sidePanel, settingBG;
     public RowGroup layoutGroup;
@@ -97,6 +97,7 @@ public class ProduceSinglePanel : BasePanel
         Dialogs.CloseMapLoadingDialog(true);
         Node.LocalPosition = Vector3.Zero;
         bottomPanel.Active = true;
+        lowShadow.FadeTo(1, BlendSeconds);
         _pieces.Enter(() => Panels.PanelFinishedAnimation(this));
     }
 
@@ -104,6 +105,7 @@ public class ProduceSinglePanel : BasePanel
     {
         _settings.Close();
         bottomPanel.Active = false;
+        lowShadow.FadeTo(0, BlendSeconds);
         _pieces.Exit(() => Panels.PanelFinishedAnimation(this));
     }
 

@@ -12,7 +12,7 @@ public class ShopCategoryPanel : BasePanel
 
     public override void OnLoad(object? data) => exitButton.Clicked.Add(Close);
 
-    public override void OnEnter()
+    public override void OnBeforeEnter()
     {
         if (first) scrollView.LoadLatestData();
         first = false;
