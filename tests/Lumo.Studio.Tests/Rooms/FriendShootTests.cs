@@ -89,6 +89,12 @@ public class FriendShootTests : AppTest
         InviteFriend();
         var room = RoomManager.Instance.FreedomShootRoom!;
         Until(() => room.CanStartProduce);
+        Play("tap startProduceButton\nwait ProducingPanel/countDown");
+        Until(() => !Panels.PanelChanging);
+        Frames(5);
+        Network.onReconnectCall!();
+        Play("wait FreedomShootInviteChooseLocalPanel");
+        Until(() => room.CanStartProduce);
         Play("tap startProduceButton\nwait ProducingPanel\nwait pauseButtonSingle\nwait 2");
         Network.onReconnectCall!();
         // The recorder ends first, which takes a busy computer a while.

@@ -87,7 +87,8 @@ public class CombinationTests : AppTest
         Until(() => Avatar.IsAnimationCrop);
         Assert.Equal("act_wave", Avatar.Combination!.Entries.Single().m_clipName);
 
-        Play("tap addButton\nwait ActionTimelinePopupPanel\ntap cell1");
+        // Each motion is only tapped when the one before is in the row: a late one would bring the button back.
+        Play("tap addButton\nwait ActionTimelinePopupPanel");
         for (var i = 1; i <= 16; i++) Play($"tap cell{i % 5 + 1}\nwait btnAdd\ntap btnAdd\nwait gone btnAdd");
         Play("wait text \"That's the most one combo can hold\"\ntap cell1\nwait 0.5\npicture combo-full");
         Assert.Equal((16, false), (Timeline.Clips.Count, Popup<ActionTimelinePopupPanel>().btnAdd.Object.ActiveInScene));
