@@ -14,7 +14,7 @@ sealed class WanderRun : ITimedRun
     const float StepSeconds = 0.7f, SettlingSeconds = 8;
 
     /// <summary>What a cut connection has the program log, whose user hears of it too.</summary>
-    static readonly string[] _ofCuts = ["Without login !", "Connection reset by peer", "Server Address is not retrived"];
+    static readonly string[] _ofCuts = ["Without login !", "Connection reset by peer", "Server Address is not retrived", "Cannot load"];
 
     /// <summary>Parts of the names of what leads out of a screen.</summary>
     static readonly string[] _waysOut = ["exit", "back", "close", "cancel", "setting", "leave", "button1"];
@@ -214,6 +214,7 @@ sealed class WanderRun : ITimedRun
     /// <summary>What is the user's own is there again after a restart, and as it was shown before.</summary>
     void CompareOverRestart()
     {
+        DataManager.Instance.RefreshConsumablesCoinDiamond().Forget();
         Pass(SettlingSeconds);
         if (!AppBench.IsHome) return;
         var (user, before) = (DataManager.Instance.userInfo?.id, Belongings());

@@ -35,6 +35,9 @@ sealed class RetryCover
     {
         _retrying = true;
         _list.ReloadWhenFree();
-        await UIDialogManager.Instance.WhileLoading(Wait.Until(() => !_retrying || !_list));
+
+        // A list that is hidden meanwhile loads when it is shown again.
+        await UIDialogManager.Instance.WhileLoading(
+            Wait.Until(() => !_retrying || !_list || !_list.Object.ActiveInScene));
     }
 }
