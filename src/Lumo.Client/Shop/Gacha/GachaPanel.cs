@@ -125,12 +125,12 @@ public class GachaPanel : BasePanel
         var isShown = Open(nameof(Gacha_ActionPanel));
         try
         {
-            var result = await System.DoGacha(typeIndex);
-            await DataManager.Instance.RefreshConsumablesCoinDiamond();
-            return result;
+            return await System.DoGacha(typeIndex);
         }
         finally
         {
+            // Also a draw whose answer was lost has its price.
+            DataManager.Instance.RefreshConsumablesCoinDiamond().Forget();
             if (isShown) Popups.PopPanel(nameof(Gacha_ActionPanel));
         }
     }
