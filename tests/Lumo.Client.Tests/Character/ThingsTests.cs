@@ -85,6 +85,21 @@ public class ThingsTests : PlaceTest
     }
 
     [Fact]
+    public void A_bench_that_was_taken_away_and_has_come_back_can_be_sat_on()
+    {
+        var bench = Open<NormalElementComponent>("bench_sea");
+        var place = new MapElement
+        {
+            Id = bench.Id, ElementKey = "bench_sea", Type = MapElementType.NormalArea, IsStatic = true
+        };
+        Finish(Stage.CreatMapElement(place));
+        Stage.DestoryMapElement(place.Id);
+        Finish(Stage.CreatMapElement(place));
+        Tell(bench, LumoNotification.NORMALINFOCHANGE, Taken);
+        Until(() => Of(Own).receiverController == bench.GetSeat(1));
+    }
+
+    [Fact]
     public void Who_boards_a_cable_car_is_carried_to_the_far_side_and_stands_on_firm_ground_there()
     {
         var cable = Open<CableElementComponent>("cable");
