@@ -47,7 +47,8 @@ public class ThingsTests : PlaceTest
         var other = PutOther(Own.Node.Position, -90);
         Tell(gate, LumoNotification.DOORINFOCHANGE, new()
         {
-            SeatInfo = { SeatOf(other.UserId) }, RoomDoorInfo = new() { ViewStatus = ElementViewStatus.DoorClose }
+            SeatInfo = { SeatOf(other.UserId) },
+            RoomDoorInfo = new() { ViewStatus = ElementViewStatus.DoorClose }
         });
         WalkUp();
         Assert.InRange(Vector3.Distance(Own.Node.Position, other.Node.Position), 0.6f, 1.5f);
@@ -90,7 +91,10 @@ public class ThingsTests : PlaceTest
         var bench = Open<NormalElementComponent>("bench_sea");
         var place = new MapElement
         {
-            Id = bench.Id, ElementKey = "bench_sea", Type = MapElementType.NormalArea, IsStatic = true
+            Id = bench.Id,
+            ElementKey = "bench_sea",
+            Type = MapElementType.NormalArea,
+            IsStatic = true
         };
         Finish(Stage.CreatMapElement(place));
         Stage.DestoryMapElement(place.Id);
