@@ -171,14 +171,8 @@ public partial class RoomManager : MonoSingleton<RoomManager>
     public void ToastRoomException() =>
         UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.RoomManager_ToastRoomException_Toast), 2);
 
-    public override string ToString() => "==================LumoRoom==================\n\n" + ActiveRoom?.Mode switch
-    {
-        null => "没有房间",
-        RoomMode.local => "单人房间",
-        RoomMode.multiple_match => "多人匹配",
-        RoomMode.world => "世界",
-        _ => ""
-    };
+    public override string ToString() =>
+        $"==================LumoRoom==================\n\n{ActiveRoom?.ToString() ?? "没有房间"}{StatefulMultiManager.Instance}";
 
     static LumoRoomLocal LocalRoom(RoomData data)
     {

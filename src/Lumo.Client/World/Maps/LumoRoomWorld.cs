@@ -112,6 +112,8 @@ public class LumoRoomWorld : LumoRoom
         return true;
     }
 
+    public override string ToString() => "世界" + WorldManager.Instance.GetLog();
+
     protected override void InitStep(bool backToThis, bool exitToThis)
     {
         (maxPlayerLimit, isLoopRoom) = (Capacity, true);
