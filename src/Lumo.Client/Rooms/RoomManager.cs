@@ -120,7 +120,12 @@ public partial class RoomManager : MonoSingleton<RoomManager>
         async Task Clear()
         {
             // What happens among the others from now on must not lead the user anywhere.
-            if (ActiveRoom is ServiceRoom room) room.IsActive = false;
+            if (ActiveRoom is ServiceRoom room)
+            {
+                room.IsActive = false;
+                room.ClearTimers();
+            }
+
             FreedomShootRoom?.Forget();
             await EndFilm();
             await Network.QuitRoom();
