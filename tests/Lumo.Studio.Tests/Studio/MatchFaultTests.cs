@@ -59,7 +59,7 @@ public class MatchFaultTests : AppTest
     {
         Server.Switches.Do("residents", "off");
         Play("tap multipleProduceButton\nwait MatchingPanel");
-        Play("wait text \"Nobody found yet\"\ntap button2\nwait gone text \"Nobody found yet\"\nwait 2");
+        Play("wait text \"Nobody found yet\"\nwait 0.5\npicture match-nobody\ntap button2\nwait gone text \"Nobody found yet\"\nwait 2");
         Until(() => Network.InServiceRoom);
         Play("wait text \"Nobody found yet\"\ntap button1\nwait ProduceMainPanel");
         AssertFree();

@@ -4,6 +4,7 @@ using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
+using Lumo.NativeServices;
 using static Lumo.LumoNetworkManager;
 
 namespace Lumo;
@@ -83,6 +84,8 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
         bubbles.MasterClientMark(Network.GetMasterClient());
         sendMessageBackroundCG.InChildren<WorldBottomInput>(inactive: true).OrNull()?.Init();
         Add<AvatarTap>();
+        LumoAnalyticService.Instance.LogEvent(
+            LumoAnalyticConsts.MULTIPLE_GAME_START, "user_id", () => $"{DataManager.Instance.userInfo?.id}");
     }
 
     public override void OnBeforeEnter()
