@@ -66,6 +66,19 @@ public class MatchFaultTests : AppTest
     }
 
     [Fact]
+    public void A_scene_that_cannot_be_had_does_not_stay_the_choice_of_the_group()
+    {
+        GoTo("MatchProduceTypePopupPanel");
+        Play("tap photoToggle\ntap finishModeButton\nwait MatchBackgroundPopPanel\nwait cell2\nwait 1");
+        using (Server.Switches.Add(new("/linux/*", Outcome.Fail)))
+        {
+            Play("tap cell2\nwait text \"Sunny room\"\nwait 2\npicture match-no-scene");
+        }
+
+        Play("wait text \"Nothing chosen yet\"\ntap finishBackgroundButton\nwait MatchChooseLocalPanel");
+    }
+
+    [Fact]
     public void Who_takes_over_from_a_host_that_leaves_chooses_anew()
     {
         using var host = new RoomPeer(Server.Endpoints.Rooms);
