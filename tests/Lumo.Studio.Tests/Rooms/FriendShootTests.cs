@@ -58,6 +58,7 @@ public class FriendShootTests : AppTest
     public void A_host_shoots_with_a_friend_and_names_them_in_the_post()
     {
         InviteFriend();
+        LiftAndPutBack();
         Play("tap FreedomShootInviteChooseLocalPanel/photoButton");
         var room = RoomManager.Instance.FreedomShootRoom!;
         Until(() => room.CanStartProduce);
@@ -82,6 +83,16 @@ public class FriendShootTests : AppTest
         Play("tap FreedomShootInviteChooseLocalPanel/musicButton\nwait cell1[2]\nwait 1\ntap cell1[2]");
         Play("wait gone ProduceMusicPopPanel\ntap FreedomShootInviteChooseLocalPanel/musicButton\nwait cell1[2]\nwait 1");
         Play("tap cell1[2]\nwait 2\ntap ProduceMusicPopPanel/backButton");
+    }
+
+    /// <summary>The friends hear of it: else they see the avatar fall.</summary>
+    static void LiftAndPutBack()
+    {
+        foreach (var physics in (bool[])[false, true])
+        {
+            CharacterManager.Instance.GetController()!.movementController!.SwitchPhysics(physics);
+            Until(() => Equals(physics, Network.RoomService.Room!.Own.Properties.GetValueOrDefault("async_player_usePhysics")));
+        }
     }
 
     [Theory]

@@ -95,6 +95,8 @@ public sealed partial class LumoRoomMultipleFriend
             Network.ResetRoomProperty(async_player_ready_all, $"{async_player_ready},{async_player_ready_all}", false);
         }
 
+        // Who comes later reads it, too.
+        if (IsReady) Network.UpdatePlayerProperties(async_player_ready, false);
         AllReady = IsReady = false;
     }
 
@@ -102,7 +104,13 @@ public sealed partial class LumoRoomMultipleFriend
     internal void BeginChoice()
     {
         Network.UpdatePlayerProperties(async_player_publish, false);
-        if (Network.IsMasterClient) Network.IsOpenRoom = true;
+        LetFriendsCome();
+    }
+
+    /// <summary>As the host, until the next take begins.</summary>
+    internal void LetFriendsCome()
+    {
+        if (Network.IsMasterClient && !AllReady) Network.IsOpenRoom = true;
     }
 
     protected override void Hear()
@@ -110,6 +118,7 @@ public sealed partial class LumoRoomMultipleFriend
         base.Hear();
         Network.onRestProperties += Reset;
         Network.onAnyThingChangeInRoom += Tell;
+        CharacterMovementController.PhysicsSwitched += TellPhysics;
     }
 
     protected override void StopHearing()
@@ -117,11 +126,15 @@ public sealed partial class LumoRoomMultipleFriend
         base.StopHearing();
         Network.onRestProperties -= Reset;
         Network.onAnyThingChangeInRoom -= Tell;
+        CharacterMovementController.PhysicsSwitched -= TellPhysics;
     }
 
     static void SetProduceType(LumoProduceType type) =>
         (ProduceStatusController.Instance.M_ProduceType, ProduceStatusController.Instance.ShootType) =
             (type, type.produceMode == ProduceMode.photo ? ShootType.MULTI_FAST_SHOOT_PHOTO : ShootType.MULTI_FAST_SHOOT_VIDEO);
+
+    /// <summary>Else gravity would pull down an avatar that its user has lifted, on the friends' screens.</summary>
+    static void TellPhysics(bool on) => Network.UpdatePlayerProperties(async_player_usePhysics, on);
 
     void InitConditions()
     {
@@ -240,7 +253,7 @@ public sealed partial class LumoRoomMultipleFriend
         else
         {
             _ready.Remove(heard.userId);
-            Bubbles.CancelReady(heard.userId);
+            if (!AllReady) Bubbles.CancelReady(heard.userId);
         }
 
         if (Network.IsMasterClient) Network.UpdateRoomProperty($"{CanStartProduce}", room_ready_state);
@@ -252,8 +265,12 @@ public sealed partial class LumoRoomMultipleFriend
         else Bubbles.ClearPublish(heard.userId);
     }
 
-    void SetPlayerPhysics(RoomConditionData heard) =>
+    /// <summary>The own avatar has switched already, perhaps back again since.</summary>
+    void SetPlayerPhysics(RoomConditionData heard)
+    {
+        if (heard.userId == CharacterManager.OwnId) return;
         CharacterManager.Instance.GetController(heard.userId).OrNull()?.movementController.OrNull()?.UsePhysics = heard.data is true;
+    }
 
     void AsyncAllReady(RoomConditionData heard)
     {
