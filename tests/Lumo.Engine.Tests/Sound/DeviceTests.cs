@@ -57,9 +57,9 @@ public class DeviceTests : SoundTest
     [Fact]
     public void Who_closes_the_last_device_leaves_the_sound_system()
     {
-        using (Speaker.Open())
+        using (var speaker = Speaker.Open()!)
         {
-            Assert.True(Speaker.HasDevice);
+            Assert.True(speaker.HasDevice);
             Microphone.Open(Microphone.Devices[0])!.Close();
             Assert.Null(Microphone.Open("no such device"));
         }
