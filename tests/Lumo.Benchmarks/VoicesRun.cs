@@ -16,7 +16,8 @@ sealed class VoicesRun : ITimedRun
 
     public string Name => "voices";
 
-    public string About => "milliseconds from one program's microphone to another's loudspeaker; needs a window and PulseAudio; takes a folder for pictures";
+    public string About =>
+        "two real programs talk; needs a display and a PulseAudio server, where it makes devices; takes a folder for pictures";
 
     public bool Run(string[] arguments)
     {

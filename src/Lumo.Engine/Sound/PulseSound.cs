@@ -40,7 +40,8 @@ static unsafe partial class PulseSound
 
     [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint pa_simple_new(
-        string? server, string program, int direction, string? device, string purpose, Format* format, nint channels, Buffer* buffer, out int error);
+        string? server, string program, int direction, string? device, string purpose, Format* format, nint channels,
+        Buffer* buffer, out int error);
 
     [LibraryImport(Library)]
     private static partial int pa_simple_read(nint stream, float* samples, nuint bytes, out int error);
