@@ -163,6 +163,9 @@ sealed class VoicesRun : ITimedRun
 
         const double Quiet = 0.1, Loud = 0.04;
 
+        /// <summary>Samples. A click is shorter.</summary>
+        const int Shortest = Rate / 100;
+
         readonly Process _process;
         readonly Thread _thread;
         readonly List<float> _samples = [];
@@ -187,18 +190,19 @@ sealed class VoicesRun : ITimedRun
         public List<double> Onsets(double tone)
         {
             List<double> onsets = [];
-            var (sine, cosine, lastLoud, piece) = (new double[2], new double[2], double.MinValue, 0);
+            var (sine, cosine, lastLoud, loud, piece) = (new double[2], new double[2], double.MinValue, 0, 0);
             for (var i = 0; i < _samples.Count; i++)
             {
                 var (s, c) = Math.SinCos(Math.Tau * tone * i / Rate);
                 Follow(sine, _samples[i] * s);
                 Follow(cosine, _samples[i] * c);
-                if (2 * Math.Sqrt(sine[1] * sine[1] + cosine[1] * cosine[1]) < Loud) continue;
+                loud = 2 * Math.Sqrt(sine[1] * sine[1] + cosine[1] * cosine[1]) < Loud ? 0 : loud + 1;
+                if (loud < Shortest) continue;
                 if (i - lastLoud > Quiet * Rate)
                 {
                     while (piece < _pieces.Count - 1 && _pieces[piece].Count < i) piece++;
                     var around = _pieces[Math.Max(0, piece - 500)..Math.Min(_pieces.Count, piece + 500)];
-                    onsets.Add(around.Min(each => each.Began) + (double)i / Rate);
+                    onsets.Add(around.Min(each => each.Began) + (double)(i - Shortest) / Rate);
                 }
 
                 lastLoud = i;

@@ -20,7 +20,7 @@ sealed class LiveSamples(int channels, int rate)
     const double MuchTooMuch = 0.004, MuchTooLittle = -0.003;
 
     /// <summary>The share of a difference that is made up for in a second, and the greatest change of the pace.</summary>
-    const double Correction = 0.4, MostCorrection = 0.05;
+    const double Correction = 0.8, MostCorrection = 0.05;
 
     const double FadeSeconds = 0.004, BlockSeconds = (double)SoundMix.BlockFrames / SoundMix.Rate;
 
