@@ -9,6 +9,9 @@ internal struct Letter
     public float Advance;
     public LetterKind Kind;
     public bool BreakBefore;
+
+    /// <summary>Odd where it is read from the right, as Arabic is; numbers in it are one higher.</summary>
+    public byte Level;
     public Font Font;
     public Sprite? Sprite;
 }

@@ -23,6 +23,9 @@ internal sealed class ShapedText
     static readonly List<Letter> FoundLetters = [];
     static readonly List<Glyph> FoundGlyphs = [];
 
+    /// <summary>Not all letters stand as they are stored.</summary>
+    readonly bool _mixed;
+
     TextBlock? _lastBlock;
 
     ShapedText(string text, Font font, float size, bool tags)
@@ -33,6 +36,7 @@ internal sealed class ShapedText
         Letters = ReadLetters(reader);
         LinkIds = reader?.LinkIds ?? (IReadOnlyList<string>)[];
         FindBreaks();
+        _mixed = ReadingOrder.FindLevels(text, Letters);
         Glyphs = Shape();
     }
 
@@ -52,6 +56,9 @@ internal sealed class ShapedText
         var key = (text, font, size, tags);
         return Recent.Find(key) ?? Recent.Add(key, new ShapedText(text, font, size, tags));
     }
+
+    /// <summary>How the letters of a line stand from left to right; none when as they are stored.</summary>
+    public int[]? FromLeft(int start, int end) => _mixed ? ReadingOrder.FromLeft(Letters, start, end) : null;
 
     /// <summary>Remembers the last one, so that a list cell that gets a text back builds nothing.</summary>
     public TextBlock BlockOf(List<BrokenLine> lines) =>
@@ -156,7 +163,7 @@ internal sealed class ShapedText
         letter.Kind is not (LetterKind.Sprite or LetterKind.NewLine) && Text[letter.Index] >= ' ';
 
     bool Continues(in Letter before, in Letter next) =>
-        HasGlyphs(next) && next.Style == before.Style && ReferenceEquals(next.Font, before.Font)
+        HasGlyphs(next) && next.Style == before.Style && next.Level == before.Level && ReferenceEquals(next.Font, before.Font)
         && next.Index == before.Index + before.Length;
 
     void ShapeRun(Span<Letter> letters)
@@ -165,7 +172,8 @@ internal sealed class ShapedText
         var scale = Styles[letters[0].Style].Size / font.UnitsPerEm;
         Run.ClearContents();
         Run.AddUtf16(Text.AsSpan(from, letters[^1].Index + letters[^1].Length - from));
-        Run.Direction = Direction.LeftToRight;
+        var fromRight = letters[0].Level % 2 == 1;
+        Run.Direction = fromRight ? Direction.RightToLeft : Direction.LeftToRight;
         Run.Language = Chinese;
         Run.GuessSegmentProperties();
         font.Shaper.Shape(Run);
@@ -173,10 +181,12 @@ internal sealed class ShapedText
         var glyphs = Run.GetGlyphInfoSpan();
         var places = Run.GetGlyphPositionSpan();
         var next = 0;
-        foreach (ref var letter in letters)
+        for (var i = 0; i < letters.Length; i++)
         {
+            // The glyphs come from left to right.
+            ref var letter = ref letters[fromRight ? letters.Length - 1 - i : i];
             letter.FirstGlyph = FoundGlyphs.Count;
-            for (; next < glyphs.Length && from + glyphs[next].Cluster < letter.Index + letter.Length; next++)
+            for (; next < glyphs.Length && IsOf(letter, from + (int)glyphs[next].Cluster); next++)
             {
                 var offset = new Vector2(letter.Advance + places[next].XOffset * scale, -places[next].YOffset * scale);
                 var id = (ushort)glyphs[next].Codepoint;
@@ -186,5 +196,7 @@ internal sealed class ShapedText
 
             letter.GlyphCount = FoundGlyphs.Count - letter.FirstGlyph;
         }
+
+        bool IsOf(in Letter letter, int index) => fromRight ? index >= letter.Index : index < letter.Index + letter.Length;
     }
 }

@@ -39,27 +39,29 @@ internal sealed class TextBlock
 
     float AddLetters(ShapedText text, int start, int end, int line, float x, Dictionary<int, Color>? colors)
     {
-        var letters = text.Letters;
-        while (start < end)
+        var (letters, order) = (text.Letters, text.FromLeft(start, end));
+        for (var at = start; at < end;)
         {
-            var first = letters[start];
+            var first = letters[Nth(at)];
             var style = text.Styles[first.Style];
-            var color = ColorOf(start);
+            var color = ColorOf(Nth(at));
             float width = 0;
             Ids.Clear();
             Places.Clear();
             do
             {
-                foreach (var glyph in text.Glyphs.AsSpan(letters[start].FirstGlyph, letters[start].GlyphCount))
+                ref var letter = ref letters[Nth(at)];
+                foreach (var glyph in text.Glyphs.AsSpan(letter.FirstGlyph, letter.GlyphCount))
                 {
                     Ids.Add(glyph.Id);
                     Places.Add(new SKPoint(width + glyph.Offset.X, glyph.Offset.Y));
                 }
 
-                width += letters[start++].Advance;
+                width += letter.Advance;
+                at++;
             }
-            while (start < end && first.Kind != LetterKind.Sprite && letters[start].Style == first.Style
-                && ReferenceEquals(letters[start].Font, first.Font) && ColorOf(start) == color);
+            while (at < end && first.Kind != LetterKind.Sprite && letters[Nth(at)].Style == first.Style
+                && ReferenceEquals(letters[Nth(at)].Font, first.Font) && ColorOf(Nth(at)) == color);
 
             var glyphs = Ids.Count > 0 ? Blob(first.Font, style) : null;
             Pieces.Add(new Piece(line, x, width, style.Size, color, style.Struck, glyphs, first.Sprite));
@@ -67,6 +69,8 @@ internal sealed class TextBlock
         }
 
         return x;
+
+        int Nth(int place) => order?[place - start] ?? place;
 
         Color? ColorOf(int i) =>
             colors != null && colors.TryGetValue(i, out var own) ? own : text.Styles[letters[i].Style].Color;

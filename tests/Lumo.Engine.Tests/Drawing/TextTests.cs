@@ -22,6 +22,15 @@ public class TextTests : CanvasTest
     }
 
     [Theory]
+    [InlineData("محمد", "د|م|ح|م")]
+    [InlineData("Mo, שלום 12:30 לך! 7", "M|o|,| |7| |!|ך|ל| |1|2|:|3|0| |ם|ו|ל|ש")]
+    public void ArabicAndHebrewAreReadFromTheRight(string text, string fromLeft)
+    {
+        var letters = Text(text, 2000).Info.Chars.OrderBy(letter => letter.TopLeft.X);
+        Assert.Equal(fromLeft, string.Join('|', letters.Select(letter => text[letter.StringIndex])));
+    }
+
+    [Theory]
     [InlineData("<b><i>a</i></b><size=60>b</size><s>c</s>", 3)]
     [InlineData("<color=#FF000080>a</color><font=\"SourceHanSansSC-Bold SDF\">b</font>", 2)]
     [InlineData("<u>a", 4)]
