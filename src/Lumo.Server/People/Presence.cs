@@ -13,7 +13,10 @@ internal sealed class Presence
     readonly ConcurrentDictionary<long, State> _states = new();
     readonly Lock _changing = new();
 
-    /// <summary>Raised on the thread that made the change, in the order of the changes.</summary>
+    /// <summary>
+    /// Raised on the thread that made the change, in the order of the changes; also when somebody connects who has said
+    /// something before that.
+    /// </summary>
     public event Action<long, OnlineStatus>? Changed;
 
     public OnlineStatus this[long account]
@@ -38,7 +41,7 @@ internal sealed class Presence
         {
             var before = _states.GetValueOrDefault(account);
             var after = _states[account] = change(before);
-            if (after.Shown != before.Shown) Changed?.Invoke(account, after.Shown);
+            if ((after.Shown, after.IsConnected) != (before.Shown, before.IsConnected)) Changed?.Invoke(account, after.Shown);
         }
     }
 

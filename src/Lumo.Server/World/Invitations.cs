@@ -5,6 +5,7 @@ using Google.Protobuf;
 using Lumo.Server.Catalogue;
 using Lumo.Server.Http;
 using Lumo.Server.People;
+using Lumo.Server.Rooms;
 
 namespace Lumo.Server.World;
 
@@ -103,11 +104,11 @@ internal sealed class Invitations(Backend backend) : IArea
             && invitation.Room == null == isCreation && answer != InvitationAcceptStatus.Ignore;
         Refusal.Unless(isValid, "inviteOver");
 
-        if (answer == InvitationAcceptStatus.Accept && invitation!.Room is { } room)
+        if (answer == InvitationAcceptStatus.Accept)
         {
-            Refusal.Unless(room.Find((ulong)invitation.From) != null, "inviteOver");
-            Refusal.Unless(!backend.Db.Read(sql => Friendships.AreApart(sql, account, invitation.From)), "inviteOver");
-            Refusal.Unless(!room.IsFull, "inviteFull");
+            Refusal.Unless(!backend.Db.Read(sql => Friendships.AreApart(sql, account, invitation!.From)), "inviteOver");
+            Refusal.Unless(invitation!.Room?.Find((ulong)invitation.From) != null || CanJoinShoot(invitation), "inviteOver");
+            Refusal.Unless(invitation.Room?.IsFull != true, "inviteFull");
         }
 
         invitation!.IsAnswered = true;
@@ -116,6 +117,11 @@ internal sealed class Invitations(Backend backend) : IArea
             Describe(invitation, answer, inviter.Language));
         return invitation;
     }
+
+    /// <summary>Else who is invited would leave everything for a room that lets nobody in.</summary>
+    bool CanJoinShoot(Invitation invitation) =>
+        backend.Area<RoomService>().Find(invitation.CreationRoom) is { IsOpen: true } room
+        && room.Members.Any(member => member.User == $"{invitation.From}") && room.HasPlaceFor([$"{invitation.To}"]);
 
     EnterMapResp Answer(Visitor visitor, ulong id, InvitationAcceptStatus answer)
     {

@@ -133,20 +133,6 @@ public sealed class TroupeTests : WorldTest
     void Befriend(User user, Resident resident) =>
         Sql("INSERT OR IGNORE INTO friendship (low, high, at) VALUES (?1, ?2, 0)", resident.Id, user.Id);
 
-    async Task<RoomPeer> Greet(User user)
-    {
-        var peer = new RoomPeer(Server.Endpoints.Rooms);
-        await peer.AskAsync(new()
-        {
-            Hello = new()
-            {
-                Version = RoomProtocol.Version, App = Server.Options.RoomApp, Token = Server.Options.RoomToken,
-                User = $"{user.Id}", Session = user.Token,
-            },
-        });
-        return peer;
-    }
-
     async Task Open(User user, string type, params Entry[] own)
     {
         _peer = await Greet(user);

@@ -1,6 +1,8 @@
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.Creation;
 using Com.Orvin.Protobuf.World;
+using Lumo.Protocol.Rooms;
+using Call = Lumo.Protocol.Rooms.Call;
 
 namespace Lumo.Server.Tests.World;
 
@@ -86,27 +88,48 @@ public sealed class InvitationTests : WorldTest
         await Lose(bo);
         var news = await ada.Hears<FriendOnlineStatusChangedPushReq>();
         Assert.Equal((bo.Id, UserOnlineStatus.Offline), (news.UserId, news.OnlineStatus));
+
+        // The program says so on its way in, before it is connected.
+        (await Post(bo.User, "/user/online-status/modify", ("status", 1))).Ok();
+        await Connect(bo.User, "Bo");
+        do news = await ada.Hears<FriendOnlineStatusChangedPushReq>();
+        while (news.OnlineStatus == UserOnlineStatus.Offline);
         await ada.Client.ReplyAsync(ada.Client.Send(LumoMsgType.CloseInvitationFriendListReq));
+        var heard = await ada.Count<FriendOnlineStatusChangedPushReq>();
         await Lose(cy);
         await ada.Hears<MovePushReq>();
-        Assert.Equal(1, await ada.Count<FriendOnlineStatusChangedPushReq>());
+        Assert.Equal(heard, await ada.Count<FriendOnlineStatusChangedPushReq>());
     }
 
     [Fact]
-    public async Task Invitations_to_shoot_name_the_room_as_it_was_sent()
+    public async Task Who_is_invited_to_shoot_can_come_while_the_inviter_lets_people_in()
     {
         var (ada, bo) = (await Connect("Ada"), await Connect("Bo"));
         Befriend(ada, bo);
-        var request = new CreationInvitationReq { InviteeId = (long)bo.Id, RoomId = "Ada's room 一" };
-        var sent = await ada.Ask<CreationInvitationResp>(request);
+        using var host = await Greet(ada.User);
+        var entry = new Call { Enter = new() { How = How.Create, Name = "Ada's room 一", Options = new() { Limit = 2 } } };
+        await host.AskAsync(entry);
+        var sent = await ada.Ask<CreationInvitationResp>(
+            new CreationInvitationReq { InviteeId = (long)bo.Id, RoomId = "Ada's room 一" });
         Assert.Equal("Ada's room 一", (await bo.Hears<CreationInvitationPushReq>()).RoomId);
-
         var answer = new ReplyCreationInvitationReq
         {
             InvitationId = sent.InvitationId,
             Status = InvitationAcceptStatus.Accept,
         };
         Assert.Equal("1065", await ada.Ask(answer));
+
+        // During a take, after a change of mind, and once the host has gone
+        await host.AskAsync(new() { Room = new() { SetOpen = true } });
+        Assert.Equal("1065", await bo.Ask(answer));
+        await host.AskAsync(new() { Room = new() { SetOpen = true, Open = true } });
+        Sql("INSERT INTO block (account, target, at) VALUES (?1, ?2, 0)", ada.User.Id, bo.User.Id);
+        Assert.Equal("1065", await bo.Ask(answer));
+        Sql("DELETE FROM block");
+        await host.AskAsync(new() { Leave = true });
+        Assert.Equal("1065", await bo.Ask(answer));
+
+        await host.AskAsync(entry);
         Assert.Equal("0", await bo.Ask(answer));
         Assert.Equal("Bo", (await ada.Hears<ReplyCreationInvitationPushReq>()).InviteeName);
         var list = await ada.Ask<InvitationFriendListResp>(new CreationFriendListReq { PageNo = 1 });

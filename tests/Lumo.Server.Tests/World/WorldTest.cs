@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Lumo.Protocol;
 using Lumo.Testing;
 using Microsoft.Extensions.Time.Testing;
 
@@ -44,6 +45,21 @@ public abstract class WorldTest : ServerTest
 
     internal void Befriend(Walker one, Walker other) => Sql(
         "INSERT INTO friendship (low, high, at) VALUES (min(?1, ?2), max(?1, ?2), 0)", one.User.Id, other.User.Id);
+
+    /// <summary>On the room service, in no room.</summary>
+    internal async Task<RoomPeer> Greet(User user)
+    {
+        var peer = new RoomPeer(Server.Endpoints.Rooms);
+        await peer.AskAsync(new()
+        {
+            Hello = new()
+            {
+                Version = RoomProtocol.Version, App = Server.Options.RoomApp, Token = Server.Options.RoomToken,
+                User = $"{user.Id}", Session = user.Token,
+            },
+        });
+        return peer;
+    }
 
     /// <summary>The connection breaks, and both ends know.</summary>
     internal Task Lose(Walker walker)
