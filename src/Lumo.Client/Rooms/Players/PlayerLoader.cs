@@ -160,7 +160,6 @@ public class PlayerLoader
         OnLoadPlayerChangeCallBack?.Invoke(ShouldLoadSuccess, ShouldLoadSuccess);
         Network.ResetRoomProperty(LumoNetworkManager.async_load_player_all,
             $"{LumoNetworkManager.async_load_player},{LumoNetworkManager.async_load_player_all}", false);
-        FrameGroup();
         OnLoadCallBack?.Invoke(true);
         return Task.CompletedTask;
     }
@@ -238,7 +237,11 @@ public class PlayerLoader
             }
         }
 
-        if (round == _round) CheckFinishLoadPlayer();
+        if (round != _round) return;
+
+        // The others may still be busy, or have been done before somebody else came.
+        if (_loadPlayers.Values.Any(player => player.IsFriend)) FrameGroup();
+        CheckFinishLoadPlayer();
     }
 
     /// <returns>False when the room has ended over it.</returns>
