@@ -45,7 +45,7 @@ public sealed partial class LumoRoomMultipleFriend : ServiceRoom
             return true;
         }
 
-        Forget();
+        await Release(StageParts.All);
         return false;
     }
 

@@ -57,6 +57,8 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
         var entered = false;
         try
         {
+            NewWork.Want();
+            if (left?.RoomStepMachine is { } steps) await steps.EndStep();
             if (left != null && !await left.LeaveForAnotherRoom()) return;
             var room = new RoomData
             {

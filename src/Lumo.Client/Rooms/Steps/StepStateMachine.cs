@@ -135,6 +135,9 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
         await Wait.Seconds(LoopSeconds);
     }
 
+    /// <summary>Ends what the panel does, such as a film, before the room leaves it.</summary>
+    public Task EndStep() => Callback?.PrepareExit() ?? Task.CompletedTask;
+
     /// <summary>Ends the room, as soon as no panel moves any more.</summary>
     public void QuitStateMachineToExit() => MessageQueue.Instance.Run(async () =>
     {
@@ -148,7 +151,7 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
         EngineLog.Info("Quit Room!");
         await FinishMove();
         if (CurrentStateName == "") return;
-        if (Callback is { } panel) await panel.PrepareExit();
+        await EndStep();
         if (CurrentStateName != DefaultState)
         {
             Panels.RemovePanelsTo(DefaultState);
@@ -191,13 +194,14 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
 
     async Task GoToExit()
     {
+        await EndStep();
         await data.toExitCall();
         await Wait.Frame();
         if (data.exitPanel == data.entrancePanel)
         {
             CheckDisconnection();
             Panels.RemovePanelsTo(data.entrancePanel);
-            Panels.PopPanel();
+            Panels.EndPanel();
         }
         else
         {

@@ -66,11 +66,13 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
 
     public override void OnExit() => StickersControl.Instance.CanvasRaycast = true;
 
-    public bool OnLoopRoom()
+    public Task PrepareExit()
     {
         Interrupt();
-        return true;
+        return Task.CompletedTask;
     }
+
+    public bool OnLoopRoom() => true;
 
     /// <summary>Once it records, only the end of the recording leads on.</summary>
     public override bool CanPopPanel()

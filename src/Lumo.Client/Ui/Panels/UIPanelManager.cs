@@ -102,11 +102,16 @@ public partial class UIPanelManager : Singleton<UIPanelManager>
     }
 
     /// <summary>Closes the top panel, unless it objects or is the only one.</summary>
-    public void PopPanel()
+    public void PopPanel() => Pop(ask: true);
+
+    /// <summary>Closes the top panel also if it objects: what it shows is over.</summary>
+    public void EndPanel() => Pop(ask: false);
+
+    void Pop(bool ask)
     {
         if (!ready || Refuses(nameof(PopPanel))) return;
         ForgetDestroyed();
-        if (currentPanel == null || !MayPop(currentPanel) || PanelChanging || panelList.Count < 2) return;
+        if (currentPanel == null || (ask && !MayPop(currentPanel)) || PanelChanging || panelList.Count < 2) return;
 
         var (closing, below) = (panelList[^1], panelList[^2]);
         panelList.RemoveAt(panelList.Count - 1);

@@ -1,5 +1,6 @@
 using Com.Orvin.Protobuf.World;
 using Lumo.App;
+using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.Character;
 
@@ -63,7 +64,11 @@ sealed class WorldInvitation(InvitationPushReq push, GetMapInfoProxy.MapData map
 
     public Task Undo() => UnsavedEdits.Undo();
 
-    public Task AcceptInvite() => Answer(InvitationAcceptStatus.Accept);
+    public Task AcceptInvite()
+    {
+        NewWork.Want();
+        return Answer(InvitationAcceptStatus.Accept);
+    }
 
     Task<bool> Answer(InvitationAcceptStatus status) =>
         LumoNetworkManager.Instance.AcceptInvite(push.InvitationId, status, map);

@@ -179,7 +179,7 @@ public partial class WorldManager
             await Wait.Frame();
         }
 
-        if (!UserRoom.IsWorld) AskWhetherToReturn();
+        if (!UserRoom.IsWorld) await AskWhetherToReturn();
         else if (await TakeUpAgain())
         {
             CharacterBubbleManager.Instance.AllStopTyping();
@@ -201,20 +201,27 @@ public partial class WorldManager
         return map.Id == MapId ? await Network.RebuildWorld() : await Travel(MapJourney.Back());
     }
 
-    /// <summary>The program was ended on the map.</summary>
-    void AskWhetherToReturn()
+    /// <summary>The program was ended on the map. Who follows an invitation meanwhile has answered, too.</summary>
+    async Task AskWhetherToReturn()
     {
         if (RoomManager.Instance.InRoom || !Network.isLogin) return;
         Loop.Guard(Network.onReconnectCall);
-        UIDialogManager.Instance.ShowDialog2Buttons(
+        var (dialogs, answered) = (UIDialogManager.Instance, false);
+        var isShown = dialogs.ShowDialog2Buttons(
             Locale.GetText(LocaleKey.WorldManager_AskReconnectWorld_ShowDialog2Buttons),
             Locale.GetText(LocaleKey.WorldManager_AskReconnectWorld_ShowDialog2Buttons1),
             Locale.GetText(LocaleKey.WorldManager_AskReconnectWorld_ShowDialog2Buttons2),
             Locale.GetText(LocaleKey.WorldManager_AskReconnectWorld_ShowDialog2Buttons3), answer =>
             {
+                answered = true;
                 if (answer == Leave) LeaveWorld().Forget();
                 else if (answer == Return) TryReconnectWorld().Forget();
             });
+        var question = isShown ? dialogs.curDialog : null;
+        while (question && !answered && !RoomManager.Instance.InRoom) await Wait.Frame();
+        if (!question || answered) return;
+        dialogs.DialogResult(question, -1);
+        if (!UserRoom.IsWorld) _leftUnheard = !await Network.ExitWorld();
     }
 
     async Task TryReconnectWorld()
