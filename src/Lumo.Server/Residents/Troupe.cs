@@ -31,7 +31,7 @@ internal sealed class Troupe(Backend backend) : IArea
         if (IsOff || person == null || !Performer.IsForStrangers(room)) return;
 
         var free = Free().Where(resident => resident.Manner == Manner.Friendly && room.IsOpen
-            && room.HasPlaceFor([$"{resident.Id}"])).ToList();
+            && room.HasPlaceFor([$"{resident.Id}"]) && backend.Area<RoomService>().MayMeet(resident.Id, room)).ToList();
         if (free.Count == 0) return;
 
         Send(free[Random.Shared.Next(free.Count)], room, long.Parse(person.User));

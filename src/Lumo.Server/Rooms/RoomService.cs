@@ -2,6 +2,7 @@ using System.Globalization;
 using Lumo.Protocol;
 using Lumo.Protocol.Rooms;
 using Lumo.Server.Http;
+using Lumo.Server.People;
 using Call = Lumo.Protocol.Rooms.Call;
 
 namespace Lumo.Server.Rooms;
@@ -66,6 +67,13 @@ internal sealed class RoomService(Backend backend) : IArea
         _rooms.Add((guest.Line, room.Name), room);
         room.Emptied += () => _rooms.Remove((guest.Line, room.Name));
         if (guest.Line == Line.Rooms) Opened?.Invoke(room);
+    }
+
+    /// <summary>No block parts the account from anybody in the room.</summary>
+    public bool MayMeet(long account, LiveRoom room)
+    {
+        var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, account));
+        return !room.Members.Any(member => apart.Contains(AccountOf(member)));
     }
 
     public void Leave(Guest guest)
@@ -200,6 +208,7 @@ internal sealed class RoomService(Backend backend) : IArea
         var fitting = _rooms.Where(pair => pair.Key.Line == guest.Line).Select(pair => pair.Value)
             .Where(room => room is { IsVisible: true, IsOpen: true } && room.Limit == entry.Limit)
             .Where(room => room.HasPlaceFor([guest.User, .. entry.Reserved]) && room.Matches(entry.Expected))
+            .Where(room => MayMeet(AccountOf(guest), room))
             .ToArray();
         RoomRefusal.Unless(fitting.Length > 0, RoomProtocol.NoFittingRoom, "no room fits");
         return Random.Shared.GetItems(fitting, 1)[0];

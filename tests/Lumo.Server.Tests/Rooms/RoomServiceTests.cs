@@ -44,6 +44,10 @@ public sealed class RoomServiceTests : ServerTest
         var byUnlisted = new Enter { How = How.Random, Limit = 3, Expected = { Text("type", "") } };
         Assert.Equal(NoneFits, await Code(stranger, byUnlisted));
 
+        Sql("INSERT INTO block (account, target, at) VALUES (?1, ?2, 0)", ada.Id, bo.Id);
+        Assert.Equal(NoneFits, await Code(stranger, Random(3, "3")));
+        Sql("DELETE FROM block");
+
         var idle = new Entry { Key = "idle", Value = new() { Number = -2 } };
         var met = await Enter(stranger, Random(3, "3", Text("user", "{}"), idle));
         Assert.Equal(("Ada's 房间 🌸", 2, Name(ada)), (met.Name, met.Own, met.Members[0].User));
