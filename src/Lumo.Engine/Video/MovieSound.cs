@@ -22,6 +22,9 @@ sealed class MovieSound(string path, int rate, int channels) : IDisposable
 
     public double Seconds => (double)_frames / rate;
 
+    /// <summary>Some of it could not be written, most likely for want of room.</summary>
+    public bool Failed { get; private set; }
+
     public void Add(float[] samples, long time)
     {
         lock (_gate)
@@ -38,8 +41,15 @@ sealed class MovieSound(string path, int rate, int channels) : IDisposable
                 (_late, _checked) = (double.MaxValue, _frames);
             }
 
-            _file.Write(MemoryMarshal.AsBytes(samples.AsSpan()));
-            _frames += frames;
+            try
+            {
+                _file.Write(MemoryMarshal.AsBytes(samples.AsSpan()));
+                _frames += frames;
+            }
+            catch (IOException)
+            {
+                Failed = true;
+            }
         }
     }
 

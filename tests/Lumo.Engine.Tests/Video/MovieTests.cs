@@ -97,6 +97,15 @@ public class MovieTests : StageTest
     }
 
     [Fact]
+    public void Sound_that_finds_no_room_is_noticed_at_once()
+    {
+        var sound = new MovieSound("/dev/full", Rate, 1);
+        sound.Add(new float[Rate], 1_000_000_000);
+        Assert.True(sound.Failed);
+        Assert.ThrowsAny<IOException>(() => sound.End(1));
+    }
+
+    [Fact]
     public void What_a_killed_program_has_filmed_can_be_played()
     {
         var folder = Path.Combine(Folders.Data, MovieWriter.FolderName);

@@ -61,7 +61,7 @@ sealed class LiveFilm(ProducePauseAndProgress progress, float seconds)
             (path, _) => (Work.assetPath, Work.assetSize) = (path, new FileInfo(path).Length), duration: -1,
             NewWork.NoteOf(Work));
         Recorder.SetMicrophoneVolume(VoiceVolume);
-        while (!finished && !_stop.IsCancellationRequested && Recorder.recording && progress)
+        while (!finished && !_stop.IsCancellationRequested && Recorder.recording && !Recorder.Failed && progress)
         {
             progress.StartProgress(elapsed, seconds, () => finished = true);
             await Wait.Frame();
