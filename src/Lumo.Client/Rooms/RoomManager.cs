@@ -37,6 +37,11 @@ public partial class RoomManager : MonoSingleton<RoomManager>
 
     public bool IsMatch => ActiveRoom?.Mode == RoomMode.multiple_match;
 
+    /// <summary>
+    /// The user shoots with others, or has invited them. Who followed another invitation now would be in two places at once.
+    /// </summary>
+    public bool IsWithOthers => Network.InServiceRoom || IsMatch || FreedomShootRoom != null;
+
     public bool IsFriends => ActiveRoom?.Mode == RoomMode.multiple_friend;
 
     public bool IsWorld => ActiveRoom?.Mode == RoomMode.world;

@@ -185,7 +185,7 @@ public class BannerTests : DialogTest
 
         public string AssetName => map;
         public string MapName => map;
-        public bool IsMatch => false;
+        public bool IsWithOthers => false;
         public bool ConfigChanged => edits;
 
         public void Start() => onStartDownloadScene?.Invoke(map);

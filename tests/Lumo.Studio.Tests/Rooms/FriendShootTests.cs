@@ -181,6 +181,12 @@ public class FriendShootTests : AppTest
         AcceptInvitation();
         Play("wait 2");
         Until(() => CharacterManager.Instance.GetControllers().All(IsOnScreen));
+
+        // Whoever follows another invitation would stand in two places.
+        Server.Switches.Push(DataManager.Instance.userInfo!.id, LumoMsgType.InvitationPushReq,
+            new InvitationPushReq { InviterId = Mika, InviterName = "Mika", MapId = 1, CountdownDuration = 30 });
+        Play("wait acceptButton\ntap acceptButton\nwait text \"You're in a room already. Leave it first\"");
+        Assert.True(RoomManager.Instance.IsFriends);
         Play("tap readyProduceButton\nwait cancleReadyButton");
         Server.Switches.Do("drop-rooms", "");
         Play("wait MainPanel");

@@ -36,7 +36,7 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
 
     async Task ClickToReceiveTheInvitation()
     {
-        if (Network.InServiceRoom || Rooms.IsMatch || Rooms.FreedomShootRoom != null)
+        if (Rooms.IsWithOthers)
         {
             Rooms.ToastRoomException();
             return;

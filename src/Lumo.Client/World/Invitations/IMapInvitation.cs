@@ -16,8 +16,8 @@ public interface IMapInvitation
 
     string MapName { get; }
 
-    /// <summary>The user is in a random-matching room.</summary>
-    bool IsMatch { get; }
+    /// <summary>The user shoots with others, and would be in two places at once.</summary>
+    bool IsWithOthers { get; }
 
     /// <summary>The own avatar has unsaved edits.</summary>
     bool ConfigChanged { get; }

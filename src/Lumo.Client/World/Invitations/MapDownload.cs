@@ -85,12 +85,12 @@ sealed class MapDownload
         if (result == SceneDownloadResult.success) Progress = 1;
 
         if (Abandoned) ToastFailure(result, Outcome.Plain);
-        else if (invitation.IsMatch) RefuseInMatch();
+        else if (invitation.IsWithOthers) Refuse();
         else if (invitation.ConfigChanged) AskAboutEdits(result);
         else Conclude(result, null).Forget();
     }
 
-    void RefuseInMatch()
+    void Refuse()
     {
         invitation.ToastRoomException();
         Leave();

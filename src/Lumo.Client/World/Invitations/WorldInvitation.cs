@@ -34,7 +34,7 @@ sealed class WorldInvitation(InvitationPushReq push, GetMapInfoProxy.MapData map
 
     public string MapName => map.mapInfo!.Name;
 
-    public bool IsMatch => RoomManager.Instance.IsMatch;
+    public bool IsWithOthers => RoomManager.Instance.IsWithOthers;
 
     public bool ConfigChanged => UnsavedEdits.Any;
 
@@ -75,7 +75,7 @@ sealed class WorldInvitation(InvitationPushReq push, GetMapInfoProxy.MapData map
 
     async Task Follow()
     {
-        if (IsMatch)
+        if (IsWithOthers)
         {
             ToastRoomException();
             return;
