@@ -188,9 +188,11 @@ public class WorldVisitTests : AppTest
     }
 
     [Fact]
-    public void A_portal_stops_the_avatar_before_its_light()
+    public void A_portal_stops_the_avatar_before_its_light_and_the_back_key_closes_its_sheet_first()
     {
         Enter();
+        using var noa = Join("13800000002", "Noa", out var id);
+        Until(() => IsThere(id));
         var portal = SceneObject.Find("to_harbour")!.Node;
         var driver = new ScriptDriver { Patience = 120 };
         WorldVerbs.AddTo(driver);
@@ -200,6 +202,9 @@ public class WorldVisitTests : AppTest
         var before = Ahead();
         Play("key back\nwait gone WorldElementPortalPopup\nkey w for 0.5");
         Assert.True(Ahead() < before);
+
+        driver.Run("person Noa\nwait WorldInteractMotionPopPanel\nwalk to_harbour\nwait WorldElementPortalPopup");
+        Play("key back\nwait gone WorldElementPortalPopup\nwait WorldInteractMotionPopPanel");
 
         float Ahead() => Vector3.Dot(Avatar(_own)!.Node.Position - portal.Position, portal.Forward);
     }
