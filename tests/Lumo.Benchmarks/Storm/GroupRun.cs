@@ -6,7 +6,7 @@ namespace Lumo.Benchmarks;
 /// <summary>
 /// Several people in the shared world play one script, each in a program of their own. A line begins with the numbers of
 /// those who play it: <c>13 use cable</c>. At a line with "-" all wait for each other, and "! ACTION VALUE" does an
-/// action of the backend then.
+/// action of the backend then, where P1 stands for the first one's account.
 /// </summary>
 sealed class GroupRun : ITimedRun
 {
@@ -24,21 +24,17 @@ sealed class GroupRun : ITimedRun
         using var temp = new TempFolder();
         var options = new ServerOptions { DataFolder = temp["server"], Residents = ResidentMode.Off };
         var server = LumoServer.StartAsync(options).GetAwaiter().GetResult();
-        var people = Enumerable.Range(1, count).Select(number =>
+        var names = Enumerable.Range(1, count).Select(number => $"P{number}").ToList();
+        var ids = names.Select((name, index) => SignedIn.Prepare(server, temp[name], RealPrograms.PhoneOf(index + 1), name)).ToList();
+        foreach (var (low, high) in ids.SelectMany(low => ids.Where(high => high > low), (low, high) => (low, high)))
+            server.Backend.Db.Write(sql => sql.Run("INSERT INTO friendship (low, high, at) VALUES (?1, ?2, 0)", low, high));
+        var people = names.Select((name, index) =>
         {
-            var name = $"P{number}";
-            SignedIn.Prepare(server, temp[name], RealPrograms.PhoneOf(number), name);
-            var looks = lines.Exists(line => Players(line).Contains(number) && line.Contains(" picture "));
+            var looks = lines.Exists(line => Players(line).Contains(index + 1) && line.Contains(" picture "));
             string[] pictures = arguments is [_, var folder] && looks ? [Path.Combine(folder, name)] : [];
-            return new Guest(error => Say(number, error),
+            return new Guest(error => Say(index + 1, error),
                 ["storm", StormRun.GuestArgument, temp[name], $"{server.Endpoints.Http}", .. pictures]);
         }).ToList();
-        var ids = server.Backend.Db.Read(sql => sql.Rows("SELECT id FROM account ORDER BY id DESC LIMIT ?1", row => row.GetInt64(0), count));
-        foreach (var low in ids)
-        {
-            foreach (var high in ids.Where(high => high > low))
-                server.Backend.Db.Write(sql => sql.Run("INSERT INTO friendship (low, high, at) VALUES (?1, ?2, 0)", low, high));
-        }
 
         var turns = people.ConvertAll(_ => Task.CompletedTask);
         foreach (var line in lines)
@@ -47,7 +43,7 @@ sealed class GroupRun : ITimedRun
             {
                 Task.WaitAll(turns);
                 if (line[0] == '!' && line[1..].Trim().Split(' ', 2) is [var action, .. var value])
-                    server.Switches.Do(action, value.FirstOrDefault(""));
+                    server.Switches.Do(action, value is [var name] ? names.IndexOf(name) is >= 0 and var index ? $"{ids[index]}" : name : "");
                 continue;
             }
 

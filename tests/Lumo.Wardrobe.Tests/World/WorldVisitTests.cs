@@ -188,6 +188,15 @@ public class WorldVisitTests : AppTest
     }
 
     [Fact]
+    public void The_second_half_of_a_double_click_does_not_close_what_the_first_has_opened()
+    {
+        Enter();
+        Play("wait settingButton\ntap settingButton");
+        Input.Tap(Input.PointerPosition);
+        Play("wait 0.5\nwait leaveWorldButton\ntap panelMask\nwait gone leaveWorldButton");
+    }
+
+    [Fact]
     public void A_portal_stops_the_avatar_before_its_light_and_the_back_key_closes_its_sheet_first()
     {
         Enter();
