@@ -123,8 +123,10 @@ public class ReconnectTests : WorldConnectionTest
 
         Network.ReConnected();
         NextAttempt();
+        Advance(0.15);
+        Settle(() => Network.SocketPlayer!.Socket!.HungUp.IsCancellationRequested);
 
-        Assert.Equal(2, NextAttempt(), 0.5);
+        Assert.Equal(2, NextAttempt(), 0.05);
         FinishAttempt();
     }
 
