@@ -207,6 +207,7 @@ sealed class WanderRun : ITimedRun
 
         Console.WriteLine($"{Where}, changing {AppBench.Panels.PanelChanging}, dialog {UIDialogManager.Instance.dialogPresent}, "
             + $"in front: {HitTest.At(new Vector2(Screen.Width / 2, Screen.Height / 2), out _).OrNull()?.Path}");
+        Console.WriteLine("tried " + string.Join(", ", _lastSteps.TakeLast(ReturnSteps)));
         Restart();
         return false;
     }

@@ -47,7 +47,8 @@ public class ThingsTests : PlaceTest
         var other = PutOther(Own.Node.Position, -90);
         Tell(gate, LumoNotification.DOORINFOCHANGE, new()
         {
-            SeatInfo = { SeatOf(other.UserId) }, RoomDoorInfo = new() { ViewStatus = ElementViewStatus.DoorClose }
+            SeatInfo = { SeatOf(other.UserId) },
+            RoomDoorInfo = new() { ViewStatus = ElementViewStatus.DoorClose }
         });
         WalkUp();
         Assert.InRange(Vector3.Distance(Own.Node.Position, other.Node.Position), 0.6f, 1.5f);
@@ -82,6 +83,24 @@ public class ThingsTests : PlaceTest
         Assert.Null(Of(Own).receiverController.OrNull());
         Assert.False(Of(Own).IsStateSwitch);
         Assert.InRange(Own.Node.Position.Y, 0, 0.1f);
+    }
+
+    [Fact]
+    public void A_bench_that_was_taken_away_and_has_come_back_can_be_sat_on()
+    {
+        var bench = Open<NormalElementComponent>("bench_sea");
+        var place = new MapElement
+        {
+            Id = bench.Id,
+            ElementKey = "bench_sea",
+            Type = MapElementType.NormalArea,
+            IsStatic = true
+        };
+        Finish(Stage.CreatMapElement(place));
+        Stage.DestoryMapElement(place.Id);
+        Finish(Stage.CreatMapElement(place));
+        Tell(bench, LumoNotification.NORMALINFOCHANGE, Taken);
+        Until(() => Of(Own).receiverController == bench.GetSeat(1));
     }
 
     [Fact]

@@ -78,6 +78,25 @@ public class FeedTests : FeedTest
     }
 
     [Fact]
+    public void A_film_goes_on_when_its_list_is_refreshed()
+    {
+        // The newest of all, so that each refresh brings it to the top again.
+        Server.Backend.Db.Write(sql => sql.Run("""
+            INSERT INTO post (account, word, type, stream, thumbnail, visible, status, created, updated)
+            SELECT account, word, type, stream, thumbnail, 0, 1, created, updated FROM post WHERE type = 2 LIMIT 1
+            """));
+        OpenFeed();
+        Play("tap NewestTab\nwait videoDisplay");
+        var player = Feed.newestScroller.Get<VideoPlayer>()!;
+        var (address, loads) = (player.Path, Asked("/stream/newest/list"));
+        Until(() => !Feed.newestScroller.loading);
+        Play("tap square");
+        Until(() => Asked("/stream/newest/list") > loads && !Feed.newestScroller.loading);
+        Until(() => player.Playing);
+        Assert.Equal(address, player.Path);
+    }
+
+    [Fact]
     public void A_bad_connection_costs_nothing_that_is_there()
     {
         Settings.Set("language", "en");

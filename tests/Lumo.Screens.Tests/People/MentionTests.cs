@@ -5,6 +5,7 @@ using Lumo.App.Tool;
 using Lumo.App.Topic;
 using Lumo.App.UI;
 using Lumo.App.User;
+using Lumo.Server.Notices;
 
 namespace Lumo.Client.Tests;
 
@@ -87,6 +88,28 @@ public class MentionTests : PeopleTest
         Assert.Equal(0, Asked("/stream/topic/newest/list"));
         Play("tap newestTgl\nwait newestPostScv/PostCellView\ntap exitBtn");
         Reach("MainPanel");
+    }
+
+    [Fact]
+    public void Posts_in_mentions_and_topics_lead_to_their_authors()
+    {
+        Tell(NoticeType.Mention, Ida, Publish(Ida, "Look!"));
+        Open();
+        var topic = Server.Backend.Db.Read(sql => sql.Text("SELECT text FROM topic ORDER BY id LIMIT 1"));
+        foreach (var (page, data) in new[] { (nameof(NoticeRemindPanel), null), (nameof(TopicPostPanel), topic) })
+        {
+            Panels.PushPanel(page, data);
+            Play($"tap {page}/userButton");
+            Reach("UserCenterPanel");
+            Play("tap UserCenterPanel/exitButton");
+            Reach(page);
+        }
+
+        // A report ends where it began.
+        Play("tap TopicPostPanel/shareButton\ntap bottomBtns6\ntap ButtonPanel/Button[2]");
+        Reach("UserReportPanel");
+        Play("tap opinionInput\ntype \"Please have a look\"\ntap sendOpinionButton");
+        Reach("TopicPostPanel");
     }
 
     [Theory]

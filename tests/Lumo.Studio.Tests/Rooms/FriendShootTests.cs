@@ -58,6 +58,7 @@ public class FriendShootTests : AppTest
     public void A_host_shoots_with_a_friend_and_names_them_in_the_post()
     {
         InviteFriend();
+        LiftAndPutBack();
         Play("tap FreedomShootInviteChooseLocalPanel/photoButton");
         var room = RoomManager.Instance.FreedomShootRoom!;
         Until(() => room.CanStartProduce);
@@ -69,6 +70,16 @@ public class FriendShootTests : AppTest
 
         Play("tap settingButton\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel");
         AtHomeAndAlone();
+    }
+
+    /// <summary>The friends hear of it: else they see the avatar fall.</summary>
+    static void LiftAndPutBack()
+    {
+        foreach (var physics in (bool[])[false, true])
+        {
+            CharacterManager.Instance.GetController()!.movementController!.SwitchPhysics(physics);
+            Until(() => Equals(physics, Network.RoomService.Room!.Own.Properties.GetValueOrDefault("async_player_usePhysics")));
+        }
     }
 
     [Theory]

@@ -75,6 +75,14 @@ public abstract class MapElementComponent : Component
     {
     }
 
+    /// <summary>Hears the notice until the element leaves the world. It has to begin anew when the element comes back.</summary>
+    protected void Observe<T>(string notice, string handler)
+    {
+        var server = LumoNetworkManager.Instance;
+        server.RemoveNoticeObserver(notice, this);
+        server.RegisterNoticeObserver(notice, handler, this, typeof(T));
+    }
+
     protected override void OnCreated() => MapElements.Add(this);
 
     protected override void OnDestroyed()

@@ -45,6 +45,7 @@ public abstract class SeatElementComponent<T> : MapElementComponent where T : In
     {
         base.OnUpdateElement(data);
         Reset();
+        Observe<RoomElementInfo>(Notice, nameof(OnInfoChange));
     }
 
     public override void OnDestoryElement()
@@ -71,7 +72,7 @@ public abstract class SeatElementComponent<T> : MapElementComponent where T : In
             seat.InitData(this);
         }
 
-        LumoNetworkManager.Instance.RegisterNoticeObserver(Notice, nameof(OnInfoChange), this, typeof(RoomElementInfo));
+        Observe<RoomElementInfo>(Notice, nameof(OnInfoChange));
     }
 
     /// <summary>The notice has what this kind needs to know.</summary>

@@ -38,7 +38,9 @@ public class PostScrollViewController : ListController
         base.Init(scrollView);
         _ahead = new PicturesAhead(Pictures);
         scrollView.onScrollCenterCellChanged = OnScrollCenterCellChanged;
-        scrollView.onRefreshedAndEmptyData = Clean;
+
+        // New rows end the film in the middle, also when they bring the same post again.
+        scrollView.onAfterRefresh = scrollView.onRefreshedAndEmptyData = Clean;
     }
 
     public override ListCell? GetCellForData(object? data) => data is PostFeedData ? postCellViewPrefab : null;

@@ -33,12 +33,7 @@ public partial class PostCellView
             is PostEntranceType.MainPanelFeedPanelRecommend or PostEntranceType.MainPanelFeedPanelNewest;
         if (!IsOwn && isInPublicFeed) offered |= Flag(SharePopType.notInterest);
 
-        PostMenu menu = new(row.post, MenuTexts, lastPanel: row.entranceType switch
-        {
-            PostEntranceType.UserCenterPanel => nameof(UserCenterPanel),
-            PostEntranceType.NoticeRemindPanel => "NoticeRemindPanel",
-            _ => UIPanelManager.mainPanel
-        })
+        PostMenu menu = new(row.post, MenuTexts)
         {
             ChangeVisible = visible => ChangeVisible(row.post, visible),
             Delete = () => DeletePost(entry),
@@ -67,8 +62,7 @@ public partial class PostCellView
 
     void OpenAuthor()
     {
-        if (canEnterUserCenter && PostFeedData is { entranceType: not PostEntranceType.UserCenterPanel } row)
-            UserCenterPanel.Open(row.post.user.id);
+        if (canEnterUserCenter && Post != null) UserCenterPanel.Open(Post.user.id);
     }
 
     async Task DeletePost(UIScrollViewData entry)

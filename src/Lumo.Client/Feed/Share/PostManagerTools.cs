@@ -16,7 +16,7 @@ public class PostManagerTools : Singleton<PostManagerTools>
     public Task ClickShareHandler(SinglePostDisplayBodyPanel panel, int result, PostFeedData postFeedData)
     {
         var post = postFeedData.post;
-        PostMenu menu = new(post, "PostManagerTools/ClickShareHandler", nameof(SinglePostDisplayPanel))
+        PostMenu menu = new(post, "PostManagerTools/ClickShareHandler")
         {
             ChangeVisible = visible => ChangeVisible(post.id, visible),
             Delete = panel.DeletePost

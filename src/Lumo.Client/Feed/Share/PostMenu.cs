@@ -7,8 +7,7 @@ namespace Lumo.App.Share;
 
 /// <summary>Does what was chosen in the share sheet of a post.</summary>
 /// <param name="texts">The root of its texts' keys.</param>
-/// <param name="lastPanel">Where a report ends.</param>
-sealed class PostMenu(PostDataSingleInstanced post, string texts, string lastPanel)
+sealed class PostMenu(PostDataSingleInstanced post, string texts)
 {
     const int MostAttempts = 3;
     const double RetrySeconds = 1.5;
@@ -47,14 +46,19 @@ sealed class PostMenu(PostDataSingleInstanced post, string texts, string lastPan
         if (await Dialogs.Ask($"{texts}/ShowDialog2Buttons")) await Delete();
     }
 
-    void Report() => UIPanelManager.Instance.PushPanel("UserChooseReportPanel", new ReportData
+    /// <summary>Ends on the page where it began.</summary>
+    void Report()
     {
-        type = ReportData.Post,
-        sourceId = post.id,
-        accusedId = post.user.id,
-        reporterId = DataManager.Instance.userInfo?.id ?? 0,
-        lastPanel = lastPanel
-    });
+        var panels = UIPanelManager.Instance;
+        panels.PushPanel("UserChooseReportPanel", new ReportData
+        {
+            type = ReportData.Post,
+            sourceId = post.id,
+            accusedId = post.user.id,
+            reporterId = DataManager.Instance.userInfo?.id ?? 0,
+            lastPanel = panels.GetCurrentPanelName() ?? ""
+        });
+    }
 
     /// <summary>Keeps a marked copy in the user's album.</summary>
     async Task Save()

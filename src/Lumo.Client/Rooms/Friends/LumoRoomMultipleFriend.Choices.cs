@@ -110,6 +110,7 @@ public sealed partial class LumoRoomMultipleFriend
         base.Hear();
         Network.onRestProperties += Reset;
         Network.onAnyThingChangeInRoom += Tell;
+        CharacterMovementController.PhysicsSwitched += TellPhysics;
     }
 
     protected override void StopHearing()
@@ -117,11 +118,15 @@ public sealed partial class LumoRoomMultipleFriend
         base.StopHearing();
         Network.onRestProperties -= Reset;
         Network.onAnyThingChangeInRoom -= Tell;
+        CharacterMovementController.PhysicsSwitched -= TellPhysics;
     }
 
     static void SetProduceType(LumoProduceType type) =>
         (ProduceStatusController.Instance.M_ProduceType, ProduceStatusController.Instance.ShootType) =
             (type, type.produceMode == ProduceMode.photo ? ShootType.MULTI_FAST_SHOOT_PHOTO : ShootType.MULTI_FAST_SHOOT_VIDEO);
+
+    /// <summary>Else gravity would pull down an avatar that its user has lifted, on the friends' screens.</summary>
+    static void TellPhysics(bool on) => Network.UpdatePlayerProperties(async_player_usePhysics, on);
 
     void InitConditions()
     {
@@ -252,8 +257,12 @@ public sealed partial class LumoRoomMultipleFriend
         else Bubbles.ClearPublish(heard.userId);
     }
 
-    void SetPlayerPhysics(RoomConditionData heard) =>
+    /// <summary>The own avatar has switched already, perhaps back again since.</summary>
+    void SetPlayerPhysics(RoomConditionData heard)
+    {
+        if (heard.userId == CharacterManager.OwnId) return;
         CharacterManager.Instance.GetController(heard.userId).OrNull()?.movementController.OrNull()?.UsePhysics = heard.data is true;
+    }
 
     void AsyncAllReady(RoomConditionData heard)
     {

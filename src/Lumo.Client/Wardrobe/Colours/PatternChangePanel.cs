@@ -34,16 +34,16 @@ public partial class PatternChangePanel : EditorPanel
         scrollPanel.SetSelected(_shown);
     }
 
-    /// <summary>Ends at the first part that refuses. The others then keep their pattern.</summary>
+    /// <summary>Ends at the first part that refuses. The parts before it keep the new pattern.</summary>
     static async Task<bool> Apply(PatternChangePanelData data, string name)
     {
         var avatar = data.characterAssetController;
         foreach (var entry in data.entries)
         {
             if (!await avatar.ChangeAssetProperty(entry.assetInfo, entry.key, name)) return false;
+            avatar.configChanged = true;
         }
 
-        avatar.configChanged = true;
         data.callback?.Invoke(name);
         return true;
     }

@@ -58,6 +58,7 @@ public class PortalElementComponent : OwnAvatarArea
     {
         base.OnUpdateElement(data);
         UIDialogManager.Instance.ClosePortalPopup();
+        Observe<PortalChangeData>(LumoNotification.PORTALINFOCHANGE, nameof(ReceiveInteractResponse));
     }
 
     public override void OnDestoryElement()
@@ -84,8 +85,7 @@ public class PortalElementComponent : OwnAvatarArea
     protected override void OnCreated()
     {
         base.OnCreated();
-        LumoNetworkManager.Instance.RegisterNoticeObserver(
-            LumoNotification.PORTALINFOCHANGE, nameof(ReceiveInteractResponse), this, typeof(PortalChangeData));
+        Observe<PortalChangeData>(LumoNotification.PORTALINFOCHANGE, nameof(ReceiveInteractResponse));
     }
 
     /// <summary>The name turns to the side from which it is looked at.</summary>
