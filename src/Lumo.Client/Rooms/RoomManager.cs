@@ -120,7 +120,12 @@ public partial class RoomManager : MonoSingleton<RoomManager>
         async Task Clear()
         {
             // What happens among the others from now on must not lead the user anywhere.
-            if (ActiveRoom is ServiceRoom room) room.IsActive = false;
+            if (ActiveRoom is ServiceRoom room)
+            {
+                room.IsActive = false;
+                room.ClearTimers();
+            }
+
             FreedomShootRoom?.Forget();
             await EndFilm();
             await Network.QuitRoom();
@@ -171,14 +176,8 @@ public partial class RoomManager : MonoSingleton<RoomManager>
     public void ToastRoomException() =>
         UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.RoomManager_ToastRoomException_Toast), 2);
 
-    public override string ToString() => "==================LumoRoom==================\n\n" + ActiveRoom?.Mode switch
-    {
-        null => "没有房间",
-        RoomMode.local => "单人房间",
-        RoomMode.multiple_match => "多人匹配",
-        RoomMode.world => "世界",
-        _ => ""
-    };
+    public override string ToString() =>
+        $"==================LumoRoom==================\n\n{ActiveRoom?.ToString() ?? "没有房间"}{StatefulMultiManager.Instance}";
 
     static LumoRoomLocal LocalRoom(RoomData data)
     {

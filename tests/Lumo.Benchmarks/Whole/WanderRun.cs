@@ -17,7 +17,7 @@ sealed class WanderRun : ITimedRun
     static readonly string[] _ofCuts = ["Without login !", "Connection reset by peer", "Server Address is not retrived", "Cannot load"];
 
     /// <summary>Parts of the names of what leads out of a screen.</summary>
-    static readonly string[] _waysOut = ["exit", "back", "close", "cancel", "setting", "leave", "button1"];
+    static readonly string[] _waysOut = ["exit", "back", "close", "cancel", "setting", "button1"];
 
     readonly List<string> _lastSteps = [];
     readonly HashSet<string> _faults = [], _screens = [];
@@ -63,7 +63,7 @@ sealed class WanderRun : ITimedRun
     }
 
     static string Where => AppBench.Panels.GetCurrentPanelName()
-        + (UIDialogManager.Instance.curDialog.OrNull() is { } dialog ? " " + dialog.Object.Name : "");
+        + (UIDialogManager.Instance.curDialog.OrNull() is { Object.ActiveInScene: true } dialog ? " " + dialog.Object.Name : "");
 
     void Hear(LogKind kind, string text)
     {
@@ -137,7 +137,13 @@ sealed class WanderRun : ITimedRun
         List<Selectable> all = [];
         foreach (var root in SceneObject.AllActive())
             if (root.Get<Selectable>() is var one && one && one!.Running && IsOnScreen(one)) all.Add(one);
-        if (leaving) all.RemoveAll(one => !_waysOut.Any(way => one.Object.Name.Contains(way, StringComparison.OrdinalIgnoreCase)));
+        if (leaving)
+        {
+            // Nobody who wants to leave taps something else beside that.
+            var ways = all.Exists(one => Says(one, "leave")) ? ["leave"] : _waysOut;
+            all.RemoveAll(one => !Array.Exists(ways, way => Says(one, way)));
+        }
+
         if (all.Count == 0)
         {
             Do("nothing to tap", () => { });
@@ -147,6 +153,8 @@ sealed class WanderRun : ITimedRun
         var chosen = all[_random.Next(all.Count)];
         Do($"tap {chosen.Object.Name}", () => Input.Tap(MiddleOf(chosen)));
     }
+
+    static bool Says(Selectable one, string word) => one.Object.Name.Contains(word, StringComparison.OrdinalIgnoreCase);
 
     static Vector2 MiddleOf(Component one) => one.Node is RectNode rect ? HitTest.ScreenBox(rect).Center : default;
 

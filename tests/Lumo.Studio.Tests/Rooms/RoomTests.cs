@@ -74,6 +74,24 @@ public class RoomTests : ClientTest
         Reach("UserGraphicSettingPanel");
     }
 
+    /// <summary>The next screen was asked for after the room had ended, while another one still moved.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_room_that_has_ended_does_not_go_on(bool toExit)
+    {
+        var room = new Walk(this);
+        Enter(room);
+        Reach("SettingPanel");
+        Assert.True(Panels.PushPanel("UserGraphicSettingPanel"));
+        var steps = room.RoomStepMachine!;
+        if (toExit) steps.QuitStateMachineToExit();
+        else steps.QuitStateMachineToEntrance();
+        steps.ToNextStates("").Forget();
+        Until(() => !Rooms.InRoom);
+        Reach("SettingChangePanel");
+    }
+
     static void Push(string panel, bool refused = false)
     {
         Assert.Equal(!refused, Panels.PushPanel(panel));
@@ -84,7 +102,7 @@ public class RoomTests : ClientTest
 
     static bool Enter(LumoRoom room)
     {
-        room.InitRoom(new() { backToThis = true });
+        room.InitRoom(new() { backToThis = true, exitToThis = true });
         var entering = Rooms.EnterRoom(room);
         Until(() => entering.IsCompleted);
         return entering.Result;

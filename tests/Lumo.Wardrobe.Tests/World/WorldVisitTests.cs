@@ -99,6 +99,18 @@ public class WorldVisitTests : AppTest
         }
     }
 
+    /// <summary>Whoever uses this device next has another home than the map.</summary>
+    [Fact]
+    public void A_sign_in_elsewhere_leaves_nothing_of_the_world()
+    {
+        Enter();
+        LumoNetworkManager.Instance.OnOtherDeviceLogin();
+        Play("wait PopupDialogMessageBox\ntap PopupDialogMessageBox/button1\nwait LoginStartPanel");
+        Assert.Equal(0ul, World.MapId);
+        Assert.Equal((false, true), (LumoPhysics.Instance.UsePhysics, LumoNetworkManager.Instance.SilentlyReconnect));
+        Assert.Equal(CameraDirector.CameraStatus.Produce, CameraDirector.Instance.defaultProduce);
+    }
+
     [Fact]
     public void Who_cannot_enter_stays_at_home_and_can_try_again()
     {

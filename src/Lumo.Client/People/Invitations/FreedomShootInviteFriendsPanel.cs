@@ -16,6 +16,7 @@ public class FreedomShootInviteFriendsPanel : InvitingPanel
     public override void OnLoad(object? data)
     {
         base.OnLoad(data);
+        maxMember = RoomManager.MULTIPLE_FRIENDS_UPPER_LIMIT;
         Scroller.OnFriendsChange += most => RoomManager.MULTIPLE_FRIENDS_UPPER_LIMIT = most;
         PlayerIn(DataManager.Instance.userInfo!);
         foreach (var player in Players.Players) PlayerIn(player);

@@ -12,9 +12,11 @@ public abstract class InvitingPanel : BasePanel
     public HeadBG headBg;
     public InviteFriendsSource Scroller;
 
+    /// <summary>How many people fit here. The server says it with the list.</summary>
+    protected int maxMember;
+
     readonly WebTextureLoader _pictures = new(32);
     readonly Dictionary<long, HeadBG> dicHead = [];
-    int maxMember;
 
     public override void OnLoad(object? data)
     {

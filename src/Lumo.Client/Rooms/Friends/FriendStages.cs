@@ -26,6 +26,7 @@ public class Prepare_FreedomShoot_Global(LumoRoomMultipleFriend room) : RoomStag
             : string.Format(Locale.GetText(LocaleKey.LumoFreedomShootMessage_HasLeft)
                 + Locale.GetText(LocaleKey.LumoFreedomShootMessage_BecameANewHomeowner), lastName, name));
         CharacterBubbleManager.Instance.MasterClientMark(id);
+        room.LetFriendsCome();
         room.RoomStepMachine!.RestartCurrentStep();
     }
 

@@ -95,6 +95,8 @@ public sealed partial class LumoRoomMultipleFriend
             Network.ResetRoomProperty(async_player_ready_all, $"{async_player_ready},{async_player_ready_all}", false);
         }
 
+        // Who comes later reads it, too.
+        if (IsReady) Network.UpdatePlayerProperties(async_player_ready, false);
         AllReady = IsReady = false;
     }
 
@@ -102,7 +104,13 @@ public sealed partial class LumoRoomMultipleFriend
     internal void BeginChoice()
     {
         Network.UpdatePlayerProperties(async_player_publish, false);
-        if (Network.IsMasterClient) Network.IsOpenRoom = true;
+        LetFriendsCome();
+    }
+
+    /// <summary>As the host, until the next take begins.</summary>
+    internal void LetFriendsCome()
+    {
+        if (Network.IsMasterClient && !AllReady) Network.IsOpenRoom = true;
     }
 
     protected override void Hear()
@@ -245,7 +253,7 @@ public sealed partial class LumoRoomMultipleFriend
         else
         {
             _ready.Remove(heard.userId);
-            Bubbles.CancelReady(heard.userId);
+            if (!AllReady) Bubbles.CancelReady(heard.userId);
         }
 
         if (Network.IsMasterClient) Network.UpdateRoomProperty($"{CanStartProduce}", room_ready_state);

@@ -107,6 +107,9 @@ public abstract class LumoRoom
         RoomStepMachine?.QuitStateMachineToEntrance();
     }
 
+    /// <summary>For developers.</summary>
+    public override string ToString() => "";
+
     /// <summary>Prepares the room anew, then lets its first step begin again.</summary>
     public async void RestartRoom(Action? stepRestart)
     {

@@ -44,6 +44,8 @@ public class LumoRoomLocal : LumoRoom
         return true;
     }
 
+    public override string ToString() => "单人房间";
+
     protected override void InitStep(bool backToThis, bool exitToThis)
     {
         (maxPlayerLimit, isLoopRoom) = (RoomManager.LOCAL_UPPER_LIMIT, true);

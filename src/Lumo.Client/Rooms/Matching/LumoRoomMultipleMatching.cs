@@ -61,6 +61,8 @@ public sealed class LumoRoomMultipleMatching : ServiceRoom
         }
     }
 
+    public override string ToString() => "多人匹配";
+
     protected override void InitStep(bool backToThis, bool exitToThis)
     {
         (maxPlayerLimit, isLoopRoom, defaultPhysics) = (RoomManager.MULTIPLE_UPPER_LIMIT, false, false);

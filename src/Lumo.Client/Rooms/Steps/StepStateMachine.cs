@@ -138,32 +138,15 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
     /// <summary>Ends the room, as soon as no panel moves any more.</summary>
     public void QuitStateMachineToExit() => MessageQueue.Instance.Run(async () =>
     {
-        await data.toExitCall();
-        await Wait.Frame();
-        if (data.exitPanel == data.entrancePanel)
-        {
-            CheckDisconnection();
-            Panels.RemovePanelsTo(data.entrancePanel);
-            Panels.PopPanel();
-        }
-        else
-        {
-            CharacterManager.Instance.GetController().OrNull()?.Object.Active = true;
-            CameraManager.Instance.GetController().OrNull()?.Object.Active = true;
-            await Wait.Frame();
-            await Wait.Frame();
-            CameraDirector.Instance.SetCameraStatus(CameraStatus.Main, 0);
-            Panels.PushPanel(data.exitPanel);
-        }
-
-        if (data.exitPanel == UIPanelManager.mainPanel) RoomManager.Instance.rootRoom = null;
-        data.onQuitCall?.Invoke();
+        await FinishMove();
+        if (CurrentStateName != "") await Move("", GoToExit);
     });
 
     /// <summary>Leads the user back to where the room was opened, as soon as no panel moves any more.</summary>
     public void QuitStateMachineToEntrance() => MessageQueue.Instance.Run(async () =>
     {
         EngineLog.Info("Quit Room!");
+        await FinishMove();
         if (CurrentStateName == "") return;
         if (Callback is { } panel) await panel.PrepareExit();
         if (CurrentStateName != DefaultState)
@@ -204,6 +187,37 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
         Panels.RemovePanelsTo(state);
         CurrentStateName = state;
         Panels.PopPanel();
+    }
+
+    async Task GoToExit()
+    {
+        await data.toExitCall();
+        await Wait.Frame();
+        if (data.exitPanel == data.entrancePanel)
+        {
+            CheckDisconnection();
+            Panels.RemovePanelsTo(data.entrancePanel);
+            Panels.PopPanel();
+        }
+        else
+        {
+            CharacterManager.Instance.GetController().OrNull()?.Object.Active = true;
+            CameraManager.Instance.GetController().OrNull()?.Object.Active = true;
+            await Wait.Frame();
+            await Wait.Frame();
+            CameraDirector.Instance.SetCameraStatus(CameraStatus.Main, 0);
+            Panels.PushPanel(data.exitPanel);
+        }
+
+        if (data.exitPanel == UIPanelManager.mainPanel) RoomManager.Instance.rootRoom = null;
+        data.onQuitCall?.Invoke();
+    }
+
+    /// <summary>A step that is still about to open would else do so when the room has ended.</summary>
+    async Task FinishMove()
+    {
+        while (_moving) await Wait.FrameEnd();
+        await LumoMessage.WaitForPanelChange();
     }
 
     async Task Move(string panel, Func<Task> move)

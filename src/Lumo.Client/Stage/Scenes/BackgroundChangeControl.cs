@@ -142,6 +142,8 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
     public override string ToString()
     {
         var text = "==================Scene==================\n\n";
+        if (downloadingScene != "")
+            text += $"-----------下载中...-----------\nScene: {downloadingScene}\nProgress: {downloadingProgress}\n\n";
         if (_loadingBackgroundData != null) text += $"-----------加载中...-----------\n{Lines(_loadingBackgroundData)}";
         text += $"加载结果: {LoadState}\n\n";
         if (!m_SceneController) return text;

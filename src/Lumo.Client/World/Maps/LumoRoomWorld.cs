@@ -65,12 +65,9 @@ public class LumoRoomWorld : LumoRoom
     /// <summary>The home stage again, with the own avatar alone.</summary>
     public static async Task TidyStage()
     {
-        CameraDirector.Instance.SetDefaultProduceCamera(CameraDirector.CameraStatus.Produce);
-        LumoPhysics.Instance.UsePhysics = false;
         CharacterManager.Instance.DestroyOther();
         await StageTidying.Tidy(StageParts.All);
         LocalActionData.FreeMotions();
-        GraphicSettingsManager.Instance.RevertWorldShadowSetting();
         AudioMixerManager.Instance.ClearAllMusic();
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Main, 0);
         BackgroundChangeControl.Instance.ChangeDefaultLightMain();
@@ -112,6 +109,8 @@ public class LumoRoomWorld : LumoRoom
         return true;
     }
 
+    public override string ToString() => "世界" + WorldManager.Instance.GetLog();
+
     protected override void InitStep(bool backToThis, bool exitToThis)
     {
         (maxPlayerLimit, isLoopRoom) = (Capacity, true);
@@ -151,6 +150,5 @@ public class LumoRoomWorld : LumoRoom
         ClickGetPersonData.Instance.OrNull()?.isOn = false;
         await WorldManager.Instance.LeaveWorld();
         await TidyStage();
-        LumoNetworkManager.Instance.SilentlyReconnect = true;
     }
 }

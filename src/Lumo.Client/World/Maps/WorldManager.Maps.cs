@@ -143,13 +143,17 @@ public partial class WorldManager
         }
     }
 
-    /// <summary>The user is on no map.</summary>
+    /// <summary>The user is on no map, and what holds only there ends.</summary>
     internal void ForgetMap()
     {
         ArriveInSilence(null);
         (RoomId, LeafCount, m_HasBlockUserMessage) = (0, 0, 0);
         _blocked.Clear();
         ClearWolrdData();
+        Network.SilentlyReconnect = true;
+        LumoPhysics.Instance.UsePhysics = false;
+        GraphicSettingsManager.Instance.RevertWorldShadowSetting();
+        CameraDirector.Instance.OrNull()?.SetDefaultProduceCamera(CameraDirector.CameraStatus.Produce);
     }
 
     /// <summary>What was said before stays behind.</summary>
