@@ -221,11 +221,10 @@ public class WorldVisitTests : AppTest
         Play("wait 0.3\nkey w for 1");
         Assert.True(Ahead() > 0.5f);
         var before = Ahead();
-        Play("key back\nwait gone WorldElementPortalPopup\nkey w for 0.5");
+        ClickGetPersonData.Instance.Select(Avatar(id)!);
+        Play("wait WorldInteractMotionPopPanel\nkey back\nwait gone WorldElementPortalPopup\nwait WorldInteractMotionPopPanel");
+        Play("key w for 0.5");
         Assert.True(Ahead() < before);
-
-        driver.Run("person Noa\nwait WorldInteractMotionPopPanel\nwalk to_harbour\nwait WorldElementPortalPopup");
-        Play("key back\nwait gone WorldElementPortalPopup\nwait WorldInteractMotionPopPanel");
 
         float Ahead() => Vector3.Dot(Avatar(_own)!.Node.Position - portal.Position, portal.Forward);
     }
