@@ -6,6 +6,7 @@ using Lumo.App.Topic;
 using Lumo.App.User;
 using Lumo.Desktop;
 using Lumo.Server.Notices;
+using Presence = Lumo.Server.People.OnlineStatus;
 
 namespace Lumo.Client.Tests;
 
@@ -80,6 +81,32 @@ public class TwoAccountsTests : PeopleTest
         int OwnMark() => ShopDataManager.Instance.GetData(hoodie)!.IsOwn;
 
         void OpenTops() => Play("tap tabbedNavigator/shop\nwait ShopItemCell\ntap topWear\nwait ShopPanel\nwait ShopItemCell[2]");
+    }
+
+    [Fact]
+    public void An_operator_becomes_somebody_else_and_brings_nothing_along()
+    {
+        Tell(NoticeType.Like, Mika, Publish(Me));
+        var other = HaveOther();
+        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO official_seen SELECT ?1, max(id) FROM official", other));
+        Insert("UPDATE account SET role = 1 WHERE id = ?1", Me);
+        Open();
+        Until(() => NoticeManager.Instance.GetStarCount() == 1 && !SignOut.MustWait);
+        var connections = Server.Backend.Presence;
+        Until(() => connections[Me] == Presence.Online);
+
+        var drafts = DraftDataManager.Instance.draftDataPath;
+
+        Play("tap information\ntap settingButton\ntap aboutButton\nwait UserAboutCell");
+        for (var i = 0; i < 10; i++) Play("tap logoButton");
+        Play("wait changeButton\nwait 0.5\ntap changeButton\nwait 0.5\nkey back\nwait gone AlertMessageBox");
+        Play($"tap changeButton\ntap message\ntype {OtherPhone}\npicture operator\ntap trueButton");
+        Reach("MainPanel");
+        Play("wait 1\npicture operator-home");
+        Until(() => connections[other] == Presence.Online && connections[Me] == Presence.Offline);
+        Assert.Equal((other, 0), (DataManager.Instance.userInfo!.id, NoticeManager.Instance.GetStarCount()));
+        Assert.NotEqual(drafts, DraftDataManager.Instance.draftDataPath);
+        Play("tap information\nwait text Ada\nwait UserEmptyCell");
     }
 
     [Fact]

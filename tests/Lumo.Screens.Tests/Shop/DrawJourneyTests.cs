@@ -1,3 +1,4 @@
+using Lumo.Server;
 using Lumo.Server.Money;
 
 namespace Lumo.Client.Tests;
@@ -32,8 +33,12 @@ public class DrawJourneyTests : ShopTest
             """);
         Give(Currency.GachaCoin, 90);
         Finish(Account.RefreshConsumablesCoinDiamond());
-        Play($"tap tenDrawButton\nwait skipButton\nwait 2\npicture prize-{language}");
-        for (var i = 0; i < 10; i++) Play("tap skipButton\nwait 0.5");
+        using (Server.Switches.Add(new("/gacha/do", Outcome.Hold)))
+            Play("tap tenDrawButton\nwait Gacha_ActionPanel\nwait 0.5\nkey back\nwait 0.5");
+        Play($"wait skipButton\nwait 2\npicture prize-{language}");
+
+        // The back key shows the next prize too.
+        for (var i = 0; i < 10; i++) Play($"{(i % 2 == 0 ? "tap skipButton" : "key back")}\nwait 0.5");
         Play($"""
             wait clickBg
             wait 1

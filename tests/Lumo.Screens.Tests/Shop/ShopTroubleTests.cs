@@ -70,6 +70,18 @@ public class ShopTroubleTests : ShopTest
     }
 
     [Fact]
+    public void Somebody_may_look_at_another_window_before_they_pay()
+    {
+        GoHome();
+        Play($"{ToDiamonds}\ntap DiamondCard[2]\ntap DepositDialog/payButton\nwait LocalCheckoutDialog");
+        Loop.SetFocus(false);
+        Loop.SetFocus(true);
+        Advance(40);
+        Play("tap LocalCheckoutDialog/payButton\ntap SureButton\nwait gone DepositDialog");
+        Assert.Equal(425, Account.GetUserDiamondsCount());
+    }
+
+    [Fact]
     public void A_purchase_whose_answer_was_lost_is_not_paid_twice_and_can_be_worn()
     {
         GoHome();

@@ -30,6 +30,16 @@ public partial class DataManager
         return new() { success = success };
     }
 
+    /// <summary>
+    /// The same after another account's sign-in has been stored. Nothing that was remembered for the former one stays.
+    /// </summary>
+    public Task<ResultWithCodeAndData<bool>> LoginAsOther()
+    {
+        Account.RaiseDisconnecting();
+        Account.RaiseLeft();
+        return Login();
+    }
+
     public Task<ResultWithCodeAndData<bool>> Login(string phone, string code) =>
         SignIn(() => Http.Login(new WwwForm { { "phoneNumber", phone }, { "code", code } }));
 

@@ -40,8 +40,8 @@ public class UserChangePanel : BasePanel
     static async Task EnterAccount()
     {
         var account = DataManager.Instance;
-        await account.Login();
-        CharacterManager.Instance.UnLoad();
+        await account.LoginAsOther();
+        DraftDataManager.Instance.Init();
         if (!account.ready || !account.loggedIn || account.userInfo is not { } user) return;
         if (string.IsNullOrEmpty(user.name))
         {

@@ -120,17 +120,17 @@ public class GachaPanel : BasePanel
     }
 
     /// <summary>The turning lights stand over everything until the answer is there, whatever it is.</summary>
-    static async Task<ResultWithCodeAndData<List<GachaDoData>>> Draw(int typeIndex)
+    async Task<ResultWithCodeAndData<List<GachaDoData>>> Draw(int typeIndex)
     {
-        var isShown = Popups.PushPanel(nameof(Gacha_ActionPanel));
+        var isShown = Open(nameof(Gacha_ActionPanel));
         try
         {
-            var result = await System.DoGacha(typeIndex);
-            await DataManager.Instance.RefreshConsumablesCoinDiamond();
-            return result;
+            return await System.DoGacha(typeIndex);
         }
         finally
         {
+            // Also a draw whose answer was lost has its price.
+            DataManager.Instance.RefreshConsumablesCoinDiamond().Forget();
             if (isShown) Popups.PopPanel(nameof(Gacha_ActionPanel));
         }
     }
@@ -155,8 +155,15 @@ public class GachaPanel : BasePanel
     void ShowNextActionItem()
     {
         if (showActionItemIndex < Prizes.Count)
-            Popups.PushPanel(nameof(Gacha_ActionRewardItemPanel), Prizes[showActionItemIndex]);
-        else if (Prizes.Count > 1) Popups.PushPanel(nameof(Gacha_ActionRewardAllPanel), Prizes);
+            Open(nameof(Gacha_ActionRewardItemPanel), Prizes[showActionItemIndex]);
+        else if (Prizes.Count > 1) Open(nameof(Gacha_ActionRewardAllPanel), Prizes);
+    }
+
+    /// <summary>The back key leads from popup to popup, and not away from prizes that have not been seen.</summary>
+    bool Open(string popup, object? data = null)
+    {
+        SetSubPanel(popup);
+        return Popups.PushPanel(popup, data);
     }
 
     /// <summary>A prize has been looked at: the outfit that it completes comes next, or the next prize.</summary>
@@ -165,7 +172,7 @@ public class GachaPanel : BasePanel
         var suit = Prizes.ElementAtOrDefault(showActionItemIndex)?.bodySuit;
         if (data is Gacha_ActionRewardItemPanel && suit is { status: Complete })
         {
-            Popups.PushPanel(nameof(BodySuitCollectedPanel), suit);
+            Open(nameof(BodySuitCollectedPanel), suit);
         }
         else if (data is Gacha_ActionRewardItemPanel or BodySuitCollectedPanel)
         {
@@ -178,6 +185,11 @@ public class GachaPanel : BasePanel
 /// <summary>Shown while a draw is under way.</summary>
 public class Gacha_ActionPanel : BasePopupPanel
 {
+    /// <summary>It goes when the answer is there, and not by the back key.</summary>
+    public override void Close()
+    {
+    }
+
     public override void OnLoad(object? data)
     {
     }

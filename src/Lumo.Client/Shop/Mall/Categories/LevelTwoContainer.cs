@@ -29,18 +29,25 @@ public class LevelTwoContainer : ListCell
         }
     }
 
-    internal static void Open(CategoryData part, string kind)
+    /// <param name="kind">None for all of them.</param>
+    internal static void Open(CategoryData part, CategoryData? kind)
     {
         LumoAnalyticService.Instance.LogEvent(
-            LumoAnalyticConsts.SHOP_CATEGORY_CLICK, "category", () => kind == "" ? part.category : kind);
+            LumoAnalyticConsts.SHOP_CATEGORY_CLICK, "category", () => (kind ?? part).category);
+        if (kind is { type: 1 })
+        {
+            Funds.TopUp();
+            return;
+        }
+
         UIPanelManager.Instance.PushPanel(nameof(ShopPanel), new CategoryAllData
         {
-            levelTwoName = part.category, displayLevelTwoName = part.category, activeTab = kind,
+            levelTwoName = part.category, displayLevelTwoName = part.category, activeTab = kind?.category ?? "",
             levelThreeList = [.. part.subCategoryList.Select(inner => inner.category)],
         });
     }
 
-    protected override void OnCreated() => allButton.Clicked.Add(() => Open(cData!, ""));
+    protected override void OnCreated() => allButton.Clicked.Add(() => Open(cData!, null));
 }
 
 /// <summary>One kind of things, or the way to more diamonds.</summary>
@@ -59,9 +66,5 @@ public class LevelThreeCategoryContainer : Component
         categoryIconImage.Load(pictures, kind.icon);
     }
 
-    protected override void OnCreated() => categoryButton.Clicked.Add(() =>
-    {
-        if (_kind.type == 1) Funds.TopUp();
-        else LevelTwoContainer.Open(_part, _kind.category);
-    });
+    protected override void OnCreated() => categoryButton.Clicked.Add(() => LevelTwoContainer.Open(_part, _kind));
 }

@@ -4,7 +4,7 @@ namespace Lumo.App.Payment;
 public class IAPApplicationFocusCallback : Component
 {
     Action? _callback;
-    bool startCounter;
+    bool startCounter, _isPaying;
     float counter, maxTime;
 
     /// <summary>Calls once, when the user has been back for so many seconds.</summary>
@@ -15,16 +15,19 @@ public class IAPApplicationFocusCallback : Component
         return watcher;
     }
 
-    /// <summary>Also called by a payment window inside the program, which takes no focus from it.</summary>
-    public void HearFocus(bool hasFocus)
+    /// <summary>
+    /// For a payment window inside the program. It takes no focus from it, yet while it stands the user is away, whatever
+    /// other windows they look at.
+    /// </summary>
+    public void HearPayment(bool isOpen)
     {
-        startCounter = hasFocus;
-        if (!hasFocus) counter = 0;
+        _isPaying = isOpen;
+        HearFocus(!isOpen);
     }
 
     public void Clear() => DestroyNow(Object);
 
-    protected override void OnFocus(bool focused) => HearFocus(focused);
+    protected override void OnFocus(bool focused) => HearFocus(focused && !_isPaying);
 
     protected override void OnFrame()
     {
@@ -36,5 +39,11 @@ public class IAPApplicationFocusCallback : Component
         }
 
         counter += Clock.Delta;
+    }
+
+    void HearFocus(bool hasFocus)
+    {
+        startCounter = hasFocus;
+        if (!hasFocus) counter = 0;
     }
 }

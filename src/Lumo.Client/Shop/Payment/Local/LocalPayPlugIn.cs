@@ -47,7 +47,7 @@ abstract class LocalPayPlugIn(int paid, int failed, int canceled) : IPlugIn
     /// <summary>Like another app it takes the user away and brings them back.</summary>
     async Task CheckOut(string order, PayResultCallBack report)
     {
-        TellFocus(false);
+        TellPayment(isOpen: true);
         try
         {
             var details = await Get("/local/checkout", ("order", order)).Local().AsRecord<CheckoutOrder>();
@@ -69,12 +69,12 @@ abstract class LocalPayPlugIn(int paid, int failed, int canceled) : IPlugIn
         }
         finally
         {
-            TellFocus(true);
+            TellPayment(isOpen: false);
         }
     }
 
-    static void TellFocus(bool hasFocus) =>
-        SceneObject.First<IAPApplicationFocusCallback>().OrNull()?.HearFocus(hasFocus);
+    static void TellPayment(bool isOpen) =>
+        SceneObject.First<IAPApplicationFocusCallback>().OrNull()?.HearPayment(isOpen);
 }
 
 sealed class LocalAliPayPlugIn() : LocalPayPlugIn(paid: 9000, failed: 4000, canceled: 6001);
