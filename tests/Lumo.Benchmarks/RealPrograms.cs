@@ -32,10 +32,18 @@ sealed class RealPrograms : IDisposable
     public static string PhoneOf(int number) => $"{13800000100 + number}";
 
     public RealProgram Start(string data, string script, params string[] options) =>
-        new([
-            typeof(Profile).Assembly.Location, "--offscreen", "--data", data, "--language", "en",
-            "--server", $"{Server.Endpoints.Http}", "--script", Temp.Write($"{Guid.NewGuid():N}.txt", script), .. options
-        ]);
+        new(Arguments(data, script, ["--offscreen", .. options]));
+
+    /// <summary>With a window, and so with sound.</summary>
+    /// <param name="surroundings">Variables, such as those that name its sound devices.</param>
+    public RealProgram StartWithWindow(string data, string script, Dictionary<string, string> surroundings, params string[] options) =>
+        new(Arguments(data, script, options), surroundings);
+
+    string[] Arguments(string data, string script, string[] options) =>
+    [
+        typeof(Profile).Assembly.Location, "--data", data, "--language", "en",
+        "--server", $"{Server.Endpoints.Http}", "--script", Temp.Write($"{Guid.NewGuid():N}.txt", script), .. options
+    ];
 
     public void Dispose()
     {
@@ -53,9 +61,11 @@ sealed class RealProgram : IDisposable
 
     readonly Process _process;
 
-    public RealProgram(string[] arguments)
+    public RealProgram(string[] arguments, Dictionary<string, string>? surroundings = null)
     {
-        _process = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardError = true })!;
+        var start = new ProcessStartInfo("dotnet", arguments) { RedirectStandardError = true };
+        foreach (var (name, value) in surroundings ?? []) start.Environment[name] = value;
+        _process = Process.Start(start)!;
         _process.ErrorDataReceived += (_, line) =>
         {
             if (!string.IsNullOrEmpty(line.Data)) Said.Enqueue(line.Data);

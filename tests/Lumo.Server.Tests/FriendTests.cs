@@ -141,9 +141,11 @@ public class FriendTests : ServerTest
         (await Invite(cy)).Refused("already have an invitation");
         Assert.False(await CanInvite());
         (await Post(bo, "/team/msg/result", ("msgId", 1), ("result", 1))).Ok();
+        Assert.False(await CanInvite());
         (await Post(bo, "/team/kick", ("teamId", 1), ("userId", ada.Id))).Refused("Only the owner");
         (await Post(ada, "/team/kick", ("teamId", 1), ("userId", bo.Id))).Ok();
         (await Post(bo, "/team/leave", ("teamId", 1))).Refused("Only the owner");
+        Assert.True(await CanInvite());
         (await Invite(cy)).Ok();
         Pass(TimeSpan.FromSeconds(31));
         Assert.True(await CanInvite());

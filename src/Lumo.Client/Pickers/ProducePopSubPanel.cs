@@ -16,6 +16,8 @@ public abstract class ProducePopSubPanel : SheetPopupPanel
     {
         exitButton = Picker.backButton;
         base.OnLoad(data);
+        // Who opens it without data also closes it: nothing would bring it back.
+        exitButton.Object.Active = data is ProduceAssetPanelData;
         Picker.Use(Kind.List, Kind.Tabs);
         Picker.Open().Forget();
     }

@@ -11,15 +11,16 @@ sealed class LiveSamples(int channels, int rate)
     const double MostSeconds = 0.15, NewestSeconds = 0.03;
 
     /// <summary>
-    /// By how much the next piece may be late. A gap shows that it was too little; later, ever less is tried again.
+    /// By how much the next piece may be later than the latest one of the last second. A gap shows that it was too little; a share
+    /// of that is forgotten each second.
     /// </summary>
-    const double LeastReserve = 0.01, MostReserve = 0.06, ReserveAfterGap = 0.01, ReservePerSecond = -0.0001;
+    const double LeastReserve = 0.005, MostReserve = 0.06, ReserveAfterGap = 0.01, Forgotten = 0.05;
 
     /// <summary>So much too much or too little is nothing to correct.</summary>
-    const double MuchTooMuch = 0.008, MuchTooLittle = -0.003;
+    const double MuchTooMuch = 0.004, MuchTooLittle = -0.003;
 
     /// <summary>The share of a difference that is made up for in a second, and the greatest change of the pace.</summary>
-    const double Correction = 0.4, MostCorrection = 0.05;
+    const double Correction = 0.8, MostCorrection = 0.05;
 
     const double FadeSeconds = 0.004, BlockSeconds = (double)SoundMix.BlockFrames / SoundMix.Rate;
 
@@ -120,7 +121,7 @@ sealed class LiveSamples(int channels, int rate)
 
         _least = Math.Min(_least, _frames);
         if (++_blocks < SoundMix.Rate / SoundMix.BlockFrames) return;
-        _reserve = Math.Max(_reserve + ReservePerSecond, LeastReserve);
+        _reserve += (LeastReserve - _reserve) * Forgotten;
         var spare = (double)_least / rate - _reserve;
         StartCounting();
         if (spare is > MuchTooMuch or < MuchTooLittle) _pace = 1 + Math.Clamp(spare * Correction, -MostCorrection, MostCorrection);

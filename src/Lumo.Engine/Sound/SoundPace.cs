@@ -19,10 +19,10 @@ static class SoundPace
     /// <summary>Blocks between two looks for a device, while there is none.</summary>
     const int SearchEvery = 300;
 
-    const int RestMilliseconds = 4, PausedMilliseconds = 50;
+    const int PausedMilliseconds = 50;
 
     static readonly AutoResetEvent Woken = new(false);
-    static Thread? _thread;
+    static bool _runs;
     static double _owed;
 
     static SoundPace() => Loop.OnReset(() => _owed = 0);
@@ -33,12 +33,8 @@ static class SoundPace
     public static void Wake()
     {
         if (ByHand) return;
-        if (_thread == null)
-        {
-            _thread = new Thread(Run) { IsBackground = true, Name = "Sound", Priority = ThreadPriority.AboveNormal };
-            _thread.Start();
-        }
-
+        if (!_runs) SoundSystem.StartThread("Sound", Run);
+        _runs = true;
         Woken.Set();
     }
 
@@ -78,12 +74,13 @@ static class SoundPace
                 silent = SoundMix.Busy ? 0 : silent + 1;
                 var block = SoundMix.Next();
                 speaker?.Play(block, late: heard + 1 < due);
-                if (heard % SearchEvery != SearchEvery - 1 || (speaker != null && Speaker.HasDevice)) continue;
+                if (heard % SearchEvery != SearchEvery - 1 || speaker?.HasDevice == true) continue;
                 speaker?.Dispose();
                 speaker = OpenSpeaker();
             }
 
-            Thread.Sleep(Loop.Paused ? PausedMilliseconds : RestMilliseconds);
+            var next = (heard + 1) * BlockSeconds - Stopwatch.GetElapsedTime(began).TotalSeconds;
+            Thread.Sleep(Loop.Paused ? PausedMilliseconds : Math.Max(0, (int)Math.Ceiling(next * 1000)));
         }
     }
 }

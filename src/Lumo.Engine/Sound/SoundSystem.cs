@@ -21,4 +21,13 @@ static class SoundSystem
     {
         lock (Gate) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
+
+    /// <summary>
+    /// A thread that sound waits for. It goes before those that draw, where the system lets it: there, .NET's own priorities do nothing.
+    /// </summary>
+    public static void StartThread(string name, Action run) => new Thread(() =>
+    {
+        SDL_SetCurrentThreadPriority(SDL_ThreadPriority.SDL_THREAD_PRIORITY_TIME_CRITICAL);
+        run();
+    }) { IsBackground = true, Name = name }.Start();
 }

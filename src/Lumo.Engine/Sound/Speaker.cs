@@ -12,9 +12,9 @@ sealed unsafe class Speaker : IDisposable
 
     /// <summary>
     /// Milliseconds that wait ahead of what is heard, so that a block that comes a little late leaves no gap. Each gap shows
-    /// that this machine needs more; later, ever less is tried again, because all who speak with the user wait for it.
+    /// that this machine needs more; a share of that is forgotten each second, because all who speak with the user wait for it.
     /// </summary>
-    const double LeastReserve = 10, MostReserve = 60, ReserveAfterGap = 10, ReservePerSecond = -0.1;
+    const double LeastReserve = 5, MostReserve = 60, ReserveAfterGap = 10, Forgotten = 0.05;
 
     /// <summary>
     /// Milliseconds. A device that stood still first fills its own buffer, and takes at once what it gets meanwhile.
@@ -25,24 +25,31 @@ sealed unsafe class Speaker : IDisposable
     const int MostTooMuch = 100;
 
     /// <summary>A pace that nobody hears evens out what the device's clock makes too much or too little.</summary>
-    const float Slow = 0.998f, Fast = 1.005f;
+    const float Slow = 0.998f, Fast = 1.01f, Correction = 0.0004f;
 
     static readonly float[] Silence = new float[SoundMix.BlockSamples];
 
     readonly SDL_AudioStream* _stream;
+    readonly PulseOutput? _server;
     double _reserve = LeastReserve;
     int _least = int.MaxValue, _blocks;
 
     /// <summary>Milliseconds since the last gap.</summary>
     long _played;
 
-    Speaker(SDL_AudioStream* stream) => _stream = stream;
+    Speaker(SDL_AudioStream* stream, PulseOutput? server)
+    {
+        _stream = stream;
+        _server = server;
+    }
 
     /// <summary>
     /// False once the last device is gone. One that comes later is found only by a speaker that is opened anew, when a
     /// sound server has gone with it.
     /// </summary>
-    public static bool HasDevice
+    public bool HasDevice => _server?.Ended != true && IsThereAny;
+
+    static bool IsThereAny
     {
         get
         {
@@ -61,7 +68,14 @@ sealed unsafe class Speaker : IDisposable
             channels = SoundMix.Channels,
             freq = SoundMix.Rate
         };
-        var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
+        var stream = SDL_CreateAudioStream(&format, &format);
+        var server = IsThereAny ? PulseOutput.Open(stream) : null;
+        if (server == null)
+        {
+            SDL_DestroyAudioStream(stream);
+            stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
+        }
+
         if (stream == null)
         {
             SoundSystem.Leave();
@@ -69,8 +83,8 @@ sealed unsafe class Speaker : IDisposable
         }
 
         SDL_SetAudioStreamGain(stream, Maths.Clamp01(Settings.Get("sound.volume", 1f)));
-        SDL_ResumeAudioStreamDevice(stream);
-        return new Speaker(stream);
+        if (server == null) SDL_ResumeAudioStreamDevice(stream);
+        return new Speaker(stream, server);
     }
 
     /// <param name="block">Of the mix.</param>
@@ -103,6 +117,7 @@ sealed unsafe class Speaker : IDisposable
 
     public void Dispose()
     {
+        _server?.Dispose();
         SDL_DestroyAudioStream(_stream);
         SoundSystem.Leave();
     }
@@ -112,11 +127,14 @@ sealed unsafe class Speaker : IDisposable
     {
         _least = Math.Min(_least, waiting);
         if (++_blocks < BlocksPerSecond) return;
-        _reserve = Math.Max(_reserve + ReservePerSecond, LeastReserve);
+        _reserve += (LeastReserve - _reserve) * Forgotten;
         var spare = _least - _reserve;
-        SDL_SetAudioStreamFrequencyRatio(_stream, spare < -BlockMilliseconds / 2 ? Slow : spare > BlockMilliseconds / 2 ? Fast : 1);
+        SDL_SetAudioStreamFrequencyRatio(_stream, PaceFor(spare));
         StartCounting();
     }
+
+    static float PaceFor(double spare) =>
+        Math.Abs(spare) > BlockMilliseconds / 2 ? Math.Clamp(1 + (float)spare * Correction, Slow, Fast) : 1;
 
     void StartCounting() => (_least, _blocks) = (int.MaxValue, 0);
 

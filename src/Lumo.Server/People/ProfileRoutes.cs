@@ -60,6 +60,6 @@ internal sealed class ProfileRoutes(Backend backend) : IArea
             WHERE (f.low = ?1 OR f.high = ?1) AND a.id > ?2 AND a.deactivated IS NULL ORDER BY a.id LIMIT ?3
             """, row => row.GetInt64(0), call.Me, call.Cursor() ?? 0, backend.Options.PageSize)
         .Select(id => backend.Profiles.Read(sql, id, call.Asker))
-        .Select(one => new { one.Id, one.Name, one.Gender, one.Avatar, one.OnlineStatus, CanInvite = !one.IsInvited })
+        .Select(one => new { one.Id, one.Name, one.Gender, one.Avatar, one.OnlineStatus, CanInvite = !one.IsInTeam })
         .ToList());
 }

@@ -65,5 +65,5 @@ internal sealed class Profiles(Backend backend)
         StreamCount: row.GetInt32(15), FollowerCount: row.GetInt32(16), FollowingCount: row.GetInt32(17),
         FriendsCount: row.GetInt32(18), IsFollowing: row.GetInt32(19), FriendshipLevel: row.GetInt32(20),
         FriendshipScore: row.GetInt32(21), IsAsked: row.GetBoolean(22), BlockId: row.GetInt64(23),
-        UserBlockStatus: row.GetInt32(24), backend.Teams.IsInvited(row.GetInt64(0)));
+        UserBlockStatus: row.GetInt32(24), backend.Teams.IsTaken(row.GetInt64(0)));
 }

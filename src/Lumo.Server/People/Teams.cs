@@ -12,10 +12,10 @@ internal sealed class Teams(Backend backend)
     readonly Dictionary<long, (long Team, long Until)> _invitations = [];
     long _last;
 
-    /// <summary>An invitation waits for this person's answer.</summary>
-    public bool IsInvited(long account)
+    /// <summary>An invitation waits for this person's answer, or they are in a team with others.</summary>
+    public bool IsTaken(long account)
     {
-        lock (_changing) return Invitation(account) > 0;
+        lock (_changing) return Invitation(account) > 0 || _members.Values.Any(team => team.Count > 1 && team.Contains(account));
     }
 
     /// <param name="team">None: the one that the inviter leads, made if need be.</param>

@@ -10,7 +10,7 @@ namespace Lumo.Benchmarks;
 /// </summary>
 sealed class WanderRun : ITimedRun
 {
-    const int UsualMinutes = 60, StepsBetweenReturns = 60, ReturnSteps = 250;
+    const int UsualMinutes = 60, StepsBetweenReturns = 60, ReturnSteps = 250, HastySteps = 60;
     const float StepSeconds = 0.7f, SettlingSeconds = 8;
 
     /// <summary>What a cut connection has the program log, whose user hears of it too.</summary>
@@ -209,6 +209,8 @@ sealed class WanderRun : ITimedRun
                 continue;
             }
 
+            // The time of the program runs ahead of the time by which a group's film is counted down.
+            if (tries > HastySteps) Thread.Sleep(150);
             if (_random.Next(3) > 0) TapSomething(leaving: _random.Next(2) == 0);
             else Do("back", () => Input.Press(Key.Escape));
         }

@@ -127,6 +127,20 @@ public class SmallWidgetTests : ClientTest
     }
 
     [Fact]
+    public void A_range_that_was_rounded_below_its_limit_can_still_be_dragged()
+    {
+        var slider = Box("slider").Add<RangeSlider>();
+        slider.Add<Image>().TakesPointers = true;
+        (slider.m_FillRect, slider.m_LowHandleRect) = (Box("fill", slider.Node).Rect, Box("low", slider.Node).Rect);
+        slider.m_HighHandleRect = Box("high", slider.Node).Rect;
+        slider.m_HighHandleRect.AnchoredPosition = new(500, 0);
+        slider.m_MinLimitValue = 0.5f / 3.05f;
+        slider.Set(0, 0.1639f);
+        Play("drag slider by 100 0");
+        Assert.Equal((0, 0.1639f), (slider.LowValue, slider.HighValue));
+    }
+
+    [Fact]
     public void A_tab_strip_is_locked_for_a_while_after_a_choice()
     {
         var clock = Box("tabs").Add<TabTimeClock>();

@@ -14,7 +14,7 @@ public class DeviceTests : SoundTest
         SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "disk");
         SDL_SetHint(SDL_HINT_AUDIO_DISK_OUTPUT_FILE, Folder["played"]);
         SDL_SetHint(SDL_HINT_AUDIO_DISK_INPUT_FILE, Folder["spoken"]);
-        var spoken = new float[10 * Rate];
+        var spoken = new float[60 * Rate];
         for (var i = 0; i < spoken.Length; i++) spoken[i] = 0.1f * MathF.Sin(MathF.Tau * 300 * i / Rate);
         File.WriteAllBytes(Folder["spoken"], MemoryMarshal.AsBytes(spoken.AsSpan()).ToArray());
     }
@@ -57,9 +57,9 @@ public class DeviceTests : SoundTest
     [Fact]
     public void Who_closes_the_last_device_leaves_the_sound_system()
     {
-        using (Speaker.Open())
+        using (var speaker = Speaker.Open()!)
         {
-            Assert.True(Speaker.HasDevice);
+            Assert.True(speaker.HasDevice);
             Microphone.Open(Microphone.Devices[0])!.Close();
             Assert.Null(Microphone.Open("no such device"));
         }

@@ -5,7 +5,7 @@ namespace Lumo.Engine.Tests.Sound;
 /// </summary>
 public class LiveSamplesTests
 {
-    const double Packet = 0.02, Block = (double)SoundMix.BlockFrames / SoundMix.Rate;
+    const double Packet = 0.01, Block = (double)SoundMix.BlockFrames / SoundMix.Rate;
 
     /// <param name="seconds">How long somebody speaks.</param>
     /// <param name="drift">By how much the other clock is faster.</param>
@@ -21,7 +21,7 @@ public class LiveSamplesTests
         int seconds, double drift, double jitter, double stall, double mostGaps)
     {
         var live = new LiveSamples(1, SoundMix.Rate);
-        var (random, block, packet) = (new Random(7), new float[SoundMix.BlockSamples], new float[960]);
+        var (random, block, packet) = (new Random(7), new float[SoundMix.BlockSamples], new float[(int)(Packet * SoundMix.Rate)]);
         var (sent, arrives, gaps, late) = (0L, Packet, 0, new List<double>());
         for (var now = 0.0; now < seconds; now += Block)
         {

@@ -72,6 +72,19 @@ public class FriendShootTests : AppTest
         AtHomeAndAlone();
     }
 
+    [Fact]
+    public void What_the_host_has_chosen_for_all_is_credited_and_not_taken_on_twice()
+    {
+        InviteFriend();
+        Play("tap FreedomShootInviteChooseLocalPanel/backgroundButton\nwait cell2\nwait 1\ntap cell2");
+        Play("wait gone MatchBackgroundPopPanel\nwait FreedomShootInviteChooseLocalPanel/musicButton");
+        Until(() => CurrentCellData.Instance.GetCurrentBackGroundAuthor() == "Lumo");
+
+        Play("tap FreedomShootInviteChooseLocalPanel/musicButton\nwait cell1[2]\nwait 1\ntap cell1[2]");
+        Play("wait gone ProduceMusicPopPanel\ntap FreedomShootInviteChooseLocalPanel/musicButton\nwait cell1[2]\nwait 1");
+        Play("tap cell1[2]\nwait 2\ntap ProduceMusicPopPanel/backButton");
+    }
+
     /// <summary>The friends hear of it: else they see the avatar fall.</summary>
     static void LiftAndPutBack()
     {

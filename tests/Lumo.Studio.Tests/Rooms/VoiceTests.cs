@@ -190,7 +190,7 @@ public class VoiceTests : AccountTest
         var next = Clock.Now;
         Until(() =>
         {
-            for (; next <= Clock.Now; next += 0.02)
+            for (; next <= Clock.Now; next += (double)VoiceFormat.Packet / Rate)
             {
                 for (var i = 0; i < samples.Length; i++) samples[i] = MadeUpMicrophone.Tone(sent++, NilosTone);
                 var bytes = encoder.Encode(samples, samples.Length, packet, packet.Length);

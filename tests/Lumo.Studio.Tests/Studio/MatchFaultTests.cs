@@ -59,10 +59,23 @@ public class MatchFaultTests : AppTest
     {
         Server.Switches.Do("residents", "off");
         Play("tap multipleProduceButton\nwait MatchingPanel");
-        Play("wait text \"Nobody found yet\"\ntap button2\nwait gone text \"Nobody found yet\"\nwait 2");
+        Play("wait text \"Nobody found yet\"\nwait 0.5\npicture match-nobody\ntap button2\nwait gone text \"Nobody found yet\"\nwait 2");
         Until(() => Network.InServiceRoom);
         Play("wait text \"Nobody found yet\"\ntap button1\nwait ProduceMainPanel");
         AssertFree();
+    }
+
+    [Fact]
+    public void A_scene_that_cannot_be_had_does_not_stay_the_choice_of_the_group()
+    {
+        GoTo("MatchProduceTypePopupPanel");
+        Play("tap photoToggle\ntap finishModeButton\nwait MatchBackgroundPopPanel\nwait cell2\nwait 1");
+        using (Server.Switches.Add(new("/linux/*", Outcome.Fail)))
+        {
+            Play("tap cell2\nwait text \"Sunny room\"\nwait 2\npicture match-no-scene");
+        }
+
+        Play("wait text \"Nothing chosen yet\"\ntap finishBackgroundButton\nwait MatchChooseLocalPanel");
     }
 
     [Fact]

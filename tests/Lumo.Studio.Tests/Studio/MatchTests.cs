@@ -49,6 +49,7 @@ public class MatchTests : AppTest
         MeetTheOthers();
         Play("tap photoToggle\nwait 0.5\npicture match-04-photo");
         Play("tap finishModeButton\nwait 0.5\npicture match-05-applying\nwait MatchBackgroundPopPanel\nwait cell2\nwait 1");
+        Play("wait gone MatchBackgroundPopPanel/backButton");
         Play("picture match-06-backgrounds\ntap cell2\nwait 4\npicture match-07-background\ntap finishBackgroundButton");
         Play("wait MatchChooseLocalPanel\nwait 1\npicture match-08-own\ntap actionButton\nwait cell2\nwait 1\ntap cell2\nwait 1");
         Play("picture match-09-motion\ntap MatchMotionPopPanel/backButton\nwait readyButton\ntap readyButton\nwait 0.5");

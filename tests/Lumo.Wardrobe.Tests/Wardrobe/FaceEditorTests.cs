@@ -31,6 +31,9 @@ public class FaceEditorTests : EditorTest
         panel.pupilLeftRight.OnClick();
         SliderControl.currentSlider!._slider.Value = 0.2f;
         Assert.Equal(("0.2", "-0.2"), (Value("eyeball_L_offsetx"), Value("eyeball_R_offsetx")));
+
+        SliderControl.currentSlider._slider.Value = -0.002f;
+        Assert.Equal("0", SliderControl.currentSlider.num.Text);
     }
 
     [Fact]

@@ -23,6 +23,8 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
 
     public CreateAMD_CommonData data { get; private set; }
 
+    protected virtual bool MayChoose => true;
+
     static CurrentCellData Choices => CurrentCellData.Instance;
 
     public virtual void SetData(CreateAMD_CommonData asset, WebTextureLoader pictures, UIScrollView list)
@@ -40,7 +42,8 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
     public void OnPointerClick(PointerEvent e)
     {
         // One long frame between press and release does not make a long press.
-        if (Clock.Frame <= _pressedIn + 1 || Clock.Real - _pressedAt < max_holdTime) Choose().Forget();
+        var isTap = Clock.Frame <= _pressedIn + 1 || Clock.Real - _pressedAt < max_holdTime;
+        if (isTap && MayChoose) Choose().Forget();
     }
 
     protected virtual void ShowAsset(WebTextureLoader pictures)

@@ -20,7 +20,7 @@ static class ProduceCatalogue
         if (option == ProduceOptionType.actions)
         {
             var body = CharacterManager.Instance.GetController().OrNull()?.assetController.OrNull()?.GetBodyType();
-            var order = body == BodyType.HumanFemale ? ForWomen : ForMen;
+            var order = body is null or BodyType.HumanFemale ? ForWomen : ForMen;
             categories.ForEach(category => category.Sort(order));
         }
 

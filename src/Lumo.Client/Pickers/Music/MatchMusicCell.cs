@@ -15,15 +15,15 @@ public class MatchMusicCell : MusicCell
         useIcon.BlocksPointers = useIcon.Interactable = false;
     }
 
-    protected override async Task<bool> Apply(ProduceAssetModel model)
+    protected override Task<bool> Apply(ProduceAssetModel model)
     {
-        var json = JsonText.Write(model);
-        Network.UpdateRoomProperty(json, room_music);
-        var room = RoomManager.Instance;
-        if (!room.IsFriends) return await ProduceAudioManager.Instance.PreviewMusic(model, AssetLoadMode.Normal);
-
-        Network.ResetRoomProperty(room_music_state, room_music_state, false);
-        return await room.SharedChoice.Ask(
-            async_asset_music_change, async_asset_music, $"asset_music_use\t{json}\tSilent");
+        var (room, json) = (RoomManager.Instance, JsonText.Write(model));
+        return room.SharedChoice.Offer(room_music, json, () =>
+        {
+            if (!room.IsFriends) return ProduceAudioManager.Instance.PreviewMusic(model, AssetLoadMode.Normal);
+            Network.ResetRoomProperty(room_music_state, room_music_state, false);
+            return room.SharedChoice.Ask(
+                async_asset_music_change, async_asset_music, $"asset_music_use\t{json}\tSilent");
+        });
     }
 }

@@ -24,6 +24,9 @@ public class MusicCell : CreateCommonSmallCell
 
     readonly List<Label> _scrolling = [];
 
+    /// <summary>What plays goes on.</summary>
+    protected override bool MayChoose => !IsChosen;
+
     bool IsChosen => CurrentCellData.Instance.GetCurrent(_listName) == data.id;
 
     IMusicPicker? Picker => InParents<IMusicPicker>();

@@ -3,10 +3,11 @@ using Lumo.App.Panel;
 
 namespace Lumo.App.Produce;
 
-/// <summary>Something that the user has chosen for a whole room of friends. It holds when the room says so.</summary>
+/// <summary>What the user chooses for a whole room. Among friends it holds when the room says so.</summary>
 public sealed class SharedChoice
 {
     TaskCompletionSource<bool>? _pending;
+    int _offered;
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
@@ -14,6 +15,20 @@ public sealed class SharedChoice
     public static LoadingDialogInfo? LoadingPlace =>
         Argument.Json(Network.GetRoomText(LumoNetworkManager.room_background), out ProduceAssetModel? place)
         && place.assetAddress is { Length: > 0 } address ? new() { assets = [address] } : null;
+
+    /// <summary>Says it to the room, which goes back to the choice before when it cannot be had.</summary>
+    /// <param name="property">The key of what is chosen.</param>
+    /// <param name="choice">As JSON.</param>
+    /// <param name="take">Answers whether it can be had.</param>
+    public async Task<bool> Offer(string property, string choice, Func<Task<bool>> take)
+    {
+        if (_pending != null) return false;
+        var (before, turn) = (Network.GetRoomText(property), ++_offered);
+        Network.UpdateRoomProperty(choice, property);
+        if (await take()) return true;
+        if (turn == _offered && Network.InServiceRoom) Network.RoomService.SetRoom((property, before));
+        return false;
+    }
 
     /// <summary>Has everybody take it on. False when the room refuses, or still takes on another one.</summary>
     /// <param name="change">The key of the notice.</param>

@@ -8,8 +8,8 @@ static class VoiceFormat
 {
     public const int Rate = 48000;
 
-    /// <summary>Samples of a packet: 20 ms.</summary>
-    public const int Packet = Rate / 50;
+    /// <summary>Samples of a packet: 10 ms. Its first one waits for the last.</summary>
+    public const int Packet = Rate / 100;
 
     /// <summary>What other programs may put into one.</summary>
     public const int LongestPacket = Rate * 120 / 1000, MostBytes = 1275;

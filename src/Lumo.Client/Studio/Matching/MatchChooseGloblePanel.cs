@@ -4,6 +4,7 @@ using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
+using Lumo.NativeServices;
 using static Lumo.LumoNetworkManager;
 
 namespace Lumo;
@@ -83,13 +84,15 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
         bubbles.MasterClientMark(Network.GetMasterClient());
         sendMessageBackroundCG.InChildren<WorldBottomInput>(inactive: true).OrNull()?.Init();
         Add<AvatarTap>();
+        LumoAnalyticService.Instance.LogEvent(
+            LumoAnalyticConsts.MULTIPLE_GAME_START, "user_id", () => $"{DataManager.Instance.userInfo?.id}");
     }
 
     public override void OnBeforeEnter()
     {
         foreach (var choice in _choices)
         {
-            Room?.AddListener(choice.Property, ShowPick);
+            Room?.AddListener(choice.Property, OnPicked);
             Room?.AddListener(choice.Change, Applying, Applied);
             Room?.AddListener(choice.All, AllHaveIt);
             Room?.AddTimerListener(choice.Timer, _bar.Show, Send);
@@ -103,7 +106,7 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
         _begun++;
         foreach (var choice in _choices)
         {
-            Room?.RemoveListener(choice.Property, ShowPick);
+            Room?.RemoveListener(choice.Property, OnPicked);
             Room?.RemoveListener(choice.Change, Applied);
             Room?.RemoveListener(choice.All, AllHaveIt);
             Popups.PopPanel(choice.Popup);
@@ -155,7 +158,7 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
         sendMessageBackroundCG.FadeTo(leads ? 0 : 1, FadeSeconds);
         sendMessageBackroundCG.BlocksPointers = sendMessageBackroundCG.Interactable = !leads;
         ShowState(applied: false);
-        ShowPick(new(0, Network.GetRoomText(choice.Property)));
+        ShowPick();
         if (leads) Open(choice, ++_begun).Forget();
         else _begun++;
         Room?.StartTimer(choice.Timer);
@@ -172,10 +175,17 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
     /// <summary>Counts at once, since the choice may be finished before the room has answered.</summary>
     void Pick(LumoProduceType type) => Network.UpdateRoomProperty(_pick = JsonText.Write(type), room_produceType);
 
-    Task ShowPick(RoomConditionData heard)
+    /// <summary>Perhaps for the choice before, which is over.</summary>
+    Task OnPicked(RoomConditionData heard)
     {
-        if (_current == null) return Task.CompletedTask;
-        var json = heard.data as string ?? "";
+        ShowPick();
+        return Task.CompletedTask;
+    }
+
+    void ShowPick()
+    {
+        if (_current == null) return;
+        var json = Network.GetRoomText(_current.Property);
         if (_current.Property == room_produceType)
         {
             var type = Argument.Json(json, out LumoProduceType? chosen) ? chosen : ProduceType;
@@ -196,7 +206,6 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
         }
 
         Ui.Rebuild(messageBox);
-        return Task.CompletedTask;
     }
 
     /// <summary>The one who leads has everybody take on the choice.</summary>

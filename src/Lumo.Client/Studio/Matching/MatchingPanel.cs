@@ -3,6 +3,7 @@ using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
+using Lumo.NativeServices;
 
 namespace Lumo;
 
@@ -45,6 +46,8 @@ public class MatchingPanel : BasePanel, IRoomStepCallback
         Room?.RoomStepMachine?.SetStateCallback(nameof(MatchingPanel), this);
         CharacterManager.Instance.GetController().OrNull()?.OnlineStatus
             .ReportOnlineStatus(OnlineStatus.Status.Busy).Forget();
+        LumoAnalyticService.Instance.LogEvent(
+            LumoAnalyticConsts.MULTIPLE_MATCHPANEL_OPEN, "user_id", () => $"{DataManager.Instance.userInfo?.id}");
         matchingProgress.Text = Locale.GetText(LocaleKey.MatchingPanel_ShowMatchingBox_matchingProgress_text);
     }
 
@@ -166,7 +169,7 @@ public class MatchingPanel : BasePanel, IRoomStepCallback
         if (_ended || !this) return;
         _ended = true;
         _attempt++;
-        var again = await Dialogs.Ask(question);
+        var again = await Dialogs.Ask(question, icon: faildIcon.Texture);
         if (!this || Room is not { } room) return;
         if (!again)
         {

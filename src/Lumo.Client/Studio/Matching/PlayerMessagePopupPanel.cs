@@ -4,6 +4,7 @@ using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.App.UI;
 using Lumo.App.User;
+using Lumo.Character;
 
 namespace Lumo;
 
@@ -76,7 +77,8 @@ public class PlayerMessagePopupPanel : BasePopupPanel
         introduceText.Color = hasIntroduction ? introduceColor : defaultColor;
         playerAvatar.Texture = UIDefaultResources.Instance.defaultProfileHead;
         followButton.Object.Active = cancelfollowButton.Object.Active = eachFollowButton.Object.Active = false;
-        ShowRelation(player).Forget();
+        _relation?.UnsubscribeChangeEvent(_changed);
+        if (player.playerId != CharacterManager.OwnId) ShowRelation(player).Forget();
         var picture = await RoomManager.Instance.RoomTextureLoader.GetTexture(player.playerAvatar ?? "");
         if (this && _player == player && picture) playerAvatar.Texture = picture;
     }

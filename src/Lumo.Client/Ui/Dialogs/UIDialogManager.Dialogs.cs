@@ -17,13 +17,17 @@ public partial class UIDialogManager
     /// A question whose title, content, no and yes have keys numbered in this order. Only a press on yes answers true.
     /// </summary>
     /// <param name="first">The number of the title's key; 0 is not written.</param>
-    public Task<bool> Ask(string key, int first = 0)
+    /// <param name="icon">A picture above the title.</param>
+    public Task<bool> Ask(string key, int first = 0, Texture? icon = null)
     {
         var answer = new TaskCompletionSource<bool>();
-        if (!ShowDialog2Buttons(Text(0), Text(1), Text(2), Text(3), result => answer.SetResult(result == 1)))
-            answer.SetResult(false);
+        var isShown = icon
+            ? ShowDialog2ButtonsWithIcon(Text(0), icon, Text(1), Text(2), Text(3), Take)
+            : ShowDialog2Buttons(Text(0), Text(1), Text(2), Text(3), Take);
+        if (!isShown) answer.SetResult(false);
         return answer.Task;
 
+        void Take(int result) => answer.SetResult(result == 1);
         string Text(int number) => Locale.GetText(Locale.KeyAt(key, first + number));
     }
 

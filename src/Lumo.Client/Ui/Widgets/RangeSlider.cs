@@ -50,8 +50,12 @@ public class RangeSlider : Component, IBeginDrag, IDragging, IEndDrag
         var way = (at.X - from.X) / Rect.Area.Width;
         var (low, high) = _atPress;
         if (Moves == Moved.Both) way = Math.Clamp(way, -low, 1 - high);
-        if (Moves != Moved.High) low = Math.Clamp(low + way, 0, Moves == Moved.Both ? 1 : high - m_MinLimitValue);
-        if (Moves != Moved.Low) high = Math.Clamp(high + way, Moves == Moved.Both ? 0 : low + m_MinLimitValue, 1);
+        // A part that was set may be smaller than the limit, by as much as it was rounded.
+        var (highestLow, lowestHigh) = Moves == Moved.Both
+            ? (1, 0)
+            : (Math.Max(high - m_MinLimitValue, 0), Math.Min(low + m_MinLimitValue, 1));
+        if (Moves != Moved.High) low = Math.Clamp(low + way, 0, highestLow);
+        if (Moves != Moved.Low) high = Math.Clamp(high + way, lowestHigh, 1);
         Set(low, high);
         Changed.Invoke();
     }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Lumo.App.Panel;
 
 /// <summary>The one slider that all cells share. It stands beside the menu of the screen that has opened it.</summary>
@@ -71,5 +69,6 @@ public class SliderControl : Component
         SliderListener?.OnValueChanger(value);
     }
 
-    void ShowNumber(float value) => num.Text = (value * 100).ToString("F0", CultureInfo.InvariantCulture);
+    /// <summary>Whole, since a little below 0 would read "-0".</summary>
+    void ShowNumber(float value) => num.Text = $"{(int)MathF.Round(value * 100, MidpointRounding.AwayFromZero)}";
 }

@@ -1,0 +1,210 @@
+using System.Diagnostics;
+using System.Numerics;
+using Lumo.App;
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.Team;
+using Lumo.Character;
+using Lumo.Desktop;
+using Lumo.Testing;
+
+namespace Lumo.Benchmarks;
+
+/// <summary>
+/// Three friends become a team, and their leader takes the others along into a shoot with strangers. No server tells a program
+/// of its team yet, so each one hears of it from its script.
+/// </summary>
+sealed class TeamRun : ITimedRun
+{
+    const string InsideArgument = "inside", ToEntrance = "tap multipleProduceButton\n", FirstRest = "tap noticeButton\n";
+    const string InRoom = "wait MatchChooseGloblePanel\nwait 3\n";
+    const int Team = 1;
+    static readonly TimeSpan Patience = TimeSpan.FromMinutes(8);
+
+    public string Name => "team";
+
+    public string About => "three real programs form a team and shoot together; takes a folder for pictures";
+
+    public bool Run(string[] arguments)
+    {
+        if (arguments is [InsideArgument, var meetings, var data, var server, var play, var folder])
+        {
+            PlayInside(meetings, data, server, play, folder);
+            return true;
+        }
+
+        using var programs = new RealPrograms();
+        (string Data, long User)[] people = [.. Enumerable.Range(1, 3).Select(number => programs.SignIn(number))];
+        foreach (var friend in people.Skip(1))
+            programs.Server.Backend.Db.Write(sql => programs.Server.Backend.Friendships.Begin(sql, people[0].User, friend.User));
+        var pictures = arguments.ElementAtOrDefault(0) ?? programs.Temp["pictures"];
+        var running = people.Select((person, i) => Process.Start(Environment.ProcessPath!, [
+            Name, InsideArgument, programs.Temp["meetings"], person.Data, $"{programs.Server.Endpoints.Http}",
+            programs.Temp.Write($"{i}.txt", i == 0 ? LeadersScript() : MembersScript(i + 1)), Path.Combine(pictures, $"{i + 1}")
+        ])).ToList();
+        var failed = running.Count(program => !program.WaitForExit(Patience) || program.ExitCode != 0);
+        foreach (var program in running.Where(program => !program.HasExited)) program.Kill();
+        var posts = people.Sum(person => programs.Server.Backend.Db.Read(
+            sql => sql.Number("SELECT COUNT(*) FROM post WHERE account = ?1", person.User)));
+        var follows = programs.Server.Backend.Db.Read(sql => sql.Number("SELECT COUNT(*) FROM follow WHERE target = ?1", people[0].User));
+        return Bench.Report("programs that failed", failed, "", limit: 0)
+            & Bench.Report("works missing", people.Length - posts, "", limit: 0)
+            & Bench.Report("who do not follow the leader after the shoot", people.Length - 1 - follows, "", limit: 0);
+
+        string Everybody() => string.Join(" ", people.Select(person => person.User));
+
+        string FollowLeader() => $"""
+            patience 20
+            card {people[0].User}
+            wait PlayerMessagePopupPanel/followButton
+            tap PlayerMessagePopupPanel/followButton
+            wait PlayerMessagePopupPanel/cancelfollowButton
+            picture match-3-followed
+            patience 240
+
+            """;
+
+        string LeadersScript() => $"""
+            patience 240
+            wait MainPanel
+            wait gone charLoadingIcon
+            team open
+            wait TeamInviteCell[2]
+            wait 1
+            picture 01-alone
+            tap TeamInviteCell[1]/inviteButton
+            wait 1
+            tap TeamInviteCell[2]/inviteButton
+            wait 1
+            picture 02-invited
+            say invited
+            hear 2-joined
+            hear 3-joined
+            team joined {Everybody()}
+            wait 1
+            picture 03-team
+            tap exitButton2
+            wait gone TeamInvitePopupPanel
+            {Shoot("match-first.txt", FirstRest, keep: true)}
+            say home
+            hear 2-home
+            hear 3-home
+            team open
+            wait TeamInviteCell[2]
+            team kick {people[2].User}
+            say kicked
+            team left {people[0].User} {people[1].User}
+            wait 1
+            picture 21-kicked
+            hear 2-end
+            hear 3-end
+            """;
+
+        string MembersScript(int number) => $"""
+            patience 240
+            wait MainPanel
+            wait gone charLoadingIcon
+            hear invited
+            team invited {people[0].User}
+            wait InviteDialog
+            wait 1
+            picture 01-asked
+            tap InviteDialog/button2
+            wait gone InviteDialog
+            team joined {Everybody()}
+            tap noticeButton
+            tap officalButton
+            wait NoticeOfficialCell
+            tap text "Shoot with new people: tap here, and we find them for you."
+            wait ProduceMainPanel
+            wait 1
+            tap multipleProduceButton
+            wait text "Only the team leader can start"
+            picture 02-refused
+            say {number}-joined
+            {Shoot("match-next.txt", ToEntrance, keep: false).Replace(InRoom, InRoom + FollowLeader())}
+            say {number}-home
+            hear kicked
+            team {(number == 3 ? "left" : $"left {people[0].User} {people[1].User}")}
+            wait 0.5
+            picture 21-kicked
+            say {number}-end
+            """;
+    }
+
+    /// <summary>The rest of a script from this line on, or behind it.</summary>
+    static string Shoot(string script, string line, bool keep)
+    {
+        var text = File.ReadAllText(Path.Combine(Repository.Root, "tests", "scripts", "together", script));
+        var at = text.IndexOf(line, StringComparison.Ordinal);
+        return text[(keep ? at : at + line.Length)..];
+    }
+
+    static void PlayInside(string meetings, string data, string server, string script, string pictures)
+    {
+        var playing = Task.CompletedTask;
+        Loop.Post(() => playing = Play());
+        DesktopRun.Run(
+            Desktop.CommandLine.Parse(["--offscreen", "--language", "en", "--data", data, "--server", server]), CancellationToken.None);
+        playing.GetAwaiter().GetResult();
+
+        async Task Play()
+        {
+            Directory.CreateDirectory(meetings);
+            var driver = new ScriptDriver { PictureFolder = pictures };
+            driver.AddVerb("team", Tell);
+            driver.AddVerb("card", line => TapAvatar(long.Parse(line.Word("the person"))));
+            driver.AddVerb("say", line => File.WriteAllText(Path.Combine(meetings, line.Word("what")), ""));
+            driver.AddVerb("hear", line =>
+            {
+                var what = Path.Combine(meetings, line.Word("what"));
+                return driver.Until(() => File.Exists(what) ? null : $"nobody has said {what}");
+            });
+            try
+            {
+                await driver.PlayFile(script);
+            }
+            finally
+            {
+                Loop.Quit();
+            }
+        }
+    }
+
+    /// <summary>Where only the room is seen, not the people's names.</summary>
+    static void TapAvatar(long person)
+    {
+        var avatar = CharacterManager.Instance.GetController(person)!;
+        var chest = avatar.Node.Position + Vector3.UnitY * 0.7f * avatar.assetController!.characterBodyInfo.Height;
+        Input.Tap(Camera.Main!.ToScreen(chest).AsVector2());
+    }
+
+    /// <summary>What a server would say of the team.</summary>
+    static async Task Tell(ScriptLine line)
+    {
+        var (what, team) = (line.Word("what"), TeamManager.Instance);
+        long[] people = [.. line.Rest().Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(long.Parse)];
+        switch (what)
+        {
+            case "open":
+                UIPopupPanelManager.Instance.PushPanel(nameof(TeamInvitePopupPanel));
+                return;
+            case "invited":
+                InviteManager.Instance.ReceiveInvite(new() { senderId = people[0], teamId = Team, continuedTime = 60 });
+                return;
+            case "kick":
+                if (await team.KickPlayer(people[0]) is not { Ok: true, data: true }) throw new ScriptException("nobody was sent away");
+                return;
+        }
+
+        (team.teamId, team.teamLeader) = people is [var leader, ..] ? (Team, leader) : (-1, 0);
+        team.teamates = [.. people.Select((id, i) => new Teamate
+        {
+            user = new() { id = id, name = $"Mira{i + 1}", avatar = "" }, isLeader = i == 0
+        })];
+        if (people.Length == 0) team.OnLeftTeam(TeamLeftReason.kicked);
+        else if (what == "left") team.OnPlayerLeftTeam(people[^1] + 1, TeamLeftReason.normal);
+        else if (team.IsLeader) team.OnPlayerJoinTeam(team.teamates[^1].user);
+        else team.OnJoinTeam();
+    }
+}
