@@ -193,6 +193,18 @@ public class FriendShootTests : AppTest
         AtHomeAndAlone();
     }
 
+    /// <summary>The question was there before the invitation, and is answered after it.</summary>
+    [Fact]
+    public void A_sign_out_ends_the_room()
+    {
+        Play("tap tabbedNavigator/information\nwait 1\ntap settingButton\nwait UserSettingPanel\nwait 1\ntap text \"Sign out\"");
+        Play("wait PopupDialog2Buttons");
+        AcceptInvitation();
+        Play("tap PopupDialog2Buttons/button2\nwait LoginStartPanel\nwait 3\nwait LoginStartPanel");
+        Assert.Null(RoomManager.Instance.rootRoom);
+        Assert.False(Network.RoomService.IsConnected);
+    }
+
     /// <summary>Else the next user of this device would invite people into it.</summary>
     [Fact]
     public void A_sign_in_elsewhere_ends_the_room()
