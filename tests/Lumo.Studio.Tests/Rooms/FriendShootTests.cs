@@ -193,6 +193,17 @@ public class FriendShootTests : AppTest
         AtHomeAndAlone();
     }
 
+    [Fact]
+    public void A_host_whose_connection_breaks_while_inviting_is_told_and_shoots_on_alone()
+    {
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap settingButton\ntap inviteFriendsButton");
+        Play("wait FriendsCell\ntap FriendsCell/inviteButton\nwait HeadBG[2]");
+        WaitForFriend();
+        Server.Switches.Do("drop-rooms", "");
+        Play("wait gone HeadBG[2]\ntap FreedomShootInviteFriendsPanel/exitButton\nwait ProduceSinglePanel\nwait 1.5");
+        Assert.Equal(0, Camera.Main!.Node.Position.X, 0.1);
+    }
+
     /// <summary>The question was there before the invitation, and is answered after it.</summary>
     [Fact]
     public void A_sign_out_ends_the_room()

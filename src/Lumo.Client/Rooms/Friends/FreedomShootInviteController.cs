@@ -39,10 +39,13 @@ public sealed class FreedomShootInviteController : IRoomPlayers
         PlayerLeft?.Invoke(user.id);
     }
 
+    /// <summary>The room is over.</summary>
     public void ClearAll()
     {
+        var friends = _here.Keys.Where(id => id != CharacterManager.OwnId).ToList();
         _here.Clear();
         _seen.Clear();
+        foreach (var id in friends) PlayerLeft?.Invoke(id);
     }
 
     /// <summary>The avatar is there. Who comes later sees the marks that the others have.</summary>

@@ -60,7 +60,9 @@ public sealed partial class LumoRoomMultipleFriend : ServiceRoom
     public async Task GiveUp()
     {
         await MasterLeaveForAnotherRoom();
-        if (Rooms.IsLocal) await Rooms.ActiveRoom!.PrepareRoom(null);
+        if (!Rooms.IsLocal) return;
+        await Rooms.ActiveRoom!.PrepareRoom(null);
+        CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.ResetToEnter(false);
     }
 
     /// <summary>Takes away the avatars of who has left while a screen was open that does not care.</summary>
@@ -106,8 +108,14 @@ public sealed partial class LumoRoomMultipleFriend : ServiceRoom
 
     protected override void Quit()
     {
-        if (roomStatus == FreedomShootRoomStatus.CREATION) GiveUp().Forget();
-        else base.Quit();
+        if (roomStatus != FreedomShootRoomStatus.CREATION)
+        {
+            base.Quit();
+            return;
+        }
+
+        Say(Locale.GetText(LocaleKey.LumoFreedomShootMessage_PoorNetwork));
+        GiveUp().Forget();
     }
 
     /// <summary>First out of the room, so that nothing arrives while the stage is put back.</summary>
