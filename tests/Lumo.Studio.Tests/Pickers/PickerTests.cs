@@ -95,7 +95,7 @@ public class PickerTests : StageTest
         List<LumoProduceType> told = [];
         UIPopupPanelManager.Instance.PushPanel(
             "MatchProduceTypePopupPanel", new MatchProduceTypePopupPanelData(told.Add));
-        Play("wait MatchProduceTypePopupPanel\nwait 0.5\ntap advanceToggle\ndrag slider/handle by 300 0\nwait 0.2");
+        Play("wait MatchProduceTypePopupPanel\nwait 0.5\ntap advanceToggle\ndrag slider/handle by 300 0\nwait 0.2\npicture film-length");
         Assert.Equal([15, 30, SceneObject.First<MatchProduceTypePopupPanel>()!.slider.Value],
             told.Select(static choice => choice.produceDuration));
         Assert.InRange(told[^1].produceDuration, 35, 60);
