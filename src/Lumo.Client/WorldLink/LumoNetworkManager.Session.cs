@@ -39,6 +39,9 @@ public partial class LumoNetworkManager
         return attempt.Task;
     }
 
+    /// <summary>Also after a lost link: what the server was to report before has to be asked for again.</summary>
+    public event Action? LoggedIn;
+
     /// <summary>The data tells whether the server still holds the user's place in a world.</summary>
     public async Task<ResultWithCodeAndData<bool>> Login()
     {
@@ -142,6 +145,7 @@ public partial class LumoNetworkManager
             $"LumoNetworkManager (Login): [{reply.Resp.Code}, 世界状态{reply.ReenterWorldType}]");
         RegisterSocketListener<CommonModule>();
         WorldManager.Instance.Init();
+        Loop.Guard(LoggedIn);
     }
 
     void OnLoginFailed(ResultWithCodeAndData<object> reply)

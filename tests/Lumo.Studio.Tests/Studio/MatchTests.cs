@@ -34,7 +34,7 @@ public class MatchTests : AppTest
         Play("wait PlayerMessagePopupPanel/playerName\npicture match-03-card");
         var card = SceneObject.First<PlayerMessagePopupPanel>()!;
         Assert.Equal(LumoNetworkManager.Instance.GetUserInfo(other)!.name, card.playerName.Text);
-        card.RefreshData(new(new() { id = 1001, name = "Who says nothing" }));
+        card.RefreshData(new(new() { id = 1, name = "Who is no resident and says nothing" }));
         Assert.Equal("Nothing written yet", card.introduceText.Text);
         Play("wait gone PlayerMessagePopupPanel");
     }

@@ -25,13 +25,20 @@ public class InviteFriendsScrollerController : CellListController<InvitationFrie
     protected override void Fill(FriendsCell cell, UIScrollViewData entry) =>
         cell.SetData((InvitationFriendInfo)entry.data!, invitationType, Pictures);
 
-    protected override void OnCreated() => Network.RegisterNoticeObserver(
-        LumoNotification.FRIENDONLINESTATUSCHANGE, nameof(OnFriendOnlineStatusChange), this,
-        typeof(FriendOnlineStatusChangedPushReq));
+    protected override void OnCreated()
+    {
+        Network.LoggedIn += Reload;
+        Network.RegisterNoticeObserver(
+            LumoNotification.FRIENDONLINESTATUSCHANGE, nameof(OnFriendOnlineStatusChange), this,
+            typeof(FriendOnlineStatusChangedPushReq));
+    }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
+        Network.OrNull()?.LoggedIn -= Reload;
         Network.OrNull()?.RemoveNoticeObserver(LumoNotification.FRIENDONLINESTATUSCHANGE, this);
     }
+
+    void Reload() => List.ReloadWhenFree();
 }
