@@ -119,16 +119,17 @@ public class PortalElementComponent : OwnAvatarArea
         iconText.OrNull()?.Text = DisplayName;
         if (look == null) return;
         Tint(look.BorderColorA);
-        var picture = await Pictures.GetTexture(look.Picture);
+        var picture = await Pictures.GetTexture(look.Picture != "" ? look.Picture : Addresses.PortalPicture);
         if (!Alive)
         {
             Pictures.UnrefTexture(picture);
             return;
         }
 
+        // Without a new one the portal goes on showing the old one, which must not be freed.
+        if (!picture) return;
         Pictures.UnrefTexture(_picture);
         _picture = picture;
-        if (!picture) return;
         foreach (var face in (ReadOnlySpan<Renderer>)[MapImageFront, MapImageBack])
             face.OrNull()?.Materials[0].SetTexture("_base_texture", picture);
     }
