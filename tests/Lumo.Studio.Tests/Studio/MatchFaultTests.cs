@@ -72,10 +72,10 @@ public class MatchFaultTests : AppTest
         Play("tap photoToggle\ntap finishModeButton\nwait MatchBackgroundPopPanel\nwait cell2\nwait 1");
         using (Server.Switches.Add(new("/linux/*", Outcome.Fail)))
         {
-            Play("tap cell2\nwait text \"Sunny room\"\nwait 2\npicture match-no-scene");
+            Play("tap cell2\nwait text \"Sunny room\"\nwait text \"Nothing chosen yet\"\npicture match-no-scene");
         }
 
-        Play("wait text \"Nothing chosen yet\"\ntap finishBackgroundButton\nwait MatchChooseLocalPanel");
+        Play("tap finishBackgroundButton\nwait MatchChooseLocalPanel");
     }
 
     [Fact]
