@@ -11,6 +11,7 @@ public class MatchFaultTests : AppTest
 {
     public MatchFaultTests()
     {
+        Server.Options.ResidentPace = 0.2;
         HaveSignedIn();
         Settings.Set("region", "oversea");
         StartApp();
@@ -27,6 +28,7 @@ public class MatchFaultTests : AppTest
     [InlineData("MatchChooseGloblePanel", "MainPanel")]
     public void A_lost_connection_leads_out_of_the_room(string step, string home)
     {
+        if (step == "MatchingPanel") Server.Switches.Do("residents", "off");
         GoTo(step);
         Server.Switches.Do("drop-rooms");
         Reach(home);
