@@ -162,7 +162,7 @@ sealed class WanderRun : ITimedRun
     {
         var middle = MiddleOf(one);
         return middle.X > 0 && middle.Y > 0 && middle.X < Screen.Width && middle.Y < Screen.Height
-            && Handlers.Nearest<Selectable>(HitTest.At(middle, out _)) == one;
+            && Handlers.Nearest<Selectable>(HitTest.At(middle, out _)) == one.Object;
     }
 
     void Drag()
