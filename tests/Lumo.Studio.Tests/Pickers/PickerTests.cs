@@ -90,6 +90,18 @@ public class PickerTests : StageTest
     }
 
     [Fact]
+    public void The_length_of_a_film_is_told_when_the_finger_is_lifted()
+    {
+        List<LumoProduceType> told = [];
+        UIPopupPanelManager.Instance.PushPanel(
+            "MatchProduceTypePopupPanel", new MatchProduceTypePopupPanelData(told.Add));
+        Play("wait MatchProduceTypePopupPanel\nwait 0.5\ntap advanceToggle\ndrag slider/handle by 300 0\nwait 0.2\npicture film-length");
+        Assert.Equal([15, 30, SceneObject.First<MatchProduceTypePopupPanel>()!.slider.Value],
+            told.Select(static choice => choice.produceDuration));
+        Assert.InRange(told[^1].produceDuration, 35, 60);
+    }
+
+    [Fact]
     public void A_picker_without_tabs_can_be_tried_again()
     {
         Server.Switches.Add(new("/list/panel/creation/list/tabs", Lumo.Server.Outcome.Fail) { Times = 1 });
