@@ -143,6 +143,15 @@ public class PickerTests : StageTest
         Assert.All(cells.Where(cell => cell.unlockBadge.Active), cell => Assert.NotNull(cell.unlock_conditionIcon.Sprite));
     }
 
+    [Fact]
+    public void A_motion_about_which_the_server_cannot_be_asked_says_so()
+    {
+        Open("MotionPanel");
+        using (Server.Switches.Add(new("/action/click", Lumo.Server.Outcome.Fail)))
+            Play("tap cell1\nwait toast\npicture picker-motion-failed");
+        Assert.Equal(-1, Chosen(List.Name));
+    }
+
     static float Bottom => Panels.currentPanel!.InChildren<PickerSheet>()!.list_Panel.AnchoredPosition.Y;
 
     static void Open(string panel)
