@@ -46,7 +46,7 @@ public static class ClientSetup
 
         // The last run may have ended during a shoot, and the user would seem busy.
         Account.OnEntered(() => new OnlineStatus().ReportOnlineStatus(OnlineStatus.Status.OnLine).Forget());
-        Account.OnLeaving(WorldManager.Instance.LeaveAtSignOut);
+        Account.OnLeaving(() => WorldManager.Instance.LeaveAtSignOut());
         Account.OnDisconnecting(() => LumoNetworkManager.Instance.DisConnectedServer());
         Account.OnLeft(() => MissionManager.Instance.ResetMissionData());
         Account.OnLeft(() => ShopDataManager.Instance.ForgetViewer());

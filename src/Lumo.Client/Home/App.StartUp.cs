@@ -16,8 +16,6 @@ public partial class App
 
     static readonly int[] NeededAstcBlocks = [4, 5, 6, 8, 10, 12];
 
-    Task warming = Task.CompletedTask;
-
     static bool CompatibilityCheck() =>
         Device.Facts is { Api: GraphicsApi.OpenGles3, PackedFloat: true } facts
         && NeededAstcBlocks.All(facts.AstcBlocks.Contains);
@@ -71,8 +69,10 @@ public partial class App
         await Wait.Until(() => UIDialogManager.Instance.ready && UIPanelManager.Instance.ready);
         await SetLanguage();
         SetupForMode();
+        var preparing = PrepareStage();
         await GetVersionAndInitServerAddress();
         if (server == ServerType.CN && !LocalDataStore.Instance.HasKey(AgreementKey)) await ShowUserAgreement();
+        await preparing;
         await StartApp();
     }
 
@@ -128,13 +128,20 @@ public partial class App
         LocalDataStore.Instance.SetString(AgreementKey, "1");
     }
 
-    async Task StartApp()
+    /// <summary>All that needs no server, while the first answers are awaited.</summary>
+    async Task PrepareStage()
     {
         CommandManager.Instance.Init();
         GraphicSettingsManager.Instance.Init();
-        warming = RenderQuality.Warm("NewShaderVariants");
         await Wait.FrameEnd();
         mainCamera.Object.Active = false;
+        if (LocalDataStore.Instance.HasKey(LocalDataStore.UserTokenKey))
+            UIPanelManager.Instance.PreparePanel(UIPanelManager.mainPanel).Forget();
+        await BackgroundChangeControl.Instance.LoadDefaultLight();
+    }
+
+    async Task StartApp()
+    {
         lastCheckedTime = 0;
         TempDataManager.Instance.Init();
         if (CompatibilityCheck())
@@ -161,12 +168,9 @@ public partial class App
     async Task ContinueStartApp(AppVersionInfo latest)
     {
         if (latest.chipBlockList is { } blocked) GraphicSettingsManager.Instance.ApplyBlacklistDevice(blocked);
-        await BackgroundChangeControl.Instance.LoadDefaultLight();
         AssetManager.Instance.InitAssetManager();
-        await Wait.Until(() => AssetManager.Instance.ready);
-        await ServiceCommon.Instance.InitServices();
-        await warming;
+        var services = ServiceCommon.Instance.InitServices();
         LocalDataStore.Instance.Init();
-        await OpenFirstScreen();
+        await OpenFirstScreen(services);
     }
 }

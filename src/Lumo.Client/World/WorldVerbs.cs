@@ -27,7 +27,7 @@ public sealed class WorldVerbs
     /// <summary>People move, and other things get between.</summary>
     const int MostTaps = 6;
 
-    const float TapSeconds = 0.5f;
+    const float TapSeconds = 0.5f, SteadySeconds = 0.2f;
     const int FramesOfTap = 3;
 
     /// <summary>Seconds for which an avatar must rest to have arrived.</summary>
@@ -197,7 +197,7 @@ public sealed class WorldVerbs
     /// <summary>Drags the world until a place is so many degrees right of the middle of the view.</summary>
     Task TurnTo(Node place, float aside, float within)
     {
-        var restsUntil = 0.0;
+        var (restsUntil, seenSince) = (0.0, Clock.Now);
         return _driver.Until(() =>
         {
             if (Clock.Now < restsUntil) return "the camera turns";
@@ -206,13 +206,15 @@ public sealed class WorldVerbs
             var off = Maths.DeltaAngle(
                 float.RadiansToDegrees(MathF.Atan2(view.X, view.Z)), float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)));
             off -= aside;
-            if (Math.Abs(off) < within) return null;
+
+            // It may still be on its way past.
+            if (Math.Abs(off) < within) return Clock.Now < seenSince + SteadySeconds ? "the camera turns" : null;
             Input.Feed(TouchPhase.Began, CameraHold);
             var drag = Math.Clamp(off * DragForDegree, -LongestDrag, LongestDrag);
             for (var step = 1; step <= 5; step++)
                 Input.Feed(TouchPhase.Moved, CameraHold + new Vector2(drag * step / 5, 0));
             Input.Feed(TouchPhase.Ended, CameraHold + new Vector2(drag, 0));
-            restsUntil = Clock.Now + TapSeconds;
+            restsUntil = seenSince = Clock.Now + TapSeconds;
             return "the camera does not turn there";
         });
     }

@@ -43,7 +43,7 @@ public partial class LumoNetworkManager
     public async Task<ResultWithCodeAndData<bool>> Login()
     {
         var session = _session.Token;
-        var reply = await SendRequest<LumoLoginModule>();
+        var reply = await WhileConnected(SendRequest<LumoLoginModule>());
         if (session.IsCancellationRequested) reply.InitNetResult();
         else if (reply is { success: true, data: LoginResp accepted }) OnLoggedIn(accepted);
         else OnLoginFailed(reply);
@@ -124,6 +124,15 @@ public partial class LumoNetworkManager
         else DebugTool.Log(DebugTool.Format.warning, "socket connect faild");
 
         attempt.SetResult(connected);
+    }
+
+    /// <summary>What hangs up does not answer any more.</summary>
+    async Task<ResultWithCodeAndData<object>> WhileConnected(Task<ResultWithCodeAndData<object>> request)
+    {
+        var hungUp = m_SocketPlayer?.Socket?.HungUp ?? default;
+        await Wait.Until(() => request.IsCompleted || hungUp.IsCancellationRequested);
+        if (!request.IsCompleted) StopHeartBeat();
+        return await request;
     }
 
     void OnLoggedIn(LoginResp reply)

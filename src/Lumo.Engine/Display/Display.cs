@@ -95,6 +95,7 @@ internal static unsafe partial class Display
         if (options.Output != Output.None && _gl == null)
         {
             Font.ListSystemFonts();
+            ClassNames.Prepare();
             OpenDevice(options);
         }
 

@@ -14,7 +14,8 @@ static unsafe class DriverMemory
     /// <summary>What a photo takes at once.</summary>
     const int BlocksAhead = 3;
 
-    const int FramesBetween = 30;
+    /// <summary>The first time is after the splash, so that the first screen finds some.</summary>
+    const int FirstFrame = 1, FramesBetween = 30;
 
     static readonly ConcurrentQueue<nint> Wanted = new();
     static readonly Fetcher Beside = new();
@@ -39,7 +40,7 @@ static unsafe class DriverMemory
     /// <summary>After a frame, on the thread that draws: others have heaps of their own.</summary>
     public static void FetchAhead()
     {
-        if (_advise == null || Clock.Frame % FramesBetween != 0) return;
+        if (_advise == null || Clock.Frame % FramesBetween != FirstFrame) return;
         foreach (var block in NextBlocks(stackalloc nint[BlocksAhead]))
         {
             if (block + Block <= _fetched) continue;

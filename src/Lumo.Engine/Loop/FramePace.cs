@@ -2,10 +2,14 @@ using System.Diagnostics;
 
 namespace Lumo.Engine;
 
-/// <summary>Sleeps between frames so that they come at <see cref="Clock.TargetFps"/>.</summary>
+/// <summary>
+/// Rests between frames so that they come at <see cref="Clock.TargetFps"/>. While they take next to no time, one comes
+/// early when another thread has posted something: a start-up waits for many answers, one after another.
+/// </summary>
 sealed class FramePace
 {
     const int PausedFps = 10;
+    const double ShortFrame = 0.004;
 
     readonly Stopwatch _watch = Stopwatch.StartNew();
     double _due, _last;
@@ -20,8 +24,13 @@ sealed class FramePace
             return (float)length;
         }
 
-        var early = _due - _watch.Elapsed.TotalSeconds;
-        if (early > 0.001) Thread.Sleep((int)(early * 1000));
+        var ended = _watch.Elapsed.TotalSeconds;
+        var early = TimeSpan.FromMilliseconds((int)((_due - ended) * 1000));
+        if (early > TimeSpan.Zero)
+        {
+            if (Loop.Paused || ended - _last > ShortFrame) Thread.Sleep(early);
+            else if (Loop.AwaitPosted(early)) _due = _watch.Elapsed.TotalSeconds;
+        }
 
         var now = _watch.Elapsed.TotalSeconds;
         var passed = now - _last;

@@ -12,10 +12,19 @@ sealed class MainContext : SynchronizationContext
     static readonly SendOrPostCallback _callAction = action => ((Action)action!)();
 
     readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> _posted = [];
+    readonly ManualResetEventSlim _arrived = new(false, spinCount: 0);
 
     public void Post(Action work) => Post(_callAction, work);
 
-    public override void Post(SendOrPostCallback call, object? state) => _posted.Enqueue((call, state));
+    public override void Post(SendOrPostCallback call, object? state)
+    {
+        _posted.Enqueue((call, state));
+        if (!Loop.OnMainThread) _arrived.Set();
+    }
+
+    /// <summary>Rests until another thread posts something, at most for so long.</summary>
+    /// <returns>Whether one has.</returns>
+    public bool Await(TimeSpan longest) => _arrived.Wait(longest);
 
     public override void Send(SendOrPostCallback call, object? state) =>
         throw new NotSupportedException("Nothing may wait for the main thread.");
@@ -29,6 +38,7 @@ sealed class MainContext : SynchronizationContext
     public void RunPosted()
     {
         var start = Stopwatch.GetTimestamp();
+        _arrived.Reset();
         for (var left = _posted.Count; left > 0 && _posted.TryDequeue(out var work); left--)
         {
             try

@@ -15,7 +15,7 @@ namespace Lumo.Benchmarks;
 
 /// <summary>
 /// A further program with the real client in it, without pictures. It plays the lines of script that it is told, and
-/// also knows <c>plaza</c>, <c>car</c>, <c>offer</c>, <c>offered</c>, <c>cut</c>, <c>true</c> and <c>free</c>.
+/// also knows <c>again</c>, <c>plaza</c>, <c>car</c>, <c>offer</c>, <c>offered</c>, <c>cut</c>, <c>true</c> and <c>free</c>.
 /// </summary>
 sealed class Guest : IDisposable
 {
@@ -32,6 +32,8 @@ sealed class Guest : IDisposable
 
     /// <summary>The longest that the cabin rests at the other station and rides, and that a page of a list is looked at.</summary>
     const double CarSeconds = 150, PageSeconds = 3;
+
+    const int PictureHeight = 800;
 
     readonly Process _process;
     readonly Action<string> _complain;
@@ -69,21 +71,29 @@ sealed class Guest : IDisposable
     }
 
     /// <summary>The other side: runs in the further program until nobody tells it anything more.</summary>
-    public static void Run(string data, string server)
+    /// <param name="pictures">The folder for those of its script. Without one, nothing is drawn.</param>
+    public static void Run(string data, string server, string? pictures = null)
     {
         Profile.Prepare(data);
         EngineLog.Written += (kind, text) =>
         {
             if (kind >= LogKind.Error && text != StillSigningIn) Say(Error + text);
         };
-        Loop.Start(ClientSetup.Apply(new EngineOptions { Output = Output.None, Data = data, Arguments = ["--language=en"] }));
+        Loop.Start(ClientSetup.Apply(new EngineOptions
+        {
+            Output = pictures == null ? Output.None : Output.Offscreen,
+            Data = data,
+            Arguments = ["--language=en"],
+            PictureHeight = PictureHeight,
+        }));
         using var backend = BackendLink.Open(new() { DataFolder = data }, server).GetAwaiter().GetResult();
         var world = $"world.{new ServerOptions { DataFolder = data }.HostSuffix}";
         using var wire = new Wire(HostTable.Socket(world)!);
         HostTable.MapSocket(world, wire.EndPoint);
 
-        var driver = new ScriptDriver { Patience = 60 };
+        var driver = new ScriptDriver { Patience = 60, PictureFolder = pictures };
         WorldVerbs.AddTo(driver);
+        driver.AddVerb("again", line => TapAgain(line.Number("the pause")));
         driver.AddVerb("cut", line => Cut(wire, line));
         driver.AddVerb("true", async _ =>
         {
@@ -126,6 +136,13 @@ sealed class Guest : IDisposable
         {
             Say(Failed + reason.Message);
         }
+    }
+
+    /// <summary>Where the last tap was, whatever is there now.</summary>
+    static async Task TapAgain(float pause)
+    {
+        await Wait.Seconds(pause);
+        Input.Tap(Input.PointerPosition);
     }
 
     static void Say(string text) => Console.WriteLine(text.ReplaceLineEndings(" "));

@@ -13,7 +13,7 @@ namespace Lumo.Benchmarks;
 /// </summary>
 sealed class StormRun : ITimedRun
 {
-    const string GuestArgument = "--guest";
+    public const string GuestArgument = "--guest";
 
     const string Gather = """
         1 plaza
@@ -185,7 +185,7 @@ sealed class StormRun : ITimedRun
     {
         if (arguments is [GuestArgument, ..])
         {
-            Guest.Run(arguments[1], arguments[2]);
+            Guest.Run(arguments[1], arguments[2], arguments.ElementAtOrDefault(3));
             return true;
         }
 

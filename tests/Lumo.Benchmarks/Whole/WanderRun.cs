@@ -136,7 +136,7 @@ sealed class WanderRun : ITimedRun
     {
         List<Selectable> all = [];
         foreach (var root in SceneObject.AllActive())
-            if (root.Get<Selectable>() is var one && one && one!.Running && IsOnScreen(one)) all.Add(one);
+            if (root.Get<Selectable>() is var one && one && one!.Running && CanBeTapped(one)) all.Add(one);
         if (leaving)
         {
             // Nobody who wants to leave taps something else beside that.
@@ -158,10 +158,11 @@ sealed class WanderRun : ITimedRun
 
     static Vector2 MiddleOf(Component one) => one.Node is RectNode rect ? HitTest.ScreenBox(rect).Center : default;
 
-    static bool IsOnScreen(Component one)
+    static bool CanBeTapped(Selectable one)
     {
         var middle = MiddleOf(one);
-        return middle.X > 0 && middle.Y > 0 && middle.X < Screen.Width && middle.Y < Screen.Height;
+        return middle.X > 0 && middle.Y > 0 && middle.X < Screen.Width && middle.Y < Screen.Height
+            && Handlers.Nearest<Selectable>(HitTest.At(middle, out _)) == one.Object;
     }
 
     void Drag()

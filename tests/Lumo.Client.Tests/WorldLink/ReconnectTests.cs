@@ -117,6 +117,20 @@ public class ReconnectTests : WorldConnectionTest
     }
 
     [Fact]
+    public void A_link_that_is_lost_again_while_signing_in_is_mended_at_once()
+    {
+        Server.Switches.Add(new Rule("LOGIN_REQ", Outcome.Drop) { Times = 1 });
+
+        Network.ReConnected();
+        NextAttempt();
+        Advance(0.15);
+        Settle(() => Network.SocketPlayer!.Socket!.HungUp.IsCancellationRequested);
+
+        Assert.Equal(2, NextAttempt(), 0.05);
+        FinishAttempt();
+    }
+
+    [Fact]
     public void Waiters_end_when_the_link_is_lost_but_a_map_request_waits_for_its_return()
     {
         Server.Switches.Add(new Rule("EXIT_WORLD_REQ", Outcome.Hold));

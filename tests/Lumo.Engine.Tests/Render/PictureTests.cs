@@ -203,6 +203,17 @@ public class PictureTests : StageTest
         Camera.SightDrop = 0.1f;
         Near(Red, At(0, -0.15f, -4.4f));
         Near(Blue, At(0, -0.05f, -4.4f));
+
+        // What one could stand on goes only where no floor can be.
+        var flat = Square();
+        flat.Vertices = Array.ConvertAll(flat.Vertices, at => new Vector3(at.X, at.Z, at.Y));
+        flat.Normals = Array.ConvertAll(flat.Vertices, _ => Vector3.UnitY);
+        flat.Apply();
+        var top = Show(Paint(Green), new Vector3(0, -0.15f, -4.4f), flat);
+        Near(Green, At(0, -0.2f, -4.4f));
+        Camera.TopDrop = 0.3f;
+        Near(Red, At(0, -0.2f, -4.4f));
+        top.Enabled = false;
         var figure = new SceneObject("Figure");
         figure.Add<CullGroup>();
         Show(Paint(Green), new Vector3(0, 0, -4.4f), parent: figure.Node);

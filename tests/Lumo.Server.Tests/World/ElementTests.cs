@@ -159,6 +159,36 @@ public sealed class ElementTests : WorldTest
     }
 
     [Fact]
+    public async Task A_cabin_is_shared_by_people_on_both_sides()
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        await ada.Use(Cable);
+        await ada.Use(Cable, status: UserElementStatus.UseFinish);
+        await Pass(30);
+        await ada.Move(25.6f, 30.4f);
+        await bo.Move(13.8f, 12.2f);
+        await Pass(30);
+
+        var there = await Departure(ElementViewStatus.CableRunningA2B);
+        var back = await Departure(ElementViewStatus.CableRunningB2A);
+        Assert.InRange(back - there, 40_000UL, 45_000UL);
+        NothingFailed();
+
+        async Task Pass(int seconds)
+        {
+            for (; seconds > 0; seconds--) await Wait(1);
+        }
+
+        async Task<ulong> Departure(ElementViewStatus way)
+        {
+            RoomElementInfo cabin;
+            do cabin = await bo.Sees(Cable);
+            while (cabin.RoomCableInfo.ViewStatus != way);
+            return cabin.RoomCableInfo.StartupTimestamps;
+        }
+    }
+
+    [Fact]
     public async Task Portals_tell_only_who_steps_in_and_matching_ground_never_refuses()
     {
         var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));

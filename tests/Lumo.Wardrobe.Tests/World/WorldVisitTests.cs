@@ -210,9 +210,20 @@ public class WorldVisitTests : AppTest
     }
 
     [Fact]
-    public void A_portal_stops_the_avatar_before_its_light()
+    public void The_second_half_of_a_double_click_does_not_close_what_the_first_has_opened()
     {
         Enter();
+        Play("wait settingButton\ntap settingButton");
+        Input.Tap(Input.PointerPosition);
+        Play("wait 0.5\nwait leaveWorldButton\ntap panelMask\nwait gone leaveWorldButton");
+    }
+
+    [Fact]
+    public void A_portal_stops_the_avatar_before_its_light_and_the_back_key_closes_its_sheet_first()
+    {
+        Enter();
+        using var noa = Join("13800000002", "Noa", out var id);
+        Until(() => IsThere(id));
         var portal = SceneObject.Find("to_harbour")!.Node;
         var driver = new ScriptDriver { Patience = 120 };
         WorldVerbs.AddTo(driver);
@@ -220,7 +231,9 @@ public class WorldVisitTests : AppTest
         Play("wait 0.3\nkey w for 1");
         Assert.True(Ahead() > 0.5f);
         var before = Ahead();
-        Play("key back\nwait gone WorldElementPortalPopup\nkey w for 0.5");
+        ClickGetPersonData.Instance.Select(Avatar(id)!);
+        Play("wait WorldInteractMotionPopPanel\nkey back\nwait gone WorldElementPortalPopup\nwait WorldInteractMotionPopPanel");
+        Play("key w for 0.5");
         Assert.True(Ahead() < before);
 
         float Ahead() => Vector3.Dot(Avatar(_own)!.Node.Position - portal.Position, portal.Forward);

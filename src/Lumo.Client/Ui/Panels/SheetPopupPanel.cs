@@ -19,6 +19,7 @@ public abstract class SheetPopupPanel : SubPopupPanel
     public Button? shadeButton;
 
     BasePanel? _below;
+    bool _isOpen;
 
     /// <summary>The sheet, and what stands beside it.</summary>
     protected SlidingPieces Pieces { get; } = new();
@@ -44,7 +45,7 @@ public abstract class SheetPopupPanel : SubPopupPanel
             if (!Sheet || !exitButton.Node.IsWithin(Sheet)) Pieces.Add(exitButton, Left);
             exitButton.Clicked.Add(Close);
         }
-        if (shadeButton) shadeButton.Clicked.Add(Close);
+        if (shadeButton) shadeButton.Clicked.Add(CloseByTap);
     }
 
     public override void OnEnter() => _data.onEnter?.Invoke();
@@ -59,7 +60,11 @@ public abstract class SheetPopupPanel : SubPopupPanel
 
         Node.LocalPosition = Vector3.Zero;
         FadeShade(0, 1);
-        Pieces.Enter(() => Popups.OnEnterAnimationFinished(this));
+        Pieces.Enter(() =>
+        {
+            _isOpen = true;
+            Popups.OnEnterAnimationFinished(this);
+        });
     }
 
     public override void StartExitAnimation()
@@ -76,6 +81,12 @@ public abstract class SheetPopupPanel : SubPopupPanel
             Loop.Guard(() => (isPop ? _data.onExit : _data.onPushOther)?.Invoke(), this);
             Popups.OnExitAnimationFinished(this);
         });
+    }
+
+    /// <summary>For taps beside the sheet. The second half of a double click that has opened it is none.</summary>
+    protected void CloseByTap()
+    {
+        if (_isOpen) Close();
     }
 
     /// <summary>Makes way for a popup of its own.</summary>

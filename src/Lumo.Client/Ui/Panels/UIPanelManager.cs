@@ -154,6 +154,7 @@ public partial class UIPanelManager : Singleton<UIPanelManager>
         if (BackLeavesApp) Loop.Quit();
         else if (UIDialogManager.Instance.CancelLoading()) return;
         else if (currentPanel == null || currentPanel.disableBackKey || UIDialogManager.Instance.dialogPresent) return;
+        else if (UIDialogManager.Instance.ClosePortalPopup()) return;
         else if (alertMessageBox.OrNull() is { Object.Active: true } box) box.Object.Active = false;
         else if (FullScreenControl.currentScreenButton.OrNull() is { } hiding) hiding.Close();
         else if (!currentPanel.CloseSubPanel()) PopPanel();

@@ -47,8 +47,16 @@ sealed class LiveFilm(ProducePauseAndProgress progress, float seconds)
         {
             LumoNetworkManager.Instance.OrNull()?.onReconnectCall -= CutOff;
             RecordingSetup.Instance.EndRecording();
-            if (progress) progress.Object.Active = false;
+            Hide();
         }
+    }
+
+    /// <summary>Also while the file is still being written, which can take a second.</summary>
+    void Hide()
+    {
+        if (!progress) return;
+        progress.StopProgress();
+        progress.Object.Active = false;
     }
 
     /// <returns>False when something else than its time or the user has ended it.</returns>
@@ -69,7 +77,7 @@ sealed class LiveFilm(ProducePauseAndProgress progress, float seconds)
         }
 
         Work.videoDuration = elapsed;
-        if (progress) progress.StopProgress();
+        Hide();
         await Recorder.StopRecording();
         return finished;
     }

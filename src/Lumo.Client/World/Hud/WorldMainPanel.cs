@@ -28,7 +28,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
 
     readonly SlidingPieces _pieces = new(), _settings = new();
     LiveFilm? _film;
-    bool _exit, _busy, _settingsOpen, _cleared;
+    bool _exit, _busy, _settingsOpen, _settingsShown, _cleared;
 
     static RoomManager Rooms => RoomManager.Instance;
 
@@ -43,7 +43,10 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         _settings.Add(moneyGroup.Object.InChildren<Component>(inactive: true)!, UIObjectAnimationHelper.Right);
 
         settingButton.Clicked.Add(ShowSettingBG);
-        panelMask.Clicked.Add(CloseSettingBG);
+        panelMask.Clicked.Add(() =>
+        {
+            if (_settingsShown) CloseSettingBG();
+        });
         leaveWorldButton.Clicked.Add(LeaveWorld);
         backToHubButton.Clicked.Add(BackToHub);
         leaveTeamButton.Clicked.Add(LeaveTeam);
@@ -88,7 +91,6 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     public override bool CanPopPanel()
     {
         if (_exit) return true;
-        if (Dialogs.ClosePortalPopup()) return false;
         if (_film != null) _film.CutOff();
         else if (Bottom.InUse) Bottom.Rest();
         else if (_settingsOpen) CloseSettingBG();
@@ -173,7 +175,10 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         leaveTeamButton.Object.Active = HoldsHands;
         panelMask.Object.Active = _settingsOpen = true;
         clovers.Hidden = true;
-        _settings.Enter();
+
+        // The second half of a double click must not close them.
+        _settingsShown = false;
+        _settings.Enter(() => _settingsShown = true);
     }
 
     void CloseSettingBG()

@@ -5,17 +5,14 @@ namespace Lumo.Engine;
 /// </summary>
 internal static class ClassNames
 {
-    static Dictionary<string, Type[]>? _byName;
+    static Task<Dictionary<string, Type[]>>? _byName;
 
     static ClassNames() => Loop.OnReset(() => _byName = null);
 
-    static Dictionary<string, Type[]> ByName =>
-        _byName ??= Loop.Options.Types.Append(typeof(Component).Assembly).Distinct()
-            .SelectMany(assembly => assembly.GetTypes())
-            .Where(type => type is { IsAbstract: false, ContainsGenericParameters: false })
-            .Where(type => type.IsSubclassOf(typeof(Component)) || type.IsSubclassOf(typeof(DataAsset)))
-            .GroupBy(type => type.Name)
-            .ToDictionary(group => group.Key, group => group.ToArray());
+    static Dictionary<string, Type[]> ByName => (_byName ??= Collect()).GetAwaiter().GetResult();
+
+    /// <summary>Looks through the assemblies, which takes long, beside whatever the caller does next.</summary>
+    public static void Prepare() => _byName ??= Collect();
 
     public static bool Exists(string shortName) => ByName.ContainsKey(shortName);
 
@@ -28,4 +25,12 @@ internal static class ClassNames
         var candidates = string.Join(" or ", types.Select(type => type.FullName));
         throw new MarkupException($"\"{name}\" may be {candidates}: write the full name.");
     }
+
+    static Task<Dictionary<string, Type[]>> Collect() => Task.Run(() =>
+        Loop.Options.Types.Append(typeof(Component).Assembly).Distinct()
+            .SelectMany(assembly => assembly.GetTypes())
+            .Where(type => type is { IsAbstract: false, ContainsGenericParameters: false })
+            .Where(type => type.IsSubclassOf(typeof(Component)) || type.IsSubclassOf(typeof(DataAsset)))
+            .GroupBy(type => type.Name)
+            .ToDictionary(group => group.Key, group => group.ToArray()));
 }

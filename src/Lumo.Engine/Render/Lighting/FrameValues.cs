@@ -26,7 +26,7 @@ struct FrameValues
         Matrix4x4.Invert(view, out var placed);
         values.Eye = new Vector4(placed.Translation, 0);
         values.EyeRight = placed.X with { W = Math.Abs(projection.M22) * height / 2 };
-        values.EyeUp = placed.Y;
+        values.EyeUp = placed.Y with { W = placed.Translation.Y - camera.TopDrop };
         values.DepthScale = new Vector4(2 / projection.M43, -(1 + projection.M33) / projection.M43, width, height);
         shadows = values.TakeLights(camera) && RenderQuality.ShadowReach > 0;
 

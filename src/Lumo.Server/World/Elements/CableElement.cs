@@ -10,8 +10,8 @@ internal sealed class CableElement : Element
 {
     const uint Places = 4;
 
-    /// <summary>How near somebody is who may want to ride.</summary>
-    const float WaitingDistance = 15;
+    /// <summary>How near somebody is who may want to ride, and who stands there for nothing else.</summary>
+    const float WaitingDistance = 15, PlatformDistance = 5;
 
     /// <summary>Metres by which somebody comes nearer between two looks who hurries to get in.</summary>
     const float Hurry = 0.5f;
@@ -36,6 +36,9 @@ internal sealed class CableElement : Element
 
     /// <summary>It rests so long, and looks so often whether people wait on the other side alone.</summary>
     static readonly TimeSpan IdleTime = TimeSpan.FromSeconds(60), ShortIdleTime = TimeSpan.FromSeconds(10);
+
+    /// <summary>Left to people on this side while somebody stands on the other platform.</summary>
+    static readonly TimeSpan SharedIdleTime = TimeSpan.FromSeconds(20);
 
     readonly HashSet<Member> _seated = [];
     Dictionary<Member, (float Distance, long Came)> _around = [];
@@ -181,7 +184,7 @@ internal sealed class CableElement : Element
 
     void LookAround()
     {
-        if (IsWaitedFor(!_isAtB) && !IsWaitedFor(_isAtB)) Depart();
+        if (IsWaitedFor(!_isAtB) && !IsWaitedFor(_isAtB) || Since(_restsSince) >= SharedIdleTime && IsStoodAt(!_isAtB)) Depart();
         else if (Since(_restsSince) >= IdleTime) RideEmpty();
         else Plan(ShortIdleTime, LookAround);
     }
@@ -199,6 +202,9 @@ internal sealed class CableElement : Element
 
     bool IsWaitedFor(bool atB) => Room.Members.Any(member => IsNear(member, atB));
 
-    bool IsNear(Member member, bool atB) =>
-        Vector3.Distance(member.Pose.Position, Station(atB)) < WaitingDistance;
+    /// <summary>Residents only pass by.</summary>
+    bool IsStoodAt(bool atB) => Room.Members.Any(member => member.Visitor.Link != null && IsNear(member, atB, PlatformDistance));
+
+    bool IsNear(Member member, bool atB, float distance = WaitingDistance) =>
+        Vector3.Distance(member.Pose.Position, Station(atB)) < distance;
 }
