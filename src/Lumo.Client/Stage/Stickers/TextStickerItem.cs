@@ -3,10 +3,7 @@ using Lumo.App.UI;
 
 namespace Lumo.App;
 
-/// <summary>
-/// A short text. A press selects it; a tap on the selected one, or on one that is still empty, opens the popup that
-/// changes it.
-/// </summary>
+/// <summary>A short text. A press selects it; a tap on the selected one opens the popup that changes it.</summary>
 public class TextStickerItem : StickerBase, IPointerDown
 {
     static readonly Color UsualPlaceholder = new(0.6745f, 0.6745f, 0.6745f), UsualText = new(0.1333f, 0.1333f, 0.1333f);
@@ -64,7 +61,7 @@ public class TextStickerItem : StickerBase, IPointerDown
 
     void OpenPopup()
     {
-        if (!_wasSelected && inputText.Text != "") return;
+        if (!_wasSelected) return;
         UIPopupPanelManager.Instance.PushPanel(
             nameof(TextStickerSettingPopupPanel),
             new TextStickerSettingPopupPanel.TextStickerData { stickerItem = this });

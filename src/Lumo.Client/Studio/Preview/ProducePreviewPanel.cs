@@ -68,6 +68,7 @@ public class ProducePreviewPanel : BasePanel
         Rect.AnchoredPosition = Vector2.Zero;
         controls.AnchoredPosition = new(Rect.Area.Width, 0);
         controls.MoveXTo(0, SlideSeconds).With(Ease.InOutSine).OnDone(() => Panels.PanelFinishedAnimation(this));
+        shade.Alpha = 0;
         shade.FadeTo(1, SlideSeconds);
     }
 
