@@ -84,10 +84,10 @@ def garment(line, mesh, body):
     if line.shape == 'gloves':
         wrist = m['arm'][0] + m['upper_arm'] + m['fore_arm']
         shapes['InSleeves'] = (m['arm'] - mesh.v) * (0, .3, .3) * step(wrist + .005, wrist - .025, np.abs(x))[:, None]
-    if line.shape == 'trousers' and 'cuff' in line.options:
+    if line.shape == 'trousers' and 'cuff' in line.options or line.shape == 'socks':
         out = np.column_stack([x - np.sign(x) * m['leg'][0], 0 * y, z + .016])
-        inside = np.minimum(1, .034 / np.maximum(np.linalg.norm(out, axis=1), 1e-6))
-        shapes['InBoots'] = out * ((inside - 1) * step(.20, .155, y))[:, None]
+        inside = np.minimum(1, (.0315 if line.shape == 'socks' else .036) / np.maximum(np.linalg.norm(out, axis=1), 1e-6))
+        shapes['InBoots'] = out * ((inside - 1) * step(.20, .155, y) * step(.06, .10, y))[:, None]
     if line.shape == 'socks':                                                        # slim below the sole's rim and over the toes; a low shoe shows the rest
         core = np.column_stack([np.sign(x) * (m['leg'][0] + .003), 0 * y + .024, np.clip(z, -.020, .080)])
         covered = np.maximum(step(.030, .052, z) * step(.080, .060, y), step(.046, .030, y))

@@ -19,6 +19,9 @@ static class Addresses
     /// <summary>What stands for a post that not everybody may see.</summary>
     public static string ShareLogo => Settings.Get("address.shareLogo", $"https://assets.{Domain}/kuvo/share/logo.png");
 
+    /// <summary>What a portal shows to a map that has no picture.</summary>
+    public static string PortalPicture => Settings.Get("address.portalPicture", ShareLogo);
+
     static string Domain => Settings.Get("address.domain", "lumo.test");
 
     public static string Entrance(ServerType region, AppMode mode)

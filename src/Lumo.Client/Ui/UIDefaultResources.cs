@@ -51,7 +51,7 @@ public class UIDefaultResources : MonoSingleton<UIDefaultResources>
 
     public Texture? GetCurrencyIconTexture(int currencyType) => currencyIcons.ElementAtOrDefault(currencyType - 1);
 
-    /// <summary>Fetches the covers of the last run, so that the mission tabs show them at once.</summary>
+    /// <summary>Takes the covers that were shown last, so that the mission tabs have them at once.</summary>
     public async Task InitMissionHeader()
     {
         var login = await textureLoader.GetTexture(Prefs.Text("mission_login", ""));

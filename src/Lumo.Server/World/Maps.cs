@@ -48,7 +48,8 @@ internal sealed class Maps(Backend backend) : IArea
         Thumbnail = backend.Picture(map.Asset + "_thumbnail.jpg"),
         Status = _closed.GetValueOrDefault(map, MapStatus.OnLine),
         AssetName = map.Asset,
-        Toast = map.Toast[language],
+        // A locked map greets nobody: this is what people there are told.
+        Toast = IsOpen(map) ? map.Toast[language] : backend.Messages.Text("mapClosed", language),
         IsHub = map.Hub,
         Bgm = map.Music == "" ? "" : backend.Address("assets", $"/music/{map.Music}.ogg"),
     };

@@ -134,14 +134,14 @@ sealed class WanderRun : ITimedRun
 
     void TapSomething(bool leaving = false)
     {
-        List<Selectable> all = [];
+        List<(Selectable One, Vector2 Place)> all = [];
         foreach (var root in SceneObject.AllActive())
-            if (root.Get<Selectable>() is var one && one && one!.Running && CanBeTapped(one)) all.Add(one);
+            if (root.Get<Selectable>() is var one && one && one!.Running && FreePlaceOf(one) is { } place) all.Add((one, place));
         if (leaving)
         {
             // Nobody who wants to leave taps something else beside that.
-            var ways = all.Exists(one => Says(one, "leave")) ? ["leave"] : _waysOut;
-            all.RemoveAll(one => !Array.Exists(ways, way => Says(one, way)));
+            var ways = all.Exists(one => Says(one.One, "leave")) ? ["leave"] : _waysOut;
+            all.RemoveAll(one => !Array.Exists(ways, way => Says(one.One, way)));
         }
 
         if (all.Count == 0)
@@ -151,18 +151,23 @@ sealed class WanderRun : ITimedRun
         }
 
         var chosen = all[_random.Next(all.Count)];
-        Do($"tap {chosen.Object.Name}", () => Input.Tap(MiddleOf(chosen)));
+        Do($"tap {chosen.One.Object.Name}", () => Input.Tap(chosen.Place));
     }
 
     static bool Says(Selectable one, string word) => one.Object.Name.Contains(word, StringComparison.OrdinalIgnoreCase);
 
-    static Vector2 MiddleOf(Component one) => one.Node is RectNode rect ? HitTest.ScreenBox(rect).Center : default;
-
-    static bool CanBeTapped(Selectable one)
+    /// <summary>Its middle, or near its upper edge: what closes a dialog lies behind it. None when all is covered.</summary>
+    static Vector2? FreePlaceOf(Selectable one)
     {
-        var middle = MiddleOf(one);
-        return middle.X > 0 && middle.Y > 0 && middle.X < Screen.Width && middle.Y < Screen.Height
-            && Handlers.Nearest<Selectable>(HitTest.At(middle, out _)) == one.Object;
+        if (one.Node is not RectNode rect) return null;
+        var box = HitTest.ScreenBox(rect);
+        foreach (var place in (ReadOnlySpan<Vector2>)[box.Center, box.Center with { Y = box.Y + 0.95f * box.Height }])
+        {
+            if (place.X > 0 && place.Y > 0 && place.X < Screen.Width && place.Y < Screen.Height
+                && Handlers.Nearest<Selectable>(HitTest.At(place, out _)) == one.Object) return place;
+        }
+
+        return null;
     }
 
     void Drag()

@@ -38,6 +38,25 @@ public class FriendJourneyTests : PeopleTest
         Assert.Equal((Friendships.None, 0), (other.friendApplyStatus, Person(Me).friendsCount));
     }
 
+    /// <summary>By what others do, while this program looks at something else.</summary>
+    [Fact]
+    public void A_friendship_that_others_begin_and_end_shows_at_once()
+    {
+        Open();
+        Until(() => LumoNetworkManager.Instance.isLogin);
+        var (server, before) = (Server.Backend, Person(Me).friendsCount);
+
+        server.Db.Write(sql => server.Friendships.Begin(sql, Mika, Me));
+        server.Friendships.TellBegan(Mika, Me);
+        Until(() => UserDataManager.Instance.GetData(Mika)?.friendApplyStatus == Friendships.Friends);
+        Assert.Equal((1, before + 1), (Person(Mika).friendshipLevel, Person(Me).friendsCount));
+
+        server.Db.Write(sql => Lumo.Server.People.Friendships.End(sql, Mika, Me));
+        server.Friendships.TellEnded(Mika, Me);
+        Until(() => Person(Mika).friendApplyStatus == Friendships.None);
+        Assert.Equal((0, before), (Person(Mika).friendshipLevel, Person(Me).friendsCount));
+    }
+
     [Theory]
     [InlineData("en")]
     [InlineData("zh")]

@@ -1,3 +1,4 @@
+using Lumo.App.UI;
 using Lumo.Server.Money;
 using Lumo.Server.People;
 
@@ -49,5 +50,11 @@ public class MissionJourneyTests : ShopTest
             picture home-badge-{language}
             """);
         Assert.Equal(2000 + 40 + 200, Balance(Currency.Coin));
+
+        var nextTime = UIDefaultResources.Instance;
+        Assert.Equal(Cover("mission_daily"), nextTime.defaultDailyMissionHeader.Name);
+        Assert.Equal(Cover("mission_login"), nextTime.defaultLoginMissionHeader.Name);
     }
+
+    static string? Cover(string tab) => WebTextureLoader.GetFileName(Prefs.Text(tab, ""));
 }

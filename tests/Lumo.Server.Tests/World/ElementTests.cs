@@ -225,7 +225,8 @@ public sealed class ElementTests : WorldTest
         Assert.Equal((SeaBench, 0), (back.ElementChange.Single().Id, back.RoomElementInfo.Single().SeatInfo.Count));
 
         Switches.Do("map-lock");
-        Assert.Equal(MapStatus.Lock, (await ada.Hears<MapInfoChangePushReq>()).MapInfo.Status);
+        var locked = (await ada.Hears<MapInfoChangePushReq>()).MapInfo;
+        Assert.Equal((MapStatus.Lock, "This place is closed for now"), (locked.Status, locked.Toast));
         Assert.Equal("0", await ada.Use(SeaBench));
         Switches.Do("map-offline");
         Assert.Equal(Plaza, (await ada.Hears<MapOfflinePushReq>()).MapId);

@@ -90,6 +90,18 @@ public class PickerTests : StageTest
     }
 
     [Fact]
+    public void The_length_of_a_film_is_told_when_the_finger_is_lifted()
+    {
+        List<LumoProduceType> told = [];
+        UIPopupPanelManager.Instance.PushPanel(
+            "MatchProduceTypePopupPanel", new MatchProduceTypePopupPanelData(told.Add));
+        Play("wait MatchProduceTypePopupPanel\nwait 0.5\ntap advanceToggle\ndrag slider/handle by 300 0\nwait 0.2\npicture film-length");
+        Assert.Equal([15, 30, SceneObject.First<MatchProduceTypePopupPanel>()!.slider.Value],
+            told.Select(static choice => choice.produceDuration));
+        Assert.InRange(told[^1].produceDuration, 35, 60);
+    }
+
+    [Fact]
     public void A_picker_without_tabs_can_be_tried_again()
     {
         Server.Switches.Add(new("/list/panel/creation/list/tabs", Lumo.Server.Outcome.Fail) { Times = 1 });
@@ -129,6 +141,15 @@ public class PickerTests : StageTest
         Assert.Contains(cells, cell => !cell.unlockBadge.Active);
         Assert.All(cells, cell => Assert.Equal(cell.unlockBadge.Active, ((MotionAsset)cell.data).Action.price > 0));
         Assert.All(cells.Where(cell => cell.unlockBadge.Active), cell => Assert.NotNull(cell.unlock_conditionIcon.Sprite));
+    }
+
+    [Fact]
+    public void A_motion_about_which_the_server_cannot_be_asked_says_so()
+    {
+        Open("MotionPanel");
+        using (Server.Switches.Add(new("/action/click", Lumo.Server.Outcome.Fail)))
+            Play("tap cell1\nwait toast\npicture picker-motion-failed");
+        Assert.Equal(-1, Chosen(List.Name));
     }
 
     static float Bottom => Panels.currentPanel!.InChildren<PickerSheet>()!.list_Panel.AnchoredPosition.Y;

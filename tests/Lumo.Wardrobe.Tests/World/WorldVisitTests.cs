@@ -7,6 +7,7 @@ using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.Server;
+using Lumo.World.Element;
 
 namespace Lumo.Client.Tests;
 
@@ -225,6 +226,8 @@ public class WorldVisitTests : AppTest
         using var noa = Join("13800000002", "Noa", out var id);
         Until(() => IsThere(id));
         var portal = SceneObject.Find("to_harbour")!.Node;
+        var faces = portal.Get<PortalElementComponent>()!;
+        Until(() => faces.MapImageFront.SharedMaterials[0].GetTexture("_base_texture") != null);
         var driver = new ScriptDriver { Patience = 120 };
         WorldVerbs.AddTo(driver);
         driver.Run("walk to_harbour\nwait WorldElementPortalPopup");

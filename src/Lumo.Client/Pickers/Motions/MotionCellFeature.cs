@@ -33,7 +33,12 @@ public class MotionCellFeature : PricedMotionCell
     static async Task<bool> MayUse(ActionMetaData action)
     {
         var reply = await HttpManager.Instance.CreateActionClick(action.id);
-        if (reply is not { Ok: true, data: { } envelope }) return false;
+        if (reply is not { Ok: true, data: { } envelope })
+        {
+            Dialogs.Toast(reply.error);
+            return false;
+        }
+
         var answer = JsonNode.Parse(envelope)!;
         if ($"{answer["code"]}" == "0") return true;
         Dialogs.Toast($"{answer["desc"]}");

@@ -45,7 +45,7 @@ public abstract class MissionContent : Component
 
     protected override void OnDestroyed() => textureLoader.CleanCache();
 
-    /// <summary>It is kept for the next start, when it is there before the list.</summary>
+    /// <summary>It is kept for the next visit, when it is there before the list.</summary>
     protected async Task SetHeaderImage(MissionTabType type)
     {
         var address = MissionManager.Instance.GetMissionCover(type);
@@ -60,6 +60,7 @@ public abstract class MissionContent : Component
         textureLoader.UnrefTexture(headerImage.Texture);
         headerImage.Texture = picture;
         Prefs.Set($"{type}", address);
+        UIDefaultResources.Instance.InitMissionHeader().Forget();
     }
 }
 

@@ -1,8 +1,9 @@
+using Lumo.App.LumoUI;
 using Lumo.App.Panel;
 
 namespace Lumo;
 
-/// <param name="callback">Hears each choice at once.</param>
+/// <param name="callback">Hears each choice at once, a length when the finger is lifted.</param>
 public sealed record MatchProduceTypePopupPanelData(Action<LumoProduceType> callback);
 
 /// <summary>Chooses what a group shoots. It stays until whoever has opened it takes it away.</summary>
@@ -12,7 +13,7 @@ public class MatchProduceTypePopupPanel : SheetPopupPanel
 
     public RectNode bottomPanel;
     public Toggle photoToggle, shortVideoToggle, advanceToggle;
-    public Slider slider;
+    public LumoSlider slider;
     public Label sliderText;
 
     Action<LumoProduceType>? _choose;
@@ -26,11 +27,8 @@ public class MatchProduceTypePopupPanel : SheetPopupPanel
         Offers(photoToggle, ProduceMode.photo, static () => 0);
         Offers(shortVideoToggle, ProduceMode.shortvideo, static () => ShortSeconds);
         Offers(advanceToggle, ProduceMode.advance, () => slider.Value);
-        slider.Changed.Add(seconds =>
-        {
-            sliderText.Text = $"{(int)seconds}";
-            Choose(ProduceMode.advance, seconds);
-        });
+        slider.Changed.Add(seconds => sliderText.Text = $"{(int)seconds}");
+        slider.OnSlideFinish = seconds => Choose(ProduceMode.advance, seconds);
         shortVideoToggle.IsOn = true;
     }
 

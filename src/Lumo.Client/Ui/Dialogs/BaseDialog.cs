@@ -32,7 +32,7 @@ public abstract class BaseDialog : Component
         var height = scroll.Content.Area.Height;
         var area = scroll.Get<LayoutItem>()!;
         area.MinHeight = area.Height = MathF.Min(height, most);
-        return scroll.Vertical = height > most;
+        return scroll.Vertical = height >= most;
     }
 
     protected virtual void OnClick(int result) => UIDialogManager.Instance.DialogResult(this, result);

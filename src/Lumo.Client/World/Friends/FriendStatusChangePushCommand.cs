@@ -7,41 +7,47 @@ using Lumo.Character;
 
 namespace Lumo.App;
 
-/// <summary>Somebody has become the user's friend.</summary>
+/// <summary>Somebody has become the user's friend, or no longer is one. Only the good news gets a banner.</summary>
 [ReceiveNoti(LumoNotification.RECEIVE_FRIEND_STATUS_CHANGE_PUSH)]
 [ProtoDeserialization(typeof(FriendStatusChangedPushReq), LumoMsgType.None, LumoMsgType.FriendStatusChangedPushReq)]
 public class FriendStatusChangePushCommand : PushCommand<FriendStatusChangedPushReq>
 {
     const float BannerSeconds = 10;
-    const int Friends = 2;
+    const int None = 0, Friends = 2;
 
     protected override void OnPush(FriendStatusChangedPushReq push, ulong seq)
     {
         DebugTool.D($"{push.Name} 与你的好友关系变更为 {push.FriendStatus}", this);
-        if (push.FriendStatus != FriendStatus.Enable) return;
+        var isFriend = push.FriendStatus == FriendStatus.Enable;
+        if (isFriend) Announce(push);
 
-        UINotificationManager.Instance.CreateNotification(new()
+        var friend = UserDataManager.Instance.UpdateData(new()
         {
-            notiType = UINotificationType.Single,
-            isAvatar = true,
-            picture = push.Avatar,
-            title = push.Name,
-            content = Locale.GetText(LocaleKey.FriendStatusChangePushCommand_OnResponse_notiData_content),
-            countdown = BannerSeconds,
-        });
-        var people = UserDataManager.Instance;
-        var friend = people.UpdateData(new()
-        {
-            id = (long)push.UserId,
+            id = push.UserId,
             name = push.Name,
             avatar = push.Avatar,
-            friendApplyStatus = Friends,
-            friendshipLevel = (int)push.FriendshipLevel,
-            friendStatus = FriendStatus.Enable,
-            friendsCount = people.GetData((long)push.UserId)?.friendsCount + 1 ?? -1,
+            friendApplyStatus = isFriend ? Friends : None,
+            friendshipLevel = push.FriendshipLevel,
+            friendStatus = push.FriendStatus,
+            friendsCount = CountOf(push.UserId, isFriend),
         });
-        if (CharacterManager.OwnId is { } own && people.GetData(own) is { } user)
-            people.UpdateData(new() { id = own, friendsCount = user.friendsCount + 1 });
-        CharacterBubbleManager.Instance.ShowName((long)push.UserId, friend?.name ?? push.Name);
+        if (CharacterManager.OwnId is { } own)
+            UserDataManager.Instance.UpdateData(new() { id = own, friendsCount = CountOf(own, isFriend) });
+        CharacterBubbleManager.Instance.ShowName(push.UserId, friend?.name ?? push.Name);
     }
+
+    static void Announce(FriendStatusChangedPushReq push) => UINotificationManager.Instance.CreateNotification(new()
+    {
+        notiType = UINotificationType.Single,
+        isAvatar = true,
+        picture = push.Avatar,
+        title = push.Name,
+        content = Locale.GetText(LocaleKey.FriendStatusChangePushCommand_OnResponse_notiData_content),
+        countdown = BannerSeconds,
+    });
+
+    /// <summary>How many friends somebody has now; not given for who is not known here.</summary>
+    static int CountOf(long userId, bool isOneMore) => UserDataManager.Instance.GetData(userId) is { } person
+        ? Math.Max(person.friendsCount + (isOneMore ? 1 : -1), 0)
+        : -1;
 }

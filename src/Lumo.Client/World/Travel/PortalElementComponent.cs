@@ -21,6 +21,9 @@ public class PortalElementComponent : OwnAvatarArea
 
     static readonly WebTextureLoader Pictures = new(8);
 
+    /// <summary>Of frames and faces; each has its own copy.</summary>
+    static Material? _glass;
+
     public Renderer MapFrame, MapImageFront, MapImageBack;
     public RichLabel iconText;
 
@@ -119,25 +122,46 @@ public class PortalElementComponent : OwnAvatarArea
         iconText.OrNull()?.Text = DisplayName;
         if (look == null) return;
         Tint(look.BorderColorA);
-        var picture = await Pictures.GetTexture(look.Picture);
+        var picture = await Pictures.GetTexture(look.Picture != "" ? look.Picture : Addresses.PortalPicture);
         if (!Alive)
         {
             Pictures.UnrefTexture(picture);
             return;
         }
 
+        // Without a new one the portal goes on showing the old one, which must not be freed.
+        if (!picture) return;
         Pictures.UnrefTexture(_picture);
         _picture = picture;
-        if (!picture) return;
-        foreach (var face in (ReadOnlySpan<Renderer>)[MapImageFront, MapImageBack])
-            face.OrNull()?.Materials[0].SetTexture("_base_texture", picture);
+        ShowOn(MapImageFront, picture, -Node.Right);
+        ShowOn(MapImageBack, picture, Node.Right);
+    }
+
+    /// <summary>The models of the maps come with plain faces.</summary>
+    static Material Glass(Renderer part)
+    {
+        if (part.SharedMaterials is not [{ Shader: "portal" }])
+            part.SharedMaterials = [_glass = _glass.OrNull() ?? new Material("portal")];
+        return part.Materials[0];
+    }
+
+    /// <param name="face">One side of the portal.</param>
+    /// <param name="picture">As high as the face.</param>
+    /// <param name="across">To the right of who looks at it.</param>
+    static void ShowOn(Renderer face, Texture picture, Vector3 across)
+    {
+        if (!face) return;
+        var (material, area) = (Glass(face), face.Bounds);
+        material.SetVector("_picture_center", new(area.Center, 1 / area.Size.Y));
+        material.SetVector("_picture_across", new(across, 0));
+        material.SetTexture("_base_texture", picture);
     }
 
     /// <summary>The frame takes the colour at the brightness that it has.</summary>
     void Tint(IReadOnlyList<uint> channels)
     {
         if (channels is not [var red, var green, var blue, var alpha, ..] || !MapFrame) return;
-        var material = MapFrame.Materials[0];
+        var material = Glass(MapFrame);
         var now = material.GetColor("_base_color");
         var usual = _usual ??= now;
         var exposure = Math.Max(Math.Max(usual.R, usual.G), usual.B) / Brightest;
