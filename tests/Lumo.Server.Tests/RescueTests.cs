@@ -23,20 +23,22 @@ public class RescueTests : ServerTest
     [InlineData(8192, 65536)]
     public async Task A_damaged_database_gives_way_to_the_newest_whole_copy(int from, int count)
     {
-        var user = Person("Ada");
+        var (user, began) = (Person("Ada"), Today());
         Assert.Null(Server.Rescued);
         Server.Backend.Area<Housekeeping>().Run();
         Person("Last of all");
         Write("data/copies/9999-01-01.db", "Newer, but damaged too.");
 
         await Damage(from, count);
-        Assert.Equal(DateOnly.FromDateTime(Server.Backend.LocalTime), Server.Rescued?.Copy);
-        Assert.True(File.Exists(Server.Rescued?.Damaged));
+        Assert.InRange(Server.Rescued!.Copy!.Value, began, Today());
+        Assert.True(File.Exists(Server.Rescued.Damaged));
         Assert.Equal("Ada", (string?)(await Get(user, $"/user/?userId={user.Id}")).Json["name"]);
         Assert.Equal("1", (await Get(user, "/user/profile/duplicate/is/?name=Last%20of%20all")).Text);
 
         await Server.RestartAsync();
         Assert.Null(Server.Rescued);
+
+        DateOnly Today() => DateOnly.FromDateTime(Server.Backend.LocalTime);
     }
 
     [Fact]

@@ -31,7 +31,7 @@ internal sealed class Performer
     readonly Backend _backend;
     readonly Resident _resident;
     readonly Guest _guest;
-    bool _isHost;
+    bool _isHost, _isShooting;
     int _round;
 
     public Performer(Backend backend, Resident resident)
@@ -174,7 +174,12 @@ internal sealed class Performer
                     Later(Between(5, 15), () => Report(Ready, true));
                     break;
                 case AllReady when !IsMatch && entry.Value?.Text == "True":
-                    Later(1.5, Shoot);
+                    // A host who turns back at once calls off the take.
+                    (_isShooting, var round) = (!_isHost, ++_round);
+                    Later(1.5, () =>
+                    {
+                        if (_round == round) Shoot();
+                    });
                     break;
             }
         }
@@ -221,8 +226,9 @@ internal sealed class Performer
 
     void Shoot()
     {
+        _isShooting = true;
         Report(Publishing, true);
-        var round = ++_round;
+        var round = _round;
         Later(30, () =>
         {
             if (_round == round) EndRound();
@@ -241,8 +247,9 @@ internal sealed class Performer
 
     void EndRound()
     {
-        if (_guest.Properties[Publishing]?.Flag != true) return;
+        if (!_isShooting) return;
 
+        (_isShooting, _round) = (false, _round + 1);
         Report(Publishing, false);
         if (_isHost) Room!.Change(new() { SetOpen = true, Open = true });
         BeginRound();

@@ -25,7 +25,7 @@ internal sealed class Troupe(Backend backend) : IArea
     }
 
     /// <summary>One after the other, until the room is full or closed.</summary>
-    void Join(LiveRoom room, double seconds) => backend.World.After(TimeSpan.FromSeconds(seconds), () =>
+    void Join(LiveRoom room, double seconds) => backend.World.After(Pause(seconds), () =>
     {
         var person = room.Members.FirstOrDefault(Performer.IsPerson);
         if (IsOff || person == null || !Performer.IsForStrangers(room)) return;
@@ -37,6 +37,8 @@ internal sealed class Troupe(Backend backend) : IArea
         Send(free[Random.Shared.Next(free.Count)], room, long.Parse(person.User));
         Join(room, 3 + 3 * Random.Shared.NextDouble());
     });
+
+    TimeSpan Pause(double seconds) => TimeSpan.FromSeconds(seconds * backend.Options.ResidentPace);
 
     IEnumerable<Resident> Free()
     {

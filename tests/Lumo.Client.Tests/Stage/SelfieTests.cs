@@ -9,7 +9,7 @@ public class SelfieTests : StageTest
 {
     readonly LumoCharaCon _avatar;
 
-    public SelfieTests() : base(graphics: true)
+    public SelfieTests()
     {
         _avatar = PutOwn(TestAvatars.Starters[2]);
         Stage.ChangeDefaultLightRole();

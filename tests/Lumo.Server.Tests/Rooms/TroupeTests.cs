@@ -79,15 +79,17 @@ public sealed class TroupeTests : WorldTest
             Of(guest, "async_player_location").Text);
         Assert.Equal((1, 1), (Reports("async_load_player"), Reports("async_player_ready")));
 
-        foreach (var _ in Enumerable.Range(0, 2))
+        // The second time the host turns back before the friend has begun.
+        foreach (var shots in new[] { 1, 0, 1 })
         {
             await SetRoom("async_player_ready_all", "True");
-            await Pass(2);
-            Assert.Equal(1, Reports("async_player_publish"));
+            await Pass(2 * shots);
+            Assert.Equal(shots, Reports("async_player_publish"));
             var done = new Entry { Key = "async_player_publish", Value = new() { Flag = false } };
             await _peer.AskAsync(new() { Self = new() { Entries = { done } } });
             await Pass(7);
             Assert.Equal((1, 1), (Reports("async_load_player"), Reports("async_player_ready")));
+            Assert.Equal(0, Reports("async_player_publish"));
         }
 
         NothingFailed();

@@ -11,6 +11,7 @@ public class MatchFaultTests : AppTest
 {
     public MatchFaultTests()
     {
+        Server.Options.ResidentPace = 0.2;
         HaveSignedIn();
         Settings.Set("region", "oversea");
         StartApp();
@@ -27,6 +28,7 @@ public class MatchFaultTests : AppTest
     [InlineData("MatchChooseGloblePanel", "MainPanel")]
     public void A_lost_connection_leads_out_of_the_room(string step, string home)
     {
+        if (step == "MatchingPanel") Server.Switches.Do("residents", "off");
         GoTo(step);
         Server.Switches.Do("drop-rooms");
         Reach(home);
@@ -72,10 +74,10 @@ public class MatchFaultTests : AppTest
         Play("tap photoToggle\ntap finishModeButton\nwait MatchBackgroundPopPanel\nwait cell2\nwait 1");
         using (Server.Switches.Add(new("/linux/*", Outcome.Fail)))
         {
-            Play("tap cell2\nwait text \"Sunny room\"\nwait 2\npicture match-no-scene");
+            Play("tap cell2\nwait text \"Sunny room\"\nwait text \"Nothing chosen yet\"\npicture match-no-scene");
         }
 
-        Play("wait text \"Nothing chosen yet\"\ntap finishBackgroundButton\nwait MatchChooseLocalPanel");
+        Play("tap finishBackgroundButton\nwait MatchChooseLocalPanel");
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Lumo.App;
 using Lumo.App.Data;
+using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.Server;
 
@@ -24,6 +25,14 @@ public class MatchTests : AppTest
         return [.. JsonNode.Parse(Finish(list).data!)!.AsArray()!];
     }
 
+    /// <summary>The countdowns go by the room service's clock, which does not wait for a busy machine.</summary>
+    static void HaveTime()
+    {
+        var room = (ServiceRoom)RoomManager.Instance.ActiveRoom!;
+        foreach (var choice in new[] { LumoNetworkTimer.timer_produceType, LumoNetworkTimer.timer_background })
+            room.RegisterTimer(choice, 600);
+    }
+
     /// <summary>A tap on an avatar says who that is.</summary>
     void MeetTheOthers()
     {
@@ -44,7 +53,9 @@ public class MatchTests : AppTest
     {
         Panels.PushPanel("ProduceMainPanel");
         Play("wait ProduceMainPanel\nwait 0.5\npicture match-00-entrance\ntap multipleProduceButton");
-        Play("wait MatchingPanel\nwait 6\npicture match-01-matching\nwait loadingBox\nwait 0.5\npicture match-02-found");
+        Play("wait MatchingPanel");
+        HaveTime();
+        Play("wait 6\npicture match-01-matching\nwait loadingBox\nwait 0.5\npicture match-02-found");
         Play("wait MatchProduceTypePopupPanel\nwait 1\npicture match-03-mode");
         MeetTheOthers();
         Play("tap photoToggle\nwait 0.5\npicture match-04-photo");
