@@ -13,9 +13,11 @@ internal readonly record struct BrokenLine(
 }
 
 /// <summary>
-/// What lines must keep to. Lines beyond the height are dropped, but never the first; 0 lines: any number.
+/// What lines must keep to. Lines beyond the height are dropped, but never the first; 0 lines: any number. Even lines are
+/// about equally long, so that no single word or character is left for the last one.
 /// </summary>
-internal readonly record struct LineRules(float Width, float Height, bool Wrap, int MaxLines, bool Dots, float Spacing);
+internal readonly record struct LineRules(
+    float Width, float Height, bool Wrap, int MaxLines, bool Dots, float Spacing, bool Even = false);
 
 /// <summary>Breaks shaped text into lines, for measuring and drawing alike.</summary>
 internal static class LineBreaker
@@ -28,6 +30,8 @@ internal static class LineBreaker
     // A label that was given its preferred size must not break because of rounding.
     const float Slack = 0.5f;
 
+    const float EvenStep = 4;
+
     public static ShapedText DotsFor(ShapedText text) =>
         ShapedText.Of(Dots, text.Styles[0].Font, text.Styles[0].Size, tags: false);
 
@@ -37,6 +41,8 @@ internal static class LineBreaker
         lines.Clear();
         var letters = text.Letters;
         if (letters.Length == 0) return default;
+        if (rules.Even && rules.Wrap && float.IsFinite(rules.Width) && EvenWidth(letters, rules) is var narrow && narrow < rules.Width)
+            return Break(text, rules with { Width = narrow, Even = false }, lines);
 
         float top = 0;
         for (int start = 0, end; ; start = end)
@@ -60,6 +66,43 @@ internal static class LineBreaker
         float width = 0;
         foreach (var line in lines) width = Math.Max(width, line.Width);
         return new Vector2(MathF.Ceiling(width), MathF.Ceiling(lines[^1].Top + lines[^1].Height - 0.01f));
+    }
+
+    /// <summary>The least width that takes no more lines and breaks no word; the whole one where lines have to be cut.</summary>
+    static float EvenWidth(Letter[] letters, in LineRules rules)
+    {
+        var count = CountLines(letters, rules.Width);
+        if (count == 1 || (rules.MaxLines > 0 && count > rules.MaxLines)) return rules.Width;
+
+        var (low, high) = (LongestWord(letters), rules.Width);
+        while (high - low > EvenStep)
+        {
+            var middle = (low + high) / 2;
+            if (CountLines(letters, middle) > count) low = middle;
+            else high = middle;
+        }
+
+        return high;
+    }
+
+    static int CountLines(Letter[] letters, float width)
+    {
+        var count = 0;
+        for (var start = 0; start < letters.Length; count++) start = LineEnd(letters, start, width);
+        return count;
+    }
+
+    static float LongestWord(Letter[] letters)
+    {
+        float longest = 0, word = 0;
+        foreach (ref readonly var letter in letters.AsSpan())
+        {
+            if (letter.BreakBefore || letter.Kind is LetterKind.Blank or LetterKind.NewLine) word = 0;
+            if (letter.Kind is not (LetterKind.Blank or LetterKind.NewLine)) word += letter.Advance;
+            longest = Math.Max(longest, word);
+        }
+
+        return longest;
     }
 
     static int LineEnd(Letter[] letters, int start, float width)

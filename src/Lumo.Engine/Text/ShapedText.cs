@@ -15,6 +15,7 @@ internal sealed class ShapedText
     const char EmojiSelector = '\uFE0F', Keycap = '\u20E3';
     const char LineSeparator = '\u2028', WideBlank = '\u3000', ZeroWidthBlank = '\u200B';
     const string NeverFirst = "，。、；：？！）》」』】〉〕”’…～·％,.;:?!)]}%";
+    const string Quotes = "“”‘’";
     const string NeverLast = "（《「『【〈〔“‘([{￥$#@";
 
     static readonly Cache<(string, Font, float, bool), ShapedText> Recent = new(1024);
@@ -156,7 +157,25 @@ internal sealed class ShapedText
             start = end;
         }
 
+        for (var i = 0; i < Letters.Length; i++)
+        {
+            if (Quotes.Contains(Text[Letters[i].Index]) && (IsWide(i - 1) || IsWide(i + 1))) WidenQuote(ref Letters[i]);
+        }
+
         return CollectionsMarshal.AsSpan(FoundGlyphs).ToArray();
+    }
+
+    bool IsWide(int letter) => letter >= 0 && letter < Letters.Length && Letters[letter].Kind == LetterKind.Wide;
+
+    /// <summary>The fonts have quotation marks for English; among Chinese characters they take as much room as one.</summary>
+    void WidenQuote(ref Letter quote)
+    {
+        var room = Styles[quote.Style].Size - quote.Advance;
+        if (room <= 0) return;
+        quote.Advance += room;
+        if (!NeverLast.Contains(Text[quote.Index])) return;
+        foreach (ref var glyph in CollectionsMarshal.AsSpan(FoundGlyphs).Slice(quote.FirstGlyph, quote.GlyphCount))
+            glyph = glyph with { Offset = glyph.Offset + new Vector2(room, 0) };
     }
 
     bool HasGlyphs(in Letter letter) =>

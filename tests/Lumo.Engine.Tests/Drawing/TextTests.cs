@@ -14,11 +14,28 @@ public class TextTests : CanvasTest
     public void LinesBreakWhereAReaderExpects(string text, float width, string expected)
     {
         var label = Text(text, width);
-        var info = label.Info;
-        var lines = info.Lines.Select(
-            (_, n) => string.Concat(info.Chars.Where(c => c.Line == n).Select(c => text[c.StringIndex])));
-        Assert.Equal(expected, string.Join('|', lines));
-        Assert.Equal(info.Lines.Count * 48, label.PreferredHeight);
+        Assert.Equal(expected, LinesOf(label));
+        Assert.Equal(label.LineCount * 48, label.PreferredHeight);
+    }
+
+    [Theory]
+    [InlineData("今天天气真好啊", 240, "今天天气|真好啊")]
+    [InlineData("Then it is yours for good", 400, "Then it is |yours for good")]
+    [InlineData("a extraordinarily", 290, "a |extraordinarily")]
+    [InlineData("one", 400, "one")]
+    public void EvenLinesLeaveNoSingleWordBehind(string text, float width, string expected)
+    {
+        var label = Text(text, width);
+        label.Even = true;
+        Assert.Equal(expected, LinesOf(label));
+        Assert.True(float.IsFinite(label.PreferredWidth));
+    }
+
+    [Fact]
+    public void QuotationMarksAreAsWideAsTheChineseAroundThem()
+    {
+        Assert.Equal(160, Text("“今天”").PreferredWidth);
+        Assert.InRange(Text("“it’s”").PreferredWidth, 1, 130);
     }
 
     [Theory]
@@ -56,6 +73,13 @@ public class TextTests : CanvasTest
             label.Rect.SetSize(Axis.Horizontal, label.PreferredWidth - 2);
             Assert.Equal(2, label.LineCount);
         }
+    }
+
+    static string LinesOf(RichLabel label)
+    {
+        var info = label.Info;
+        return string.Join('|', info.Lines.Select((_, n) =>
+            string.Concat(info.Chars.Where(c => c.Line == n).Select(c => label.Text[c.StringIndex]))));
     }
 
     [Fact]

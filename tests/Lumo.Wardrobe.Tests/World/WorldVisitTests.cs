@@ -77,6 +77,16 @@ public class WorldVisitTests : AppTest
     }
 
     [Fact]
+    public void Nobody_dances_on_into_the_world_after_a_shoot()
+    {
+        var motions = Avatar(_own)!.animationController!;
+        Assert.True(Finish(motions.SetAnimation("dance_step", silent: true)));
+        Enter();
+        Assert.Null(motions.CurrentAnimationAssetName);
+        Assert.True(motions.IsDefaultAnimation);
+    }
+
+    [Fact]
     public void At_home_nothing_is_left_of_the_world_and_a_second_visit_is_like_the_first()
     {
         Enter();

@@ -128,7 +128,7 @@ public class CharacterSpeakSticker : Component
         var words = _isHeard || CurrentValue == "" ? CurrentValue : Unheard;
         text.Tags = false;
         text.Text = words + new string('.', _typing ? _dots : 0);
-        var whole = text.Measure(words + new string('.', _typing ? MostDots : 0)).X;
-        text.Get<LayoutItem>()!.Width = Math.Clamp(MathF.Ceiling(whole), minWidth, maxWidth);
+        var whole = text.Measure(words + new string('.', _typing ? MostDots : 0), maxWidth).X;
+        text.Get<LayoutItem>()!.Width = Math.Clamp(whole, minWidth, maxWidth);
     }
 }

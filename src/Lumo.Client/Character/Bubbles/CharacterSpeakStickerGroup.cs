@@ -31,6 +31,8 @@ public class CharacterSpeakStickerGroup : OverheadMark
 
     internal bool IsOwn => UserId == CharacterManager.OwnId;
 
+    protected override bool IsWords => true;
+
     protected override int Height => (int)_lifted + Marks.GetBaseHeight(UserId) + Marks.GetArrowHeight(UserId)
         + Marks.GetNameHeight(UserId) + Marks.GetMasterHeight(UserId) + Marks.GetActionHeight(UserId);
 

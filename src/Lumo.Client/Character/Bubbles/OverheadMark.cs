@@ -6,6 +6,9 @@ namespace Lumo.Character;
 /// </summary>
 public abstract class OverheadMark : Component
 {
+    /// <summary>Virtual pixels between words and the edge of the screen.</summary>
+    const float Margin = 16;
+
     UiGroup _group;
     bool _follows;
 
@@ -37,6 +40,9 @@ public abstract class OverheadMark : Component
     /// <summary>Virtual pixels above the crown.</summary>
     protected abstract int Height { get; }
 
+    /// <summary>It moves aside at the edge of the screen, so that it can be read for as long as the head is seen.</summary>
+    protected virtual bool IsWords => false;
+
     /// <summary>Opacity for a head so many metres in front of the camera.</summary>
     protected virtual float AlphaAt(float distance) => 1;
 
@@ -59,8 +65,17 @@ public abstract class OverheadMark : Component
         Distance = Math.Max(view.Z, 0);
         _group.Alpha = view.Z > 0 ? AlphaAt(view.Z) : 0;
         if (view.Z <= 0) return;
-        var place = Crown = (view.AsVector2() - new Vector2(0.5f)) * ((RectNode)Node.Parent!).Area.Size;
-        Node.LocalPosition =
-            new Vector3(place.X - Rect.Area.Width * Rect.LocalScale.X / 2, place.Y + Height - view.Z, 0);
+        var screen = ((RectNode)Node.Parent!).Area.Size;
+        var place = Crown = (view.AsVector2() - new Vector2(0.5f)) * screen;
+        var width = Rect.Area.Width * Rect.LocalScale.X;
+        var x = IsWords ? BesideTheEdge(place.X, width, screen.X) : place.X;
+        Node.LocalPosition = new Vector3(x - width / 2, place.Y + Height - view.Z, 0);
+    }
+
+    /// <summary>The middle of the words. They leave the screen together with the head.</summary>
+    static float BesideTheEdge(float head, float width, float screen)
+    {
+        var (edge, room) = (screen / 2, Math.Max((screen - width) / 2 - Margin, 0));
+        return Math.Clamp(head, -room, room) + head - Math.Clamp(head, -edge, edge);
     }
 }

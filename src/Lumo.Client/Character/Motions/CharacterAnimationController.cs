@@ -208,6 +208,15 @@ public class CharacterAnimationController : Component
         ContinueCurrent();
     }
 
+    /// <summary>Ends what was chosen in a shoot. What the avatar does in a world goes on.</summary>
+    public void EndChosenMotion()
+    {
+        if (CurrentAnimationAssetName == null && !IsAnimationCrop) return;
+        ExitSetCrop();
+        ResetCurrentMotion();
+        animator.Play(Default, 0);
+    }
+
     /// <summary>As a new avatar begins.</summary>
     public void ResetAll()
     {

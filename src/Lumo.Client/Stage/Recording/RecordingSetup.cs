@@ -53,15 +53,16 @@ public class RecordingSetup : MonoSingleton<RecordingSetup>
     }
 
     /// <summary>Back to the usual screen; harmless when nothing was prepared.</summary>
-    public void EndRecording()
+    /// <param name="goesOn">False: the film is watched first, in which empty texts do not show either.</param>
+    public void EndRecording(bool goesOn = true)
     {
+        if (goesOn) StickersControl.Instance.ShowPlaceholders(true);
         if (_usual == null) return;
         stickerCamera.Object.Active = mainCanvasBackground.Object.Active = false;
         (mainCanvasBackground.Texture, mainCamRT) = (mainCamRT, null);
         Panels.Order = PanelsUsually;
         Restore(Stage, _usual);
         _usual = null;
-        StickersControl.Instance.ShowPlaceholders(true);
         bgRT!.Release();
     }
 

@@ -124,7 +124,7 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
         {
             // The last frames still show what was filmed.
             for (var i = 0; i < 3; i++) await Wait.FrameEnd();
-            if (!recording) RecordingSetup.Instance.EndRecording();
+            if (!recording) RecordingSetup.Instance.EndRecording(goesOn: false);
         }
     }
 

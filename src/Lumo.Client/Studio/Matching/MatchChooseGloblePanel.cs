@@ -239,6 +239,7 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
         }
 
         title.Text = Title("FINISH");
+        if (_pick == null) chooseMessage.Text = Locale.GetText("MatchChooseGloblePanel/Template/unchanged");
         choice.Finish.Object.Active = false;
         ShowState(applied: true);
         Dialogs.ShowAssetLoadingDialog(

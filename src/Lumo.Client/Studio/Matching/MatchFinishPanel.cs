@@ -54,7 +54,11 @@ public class MatchFinishPanel : BasePanel
             _replay.Play(previewData.clip, film.videoDuration);
     }
 
-    public override void OnExit() => StickersControl.Instance.CanvasRaycast = true;
+    public override void OnExit()
+    {
+        StickersControl.Instance.CanvasRaycast = true;
+        StickersControl.Instance.ShowPlaceholders(true);
+    }
 
     public override void StartEnterAnimation()
     {

@@ -13,6 +13,11 @@ public class ProducePreviewPanel : BasePanel
     public Button exitButton, nextButton;
     public Slider progressSlider;
 
+    /// <summary>What slides. The shade below it fades, so that no edge of it is seen.</summary>
+    public RectNode controls;
+
+    public UiGroup shade;
+
     ProducePreviewData? previewData;
     StageReplay _replay;
     bool _shouldExit;
@@ -60,12 +65,19 @@ public class ProducePreviewPanel : BasePanel
 
     public override void StartEnterAnimation()
     {
-        Rect.AnchoredPosition = new(Rect.Area.Width, 0);
-        Rect.MoveTo(Vector2.Zero, SlideSeconds).With(Ease.InOutSine).OnDone(() => Panels.PanelFinishedAnimation(this));
+        Rect.AnchoredPosition = Vector2.Zero;
+        controls.AnchoredPosition = new(Rect.Area.Width, 0);
+        controls.MoveXTo(0, SlideSeconds).With(Ease.InOutSine).OnDone(() => Panels.PanelFinishedAnimation(this));
+        shade.Alpha = 0;
+        shade.FadeTo(1, SlideSeconds);
     }
 
-    public override void StartExitAnimation() => Rect.MoveXTo(Rect.Area.Width, SlideSeconds).With(Ease.OutQuad)
-        .OnDone(() => Panels.PanelFinishedAnimation(this));
+    public override void StartExitAnimation()
+    {
+        controls.MoveXTo(Rect.Area.Width, SlideSeconds).With(Ease.OutQuad)
+            .OnDone(() => Panels.PanelFinishedAnimation(this));
+        shade.FadeTo(0, SlideSeconds);
+    }
 
     protected override void OnFrame()
     {

@@ -50,6 +50,7 @@ public class LumoRoomWorld : LumoRoom
     public static void Init()
     {
         (ProduceStatusController.Instance.UseFaceCatch, ProduceStatusController.Instance.UseMicrophone) = (false, false);
+        CharacterAnimationController.Own.OrNull()?.EndChosenMotion();
         CameraDirector.Instance.CM_ShotCamHelper.OrNull()?.StopTimeline();
         if (LocalAssetManager.Instance.M_Camera.OrNull() is { } camera)
         {
@@ -82,7 +83,6 @@ public class LumoRoomWorld : LumoRoom
             ? await WorldManager.Instance.EnterWorldMap(invitation)
             : await WorldManager.Instance.LoadWorldMap(new() { SourceType = GetMapInfoSourceType.WorldEntrance });
         if (!entered) return false;
-        Init();
         await screen;
         LumoNetworkManager.Instance.SilentlyReconnect = false;
         GraphicSettingsManager.Instance.SetWorldShadowSetting();

@@ -120,8 +120,9 @@ sealed class MapJourney(
         Poses.Choose(own.animationController!);
         own.faceDataSource.OrNull()?.StopWatching();
         OfferThings(own).Forget();
-        if (!UserRoom.IsWorld || _stop.IsCancellationRequested) return true;
+        if (_stop.IsCancellationRequested) return true;
         LumoRoomWorld.Init();
+        if (!UserRoom.IsWorld) return true;
         await RoomManager.Instance.ActiveRoom!.RoomStepMachine!.ReturnToDefault();
         return true;
     }

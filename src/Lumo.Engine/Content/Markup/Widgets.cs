@@ -130,6 +130,7 @@ internal static class Widgets
         label.Text = e.Text("Text") ?? "";
         label.MaxLines = e.Whole("Lines") ?? 0;
         label.Wrap = e.Flag("Wrap") ?? true;
+        label.Even = e.Flag("Even") ?? label.Align.Shares().X == 0.5f;
         if (label.MaxLines > 0 && label.Wrap) label.Cut = TextCut.Ellipsis;
         if (e.Length("LineGap") is { } gap) label.LineSpacing = gap * 100 / size;
     }
