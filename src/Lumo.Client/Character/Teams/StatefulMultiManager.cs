@@ -45,7 +45,7 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
         team.JoinTeam(memberId);
         MembersTeams[memberId] = teamId;
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.WORLD_HOLDHAND_SUCCESS,
-            "num", () => $"{team.Count}",
+            "num", () => $"{team.MemberCount}",
             "map_xy", () => CharacterManager.Instance.GetController().OrNull()?.GetSimplePosition() ?? "");
     }
 
@@ -55,7 +55,7 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
         WorldManager.Instance.LostTeam((ulong)memberId, teamId);
         team.LeaveTeam(memberId);
         MembersTeams.Remove(memberId);
-        if (team.Count == 0) WorldTeams.Remove(teamId);
+        if (team.MemberCount == 0) WorldTeams.Remove(teamId);
     }
 
     /// <summary>When a map is left, or its state is told anew.</summary>

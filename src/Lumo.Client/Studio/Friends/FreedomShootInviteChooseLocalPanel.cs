@@ -110,7 +110,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
 
     public override void OnBeforeExit()
     {
-        bottom.Rest();
+        bottom.ForceDeselectInput();
         Bubbles.CanShowAllName(false);
         Bubbles.CanShowMasterClientMark(false);
         Bubbles.AllShutUp();
@@ -123,7 +123,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
     public override bool CanPopPanel()
     {
         if (_leaves) return true;
-        if (bottom.InUse) bottom.Rest();
+        if (bottom.InUse) bottom.ForceDeselectInput();
         else _settings.Toggle();
         return false;
     }
