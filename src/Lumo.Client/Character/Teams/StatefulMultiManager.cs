@@ -37,7 +37,7 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
     {
         if (GetTeam(teamId) is not { } team)
         {
-            EngineLog.Warn($"{memberId} cannot join the line {teamId}, which does not exist.");
+            EngineLog.Warn("JoinWorldTeam??? World team does not exist or is null");
             return;
         }
 
@@ -51,7 +51,12 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
 
     public void LeaveWorldTeam(ulong teamId, long memberId)
     {
-        if (GetTeam(teamId) is not { } team) return;
+        if (GetTeam(teamId) is not { } team)
+        {
+            EngineLog.Warn("LeaveWorldTeam??? World team does not exist");
+            return;
+        }
+
         WorldManager.Instance.LostTeam((ulong)memberId, teamId);
         team.LeaveTeam(memberId);
         MembersTeams.Remove(memberId);
@@ -102,7 +107,13 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
     /// <summary>People have let go, or somebody else leads.</summary>
     public void ReceiveActionMemberChange(ActionMemberChangePushReq push)
     {
-        if (GetTeam(push.TeamId) is not { } team) return;
+        if (GetTeam(push.TeamId) is not { } team)
+        {
+            EngineLog.Error(
+                $"ACTIONMEMBERCHANGE TEAM NOT EXIST {push.TeamId} MEMBERS [{string.Join(",", push.NewestMember)}]");
+            return;
+        }
+
         if (push.NewestMember is [var leader, ..]) team.leaderID = (long)leader;
         List<long> before = [.. team.Members];
         foreach (var member in before.AsEnumerable().Reverse())
