@@ -44,6 +44,19 @@ public class ChooserTests : StageTest
         Until(() => Panels.GetCurrentPanelName() == "SettingChangePanel" && !Panels.PanelChanging);
     }
 
+    /// <summary>The buttons are still on their way out when the second tap comes.</summary>
+    [Fact]
+    public void Of_two_quick_taps_the_first_one_counts()
+    {
+        Panels.PushPanel("MotionPanel");
+        Play("wait MotionPanel/movementButton\nwait 1");
+        var page = (MotionPanel)Panels.currentPanel!;
+        page.movementButton.Clicked.Invoke();
+        Frames(5);
+        page.locationButton.Clicked.Invoke();
+        Play("wait MovementPopupPanel\nwait 1\nwait gone movementButton");
+    }
+
     [Fact]
     public void While_motions_are_put_together_the_opener_hears_of_each()
     {

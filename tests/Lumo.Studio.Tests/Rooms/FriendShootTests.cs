@@ -75,6 +75,20 @@ public class FriendShootTests : AppTest
         AtHomeAndAlone();
     }
 
+    /// <summary>There is no way back to the step before, and the next take can only begin with all.</summary>
+    [Fact]
+    public void The_back_key_leads_from_a_work_to_the_friends()
+    {
+        InviteFriend();
+        Play("tap FreedomShootInviteChooseLocalPanel/photoButton");
+        var room = RoomManager.Instance.FreedomShootRoom!;
+        Until(() => room.CanStartProduce);
+        Play("tap startProduceButton\nwait MatchPhotoPanel\nwait photoButton\nwait 2\ntap photoButton");
+        Play("wait ProducePublishPanel\nwait 1\nkey back\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
+        Assert.Equal("FreedomShootInviteChooseLocalPanel", Panels.GetCurrentPanelName());
+        Until(() => room.CanStartProduce);
+    }
+
     [Fact]
     public void What_the_host_has_chosen_for_all_is_credited_and_not_taken_on_twice()
     {

@@ -43,7 +43,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
     {
         if (work is not ProducePublishData given) return;
         data = given;
-        exitButton.Clicked.Add(Exit);
+        exitButton.Clicked.Add(Close);
         publishButton.Clicked.Add(Publish);
         SaveToDraftButton.Clicked.Add(AskToKeep);
         remindButton.Clicked.Add(PickPeople);
@@ -85,6 +85,12 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         if (showVideoPanel.IsOpen)
         {
             showVideoPanel.Close();
+            return false;
+        }
+
+        if (Rooms.IsFriends)
+        {
+            GoOn();
             return false;
         }
 
@@ -148,15 +154,9 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         permissionText.Text = Locale.GetText(VisibilityTexts[choice]);
     }
 
-    /// <summary>Friends go on together; everybody else goes back.</summary>
-    void Exit()
+    /// <summary>Friends have no way back: they return together to where they choose.</summary>
+    void GoOn()
     {
-        if (!Rooms.IsFriends)
-        {
-            Close();
-            return;
-        }
-
         if (!LumoNetworkManager.Instance.RoomService.IsConnected) Dialogs.Toast(LumoFreedomShootMessage.PoorNetwork, 2);
         RoomStep.Next(this).Forget();
     }

@@ -93,8 +93,7 @@ public abstract class SheetPopupPanel : SubPopupPanel
     /// <param name="returned">That has closed, and this one comes back.</param>
     protected void OpenChild(string popup, Action? returned = null)
     {
-        currentSubPanel = popup;
-        Pieces.MakeWayFor(popup, _data.onPushOther, Return, _data.successCallBack);
+        if (Pieces.MakeWayFor(popup, _data.onPushOther, Return, _data.successCallBack)) currentSubPanel = popup;
 
         void Return()
         {

@@ -6,6 +6,9 @@ public sealed class SlidingPieces
     readonly UIObjectAnimationHelper _slides = new();
     readonly List<(SceneObject Piece, int Side)> _pieces = [];
 
+    /// <summary>On their way out, where a second tap can still reach them.</summary>
+    bool _makesWay;
+
     /// <param name="side">One of the sides of <see cref="UIObjectAnimationHelper"/>.</param>
     public void Add(Component piece, int side)
     {
@@ -31,21 +34,28 @@ public sealed class SlidingPieces
         }
     }
 
-    /// <summary>Goes, opens a popup, and comes back when that closes by its own decision.</summary>
+    /// <summary>
+    /// Goes, opens a popup, and comes back when that closes by its own decision. Of two quick taps the first one counts.
+    /// </summary>
     /// <param name="onPushOther">Runs when the popup is taken down instead.</param>
     /// <param name="returned">Also runs when the popup could not be opened.</param>
     /// <param name="successCallBack">For the popup, which may hand it on.</param>
-    public void MakeWayFor(
+    /// <returns>False when it goes for another popup already.</returns>
+    public bool MakeWayFor(
         string popup, Action? onPushOther = null, Action? returned = null, Action<Component>? successCallBack = null)
     {
+        if (_makesWay) return false;
+        _makesWay = true;
         var data = new ProduceAssetPanelData
         {
             currentOption = popup, onExit = Return, onPushOther = onPushOther, successCallBack = successCallBack
         };
         Exit(() =>
         {
+            _makesWay = false;
             if (!UIPopupPanelManager.Instance.PushPanel(popup, data)) Return();
         });
+        return true;
 
         void Return()
         {
