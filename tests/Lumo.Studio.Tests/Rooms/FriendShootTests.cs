@@ -160,6 +160,23 @@ public class FriendShootTests : AppTest
         Assert.Single(DraftDataManager.Instance.DraftDict);
     }
 
+    /// <summary>The end of the upload must not lead on in the friends' room.</summary>
+    [Fact]
+    public void An_invitation_can_be_followed_while_a_work_is_on_its_way()
+    {
+        var way = Server.Switches.Add(new("/stream/send", Outcome.Hold));
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap photoButton\ntap doProduceButton");
+        Play("wait ProducePublishPanel\ntap publishButton");
+        Until(() => Asked("/stream/send") > 0);
+        Server.Switches.Do("invite-room", "");
+        Play("wait acceptButton\ntap acceptButton");
+        Until(() => RoomManager.Instance.IsFriends);
+        way.Dispose();
+        Play("wait FreedomShootInviteChooseLocalPanel/readyProduceButton\nwait 2");
+        Assert.Equal("FreedomShootInviteChooseLocalPanel", Panels.GetCurrentPanelName());
+        Assert.Single(Posts());
+    }
+
     /// <summary>There is no way back to the step before: the friends have gone on.</summary>
     [Fact]
     public void A_film_that_is_cut_off_leads_back_to_the_friends()

@@ -4,6 +4,7 @@ using Lumo.App;
 using Lumo.App.Data;
 using Lumo.Character;
 using Lumo.Server;
+using Orvin.Framework.Localization;
 
 namespace Lumo.Client.Tests;
 
@@ -126,6 +127,20 @@ public class ShootTests : ShootTest
 
         Drafts.Init(Me);
         Assert.True(Drafts.DraftDict.Values.Single().IsVideo);
+    }
+
+    [Fact]
+    public void The_end_of_an_upload_does_not_lead_away_from_the_first_screen()
+    {
+        var way = Server.Switches.Add(new("/stream/send", Outcome.Hold));
+        Play(ToPhoto + "tap doProduceButton\nwait ProducePublishPanel\ntap publishButton");
+        Until(() => Asked("/stream/send") > 0);
+        LumoNetworkManager.Instance.OnOtherDeviceLogin();
+        Play("wait PopupDialogMessageBox\ntap PopupDialogMessageBox/button1");
+        Reach("LoginStartPanel");
+        way.Dispose();
+        Play($"wait text \"{Locale.GetText(LocaleKey.ProducePublishPanel_UpLoadData_Toast2)}\"\nwait 1");
+        Assert.Equal("LoginStartPanel", Panels.GetCurrentPanelName());
     }
 
     [Fact]

@@ -56,10 +56,7 @@ static class MatchedPlayers
 {
     const float ToastSeconds = 5, AloneSeconds = 3;
 
-    public static StepStateMachine? Steps => RoomManager.Instance.ActiveRoom?.RoomStepMachine ?? Room?.RoomStepMachine;
-
-    /// <summary>A room whose connection is lost is no longer active.</summary>
-    static LumoRoom? Room => RoomManager.Instance.rootRoom?.CurrentRoom;
+    public static StepStateMachine? Steps => RoomManager.Instance.ActiveRoom?.RoomStepMachine;
 
     public static void Toast(string text) => UIDialogManager.Instance.Toast(text, ToastSeconds);
 

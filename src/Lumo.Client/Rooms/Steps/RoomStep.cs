@@ -1,3 +1,4 @@
+using Lumo.App;
 using Lumo.App.Command;
 using Lumo.App.Panel;
 
@@ -12,6 +13,21 @@ static class RoomStep
 
     public static void Back(BasePanel panel) => Last(panel).Forget();
 
-    static Task Move(string command, BasePanel panel) =>
-        CommandManager.Instance.CommandParser($"{command}\t{panel.GetType().Name}");
+    static Task Move(string command, BasePanel panel) => MayMove(panel)
+        ? CommandManager.Instance.CommandParser($"{command}\t{panel.GetType().Name}")
+        : Task.CompletedTask;
+
+    /// <summary>
+    /// While the panel was busy its room may have ended, and another one may be about to open, or the first screen.
+    /// </summary>
+    static bool MayMove(BasePanel panel)
+    {
+        var isInView = UIPanelManager.Instance.GetCurrentPanel() == panel;
+        return RoomManager.Instance.ActiveRoom?.RoomStepMachine?.CurrentStateName switch
+        {
+            null => isInView,
+            "" => false,
+            var step => isInView || step == panel.GetType().Name
+        };
+    }
 }

@@ -253,7 +253,7 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
         if (_current is not { } choice || $"{heard.data}" != "True") return;
         var begun = _begun;
         await Wait.Seconds(DoneSeconds);
-        if (!this || begun != _begun) return;
+        if (!this || begun != _begun || !Rooms.InRoom) return;
 
         Dialogs.CloseAssetLoadingDialog();
         var isPhoto = ProduceType.produceMode == ProduceMode.photo;

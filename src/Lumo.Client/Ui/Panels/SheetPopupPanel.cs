@@ -89,11 +89,13 @@ public abstract class SheetPopupPanel : SubPopupPanel
         if (_isOpen) Close();
     }
 
-    /// <summary>Makes way for a popup of its own.</summary>
+    /// <summary>Makes way for a popup of its own, one at a time.</summary>
     /// <param name="returned">That has closed, and this one comes back.</param>
     protected void OpenChild(string popup, Action? returned = null)
     {
-        if (Pieces.MakeWayFor(popup, _data.onPushOther, Return, _data.successCallBack)) currentSubPanel = popup;
+        if (currentSubPanel != "") return;
+        currentSubPanel = popup;
+        Pieces.MakeWayFor(popup, _data.onPushOther, Return, _data.successCallBack);
 
         void Return()
         {

@@ -40,11 +40,10 @@ public sealed class SlidingPieces
     /// <param name="onPushOther">Runs when the popup is taken down instead.</param>
     /// <param name="returned">Also runs when the popup could not be opened.</param>
     /// <param name="successCallBack">For the popup, which may hand it on.</param>
-    /// <returns>False when it goes for another popup already.</returns>
-    public bool MakeWayFor(
+    public void MakeWayFor(
         string popup, Action? onPushOther = null, Action? returned = null, Action<Component>? successCallBack = null)
     {
-        if (_makesWay) return false;
+        if (_makesWay) return;
         _makesWay = true;
         var data = new ProduceAssetPanelData
         {
@@ -55,7 +54,6 @@ public sealed class SlidingPieces
             _makesWay = false;
             if (!UIPopupPanelManager.Instance.PushPanel(popup, data)) Return();
         });
-        return true;
 
         void Return()
         {
