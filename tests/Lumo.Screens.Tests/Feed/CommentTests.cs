@@ -18,6 +18,22 @@ public class CommentTests : FeedTest
         Play("tap PostCellView[1]/commentButton\nwait CommentCell");
     }
 
+    /// <summary>The thread would close when its comment has gone, but the user is back in the list already.</summary>
+    [Fact]
+    public void Who_leaves_a_thread_before_its_comment_is_deleted_stays_with_the_others()
+    {
+        OpenComments();
+        Play("tap sendMessageInput\ntype \"Where is this?\"\nkey enter\nwait text \"Where is this?\"");
+        Play("tap CommentCell[1]\ntype \"I agree\"\nkey enter\nwait text \"I agree\"\ntap CommentSubCell[1]\nwait CommentOthersCell[2]");
+        var way = Server.Switches.Add(new("/comment/delete", Outcome.Hold));
+        Play("hold CommentOthersCell[1] 0.8\ntap PopupActionSheet/buttons1\ntap PopupDialog2Buttons/button2");
+        Until(() => Asked("/comment/delete") > 0);
+        Play("tap closeButton\nwait gone CommentSubPanel");
+        way.Dispose();
+        Play("wait gone text \"Where is this?\"\nwait 1");
+        Assert.Equal("CommentPanel", Panels.GetCurrentPanelName());
+    }
+
     [Theory]
     [InlineData("en", "Where is this?", "I agree", "Me too")]
     [InlineData("zh", "这是哪里？", "同意", "我也是")]

@@ -42,7 +42,8 @@ public class CommentSubDataSource : CommentListSource
         }
 
         commentDataSource.OrNull()?.RemoveComments(comment);
-        if (comment == ParentComment) UIPanelManager.Instance.PopPanel();
+        if (!Alive) return;
+        if (comment == ParentComment) InParents<BasePanel>(inactive: true)!.Close();
         else RemoveRows(comment);
     }
 

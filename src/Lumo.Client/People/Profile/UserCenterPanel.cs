@@ -46,6 +46,6 @@ public partial class UserCenterPanel : BasePanel
     async Task Leave()
     {
         await Wait.Until(() => !Panels.PanelChanging);
-        if (Panels.currentPanel == this) Close();
+        Close();
     }
 }
