@@ -83,7 +83,8 @@ def garment(line, mesh, body):
         shapes = {n: d * (1 - mesh.lining)[:, None] for n, d in shapes.items()}
     if line.shape == 'gloves':
         wrist = m['arm'][0] + m['upper_arm'] + m['fore_arm']
-        shapes['InSleeves'] = (m['arm'] - mesh.v) * (0, .3, .3) * step(wrist + .005, wrist - .025, np.abs(x))[:, None]
+        much, end = (.5, .012) if line.options.get('kind') == 'work' else (.3, .005)     # a stiff cuff has further to go
+        shapes['InSleeves'] = (m['arm'] - mesh.v) * (0, much, much) * step(wrist + end, wrist + end - .030, np.abs(x))[:, None]
     if line.shape == 'trousers' and 'cuff' in line.options or line.shape == 'socks':
         out = np.column_stack([x - np.sign(x) * m['leg'][0], 0 * y, z + .016])
         inside = np.minimum(1, (.0315 if line.shape == 'socks' else .036) / np.maximum(np.linalg.norm(out, axis=1), 1e-6))
