@@ -82,7 +82,7 @@ def garment(line, mesh, body):
     if is_skirt:
         shapes = {n: d * (1 - mesh.lining)[:, None] for n, d in shapes.items()}
     if line.shape == 'dungarees':                                                    # the bib, under what leaves other tops as they are
-        bib = step(m['waist1'], m['waist1'] + .08, y) * step(m['neck'] + .01, m['clav'][1], y) * (np.abs(x) < .15)
+        bib = step(m['waist1'], m['waist1'] + .08, y) * step(m['clav'][1] - .020, m['clav'][1] - .065, y) * (np.abs(x) < .15)
         shapes['UnderVest'] = -.016 * unit(mesh.v * FLAT) * bib[:, None]
     if line.shape == 'cape':                                                         # whoever sits, sits on it
         below = step(hip + .08, hip - .06, y)
