@@ -1,5 +1,4 @@
 using Com.Orvin.Protobuf.World;
-using Lumo.App;
 using Lumo.Character;
 using Lumo.Interaction;
 using Lumo.World.Element;

@@ -1,4 +1,3 @@
-using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.Item;
 using Com.Orvin.Protobuf.World.Action;
 using Lumo.AssetBundles;
