@@ -131,8 +131,8 @@ sealed class RoomsRun : ITimedRun
         Until(() => shoot.Step.Any(victim.WasAt) || victim.IsDone);
         Thread.Sleep((int)(shoot.Seconds * 1000));
         if (shoot.Mishap == Mishap.Leaves) victim.Quit();
-        else if (shoot.Mishap == Mishap.Hangs) victim.Order("freeze");
-        else programs.Server.Switches.Do("drop-rooms", $"{victim.User}");
+        if (shoot.Mishap == Mishap.Hangs) victim.Order("freeze");
+        if (shoot.Mishap == Mishap.LosesConnection) programs.Server.Switches.Do("drop-rooms", $"{victim.User}");
     }
 
     static bool Until(Func<bool> done) => SpinWait.SpinUntil(() =>
