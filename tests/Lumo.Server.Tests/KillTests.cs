@@ -104,7 +104,7 @@ public class KillTests : ServerTest
             {
                 try
                 {
-                    for (;;)
+                    while (true)
                     {
                         await call(server);
                         if (Interlocked.Increment(ref count) == answers) process.Kill();
