@@ -140,6 +140,23 @@ public class ThingsTests : PlaceTest
     }
 
     [Fact]
+    public void Who_is_told_to_sit_in_a_cable_car_before_the_avatar_is_there_is_carried_too()
+    {
+        var cable = Open<CableElementComponent>("cable");
+        var car = cable.InChildren<InteractionCableController>(inactive: true)!;
+        RoomElementInfo seats = new() { SeatInfo = { SeatOf((long)Neighbour) } };
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideA, seats));
+        var other = PutOther(car.Node.Find("CableSideA1")!.Find("targetPoint")!.Position);
+        CharacterManager.Instance.RegisterUpdateCharacter(other);
+        Advance(4);
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableRunningA2B, seats));
+        Advance(10);
+        var seat = other.Node.Position - car.Node.Position;
+        Advance(1);
+        Assert.InRange(Vector3.Distance(seat, other.Node.Position - car.Node.Position), 0, 0.01f);
+    }
+
+    [Fact]
     public void The_name_above_a_portal_reads_from_both_sides()
     {
         const float Distance = 6;
