@@ -157,6 +157,24 @@ public class ThingsTests : PlaceTest
     }
 
     [Fact]
+    public void Who_sits_in_a_circle_goes_on_hearing_it_after_a_lost_link()
+    {
+        var circle = Open<ChatElementComponent>("talk");
+        Put(Own, circle.GetSeat(1)!.Node.Position, 0);
+        Tell(circle, LumoNotification.CHATINFOCHANGE, Taken);
+        Until(() => Of(Own).receiverController == circle.GetSeat(1));
+        Assert.Equal(circle.Id, CharacterBubbleManager.Instance.ChatPointID);
+
+        World.ClearWolrdData();
+        Of(Own).UpdateSelfInteraction(immediate: true);
+        World.RebuildPlayers([new() { Id = (ulong)Own.UserId }]);
+        Tell(circle, LumoNotification.CHATINFOCHANGE, Taken);
+        Of(Own).Refresh();
+        Until(() => Of(Own).receiverController == circle.GetSeat(1));
+        Assert.Equal(circle.Id, CharacterBubbleManager.Instance.ChatPointID);
+    }
+
+    [Fact]
     public void The_name_above_a_portal_reads_from_both_sides()
     {
         const float Distance = 6;
