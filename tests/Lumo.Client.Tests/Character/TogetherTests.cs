@@ -42,6 +42,15 @@ public class TogetherTests : PlaceTest
     }
 
     [Fact]
+    public void An_action_without_a_motion_holds_nobody_up()
+    {
+        World.UpdateAction(new() { EventId = 5, Status = ActionStatus.BeginPlay, SenderId = (ulong)Own.UserId }, 1);
+        Of(Own).Refresh();
+        Advance(0.1);
+        ExpectLogged("came without its motion");
+    }
+
+    [Fact]
     public void Who_is_led_by_the_hand_follows_without_letting_go()
     {
         var other = PutOther(Own.Node.Position - new Vector3(0.3f, 0, 0.8f));
