@@ -1,5 +1,3 @@
-using Lumo.Testing;
-
 namespace Lumo.Engine.Tests.Motion;
 
 public class SolverTests : EngineTest

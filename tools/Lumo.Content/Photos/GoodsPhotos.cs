@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Lumo.AssetBundles;
 using Lumo.Character;
 using Lumo.Content.Steps.Avatars;
 using SkiaSharp;
