@@ -6,6 +6,9 @@ namespace Lumo.Engine;
 /// </summary>
 sealed class TextInputView(TextInput input)
 {
+    /// <summary>Beside the text, for a caret that does not touch its first letter.</summary>
+    public const float Margin = 6;
+
     const float CaretWidth = 4, UnderlineHeight = 3, SelectionAlpha = 0.25f;
     const double BlinkTime = 0.53, BlinksUntilRest = 20;
 
@@ -115,7 +118,9 @@ sealed class TextInputView(TextInput input)
         if ((from == to || composing) && !input.ReadOnly && ((int)blinks % 2 == 0 || blinks > BlinksUntilRest))
         {
             var left = view.X - Label.Rect.AnchoredPosition.X;
-            var x = MathF.Max(left, MathF.Min(_caret.X - CaretWidth / 2, left + view.Width - CaretWidth));
+            var x = _caret.X <= left
+                ? left - Margin
+                : MathF.Min(_caret.X - CaretWidth / 4, left + view.Width - CaretWidth);
             var margin = MathF.Max(0, _caret.Height - Label.Size * LineBreaker.LineHeight) / 2;
             Put(new RectF(x, _caret.Y + margin, CaretWidth, _caret.Height - 2 * margin), color);
         }
