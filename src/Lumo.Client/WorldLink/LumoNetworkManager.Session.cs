@@ -161,6 +161,7 @@ public partial class LumoNetworkManager
     async Task LeaveForOtherDevice()
     {
         _signedInElsewhere = true;
+        UIDialogManager.Instance.Withheld = LumoNetError.ConnectionUnstable;
         try
         {
             // At once: the server has let go of this connection, and must not be asked again with a dead token.
@@ -180,6 +181,7 @@ public partial class LumoNetworkManager
         finally
         {
             _signedInElsewhere = false;
+            UIDialogManager.Instance.Withheld = null;
         }
     }
 }
