@@ -29,7 +29,7 @@ public class PortalElementComponent : OwnAvatarArea
 
     Texture? _picture;
     Color? _usual;
-    bool _interacting;
+    bool _interacting, _hidden;
 
     static PortalElementComponent() => Loop.OnReset(Pictures.CleanCache);
 
@@ -76,12 +76,14 @@ public class PortalElementComponent : OwnAvatarArea
     /// <summary>Who arrives here from another map stands in it already, before the element is active.</summary>
     protected override void Entered()
     {
-        if (ElementActive) PortalElementInteraction().Forget();
+        var returned = _hidden;
+        _hidden = false;
+        if (ElementActive && !returned) PortalElementInteraction().Forget();
     }
 
-    protected override void Left()
-    {
-    }
+    /// <summary>Whom another screen has hidden did not walk away, and has been asked already.</summary>
+    protected override void Left() =>
+        _hidden = CharacterManager.Instance.GetController().OrNull()?.Object.ActiveInScene == false;
 
     protected override void FillExtra(MapElement data) => Dress(data.PortalExtra).Forget();
 
