@@ -85,7 +85,7 @@ public class PortalElementComponent : OwnAvatarArea
     protected override void Left() =>
         _hidden = CharacterManager.Instance.GetController().OrNull()?.Object.ActiveInScene == false;
 
-    protected override void FillExtra(MapElement data) => Dress(data.PortalExtra).Forget();
+    protected override void TrySetExtraData(MapElement data) => Dress(data.PortalExtra).Forget();
 
     protected override void OnCreated()
     {
