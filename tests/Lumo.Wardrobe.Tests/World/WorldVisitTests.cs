@@ -233,6 +233,12 @@ public class WorldVisitTests : AppTest
         driver.Run("walk to_harbour\nwait WorldElementPortalPopup");
         Play("wait 0.3\nkey w for 1");
         Assert.True(Ahead() > 0.5f);
+
+        // Who comes back from another screen has not walked into it again.
+        Play("key back\nwait gone WorldElementPortalPopup\ntap WorldMainPanel/photoButton\nwait ProducePublishPanel");
+        Play("key back\nwait WorldMainPanel\ntap settingButton\nwait leaveWorldButton\ntap panelMask\nwait gone panelMask");
+        Play("key s for 2");
+        driver.Run("walk to_harbour\nwait WorldElementPortalPopup");
         var before = Ahead();
         ClickGetPersonData.Instance.Select(Avatar(id)!);
         Play("wait WorldInteractMotionPopPanel\nkey back\nwait gone WorldElementPortalPopup\nwait WorldInteractMotionPopPanel");
