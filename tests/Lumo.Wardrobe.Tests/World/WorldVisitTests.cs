@@ -216,7 +216,11 @@ public class WorldVisitTests : AppTest
         Enter();
         Play("wait settingButton\ntap settingButton");
         Input.Tap(Input.PointerPosition);
-        Play("wait 0.5\nwait leaveWorldButton\ntap panelMask\nwait gone leaveWorldButton");
+        Play("wait 0.5\nwait leaveWorldButton");
+        var gear = SceneObject.First<WorldMainPanel>()!.settingButton.Get<Animator>()!;
+        Assert.True(gear.IsIn("Base Layer.RetureSetting_Animation"));
+        Play("tap panelMask\nwait gone leaveWorldButton");
+        Assert.True(gear.IsIn("Base Layer.ReverseRetureSetting_Animation"));
     }
 
     [Fact]
