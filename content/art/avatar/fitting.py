@@ -81,6 +81,12 @@ def garment(line, mesh, body):
         shapes |= {'Lap' + n: lap(mesh.v + d, body, air) - draped for n, d in shapes.items()} | dict(Lap=draped)
     if is_skirt:
         shapes = {n: d * (1 - mesh.lining)[:, None] for n, d in shapes.items()}
+    if line.shape == 'dungarees':                                                    # the bib, under what leaves other tops as they are
+        bib = step(m['waist1'], m['waist1'] + .08, y) * step(m['neck'] + .01, m['clav'][1], y) * (np.abs(x) < .15)
+        shapes['UnderVest'] = -.016 * unit(mesh.v * FLAT) * bib[:, None]
+    if line.shape == 'cape':                                                         # whoever sits, sits on it
+        below = step(hip + .08, hip - .06, y)
+        shapes['Lap'] = np.column_stack([-.30 * x, .35 * np.maximum(hip - y, 0), .85 * np.maximum(-.128 - z, 0)]) * below[:, None]
     if line.shape == 'gloves':
         wrist = m['arm'][0] + m['upper_arm'] + m['fore_arm']
         shapes['InSleeves'] = (m['arm'] - mesh.v) * (0, .3, .3) * step(wrist + .005, wrist - .025, np.abs(x))[:, None]
