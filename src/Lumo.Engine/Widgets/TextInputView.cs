@@ -44,18 +44,26 @@ sealed class TextInputView(TextInput input)
         return LineBox(line) with { X = x, Width = 0 };
     }
 
-    /// <summary>The gap of a line that is nearest to an x.</summary>
+    /// <summary>The gap of a line that is nearest to an x; the first or last one for an endless x.</summary>
     public int IndexInLine(int line, float x)
     {
         var chars = Info.Chars;
+        var (nearest, found) = (float.PositiveInfinity, Label.Text.Length);
         for (var i = 0; i < chars.Count; i++)
         {
             var c = chars[i];
-            var isBehind = c.Line == line && (x < c.TopLeft.X + c.Width / 2 || IsLineEnd(c));
-            if (isBehind || c.Line > line) return c.StringIndex;
+            if (c.Line != line) continue;
+            Consider(c.Start, i);
+            if (!IsLineEnd(c) && (i + 1 == chars.Count || chars[i + 1].Line > line)) Consider(c.End, i + 1);
         }
 
-        return Label.Text.Length;
+        return found;
+
+        void Consider(float gap, int next)
+        {
+            var distance = MathF.Abs(gap - x);
+            if (distance < nearest || (distance == nearest && x > gap)) (nearest, found) = (distance, IndexOfCharacter(next));
+        }
     }
 
     public (int Line, float X) PlaceAt(Vector2 screen)
@@ -135,11 +143,11 @@ sealed class TextInputView(TextInput input)
         var next = CharacterAt(index);
         if (next > 0 && (atLineEnd || next == chars.Count) && chars[next - 1] is var before && !IsLineEnd(before))
         {
-            return (before.Line, before.TopLeft.X + before.Width);
+            return (before.Line, before.End);
         }
 
         return next < chars.Count
-            ? (chars[next].Line, chars[next].TopLeft.X)
+            ? (chars[next].Line, chars[next].Start)
             : (LineCount - 1, LineBox(LineCount - 1).X);
     }
 
@@ -185,9 +193,12 @@ sealed class TextInputView(TextInput input)
         for (int i = CharacterAt(from), end = CharacterAt(to); i < end; i++)
         {
             var first = chars[i];
-            while (i + 1 < end && chars[i + 1].Line == first.Line) i++;
-            var width = chars[i].TopLeft.X - first.TopLeft.X + (IsLineEnd(chars[i]) ? Label.Size / 4 : chars[i].Width);
-            var box = LineBox(first.Line) with { X = first.TopLeft.X, Width = width };
+            while (i + 1 < end && (chars[i + 1].Line, chars[i + 1].FromRight) == (first.Line, first.FromRight)) i++;
+            var last = IsLineEnd(chars[i]) ? chars[i] with { Width = Label.Size / 4 } : chars[i];
+            var box = LineBox(first.Line) with
+            {
+                X = MathF.Min(first.Start, last.End), Width = MathF.Abs(last.End - first.Start),
+            };
             Put(underline ? box with { Y = box.Y + UnderlineHeight, Height = UnderlineHeight } : box, color);
         }
     }
