@@ -108,7 +108,7 @@ sealed class TextInputView(TextInput input)
         var view = Label.Rect.Area;
         if (_revealCaret)
         {
-            scroll = Vector2.Min(scroll, Max(view) - Max(_caret));
+            scroll = Vector2.Min(scroll, Max(view) - Max(_caret with { Width = WidthBehind(caret) }));
             scroll = Vector2.Max(scroll, Min(view) - Min(_caret));
             _revealCaret = false;
         }
@@ -134,6 +134,16 @@ sealed class TextInputView(TextInput input)
     static Vector2 Min(RectF r) => new(r.X, r.Y);
 
     static Vector2 Max(RectF r) => Min(r) + r.Size;
+
+    /// <summary>What was written last lies on the right of the caret where it is read from the right.</summary>
+    float WidthBehind(int caret)
+    {
+        var (chars, i) = (Info.Chars, CharacterAt(caret));
+        var width = 0f;
+        for (var line = i > 0 ? chars[i - 1].Line : 0; i > 0 && chars[i - 1].FromRight && chars[i - 1].Line == line; i--)
+            width = chars[i - 1].Start - _caret.X;
+        return MathF.Max(0, width);
+    }
 
     bool IsLineEnd(TextChar c) => Label.Text[c.StringIndex] is '\n' or '\r';
 
@@ -168,7 +178,9 @@ sealed class TextInputView(TextInput input)
         var (first, last) = (LineBox(0), LineBox(LineCount - 1));
 
         // A line's own width leaves out the blanks at its end.
-        var right = Info.Chars.Count > 0 ? Info.Chars[^1].TopLeft.X + Info.Chars[^1].Width : first.X;
+        var right = Info.Chars.Count > 0
+            ? MathF.Max(Max(first).X, Info.Chars[^1].TopLeft.X + Info.Chars[^1].Width)
+            : first.X;
         var least = Vector2.Min(Max(view) - Max(first) with { X = right }, Vector2.Zero);
         var most = Vector2.Max(Min(view) - Min(last), Vector2.Zero);
         return input.Lines == LineType.Single

@@ -43,6 +43,12 @@ public class TextInputTests : WidgetTest
             Tap(carets[index].X + 1, carets[index].Center.Y);
             Assert.Equal(text.Insert(index, "|"), Marked(field));
         }
+
+        // One sees what one writes, also where the caret goes to the left.
+        field = Edit("a long line with " + text, NewField(width: 150));
+        var written = field.TextLabel.Info.Chars[^4];
+        var right = HitTest.ScreenBox(field.TextLabel.Rect, new RectF(written.TopLeft.X + written.Width, 0, 0, 0)).X;
+        Assert.InRange(right, field.CaretOnScreen.X + 1, 151);
     }
 
     [Theory]
