@@ -146,6 +146,16 @@ public class ShopTroubleTests : ShopTest
     }
 
     [Fact]
+    public void What_somebody_has_bought_is_not_shown_to_the_next_user()
+    {
+        GoHome();
+        App.Panel.UIPanelManager.Instance.PushPanel("ProductDetailsPanel", 46);
+        Play("tap buyButton\nwait SureButton");
+        Server.Switches.Do("other-device", $"{Me}");
+        Play("tap PopupDialogMessageBox/button1\nwait LoginStartPanel\nwait gone SureButton");
+    }
+
+    [Fact]
     public void The_next_day_of_the_calendar_opens_at_midnight()
     {
         GoHome();
