@@ -214,7 +214,7 @@ sealed class ChangesRun : ITimedRun
         var before = Clothes();
         using (MayCut(Host))
         {
-            var worn = Finish(Editors.Wear(outfit));
+            var worn = Finish(Editors.CreatPresetString(outfit));
             Expect(Clothes().SequenceEqual(worn ? names : before), worn ? "other clothes than kept" : "half an outfit");
         }
     }

@@ -1,4 +1,5 @@
 using Lumo.App.Panel;
+using static Lumo.UIScrollViewLoadDataResultState;
 
 namespace Lumo.App.CreatePanel;
 
@@ -8,7 +9,7 @@ namespace Lumo.App.CreatePanel;
 /// </summary>
 public class PickerSheet : Component
 {
-    const float SlideSeconds = 0.4f;
+    const float SlideSeconds = 0.4f, ToastSeconds = 2;
 
     public RectNode list_Panel, list;
     public Button backButton;
@@ -43,12 +44,19 @@ public class PickerSheet : Component
     public async Task Open()
     {
         if (_shown) return;
+        var again = tabsRetry.Object.Active;
         await tabs.Load(_category);
         if (!this) return;
 
         tabsRetry.Object.Active = tabs.First == null;
-        if (tabs.First is { } first) Show(first, 0);
-        else tabsRetry.Init(retry: () => Open().Forget());
+        if (tabs.First is { } first)
+        {
+            Show(first, 0);
+            return;
+        }
+
+        tabsRetry.Init(retry: () => Open().Forget());
+        if (again) SayStillMissing(LocaleKey.ErrorPage_ResgesterRefreshEndEvent_tab_scrollView_onErrorRefresh_Toast);
     }
 
     /// <summary>The choice has changed from outside the list.</summary>
@@ -60,6 +68,8 @@ public class PickerSheet : Component
     internal void OnApplied() => Applied?.Invoke();
 
     protected override void OnDestroyed() => Filters.Dispose();
+
+    static void SayStillMissing(string key) => UIDialogManager.Instance.Toast(Locale.GetText(key), ToastSeconds);
 
     void Show(TabData tab, int index)
     {
@@ -79,6 +89,13 @@ public class PickerSheet : Component
         var made = Copy(_template, list);
         made.Name = tab.listName;
         ((ITabSource)made.Get<UIScrollViewDataSourceBase>()!).ListName = tab.listName;
+        var failed = false;
+        made.Refreshed += state =>
+        {
+            if (failed && state == Failed)
+                SayStillMissing(LocaleKey.ErrorPage_ResgesterRefreshEndEvent_scrollView_onErrorRefresh_Toast);
+            failed = state == Failed;
+        };
         return made;
     }
 

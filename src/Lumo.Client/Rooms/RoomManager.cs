@@ -60,6 +60,7 @@ public partial class RoomManager : MonoSingleton<RoomManager>
     public static async Task GetRoomFriendship(params IEnumerable<long> friendUserIds)
     {
         var answer = await HttpManager.Instance.QueryFriendship([.. friendUserIds]);
+        if (!answer.Ok) EngineLog.Warn("Intimacy acquisition failed");
         foreach (var friend in answer.data?.Where(friend => friend.friendshipLevel > 0) ?? [])
         {
             UserDataManager.Instance.UpdateData(new() { id = friend.userId, friendshipLevel = friend.friendshipLevel });

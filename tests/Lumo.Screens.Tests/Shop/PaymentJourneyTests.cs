@@ -45,4 +45,16 @@ public class PaymentJourneyTests : ShopTest
         Assert.Equal((425, 425), (Balance(Currency.Diamond), Account.GetUserDiamondsCount()));
         Assert.Equal(1, Stored("SELECT count(*) FROM ledger WHERE account = ?1 AND reason = 'purchase'", Me));
     }
+
+    [Fact]
+    public void A_way_to_pay_can_be_tried_without_the_shop()
+    {
+        GoHome();
+        var button = new SceneObject("try", rect: true).Add<Button>();
+        button.Object.Add<IAPAndroidTest>();
+        Loop.Step();
+        button.Clicked.Invoke();
+        Play("tap LocalCheckoutDialog/payButton");
+        Until(() => Balance(Currency.Diamond) == 360);
+    }
 }

@@ -102,15 +102,20 @@ public class PickerTests : StageTest
     }
 
     [Fact]
-    public void A_picker_without_tabs_can_be_tried_again()
+    public void A_picker_without_tabs_or_entries_can_be_tried_again()
     {
-        Server.Switches.Add(new("/list/panel/creation/list/tabs", Lumo.Server.Outcome.Fail) { Times = 1 });
+        Server.Switches.Add(new("/list/panel/creation/list/tabs", Lumo.Server.Outcome.Fail) { Times = 2 });
         Panels.PushPanel("SettingChangePanel");
         Until(() => !Panels.PanelChanging);
         Panels.PushPanel("EffectPanel");
 
-        Play("wait tabsRetry\npicture picker-failed\ntap tabsRetry/retryButton\nwait cell1\nwait gone tabsRetry");
-        Play("tap toggle[2]\nwait 1.5\npicture picker-filters");
+        Play("wait tabsRetry\npicture picker-failed\ntap tabsRetry/retryButton\nwait toast\npicture picker-failed-again");
+        Play("tap tabsRetry/retryButton\nwait cell1\nwait gone tabsRetry\nwait gone toast");
+
+        // So can a list that stays away for longer, which then says so.
+        Server.Switches.Add(new("/list/panel/creation/AMD", Lumo.Server.Outcome.Fail) { Times = 2 });
+        Play("tap toggle[2]\nwait internetErrorInfo\ntap internetErrorInfo/retryButton\nwait toast\npicture picker-list-failed");
+        Play("tap internetErrorInfo/retryButton\nwait gone internetErrorInfo\nwait cell1\nwait gone toast\npicture picker-filters");
         Assert.Equal("effectlist_lut", List.Name);
     }
 

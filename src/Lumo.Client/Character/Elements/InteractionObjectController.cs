@@ -71,7 +71,7 @@ public abstract class InteractionObjectController : InteractionBaseController
     {
         var count = 0;
         foreach (var user in dicInteractionPlayer.Keys)
-            count += StatefulMultiManager.Instance.CheckInTeam(user, out var team) ? team.Count : 1;
+            count += StatefulMultiManager.Instance.CheckInTeam(user, out var team) ? team.MemberCount : 1;
         return count;
     }
 

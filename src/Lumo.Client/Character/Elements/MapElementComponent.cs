@@ -55,7 +55,7 @@ public abstract class MapElementComponent : Component
     {
         (Id, DisplayName, ElementType) = (data.Id, data.Name, data.Type);
         (Description, MinPlayer, Radius) = (data.Description, data.MinPlayer, data.Radius);
-        FillExtra(data);
+        TrySetExtraData(data);
     }
 
     /// <summary>It leaves the world. Called once more when its object is destroyed.</summary>
@@ -71,7 +71,7 @@ public abstract class MapElementComponent : Component
     public override string ToString() => $"id: {Id}\nname: {DisplayName}\ntype: {ElementType}\n";
 
     /// <summary>What only its kind has.</summary>
-    protected virtual void FillExtra(MapElement data)
+    protected virtual void TrySetExtraData(MapElement data)
     {
     }
 

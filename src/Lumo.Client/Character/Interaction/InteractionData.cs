@@ -28,16 +28,13 @@ public class InteractionData
 
     public void ResetToDefault() => CopyFrom(new InteractionData());
 
-    public string GetLog()
-    {
-        var action = actionReq == null
-            ? "ActionRequest: null\n"
-            : $"ActionRequest: {{\nActionItem-ID: {actionReq.ActionItem?.Id}\n"
-                + $"ActionItem-Name: {actionReq.ActionItem?.DisplayName}\n"
-                + $"ActionItem-Type: {actionReq.ActionItem?.ActionType}\nEventID: {actionReq.EventId}\n"
-                + $"TeamID: {actionReq.TeamId}\nSenderID: {actionReq.SenderId}\nDestID: {actionReq.DestId}\n"
-                + $"IsRepeated: {actionReq.IsRepeated}\nStatus: {actionReq.Status}\n";
-        return $"{action}AnimationType: {animationType}\nInteractiveObjectType: {interactiveObjectType}\n"
-            + $"InteractionalType: {interactionalType}\n";
-    }
+    public string GetLog() => $"InteractionBaseData: {(actionReq == null ? "null" : Describe(actionReq))}\n"
+        + $"AnimationType: {animationType}\nInteractiveObjectType: {interactiveObjectType}\n"
+        + $"InteractionalType: {interactionalType}\n";
+
+    static string Describe(ActionStatusPushReq push) =>
+        $"AssetMetaData: {(push.ActionItem?.AmdList is [var asset, ..] ? asset : "null")}\n"
+        + $"ActionRequest: {{\nActionItem-ID: {push.ActionItem?.Id}\nActionItem-Name: {push.ActionItem?.DisplayName}\n"
+        + $"ActionItem-Type: {push.ActionItem?.ActionType}\nEventID: {push.EventId}\nTeamID: {push.TeamId}\n"
+        + $"SenderID: {push.SenderId}\nDestID: {push.DestId}\nIsRepeated: {push.IsRepeated}\nStatus: {push.Status}\n";
 }

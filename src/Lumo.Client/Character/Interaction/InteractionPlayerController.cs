@@ -264,7 +264,7 @@ public class InteractionPlayerController : InteractionBaseController
         if (interactionData.animationType is AnimationType.single_action or AnimationType.add_friend_action)
             LeaveAction();
         else if (interactionData.animationType == AnimationType.hold_hand_action
-            && StatefulMultiManager.Instance.CheckInTeam(CharaCon.UserId, out var team) && team.Count < 2)
+            && StatefulMultiManager.Instance.CheckInTeam(CharaCon.UserId, out var team) && team.MemberCount < 2)
         {
             LumoNetworkManager.Instance.CancelAction(0, team.teamID).Forget();
         }

@@ -18,7 +18,7 @@ sealed class OwnSteering
 
         avatar.SwitchPhysics(true);
         avatar.IsControlling = true;
-        if (avatar.Line is { Count: > 1 } line)
+        if (avatar.Line is { MemberCount: > 1 } line)
         {
             if (!line.IsLedBy(avatar.Hub.UserId)) return;
             line.SendPlaces(MoveStatus.Start);

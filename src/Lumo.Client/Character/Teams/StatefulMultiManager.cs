@@ -37,7 +37,7 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
     {
         if (GetTeam(teamId) is not { } team)
         {
-            EngineLog.Warn($"{memberId} cannot join the line {teamId}, which does not exist.");
+            EngineLog.Warn("JoinWorldTeam??? World team does not exist or is null");
             return;
         }
 
@@ -45,17 +45,22 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
         team.JoinTeam(memberId);
         MembersTeams[memberId] = teamId;
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.WORLD_HOLDHAND_SUCCESS,
-            "num", () => $"{team.Count}",
+            "num", () => $"{team.MemberCount}",
             "map_xy", () => CharacterManager.Instance.GetController().OrNull()?.GetSimplePosition() ?? "");
     }
 
     public void LeaveWorldTeam(ulong teamId, long memberId)
     {
-        if (GetTeam(teamId) is not { } team) return;
+        if (GetTeam(teamId) is not { } team)
+        {
+            EngineLog.Warn("LeaveWorldTeam??? World team does not exist");
+            return;
+        }
+
         WorldManager.Instance.LostTeam((ulong)memberId, teamId);
         team.LeaveTeam(memberId);
         MembersTeams.Remove(memberId);
-        if (team.Count == 0) WorldTeams.Remove(teamId);
+        if (team.MemberCount == 0) WorldTeams.Remove(teamId);
     }
 
     /// <summary>When a map is left, or its state is told anew.</summary>
@@ -102,7 +107,13 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
     /// <summary>People have let go, or somebody else leads.</summary>
     public void ReceiveActionMemberChange(ActionMemberChangePushReq push)
     {
-        if (GetTeam(push.TeamId) is not { } team) return;
+        if (GetTeam(push.TeamId) is not { } team)
+        {
+            EngineLog.Error(
+                $"ACTIONMEMBERCHANGE TEAM NOT EXIST {push.TeamId} MEMBERS [{string.Join(",", push.NewestMember)}]");
+            return;
+        }
+
         if (push.NewestMember is [var leader, ..]) team.leaderID = (long)leader;
         List<long> before = [.. team.Members];
         foreach (var member in before.AsEnumerable().Reverse())

@@ -24,7 +24,7 @@ public class WorldTeamInfo(ulong id, ActionItemSimplePb action)
         }
     }
 
-    public int Count => _members.Count;
+    public int MemberCount => _members.Count;
 
     /// <summary>In the order in which they walk.</summary>
     public IReadOnlyList<long> Members => _members;

@@ -120,10 +120,9 @@ public partial class WorldManager
 
     static void ToastCancelled(ActionItemSimplePb? item)
     {
-        var befriends = item?.DisplayName == Locale.GetText(LocaleKey.LumoAddFriendMessage_AddFriendName);
-        UIDialogManager.Instance.Toast(Locale.GetText(befriends
-            ? LocaleKey.LumoNetMessage_SenderCancelAddFriendMsg
-            : LocaleKey.LumoNetMessage_SenderCancelMsg), ToastSeconds);
+        var befriends = item?.DisplayName == LumoAddFriendMessage.AddFriendName;
+        UIDialogManager.Instance.Toast(
+            befriends ? LumoNetMessage.SenderCancelAddFriendMsg : LumoNetMessage.SenderCancelMsg, ToastSeconds);
     }
 
     static Fate FateOf(LocalActionData old, LocalActionData action, ulong userId)

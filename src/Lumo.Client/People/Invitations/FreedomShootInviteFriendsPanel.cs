@@ -13,6 +13,8 @@ public class FreedomShootInviteFriendsPanel : InvitingPanel
 
     static FreedomShootInviteController Players => RoomManager.RoomFreedomShootInviteController;
 
+    protected override string Title => LumoFreedomShootMessage.ByMySide;
+
     public override void OnLoad(object? data)
     {
         base.OnLoad(data);
@@ -24,7 +26,7 @@ public class FreedomShootInviteFriendsPanel : InvitingPanel
         Players.PlayerLeft += Remove;
     }
 
-    public override string GetPanelDisplayName() => Locale.GetText(LocaleKey.LumoFreedomShootMessage_InviteFriends);
+    public override string GetPanelDisplayName() => LumoFreedomShootMessage.InviteFriends;
 
     public override bool CanPopPanel()
     {

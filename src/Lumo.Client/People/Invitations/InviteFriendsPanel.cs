@@ -10,6 +10,8 @@ public class InviteFriendsPanel : InvitingPanel
 {
     StepExit _exit;
 
+    protected override string Title => Locale.GetText(LocaleKey.InviteFriendsPanel_OnFriendsChange_titleHead_text);
+
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
     public override void OnLoad(object? data)

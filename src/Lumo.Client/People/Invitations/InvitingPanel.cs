@@ -18,6 +18,9 @@ public abstract class InvitingPanel : BasePanel
     readonly WebTextureLoader _pictures = new(32);
     readonly Dictionary<long, HeadBG> dicHead = [];
 
+    /// <summary>Says above them how many there are: {0} = people, {1} = places.</summary>
+    protected abstract string Title { get; }
+
     public override void OnLoad(object? data)
     {
         exitButton.Clicked.Add(Close);
@@ -46,6 +49,5 @@ public abstract class InvitingPanel : BasePanel
         ShowCount();
     }
 
-    void ShowCount() => titleHead.Text =
-        Locale.GetText(LocaleKey.InviteFriendsPanel_OnFriendsChange_titleHead_text, dicHead.Count, maxMember);
+    void ShowCount() => titleHead.Text = string.Format(Title, dicHead.Count, maxMember);
 }

@@ -28,7 +28,7 @@ static class OwnMusic
         }
         catch (Exception e) when (SafeFile.IsFileError(e))
         {
-            EngineLog.Warn($"The music folder cannot be read. {e.Message}");
+            EngineLog.Warn("local file error: " + e.Message);
             return [];
         }
     }

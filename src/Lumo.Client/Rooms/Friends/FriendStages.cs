@@ -22,9 +22,9 @@ public class Prepare_FreedomShoot_Global(LumoRoomMultipleFriend room) : RoomStag
         this.lastId = lastId;
         var (name, lastName) = (Players.NameOf(id), Players.NameOf(lastId));
         LumoRoomMultipleFriend.Say(id == CharacterManager.OwnId
-            ? Locale.GetText(LocaleKey.LumoFreedomShootMessage_SwitchTheOwnerInformation, lastName)
-            : string.Format(Locale.GetText(LocaleKey.LumoFreedomShootMessage_HasLeft)
-                + Locale.GetText(LocaleKey.LumoFreedomShootMessage_BecameANewHomeowner), lastName, name));
+            ? string.Format(LumoFreedomShootMessage.SwitchTheOwnerInformation, lastName)
+            : string.Format(
+                LumoFreedomShootMessage.HasLeft + LumoFreedomShootMessage.BecameANewHomeowner, lastName, name));
         CharacterBubbleManager.Instance.MasterClientMark(id);
         room.LetFriendsCome();
         room.RoomStepMachine!.RestartCurrentStep();
@@ -32,7 +32,7 @@ public class Prepare_FreedomShoot_Global(LumoRoomMultipleFriend room) : RoomStag
 
     public override void OnDisconnect()
     {
-        LumoRoomMultipleFriend.Say(Locale.GetText(LocaleKey.LumoFreedomShootMessage_PoorNetwork));
+        LumoRoomMultipleFriend.Say(LumoFreedomShootMessage.PoorNetwork);
         room.RoomStepMachine!.QuitStateMachineToExit();
     }
 }

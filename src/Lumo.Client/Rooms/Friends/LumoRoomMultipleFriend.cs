@@ -75,7 +75,7 @@ public sealed partial class LumoRoomMultipleFriend : ServiceRoom
     internal static void RemovePlayer(long id, bool tell)
     {
         if (id == CharacterManager.OwnId) return;
-        if (tell) Say(Locale.GetText(LocaleKey.LumoFreedomShootMessage_HasLeftRoom, Players.NameOf(id)));
+        if (tell) Say(string.Format(LumoFreedomShootMessage.HasLeftRoom, Players.NameOf(id)));
         CharacterManager.Instance.DestroyPlayer(id);
         Rooms.RoomPlayerLoader.UnRegisterPlayer(id);
     }
@@ -114,7 +114,7 @@ public sealed partial class LumoRoomMultipleFriend : ServiceRoom
             return;
         }
 
-        Say(Locale.GetText(LocaleKey.LumoFreedomShootMessage_PoorNetwork));
+        Say(LumoFreedomShootMessage.PoorNetwork);
         GiveUp().Forget();
     }
 

@@ -27,7 +27,7 @@ public partial class RoomManager
     {
         if (FreedomShootRoom == null && !await OpenForFriends())
         {
-            UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.LumoFreedomShootMessage_PoorNetwork), ToastSeconds);
+            UIDialogManager.Instance.Toast(LumoFreedomShootMessage.PoorNetwork, ToastSeconds);
             return null;
         }
 

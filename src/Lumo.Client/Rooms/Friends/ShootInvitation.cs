@@ -43,8 +43,8 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
         }
 
         var mayLeave = Rooms.InRoom || await UnsavedEdits.MayLeave(
-            LocaleKey.LumoFreedomShootMessage_LeaveForFreeShooting, LocaleKey.LumoFreedomShootMessage_DoYouWantToSaveTheChanges,
-            LocaleKey.LumoLocalMessage_Cancel, LocaleKey.LumoLocalMessage_DoNotSave, LocaleKey.LumoLocalMessage_Save);
+            LumoFreedomShootMessage.LeaveForFreeShooting, LumoFreedomShootMessage.DoYouWantToSaveTheChanges,
+            LumoLocalMessage.Cancel, LumoLocalMessage.DoNotSave, LumoLocalMessage.Save);
         if (mayLeave) await Dialogs.WhileLoading(AcceptInvite());
     }
 
@@ -72,7 +72,7 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
             if (!entered)
             {
                 Dialogs.CloseMapLoadingDialog(true);
-                Dialogs.Toast(Locale.GetText(LocaleKey.LumoFreedomShootMessage_TheInvitationHasExpired), ToastSeconds);
+                Dialogs.Toast(LumoFreedomShootMessage.TheInvitationHasExpired, ToastSeconds);
 
                 // Nothing is left there to come back to.
                 left?.RoomStepMachine?.QuitStateMachineToExit();

@@ -138,7 +138,8 @@ sealed class PlayersCondition(string name, ConditionType type) : RoomCondition(n
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
-    public override void SetValue(object? value) => EngineLog.Warn($"{ConditionName} is for players, not for the room.");
+    /// <summary>It is for players, not for the room.</summary>
+    public override void SetValue(object? value) => EngineLog.Warn("<color=#ff4b31>did not override</color>");
 
     public override void SetValue(long userId, object? value)
     {

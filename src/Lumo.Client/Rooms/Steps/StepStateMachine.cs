@@ -76,7 +76,7 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
     /// Moves on. It does not wait for the end of a room, which may itself wait for whoever asks.
     /// </summary>
     /// <param name="panel">Who asks; may be empty.</param>
-    public Task ToNextStates(string panel) => Move(panel, () =>
+    public Task ToNextStates(string panel) => Move(panel, "ToNextStates failed", "current", () =>
     {
         if (CurrentStateName == "")
         {
@@ -97,7 +97,7 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
 
     /// <summary>Moves back; from the first step out of the room.</summary>
     /// <param name="panel">Who asks; may be empty.</param>
-    public Task ToLastStates(string panel) => Move(panel, async () =>
+    public Task ToLastStates(string panel) => Move(panel, "ToLastStates failed", "exit", async () =>
     {
         if (CurrentStateName == "" || !Current.CanBack) return;
         if (CurrentStateName != DefaultState)
@@ -142,7 +142,7 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
     public void QuitStateMachineToExit() => MessageQueue.Instance.Run(async () =>
     {
         await FinishMove();
-        if (CurrentStateName != "") await Move("", GoToExit);
+        if (CurrentStateName != "") await Move(GoToExit);
     });
 
     /// <summary>Leads the user back to where the room was opened, as soon as no panel moves any more.</summary>
@@ -224,10 +224,16 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
         await LumoMessage.WaitForPanelChange();
     }
 
-    async Task Move(string panel, Func<Task> move)
+    /// <summary>That another panel asks than the one of the step is noted, and the room moves all the same.</summary>
+    Task Move(string panel, string fault, string state, Func<Task> move)
     {
         if (panel != "" && panel != CurrentStateName)
-            EngineLog.Info($"{panel} moves the room on from the step \"{CurrentStateName}\".");
+            EngineLog.Info($"{fault}: command send panel is <color=yellow>{panel}</color>, {state} state is <color=yellow>{CurrentStateName}</color>");
+        return Move(move);
+    }
+
+    async Task Move(Func<Task> move)
+    {
         if (_moving) return;
         _moving = true;
         try

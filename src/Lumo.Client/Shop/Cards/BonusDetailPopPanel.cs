@@ -17,7 +17,7 @@ public class BonusDetailPopPanel : ExpenseDetailPage
     protected override string? Refusal(ExpenseDetailData detail)
     {
         if (detail is { category: ProductCategory.CardPack, activeStatus: 0 })
-            return LocaleKey.LumoLocalMessage_NotActiveMoonCard;
-        return detail.periodBuyLimit < 1 ? LocaleKey.LumoLocalMessage1 : null;
+            return LumoLocalMessage.NotActiveMoonCard;
+        return detail.periodBuyLimit < 1 ? LumoLocalMessage.PurchCountNotEnough : null;
     }
 }

@@ -73,7 +73,7 @@ public class MoonCardAndMoonBonusCell : ExpenseCommonCell
         {
             activeStatus.Object.Active = isActive;
             activeStatus.Text = product.topDesc ?? "";
-            inactiveStatus.Text = Locale.GetText(LocaleKey.LumoLocalMessage_InActiveStatus);
+            inactiveStatus.Text = LumoLocalMessage.InActiveStatus;
         }
         else
         {

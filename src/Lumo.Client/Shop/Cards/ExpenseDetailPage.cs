@@ -82,7 +82,7 @@ public abstract class ExpenseDetailPage : SubPopupPanel
     /// <summary>Shows what this kind of product has beyond the others.</summary>
     protected abstract void SetBaseData(ExpenseDetailData detail);
 
-    /// <summary>Why it cannot be bought now; the key of a text.</summary>
+    /// <summary>Why it cannot be bought now.</summary>
     protected abstract string? Refusal(ExpenseDetailData detail);
 
     protected static string Price(ulong amount, bool showZero) =>
@@ -154,7 +154,7 @@ public abstract class ExpenseDetailPage : SubPopupPanel
         if (detailData is not { } product) return;
         if (Refusal(product) is { } reason)
         {
-            Say(reason, ToastSeconds);
+            Dialogs.Toast(reason, ToastSeconds);
             return;
         }
 

@@ -15,5 +15,5 @@ public class MoonCardDetailPage : ExpenseDetailPage
     }
 
     protected override string? Refusal(ExpenseDetailData detail) =>
-        int.TryParse(detail.topValue, out var days) && days >= MostDays ? LocaleKey.LumoLocalMessage : null;
+        int.TryParse(detail.topValue, out var days) && days >= MostDays ? LumoLocalMessage.MoonCardOverLimit : null;
 }

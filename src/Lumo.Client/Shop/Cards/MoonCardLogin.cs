@@ -30,9 +30,7 @@ public class MoonCardLogin : Component
             return;
         }
 
-        status.Text = Locale.GetText(card.activeStatus != 0
-            ? LocaleKey.LumoLocalMessage_ActiveStatus
-            : LocaleKey.LumoLocalMessage_InActiveStatus);
+        status.Text = card.activeStatus != 0 ? LumoLocalMessage.ActiveStatus : LumoLocalMessage.InActiveStatus;
         if (card.privilegeList is [.., var last]) describe.Text = last.description ?? "";
         Show(true);
     }

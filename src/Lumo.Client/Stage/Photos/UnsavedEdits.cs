@@ -19,13 +19,13 @@ public static class UnsavedEdits
     }
 
     /// <summary>Asks what shall become of them. False keeps the user here.</summary>
-    /// <param name="texts">Keys of title, question and three buttons: to stay, to drop the changes, to save them.</param>
+    /// <param name="texts">Title, question and three buttons: to stay, to drop the changes, to save them.</param>
     public static async Task<bool> MayLeave(params string[] texts)
     {
         if (!Any) return true;
         var answer = new TaskCompletionSource<int>();
-        var said = Array.ConvertAll(texts, text => Locale.GetText(text));
-        if (!UIDialogManager.Instance.ShowDialog3Buttons(said[0], said[1], said[2], said[3], said[4], answer.SetResult))
+        if (!UIDialogManager.Instance.ShowDialog3Buttons(
+            texts[0], texts[1], texts[2], texts[3], texts[4], answer.SetResult))
             return false;
         switch (await answer.Task)
         {

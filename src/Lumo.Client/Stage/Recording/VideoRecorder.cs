@@ -111,11 +111,12 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
     {
         mixerDevice?.Stop();
         microphoneDevice?.Close();
-        recordAudioClip = audioRecorder?.FinishWriting();
         renderTextureInput!.Dispose();
-        (mixerDevice, microphoneDevice, audioRecorder, renderTextureInput) = (null, null, null, null);
+        (mixerDevice, microphoneDevice, renderTextureInput) = (null, null, null);
         try
         {
+            if (audioRecorder != null) recordAudioClip = await Wait.OnWorker(audioRecorder.FinishWriting);
+            audioRecorder = null;
             var path = await FinishFile();
             EngineLog.Info("Saved recording to: " + path);
             Loop.Guard(() => callback?.Invoke(path, duration), this);

@@ -11,7 +11,7 @@ namespace Lumo.App.Produce;
 /// </summary>
 public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
 {
-    const float FadeSeconds = 0.3f, ToastSeconds = 3, RowShift = 400;
+    const float FadeSeconds = 0.3f, MessageSeconds = 2, ToastSeconds = 3, RowShift = 400;
 
     /// <summary>Wide enough for several people.</summary>
     const float GroupView = 60;
@@ -110,7 +110,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
 
     public override void OnBeforeExit()
     {
-        bottom.Rest();
+        bottom.ForceDeselectInput();
         Bubbles.CanShowAllName(false);
         Bubbles.CanShowMasterClientMark(false);
         Bubbles.AllShutUp();
@@ -123,7 +123,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
     public override bool CanPopPanel()
     {
         if (_leaves) return true;
-        if (bottom.InUse) bottom.Rest();
+        if (bottom.InUse) bottom.ForceDeselectInput();
         else _settings.Toggle();
         return false;
     }
@@ -220,13 +220,13 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
     /// <summary>Not while somebody is still busy with the last take.</summary>
     bool MayChooseForAll()
     {
-        if (IsHost && _room.PauseSelectProduce) Say(LocaleKey.LumoFreedomShootMessage_PublishingWorks);
+        if (IsHost && _room.PauseSelectProduce) Dialogs.Toast(LumoFreedomShootMessage.PublishingWorks, MessageSeconds);
         return IsHost && !_room.PauseSelectProduce;
     }
 
     void StartProduce()
     {
-        if (!_room.IsAlone && !_room.CanStartProduce) Say(LocaleKey.LumoFreedomShootMessage_NotReadyYet);
+        if (!_room.IsAlone && !_room.CanStartProduce) Dialogs.Toast(LumoFreedomShootMessage.NotReadyYet, MessageSeconds);
         else if (_room.IsAlone || MayChooseForAll()) _room.Start();
     }
 
@@ -252,7 +252,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
         {
             _leaves = true;
             await RoomStep.Last(this);
-            Say(LocaleKey.LumoFreedomShootMessage_ResourceLoadingFailed, ToastSeconds);
+            Dialogs.Toast(LumoFreedomShootMessage.ResourceLoadingFailed, ToastSeconds);
         }
 
         Dialogs.CloseMapLoadingDialog(true);

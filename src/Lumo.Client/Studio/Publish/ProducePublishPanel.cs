@@ -157,7 +157,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
             return;
         }
 
-        if (!LumoNetworkManager.Instance.RoomService.IsConnected) Say(LocaleKey.LumoFreedomShootMessage_PoorNetwork);
+        if (!LumoNetworkManager.Instance.RoomService.IsConnected) Dialogs.Toast(LumoFreedomShootMessage.PoorNetwork, 2);
         RoomStep.Next(this).Forget();
     }
 

@@ -99,7 +99,7 @@ public class CustomizeSuitPanel : EditorPanel
         var answer = await Http.GetUserSuitConfig(suitId);
         if (!answer.Ok) Dialogs.Toast(answer.error, ToastSeconds);
         else if (DataManager.ReadOutfit(answer.data) is not { } outfit) Dialogs.Toast(LumoNetError.SerializeFailed, ToastSeconds);
-        else if (!await Pinch.Wear(outfit)) Dialogs.Toast(LumoNetError.ConnectionUnstable, ToastSeconds);
+        else if (!await Pinch.CreatPresetString(outfit)) Dialogs.Toast(LumoNetError.ConnectionUnstable, ToastSeconds);
         else ScrollPanel.SetSelected(suitId);
     }
 

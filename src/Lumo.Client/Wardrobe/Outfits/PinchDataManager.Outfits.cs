@@ -29,7 +29,7 @@ public partial class PinchDataManager
     /// Dresses the own avatar in an outfit, all at once; what the outfit lacks is taken off. Hair, face and body stay.
     /// </summary>
     /// <returns>False, and nothing has changed, when a piece cannot be had.</returns>
-    public Task<bool> Wear(CharacterConfig outfit)
+    public Task<bool> CreatPresetString(CharacterConfig outfit)
     {
         var clothes = outfit.singleUseAssets.Where(slot => slot.Value != null && Worn.Contains(slot.Key)).ToArray();
         return PutOn(new()

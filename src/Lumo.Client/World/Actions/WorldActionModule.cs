@@ -65,7 +65,7 @@ public class WorldActionModule : ControllerModule
         if (notice.data is not ActionStatusPushReq push) return;
         EndWaiting(push);
         if (IsOwn(push.SenderId) && Failed(push.Status) && push.Toast != ""
-            && push.ActionItem?.DisplayName != Locale.GetText(LocaleKey.LumoAddFriendMessage_AddFriendName))
+            && push.ActionItem?.DisplayName != LumoAddFriendMessage.AddFriendName)
             UIDialogManager.Instance.Toast(push.Toast, FailureSeconds);
         RefreshAll(push);
 

@@ -41,28 +41,28 @@ public class WorldBottomInput : Component
         if (sheet != null)
         {
             sheet.Load();
-            sheet.Left += Rest;
+            sheet.Left += ForceDeselectInput;
         }
 
-        cancelButton.Clicked.Add(Rest);
+        cancelButton.Clicked.Add(ForceDeselectInput);
         behaviorButton.Clicked.Add(() => Enter(Mode.Motions));
         keyboardButton.Clicked.Add(lumoUserSpeakInputField.Activate);
         textInputControl.onSelected += () => Enter(Mode.Typing);
         textInputControl.onDeselected += () =>
         {
             // The button that sends, and the one that opens the sheet, take the focus and go on by themselves.
-            if (_mode == Mode.Typing && Ui.Selected == null) Rest();
+            if (_mode == Mode.Typing && Ui.Selected == null) ForceDeselectInput();
         };
         Show(0);
     }
 
     /// <summary>Back to the world.</summary>
-    public void Rest()
+    public void ForceDeselectInput()
     {
         if (_mode != Mode.Idle) Enter(Mode.Idle);
     }
 
-    protected override void OnDisabled() => Rest();
+    protected override void OnDisabled() => ForceDeselectInput();
 
     static Color Ink(float level) => new(level / 255, level / 255, level / 255);
 

@@ -84,7 +84,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         ClickGetPersonData.Instance.OrNull()?.isOn = false;
         lumoJoyStick.Stop();
         _film?.CutOff();
-        Bottom.Rest();
+        Bottom.ForceDeselectInput();
     }
 
     /// <summary>The back key leads out of whatever is open, and opens the settings; it never leaves the world.</summary>
@@ -92,7 +92,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     {
         if (_exit) return true;
         if (_film != null) _film.CutOff();
-        else if (Bottom.InUse) Bottom.Rest();
+        else if (Bottom.InUse) Bottom.ForceDeselectInput();
         else if (_settingsOpen) CloseSettingBG();
         else ShowSettingBG();
         return false;
@@ -169,7 +169,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     void ShowSettingBG()
     {
         if (_busy || _settingsOpen) return;
-        Bottom.Rest();
+        Bottom.ForceDeselectInput();
         lumoJoyStick.Stop();
         backToHubButton.Object.Active = !World.IsHub;
         leaveTeamButton.Object.Active = HoldsHands;
@@ -233,7 +233,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         try
         {
             MandatoryExit();
-            LumoRoomWorld.NextPanel = next;
+            LumoRoomWorld.NextPanelFlag = next;
             await RoomStep.Next(this);
         }
         finally

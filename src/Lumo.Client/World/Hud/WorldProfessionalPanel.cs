@@ -84,7 +84,7 @@ public class WorldProfessionalPanel : BasePanel
     public override void OnBeforeExit()
     {
         ClickGetPersonData.Instance.OrNull()?.isOn = false;
-        Bottom.Rest();
+        Bottom.ForceDeselectInput();
     }
 
     public override void OnExit() => _given?.inputMessageCallback(Bottom.Line);
@@ -94,7 +94,7 @@ public class WorldProfessionalPanel : BasePanel
         if (_exit.IsOpen) return true;
         if (_busy) return false;
         if (!Bottom.InUse) return _exit.Ask();
-        Bottom.Rest();
+        Bottom.ForceDeselectInput();
         return false;
     }
 

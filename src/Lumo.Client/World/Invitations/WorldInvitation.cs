@@ -84,8 +84,8 @@ sealed class WorldInvitation(InvitationPushReq push, GetMapInfoProxy.MapData map
         switch (await Stage.CheckDownloadStatus(AssetName))
         {
             case Ready:
-                if (await UnsavedEdits.MayLeave([.. Enumerable.Range(0, 5).Select(i => Locale.KeyAt(Question, i))]))
-                    await AcceptInvite();
+                string[] texts = [.. Enumerable.Range(0, 5).Select(i => Locale.GetText(Locale.KeyAt(Question, i)))];
+                if (await UnsavedEdits.MayLeave(texts)) await AcceptInvite();
                 break;
             case Missing or Outdated or Downloading:
                 Download();

@@ -20,7 +20,7 @@ public class LumoRoomWorld : LumoRoom
     static readonly CollectRewards Rewards = new();
 
     /// <summary>Set right before the map's own screen moves on.</summary>
-    public static UIPanelFlag NextPanel { get; set; }
+    public static UIPanelFlag NextPanelFlag { get; set; }
 
     public override RoomMode Mode => RoomMode.world;
 
@@ -120,9 +120,9 @@ public class LumoRoomWorld : LumoRoom
         steps.RegisterState(new(Professional), new DefaultStage());
         steps.RegisterState(new(Record), new ProduceStage());
         steps.RegisterState(new(Publish), new FinishStage());
-        steps.BindStates(Map, Publish, Map, static () => NextPanel == UIPanelFlag.ProducePublishPanel);
-        steps.BindStates(Map, Invite, Map, static () => NextPanel == UIPanelFlag.InviteFriendsPanel);
-        steps.BindStates(Map, Professional, Map, static () => NextPanel == UIPanelFlag.WorldProfessionalPanel);
+        steps.BindStates(Map, Publish, Map, static () => NextPanelFlag == UIPanelFlag.ProducePublishPanel);
+        steps.BindStates(Map, Invite, Map, static () => NextPanelFlag == UIPanelFlag.InviteFriendsPanel);
+        steps.BindStates(Map, Professional, Map, static () => NextPanelFlag == UIPanelFlag.WorldProfessionalPanel);
         steps.BindStates(Professional, Record, Professional, static () => ProduceMode is ProduceMode.shortvideo or ProduceMode.advance);
         steps.BindStates(Professional, Publish, Professional, static () => ProduceMode == ProduceMode.photo);
         steps.BindStates(Record, Publish, Professional, static () => ProduceMode is ProduceMode.shortvideo or ProduceMode.advance);

@@ -63,6 +63,9 @@ sealed class MapJourney(
             restorePhysics = LumoPhysics.Instance.Suspend();
             entered = await enter(Map!);
             if (!entered || _stop.IsCancellationRequested || !await Stage.LoadWorld()) return false;
+
+            // To build the map takes a whole frame.
+            await Wait.Frame();
             World.OwnMusic = "";
             PlaceEverybody();
             restorePhysics();

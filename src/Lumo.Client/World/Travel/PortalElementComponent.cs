@@ -83,7 +83,7 @@ public class PortalElementComponent : OwnAvatarArea
     {
     }
 
-    protected override void FillExtra(MapElement data) => Dress(data.PortalExtra).Forget();
+    protected override void TrySetExtraData(MapElement data) => Dress(data.PortalExtra).Forget();
 
     protected override void OnCreated()
     {
