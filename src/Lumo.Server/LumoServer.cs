@@ -40,8 +40,6 @@ public sealed class LumoServer : IAsyncDisposable
     /// <summary>Something to tell the user, whose last days may be missing; usually none.</summary>
     public Rescued? Rescued => _running?.Backend.Rescued;
 
-    public bool IsRunning => _running != null;
-
     internal Backend Backend => _running?.Backend ?? throw new InvalidOperationException("The server is stopped.");
 
     /// <summary>Completes when requests are answered.</summary>

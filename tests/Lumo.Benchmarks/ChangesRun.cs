@@ -5,7 +5,6 @@ using Lumo.App.Panel;
 using Lumo.AssetBundles;
 using Lumo.Character;
 using Lumo.Server;
-using Lumo.Testing;
 using static Lumo.Character.CharacterAssetInfoBase;
 using static Lumo.Character.CharacterAssetInfoBase.AssetConfigInfoType;
 

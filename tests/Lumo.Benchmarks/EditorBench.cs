@@ -3,7 +3,6 @@ using Lumo.App.Data;
 using Lumo.AssetBundles;
 using Lumo.Character;
 using Lumo.Server;
-using Lumo.Testing;
 
 namespace Lumo.Benchmarks;
 

@@ -1,12 +1,8 @@
 using System.Runtime.InteropServices;
 using System.Text.Json;
-using Lumo.App.Net;
 using Lumo.App.Panel;
-using Lumo.Desktop;
 using Lumo.Server;
-using Lumo.Testing;
 using Microsoft.AspNetCore.Http;
-using AppMode = Lumo.App.App.AppMode;
 
 namespace Lumo.Benchmarks;
 
@@ -25,15 +21,8 @@ sealed class FeedRun : ITimedRun
 
     public bool Run(string[] arguments)
     {
-        using var data = new TempFolder();
-        using var bench = new Bench(configure: options =>
-        {
-            options.Content = ContentFolders.Built;
-            ClientSetup.Apply(options);
-        });
-        var options = new ServerOptions { DataFolder = data.Path, Residents = ResidentMode.Off };
-        using var link = BackendLink.To(LumoServer.StartAsync(options).GetAwaiter().GetResult());
-        Serve(link.Server!.Switches);
+        using var bench = new ClientBench(Output.Offscreen);
+        Serve(bench.Server.Switches);
         var list = Open();
         var player = list.Get<VideoPlayer>()!;
         if (!Loop.StepUntil(() => player.Playing, seconds: 20)) throw new TimeoutException("No film has begun.");
@@ -83,12 +72,6 @@ sealed class FeedRun : ITimedRun
 
     static UIScrollView Open()
     {
-        Settings.Set("startUp", "false");
-        var scene = Scenes.Load("Demo");
-        Loop.StepUntil(() => scene.Done);
-        var discovery = ServerAddress.Init(ServerType.CN, AppMode.Development);
-        Loop.StepUntil(() => discovery.IsCompleted);
-
         var template = Assets.Load<MainPanelFeedPanel>("UICells/MainPanelFeedPanel")!;
         var feed = EngineObject.Copy(template, SceneObject.Find("PanelRoot")!.Node);
         feed.InitializeComponent();

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Lumo.App;
 using Lumo.Testing;
 
 namespace Lumo.Benchmarks;

@@ -1,11 +1,7 @@
 using System.Text.Json;
-using Lumo.App.Net;
 using Lumo.App.Panel;
-using Lumo.Desktop;
 using Lumo.Server;
-using Lumo.Testing;
 using Microsoft.AspNetCore.Http;
-using AppMode = Lumo.App.App.AppMode;
 
 namespace Lumo.Benchmarks;
 
@@ -23,15 +19,8 @@ sealed class ListRun : ITimedRun
 
     public bool Run(string[] arguments)
     {
-        using var data = new TempFolder();
-        using var bench = new Bench(configure: options =>
-        {
-            options.Content = ContentFolders.Built;
-            ClientSetup.Apply(options);
-        });
-        var options = new ServerOptions { DataFolder = data.Path, Residents = ResidentMode.Off };
-        using var link = BackendLink.To(LumoServer.StartAsync(options).GetAwaiter().GetResult());
-        Serve(link.Server!.Switches);
+        using var bench = new ClientBench(Output.Offscreen);
+        Serve(bench.Server.Switches);
         var list = Open();
 
         Scroll(list.scroller, from: Pictures, rows: 100);
@@ -69,11 +58,6 @@ sealed class ListRun : ITimedRun
 
     static UIScrollView Open()
     {
-        Settings.Set("startUp", "false");
-        var scene = Scenes.Load("Demo");
-        Loop.StepUntil(() => scene.Done);
-        var discovery = ServerAddress.Init(ServerType.CN, AppMode.Development);
-        Loop.StepUntil(() => discovery.IsCompleted);
         UIPanelManager.Instance.PushPanel("UserBlackListPanel");
         var list = UIPanelManager.Instance.currentPanel!.InChildren<UIScrollView>()!;
         var whole = Loop.StepUntil(() =>

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Lumo.App;
 using Lumo.App.Data;
-using Lumo.App.Panel;
 
 namespace Lumo.Benchmarks;
 

@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
-using Lumo.App.Data;
 using Lumo.Desktop;
 using Lumo.Server;
 using Lumo.Testing;

@@ -1,4 +1,3 @@
-using Lumo.App;
 using Lumo.Desktop;
 using Lumo.Server;
 

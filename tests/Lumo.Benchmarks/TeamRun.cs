@@ -1,8 +1,5 @@
 using System.Diagnostics;
-using System.Numerics;
 using Lumo.App;
-using Lumo.App.Data;
-using Lumo.App.Panel;
 using Lumo.App.Team;
 using Lumo.Character;
 using Lumo.Desktop;

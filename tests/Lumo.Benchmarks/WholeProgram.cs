@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.Desktop;
 using Lumo.Server;

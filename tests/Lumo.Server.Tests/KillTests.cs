@@ -21,51 +21,25 @@ public class KillTests : ServerTest
         var stored = new List<int>();
         var nextFile = 1000;
 
+        async Task Convert(IPEndPoint server, int user)
+        {
+            var form = Form(("consumePropertyType", 2), ("targetPropertyType", 1), ("targetPropertyAmount", 10));
+            (await SendTo(server, "POST", "api", "/user/property/conversion", users[user], form)).Ok();
+            confirmed[user]++;
+        }
+
+        async Task Store(IPEndPoint server)
+        {
+            var size = nextFile++;
+            var picture = new ByteArrayContent(Jpeg(size));
+            (await SendTo(server, "PUT", "lumo-image-001.store", $"/stream/{size}.jpg", null, picture, key)).Ok();
+            stored.Add(size);
+        }
+
         for (var round = 0; round < Rounds; round++)
         {
-            using var process = StartAlone();
-            try
-            {
-                var server = await AddressOf(process);
-                var answers = 0;
-
-                // The kill comes right after an answer, while the other callers are in the middle of theirs.
-                async Task Repeat(Func<Task> step)
-                {
-                    try
-                    {
-                        while (true)
-                        {
-                            await step();
-                            if (Interlocked.Increment(ref answers) == 20 + 7 * round) process.Kill();
-                        }
-                    }
-                    catch (HttpRequestException) when (answers >= 20)
-                    {
-                        // The server is gone. Its exit is awaited only below: several waits at once can hang.
-                    }
-                }
-
-                await Task.WhenAll(users.Select((user, i) => Repeat(async () =>
-                {
-                    var form =
-                        Form(("consumePropertyType", 2), ("targetPropertyType", 1), ("targetPropertyAmount", 10));
-                    (await SendTo(server, "POST", "api", "/user/property/conversion", user, form)).Ok();
-                    confirmed[i]++;
-                })).Append(Repeat(async () =>
-                {
-                    var size = nextFile++;
-                    var picture = new ByteArrayContent(Jpeg(size));
-                    (await SendTo(server, "PUT", "lumo-image-001.store", $"/stream/{size}.jpg", null, picture, key))
-                        .Ok();
-                    stored.Add(size);
-                })));
-            }
-            finally
-            {
-                process.Kill();
-                await process.WaitForExitAsync();
-            }
+            await KillAfter(20 + 7 * round,
+                server => Convert(server, 0), server => Convert(server, 1), server => Convert(server, 2), Store);
         }
 
         await using var after = await LumoServer.StartAsync(Options());
@@ -113,6 +87,39 @@ public class KillTests : ServerTest
                 process.Kill();
                 await process.WaitForExitAsync();
             }
+        }
+    }
+
+    /// <summary>
+    /// Repeats the calls side by side. The kill comes right after an answer, while the others are in the middle of theirs.
+    /// </summary>
+    async Task KillAfter(int answers, params Func<IPEndPoint, Task>[] calls)
+    {
+        using var process = StartAlone();
+        try
+        {
+            var server = await AddressOf(process);
+            var count = 0;
+            await Task.WhenAll(calls.Select(async call =>
+            {
+                try
+                {
+                    while (true)
+                    {
+                        await call(server);
+                        if (Interlocked.Increment(ref count) == answers) process.Kill();
+                    }
+                }
+                catch (HttpRequestException) when (count >= answers)
+                {
+                    // The server is gone. Its exit is awaited only below: several waits at once can hang.
+                }
+            }));
+        }
+        finally
+        {
+            process.Kill();
+            await process.WaitForExitAsync();
         }
     }
 

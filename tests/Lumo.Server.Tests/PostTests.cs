@@ -115,7 +115,7 @@ public class PostTests : ServerTest
 
         await Task.WhenAll(All("/stream/star"), All("/stream/view"), All("/stream/full"));
         Assert.Equal("8 1 8", await Counts());
-        Pass(TimeSpan.FromMinutes(1));
+        Pass(TimeSpan.FromMinutes(2));
         await Task.WhenAll(All("/stream/star/cancel"), All("/stream/view"));
         Assert.Equal("0 0 16", await Counts());
     }

@@ -19,6 +19,7 @@ from wardrobe import rgb
 OUT = tables.folder('avatar/parts')
 LINES = wardrobe.table()
 SUIT, SKIN = '#8C93A6', '#F6D5C3'
+CLEAR = {k: dict(picture=(k, picture, True)) for k, picture in (('glass', paint.glass()), ('gauze', paint.gauze()))}
 HAIR_NODE = np.array([0, .15, -.01])                         # AccNode_Hair above the chin
 
 
@@ -73,7 +74,13 @@ def save_part(line_name, male):
     elif line.skin:
         put_garment(w, name, part, body)
     else:
-        w.solid('Object_Accessory', name, [(part.mesh, w.material('MatClothes', both=True))])
+        node = name
+        for i, at in enumerate(part.floats):                 # the program keeps the second node above the first
+            w.node(f'{name}_0_{i}', node, at)
+            node = f'{name}_0_0'
+        gloss = dict(_Weave=part.weave) if part.weave else {}
+        clear = [(m, w.material(k, alpha=True, both=True, **CLEAR[k])) for m, k in part.clear]
+        w.solid('Object_Accessory', node, [(part.mesh, w.material('MatClothes', both=True, **gloss)), *clear])
     w.save(f'{OUT}/{name}.glb')
     if part.hidden:
         with open(f'{OUT}/{name}_mask.png', 'wb') as f:

@@ -8,7 +8,8 @@ LINES = wardrobe.table()
 # worn together, from the inside out
 LAYERS = ('bottom_skirt top_knit', 'bottom_jeans top_shirt coat_wool', 'bottom_skirt top_hoodie coat_rain',
           'bottom_joggers top_tee coat_bomber', 'bottom_shorts top_hoodie', 'top_blouse bottom_skirt', 'dress_summer',
-          'dress_summer coat_wool', 'dress_robe', 'dress_dungarees coat_bomber', 'socks_knee bottom_joggers shoes_boots')
+          'dress_summer coat_wool', 'dress_robe', 'dress_dungarees coat_bomber', 'socks_knee bottom_joggers shoes_boots',
+          'bottom_jeans top_tee coat_vest', 'bottom_skirt top_tee coat_apron')
 SKIRTS = ('bottom_skirt top_knit', 'dress_summer', 'dress_robe')
 PIERCED = .03                            # share of the covered corners of a mesh that may show
 STEP = .1                                # seconds between the moments of a clip

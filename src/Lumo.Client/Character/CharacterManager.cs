@@ -57,10 +57,12 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
         if (userId < 1) return false;
         while (loadingCharacters.TryGetValue(userId, out var running))
         {
-            // A user who left and came straight back must not share the fate of the cancelled load.
-            var cameBack = running.tokenSource.IsCancellationRequested;
+            // A user who left and came straight back must not share the fate of the cancelled load, unless it has left
+            // again.
+            var timesLeft = running.TimesLeft;
             while (loadingCharacters.GetValueOrDefault(userId) == running) await Wait.FrameEnd();
-            if (!cameBack) return characterDict.ContainsKey(userId);
+            if (running.TimesLeft != timesLeft) return false;
+            if (timesLeft == 0) return characterDict.ContainsKey(userId);
         }
 
         if (characterDict.GetValueOrDefault(userId).OrNull() is not { } present)
@@ -71,7 +73,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
         return true;
     }
 
-    public void CancelLoadChanacter(long userId) => loadingCharacters.GetValueOrDefault(userId)?.tokenSource.Cancel();
+    public void CancelLoadChanacter(long userId) => loadingCharacters.GetValueOrDefault(userId)?.Cancel();
 
     /// <summary>
     /// An avatar that belongs to nobody yet; none when it fails to load. Hidden while the main camera is off.
@@ -240,5 +242,14 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
         return !cancellation.IsCancellationRequested;
     }
 
-    sealed record CharacterLoadingData(LumoCharaCon character, CancellationTokenSource tokenSource);
+    sealed record CharacterLoadingData(LumoCharaCon character, CancellationTokenSource tokenSource)
+    {
+        public int TimesLeft { get; private set; }
+
+        public void Cancel()
+        {
+            TimesLeft++;
+            tokenSource.Cancel();
+        }
+    }
 }

@@ -1,4 +1,3 @@
-using Lumo.App.Net;
 using Lumo.App.Panel;
 
 namespace Lumo.App;

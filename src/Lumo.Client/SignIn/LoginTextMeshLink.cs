@@ -1,5 +1,4 @@
 using System.Net;
-using Lumo.App.Net;
 
 namespace Lumo.App.Panel;
 

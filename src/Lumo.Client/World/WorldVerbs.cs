@@ -2,7 +2,6 @@ using Lumo.App;
 using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.Interaction;
-using Lumo.World;
 using Lumo.World.Element;
 
 namespace Lumo;

@@ -5,7 +5,6 @@ using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
-using Lumo.Character;
 using Lumo.NativeServices;
 
 namespace Lumo;

@@ -26,8 +26,6 @@ internal sealed class ResourceFolder
 
     public bool IsSource { get; }
 
-    public IEnumerable<string> Paths => _files.Keys;
-
     public StyleSheet Style
     {
         get

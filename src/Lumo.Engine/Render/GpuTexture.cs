@@ -18,7 +18,7 @@ internal sealed unsafe class GpuTexture : IDisposable
 
     readonly int _width, _height;
     readonly SizedInternalFormat _format;
-    uint _framebuffer, _depth;
+    uint _framebuffer;
     SKImage? _image;
     SKAlphaType _imageAlpha;
     SKSurface? _surface;
@@ -48,7 +48,7 @@ internal sealed unsafe class GpuTexture : IDisposable
 
     public bool Mipmaps { get; }
 
-    /// <summary>Draws into the texture; without depth unless <see cref="AttachDepth"/> was called.</summary>
+    /// <summary>Draws into the texture, without depth.</summary>
     public uint Framebuffer
     {
         get
@@ -84,19 +84,6 @@ internal sealed unsafe class GpuTexture : IDisposable
     public static void DeleteForgotten()
     {
         while (Forgotten.TryDequeue(out var texture)) texture.Dispose();
-    }
-
-    public void AttachDepth()
-    {
-        if (_depth != 0) return;
-        var gl = Display.Gl;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
-        _depth = gl.GenRenderbuffer();
-        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, _depth);
-        gl.RenderbufferStorage(
-            RenderbufferTarget.Renderbuffer, InternalFormat.DepthComponent24, (uint)_width, (uint)_height);
-        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment,
-            RenderbufferTarget.Renderbuffer, _depth);
     }
 
     public void Write(ReadOnlySpan<byte> rgba)
@@ -137,7 +124,6 @@ internal sealed unsafe class GpuTexture : IDisposable
         Close(_image);
         Close(_surface);
         gl.DeleteFramebuffer(_framebuffer);
-        gl.DeleteRenderbuffer(_depth);
         gl.DeleteTexture(Name);
         Name = 0;
     }

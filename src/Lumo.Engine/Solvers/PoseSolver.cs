@@ -16,9 +16,12 @@ public abstract class PoseSolver : Component, IFramePart
     {
     }
 
+    /// <summary>Goes on for figures that are far or unseen.</summary>
+    private protected virtual bool SolvesFar => false;
+
     void IFramePart.Advance(float seconds)
     {
-        if (InParents<CullGroup>() is var group && group && group.Level >= CullGroup.Far) return;
+        if (!SolvesFar && InParents<CullGroup>() is var group && group && group.Level >= CullGroup.Far) return;
         Solved.Push(this);
         Solve(seconds);
     }

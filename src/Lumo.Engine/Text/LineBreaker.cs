@@ -48,10 +48,7 @@ internal static class LineBreaker
         for (int start = 0, end; ; start = end)
         {
             end = LineEnd(letters, start, rules.Wrap ? rules.Width : float.PositiveInfinity);
-            var size = start == end ? text.Styles[0].Size : 0;
-            for (var i = start; i < end; i++) size = Math.Max(size, text.Styles[letters[i].Style].Size);
-            var height = MathF.Round(size * LineHeight);
-            var line = new BrokenLine(start, end, WidthOf(letters, start, end), top, height, size, Dotted: false);
+            var line = LineOf(text, start, end, top);
             if (lines.Count > 0 && (lines.Count == rules.MaxLines || top + line.Height > rules.Height + Slack))
             {
                 if (rules.Dots && start < letters.Length) lines[^1] = Dotted(text, lines[^1], rules.Width);
@@ -66,6 +63,16 @@ internal static class LineBreaker
         float width = 0;
         foreach (var line in lines) width = Math.Max(width, line.Width);
         return new Vector2(MathF.Ceiling(width), MathF.Ceiling(lines[^1].Top + lines[^1].Height - 0.01f));
+    }
+
+    /// <summary>As high as its largest letters need.</summary>
+    static BrokenLine LineOf(ShapedText text, int start, int end, float top)
+    {
+        var letters = text.Letters;
+        var size = start == end ? text.Styles[0].Size : 0;
+        for (var i = start; i < end; i++) size = Math.Max(size, text.Styles[letters[i].Style].Size);
+        var height = MathF.Round(size * LineHeight);
+        return new(start, end, WidthOf(letters, start, end), top, height, size, Dotted: false);
     }
 
     /// <summary>The least width that takes no more lines and breaks no word; the whole one where lines have to be cut.</summary>

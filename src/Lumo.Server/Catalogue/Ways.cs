@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Lumo.Server.Catalogue;
 
 /// <summary>A net of ways over the ground of a map.</summary>

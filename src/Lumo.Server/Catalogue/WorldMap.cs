@@ -1,4 +1,3 @@
-using System.Numerics;
 using Com.Orvin.Protobuf.World;
 
 namespace Lumo.Server.Catalogue;

@@ -56,13 +56,14 @@ internal sealed class PostRoutes(Backend backend) : IArea
     }
 
     /// <summary>
-    /// The client reports a picture that appears and again one that stays: both are one view within a minute.
+    /// The client reports a picture that appears and again one that stays. Both are one view, also where a new minute
+    /// begins between them.
     /// </summary>
     void CountView(Sql sql, long account, long post, long author)
     {
         var isNew = sql.Run("""
             INSERT INTO post_view (account, post, minute) VALUES (?1, ?2, ?3)
-            ON CONFLICT DO UPDATE SET minute = ?3 WHERE minute <> ?3
+            ON CONFLICT DO UPDATE SET minute = ?3 WHERE abs(?3 - minute) > 1
             """, account, post, backend.Now / TimeSpan.MillisecondsPerMinute) > 0;
         if (isNew) sql.Run("UPDATE post SET view_count = view_count + 1 WHERE id = ?1", post);
     }

@@ -1,5 +1,4 @@
 using Com.Orvin.Protobuf.World;
-using Lumo.Server.Catalogue;
 using Lumo.Server.Data;
 using Lumo.Server.People;
 

@@ -2,7 +2,6 @@ using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.Friend;
 using Com.Orvin.Protobuf.World;
 using Lumo.Server.Http;
-using Lumo.Server.People;
 
 namespace Lumo.Server.World;
 

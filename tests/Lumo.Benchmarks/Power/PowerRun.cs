@@ -137,6 +137,20 @@ sealed class PowerRun : ITimedRun
         try
         {
             using var client = StartClient(folder);
+            LookAtClient();
+            var server = StartServer(folder);
+            LookAtServer(server);
+            Finish(server.StopAsync);
+        }
+        catch (Exception e)
+        {
+            faults.Add($"{e.GetType().Name}: {e.Message}");
+        }
+
+        return faults;
+
+        void LookAtClient()
+        {
             Expect("preference", Prefs.Int("round"));
             if (Prefs.Int("loose") > Prefs.Int("round")) faults.Add("preferences are mixed");
             Expect("purchase", int.Parse(RecordFile.Read(Purchases) ?? "0"));
@@ -151,12 +165,13 @@ sealed class PowerRun : ITimedRun
             {
                 faults.Add($"draft {draft.content} is torn");
             }
+        }
 
-            var server = StartServer(folder);
+        void LookAtServer(LumoServer server)
+        {
             if (server.Rescued != null) faults.Add("the database is damaged");
-            var (name, person) = server.Backend.Db.Read(sql => (
-                sql.Text("SELECT name FROM account WHERE name LIKE 'Round %'") ?? "Round 0",
-                sql.Number("SELECT id FROM account WHERE name LIKE 'Round %'")));
+            var name = server.Backend.Db.Read(sql =>
+                sql.Text("SELECT name FROM account WHERE name LIKE 'Round %'") ?? "Round 0");
             Expect("name", int.Parse(name.Split(' ')[1]));
             Expect("avatar/me.jpg", Stored(server, "avatar/me.jpg"));
             for (var round = 1; round <= Rounds; round++)
@@ -165,15 +180,7 @@ sealed class PowerRun : ITimedRun
                 if (number != round && (number != 0 || said.Contains($"stream/{round}.jpg {round}")))
                     faults.Add($"picture {round} is lost");
             }
-
-            Finish(server.StopAsync);
         }
-        catch (Exception e)
-        {
-            faults.Add($"{e.GetType().Name}: {e.Message}");
-        }
-
-        return faults;
     }
 
     /// <summary>The number of the picture; 0 without one, negative for half of one.</summary>

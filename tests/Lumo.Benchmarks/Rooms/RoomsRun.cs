@@ -85,43 +85,9 @@ sealed class RoomsRun : ITimedRun
     string Play(Seat[] seats, Shoot shoot, RealPrograms programs)
     {
         foreach (var seat in seats) seat.Clear();
-        if (shoot.Friends)
-        {
-            foreach (var guest in seats[1..]) guest.Order("guest");
-            seats[0].Order("host");
-        }
-        else
-        {
-            seats[0].Order("match");
-            Until(() => seats[0].WasAt("MatchingPanel"));
-            foreach (var next in seats[1..])
-            {
-                next.Order("match");
-                Until(() => next.WasAt("MatchingPanel"));
-            }
-
-            // As somebody whose time is up does. The others need not wait a minute for a fourth one.
-            programs.Server.Backend.World.Post(() => _room?.Change(new() { SetOpen = true }));
-        }
-
+        Begin(seats, shoot.Friends, programs);
         var victim = seats[shoot.Victim];
-        if (shoot.Mishap != Mishap.None)
-        {
-            Until(() => shoot.Step.Any(victim.WasAt) || victim.IsDone);
-            Thread.Sleep((int)(shoot.Seconds * 1000));
-            switch (shoot.Mishap)
-            {
-                case Mishap.Leaves:
-                    victim.Quit();
-                    break;
-                case Mishap.Hangs:
-                    victim.Order("freeze");
-                    break;
-                case Mishap.LosesConnection:
-                    programs.Server.Switches.Do("drop-rooms", $"{victim.User}");
-                    break;
-            }
-        }
+        if (shoot.Mishap != Mishap.None) Strike(victim, shoot, programs);
 
         var others = seats.Where(seat => seat != victim).ToList();
         Until(() => others.Exists(seat => seat.IsDone));
@@ -138,6 +104,35 @@ sealed class RoomsRun : ITimedRun
 
         string Report(string what) =>
             $"{what} {string.Join("; ", seats.Select((seat, index) => $"{index}: {seat.Complaint} [{seat.Way}]"))}";
+    }
+
+    void Begin(Seat[] seats, bool asFriends, RealPrograms programs)
+    {
+        if (asFriends)
+        {
+            foreach (var guest in seats[1..]) guest.Order("guest");
+            seats[0].Order("host");
+            return;
+        }
+
+        foreach (var seat in seats)
+        {
+            seat.Order("match");
+            Until(() => seat.WasAt("MatchingPanel"));
+        }
+
+        // As somebody whose time is up does. The others need not wait a minute for a fourth one.
+        programs.Server.Backend.World.Post(() => _room?.Change(new() { SetOpen = true }));
+    }
+
+    /// <summary>As soon as the victim has come to the step.</summary>
+    static void Strike(Seat victim, Shoot shoot, RealPrograms programs)
+    {
+        Until(() => shoot.Step.Any(victim.WasAt) || victim.IsDone);
+        Thread.Sleep((int)(shoot.Seconds * 1000));
+        if (shoot.Mishap == Mishap.Leaves) victim.Quit();
+        if (shoot.Mishap == Mishap.Hangs) victim.Order("freeze");
+        if (shoot.Mishap == Mishap.LosesConnection) programs.Server.Switches.Do("drop-rooms", $"{victim.User}");
     }
 
     static bool Until(Func<bool> done) => SpinWait.SpinUntil(() =>

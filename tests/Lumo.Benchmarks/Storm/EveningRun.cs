@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;

@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
-using Lumo.Desktop;
 using Lumo.Server;
 using Lumo.Testing;
 

@@ -46,6 +46,20 @@ public class CharacterManagerTests : WardrobeTest
     }
 
     [Fact]
+    public void AUserWhoComesBackWhileLoadingAndLeavesAgainIsGone()
+    {
+        using var hold = HoldDownload(Hosted, () => Avatars.CreatePlayer(5, default, Whale()), out var load);
+        Avatars.DestroyPlayer(5);
+        var back = Avatars.CreatePlayer(5, default, TestAvatars.Outfit());
+        Avatars.DestroyPlayer(5);
+
+        Assert.False(Finish(load));
+        Assert.False(Finish(back));
+        Assert.Empty(Avatars.GetControllers());
+        Assert.Empty(Held);
+    }
+
+    [Fact]
     public void AFailedLoadLeavesNeitherObjectNorEntry()
     {
         using var outage = Refuse(Hosted);

@@ -1,5 +1,4 @@
 using Com.Orvin.Protobuf.World;
-using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Produce;
 using Lumo.AssetBundles;

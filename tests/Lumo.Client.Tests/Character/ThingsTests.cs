@@ -1,5 +1,4 @@
 using Com.Orvin.Protobuf.World;
-using Lumo.App;
 using Lumo.Character;
 using Lumo.Interaction;
 using Lumo.World.Element;
@@ -137,6 +136,41 @@ public class ThingsTests : PlaceTest
         Advance(5);
         Assert.False(Of(Own).IsStateSwitch);
         Assert.InRange(Own.Node.Position.Y, 0, 0.1f);
+    }
+
+    [Fact]
+    public void Who_is_told_to_sit_in_a_cable_car_before_the_avatar_is_there_is_carried_too()
+    {
+        var cable = Open<CableElementComponent>("cable");
+        var car = cable.InChildren<InteractionCableController>(inactive: true)!;
+        RoomElementInfo seats = new() { SeatInfo = { SeatOf((long)Neighbour) } };
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideA, seats));
+        var other = PutOther(car.Node.Find("CableSideA1")!.Find("targetPoint")!.Position);
+        CharacterManager.Instance.RegisterUpdateCharacter(other);
+        Advance(4);
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableRunningA2B, seats));
+        Advance(10);
+        var seat = other.Node.Position - car.Node.Position;
+        Advance(1);
+        Assert.InRange(Vector3.Distance(seat, other.Node.Position - car.Node.Position), 0, 0.01f);
+    }
+
+    [Fact]
+    public void Who_sits_in_a_circle_goes_on_hearing_it_after_a_lost_link()
+    {
+        var circle = Open<ChatElementComponent>("talk");
+        Put(Own, circle.GetSeat(1)!.Node.Position, 0);
+        Tell(circle, LumoNotification.CHATINFOCHANGE, Taken);
+        Until(() => Of(Own).receiverController == circle.GetSeat(1));
+        Assert.Equal(circle.Id, CharacterBubbleManager.Instance.ChatPointID);
+
+        World.ClearWolrdData();
+        Of(Own).UpdateSelfInteraction(immediate: true);
+        World.RebuildPlayers([new() { Id = (ulong)Own.UserId }]);
+        Tell(circle, LumoNotification.CHATINFOCHANGE, Taken);
+        Of(Own).Refresh();
+        Until(() => Of(Own).receiverController == circle.GetSeat(1));
+        Assert.Equal(circle.Id, CharacterBubbleManager.Instance.ChatPointID);
     }
 
     [Fact]

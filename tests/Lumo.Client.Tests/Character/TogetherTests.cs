@@ -1,4 +1,3 @@
-using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.Item;
 using Com.Orvin.Protobuf.World.Action;
 using Lumo.AssetBundles;
@@ -40,6 +39,15 @@ public class TogetherTests : PlaceTest
         Assert.InRange(nearest, 0, Touching);
         Advance(2);
         Assert.False(Of(Own).IsStateSwitch || Of(other).IsStateSwitch);
+    }
+
+    [Fact]
+    public void An_action_without_a_motion_holds_nobody_up()
+    {
+        World.UpdateAction(new() { EventId = 5, Status = ActionStatus.BeginPlay, SenderId = (ulong)Own.UserId }, 1);
+        Of(Own).Refresh();
+        Advance(0.1);
+        ExpectLogged("came without its motion");
     }
 
     [Fact]

@@ -13,6 +13,33 @@ public class LocalDataStoreTests()
     public void TheFileOfEarlierVersionsIsTakenOverOnce(string json, bool sameDevice, string token, bool stays)
     {
         AllowLogged("CryptographicException error: ");
+        WriteEarlierFile(json, sameDevice);
+
+        LocalDataStore.Instance.Init();
+        Restart();
+
+        Assert.Equal(token, LocalDataStore.Instance.GetString("usertoken"));
+        Assert.Equal(stays, File.Exists(Folder["data/local.dat"]));
+    }
+
+    [Fact]
+    public void TheFileOfEarlierVersionsStaysWhileItsEntriesCannotBeStored()
+    {
+        WriteEarlierFile("""{"usertoken":"t"}""", sameDevice: true);
+        var inTheWay = Directory.CreateDirectory(
+            Folder[$"data/preferences.json.{Environment.CurrentManagedThreadId}{SafeFile.Unfinished}"]);
+        AllowLogged("The preferences cannot be saved");
+        LocalDataStore.Instance.Init();
+
+        inTheWay.Delete();
+        Restart();
+        LocalDataStore.Instance.Init();
+        Assert.Equal("t", LocalDataStore.Instance.GetString("usertoken"));
+        Assert.False(File.Exists(Folder["data/local.dat"]));
+    }
+
+    void WriteEarlierFile(string json, bool sameDevice)
+    {
         Options.Device = new DeviceFacts { Id = "here" };
         var password = Encoding.UTF32.GetBytes(sameDevice ? "phrasehere" : "phraseelsewhere");
         var secret = Rfc2898DeriveBytes.Pbkdf2(password, "0123456789abcdef"u8, 8, HashAlgorithmName.SHA1, 32);
@@ -20,11 +47,5 @@ public class LocalDataStoreTests()
         aes.Key = secret[..16];
         var enciphered = aes.EncryptCfb(Encoding.UTF32.GetBytes(json), secret[16..], PaddingMode.PKCS7, 128);
         File.WriteAllBytes(Folder["data/local.dat"], enciphered);
-
-        LocalDataStore.Instance.Init();
-        Restart();
-
-        Assert.Equal(token, LocalDataStore.Instance.GetString("usertoken"));
-        Assert.Equal(stays, File.Exists(Folder["data/local.dat"]));
     }
 }

@@ -48,6 +48,28 @@ public class BackgroundTests : StageTest
     }
 
     [Fact]
+    public void Of_several_maps_the_one_that_was_asked_for_last_is_fetched()
+    {
+        const string Last = "pat_clothes_05";
+        List<(string, SceneDownloadResult)> ends = [];
+        Stage.onEndDownloadScene += (map, result) => ends.Add((map, result));
+        using (HoldDownload(First, () => Ask(First), out _))
+        {
+            Ask(Second);
+            Ask(Last);
+            Until(() => ends.Contains((Last, SceneDownloadResult.success)), 20);
+        }
+
+        Assert.Equal([(First, SceneDownloadResult.cancel), (Second, SceneDownloadResult.cancel)], ends[..2]);
+
+        static Task<bool> Ask(string map)
+        {
+            Stage.DownloadScene(new() { AssetName = map });
+            return Task.FromResult(true);
+        }
+    }
+
+    [Fact]
     public void A_background_that_comes_too_late_is_given_back()
     {
         var before = Held;

@@ -1,5 +1,4 @@
 using Lumo.App.Data;
-using Lumo.Character;
 using static Lumo.CameraDirector;
 
 namespace Lumo.Client.Tests;

@@ -1,6 +1,5 @@
 using Lumo.App;
 using Lumo.AssetBundles;
-using Lumo.Testing;
 using static Lumo.CameraDirector;
 
 namespace Lumo.Client.Tests;

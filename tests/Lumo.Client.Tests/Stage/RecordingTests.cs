@@ -1,6 +1,5 @@
 using Lumo.App;
 using Lumo.App.Panel;
-using Lumo.Testing;
 using static Lumo.CameraDirector;
 
 namespace Lumo.Client.Tests;

@@ -1,5 +1,4 @@
 using Lumo.App;
-using Lumo.App.Panel;
 
 namespace Lumo.Client.Tests;
 

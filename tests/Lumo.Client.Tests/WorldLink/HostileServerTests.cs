@@ -1,6 +1,5 @@
 using Com.Orvin.Protobuf.Common;
 using Google.Protobuf;
-using Lumo.App;
 using Lumo.Protocol;
 
 namespace Lumo.Client.Tests;

@@ -1,5 +1,3 @@
-using Lumo.Testing;
-
 namespace Lumo.Engine.Tests.Drawing;
 
 /// <summary>A running engine with one screen canvas.</summary>

@@ -1,5 +1,3 @@
-using Lumo.Testing;
-
 namespace Lumo.Engine.Tests.Motion;
 
 public class SolverTests : EngineTest
@@ -146,6 +144,19 @@ public class SolverTests : EngineTest
         EngineObject.DestroyNow(tip.Object);
         Advance(1);
         Assert.Equal(5, chain.Root.Child(0).Child(0).Position.X, 0.001f);
+    }
+
+    [Fact]
+    public void ABalloonStaysAboveAHandThatTurnsEvenFarAway()
+    {
+        _figure.Add<CullGroup>();
+        var held = Bone(_bones.Hands[1], 0, 0);
+        var (balloon, chain) = (Bone(held, 0, 0.7f), held.Add<SpringChain>());
+        (chain.Root, chain.Stiffness, chain.Gravity) = (held, 0.1f, 1);
+        Frames(2);
+        _bones.Hands[1]!.LocalAngles = new Vector3(0, 30, -80);
+        Advance(4);
+        Near(held.Position + 0.7f * Vector3.UnitY, balloon.Position, 0.005f);
     }
 
     Node Hair(out SpringChain chain)

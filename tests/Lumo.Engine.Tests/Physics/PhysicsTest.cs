@@ -1,5 +1,3 @@
-using Lumo.Testing;
-
 namespace Lumo.Engine.Tests.Physics;
 
 public abstract class PhysicsTest : EngineTest

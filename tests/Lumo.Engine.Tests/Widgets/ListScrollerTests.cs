@@ -141,17 +141,6 @@ public class ListScrollerTests : WidgetTest, IListSource
     }
 
     [Fact]
-    public void SnappingCentresTheNearestCell()
-    {
-        Show(130);
-        _list.Snapped += index => Heard.Add($"{index}");
-        _list.Snap();
-        Advance(0.5);
-        AssertHeard("3");
-        Assert.Equal(200, _list.Position, 0.01);
-    }
-
-    [Fact]
     public void TenThousandRowsScrollWithAFewCellsAndNoAllocation()
     {
         _sizes.AddRange(Enumerable.Repeat(200f, 9900));

@@ -174,7 +174,7 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void APanLeavesOutMaskedFingersAndEndsOnRequest()
+    public void APanLeavesOutMaskedFingers()
     {
         var (pan, moved) = (Root.Add<Gesture>(), Vector2.Zero);
         pan.Updated += gesture => moved += gesture.Delta;
@@ -182,8 +182,6 @@ public class PointerTests : WidgetTest
         Drag(100, 100, 300, 0);
         Release();
         Drag(500, 500, 0, 100);
-        Gesture.EndAll();
-        Touch(TouchPhase.Moved, 900, 900);
         Assert.Equal(new Vector2(0, 100), moved);
     }
 

@@ -1,6 +1,5 @@
 using Lumo.App;
 using Lumo.App.Data;
-using Lumo.App.Panel;
 using Lumo.Server;
 
 namespace Lumo.Client.Tests;

@@ -1,5 +1,3 @@
-using Lumo.App;
-using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.UI;
 

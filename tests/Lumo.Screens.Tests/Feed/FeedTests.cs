@@ -1,8 +1,6 @@
 using Lumo.App;
 using Lumo.App.Data;
-using Lumo.App.Panel;
 using Lumo.App.UI;
-using Lumo.App.User;
 using Lumo.Server;
 
 namespace Lumo.Client.Tests;

@@ -1,5 +1,4 @@
 using Lumo.App.Data;
-using Lumo.App.UI;
 
 namespace Lumo.Client.Tests;
 

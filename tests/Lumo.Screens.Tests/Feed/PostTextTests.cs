@@ -1,6 +1,4 @@
-using Lumo.App;
 using Lumo.App.Share;
-using Lumo.App.User;
 
 namespace Lumo.Client.Tests;
 

@@ -1,4 +1,3 @@
-using Lumo.App.Data;
 using Lumo.App.Net;
 using Lumo.App.Panel;
 using Lumo.Server;

@@ -1,6 +1,5 @@
 using System.Text;
 using Lumo.App;
-using Lumo.App.Notice;
 using Lumo.App.Tool;
 using Lumo.App.Topic;
 using Lumo.App.UI;

@@ -1,4 +1,3 @@
-using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Notice;
 using Lumo.Server;

@@ -1,4 +1,3 @@
-using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.User;
 using Lumo.Server;

@@ -1,4 +1,3 @@
-using Lumo.App;
 using Lumo.Server;
 
 namespace Lumo.Client.Tests;

@@ -2,7 +2,6 @@ using Lumo.App.Data;
 using Lumo.App.Net;
 using Lumo.App.Panel;
 using Lumo.App.UI;
-using Lumo.Server;
 using AppMode = Lumo.App.App.AppMode;
 
 namespace Lumo.Client.Tests;

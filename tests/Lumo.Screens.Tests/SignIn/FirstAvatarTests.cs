@@ -1,6 +1,5 @@
 using Lumo.App;
 using Lumo.App.Config;
-using Lumo.App.Data;
 using Lumo.App.Login;
 using Lumo.App.Panel;
 using Lumo.Character;

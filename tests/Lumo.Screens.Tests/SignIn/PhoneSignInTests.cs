@@ -1,5 +1,6 @@
 using Lumo.App.Login;
 using Lumo.App.Panel;
+using Lumo.Character;
 using Lumo.Server;
 
 namespace Lumo.Client.Tests;
@@ -160,5 +161,29 @@ public class PhoneSignInTests : SignInTest
         AwaitOwnAvatar();
         Until(() => Asked("/push/update") == 1);
         Assert.Equal(32, LastSent("/push/update")["deviceToken"].Length);
+    }
+
+    [Fact]
+    public void WhoIsSignedInStaysInTheWorldAfterAWrongCodeAndMakesRoomForTheNextAccount()
+    {
+        var avatar = Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json");
+        var (next, _) = Server.Switches.SignIn(Phone, "Juniper", File.ReadAllText(avatar));
+        HaveSignedIn();
+        StartApp();
+        Reach("MainPanel");
+        AwaitOwnAvatar();
+        Until(() => LumoNetworkManager.Instance.isLogin);
+
+        LumoURI.OpenURL("kuvo://panel://LoginPhonePanel");
+        Top<LoginPhonePanel>();
+        Play($"type {Phone}\nkey enter\nwait LoginCodePanel");
+        Play($"type {(LastCode == "1234" ? "4321" : "1234")}");
+        Told("验证码不对");
+        Until(() => LumoNetworkManager.Instance.isLogin);
+
+        Play("code");
+        Reach("MainPanel");
+        AwaitOwnAvatar();
+        Assert.Equal([next], CharacterManager.Instance.GetControllers().Select(one => one.UserId));
     }
 }

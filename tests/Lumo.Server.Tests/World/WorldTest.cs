@@ -18,7 +18,9 @@ public abstract class WorldTest : ServerTest
     /// <summary>Everybody's: it gives the language.</summary>
     internal int Channel { get; set; } = 20000;
 
-    internal FakeTimeProvider Clock { get; } = new(DateTimeOffset.UtcNow);
+    /// <summary>Begins at noon, so that no day ends within a test.</summary>
+    internal FakeTimeProvider Clock { get; } = new(new(DateTime.UtcNow.Date.AddHours(12), TimeSpan.Zero));
+
     internal ConcurrentQueue<string> Log { get; } = new();
 
     private protected override void Configure(ServerOptions options) =>

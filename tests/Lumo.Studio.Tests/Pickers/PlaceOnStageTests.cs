@@ -1,4 +1,3 @@
-using Lumo.App;
 using Lumo.Character;
 
 namespace Lumo.Client.Tests;

@@ -2,7 +2,6 @@ using Lumo.App;
 using Lumo.App.Command;
 using Lumo.App.Data;
 using Lumo.App.Net.Multiplayer;
-using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.Protocol.Rooms;
 

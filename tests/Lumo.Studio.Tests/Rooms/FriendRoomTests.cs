@@ -1,6 +1,5 @@
 using Lumo.App;
 using Lumo.App.Data;
-using Lumo.App.Net.Multiplayer;
 using Lumo.App.Produce;
 using Lumo.Protocol.Rooms;
 

@@ -1,6 +1,5 @@
 using Google.Protobuf;
 using Lumo.App;
-using Lumo.App.Data;
 using Lumo.App.Net;
 using Lumo.App.Net.Multiplayer;
 using Lumo.Character;

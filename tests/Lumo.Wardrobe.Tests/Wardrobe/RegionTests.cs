@@ -1,5 +1,4 @@
 using Lumo.App.Panel;
-using Lumo.Character;
 using static Lumo.Character.CharacterAssetInfoBase;
 
 namespace Lumo.Client.Tests;

@@ -1,4 +1,3 @@
-using Lumo.App.Panel;
 using Lumo.Character;
 using Lumo.Server;
 using static Lumo.Character.CharacterAssetInfoBase;

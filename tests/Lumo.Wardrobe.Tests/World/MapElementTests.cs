@@ -1,6 +1,5 @@
 using Com.Orvin.Protobuf.World;
 using Lumo.App.Command;
-using Lumo.App.Produce;
 using Lumo.AssetBundles;
 using Lumo.Interaction;
 using Lumo.World.Element;

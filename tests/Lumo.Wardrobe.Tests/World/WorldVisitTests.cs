@@ -3,7 +3,6 @@ using Com.Orvin.Protobuf.Im;
 using Com.Orvin.Protobuf.World;
 using Lumo.App;
 using Lumo.App.Data;
-using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.Server;

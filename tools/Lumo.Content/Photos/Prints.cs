@@ -49,6 +49,14 @@ static class Prints
         return busts.Fitted(width, height, 0);
     }
 
+    /// <summary>Half of all that is not clear.</summary>
+    public static SKBitmap UpperHalf(this SKBitmap photo)
+    {
+        var (subject, half) = (Subject(photo), new SKBitmap());
+        photo.ExtractSubset(half, new(subject.Left, subject.Top, subject.Right, (int)subject.MidY));
+        return half;
+    }
+
     /// <summary>On a ground that gets lighter towards the top.</summary>
     public static SKBitmap On(this SKBitmap photo, SKColor ground)
     {

@@ -2,7 +2,6 @@ using Lumo.App.Config;
 using Lumo.App.Data;
 using Lumo.AssetBundles;
 using Orvin.Foundation.Common;
-using static Lumo.Character.CharacterAssetInfoBase;
 using AssetConfig = Lumo.Character.CharacterAssetInfoBase.AssetConfig;
 
 namespace Lumo.Character;

@@ -1,5 +1,4 @@
 using Com.Orvin.Protobuf.Im;
-using Lumo.App;
 
 namespace Lumo.Character;
 

@@ -240,6 +240,10 @@ public abstract class InteractionObjectController : InteractionBaseController
 
         var isNew = user.receiverController != this || user.animationStepType != AnimationStepType.ENTERELEMENT;
         if (!isNew) return;
+
+        // When the server told of it, its avatar was not there yet; or it has lost the link since, and got up.
+        if (!dicInteractionPlayer.ContainsKey(user.CharaCon.UserId)
+            && elementComponent.OrNull()?.EntryOf(user.CharaCon.UserId) is { } entry) Enter(user, entry);
         if (user.IsOwn) elementComponent.OrNull()?.OnInteractionBegin?.Invoke();
         Place(user);
         user.SetInteractionElement(this);

@@ -63,6 +63,9 @@ public abstract class MapElementComponent : Component
 
     public virtual Interaction.InteractionObjectController? GetSeat(uint seatID) => null;
 
+    /// <summary>How the user has come to the seat; none when it has none here.</summary>
+    public virtual ElementSeatInfoChange? EntryOf(long userId) => null;
+
     /// <summary>Somebody has earned leaves here.</summary>
     public virtual void GetLeafReward(LeafReward reward)
     {

@@ -30,6 +30,10 @@ public abstract class SeatElementComponent<T> : MapElementComponent where T : In
 
     public override InteractionObjectController? GetSeat(uint seatID) => m_Seats.GetValueOrDefault(seatID);
 
+    public override ElementSeatInfoChange? EntryOf(long userId) =>
+        _seated.GetValueOrDefault((ulong)userId) is { } seat
+            ? ElementSeatInfoChange.Of(seat, SeatUseStatus.EnterSeat) : null;
+
     public void OnInfoChange(RoomElementInfo info)
     {
         if (info.Id != Id || !HasState(info)) return;

@@ -1,5 +1,4 @@
 using Com.Orvin.Protobuf.World.Action;
-using Lumo.App;
 using Lumo.App.Config;
 using Lumo.App.Produce;
 using Lumo.Character;

@@ -1,6 +1,5 @@
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.World.Action;
-using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;

@@ -1,6 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
 using Com.Orvin.Protobuf.World.Action;
-using Lumo.App;
 using Lumo.App.Produce;
 using Lumo.NativeServices;
 

@@ -55,6 +55,12 @@ public partial class WorldManager
     /// <param name="ack">The number of the push, with which it is answered later.</param>
     public void UpdateAction(ActionStatusPushReq push, ulong ack)
     {
+        if (push.ActionItem == null)
+        {
+            EngineLog.Warn($"The action {push.EventId} came without its motion.");
+            return;
+        }
+
         if (m_CurActions.TryGetValue(push.EventId, out var action)) action.UpdateData(push);
         else m_CurActions[push.EventId] = action = new(push);
         action.ack = ack;

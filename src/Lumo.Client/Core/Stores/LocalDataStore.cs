@@ -27,8 +27,7 @@ public class LocalDataStore : MonoSingleton<LocalDataStore>
         if (!File.Exists(file)) return;
         try
         {
-            if (Decipher(File.ReadAllBytes(file)) is { Length: > 0 } plain) TakeOver(plain);
-            File.Delete(file);
+            if (Decipher(File.ReadAllBytes(file)) is not { Length: > 0 } plain || TakeOver(plain)) File.Delete(file);
         }
         catch (Exception e) when (e is JsonException || SafeFile.IsFileError(e))
         {
@@ -60,11 +59,12 @@ public class LocalDataStore : MonoSingleton<LocalDataStore>
         if (paused) Save();
     }
 
-    void TakeOver(byte[] plain)
+    /// <returns>Whether its entries are on the disk.</returns>
+    bool TakeOver(byte[] plain)
     {
         var entries = JsonText.Read<Dictionary<string, string>>(Encoding.UTF32.GetString(plain));
         foreach (var (key, value) in entries ?? []) SetString(key, value);
-        Save();
+        return Prefs.Save();
     }
 
     static byte[]? Decipher(byte[] enciphered)

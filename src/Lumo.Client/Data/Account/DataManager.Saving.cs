@@ -1,4 +1,3 @@
-using Lumo.App.Panel;
 using static Lumo.AliyunOSSUpload;
 
 namespace Lumo.App.Data;

@@ -89,14 +89,18 @@ public partial class DataManager
         if (loading) return HttpManager.GetDefaultResult<bool>();
 
         // The server would tell the connection of a former sign-in that another device has taken the account.
-        if (userInfo != null) Account.RaiseDisconnecting();
+        var (generation, wasSignedIn) = (_generation, userInfo != null);
+        if (wasSignedIn) Account.RaiseDisconnecting();
         ResultWithCodeAndData<bool> result;
         using (var operation = new Operation(this))
         {
-            result = await LoadFinish(await request(), operation);
+            var reply = await request();
+            if (wasSignedIn && generation != _generation) Account.RaiseLeft();
+            result = await LoadFinish(reply, operation);
         }
 
-        if (result.success) StartServices();
+        // A refusal leaves the former sign-in as it was.
+        if (result.success || (wasSignedIn && generation == _generation && loggedIn)) StartServices();
         return result;
     }
 

@@ -70,12 +70,14 @@ public partial class AssetManager
             return AssetCode.NoStream;
         if (name == ManifestName) currentManifestVersion = GetAssetVersion(image.stream);
         if (packaged || name is ManifestName or PreloadListName) return AssetCode.Ok;
-        if (job.Mode == AssetLoadMode.Local)
-        {
-            image.version = GetAssetVersion(image.stream);
-            return AssetCode.Ok;
-        }
+        if (job.Mode != AssetLoadMode.Local) return await BringUpToDate(job, image, path);
+        image.version = GetAssetVersion(image.stream);
+        return AssetCode.Ok;
+    }
 
+    /// <summary>Asks the content host about the open copy, and replaces one that is not the newest.</summary>
+    async Task<int> BringUpToDate(LoadJob job, AssetBundleImage image, string path)
+    {
         var check = await CheckWithDialogs(job, image.stream!, path);
         image.version = check.version;
         if (check.result == AssetCode.Check.Unreadable) return Damaged(job, check.result);

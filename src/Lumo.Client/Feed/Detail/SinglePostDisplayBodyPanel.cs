@@ -1,7 +1,6 @@
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
-using Lumo.App.Share;
 using Lumo.App.UI;
 using Lumo.App.User;
 using static Lumo.App.Share.AboutSharePop;

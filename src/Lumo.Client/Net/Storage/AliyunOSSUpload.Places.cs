@@ -1,5 +1,3 @@
-using Lumo.App.Net;
-
 namespace Lumo;
 
 public partial class AliyunOSSUpload

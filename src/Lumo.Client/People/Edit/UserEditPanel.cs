@@ -1,6 +1,5 @@
 using Lumo.App.Data;
 using Lumo.App.Panel;
-using Lumo.App.UI;
 
 namespace Lumo.App.User;
 

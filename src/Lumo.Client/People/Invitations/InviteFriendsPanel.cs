@@ -1,6 +1,4 @@
 using Com.Orvin.Protobuf.World;
-using Lumo.App;
-using Lumo.App.Panel;
 using Lumo.App.Produce;
 
 namespace Lumo;

@@ -1,4 +1,3 @@
-using Lumo.App.Data;
 using Lumo.App.Panel;
 
 namespace Lumo.App.User;

@@ -1,6 +1,4 @@
 using System.Net;
-using Lumo.App.Net;
-using Lumo.App.Panel;
 
 namespace Lumo.App;
 

@@ -1,4 +1,3 @@
-using Lumo.App.Panel;
 using Lumo.App.Topic;
 
 namespace Lumo.App.Search;

@@ -1,4 +1,3 @@
-using Lumo.App;
 using Lumo.App.Panel;
 
 namespace Lumo;

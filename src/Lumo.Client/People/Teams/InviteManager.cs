@@ -1,5 +1,3 @@
-using Lumo.App.Panel;
-
 namespace Lumo.App.Team;
 
 /// <summary>A team has invited the user.</summary>

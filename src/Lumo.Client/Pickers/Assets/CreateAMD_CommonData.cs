@@ -14,7 +14,7 @@ public class CreateAMD_CommonData
 
     public int bodyType, renderingStyle, rarity, category;
 
-    /// <summary>An <see cref="AssetInfluenceType"/>.</summary>
+    /// <summary>An <see cref="Produce.AssetInfluenceType"/>.</summary>
     public int loadingType;
 
     public bool isDefault;

@@ -1,5 +1,3 @@
-using Lumo.App.Data;
-
 namespace Lumo.App.CreatePanel;
 
 /// <summary>Pages through a list of backgrounds, shots or effects.</summary>

@@ -1,4 +1,3 @@
-using Lumo.App.Data;
 using Lumo.AssetBundles;
 
 namespace Lumo.App.CreatePanel;

@@ -1,5 +1,3 @@
-using Lumo.App.Data;
-using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
 

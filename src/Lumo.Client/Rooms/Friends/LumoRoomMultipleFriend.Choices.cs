@@ -1,6 +1,4 @@
 using Lumo.App.Command;
-using Lumo.App.Data;
-using Lumo.App.Panel;
 using Lumo.Character;
 using static Lumo.App.Produce.ConditionType;
 using static Lumo.LumoNetworkManager;

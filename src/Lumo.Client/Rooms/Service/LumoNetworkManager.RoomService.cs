@@ -4,7 +4,6 @@ using Lumo.App.Data;
 using Lumo.App.Net;
 using Lumo.App.Net.Multiplayer;
 using Lumo.App.Panel;
-using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.Protocol;
 

@@ -1,5 +1,3 @@
-using Lumo.App.IAP;
-
 namespace Lumo.App.Panel;
 
 /// <summary>One list of cash products, all on one page.</summary>

@@ -267,28 +267,33 @@ public class IAPChannelGoogleAndroid : IAPChannel
         for (var elapsed = 0; elapsed < Window; elapsed += BetweenQuestions)
         {
             var reply = await HttpManager.Instance.PaymentVerifyGoogle(PackageName, productId, token);
-            var status = OrderStatus.Of(reply);
-            if (status is OrderStatus.Paid or OrderStatus.Failed) await TryToFinalProcess(purchaseJson);
-            if (status is OrderStatus.Paid) await RefreshBalances();
-            if (status is OrderStatus.Paid or OrderStatus.Failed or OrderStatus.NotHere)
-            {
-                if (doingPurchaseJson == purchaseJson) doingPurchaseJson = "";
-                return status switch
-                {
-                    OrderStatus.Paid => new()
-                    {
-                        productId = productId, result = IAPPurchaseResult.Success,
-                        errorDescribe = LumoNetError.PaySuccess, resultDatas = reply.data!,
-                    },
-                    OrderStatus.Failed => Failed(productId, IAPErrorCode.OrderFailed, LumoNetError.PayFail),
-                    _ => Failed(productId, IAPErrorCode.Canceled, LumoNetError.PayFail),
-                };
-            }
+            if (OrderStatus.Of(reply) is OrderStatus.Paid or OrderStatus.Failed or OrderStatus.NotHere)
+                return await End(purchaseJson, productId, reply);
 
             await Wait.Seconds(BetweenQuestions, real: true);
         }
 
         EngineLog.Info("支付执行失败");
         return NoLastWord(productId);
+    }
+
+    /// <param name="lastWord">The server's, on this purchase.</param>
+    async Task<IAPPurchaseResultData> End(
+        string purchaseJson, string productId, ResultWithCodeAndData<string> lastWord)
+    {
+        var status = OrderStatus.Of(lastWord);
+        if (status != OrderStatus.NotHere) await TryToFinalProcess(purchaseJson);
+        if (status == OrderStatus.Paid) await RefreshBalances();
+        if (doingPurchaseJson == purchaseJson) doingPurchaseJson = "";
+        return status switch
+        {
+            OrderStatus.Paid => new()
+            {
+                productId = productId, result = IAPPurchaseResult.Success,
+                errorDescribe = LumoNetError.PaySuccess, resultDatas = lastWord.data!,
+            },
+            OrderStatus.Failed => Failed(productId, IAPErrorCode.OrderFailed, LumoNetError.PayFail),
+            _ => Failed(productId, IAPErrorCode.Canceled, LumoNetError.PayFail),
+        };
     }
 }

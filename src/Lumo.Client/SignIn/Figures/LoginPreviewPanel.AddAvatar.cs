@@ -1,8 +1,6 @@
 using Lumo.App.Config;
 using Lumo.App.Data;
 using Lumo.App.Panel;
-using Lumo.Character;
-using Lumo.NativeServices;
 using static Lumo.AliyunOSSUpload;
 
 namespace Lumo.App.Login;

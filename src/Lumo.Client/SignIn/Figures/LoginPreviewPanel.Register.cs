@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Lumo.App.Config;
 using Lumo.App.Data;
 using Lumo.Character;

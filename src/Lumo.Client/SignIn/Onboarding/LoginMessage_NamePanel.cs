@@ -1,6 +1,5 @@
 using Lumo.App.Data;
 using Lumo.App.Login;
-using Lumo.App.Tool;
 
 namespace Lumo.App.Panel;
 

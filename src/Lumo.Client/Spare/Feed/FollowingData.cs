@@ -4,7 +4,7 @@ namespace Lumo.App.Panel;
 
 public partial class MainPanelFeedPanel
 {
-    /// <summary>A post in a <see cref="FollowingScrollerController"/>, with the heights of its row.</summary>
+    /// <summary>A post in a <see cref="UI.FollowingScrollerController"/>, with the heights of its row.</summary>
     public class FollowingData
     {
         public long id, userId;

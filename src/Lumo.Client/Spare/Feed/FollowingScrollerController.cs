@@ -1,5 +1,4 @@
 using Lumo.App.Data;
-using Lumo.App.Panel;
 using FollowingData = Lumo.App.Panel.MainPanelFeedPanel.FollowingData;
 
 namespace Lumo.App.UI;

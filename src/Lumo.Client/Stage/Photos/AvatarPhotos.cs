@@ -1,5 +1,3 @@
-using Lumo.App.Panel;
-
 namespace Lumo.App;
 
 /// <summary>

@@ -41,7 +41,7 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
     /// <param name="recordMicrophone">The voice of the user too.</param>
     /// <param name="onVideoRecorded">Called before <see cref="StopRecording"/> completes.</param>
     /// <param name="duration">Above 0 it ends by itself after so many seconds.</param>
-    /// <param name="note">Finds the film again after a killed program (<see cref="Data.NewWork.NoteOf"/>).</param>
+    /// <param name="note">Finds the film again after a killed program (<see cref="App.Data.NewWork.NoteOf"/>).</param>
     public void StartRecording(
         Camera[]? cameras, bool recordAudio, bool recordMicrophone, OnVideoRecorded? onVideoRecorded, float duration,
         string? note = null)

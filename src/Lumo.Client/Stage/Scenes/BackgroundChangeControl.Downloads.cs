@@ -58,8 +58,8 @@ public partial class BackgroundChangeControl
 
     async Task Download(MapInfo map)
     {
-        await CancelDownloadScene();
-        if (_download != null) return;
+        // Of those who wait for the end of another one, the last goes on.
+        while (_download != null) await CancelDownloadScene();
         var download = _download = new(map);
         var assets = AssetManager.Instance;
         assets.onLoadingAsset += Report;

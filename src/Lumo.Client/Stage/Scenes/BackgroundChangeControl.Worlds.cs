@@ -1,6 +1,5 @@
 using Com.Orvin.Protobuf.World;
 using Lumo.App.Panel;
-using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.Interaction;
 using Lumo.World.Element;

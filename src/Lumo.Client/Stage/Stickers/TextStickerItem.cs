@@ -1,4 +1,3 @@
-using Lumo.App.Panel;
 using Lumo.App.UI;
 
 namespace Lumo.App;

@@ -1,5 +1,4 @@
 using Lumo.App;
-using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.Tool;
 

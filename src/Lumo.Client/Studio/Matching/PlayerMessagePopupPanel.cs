@@ -3,7 +3,6 @@ using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.App.UI;
-using Lumo.App.User;
 using Lumo.Character;
 
 namespace Lumo;

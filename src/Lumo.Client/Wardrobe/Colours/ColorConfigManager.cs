@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Lumo.App.Tool;
 
 namespace Lumo.App.Panel;
 

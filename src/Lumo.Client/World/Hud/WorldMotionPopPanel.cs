@@ -1,7 +1,6 @@
 using Lumo.App.CreatePanel;
 using Lumo.App.Data;
 using Lumo.App.Panel;
-using Lumo.Character;
 
 namespace Lumo.App;
 

@@ -49,7 +49,7 @@ sealed class CollectRewards
             await Wait.Seconds(LineSeconds);
         }
 
-        foreach (var change in reward.AmdChanged)
+        foreach (var change in reward.AmdChanged.Where(change => change.Amd != null))
         {
             if (!_shown) return;
             Add<LumoRewardScrollItemAMD>(change.Amd.Thumbnail, $"{change.Amd.DisplayName}×{change.ChangedAmount}");

@@ -27,8 +27,6 @@ internal sealed class ElementReader(
     /// <summary>Where the children go when that is not the object itself.</summary>
     public SceneObject? Holder { get; set; }
 
-    public AssetFile File => file;
-
     public IEnumerable<TemplateAttribute> Rest =>
         element.Attributes.Where(attribute => !_taken.Contains(attribute.Name));
 

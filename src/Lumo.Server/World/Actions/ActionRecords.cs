@@ -1,7 +1,6 @@
 using Com.Orvin.Protobuf.Item;
 using Com.Orvin.Protobuf.User;
 using Com.Orvin.Protobuf.World.Action;
-using Lumo.Server.Avatars;
 using Lumo.Server.Catalogue;
 using Lumo.Server.Money;
 

@@ -83,7 +83,7 @@ internal sealed class Harvest(Backend backend)
         if (keepsake != null && IsFirstIn(sql, member, map))
         {
             var item = backend.Wardrobe.Line(keepsake.Item, WorldRules.File);
-            if (backend.Belongings.Grant(sql, member.Id, item.Id, KeepsakeReason)) changes.AmdChanged.Add(Show(item));
+            if (backend.Belongings.Grant(sql, member.Id, item.Id, KeepsakeReason)) changes.AmdChanged.Add(Show(sql, member, item));
             else coins += keepsake.Owned;
         }
 
@@ -104,26 +104,27 @@ internal sealed class Harvest(Backend backend)
                 Amount = Wallets.Balance(sql, member.Id, currency),
             });
         }
+    }
 
-        AmdChanged Show(Wearable item)
+    /// <summary>The keepsake as it fits the body that the person has now.</summary>
+    AmdChanged Show(Sql sql, Member member, Wearable item)
+    {
+        var body = (BodyType)sql.Number(
+            "SELECT body_type FROM body WHERE id = (SELECT current_body FROM account WHERE id = ?1)", member.Id);
+        var asset = backend.Showcase.Asset(item, body, member.Visitor.Language);
+        return new()
         {
-            var asset = backend.Showcase.Asset(item, (BodyType)sql.Number(
-                "SELECT body_type FROM body WHERE id = (SELECT current_body FROM account WHERE id = ?1)", member.Id),
-                member.Visitor.Language);
-            return new()
+            ChangedAmount = 1,
+            Amd = new()
             {
-                ChangedAmount = 1,
-                Amd = new()
-                {
-                    Id = (ulong)asset.Id,
-                    DisplayName = asset.DisplayName,
-                    AssetName = asset.AssetName,
-                    Thumbnail = asset.Thumbnail,
-                    Rarity = asset.Rarity,
-                    LoadingType = asset.LoadingType,
-                },
-            };
-        }
+                Id = (ulong)asset.Id,
+                DisplayName = asset.DisplayName,
+                AssetName = asset.AssetName,
+                Thumbnail = asset.Thumbnail,
+                Rarity = asset.Rarity,
+                LoadingType = asset.LoadingType,
+            },
+        };
     }
 
     /// <summary>Marks it in the ledger, with nothing to book.</summary>

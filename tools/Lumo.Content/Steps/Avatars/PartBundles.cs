@@ -123,11 +123,16 @@ sealed class PartBundles(ContentPlan plan, Appearance appearance)
     }
 
     // The chain sits on its first bone, so that it moves to the body along with it.
-    static XElement Chain(Part part, string root) => Element("Inside", ("Name", root)).With(part.IsHair
-        ? Element("Use.SpringChain", ("Root", "."),
-            ("Stiffness", 0.4), ("Damping", 0.3), ("Gravity", 0.6), ("MostSwing", 35))
-        : Element("Use.SpringChain", ("Root", "."),
-            ("Stiffness", 0.6), ("Damping", 0.35), ("MostSwing", 6)));
+    static XElement Chain(Part part, string root) => Element("Inside", ("Name", root)).With(part switch
+    {
+        { IsHair: true } => Element("Use.SpringChain", ("Root", "."),
+            ("Stiffness", 0.4), ("Damping", 0.3), ("Gravity", 0.6), ("MostSwing", 35)),
+        { IsSkinned: true } => Element("Use.SpringChain", ("Root", "."),
+            ("Stiffness", 0.6), ("Damping", 0.35), ("MostSwing", 6)),
+        // A balloon: upright, however the hand turns.
+        _ => Element("Use.SpringChain", ("Root", "."),
+            ("Stiffness", 0.1), ("Damping", 0.35), ("Gravity", 1), ("MostSwing", 25)),
+    });
 
     // Places are mirrored like those of the model: the file has the avatar's left at +x.
     static XElement Rig(GlbFile body)

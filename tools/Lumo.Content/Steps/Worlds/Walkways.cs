@@ -1,4 +1,3 @@
-using System.Numerics;
 using System.Text.Json;
 using SharpGLTF.Schema2;
 using Node = SharpGLTF.Schema2.Node;

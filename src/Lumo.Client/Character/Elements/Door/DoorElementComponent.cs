@@ -1,5 +1,4 @@
 using Com.Orvin.Protobuf.World;
-using Lumo.App;
 using Lumo.Interaction;
 
 namespace Lumo.World.Element;

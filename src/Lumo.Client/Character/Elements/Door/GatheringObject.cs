@@ -1,6 +1,3 @@
-using Com.Orvin.Protobuf.World;
-using Lumo.App;
-using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.Character;
 using Lumo.World.Element;

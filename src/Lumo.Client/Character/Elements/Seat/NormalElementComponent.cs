@@ -1,4 +1,3 @@
-using Lumo.App;
 using Lumo.Interaction;
 
 namespace Lumo.World.Element;

@@ -1,5 +1,3 @@
-using Lumo.App;
-
 namespace Lumo.Character;
 
 /// <summary>

@@ -1,6 +1,5 @@
 using Com.Orvin.Protobuf.World.Action;
 using Lumo.App.Produce;
-using Lumo.Interaction;
 using Lumo.World.Element;
 
 namespace Lumo.Character;

@@ -1,5 +1,3 @@
-using Lumo.App.Data;
-
 namespace Lumo.App.Notice;
 
 /// <summary>Who did something, what and when.</summary>

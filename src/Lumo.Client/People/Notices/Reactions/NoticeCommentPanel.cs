@@ -1,5 +1,3 @@
-using Lumo.NativeServices;
-
 namespace Lumo.App.Notice;
 
 public class NoticeCommentPanel() : NoticePanel(LumoAnalyticConsts.NOTICE_COMMENTPANEL_OPEN)

@@ -1,5 +1,3 @@
-using Lumo.NativeServices;
-
 namespace Lumo.App.Notice;
 
 public class NoticeFollowPanel() : NoticePanel(LumoAnalyticConsts.NOTICE_FOLLOWPANEL_OPEN)

@@ -1,5 +1,3 @@
-using Lumo.NativeServices;
-
 namespace Lumo.App.Notice;
 
 public class NoticeLikePanel() : NoticePanel(LumoAnalyticConsts.NOTICE_STARPANEL_OPEN)

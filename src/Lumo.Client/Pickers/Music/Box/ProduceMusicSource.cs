@@ -1,5 +1,3 @@
-using Lumo.App.Produce;
-
 namespace Lumo.App.CreatePanel;
 
 /// <summary>The music of one category: first the ids of all pieces, then the pieces, in pages.</summary>

@@ -1,4 +1,3 @@
-using Lumo.App.Data;
 using Lumo.App.Panel;
 using static Lumo.ApiRequest;
 

@@ -11,7 +11,7 @@ public class ShapeSetTests : ShapeTest
     // Bone, place, angles and scale after Shaped, worked out apart from the rules' code.
     static readonly string[][] Pose =
     [
-        .. File.ReadLines(Path.Combine(Repository.Root, "tests/Lumo.Client.Tests/Avatar/Shape/body-pose.txt"))
+        .. File.ReadLines(Path.Combine(Repository.Root, "tests/Lumo.Wardrobe.Tests/Avatar/Shape/body-pose.txt"))
             .Select(line => line.Split(' ')),
     ];
 
