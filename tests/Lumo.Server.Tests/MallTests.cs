@@ -89,7 +89,7 @@ public class MallTests : ServerTest
             (await Post(user, "/mall/items", ("pageNo", page), ("pageSize", size), ("bodyType", 2),
                 ("secondCategory", kind), ("thirdCategory", narrow))).Ids;
 
-        var all = await Found("");
+        long[] all = [.. await Found(""), .. await Found("", page: 2)];       // a page holds 100 at most
         Assert.Equal([71, 72, 73, 74], all[..4]);
         Assert.Equal(all.Length, all.Distinct().Count());
         Assert.Equal(all[10..20], await Found("", page: 2, size: 10));

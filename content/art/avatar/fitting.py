@@ -82,14 +82,15 @@ def garment(line, mesh, body):
     if is_skirt:
         shapes = {n: d * (1 - mesh.lining)[:, None] for n, d in shapes.items()}
     if line.shape == 'dungarees':                                                    # the bib, under what leaves other tops as they are
-        bib = step(m['waist1'], m['waist1'] + .08, y) * step(m['neck'] + .01, m['clav'][1], y) * (np.abs(x) < .15)
+        bib = step(m['waist1'], m['waist1'] + .08, y) * step(m['clav'][1] - .020, m['clav'][1] - .065, y) * (np.abs(x) < .15)
         shapes['UnderVest'] = -.016 * unit(mesh.v * FLAT) * bib[:, None]
     if line.shape == 'cape':                                                         # whoever sits, sits on it
         below = step(hip + .08, hip - .06, y)
         shapes['Lap'] = np.column_stack([-.30 * x, .35 * np.maximum(hip - y, 0), .85 * np.maximum(-.128 - z, 0)]) * below[:, None]
     if line.shape == 'gloves':
         wrist = m['arm'][0] + m['upper_arm'] + m['fore_arm']
-        shapes['InSleeves'] = (m['arm'] - mesh.v) * (0, .3, .3) * step(wrist + .005, wrist - .025, np.abs(x))[:, None]
+        much, end = (.5, .012) if line.options.get('kind') == 'work' else (.3, .005)     # a stiff cuff has further to go
+        shapes['InSleeves'] = (m['arm'] - mesh.v) * (0, much, much) * step(wrist + end, wrist + end - .030, np.abs(x))[:, None]
     if line.shape == 'trousers' and 'cuff' in line.options or line.shape == 'socks':
         out = np.column_stack([x - np.sign(x) * m['leg'][0], 0 * y, z + .016])
         inside = np.minimum(1, (.0315 if line.shape == 'socks' else .036) / np.maximum(np.linalg.norm(out, axis=1), 1e-6))

@@ -169,6 +169,7 @@ public partial class LumoNetworkManager
             await ClearAllRooms();
             DataManager.Instance.ClearCurrentUserData();
             await DataManager.Instance.Logout();
+            UIDialogManager.Instance.CloseDialogs();
             await AnswerOf(callback => UIDialogManager.Instance.ShowDialogMessageBox(
                 Locale.GetText(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox),
                 Locale.GetText(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox1),

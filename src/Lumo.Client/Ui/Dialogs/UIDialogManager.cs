@@ -66,6 +66,13 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
         if (curDialog) DialogResult(curDialog, -1);
     }
 
+    /// <summary>The same for all that are open: whom they were meant for has left.</summary>
+    public void CloseDialogs()
+    {
+        BaseDialog[] open = [.. callbackDic.Keys, .. callbackValueDic.Keys, .. asyncCallbackValueDic.Keys];
+        foreach (var dialog in open) DialogResult(dialog, -1);
+    }
+
     /// <summary>One short message; it replaces the one on screen and fades during its last second.</summary>
     public void Toast(string? message, float time = 3)
     {
