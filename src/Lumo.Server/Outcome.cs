@@ -27,6 +27,9 @@ public enum Outcome
     /// <summary>The connection ends without an answer.</summary>
     Drop,
 
+    /// <summary>What was asked is done, but the connection ends without the answer. Not for the world socket.</summary>
+    Lose,
+
     /// <summary>No answer until the rule is removed; then the ordinary one.</summary>
     Hold,
 }

@@ -142,7 +142,7 @@ public sealed class Switches
         if (Take(call.Method, call.Path) is var (rule, removed))
         {
             await Misbehave(backend, call, kind, rule, removed);
-            if (rule.Outcome is not (Outcome.Slow or Outcome.Hold)) return true;
+            if (rule.Outcome is not (Outcome.Slow or Outcome.Hold or Outcome.Lose)) return true;
         }
 
         if (!_added.TryGetValue((call.Method, call.Path), out var answer)) return false;
@@ -166,8 +166,19 @@ public sealed class Switches
             Outcome.Code => call.Refuse(kind, rule.Value, call.Say(backend.Messages.NameOf(rule.Value), "1")),
             Outcome.Body => call.SendText(rule.Value == "" ? """{"code":"0","da""" : rule.Value),
             Outcome.Hold => removed.WaitAsync(ended.Token),
+            Outcome.Lose => LoseAnswer(call.Http),
             _ => throw new OperationCanceledException(),
         });
+    }
+
+    static Task LoseAnswer(HttpContext http)
+    {
+        http.Response.OnStarting(() =>
+        {
+            http.Abort();
+            return Task.CompletedTask;
+        });
+        return Task.CompletedTask;
     }
 
     static Dictionary<string, string> HeadersOf(Call call) => call.Http.Request.Headers

@@ -84,7 +84,7 @@ sealed class PublishRun : ITimedRun
     void CutUploads()
     {
         var (data, user) = _programs.SignIn(0);
-        _programs.Server.Switches.Add(new(Uploads, Outcome.Drop) { Times = Cuts });
+        _programs.Server.Switches.Add(new(Uploads, Outcome.Drop) { Times = Cuts * StoredObject.Tries });
         var tries = string.Concat(Enumerable.Repeat(
             "tap publishButton\nwait PopupDialogMessageBox\ntap PopupDialogMessageBox/button1\n", Cuts));
         var program = _programs.Start(data, Film + tries + Publish);

@@ -104,16 +104,17 @@ public class ModifyNamePanel : BasePanel
         if (!wants) return;
         if (Account.GetUserCurrencyCount(currency) < card.price)
             Funds.GetMore(currency, card.price, canPop => _canPop = canPop);
-        else await Buy(currency == CurrencyType.COIN ? 0 : 3);
+        else await Buy(card, currency);
 
         string Text(int number) => Locale.GetText(
             Locale.KeyAt(LocaleKey.ModifyNamePanel_PurChaseCard_ShowDialog2Buttons, first + number));
     }
 
-    /// <param name="first">The number of the first text that tells of it.</param>
-    async Task Buy(int first)
+    async Task Buy(RenameCardData card, CurrencyType currency)
     {
-        var reply = await Dialogs.WhileLoading(HttpManager.Instance.PurchaseRenameCard());
+        var first = currency == CurrencyType.COIN ? 0 : 3;
+        var reply = await Dialogs.WhileLoading(
+            Funds.Order(HttpManager.Instance.PurchaseRenameCard(), currency, card.price));
         if (!reply.Ok)
         {
             Dialogs.Toast(reply.error, RefusalSeconds);

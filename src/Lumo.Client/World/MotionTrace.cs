@@ -17,9 +17,10 @@ static class MotionTrace
         for (var end = Clock.Now + seconds; Clock.Now < end;)
         {
             await Wait.FrameEnd();
+            if (Camera.Main.OrNull() is not { } camera) continue;
             foreach (var avatar in CharacterManager.Instance.GetControllers())
                 Add(table, $"{avatar.UserId}", avatar.Node, avatar.HeadTopPoint);
-            Add(table, "camera", Camera.Main!.Node, null);
+            Add(table, "camera", camera.Node, null);
         }
 
         if (driver.PictureFolder is not { } folder) return;

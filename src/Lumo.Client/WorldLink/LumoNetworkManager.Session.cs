@@ -161,6 +161,7 @@ public partial class LumoNetworkManager
     async Task LeaveForOtherDevice()
     {
         _signedInElsewhere = true;
+        UIDialogManager.Instance.Withheld = LumoNetError.ConnectionUnstable;
         try
         {
             // At once: the server has let go of this connection, and must not be asked again with a dead token.
@@ -168,6 +169,7 @@ public partial class LumoNetworkManager
             await ClearAllRooms();
             DataManager.Instance.ClearCurrentUserData();
             await DataManager.Instance.Logout();
+            UIDialogManager.Instance.CloseDialogs();
             await AnswerOf(callback => UIDialogManager.Instance.ShowDialogMessageBox(
                 Locale.GetText(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox),
                 Locale.GetText(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox1),
@@ -180,6 +182,7 @@ public partial class LumoNetworkManager
         finally
         {
             _signedInElsewhere = false;
+            UIDialogManager.Instance.Withheld = null;
         }
     }
 }

@@ -5,7 +5,13 @@ namespace Lumo.Engine;
 /// <summary>A running time in nanoseconds that can stand still. It may be read on any thread.</summary>
 public class MediaClock
 {
-    static long _frameBegan;
+    /// <summary>
+    /// A frame that takes longer, in nanoseconds, was none: the whole program stood still, as when the machine sleeps,
+    /// and so did all that these clocks measure.
+    /// </summary>
+    const long LongestFrame = 5_000_000_000;
+
+    static long _frameBegan, _asleep;
 
     readonly Lock _gate = new();
     long _began = Running, _stoodSince;
@@ -30,10 +36,19 @@ public class MediaClock
     /// <summary>When the present frame began: its picture and the sounds that it starts belong together.</summary>
     internal long Frame => At(_frameBegan);
 
-    static long Running =>
+    static long Running => OnWall - Volatile.Read(ref _asleep);
+
+    static long OnWall =>
         Loop.Options.ManualClock ? (long)(Clock.Real * 1e9) : Stopwatch.GetElapsedTime(0).Ticks * 100;
 
-    internal static void BeginFrame() => _frameBegan = Running;
+    static MediaClock() => Loop.OnReset(() => (_frameBegan, _asleep) = (0, 0));
+
+    internal static void BeginFrame()
+    {
+        var passed = Running - _frameBegan;
+        if (_frameBegan > 0 && passed > LongestFrame) Volatile.Write(ref _asleep, _asleep + passed);
+        _frameBegan = Running;
+    }
 
     long At(long running)
     {

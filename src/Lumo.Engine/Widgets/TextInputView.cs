@@ -6,6 +6,9 @@ namespace Lumo.Engine;
 /// </summary>
 sealed class TextInputView(TextInput input)
 {
+    /// <summary>Beside the text, for a caret that does not touch its first letter.</summary>
+    public const float Margin = 6;
+
     const float CaretWidth = 4, UnderlineHeight = 3, SelectionAlpha = 0.25f;
     const double BlinkTime = 0.53, BlinksUntilRest = 20;
 
@@ -44,18 +47,26 @@ sealed class TextInputView(TextInput input)
         return LineBox(line) with { X = x, Width = 0 };
     }
 
-    /// <summary>The gap of a line that is nearest to an x.</summary>
+    /// <summary>The gap of a line that is nearest to an x; the first or last one for an endless x.</summary>
     public int IndexInLine(int line, float x)
     {
         var chars = Info.Chars;
+        var (nearest, found) = (float.PositiveInfinity, Label.Text.Length);
         for (var i = 0; i < chars.Count; i++)
         {
             var c = chars[i];
-            var isBehind = c.Line == line && (x < c.TopLeft.X + c.Width / 2 || IsLineEnd(c));
-            if (isBehind || c.Line > line) return c.StringIndex;
+            if (c.Line != line) continue;
+            Consider(c.Start, i);
+            if (!IsLineEnd(c) && (i + 1 == chars.Count || chars[i + 1].Line > line)) Consider(c.End, i + 1);
         }
 
-        return Label.Text.Length;
+        return found;
+
+        void Consider(float gap, int next)
+        {
+            var distance = MathF.Abs(gap - x);
+            if (distance < nearest || (distance == nearest && x > gap)) (nearest, found) = (distance, IndexOfCharacter(next));
+        }
     }
 
     public (int Line, float X) PlaceAt(Vector2 screen)
@@ -100,7 +111,7 @@ sealed class TextInputView(TextInput input)
         var view = Label.Rect.Area;
         if (_revealCaret)
         {
-            scroll = Vector2.Min(scroll, Max(view) - Max(_caret));
+            scroll = Vector2.Min(scroll, Max(view) - Max(_caret with { Width = WidthBehind(caret) }));
             scroll = Vector2.Max(scroll, Min(view) - Min(_caret));
             _revealCaret = false;
         }
@@ -115,7 +126,9 @@ sealed class TextInputView(TextInput input)
         if ((from == to || composing) && !input.ReadOnly && ((int)blinks % 2 == 0 || blinks > BlinksUntilRest))
         {
             var left = view.X - Label.Rect.AnchoredPosition.X;
-            var x = MathF.Max(left, MathF.Min(_caret.X - CaretWidth / 2, left + view.Width - CaretWidth));
+            var x = _caret.X <= left
+                ? left - Margin
+                : MathF.Min(_caret.X - CaretWidth / 4, left + view.Width - CaretWidth);
             var margin = MathF.Max(0, _caret.Height - Label.Size * LineBreaker.LineHeight) / 2;
             Put(new RectF(x, _caret.Y + margin, CaretWidth, _caret.Height - 2 * margin), color);
         }
@@ -127,6 +140,16 @@ sealed class TextInputView(TextInput input)
 
     static Vector2 Max(RectF r) => Min(r) + r.Size;
 
+    /// <summary>What was written last lies on the right of the caret where it is read from the right.</summary>
+    float WidthBehind(int caret)
+    {
+        var (chars, i) = (Info.Chars, CharacterAt(caret));
+        var width = 0f;
+        for (var line = i > 0 ? chars[i - 1].Line : 0; i > 0 && chars[i - 1].FromRight && chars[i - 1].Line == line; i--)
+            width = chars[i - 1].Start - _caret.X;
+        return MathF.Max(0, width);
+    }
+
     bool IsLineEnd(TextChar c) => Label.Text[c.StringIndex] is '\n' or '\r';
 
     (int Line, float X) Gap(int index, bool atLineEnd)
@@ -135,11 +158,11 @@ sealed class TextInputView(TextInput input)
         var next = CharacterAt(index);
         if (next > 0 && (atLineEnd || next == chars.Count) && chars[next - 1] is var before && !IsLineEnd(before))
         {
-            return (before.Line, before.TopLeft.X + before.Width);
+            return (before.Line, before.End);
         }
 
         return next < chars.Count
-            ? (chars[next].Line, chars[next].TopLeft.X)
+            ? (chars[next].Line, chars[next].Start)
             : (LineCount - 1, LineBox(LineCount - 1).X);
     }
 
@@ -160,7 +183,9 @@ sealed class TextInputView(TextInput input)
         var (first, last) = (LineBox(0), LineBox(LineCount - 1));
 
         // A line's own width leaves out the blanks at its end.
-        var right = Info.Chars.Count > 0 ? Info.Chars[^1].TopLeft.X + Info.Chars[^1].Width : first.X;
+        var right = Info.Chars.Count > 0
+            ? MathF.Max(Max(first).X, Info.Chars[^1].TopLeft.X + Info.Chars[^1].Width)
+            : first.X;
         var least = Vector2.Min(Max(view) - Max(first) with { X = right }, Vector2.Zero);
         var most = Vector2.Max(Min(view) - Min(last), Vector2.Zero);
         return input.Lines == LineType.Single
@@ -185,9 +210,12 @@ sealed class TextInputView(TextInput input)
         for (int i = CharacterAt(from), end = CharacterAt(to); i < end; i++)
         {
             var first = chars[i];
-            while (i + 1 < end && chars[i + 1].Line == first.Line) i++;
-            var width = chars[i].TopLeft.X - first.TopLeft.X + (IsLineEnd(chars[i]) ? Label.Size / 4 : chars[i].Width);
-            var box = LineBox(first.Line) with { X = first.TopLeft.X, Width = width };
+            while (i + 1 < end && (chars[i + 1].Line, chars[i + 1].FromRight) == (first.Line, first.FromRight)) i++;
+            var last = IsLineEnd(chars[i]) ? chars[i] with { Width = Label.Size / 4 } : chars[i];
+            var box = LineBox(first.Line) with
+            {
+                X = MathF.Min(first.Start, last.End), Width = MathF.Abs(last.End - first.Start),
+            };
             Put(underline ? box with { Y = box.Y + UnderlineHeight, Height = UnderlineHeight } : box, color);
         }
     }

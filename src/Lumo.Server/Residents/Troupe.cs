@@ -30,8 +30,10 @@ internal sealed class Troupe(Backend backend) : IArea
         var person = room.Members.FirstOrDefault(Performer.IsPerson);
         if (IsOff || person == null || !Performer.IsForStrangers(room)) return;
 
+        var apart = backend.Db.Read(sql =>
+            room.Members.SelectMany(member => Friendships.ApartFrom(sql, long.Parse(member.User))).ToHashSet());
         var free = Free().Where(resident => resident.Manner == Manner.Friendly && room.IsOpen
-            && room.HasPlaceFor([$"{resident.Id}"]) && backend.Area<RoomService>().MayMeet(resident.Id, room)).ToList();
+            && room.HasPlaceFor([$"{resident.Id}"]) && !apart.Contains(resident.Id)).ToList();
         if (free.Count == 0) return;
 
         Send(free[Random.Shared.Next(free.Count)], room, long.Parse(person.User));

@@ -69,13 +69,6 @@ internal sealed class RoomService(Backend backend) : IArea
         if (guest.Line == Line.Rooms) Opened?.Invoke(room);
     }
 
-    /// <summary>No block parts the account from anybody in the room.</summary>
-    public bool MayMeet(long account, LiveRoom room)
-    {
-        var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, account));
-        return !room.Members.Any(member => apart.Contains(AccountOf(member)));
-    }
-
     public void Leave(Guest guest)
     {
         if (guest.Room == null) return;
@@ -205,10 +198,11 @@ internal sealed class RoomService(Backend backend) : IArea
 
     LiveRoom FindFitting(Guest guest, Enter entry)
     {
+        var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, AccountOf(guest)));
         var fitting = _rooms.Where(pair => pair.Key.Line == guest.Line).Select(pair => pair.Value)
             .Where(room => room is { IsVisible: true, IsOpen: true } && room.Limit == entry.Limit)
             .Where(room => room.HasPlaceFor([guest.User, .. entry.Reserved]) && room.Matches(entry.Expected))
-            .Where(room => MayMeet(AccountOf(guest), room))
+            .Where(room => !room.Members.Any(member => apart.Contains(AccountOf(member))))
             .ToArray();
         RoomRefusal.Unless(fitting.Length > 0, RoomProtocol.NoFittingRoom, "no room fits");
         return Random.Shared.GetItems(fitting, 1)[0];

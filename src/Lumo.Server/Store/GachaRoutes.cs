@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json.Nodes;
 using Lumo.Server.Avatars;
 using Lumo.Server.Catalogue;
 using Lumo.Server.Data;
@@ -15,8 +16,6 @@ internal sealed class GachaRoutes(Backend backend) : IArea
     const string OfSuit = "0", OfRest = "1";
     const int KeepsTexts = 1;
 
-    static readonly object[] None = [];
-
     public void Map(RouteTable routes)
     {
         routes.Post("/gacha/entrances", call => backend.LuckyDraw.Pools.Select(pool => new
@@ -32,7 +31,7 @@ internal sealed class GachaRoutes(Backend backend) : IArea
         routes.Post("/gacha/pool", Offer);
         routes.Post("/gacha/pool/reward/details", Overview);
         routes.Post("/gacha/do", Draw);
-        routes.Post("/gacha/user", _ => None);
+        routes.Post("/gacha/user", LastPrizes);
         backend.Area<WebPages>().Fill(RulesPage, Rules);
     }
 
@@ -91,10 +90,17 @@ internal sealed class GachaRoutes(Backend backend) : IArea
             sql.Run("INSERT OR REPLACE INTO gacha_count (account, pool, draws) VALUES (?1, ?2, ?3)",
                 call.Me, pool.Id, drawn + way.Draws);
             var collector = backend.Showcase.CollectorOf(sql, call.Asker);
-            return Enumerable.Range(drawn + 1, way.Draws)
+            var prizes = Enumerable.Range(drawn + 1, way.Draws)
                 .Select(number => Take(sql, call.Me, pool, pool.Draw(number, collector.Owns), collector)).ToList();
+            sql.Run("UPDATE gacha_order SET prizes = ?2 WHERE account = ?1", call.Me, Replies.JsonText(prizes));
+            return prizes;
         });
     }
+
+    /// <summary>For somebody whom the answer to a draw has not reached.</summary>
+    JsonNode? LastPrizes(Call call) => JsonNode.Parse(backend.Db.Read(sql => sql.Rows(
+        "SELECT prizes FROM gacha_order WHERE id = ?1 AND account = ?2", row => row.GetString(0),
+        call.Id("gachaOrderId"), call.Me)).FirstOrDefault("[]"));
 
     object Take(Sql sql, long account, DrawPool pool, Wearable prize, Collector collector)
     {

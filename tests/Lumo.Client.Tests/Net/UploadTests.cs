@@ -68,6 +68,18 @@ public class UploadTests : ClientTest
     }
 
     [Fact]
+    public void OnAPoorLineAllArrivesAllTheSame()
+    {
+        Server.Switches.Add(new Rule("/stream/*", Outcome.Drop) { Times = 2 });
+        Server.Switches.Add(new Rule("/stream/*", Outcome.Lose) { Skip = 4, Times = 2, Method = "PUT" });
+        Server.Switches.Add(new Rule("/avatar/*", Outcome.Lose) { Times = 1 });
+
+        Assert.Equal("200", Finish(_uploader.Upload([Photo("a.jpg"), Video(350_000)]))!.code);
+        Assert.Equal(File.ReadAllBytes(Folder["v.mp4"]), Fetch("https://vid.lumo.test/stream/clip.mp4"));
+        Assert.Equal(File.ReadAllBytes(Folder["a.jpg"]), Fetch("https://img.lumo.test/avatar/a.jpg"));
+    }
+
+    [Fact]
     public void WithoutCredentialsNothingIsSentAndTheUploaderIsFreeAgain()
     {
         Server.Switches.Add(new Rule("/oss/token", Outcome.Fail, "500") { Times = 1 });

@@ -13,7 +13,9 @@ public class StickerTests : StageTest
     [Fact]
     public void There_is_room_for_five_of_each_kind()
     {
-        for (var i = 0; i < 5; i++) Add("stk_star", OfPicture);
+        var places = Enumerable.Range(0, 5).Select(_ => At(Add("stk_star", OfPicture))).ToList();
+        Near(Middle, places[0]);
+        Assert.All(places, place => Assert.Single(places, other => Vector2.Distance(place, other) < 300));
         Assert.False(Finish(Stickers.AddNewSticker(new() { assetAddress = "stk_star", assetType = OfPicture })));
         Add("stk_text_pill", OfText);
         Tap(Middle + new Vector2(0, 130));
@@ -35,27 +37,27 @@ public class StickerTests : StageTest
     public void A_sticker_is_dragged_turned_and_sized_and_stays_so()
     {
         var (star, heart) = (Add("stk_star", OfPicture), Add("stk_heart", OfPicture));
-        Drag(Middle, Middle + new Vector2(200, -300));
+        Drag(At(heart), Middle + new Vector2(200, -300));
         Assert.Same(heart, Stickers.selectedSticker);
-        Near(Middle + new Vector2(200, -300), heart);
+        Near(Middle + new Vector2(200, -300), At(heart));
 
         // The handle sits at the lower right corner; twice as far from the middle is too far.
         var corner = Stickers.Border.zoomButton.Node.Position.AsVector2();
-        var way = corner - heart.Node.Position.AsVector2();
-        Drag(corner, heart.Node.Position.AsVector2() + new Vector2(-way.Y, way.X) * 1.5f);
+        var way = corner - At(heart);
+        Drag(corner, At(heart) + new Vector2(-way.Y, way.X) * 1.5f);
         Assert.Equal(540, heart.Rect.Area.Width, 8f);
         Assert.Equal(90, heart.Node.Angles.Z, 2f);
-        Drag(Stickers.Border.zoomButton.Node.Position.AsVector2(), heart.Node.Position.AsVector2() + way * 3);
+        Drag(Stickers.Border.zoomButton.Node.Position.AsVector2(), At(heart) + way * 3);
         Assert.InRange(heart.Rect.Area.Width, 540, 650);
 
         var width = heart.Rect.Area.Width;
         Tap(new Vector2(60, 2000));
         Assert.Null(Stickers.selectedSticker);
         Assert.False(Stickers.Border.Object.Active);
-        Near(Middle + new Vector2(200, -300), heart);
+        Near(Middle + new Vector2(200, -300), At(heart));
         Assert.Equal((width, 360), (heart.Rect.Area.Width, star.Rect.Area.Width));
 
-        Tap(heart.Node.Position.AsVector2());
+        Tap(At(heart));
         Assert.Equal(width, Stickers.Border.Rect.Area.Width, 1f);
         Tap(Stickers.Border.closeButton.Node.Position.AsVector2());
         Frames(2);
@@ -72,10 +74,10 @@ public class StickerTests : StageTest
         {
             var sticker = (TextStickerItem)Add(asset, OfText);
             Assert.Equal(asset != "stk_text_pill", sticker.placeholder.OrNull()?.Object.Active == true);
-            Tap(Middle);
+            Tap(At(sticker));
             Assert.Same(sticker, Stickers.selectedSticker);
             Play("wait 1");
-            Tap(Middle);
+            Tap(At(sticker));
             Play("wait TextStickerSettingPopupPanel");
             if (text != "") Play($"type {text}");
             Play("tap TextStickerSettingPopupPanel/closeButton\nwait gone TextStickerSettingPopupPanel");
@@ -116,8 +118,9 @@ public class StickerTests : StageTest
         }
     }
 
-    static void Near(Vector2 expected, StickerBase sticker) =>
-        Assert.InRange(Vector2.Distance(expected, sticker.Node.Position.AsVector2()), 0, 3);
+    static Vector2 At(StickerBase sticker) => sticker.Node.Position.AsVector2();
+
+    static void Near(Vector2 expected, Vector2 place) => Assert.InRange(Vector2.Distance(expected, place), 0, 3);
 
     static void Tap(Vector2 at)
     {

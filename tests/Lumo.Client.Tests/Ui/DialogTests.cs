@@ -143,6 +143,11 @@ public class DialogTests : DialogTest
     [Fact]
     public void A_new_toast_replaces_the_fading_one_and_lets_touches_through()
     {
+        Dialogs.Withheld = LumoNetError.ConnectionUnstable;
+        Dialogs.Toast($"[-1, {LumoNetError.ConnectionUnstable}]");
+        Assert.Null(Shown<Messagebox>());
+        Dialogs.Withheld = null;
+
         Dialogs.Toast("Saved");
         Look("toast");
         var bar = Shown<Messagebox>()!;

@@ -52,6 +52,28 @@ public class VirtualCameraTests : ContentTest
         Assert.Equal(Vector3.One, Place);
     }
 
+    [Fact]
+    public void ABlendToTheOtherSideLeadsRoundWhatBothLookAt()
+    {
+        (_brain.BlendTime, _brain.Middle) = (1, _target);
+        var (front, back) = (View("front"), View("back"));
+        front.Node.Place(new(0, 1, 2), Maths.FromAngles(new(0, 180, 0)));
+        back.Node.Place(new(0.1f, 2, -4), Maths.FromAngles(default));
+        (front.Object.Active, back.Object.Active) = (false, false);
+        front.Object.Active = true;
+        Frames();
+        back.Object.Active = true;
+        for (var i = 0; i < 20; i++)
+        {
+            Advance(0.05);
+            var towards = Vector3.Normalize((_target.Position - Place) with { Y = 0 });
+            Assert.InRange(Place.Length(), 2, 4.6f);
+            Assert.InRange(Vector3.Dot(_camera.Node.Forward, towards), 0.99f, 1.01f);
+        }
+
+        Assert.Equal(-4, Place.Z, 0.01f);
+    }
+
     [Theory]
     [InlineData(0.5f, 0.5f)]
     [InlineData(0.2f, 0.24f)]

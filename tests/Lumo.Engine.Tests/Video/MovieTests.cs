@@ -50,7 +50,7 @@ public class MovieTests : StageTest
     }
 
     [Fact]
-    public void Long_frames_leave_a_still_picture_and_a_clock_that_stands_leaves_no_trace()
+    public void Long_frames_leave_a_still_picture_but_neither_a_pause_nor_a_sleeping_machine_leaves_a_trace()
     {
         Film(1);
         Loop.Step(0.9f);
@@ -59,6 +59,7 @@ public class MovieTests : StageTest
         Film(3);
         _clock.Paused = false;
         Film(1);
+        Clock.Real += 60;
         Flash(0.2);
         Film(0.7);
 

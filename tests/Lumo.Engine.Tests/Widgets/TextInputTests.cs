@@ -27,6 +27,30 @@ public class TextInputTests : WidgetTest
         Assert.Equal(expected, Marked(field));
     }
 
+    /// <summary>The caret stands behind what was read last, which is on the left of Hebrew.</summary>
+    [Fact]
+    public void CaretAndPointerFollowTheReadingOrder()
+    {
+        const string text = "ab שלום";
+        var field = Edit(text, NewField());
+        RectF[] carets = [.. Enumerable.Range(0, text.Length + 1)
+            .Select(index => HitTest.ScreenBox(field.TextLabel.Rect, field.CaretAt(index)))];
+        Assert.Equal([0, 1, 2, 7, 6, 5, 4, 3], Enumerable.Range(0, carets.Length).OrderBy(index => carets[index].X));
+
+        for (var index = 0; index < text.Length; index++)
+        {
+            Loop.Step(1);
+            Tap(carets[index].X + 1, carets[index].Center.Y);
+            Assert.Equal(text.Insert(index, "|"), Marked(field));
+        }
+
+        // One sees what one writes, also where the caret goes to the left.
+        field = Edit("a long line with " + text, NewField(width: 150));
+        var written = field.TextLabel.Info.Chars[^4];
+        var right = HitTest.ScreenBox(field.TextLabel.Rect, new RectF(written.TopLeft.X + written.Width, 0, 0, 0)).X;
+        Assert.InRange(right, field.CaretOnScreen.X + 1, 151);
+    }
+
     [Theory]
     [InlineData(InputKind.Text, 4, "a", "bc😀", "abc")]
     [InlineData(InputKind.Text, 3, "by code", "x", "by code")]

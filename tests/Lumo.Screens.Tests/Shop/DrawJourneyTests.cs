@@ -5,6 +5,16 @@ namespace Lumo.Client.Tests;
 
 public class DrawJourneyTests : ShopTest
 {
+    [Fact]
+    public void The_prize_of_a_draw_whose_answer_was_lost_is_shown()
+    {
+        GoHome();
+        Play("tap tabbedNavigator/shop\nwait ShopGachaEntranceCell[2]\nwait 1\ntap ShopGachaEntranceCell[1]");
+        using (Server.Switches.Add(new("/gacha/do", Outcome.Lose)))
+            Play("tap oneDrawButton\ntap skipButton\nwait gone skipButton\nwait oneDrawButton");
+        Assert.Equal((10, 10), (Balance(Currency.GachaCoin), Account.GetUserCurrencyCount(CurrencyType.GACHACOIN)));
+    }
+
     [Theory]
     [InlineData("en")]
     [InlineData("zh")]

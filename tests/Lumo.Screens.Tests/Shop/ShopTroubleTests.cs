@@ -106,6 +106,30 @@ public class ShopTroubleTests : ShopTest
             .Any(part => part.CleanedName == "cn_acc_hat_cap_duck"));
     }
 
+    /// <summary>Else the user would try again, and pay twice.</summary>
+    [Theory]
+    [InlineData("/user/rename/card/purchase", "ModifyNamePanel", "modifyNameButton", "PopupDialog1ButtonsWithIcon/button1",
+        "modifyNameCardCount", "1")]
+    [InlineData("/user/property/conversion", "MainPanel", "buttonAddCoins", "SureButton", "coinText", "2100")]
+    [InlineData("/user/body-slot/purchase", "RolecardPanel", "addSlotButton", "", "bodySlotAvailable", "3")]
+    [InlineData("/user/suit/purchase", "CustomizeSuitPanel", "AddSlotButton", "", "CustomizeSuitCountText", "6")]
+    public void What_was_bought_is_there_although_the_answer_was_lost(
+        string path, string panel, string choose, string confirm, string label, string shown)
+    {
+        GoHome();
+        if (panel != "MainPanel") App.Panel.UIPanelManager.Instance.PushPanel(panel);
+        using (Server.Switches.Add(new(path, Outcome.Lose)))
+        {
+            Play($"tap {choose}\ntap {(panel == "MainPanel" ? "convertButton" : "button2")}");
+            if (confirm != "") Play($"tap {confirm}");
+            Until(() => SceneObject.AllActive().Any(o => o.Name == label && o.Get<TextGraphic>().OrNull()?.Text == shown));
+        }
+
+        Assert.Equal(1, Asked(path));
+        Assert.Equal((Balance(Currency.Coin), Balance(Currency.Diamond)),
+            (Account.GetUserCurrencyCount(CurrencyType.COIN), Account.GetUserDiamondsCount()));
+    }
+
     /// <summary>Also when nothing at all can be reached, what was being looked at stays.</summary>
     [Theory]
     [InlineData("/mall/purchase")]
@@ -119,6 +143,16 @@ public class ShopTroubleTests : ShopTest
         using (Server.Switches.Add(new(path, Outcome.Drop)))
             Play("tap buyButton\ntap PopupDialogMessageBox/button1\nwait buyButton");
         Assert.Equal(coins, Balance(Currency.Coin));
+    }
+
+    [Fact]
+    public void What_somebody_has_bought_is_not_shown_to_the_next_user()
+    {
+        GoHome();
+        App.Panel.UIPanelManager.Instance.PushPanel("ProductDetailsPanel", 46);
+        Play("tap buyButton\nwait SureButton");
+        Server.Switches.Do("other-device", $"{Me}");
+        Play("tap PopupDialogMessageBox/button1\nwait LoginStartPanel\nwait gone SureButton");
     }
 
     [Fact]

@@ -34,9 +34,12 @@ public class ShootTests : ShootTest
     [InlineData("/stream/send", "Not published")]
     public void After_a_failure_the_work_can_be_published_again(string path, string title)
     {
-        Server.Switches.Add(new(path, Outcome.Drop) { Times = 1 });
-        Play(ToPhoto + "tap doProduceButton\nwait ProducePublishPanel\ntap publishButton");
-        Play($"wait text \"{title}\"\npicture \"failed {title}\"\ntap PopupDialogMessageBox/button1");
+        using (Server.Switches.Add(new(path, Outcome.Drop)))
+        {
+            Play(ToPhoto + "tap doProduceButton\nwait ProducePublishPanel\ntap publishButton");
+            Play($"wait text \"{title}\"\npicture \"failed {title}\"\ntap PopupDialogMessageBox/button1");
+        }
+
         Assert.Single(Drafts.DraftDict);
 
         Play("tap publishButton\nwait ProduceSinglePanel");

@@ -215,7 +215,11 @@ public class WorldVisitTests : AppTest
         Enter();
         Play("wait settingButton\ntap settingButton");
         Input.Tap(Input.PointerPosition);
-        Play("wait 0.5\nwait leaveWorldButton\ntap panelMask\nwait gone leaveWorldButton");
+        Play("wait 0.5\nwait leaveWorldButton");
+        var gear = SceneObject.First<WorldMainPanel>()!.settingButton.Get<Animator>()!;
+        Assert.True(gear.IsIn("Base Layer.RetureSetting_Animation"));
+        Play("tap panelMask\nwait gone leaveWorldButton");
+        Assert.True(gear.IsIn("Base Layer.ReverseRetureSetting_Animation"));
     }
 
     [Fact]
@@ -232,6 +236,12 @@ public class WorldVisitTests : AppTest
         driver.Run("walk to_harbour\nwait WorldElementPortalPopup");
         Play("wait 0.3\nkey w for 1");
         Assert.True(Ahead() > 0.5f);
+
+        // Who comes back from another screen has not walked into it again.
+        Play("key back\nwait gone WorldElementPortalPopup\ntap WorldMainPanel/photoButton\nwait ProducePublishPanel");
+        Play("key back\nwait WorldMainPanel\ntap settingButton\nwait leaveWorldButton\ntap panelMask\nwait gone panelMask");
+        Play("key s for 2");
+        driver.Run("walk to_harbour\nwait WorldElementPortalPopup");
         var before = Ahead();
         ClickGetPersonData.Instance.Select(Avatar(id)!);
         Play("wait WorldInteractMotionPopPanel\nkey back\nwait gone WorldElementPortalPopup\nwait WorldInteractMotionPopPanel");

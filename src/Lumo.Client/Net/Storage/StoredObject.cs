@@ -7,7 +7,14 @@ namespace Lumo;
 /// </summary>
 sealed class StoredObject(UploadData target, STSAccess access)
 {
+    /// <summary>
+    /// A film has so many parts that on a poor line one of them is lost nearly always. What breaks off is sent again.
+    /// </summary>
+    internal const int Tries = 4;
+
     const int LimitSeconds = 120;
+
+    static readonly TimeSpan Pause = TimeSpan.FromSeconds(0.5);
 
     readonly string _escaped = AliyunOSSUpload.CombinOSSPath(
         target.endPoint, target.bucket, target.subPath, Uri.EscapeDataString(target.ObjectName));
@@ -18,21 +25,22 @@ sealed class StoredObject(UploadData target, STSAccess access)
     /// <returns>The status of the reply.</returns>
     public int Put(byte[] content, Action<int> sent)
     {
-        using var call = Send(Call("PUT").Header("callbackURL", Address).Body(content, sent));
+        using var call = Persist(() => Call("PUT").Header("callbackURL", Address).Body(content, sent));
         return call.Status;
     }
 
     /// <returns>The id of the upload.</returns>
     public string StartParts()
     {
-        using var call = Send(Call("POST", "?parts"));
+        using var call = Persist(() => Call("POST", "?parts"));
         return call.Text;
     }
 
     /// <returns>The tag of the part.</returns>
     public string PutPart(string upload, int number, byte[] content)
     {
-        using var call = Send(Call("PUT", $"?upload={Uri.EscapeDataString(upload)}&part={number}").Body(content));
+        using var call = Persist(() =>
+            Call("PUT", $"?upload={Uri.EscapeDataString(upload)}&part={number}").Body(content));
         return call.Reply("lumo-tag") ?? throw new StorageException("The store did not confirm the part.");
     }
 
@@ -43,9 +51,29 @@ sealed class StoredObject(UploadData target, STSAccess access)
             .Header("Content-Type", "application/json").Body(Encoding.UTF8.GetBytes(parts)));
     }
 
+    /// <summary>For what may be done twice.</summary>
+    static WebCall Persist(Func<WebCall> prepare)
+    {
+        for (var left = Tries - 1; left > 0; left--)
+        {
+            var call = prepare();
+            call.SendAndWait();
+            if (call.End != WebEnd.NoReply || call.TimedOut) return Checked(call);
+            call.Dispose();
+            Thread.Sleep(Pause);
+        }
+
+        return Send(prepare());
+    }
+
     static WebCall Send(WebCall call)
     {
         call.SendAndWait();
+        return Checked(call);
+    }
+
+    static WebCall Checked(WebCall call)
+    {
         if (call.End == WebEnd.Ok) return call;
         using (call) throw new StorageException(call.Error, call.Reply("lumo-storage-error"));
     }

@@ -129,7 +129,9 @@ public class ConvertCoinPopup : BasePopupPanel
 
     async Task Exchange(CurrencyType target, int units)
     {
-        var reply = await HttpManager.Instance.UserPropertyConversion((int)CurrencyType.DIAMOND, (int)target, units);
+        var reply = await Funds.Order(
+            HttpManager.Instance.UserPropertyConversion((int)CurrencyType.DIAMOND, (int)target, units),
+            CurrencyType.DIAMOND, diamondCount);
         if (!reply.Ok)
         {
             Dialogs.Toast(reply.error, ToastSeconds);

@@ -14,6 +14,20 @@ public static class Funds
         else Convert(new() { toCurrencyType = currency, price = price, CanPopCallback = setCanPop });
     }
 
+    /// <summary>
+    /// For an order that would cost again if it were repeated. When no answer has come, but the price has gone, it was
+    /// carried out; there is no data then.
+    /// </summary>
+    public static async Task<ResultWithCodeAndData<T>> Order<T>(
+        Task<ResultWithCodeAndData<T>> order, CurrencyType currency, int price)
+    {
+        var account = DataManager.Instance;
+        var before = account.GetUserCurrencyCount(currency);
+        var answer = await order;
+        if (answer.Ok || !await account.RefreshConsumablesCoinDiamond()) return answer;
+        return before - account.GetUserCurrencyCount(currency) == price ? new() { code = LumoNetCode.HTTPOK } : answer;
+    }
+
     public static void TopUp() => UIPanelManager.Instance.PushPanel("DepositPanel");
 
     /// <summary>A page that waits for the popup is free again when there is none.</summary>

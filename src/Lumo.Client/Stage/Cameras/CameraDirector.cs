@@ -153,7 +153,7 @@ public class CameraDirector : SingletonMono<CameraDirector>
         }
 
         if (CameraManager.Instance.GetController().OrNull() is not { coutroBrain: var brain }) return false;
-        (_outCamera, brain.BlendTime) = (brain.Live, time);
+        (_outCamera, brain.BlendTime, brain.Middle) = (brain.Live, time, TempHeadTarget.Node);
 
         // It is still on when it was left within this frame, or while the stage camera rested.
         camera.Object.Active = false;

@@ -49,6 +49,15 @@ public class ShotCamHelper : CameraHelperBase
         _pause = true;
     }
 
+    /// <summary>Stops at its first picture.</summary>
+    public void Rewind()
+    {
+        StopTimeline();
+        if (!Timeline) return;
+        Timeline.Evaluate();
+        GoToAvatar();
+    }
+
     protected override void OnEnabled()
     {
         // A timeline leaves its lens behind, and a recorded path brings none.
@@ -60,17 +69,22 @@ public class ShotCamHelper : CameraHelperBase
 
     protected override void OnLate()
     {
-        if (_pause || !IsTimelineValid || Director._status != CameraDirector.CameraStatus.Shot) return;
-        if (CharacterManager.Instance.GetController().OrNull() is not { Object.Active: true, Node: var avatar }) return;
-
-        Node.Place(
-            avatar.Position + Vector3.Transform(Node.Position * _heightOffset, avatar.Rotation),
-            Maths.FromAngles(Node.Angles + Vector3.UnitY * avatar.Angles.Y));
+        if (!_pause && IsTimelineValid && Director._status == CameraDirector.CameraStatus.Shot) GoToAvatar();
     }
 
     protected override void OnDisabled()
     {
         CurrentTimelineDirector = null;
         if (!OwnFaceCapture.ForSelfie) _controller.OrNull()?.ClearCameraActions();
+    }
+
+    /// <summary>From where the timeline has just put it.</summary>
+    void GoToAvatar()
+    {
+        if (CharacterManager.Instance.GetController().OrNull() is not { Object.Active: true, Node: var avatar }) return;
+
+        Node.Place(
+            avatar.Position + Vector3.Transform(Node.Position * _heightOffset, avatar.Rotation),
+            Maths.FromAngles(Node.Angles + Vector3.UnitY * avatar.Angles.Y));
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Lumo.App.Panel;
 using Lumo.AssetBundles;
 
@@ -57,12 +58,13 @@ public class StickersControl : Singleton<StickersControl>
             return false;
         }
 
+        PutBesideOthers(sticker);
         Get_Event().Object.Active = true;
         return true;
     }
 
     /// <summary>Puts it into the middle of the canvas; false when there are enough of its kind.</summary>
-    public bool AddItem(StickerBase? sticker)
+    public bool AddItem([NotNullWhen(true)] StickerBase? sticker)
     {
         if (!sticker)
         {
@@ -160,6 +162,33 @@ public class StickersControl : Singleton<StickersControl>
     {
         UIDialogManager.Instance.Toast(Locale.GetText(key), seconds);
         return false;
+    }
+
+    /// <summary>The places for a new sticker, the best one first: the pickers cover what is below the middle.</summary>
+    static IEnumerable<Vector2> Places(Vector2 size, Vector2 canvas)
+    {
+        var (rows, hasSides) = ((int)(canvas.Y / size.Y - 1) / 2, 3 * size.X <= canvas.X);
+        foreach (var row in Enumerable.Range(0, rows + 1).Concat(Enumerable.Range(1, rows).Select(row => -row)))
+        {
+            yield return new(0, row * size.Y);
+            if (!hasSides) continue;
+            yield return new(size.X, row * size.Y);
+            yield return new(-size.X, row * size.Y);
+        }
+    }
+
+    /// <summary>It stays in the middle when there is no room left.</summary>
+    void PutBesideOthers(StickerBase sticker)
+    {
+        Ui.Rebuild(sticker.Rect);
+        var (size, canvas) = (sticker.ShownSize, MainCanvas!);
+        var others = stickers.Where(other => other != sticker)
+            .Select(other => (Place: canvas.PointToLocal(other.Node.Position).AsVector2(), Size: other.ShownSize)).ToList();
+        sticker.Rect.AnchoredPosition = Places(size, canvas.Object.Rect.Area.Size).FirstOrDefault(place => !others.Exists(other =>
+        {
+            var (apart, least) = (Vector2.Abs(other.Place - place), 0.45f * (other.Size + size));
+            return apart.X < least.X && apart.Y < least.Y;
+        }));
     }
 
     bool IsFull(bool isText) => stickers.Count(sticker => sticker is TextStickerItem == isText) >= MostOfAKind;

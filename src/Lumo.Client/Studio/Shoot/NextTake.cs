@@ -14,7 +14,7 @@ static class NextTake
         var (status, director) = (ProduceStatusController.Instance, CameraDirector.Instance);
         var shot = director.CM_ShotCamHelper;
         var hasShot = shot.OrNull()?.IsTimelineValid == true;
-        shot.OrNull()?.StopTimeline();
+        shot.OrNull()?.Rewind();
         if (status.UseFaceCatch) status.SetFaceCatchModel(FaceCatchState.usually);
         RoomManager.Instance.PauseAll();
         LumoFaceCaptureBridge.Instance.PauseFaceCatching(false);

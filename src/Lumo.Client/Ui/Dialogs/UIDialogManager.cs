@@ -23,6 +23,9 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     Image? dialogBG;
     Messagebox? toast;
 
+    /// <summary>No toast says this while a dialog tells the true reason.</summary>
+    public string? Withheld { get; set; }
+
     /// <summary>True once the scene holds the layers.</summary>
     public bool ready => (toastRoot && dialogRoot) || InitDialogManager();
 
@@ -63,9 +66,17 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
         if (curDialog) DialogResult(curDialog, -1);
     }
 
+    /// <summary>The same for all that are open: whom they were meant for has left.</summary>
+    public void CloseDialogs()
+    {
+        BaseDialog[] open = [.. callbackDic.Keys, .. callbackValueDic.Keys, .. asyncCallbackValueDic.Keys];
+        foreach (var dialog in open) DialogResult(dialog, -1);
+    }
+
     /// <summary>One short message; it replaces the one on screen and fades during its last second.</summary>
     public void Toast(string? message, float time = 3)
     {
+        if (Withheld != null && message?.Contains(Withheld) == true) return;
         if (!toastRoot) InitDialogManager();
         Overlay(ref toast, "UIItems/toast", toastRoot).OrNull()?.Setmessage(message, time);
     }
@@ -186,6 +197,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
         Tween.KillAll(group);
         group.Frozen = true;
         group.FadeTo(0, FadeSeconds).RealTime().OnDone(Finish);
+        if (!dialogPresent) FadeBackground(0);
 
         void Finish()
         {
@@ -212,8 +224,16 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     void ShowBackground(float alpha)
     {
         if (!dialogBG) return;
-        dialogBG.Color = Color.Black with { A = alpha };
+        if (!dialogBG.Object.Active) dialogBG.Color = Color.Clear;
         dialogBG.Object.Active = true;
+        FadeBackground(alpha);
+    }
+
+    void FadeBackground(float alpha)
+    {
+        if (!dialogBG) return;
+        Tween.KillAll(dialogBG);
+        dialogBG.FadeTo(alpha, FadeSeconds).RealTime();
     }
 
     void HideBackground()

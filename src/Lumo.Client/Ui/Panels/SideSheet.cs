@@ -6,6 +6,7 @@ public sealed class SideSheet
     readonly UIObjectAnimationHelper _slides = new();
     readonly Button _opener, _mask;
     readonly SceneObject _sheet;
+    readonly SettingGear _gear;
     bool _open;
 
     /// <param name="opener">Opens it, and as long as it cannot be tapped nothing else does.</param>
@@ -13,10 +14,15 @@ public sealed class SideSheet
     /// <param name="sheet">What slides.</param>
     public SideSheet(Button opener, Button mask, Component sheet)
     {
-        (_opener, _mask, _sheet) = (opener, mask, sheet.Object);
+        (_opener, _mask, _sheet, _gear) = (opener, mask, sheet.Object, new(opener));
         _slides.PrepareForUIAnimation(_sheet);
         opener.Clicked.Add(Open);
-        mask.Clicked.Add(Close);
+        mask.Clicked.Add(() =>
+        {
+            if (!_open) return;
+            _gear.Close();
+            SlideOut();
+        });
     }
 
     /// <summary>What the back key does on such a screen.</summary>
@@ -29,6 +35,12 @@ public sealed class SideSheet
     public void Close()
     {
         if (!_open) return;
+        _gear.Reset();
+        SlideOut();
+    }
+
+    void SlideOut()
+    {
         _open = false;
         _slides.PlayExitAnimation(_sheet, UIObjectAnimationHelper.Left, () => _mask.Object.Active = _open);
     }
@@ -37,6 +49,7 @@ public sealed class SideSheet
     {
         if (_open || !_opener.Interactable) return;
         _open = _mask.Object.Active = true;
+        _gear.Open();
         _slides.PlayEnterAnimation(_sheet, UIObjectAnimationHelper.Left);
     }
 }

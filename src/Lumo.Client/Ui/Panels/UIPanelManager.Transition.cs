@@ -141,6 +141,11 @@ public partial class UIPanelManager
         {
             LetExit(transition, panel);
         }
+        else if (!transition.Arriving.managedAnimation && transition.Arriving.FillsScreen)
+        {
+            // It begins to slide only now, over the picture of this one.
+            FinishLeaving(transition);
+        }
         else if (SlidesUnder(panel, transition.Arriving))
         {
             var outside = Outside(panel.animationType);

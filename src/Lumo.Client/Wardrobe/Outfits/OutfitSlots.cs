@@ -38,7 +38,7 @@ sealed class OutfitSlots(Label shown)
 
         var currency = offer.currencyType == (int)CurrencyType.COIN ? CurrencyType.COIN : CurrencyType.DIAMOND;
         if (!await Accepts(offer, currency)) return;
-        if (offer.hasEnoughCurrency) await Dialogs.WhileLoading(Buy(offer));
+        if (offer.hasEnoughCurrency) await Dialogs.WhileLoading(Buy(offer, currency));
         else Funds.GetMore(currency, offer.price, canPop => IsConverting = !canPop);
     }
 
@@ -54,15 +54,15 @@ sealed class OutfitSlots(Label shown)
             ? Locale.GetText(LocaleKey.CustomizeSuitPanel_AddSlot_button1Text)
             : Locale.GetText(LocaleKey.CustomizeSuitPanel_AddSlot_button1Text1, Currency.GetCurrencyName(currency)));
 
-    async Task Buy(CustomizeSuitPurchaseInfo offer)
+    async Task Buy(CustomizeSuitPurchaseInfo offer, CurrencyType currency)
     {
-        var answer = await Http.UserSuitPurchase(offer.currencyType, offer.price);
+        var answer = await Funds.Order(Http.UserSuitPurchase(offer.currencyType, offer.price), currency, offer.price);
         if (answer.Ok)
         {
             await Count();
             await DataManager.Instance.RefreshConsumablesCoinDiamond();
         }
 
-        Dialogs.Toast(answer.Ok ? answer.data : answer.error, ToastSeconds);
+        if ((answer.Ok ? answer.data : answer.error) is { } outcome) Dialogs.Toast(outcome, ToastSeconds);
     }
 }

@@ -65,13 +65,18 @@ static class AvatarSlots
 
     static async Task<int?> Buy(BodySlotData offer)
     {
-        var answer = await Http.PurchaseUserBodySlot<PayloadAndUserPropertyDT0V1>(offer.price, offer.currencyType);
-        if (answer is not { Ok: true, data: { } bought })
+        var answer = await Funds.Order(
+            Http.PurchaseUserBodySlot<PayloadAndUserPropertyDT0V1>(offer.price, offer.currencyType),
+            (CurrencyType)offer.currencyType, offer.price);
+        if (!answer.Ok)
         {
             if (answer.code == TooFewDiamonds) Funds.TopUp();
             else Dialogs.Toast(answer.error, ToastSeconds);
             return null;
         }
+
+        if (answer.data is not { } bought)
+            return int.TryParse((await Http.FetchBodySlot()).data, out var places) ? places : null;
 
         await Account.RefreshConsumablesCoinDiamond();
         LumoAnalyticService.Instance.LogEvent(

@@ -27,6 +27,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     public WorldBottomInput Bottom;
 
     readonly SlidingPieces _pieces = new(), _settings = new();
+    SettingGear _gear;
     LiveFilm? _film;
     bool _exit, _busy, _settingsOpen, _settingsShown, _cleared;
 
@@ -42,6 +43,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         _settings.Add(hubSettingBg.Get<Selectable>()!, UIObjectAnimationHelper.Left);
         _settings.Add(moneyGroup.Object.InChildren<Component>(inactive: true)!, UIObjectAnimationHelper.Right);
 
+        _gear = new(settingButton);
         settingButton.Clicked.Add(ShowSettingBG);
         panelMask.Clicked.Add(() =>
         {
@@ -131,6 +133,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     {
         Node.LocalPosition = Vector3.Zero;
         _pieces.Enter(() => Panels.PanelFinishedAnimation(this));
+        _gear.Close();
         FadeControls(1);
     }
 
@@ -178,6 +181,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
 
         // The second half of a double click must not close them.
         _settingsShown = false;
+        _gear.Open();
         _settings.Enter(() => _settingsShown = true);
     }
 
@@ -186,6 +190,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         if (!_settingsOpen) return;
         _settingsOpen = false;
         clovers.Hidden = _cleared;
+        _gear.Close();
         _settings.Exit(() => panelMask.Object.Active = _settingsOpen);
     }
 

@@ -31,7 +31,12 @@ public class PortalElementComponent : OwnAvatarArea
     Color? _usual;
     bool _interacting;
 
+    /// <summary>Where another screen has hidden the own avatar.</summary>
+    Vector3? _hiddenAt;
+
     static PortalElementComponent() => Loop.OnReset(Pictures.CleanCache);
+
+    static LumoCharaCon? Own => CharacterManager.Instance.GetController();
 
     /// <summary>Asks where it leads.</summary>
     public async Task PortalElementInteraction()
@@ -76,12 +81,14 @@ public class PortalElementComponent : OwnAvatarArea
     /// <summary>Who arrives here from another map stands in it already, before the element is active.</summary>
     protected override void Entered()
     {
-        if (ElementActive) PortalElementInteraction().Forget();
+        var returned = _hiddenAt is { } place && Own.OrNull() is { } own && Maths.Near(place, own.Node.Position);
+        _hiddenAt = null;
+        if (ElementActive && !returned) PortalElementInteraction().Forget();
     }
 
-    protected override void Left()
-    {
-    }
+    /// <summary>Whom another screen hides does not walk away, and has been asked already.</summary>
+    protected override void Left() =>
+        _hiddenAt = Own.OrNull() is { Object.ActiveInScene: false } own ? own.Node.Position : null;
 
     protected override void TrySetExtraData(MapElement data) => Dress(data.PortalExtra).Forget();
 
@@ -104,7 +111,7 @@ public class PortalElementComponent : OwnAvatarArea
     /// <summary>The camera has gone backwards through the picture, before which the user stands.</summary>
     bool HidesOwnAvatar(Vector3 camera)
     {
-        if (!MapImageFront || CharacterManager.Instance.GetController().OrNull() is not { } own) return false;
+        if (!MapImageFront || Own.OrNull() is not { } own) return false;
         var (place, across) = (MapImageFront.Node.Position, Node.Forward);
         var (avatar, behind) = (Vector3.Dot(own.Node.Position - place, across), Vector3.Dot(camera - place, across));
         if (avatar * behind >= 0) return false;

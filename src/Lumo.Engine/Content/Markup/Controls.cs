@@ -147,6 +147,12 @@ internal static class Controls
         input.Viewport = Below(e, "viewport")!.Rect;
         input.TextLabel = Below(e, "text")!.Get<RichLabel>()!;
         input.Placeholder = Below(e, "placeholder")!.Get<RichLabel>();
+
+        // The margin lies outside, so that texts stay in line with what is above and below the field.
+        var margins = new Vector2(2 * TextInputView.Margin, 0);
+        input.Viewport.SizeDelta += margins;
+        input.TextLabel.Rect.SizeDelta -= margins;
+        input.Placeholder!.Rect.SizeDelta -= margins;
     }
 
     public static void Scroll(ElementReader e)
