@@ -210,6 +210,35 @@ public class WorldVisitTests : AppTest
     }
 
     [Fact]
+    public void A_button_that_ends_its_own_selection_does_not_hand_the_tap_on_to_who_stands_behind_it()
+    {
+        Enter();
+        using var friend = Join("13800000002", "Noa", out var noa);
+        Until(() => IsThere(noa));
+        var driver = new ScriptDriver { Patience = 120 };
+        WorldVerbs.AddTo(driver);
+        driver.Run("person Noa\nwait WorldInteractMotionPopPanel");
+        var selection = ClickGetPersonData.Instance.characterSimpleDataAndEvent;
+        Assert.Equal(noa, selection.userDataSingleInstanced?.id);
+        Play("key back\nwait gone WorldInteractMotionPopPanel\nwait 0.5");
+
+        var isPressed = false;
+        var button = new SceneObject("button", SceneObject.First<WorldMainPanel>()!.Node).Add<Button>();
+        button.Object.Add<Image>();
+        (button.Rect.AnchorMin, button.Rect.AnchorMax) = (Vector2.Zero, Vector2.One);
+        button.Clicked.Add(() =>
+        {
+            isPressed = true;
+            Ui.Select(null);
+        });
+        Play("wait 0.1");
+        Input.Tap(Camera.Main!.ToScreen(Avatar(noa)!.Node.Position + Vector3.UnitY).AsVector2());
+        Until(() => isPressed);
+        Play("wait 0.5");
+        Assert.Null(selection.userDataSingleInstanced);
+    }
+
+    [Fact]
     public void The_second_half_of_a_double_click_does_not_close_what_the_first_has_opened()
     {
         Enter();

@@ -52,7 +52,13 @@ public class ClickGetPersonData : SingletonMono<ClickGetPersonData>
 
     protected override void OnFrame()
     {
-        if (!isOn || _opens || Ui.Selected || Input.TouchCount != 1) return;
+        if (!isOn || _opens || Ui.Selected || Input.TouchCount != 1)
+        {
+            // A button may lose the selection to what its press has opened, while the finger is still being lifted.
+            _held = time_clock;
+            return;
+        }
+
         var touch = Input.GetTouch(0);
         switch (touch.Phase)
         {
