@@ -6,12 +6,12 @@ namespace Lumo.Client.Tests;
 public class DrawJourneyTests : ShopTest
 {
     [Fact]
-    public void The_prize_of_a_draw_whose_answer_was_lost_is_shown()
+    public void The_prize_is_shown_also_after_a_double_click_and_a_lost_answer()
     {
         GoHome();
         Play("tap tabbedNavigator/shop\nwait ShopGachaEntranceCell[2]\nwait 1\ntap ShopGachaEntranceCell[1]");
         using (Server.Switches.Add(new("/gacha/do", Outcome.Lose)))
-            Play("tap oneDrawButton\ntap skipButton\nwait gone skipButton\nwait oneDrawButton");
+            Play("tap oneDrawButton\ntap skipButton\nwait 0.5\ntap skipButton\nwait gone skipButton\nwait oneDrawButton");
         Assert.Equal((10, 10), (Balance(Currency.GachaCoin), Account.GetUserCurrencyCount(CurrencyType.GACHACOIN)));
     }
 

@@ -4,8 +4,26 @@ using Lumo.App.UI;
 
 namespace Lumo.App.Gacha;
 
+/// <summary>
+/// Prizes, closed by a tap anywhere. The second half of the double click that has brought them is none: they would go
+/// unseen.
+/// </summary>
+public abstract class PrizePopup : BasePopupPanel
+{
+    const float DoubleClickSeconds = 0.3f;
+
+    bool _takesTaps;
+
+    public override void OnEnter() => Tween.Call(DoubleClickSeconds, () => _takesTaps = true);
+
+    protected void CloseByTap()
+    {
+        if (_takesTaps) Close();
+    }
+}
+
 /// <summary>One prize.</summary>
-public class Gacha_ActionRewardItemPanel : BasePopupPanel
+public class Gacha_ActionRewardItemPanel : PrizePopup
 {
     public WebTextureImage itemImage;
     public Button skipButton;
@@ -21,7 +39,7 @@ public class Gacha_ActionRewardItemPanel : BasePopupPanel
 
     public override void OnLoad(object? data)
     {
-        skipButton.Clicked.Add(Close);
+        skipButton.Clicked.Add(CloseByTap);
         if (data is not GachaDoData { gachaItem: { itemVo: { } item } prize } drawn) return;
 
         itemImage.SetTexture(prize.picture);
@@ -43,7 +61,7 @@ public class Gacha_ActionRewardItemPanel : BasePopupPanel
 }
 
 /// <summary>All prizes of a draw.</summary>
-public class Gacha_ActionRewardAllPanel : BasePopupPanel
+public class Gacha_ActionRewardAllPanel : PrizePopup
 {
     /// <summary>As many places as a draw can fill.</summary>
     public Node rewardItemsGroup;
@@ -56,7 +74,7 @@ public class Gacha_ActionRewardAllPanel : BasePopupPanel
 
     public override void OnLoad(object? data)
     {
-        clickBg.Clicked.Add(Close);
+        clickBg.Clicked.Add(CloseByTap);
         if (data is not List<GachaDoData> prizes) return;
 
         var (sum, currency) = (0, CurrencyType.NONE);
