@@ -147,6 +147,9 @@ internal static partial class Painter
             // that they meet.
             const float Small = 64;
             float from = MathF.Floor(start + 0.5f), exact = scale * length;
+
+            // Most hairlines end where their row does, and the next row would cover what reaches beyond.
+            if (exact is > 0 and < 1) from = MathF.Floor(start + exact + 0.5f) - 1;
             var pixels = Math.Abs(exact) < Small ? MathF.Round(exact) : MathF.Floor(start + exact + 0.5f) - from;
             return (from, (pixels != 0 || scale == 0 ? pixels : MathF.CopySign(1, scale)) / length);
         }

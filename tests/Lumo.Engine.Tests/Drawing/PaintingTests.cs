@@ -224,6 +224,25 @@ public class PaintingTests() : CanvasTest(Output.Offscreen)
         picture.Release();
     }
 
+    [Fact]
+    public void AHairlineAtTheEndOfARowIsSeenWhereverTheNextRowBegins()
+    {
+        const int columns = 10;
+        for (var i = 0; i < columns; i++)
+        {
+            var end = 200 + i * 2f / columns;
+            Surface(i * 20, end, 20, 100, Green);
+            Surface(i * 20, end, 20, 1.4f, Red);
+            Surface(i * 20, end - 100, 20, 100, Blue);
+        }
+
+        var picture = Screen.Capture();
+        Assert.Equal(Enumerable.Repeat(1, columns), Enumerable.Range(0, columns).Select(
+            i => Enumerable.Range(90, 20).Count(y => IsRed(i * 10 + 5, y))));
+
+        bool IsRed(int x, int y) => Convert.ToHexString(picture.Pixels!, (y * picture.Width + x) * 4, 4) == InRed;
+    }
+
     [Theory]
     [InlineData(2000, 1170, 730, 0, 540, 1170)]
     [InlineData(270, 1001, 0, 208, 270, 585)]
