@@ -24,7 +24,10 @@ public class MatchAvatarTests : FeedTest
         RoomManager.Instance.RoomPlayerLoader.RegisterPlayer(player);
         Finish(card.SetPlayerFollow(player.followState));
         Assert.Equal(0, player.followState);
-        Play("tap MatchAvatarPrefab/followButton\nwait cancelfollowButton\npicture match-card");
+
+        // The second half of a double click does not ask whether to stop following.
+        Play("tap MatchAvatarPrefab/followButton\ntap cancelfollowButton\nwait 0.5\nwait gone PopupDialog2Buttons");
+        Play("picture match-card");
         Assert.Equal((1, 1), (player.followState, author.isFollowing));
         Play("tap cancelfollowButton\ntap PopupDialog2Buttons/button2\nwait MatchAvatarPrefab/followButton");
         Assert.Equal((0, 0), (player.followState, author.isFollowing));
