@@ -135,7 +135,7 @@ sealed class VoicesRun : ITimedRun
             var piece = new float[Recording.Rate / 100];
             try
             {
-                for (var at = 0L;; at += piece.Length)
+                for (var at = 0L; ; at += piece.Length)
                 {
                     for (var i = 0; i < piece.Length; i++)
                     {

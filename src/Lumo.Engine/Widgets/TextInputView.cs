@@ -214,7 +214,8 @@ sealed class TextInputView(TextInput input)
             var last = IsLineEnd(chars[i]) ? chars[i] with { Width = Label.Size / 4 } : chars[i];
             var box = LineBox(first.Line) with
             {
-                X = MathF.Min(first.Start, last.End), Width = MathF.Abs(last.End - first.Start),
+                X = MathF.Min(first.Start, last.End),
+                Width = MathF.Abs(last.End - first.Start),
             };
             Put(underline ? box with { Y = box.Y + UnderlineHeight, Height = UnderlineHeight } : box, color);
         }

@@ -156,11 +156,11 @@ internal sealed class WorldRoom
         var info = sql.Row("""
             SELECT config, body_type, updated FROM body WHERE id = (SELECT current_body FROM account WHERE id = ?1)
             """, row => new PlayerInfo
-            {
-                Body = row.IsDBNull(0) ? "" : row.GetString(0),
-                BodyType = (uint)row.GetInt32(1),
-                BodyUpdateTime = (ulong)row.GetInt64(2),
-            }, member.Id) ?? new();
+        {
+            Body = row.IsDBNull(0) ? "" : row.GetString(0),
+            BodyType = (uint)row.GetInt32(1),
+            BodyUpdateTime = (ulong)row.GetInt64(2),
+        }, member.Id) ?? new();
         info.Id = (ulong)member.Id;
         info.Name = person.Name;
         info.Intro = person.Intro;

@@ -268,7 +268,8 @@ sealed class StormRun : ITimedRun
         [
             typeof(LumoServer).Assembly.Location, "--data", _temp["server"], "--residents", "off",
             "--http", $"{_ports[0].Port}", "--world", $"{_ports[1].Port}", "--rooms", $"{_ports[2].Port}",
-        ]) { RedirectStandardOutput = true })!;
+        ])
+        { RedirectStandardOutput = true })!;
         var said = _backend.StandardOutput;
         while (said.ReadLine() is { } line && !line.StartsWith("Listening"))
         {

@@ -28,10 +28,13 @@ sealed class ScreensRun : ITimedRun
     public string About =>
         "first picture and worst frame of every screen, and memory; takes names of tours, and a number of rounds";
 
-    /// <summary>The screen, with the popups and the dialog above it.</summary>
+    /// <summary>Answers whoever taps a way to another map, and covers the screen while the map is loaded.</summary>
+    static MapLoadingDialog? Journey => SceneObject.Find("mapLoadingPrefab(Clone)").OrNull()?.Get<MapLoadingDialog>();
+
+    /// <summary>The screen, with the popups, the dialog and the journey above it.</summary>
     static string Shown => string.Join(" ", UIPopupPanelManager.Instance.popupPanelRoot.Children
         .Select(child => child.Object.Get<BasePopupPanel>()).Where(popup => popup != null && !popup.isPopping)
-        .Append<Component?>(UIDialogManager.Instance.curDialog)
+        .Append<Component?>(UIDialogManager.Instance.curDialog).Append(Journey)
         .Where(above => above != null).Select(above => above!.Name.Replace("(Clone)", ""))
         .Prepend(AppBench.Panels.GetCurrentPanelName()));
 
@@ -110,11 +113,12 @@ sealed class ScreensRun : ITimedRun
 
     /// <summary>
     /// From the frame that hears of the tap, to the one that shows another screen, and on while that slides in. What
-    /// fades out first is meant to take its time, so earlier frames count with what they take beyond theirs.
+    /// fades out first is meant to take its time, so earlier frames count with what they take beyond theirs. How long a
+    /// map loads behind its cover is the matter of <see cref="EnterRun"/>.
     /// </summary>
     void Watch(double work)
     {
-        if (Input.PrimaryDown || Input.PrimaryUp || Input.BackDown) _late = 0;
+        if (Input.PrimaryDown || Input.PrimaryUp || Input.BackDown || Journey.OrNull()?.Covers.IsCompleted == true) _late = 0;
         if (Shown != _shown)
         {
             (_shown, _sliding) = (Shown, SlideFrames);

@@ -145,7 +145,7 @@ public partial class LumoNetworkManager
     static IEnumerable<NetworkCharacterData> PlacesBeside(NetworkCharacterData host)
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(host.Angle.Y));
-        for (var number = 0;; number++)
+        for (var number = 0; ; number++)
         {
             var side = number % 2 == 0 ? 1 : -1;
             yield return host with

@@ -6,7 +6,7 @@ public class MissionScrollController : ListController
     public MissionCell missionCellPrefab;
 
     public override ListCell? GetCellForData(object? data) =>
-        data is MissionData or MissionData[] ? missionCellPrefab : null;
+        data is MissionData[] or MissionData ? missionCellPrefab : null;
 
     public override void SetDataForCell(ListCell cell, UIScrollViewData data) =>
         ((MissionCell)cell).SetData(data, List, Pictures);

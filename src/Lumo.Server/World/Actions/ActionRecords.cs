@@ -13,16 +13,16 @@ internal sealed class ActionRecords(Backend backend)
 
     public ActionStatusPushReq Describe(
         ActionEvent action, ActionStatus status, Language language, string? toast = null) => new()
-    {
-        EventId = action.Id,
-        Status = status,
-        SenderId = (ulong)action.Sender.Id,
-        DestId = (ulong)(action.Target?.Id ?? 0),
-        ActionItem = Describe(action.Motion, language),
-        TeamId = action.Team?.Id ?? 0,
-        IsRepeated = action.IsRepeated,
-        Toast = toast == null ? "" : backend.Messages.Text(toast, language),
-    };
+        {
+            EventId = action.Id,
+            Status = status,
+            SenderId = (ulong)action.Sender.Id,
+            DestId = (ulong)(action.Target?.Id ?? 0),
+            ActionItem = Describe(action.Motion, language),
+            TeamId = action.Team?.Id ?? 0,
+            IsRepeated = action.IsRepeated,
+            Toast = toast == null ? "" : backend.Messages.Text(toast, language),
+        };
 
     public ActionItemSimplePb Describe(Motion motion, Language language)
     {
