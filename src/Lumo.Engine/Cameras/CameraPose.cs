@@ -14,14 +14,17 @@ readonly record struct CameraPose(Vector3 Position, Quaternion Rotation, float F
     /// <param name="goal">At share 1.</param>
     /// <param name="share">Of the way.</param>
     /// <param name="middle">The way leads round this place, unless it begins or ends there.</param>
-    public CameraPose Towards(CameraPose goal, float share, Vector3? middle = null)
+    /// <param name="turn">
+    /// How far round, in degrees; 0 at first. The way stays on that side, also when a moving goal makes the other one shorter.
+    /// </param>
+    public CameraPose Towards(CameraPose goal, float share, Vector3? middle, ref float turn)
     {
         var (from, to) = (Maths.ToAngles(Rotation), Maths.ToAngles(goal.Rotation));
         var place = Vector3.Lerp(Position, goal.Position, share);
         if (middle is { } centre && Bearing(Position - centre) is { } first && Bearing(goal.Position - centre) is { } last)
         {
             // The view turns with the place, or it would look away half-way.
-            var turn = Maths.DeltaAngle(first.Angle, last.Angle);
+            turn += Maths.DeltaAngle(first.Angle + turn, last.Angle);
             from.Y += share * turn;
             to.Y -= (1 - share) * turn;
             var distance = Maths.Lerp(first.Distance, last.Distance, share);

@@ -6,12 +6,12 @@ public static partial class Loop
     public static void Step(float seconds = 1f / 60)
     {
         Clock.Real += seconds;
+        MediaClock.BeginFrame();
 
         // Input
         Display.Pump();
         if (Paused) return;
         Clock.BeginFrame(seconds);
-        MediaClock.BeginFrame();
         SoundPace.Advance(seconds);
         Guard(WidgetFrame.TakeInput);
 

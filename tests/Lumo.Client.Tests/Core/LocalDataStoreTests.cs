@@ -26,9 +26,7 @@ public class LocalDataStoreTests()
     public void TheFileOfEarlierVersionsStaysWhileItsEntriesCannotBeStored()
     {
         WriteEarlierFile("""{"usertoken":"t"}""", sameDevice: true);
-        var inTheWay = Directory.CreateDirectory(
-            Folder[$"data/preferences.json.{Environment.CurrentManagedThreadId}{SafeFile.Unfinished}"]);
-        AllowLogged("The preferences cannot be saved");
+        var inTheWay = BlockPreferences();
         LocalDataStore.Instance.Init();
 
         inTheWay.Delete();
@@ -36,6 +34,28 @@ public class LocalDataStoreTests()
         LocalDataStore.Instance.Init();
         Assert.Equal("t", LocalDataStore.Instance.GetString("usertoken"));
         Assert.False(File.Exists(Folder["data/local.dat"]));
+    }
+
+    [Fact]
+    public void WhatHasChangedSinceTheFileOfEarlierVersionsWasReadStaysSo()
+    {
+        WriteEarlierFile("""{"usertoken":"t"}""", sameDevice: true);
+        var inTheWay = BlockPreferences();
+        LocalDataStore.Instance.Init();
+        inTheWay.Delete();
+        LocalDataStore.Instance.DeleteKey("usertoken");
+
+        Restart();
+        LocalDataStore.Instance.Init();
+        Assert.False(LocalDataStore.Instance.HasKey("usertoken"));
+        Assert.False(File.Exists(Folder["data/local.dat"]));
+    }
+
+    DirectoryInfo BlockPreferences()
+    {
+        AllowLogged("The preferences cannot be saved");
+        return Directory.CreateDirectory(
+            Folder[$"data/preferences.json.{Environment.CurrentManagedThreadId}{SafeFile.Unfinished}"]);
     }
 
     void WriteEarlierFile(string json, bool sameDevice)

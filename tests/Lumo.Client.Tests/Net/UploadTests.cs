@@ -72,9 +72,18 @@ public class UploadTests : ClientTest
     {
         Server.Switches.Add(new Rule("/stream/*", Outcome.Drop) { Times = 2 });
         Server.Switches.Add(new Rule("/stream/*", Outcome.Lose) { Skip = 4, Times = 2, Method = "PUT" });
-        Server.Switches.Add(new Rule("/avatar/*", Outcome.Lose) { Times = 1 });
+        Server.Switches.Add(new Rule("/avatar/*", Outcome.Lose) { Times = 2 });
+        float shown = 0;
+        Server.Switches.Requested += request =>
+        {
+            if (request.Path == "/avatar/b.jpg") shown = _uploader.GetUploadProgress();
+        };
 
-        Assert.Equal("200", Finish(_uploader.Upload([Photo("a.jpg"), Video(350_000)]))!.code);
+        List<UploadData> batch = [Photo("a.jpg"), Photo("b.jpg"), Photo("c.jpg"), Video(350_000)];
+        Assert.Equal("200", Finish(_uploader.Upload(batch))!.code);
+
+        // Two of the pictures at the most, however often the first one was sent.
+        Assert.InRange(shown, 0.14f, 0.3f);
         Assert.Equal(File.ReadAllBytes(Folder["v.mp4"]), Fetch("https://vid.lumo.test/stream/clip.mp4"));
         Assert.Equal(File.ReadAllBytes(Folder["a.jpg"]), Fetch("https://img.lumo.test/avatar/a.jpg"));
     }

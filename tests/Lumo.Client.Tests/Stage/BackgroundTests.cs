@@ -62,6 +62,16 @@ public class BackgroundTests : StageTest
 
         Assert.Equal([(First, SceneDownloadResult.cancel), (Second, SceneDownloadResult.cancel)], ends[..2]);
 
+        // Also when it is the one whose download is about to end.
+        const string Other = "pat_clothes_06";
+        using (HoldDownload(Other, () => Ask(Other), out _))
+        {
+            Ask("pat_clothes_07");
+            Ask(Other);
+        }
+
+        Until(() => ends.Contains((Other, SceneDownloadResult.success)), 20);
+
         static Task<bool> Ask(string map)
         {
             Stage.DownloadScene(new() { AssetName = map });

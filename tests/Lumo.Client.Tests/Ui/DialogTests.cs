@@ -141,6 +141,20 @@ public class DialogTests : DialogTest
     }
 
     [Fact]
+    public void What_takes_the_place_of_all_dialogs_covers_the_page_too()
+    {
+        Dialogs.ShowDialogMessageBox("Bought", "It is yours.", "OK", Answers.Add);
+        Dialogs.ShowDialog2ButtonsWithInput("Name", "", "No", "Yes", null);
+        Dialogs.CloseDialogs();
+        Dialogs.ShowDialogMessageBox("Signed out", "Somebody else is here.", "OK", Answers.Add);
+        Advance(0.5);
+        Assert.Equal([-1], Answers);
+        Assert.Equal((true, 0.3f), (Dimming.Object.Active, Dimming.Color.A));
+        Answer("button1");
+        AssertFree();
+    }
+
+    [Fact]
     public void A_new_toast_replaces_the_fading_one_and_lets_touches_through()
     {
         Dialogs.Withheld = LumoNetError.ConnectionUnstable;

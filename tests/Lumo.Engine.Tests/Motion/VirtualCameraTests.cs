@@ -65,7 +65,11 @@ public class VirtualCameraTests : ContentTest
         back.Object.Active = true;
         for (var i = 0; i < 20; i++)
         {
+            // It stays on its side, although that becomes the longer way.
+            var before = Place;
+            back.Node.Position -= 0.01f * Vector3.UnitX;
             Advance(0.05);
+            Assert.InRange(Vector3.Distance(before, Place), 0, 1);
             var towards = Vector3.Normalize((_target.Position - Place) with { Y = 0 });
             Assert.InRange(Place.Length(), 2, 4.6f);
             Assert.InRange(Vector3.Dot(_camera.Node.Forward, towards), 0.99f, 1.01f);

@@ -55,9 +55,15 @@ public class MovieTests : StageTest
         Film(1);
         Loop.Step(0.9f);
         Flash(0.2);
-        _clock.Paused = true;
-        Film(3);
-        _clock.Paused = false;
+        foreach (var hidden in (bool[])[false, true])
+        {
+            Loop.SetPaused(hidden);
+            _clock.Paused = true;
+            Film(8);
+            _clock.Paused = false;
+            Loop.SetPaused(false);
+        }
+
         Film(1);
         Clock.Real += 60;
         Flash(0.2);

@@ -58,6 +58,20 @@ public class ChooserTests : StageTest
     }
 
     [Fact]
+    public void Who_goes_back_at_once_finds_no_picker_there()
+    {
+        Panels.PushPanel("SettingChangePanel");
+        Until(() => !Panels.PanelChanging);
+        Panels.PushPanel("MotionPanel");
+        Play("wait MotionPanel/movementButton\nwait 1");
+        ((MotionPanel)Panels.currentPanel!).movementButton.Clicked.Invoke();
+        Frames(5);
+        Play("key back\nwait 2");
+        Assert.Equal("SettingChangePanel", Panels.GetCurrentPanelName());
+        Assert.Null(SceneObject.First<MovementPopupPanel>());
+    }
+
+    [Fact]
     public void While_motions_are_put_together_the_opener_hears_of_each()
     {
         List<Component> heard = [];

@@ -12,6 +12,12 @@ public class LocalDataStore : MonoSingleton<LocalDataStore>
     public const string UserTokenKey = "usertoken", UserIdKey = "userid";
 
     const string localStoreFileName = "local.dat";
+
+    /// <summary>
+    /// Stored with the entries of that file until it is deleted: they may have changed since, and must not come back.
+    /// </summary>
+    const string TakenOverKey = "local.dat taken over";
+
     const int KeyRounds = 8, KeySize = 16, VectorSize = 16;
 
     static string localStoreKey => Settings.Get("legacy.key", "Lumo-local-store-v1本地");
@@ -27,7 +33,10 @@ public class LocalDataStore : MonoSingleton<LocalDataStore>
         if (!File.Exists(file)) return;
         try
         {
-            if (Decipher(File.ReadAllBytes(file)) is not { Length: > 0 } plain || TakeOver(plain)) File.Delete(file);
+            if (!HasKey(TakenOverKey)
+                && Decipher(File.ReadAllBytes(file)) is { Length: > 0 } plain && !TakeOver(plain)) return;
+            File.Delete(file);
+            DeleteKey(TakenOverKey);
         }
         catch (Exception e) when (e is JsonException || SafeFile.IsFileError(e))
         {
@@ -64,6 +73,7 @@ public class LocalDataStore : MonoSingleton<LocalDataStore>
     {
         var entries = JsonText.Read<Dictionary<string, string>>(Encoding.UTF32.GetString(plain));
         foreach (var (key, value) in entries ?? []) SetString(key, value);
+        SetInt(TakenOverKey, 1);
         return Prefs.Save();
     }
 

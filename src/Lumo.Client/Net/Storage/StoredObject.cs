@@ -22,10 +22,23 @@ sealed class StoredObject(UploadData target, STSAccess access)
     public string Address { get; } =
         AliyunOSSUpload.CombinOSSPath(target.endPoint, target.bucket, target.subPath, target.ObjectName);
 
+    /// <param name="content">The whole object.</param>
+    /// <param name="sent">Hears of each further count of bytes that went out, but not of those that go out again.</param>
     /// <returns>The status of the reply.</returns>
     public int Put(byte[] content, Action<int> sent)
     {
-        using var call = Persist(() => Call("PUT").Header("callbackURL", Address).Body(content, sent));
+        var most = 0;
+        using var call = Persist(() =>
+        {
+            var now = 0;
+            return Call("PUT").Header("callbackURL", Address).Body(content, count =>
+            {
+                now += count;
+                if (now <= most) return;
+                sent(now - most);
+                most = now;
+            });
+        });
         return call.Status;
     }
 

@@ -49,11 +49,9 @@ public class GachaSystem : Singleton<GachaSystem>
     static async Task<ResultWithCodeAndData<List<GachaDoData>>> FetchPrizes(int order)
     {
         var reply = await Http.GetGachaRewards(order);
-        return new()
-        {
-            code = reply.code, error = reply.error,
-            data = reply is { Ok: true, data: { } prizes } ? JsonText.Read<List<GachaDoData>>(prizes) : null,
-        };
+        List<GachaDoData>? prizes = null;
+        if (reply.Ok) HttpManager.TryReadRecord(reply.data, out prizes);
+        return new() { code = reply.code, error = reply.error, data = prizes };
     }
 
     public void CloseGachaPool()

@@ -24,7 +24,7 @@ public static class Funds
         var account = DataManager.Instance;
         var before = account.GetUserCurrencyCount(currency);
         var answer = await order;
-        if (answer.Ok || !await account.RefreshConsumablesCoinDiamond()) return answer;
+        if (answer.Ok || price == 0 || !await account.RefreshConsumablesCoinDiamond()) return answer;
         return before - account.GetUserCurrencyCount(currency) == price ? new() { code = LumoNetCode.HTTPOK } : answer;
     }
 

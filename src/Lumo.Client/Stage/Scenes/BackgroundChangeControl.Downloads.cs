@@ -20,8 +20,8 @@ public partial class BackgroundChangeControl
     /// <summary>While nobody listens, a banner tells the end.</summary>
     public event Action<string, SceneDownloadResult>? onEndDownloadScene;
 
-    /// <summary>The scene that is being fetched; empty for none.</summary>
-    public string downloadingScene => _download?.Map.AssetName ?? "";
+    /// <summary>The scene that is being fetched; empty for none, also while a cancelled download ends.</summary>
+    public string downloadingScene => _download is { Stop.IsCancellationRequested: false } download ? download.Map.AssetName : "";
 
     /// <summary>0 to 1.</summary>
     public float downloadingProgress => _download?.Progress ?? 0;

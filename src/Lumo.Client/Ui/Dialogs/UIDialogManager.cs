@@ -41,8 +41,8 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     {
         curDialog = null;
         if (callbackDic.TryGetValue(dialog, out var callback))
-            CloseAnimation(dialog, callbackDic, () => callback?.Invoke(result));
-        else CloseAnimation(dialog, asyncCallbackValueDic);
+            CloseAnimation(dialog, () => callback?.Invoke(result));
+        else CloseAnimation(dialog);
     }
 
     /// <summary>An input dialog reports a button with its text; the callback may keep it open.</summary>
@@ -57,7 +57,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
         var stays = false;
         if (value != null && callbackValueDic.GetValueOrDefault(dialog) is { } callback)
             Loop.Guard(() => stays = callback(result, value));
-        if (!stays) CloseAnimation(dialog, callbackDic);
+        if (!stays) CloseAnimation(dialog);
     }
 
     /// <summary>Answers <see cref="curDialog"/> with -1.</summary>
@@ -179,11 +179,10 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
             EngineLog.Exception(e);
         }
 
-        CloseAnimation(dialog, asyncCallbackValueDic);
+        CloseAnimation(dialog);
     }
 
-    /// <param name="peers">The dimming layer goes when none of these dialogs is left.</param>
-    void CloseAnimation<TCallback>(BaseDialog dialog, Dictionary<BaseDialog, TCallback> peers, Action? answer = null)
+    void CloseAnimation(BaseDialog dialog, Action? answer = null)
     {
         if (!dialog || !closing.Add(dialog)) return;
         ForgetDestroyed();
@@ -204,7 +203,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
             EngineObject.DestroyNow(dialog.Object);
             ForgetDestroyed();
             Loop.Guard(answer);
-            if (peers.Count == 0 && !LoadingShown) HideBackground();
+            if (!AnyOpen && !LoadingShown) HideBackground();
         }
     }
 

@@ -38,13 +38,14 @@ public sealed class SlidingPieces
     /// Goes, opens a popup, and comes back when that closes by its own decision. Of two quick taps the first one counts.
     /// </summary>
     /// <param name="onPushOther">Runs when the popup is taken down instead.</param>
-    /// <param name="returned">Also runs when the popup could not be opened.</param>
+    /// <param name="returned">Also runs when the popup could not be opened, or the user has left the screen meanwhile.</param>
     /// <param name="successCallBack">For the popup, which may hand it on.</param>
     public void MakeWayFor(
         string popup, Action? onPushOther = null, Action? returned = null, Action<Component>? successCallBack = null)
     {
         if (_makesWay) return;
         _makesWay = true;
+        var screen = UIPanelManager.Instance.currentPanel;
         var data = new ProduceAssetPanelData
         {
             currentOption = popup, onExit = Return, onPushOther = onPushOther, successCallBack = successCallBack
@@ -52,7 +53,8 @@ public sealed class SlidingPieces
         Exit(() =>
         {
             _makesWay = false;
-            if (!UIPopupPanelManager.Instance.PushPanel(popup, data)) Return();
+            var isLeft = UIPanelManager.Instance.currentPanel != screen;
+            if (isLeft || !UIPopupPanelManager.Instance.PushPanel(popup, data)) Return();
         });
 
         void Return()
