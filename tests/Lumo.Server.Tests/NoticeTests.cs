@@ -71,9 +71,11 @@ public class NoticeTests : ServerTest
     public async Task The_service_speaks_in_notices_and_banners()
     {
         var user = Person();
-        var notices = (await Get(user, "/notice/official/list?pageSize=4")).Json.AsArray();
-        Assert.Equal([6, 5, 4, 3], notices.Select(notice => (int)notice!["id"]!));
-        Assert.Equal(["kuvo://panel://ProduceMainPanel", "", "Kuvo"], notices.Take(3).Select(notice => (string?)notice!["link"]));
+        var notices = (await Get(user, "/notice/official/list?pageSize=5")).Json.AsArray();
+        Assert.Equal([6, 5, 4, 3, 2], notices.Select(notice => (int)notice!["id"]!));
+        Assert.Equal(
+            ["kuvo://panel://ProduceMainPanel", "", "kuvo://panel://RoleSuitMallPanel", "https://www.lumo.test/gacha/rules/1", "Kuvo"],
+            notices.Select(notice => (string?)notice!["link"]));
         Assert.Equal(1, Assert.Single((await Get(user, "/notice/official/list?pageSize=4&lastId=2")).Ids));
 
         var page = (await Post(user, "/banner/list", ("pageSize", 10))).Json;

@@ -386,9 +386,17 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
                 });
                 break;
             case not Manner.Silent:
-                After(2, () => Actions.Report(action, Member, ActionStatus.RefuseAccept, isGood: true));
+                After(2, () => Refuse(action));
                 break;
         }
+    }
+
+    /// <summary>Whoever asked is told nothing else. A would-be friend hears it from the client.</summary>
+    void Refuse(ActionEvent action)
+    {
+        Actions.Report(action, Member, ActionStatus.RefuseAccept, isGood: true);
+        var lines = backend.Smalltalk.Moments["refuse"];
+        if (!IsQuiet && !action.Motion.AddFriend) Say(lines[Dice.Next(lines.Length)]);
     }
 
     /// <summary>Shows the people at its hand around.</summary>

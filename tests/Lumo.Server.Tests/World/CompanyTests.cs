@@ -117,6 +117,20 @@ public sealed class CompanyTests : WorldTest
         NothingFailed();
     }
 
+    [Fact]
+    public async Task Who_does_not_want_to_play_says_so()
+    {
+        var ada = await Arrive("Ada");
+        Switches.Do("resident", "join Otto Spindle");
+        await Wait(1);
+        var action = await ada.Click(HighFive, new(null!, new(Otto, ""), "Otto Spindle"));
+        await Wait(0.5);
+        await ada.Report(action.EventId, EndPrepare);
+        await Await(ada.Sees(RefuseAccept, action.EventId));
+        await Wait(4);
+        Assert.Contains(Server.Backend.Smalltalk.Moments["refuse"], line => Heard(ada).Any(line.Says));
+    }
+
     [Theory]
     [InlineData(0, "你好呀！", "嗨！见到你真好。", "嘿，想坐就坐。")]
     [InlineData(20000, "Hello you!", "Hi! Good to see you.", "Hey there. Sit down if you like.")]
@@ -132,9 +146,7 @@ public sealed class CompanyTests : WorldTest
         });
         await ada.Ask(new ImSendMsgReq { Content = "Hello!" });
         await Wait(3);
-        var heard = ada.Client.Received.Where(message => message.MsgType == LumoMsgType.ImMsgPushReq)
-            .Select(message => ImMsgPushReq.Parser.ParseFrom(message.Payload).Content);
-        Assert.NotEmpty(heard.Intersect(answers));
+        Assert.NotEmpty(Heard(ada).Intersect(answers));
     }
 
     [Fact]
@@ -190,6 +202,10 @@ public sealed class CompanyTests : WorldTest
         var (ahead, aside) = (way.X * sin + way.Z * cos, way.X * cos - way.Z * sin);
         return ahead is > 2 and < 10 && Math.Abs(aside) / (ahead + 3.4f) is > 0.1f and < 0.18f;
     }
+
+    static IEnumerable<string> Heard(Walker person) =>
+        person.Client.Received.Where(message => message.MsgType == LumoMsgType.ImMsgPushReq)
+            .Select(message => ImMsgPushReq.Parser.ParseFrom(message.Payload).Content);
 
     static async Task<UserWorldInfo> State(Walker person) =>
         (await person.Ask<GetUserWorldInfoResp>(new GetUserWorldInfoReq())).UserWorldInfo;
