@@ -35,9 +35,7 @@ public static class AvatarCards
         return true;
     }
 
-    /// <summary>
-    /// From a screen above the editors, after a change of avatar. The profile then shows the new one's face.
-    /// </summary>
+    /// <summary>From a screen above the editors, after a change of avatar.</summary>
     public static async Task ReturnToEditor()
     {
         PinchDataManager.Instance.isOpenNormalGenderToggle = false;
@@ -49,8 +47,6 @@ public static class AvatarCards
         await Wait.Frame();
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Role, 0);
         UIPanelManager.Instance.PopPanel();
-        await Wait.Until(() => !UIPanelManager.Instance.PanelChanging);
-        await CharacterManager.Instance.SaveSelf();
     }
 
     static bool Fail(string key)
