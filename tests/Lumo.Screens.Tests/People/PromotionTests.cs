@@ -17,7 +17,7 @@ public class PromotionTests : PeopleTest
         Play("tap exitButton\nwait gone exitButton\ntap noticeButton\ntap officalButton\nwait NoticeOfficialTextCell[3]");
         Play("tap NoticeOfficialTextCell[3]");
         ExpectLogged("nothing opens https://www.lumo.test/gacha/rules/1");
-        Play("tap NoticeOfficialCell\ntap exitButton");
+        Play("tap NoticeOfficialCell\nwait RoleSuitMallPanel\nkey back\nwait gone RoleSuitMallPanel\ntap exitButton");
         Reach("NoticeMainPanel");
     }
 
