@@ -137,7 +137,8 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
         }
         finally
         {
-            recording = false;
+            // It holds the buffers of many pictures.
+            (recording, videoRecorder) = (false, null);
         }
     }
 }
