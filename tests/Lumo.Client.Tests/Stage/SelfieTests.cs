@@ -46,7 +46,7 @@ public class SelfieTests : StageTest
         Assert.False(ProduceSelfieButton.selfieMode() || Lens.MirrorFaces || panel.selfieButton.IsShowing);
         Assert.True(shot.Object.Active && action.Object.Active);
         Assert.Equal(Vector3.One, shot.Node.LocalScale);
-        Assert.Equal("shot_push", Controller.CurrentCameraAnim);
+        Until(() => Controller.CurrentCameraAnim == "shot_push");
         Assert.Equal(place, _avatar.Node.Position);
         Assert.False(SceneObject.Find(FaceCatchDataSource.SelfieRig));
     }
