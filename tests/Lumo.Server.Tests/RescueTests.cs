@@ -27,7 +27,7 @@ public class RescueTests : ServerTest
         Assert.Null(Server.Rescued);
         Server.Backend.Area<Housekeeping>().Run();
         Person("Last of all");
-        Write("data/copies/9999-01-01.db", "Newer, but damaged too.");
+        Write("data/copies/999999.2026-01-01.db", "Newer, but damaged too.");
 
         await Damage(from, count);
         Assert.InRange(Server.Rescued!.Copy!.Value, began, Today());

@@ -39,20 +39,20 @@ internal sealed class Sessions(Backend backend)
     {
         if (string.IsNullOrEmpty(token)) return null;
 
-        var now = backend.Now;
         var caller = backend.Db.Read(sql => sql.Row("""
             SELECT a.id, a.role, s.used FROM session s JOIN account a ON a.id = s.account
             WHERE s.token_hash = ?1 AND s.used > ?2
             """, row => new Caller(row.GetInt64(0), (Role)row.GetInt32(1), row.GetInt64(2)),
-            Secret.Hash(token), now - Backend.Days(IdleDays)));
+            Secret.Hash(token), backend.Clock.Sure - Backend.Days(IdleDays)));
 
         // Once a day is exact enough, and keeps reads free of writes.
         if (caller != null && backend.DayOf(caller.TokenUsed) != backend.Today)
         {
             backend.Db.Write(sql =>
             {
+                backend.Clock.Note(sql);
                 var isFirst = sql.Run("UPDATE session SET used = ?3 WHERE account = ?1 AND used = ?2",
-                    caller.Id, caller.TokenUsed, now) > 0;
+                    caller.Id, caller.TokenUsed, backend.Now) > 0;
                 if (isFirst) backend.Deeds.Note(sql, Deed.SignIn, caller.Id, caller.Id);
             });
         }
