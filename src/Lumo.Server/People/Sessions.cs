@@ -26,13 +26,24 @@ internal sealed class Sessions(Backend backend)
     public event Action<long, SessionEnd>? Ended;
 
     /// <summary>The language of each account's last request, for sockets, whose sign-in names none.</summary>
-    public ConcurrentDictionary<long, Language> Languages { get; } = new();
+    public ConcurrentDictionary<long, Language> Languages { get; } = new(backend.Db.Read(sql => sql.Rows(
+        "SELECT account, language FROM session WHERE language IS NOT NULL",
+        row => KeyValuePair.Create(row.GetInt64(0), (Language)row.GetInt32(1)))));
 
     /// <summary>Somebody has used the server within the last minutes, or has the program open.</summary>
     public bool IsAnybodyHere => backend.Now - Volatile.Read(ref _lastHeard) < Absence;
 
     /// <summary>A signed-in person has asked for something, if only for a heartbeat.</summary>
     public void Hear() => Volatile.Write(ref _lastHeard, backend.Now);
+
+    public void Speak(long account, Language language)
+    {
+        if (Languages.TryGetValue(account, out var last) && last == language) return;
+
+        Languages[account] = language;
+        backend.Db.Write(sql =>
+            sql.Run("UPDATE session SET language = ?2 WHERE account = ?1", account, (int)language));
+    }
 
     /// <summary>None for a token that is empty, unknown, replaced or too long unused.</summary>
     public Caller? Find(string? token)
@@ -70,8 +81,8 @@ internal sealed class Sessions(Backend backend)
         {
             var id = admit(sql);
             var had = Drop(sql, id);
-            sql.Run("INSERT INTO session (account, token_hash, created, used) VALUES (?1, ?2, ?3, ?3)",
-                id, Secret.Hash(token), backend.Now);
+            sql.Run("INSERT INTO session (account, token_hash, created, used, language) VALUES (?1, ?2, ?3, ?3, ?4)",
+                id, Secret.Hash(token), backend.Now, Languages.TryGetValue(id, out var last) ? (int)last : null);
             backend.Deeds.Note(sql, Deed.SignIn, id, id);
             return (id, had);
         });

@@ -2,5 +2,5 @@ namespace Lumo;
 
 public partial class HttpManager
 {
-    internal static partial void OnSignInRefused() => LumoNetworkManager.Instance.OnOtherDeviceLogin();
+    internal static partial void OnSignInRefused() => LumoNetworkManager.Instance.OnSignInRefused();
 }
