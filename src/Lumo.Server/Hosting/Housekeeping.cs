@@ -28,6 +28,14 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
         "DELETE FROM sms_code WHERE sent > ?1",
     ];
 
+    // What is done once a day would not be open again until such a day.
+    static readonly string[] Reopening =
+    [
+        "UPDATE calendar SET last_day = 0 WHERE last_day > ?1",
+        "DELETE FROM mission WHERE day > ?1",
+        "DELETE FROM deed WHERE day > ?1",
+    ];
+
     ITimer? _timer;
 
     public void Map(RouteTable routes)
@@ -63,6 +71,7 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
 
         Array.ForEach(Straightening, statement =>
             sql.Run(statement, backend.Now, backend.Now + Backend.Days(DaysAhead)));
+        Array.ForEach(Reopening, statement => sql.Run(statement, backend.Today + 1));
     }
 
     void Tidy()

@@ -77,14 +77,10 @@ internal sealed class CalendarRoutes(Backend backend) : IArea
     /// <summary>The number of the next present, and whether today's has not been taken yet.</summary>
     (int Next, bool IsWaiting) StateOf(Sql sql, long account)
     {
-        // Who travels west may live a day twice, and the last one of a month after the first one of the next. A day that
-        // is further ahead comes from a wrong clock.
-        var tomorrow = backend.Today + 1;
+        // Who travels west may live a day twice, and the last one of a month after the first one of the next.
         var claimed = (int)sql.Number(
-            "SELECT claimed FROM calendar WHERE account = ?1 AND month >= ?2 AND last_day <= ?3",
-            account, Month, tomorrow);
-        var isTaken = sql.Any("SELECT 1 FROM calendar WHERE account = ?1 AND last_day BETWEEN ?2 AND ?3",
-            account, backend.Today, tomorrow);
+            "SELECT claimed FROM calendar WHERE account = ?1 AND month >= ?2", account, Month);
+        var isTaken = sql.Any("SELECT 1 FROM calendar WHERE account = ?1 AND last_day >= ?2", account, backend.Today);
         return (claimed + 1, !isTaken);
     }
 
