@@ -51,6 +51,8 @@ public class DraftDataManager : Singleton<DraftDataManager>
         {
             if (draftDict.TryAdd(draft.assetName!, draft)) Attempt(() => Mend(draft));
         }
+
+        if (_index.IsAlone) Save();
     }
 
     /// <summary>Lets go of the drafts of a user who signs out. They stay on the disk.</summary>
