@@ -107,7 +107,8 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         call.Caller = backend.Sessions.Find(call.Header("user-token"));
         if (call.Caller == null && route.Access is (Access.SignedIn or Access.Operator))
         {
-            await Decline(call, StatusCodes.Status401Unauthorized, "signedOut");
+            var isReplaced = backend.Sessions.IsReplaced(call.Header("user-token"));
+            await Decline(call, StatusCodes.Status401Unauthorized, isReplaced ? "signedInElsewhere" : "signedOut");
             return;
         }
 

@@ -71,6 +71,10 @@ internal sealed class Sessions(Backend backend)
         return caller;
     }
 
+    /// <summary>The token was good until the same account signed in elsewhere.</summary>
+    public bool IsReplaced(string token) => token != "" && backend.Db.Read(sql =>
+        sql.Any("SELECT 1 FROM session WHERE replaced_hash = ?1", Secret.Hash(token)));
+
     /// <summary>
     /// Gives a new token to the account that <paramref name="admit"/> names, in one transaction with what that does.
     /// </summary>
@@ -80,11 +84,15 @@ internal sealed class Sessions(Backend backend)
         var (account, replaced) = backend.Db.Write(sql =>
         {
             var id = admit(sql);
-            var had = Drop(sql, id);
-            sql.Run("INSERT INTO session (account, token_hash, created, used, language) VALUES (?1, ?2, ?3, ?3, ?4)",
-                id, Secret.Hash(token), backend.Now, Languages.TryGetValue(id, out var last) ? (int)last : null);
+            var before = sql.Row("SELECT token_hash FROM session WHERE account = ?1", row => (byte[])row[0], id);
+            Drop(sql, id);
+            sql.Run("""
+                INSERT INTO session (account, token_hash, created, used, language, replaced_hash)
+                VALUES (?1, ?2, ?3, ?3, ?4, ?5)
+                """, id, Secret.Hash(token), backend.Now,
+                Languages.TryGetValue(id, out var last) ? (int)last : null, before);
             backend.Deeds.Note(sql, Deed.SignIn, id, id);
-            return (id, had);
+            return (id, before != null);
         });
 
         if (replaced) Ended?.Invoke(account, SessionEnd.Replaced);

@@ -57,7 +57,7 @@ sealed class PowerRun : ITimedRun
             if (trouble == Trouble.NoDatabase)
             {
                 // Its copy is from the last orderly end.
-                File.Delete(Path.Combine(disk.Path, "server", "lumo.db"));
+                SafeFile.TryDelete(Path.Combine(disk.Path, "server", "lumo.db"));
                 said = [.. said.Take(said.LastIndexOf(Closed) + 1), .. said.Where(line => IsOfClient(line))];
             }
 
