@@ -85,6 +85,7 @@ sealed class StormRun : ITimedRun
         ("waving", """
             1 tap behaviorButton
             1 tap text "Wave"
+            1 wait gone DialogLoading
             1 key back
             !
             """),
