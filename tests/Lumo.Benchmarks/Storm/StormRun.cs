@@ -85,7 +85,6 @@ sealed class StormRun : ITimedRun
         ("waving", """
             1 tap behaviorButton
             1 tap text "Wave"
-            1 wait gone DialogLoading
             1 key back
             !
             """),

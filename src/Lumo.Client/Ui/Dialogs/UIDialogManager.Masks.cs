@@ -17,10 +17,6 @@ public partial class UIDialogManager
 
     public bool IsPortalOpen => !EngineObject.IsNone(portalPopup);
 
-    /// <summary>Something loads that the user can do without, and so shortly that they have not seen it.</summary>
-    public bool LoadsUnseen => !_dialogPresent && _dispensable.Count > 0
-        && loadDialog.OrNull()?.InChildren<LateAppearance>().OrNull()?.group.Alpha == 0;
-
     RectNode? DialogLayer => ready ? dialogRoot : null;
 
     /// <summary>

@@ -29,6 +29,9 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     /// <summary>True once the scene holds the layers.</summary>
     public bool ready => (toastRoot && dialogRoot) || InitDialogManager();
 
+    /// <summary>Something wants an answer, and does not only load.</summary>
+    public bool asksUser => _dialogPresent;
+
     /// <summary>While it is true the back key leaves the panels alone.</summary>
     public bool dialogPresent => _dialogPresent || loadingDialogIndex != 0;
 

@@ -89,6 +89,8 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         Bottom.ForceDeselectInput();
     }
 
+    public override bool CloseSheet() => Bottom.CloseSheet();
+
     /// <summary>The back key leads out of whatever is open, and opens the settings; it never leaves the world.</summary>
     public override bool CanPopPanel()
     {
