@@ -55,8 +55,9 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         {
             var printablePath = Uri.EscapeDataString(call.Path).Replace("%2F", "/");
             backend.Log.Write($"{call.Method} {call.Site} {printablePath} failed: {failure}");
+            var reason = IsFullDisk(failure) ? "noRoom" : "serverFault";
             if (http.Response.HasStarted) http.Abort();
-            else await Decline(call, StatusCodes.Status500InternalServerError, IsForRoom(failure) ? "noRoom" : "serverFault");
+            else await Decline(call, StatusCodes.Status500InternalServerError, reason);
         }
     }
 
@@ -127,7 +128,8 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
     bool IsOutdated(Call call) =>
         int.TryParse(call.Header("lumo-app-version"), out var version) && version < backend.Options.MinClientVersion;
 
-    static bool IsForRoom(Exception failure) => failure is SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_FULL }
+    static bool IsFullDisk(Exception failure) =>
+        failure is SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_FULL }
         || (failure is IOException && failure.Message.StartsWith("No space left", StringComparison.Ordinal));
 
     Task Decline(Call call, int status, string message) =>
