@@ -105,6 +105,16 @@ public class SignInTests : ServerTest
         Assert.Equal(401, (await Post(second, "/user/property")).Status);
         Assert.Equal([SessionEnd.Replaced, SessionEnd.SignedOut], ends);
 
+        // Each device hears its own reason, and is spoken to in its language before it has asked for anything.
+        var (old, present) = (await SignIn(), await SignIn());
+        (await Post(present, "/user/property")).Ok();
+        await Server.RestartAsync();
+        Assert.Equal(("A0431", "A0100"),
+            (Code(await Post(old, "/user/property")), Code(await Post(new(1, "unknown"), "/user/property"))));
+        Assert.Equal(Catalogue.Language.English, Server.Backend.Sessions.Languages[present.Id]);
+
+        static string? Code(Reply reply) => reply.Header("lumo-code");
+
         // One day alone may come from a wrong clock.
         var (third, other) = (await SignIn(), Person());
         Pass(TimeSpan.FromDays(91));
