@@ -59,6 +59,7 @@ public partial class WorldManager
     {
         _journey?.Cancel();
         if (MapId != 0) await LeaveWorld();
+        else await BackgroundChangeControl.Instance.CancelDownloadScene();
         Clear();
     }
 
