@@ -105,13 +105,12 @@ public class SignInTests : ServerTest
         Assert.Equal(401, (await Post(second, "/user/property")).Status);
         Assert.Equal([SessionEnd.Replaced, SessionEnd.SignedOut], ends);
 
-        // Each device hears its own reason, and is spoken to in its language before it has asked for anything.
-        var (old, present) = (await SignIn(), await SignIn());
-        (await Post(present, "/user/property")).Ok();
+        // Each device hears its own reason, also after a restart.
+        var old = await SignIn();
+        await SignIn();
         await Server.RestartAsync();
         Assert.Equal(("A0431", "A0100"),
             (Code(await Post(old, "/user/property")), Code(await Post(new(1, "unknown"), "/user/property"))));
-        Assert.Equal(Catalogue.Language.English, Server.Backend.Sessions.Languages[present.Id]);
 
         static string? Code(Reply reply) => reply.Header("lumo-code");
 

@@ -115,7 +115,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
 
         if (call.Caller != null)
         {
-            if (call.TellsLanguage) backend.Sessions.Speak(call.Me, call.Language);
+            if (call.TellsLanguage) backend.Sessions.Note(call.Me, call.Language);
             backend.Sessions.Hear();
         }
 
