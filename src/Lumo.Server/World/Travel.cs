@@ -74,6 +74,19 @@ internal sealed class Travel(Backend backend) : IArea
         return new(map.Born.Position + Pose.Ahead(angle) * StartRadius, new Vector3(0, map.Born.Turn[1], 0));
     }
 
+    /// <summary>The nearest free place on the map's ways, where no portal opens, turned to that person.</summary>
+    public Pose Beside(Member friend)
+    {
+        const float ArmsLength = 1;
+        var (room, here) = (friend.Room, friend.Pose.Position);
+        var portals = room.Map.Elements.Where(fixture => fixture.Kind == MapElementType.PortalArea).ToList();
+        var place = backend.Atlas.WaysOf(room.Map).Spots
+            .Where(spot => room.Members.All(member => Vector3.Distance(member.Pose.Position, spot) > ArmsLength)
+                && portals.TrueForAll(portal => Vector3.Distance(portal.Position, spot) > StepsFromPortal))
+            .MinBy(spot => Vector3.DistanceSquared(spot, here));
+        return Pose.Facing(place, here);
+    }
+
     EnterMapResp Enter(Visitor visitor, EnterMapReq request)
     {
         var map = backend.Atlas.Find(request.MapId) ?? throw new Refusal("mapUnknown");
