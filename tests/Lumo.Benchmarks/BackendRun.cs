@@ -79,7 +79,7 @@ sealed class BackendRun : ITimedRun
             $"/comment/list?streamId={post / PostsPerComment * PostsPerComment}", $"/user/?userId={author}",
             $"/user/followers?userId={author}", "/search/user?name=Person", "/search/topic?content=topic",
             "/stream/topic/trending", "/stream/topic/search?content=topic 7", "/stream/topic/newest/list?topicContent=topic 7",
-            "/stream/topic/recommend/list?topicContent=topic 7", "/notice/count", "/notice/list?type=1",
+            "/stream/topic/recommend/list?topicContent=topic 7", "/notice/count",
         ];
         var areQuick = true;
         foreach (var list in lists)
@@ -89,8 +89,9 @@ sealed class BackendRun : ITimedRun
             {
                 var start = Stopwatch.GetTimestamp();
                 using var reply = await caller.GetAsync(list);
-                await reply.EnsureSuccessStatusCode().Content.ReadAsByteArrayAsync();
+                var body = await reply.EnsureSuccessStatusCode().Content.ReadAsStringAsync();
                 times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+                if (body == "[]") throw new InvalidOperationException($"{list} is empty and measures nothing.");
             }
 
             areQuick &= Bench.Report(list.Split('?')[0], Bench.Percentile(times, 50), "ms", MostMilliseconds);

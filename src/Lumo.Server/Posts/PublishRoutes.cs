@@ -36,6 +36,8 @@ internal sealed class PublishRoutes(Backend backend) : IArea
             if (type == PostType.Photo) backend.Objects.PictureOf(sql, call.Me, stream, present: "");
             foreach (var picture in cover.Split(';')) backend.Objects.PictureOf(sql, call.Me, picture, present: "");
 
+            if (film != null) ObjectStore.KeepFilm(sql, film);
+
             // Who got no answer asks again: that must not make a second post of the same work.
             var present = sql.Number(
                 "SELECT coalesce(max(id), 0) FROM post WHERE account = ?1 AND stream = ?2 AND status <> 0", call.Me, stream);

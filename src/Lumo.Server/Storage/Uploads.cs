@@ -15,7 +15,7 @@ internal sealed class Uploads(Backend backend) : IArea
 
     const long KeyLife = 15 * TimeSpan.MillisecondsPerMinute;
     const long UploadLife = TimeSpan.MillisecondsPerHour;
-    const int MostOpenUploads = 100;
+    const int MostOpenUploads = 10;
     const int MostListBytes = 1 << 20, CopyBytes = 64 << 10;
 
     public void Map(RouteTable routes)
@@ -61,7 +61,8 @@ internal sealed class Uploads(Backend backend) : IArea
         try
         {
             var target = new Target(bucket, call.Path.TrimStart('/'), Authorise(call));
-            if (!bucket.Takes(target.Key)) throw new StorageError("InvalidObjectName");
+            var isFree = bucket.Takes(target.Key) && !backend.Objects.IsNameOfContent(target.Key);
+            if (!isFree) throw new StorageError("InvalidObjectName");
 
             await ((call.Method, call.Optional("upload")) switch
             {
@@ -103,19 +104,23 @@ internal sealed class Uploads(Backend backend) : IArea
 
     static async Task CopyBody(Call call, Stream file, long mostBytes)
     {
-        if (call.Http.Request.ContentLength > mostBytes) throw TooLarge();
+        if (call.Http.Request.ContentLength > mostBytes) throw StorageError.TooLarge();
 
         var buffer = new byte[CopyBytes];
         while (await call.Http.Request.Body.ReadAsync(buffer, call.Http.RequestAborted) is > 0 and var count)
         {
-            if (file.Position + count > mostBytes) throw TooLarge();
+            if (file.Position + count > mostBytes) throw StorageError.TooLarge();
             await file.WriteAsync(buffer.AsMemory(0, count));
         }
     }
 
     string Begin(Target target) => backend.Db.Write(sql =>
     {
-        ObjectStore.CheckFree(sql, target.Bucket, target.Key, target.Account);
+        ObjectStore.CheckFree(sql, target.Key, target.Account);
+
+        // Who lost the answer begins again.
+        sql.Run("DELETE FROM upload WHERE account = ?1 AND bucket = ?2 AND key = ?3",
+            target.Account, target.Bucket.Name, target.Key);
         var open = sql.Number("SELECT count(*) FROM upload WHERE account = ?1", target.Account);
         if (open >= MostOpenUploads) throw StorageError.Denied();
 
@@ -130,9 +135,9 @@ internal sealed class Uploads(Backend backend) : IArea
     {
         var folder = PartsOf(target, upload);
         if (!int.TryParse(call.Text("part"), out var number) || number < 1) throw new StorageError("InvalidPart");
-        if ((number - 1L) * PartBytes >= target.Bucket.MostBytes) throw TooLarge();
+        if ((number - 1L) * PartBytes >= target.Bucket.MostBytes) throw StorageError.TooLarge();
 
-        var bytes = await Forms.ReadBodyAsync(call, PartBytes) ?? throw TooLarge();
+        var bytes = await Forms.ReadBodyAsync(call, PartBytes) ?? throw StorageError.TooLarge();
         var beside = Path.Combine(folder, Secret.New(8) + ".new");
         await File.WriteAllBytesAsync(beside, bytes);
         File.Move(beside, Path.Combine(folder, number.ToString()), overwrite: true);
@@ -142,7 +147,7 @@ internal sealed class Uploads(Backend backend) : IArea
     async Task Complete(Call call, Target target, string upload)
     {
         var folder = PartsOf(target, upload);
-        var parts = ReadList(await Forms.ReadBodyAsync(call, MostListBytes) ?? throw TooLarge());
+        var parts = ReadList(await Forms.ReadBodyAsync(call, MostListBytes) ?? throw StorageError.TooLarge());
         var isRising = parts.Zip(parts.Skip(1)).All(pair => pair.First.Part < pair.Second.Part);
         if (!isRising) throw new StorageError("InvalidPartOrder");
 
@@ -190,8 +195,6 @@ internal sealed class Uploads(Backend backend) : IArea
     }
 
     static string TagOf(byte[] bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes), 0, 16);
-
-    static StorageError TooLarge() => new("EntityTooLarge", StatusCodes.Status413PayloadTooLarge);
 
     sealed record StoredKey(byte[] SecretHash, byte[] TokenHash, long Account, long Expires);
 
