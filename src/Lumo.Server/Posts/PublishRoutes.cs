@@ -35,7 +35,6 @@ internal sealed class PublishRoutes(Backend backend) : IArea
         {
             if (type == PostType.Photo) backend.Objects.PictureOf(sql, call.Me, stream, present: "");
             foreach (var picture in cover.Split(';')) backend.Objects.PictureOf(sql, call.Me, picture, present: "");
-
             if (film != null) ObjectStore.KeepFilm(sql, film);
 
             // Who got no answer asks again: that must not make a second post of the same work.
@@ -43,6 +42,7 @@ internal sealed class PublishRoutes(Backend backend) : IArea
                 "SELECT coalesce(max(id), 0) FROM post WHERE account = ?1 AND stream = ?2 AND status <> 0", call.Me, stream);
             if (present > 0) return present;
 
+            backend.Pace.Require(Doing.Publish, call.Me);
             var id = sql.Insert("""
                 INSERT INTO post
                     (account, type, word, stickers, stream, thumbnail, visible, shoot_type, created, updated)
