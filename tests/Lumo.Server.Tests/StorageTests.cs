@@ -1,4 +1,5 @@
 using System.Net.Http.Json;
+using Lumo.Server.Storage;
 using SkiaSharp;
 
 namespace Lumo.Server.Tests;
@@ -111,7 +112,7 @@ public class StorageTests : ServerTest
         (await Post(user, "/user/profile/update", ("name", "Ada"), ("avatar", avatar))).Ok();
         await Upload(user, "avatar/tried.jpg");
         Pass(TimeSpan.FromDays(8));
-        Server.Backend.Objects.RemoveStrays();
+        Server.Backend.Area<Uploads>().RemoveStale();
         Assert.Equal((200, 404), ((await Send("GET", "img", "/avatar/worn.jpg")).Status,
             (await Send("GET", "img", "/avatar/tried.jpg")).Status));
 

@@ -14,9 +14,6 @@ internal sealed partial class ObjectStore(Backend backend)
 {
     const long MostLooseBytes = 640 << 20;
 
-    /// <summary>Long enough for a work that could not be published at once.</summary>
-    const int DaysLoose = 7;
-
     public string BuiltPictures => Path.Combine(backend.Options.HostFolder, "pictures");
 
     /// <summary>Returns when the file is on the disk, under this key. An earlier one is replaced.</summary>
@@ -164,7 +161,6 @@ internal sealed partial class ObjectStore(Backend backend)
     /// <summary>Removes the files that have no row: left by a crash between the two, or by an erased account.</summary>
     public void RemoveStrays() => backend.Db.Write(sql =>
     {
-        sql.Run("DELETE FROM object WHERE named = 0 AND at < ?1", backend.Now - Backend.Days(DaysLoose));
         var known = sql.Rows("SELECT bucket, key, digest FROM object",
             row => PathOf(row.GetString(0), row.IsDBNull(2) ? HashOf(row.GetString(1)) : row.GetString(2)));
         var present = Directory.GetFiles(backend.Folder["objects"], "*", SearchOption.AllDirectories);

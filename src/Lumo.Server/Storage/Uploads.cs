@@ -16,6 +16,10 @@ internal sealed class Uploads(Backend backend) : IArea
     const long KeyLife = 15 * TimeSpan.MillisecondsPerMinute;
     const long UploadLife = TimeSpan.MillisecondsPerHour;
     const int MostOpenUploads = 10;
+
+    /// <summary>Long enough for a work that could not be published at once.</summary>
+    const int DaysLoose = 7;
+
     const int MostListBytes = 1 << 20, CopyBytes = 64 << 10;
 
     public void Map(RouteTable routes)
@@ -28,9 +32,10 @@ internal sealed class Uploads(Backend backend) : IArea
         }
     }
 
-    /// <summary>Forgets old keys and uploads that nobody finished.</summary>
+    /// <summary>Forgets old keys, uploads that nobody finished, and those that no record has ever named.</summary>
     public void RemoveStale() => backend.Db.Write(sql =>
     {
+        sql.Run("DELETE FROM object WHERE named = 0 AND at < ?1", backend.Now - Backend.Days(DaysLoose));
         sql.Run("DELETE FROM storage_key WHERE expires < ?1", backend.Now - Backend.Days(1));
         sql.Run("DELETE FROM upload WHERE started < ?1", backend.Now - UploadLife);
         var folder = new DirectoryInfo(backend.Folder["uploads"]);
