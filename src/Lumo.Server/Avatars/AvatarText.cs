@@ -72,7 +72,7 @@ internal sealed class AvatarText
             && config.Parts().All(part => part is { AssetName.Length: > 0 } && part.Config?.Contains(null!) != true)
 
             // Some other letters become these in lower case, and would name a part that the wardrobe does not know.
-            && config.Parts().All(part => part!.Names().All(Ascii.IsValid))
+            && config.Parts().All(part => part!.Names().All(name => Ascii.IsValid(name)))
             && config.BodyParameters.Concat(config.HeadParameters).All(float.IsFinite);
     }
 
