@@ -62,12 +62,25 @@ internal sealed class RoomService(Backend backend) : IArea
         room.Enter(guest, entry);
         ShowShooting(guest, true);
         guest.Tell(new Told { Answers = id, Joined = room.RecordFor(guest) });
-        if (room.Members.Count > 1) return;
+        if (room.Members.Count > 1)
+        {
+            if (guest.Line == Line.Rooms) NoteMeeting(room);
+            return;
+        }
 
         _rooms.Add((guest.Line, room.Name), room);
         room.Emptied += () => _rooms.Remove((guest.Line, room.Name));
         if (guest.Line == Line.Rooms) Opened?.Invoke(room);
     }
+
+    /// <summary>Only who has met others is rewarded for a work that is made together.</summary>
+    void NoteMeeting(LiveRoom room) => backend.Db.Write(sql =>
+    {
+        foreach (var member in room.Members)
+        {
+            sql.Run("UPDATE account SET shot_with_others = ?2 WHERE id = ?1", member.Account, backend.Now);
+        }
+    });
 
     public void Leave(Guest guest)
     {
