@@ -4,7 +4,7 @@ using Lumo.Server.Http;
 namespace Lumo.Server.People;
 
 /// <summary>What somebody does and others have to see.</summary>
-internal enum Doing { Chat, Comment, Publish, AskForFriendship }
+internal enum Doing { Chat, OfferMotion, Comment, Publish, AskForFriendship }
 
 /// <summary>Keeps a program from doing to others in a minute what no person does in an evening.</summary>
 internal sealed class Pace(Backend backend)
@@ -24,6 +24,7 @@ internal sealed class Pace(Backend backend)
         var (row, seconds) = doing switch
         {
             Doing.Chat => (10, 0.5),
+            Doing.OfferMotion => (15, 2),
             Doing.Comment => (30, 3),
             Doing.Publish => (20, 30),
             _ => (30, 20),
