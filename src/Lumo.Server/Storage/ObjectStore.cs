@@ -19,6 +19,8 @@ internal sealed partial class ObjectStore(Backend backend)
     /// <summary>Returns when the file is on the disk, under this key. An earlier one is replaced.</summary>
     public async Task PutAsync(Bucket bucket, string key, long account, Func<Stream, Task> write)
     {
+        if (IsNameOfContent(key)) throw new StorageError("InvalidObjectName");
+
         var beside = NewFile(".new");
         try
         {
@@ -77,7 +79,7 @@ internal sealed partial class ObjectStore(Backend backend)
     }
 
     /// <summary>The content has a picture of this name, or shows copies under such names.</summary>
-    public bool IsNameOfContent(string key)
+    bool IsNameOfContent(string key)
     {
         var name = Path.GetFileName(key);
         return name.StartsWith(MarkedCopies.Prefix, StringComparison.Ordinal) || (Directory.Exists(BuiltPictures)

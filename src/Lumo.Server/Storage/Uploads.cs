@@ -66,8 +66,7 @@ internal sealed class Uploads(Backend backend) : IArea
         try
         {
             var target = new Target(bucket, call.Path.TrimStart('/'), Authorise(call));
-            var isFree = bucket.Takes(target.Key) && !backend.Objects.IsNameOfContent(target.Key);
-            if (!isFree) throw new StorageError("InvalidObjectName");
+            if (!bucket.Takes(target.Key)) throw new StorageError("InvalidObjectName");
 
             await ((call.Method, call.Optional("upload")) switch
             {
