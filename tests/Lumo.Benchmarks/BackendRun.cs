@@ -21,6 +21,9 @@ sealed class BackendRun : ITimedRun
     const double MostMilliseconds = 5;
     const int Rounds = 30;
 
+    /// <summary>By somebody who has been here for some weeks.</summary>
+    const int SeenPosts = 2000;
+
     int _people = 500, _posts = 20_000;
 
     public string Name => "backend";
@@ -72,7 +75,8 @@ sealed class BackendRun : ITimedRun
     async Task<bool> ReadEach(HttpClient caller, long[] people)
     {
         var (author, post) = (people[7], _posts / 2);
-        await Post($"/user/follow/do?userId={author}");
+        await Post("/user/follow/do", new("userId", $"{author}"));
+        await Post("/stream/history", new("streamIdList", string.Join(',', Enumerable.Range(_posts - SeenPosts, SeenPosts))));
         string[] lists =
         [
             "/stream/recommend/list", "/stream/following/list", "/stream/newest/list", $"/stream/user/list?userId={author}",
@@ -99,7 +103,8 @@ sealed class BackendRun : ITimedRun
 
         return areQuick;
 
-        async Task Post(string path) => (await caller.PostAsync(path, null)).EnsureSuccessStatusCode().Dispose();
+        async Task Post(string path, KeyValuePair<string, string> field) =>
+            (await caller.PostAsync(path, new FormUrlEncodedContent([field]))).EnsureSuccessStatusCode().Dispose();
     }
 
     long[] Fill(Backend backend, Sql sql)
