@@ -21,6 +21,9 @@ internal sealed class RoomService(Backend backend) : IArea
     /// <summary>So that no countdown crosses zero, even in the first room after the start.</summary>
     const int ClockStart = 1000;
 
+    /// <summary>Whoever comes first cannot keep the others from being heard.</summary>
+    static readonly Options ForVoices = new() { Limit = int.MaxValue, Hidden = true };
+
     readonly Dictionary<(Line Line, string Name), LiveRoom> _rooms = [];
     readonly Dictionary<(Line Line, string User), RoomLink> _links = [];
     readonly long _began = backend.Options.Clock.GetTimestamp();
@@ -231,7 +234,8 @@ internal sealed class RoomService(Backend backend) : IArea
         RoomRefusal.Unless(room == null || entry.How != How.Create, RoomProtocol.NameTaken, "the name is taken");
         var isWelcome = room != null && (guest.Line == Line.Voice || MayCome(guest, room));
         RoomRefusal.Unless(isWelcome || (room == null && entry.How != How.Join), RoomProtocol.RoomMissing, "no such room");
-        return room ?? FindOther(guest, entry) ?? NewRoom(entry.Name, entry.Options ?? new());
+        return room ?? FindOther(guest, entry)
+            ?? NewRoom(entry.Name, guest.Line == Line.Voice ? ForVoices : entry.Options ?? new());
     }
 
     /// <summary>

@@ -335,7 +335,8 @@ public sealed class RoomServiceTests : ServerTest
         await Enter(bosRoom, enter);
         using var adasVoice = await Greet(ada, Line.Voice);
         using var bosVoice = await Greet(bo, Line.Voice);
-        await Enter(adasVoice, enter);
+        await Enter(adasVoice, new() { How = How.JoinOrCreate, Name = "x", Options = new() { Limit = 1 } });
+        Assert.Equal(RoomProtocol.Refused, (await adasVoice.AskAsync(new() { Room = new() { SetOpen = true } }))!.Code);
         await Enter(bosVoice, enter);
         Assert.Equal(RoomProtocol.Refused, await Code(ears, enter));
         Assert.Equal(("", false), await PlaceOf(adasRoom, eve));
