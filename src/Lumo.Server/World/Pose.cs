@@ -34,6 +34,9 @@ internal readonly record struct Pose(Vector3 Position, Vector3 Angle)
         return new(place, new(0, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), 0));
     }
 
+    /// <summary>As many metres to the right, turned alike.</summary>
+    public Pose Aside(float distance) => this with { Position = Position + Ahead(Angle.Y + 90) * distance };
+
     /// <summary>One metre towards where somebody looks who is turned by these degrees.</summary>
     public static Vector3 Ahead(float turn)
     {
