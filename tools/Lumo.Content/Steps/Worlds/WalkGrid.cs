@@ -34,7 +34,7 @@ sealed class WalkGrid
         for (var i = 0; i < ground.Count; i += 3) Raise(ground[i], ground[i + 1], ground[i + 2]);
 
         var free = Array.ConvertAll(_heights, float.IsFinite);
-        foreach (var box in Corners(model, "Block").Chunk(8)) Block(box, free);
+        foreach (var box in Corners(model, "Block").Concat(Corners(model, "Fence")).Chunk(8)) Block(box, free);
         foreach (var node in model.LogicalNodes) Clear(node, free);
         Reach(Index(Flat(start)), free);
     }
