@@ -230,7 +230,6 @@ public abstract class InteractionObjectController : InteractionBaseController
     /// </summary>
     async Task Begin(InteractionPlayerController user)
     {
-        if (user.IsOwn) user.SendPose(MoveStatus.Standing);
         if (!IsReady())
         {
             while (user && Alive && !IsReady()) await Wait.FrameEnd();
@@ -240,6 +239,9 @@ public abstract class InteractionObjectController : InteractionBaseController
 
         var isNew = user.receiverController != this || user.animationStepType != AnimationStepType.ENTERELEMENT;
         if (!isNew) return;
+
+        // Only now: later the thing has put the avatar where others do so themselves.
+        if (user.IsOwn) user.SendPose(MoveStatus.Standing);
 
         // When the server told of it, its avatar was not there yet; or it has lost the link since, and got up.
         if (!dicInteractionPlayer.ContainsKey(user.CharaCon.UserId)

@@ -93,7 +93,12 @@ sealed class TargetWalk(InteractionPlayerController avatar)
     void Walk()
     {
         if (Agent.Pending) return;
-        if (avatar.receiverController.OrNull() is not { } target) return;
+        if (avatar.receiverController.OrNull() is not { } target)
+        {
+            GiveUp();
+            return;
+        }
+
         avatar.Movement.UpdateAnimatorVelocity(Agent.Velocity.Length());
         if (target.IsReachTargetPoint(avatar))
         {
@@ -110,7 +115,7 @@ sealed class TargetWalk(InteractionPlayerController avatar)
         if (_stood > Patience) GiveUp();
     }
 
-    /// <summary>Nobody can get there. The own user is free at once.</summary>
+    /// <summary>Nobody can get there, or there is nothing any more. The own user is free at once.</summary>
     void GiveUp()
     {
         Stop();

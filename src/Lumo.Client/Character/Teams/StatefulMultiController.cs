@@ -19,6 +19,15 @@ public class StatefulMultiController : Component
     /// </summary>
     const float LongestReach = 1.2f, HighGrip = 0.3f, LowGrip = 0.9f;
 
+    /// <summary>The share of an arm that a held hand is below its shoulder at the most.</summary>
+    const float Hanging = 0.9f;
+
+    /// <summary>Metres between two people of a line at the least: who stands nearer makes room.</summary>
+    const float Elbowroom = 0.45f;
+
+    /// <summary>Seconds in which a hand sinks when the line parts.</summary>
+    const float SinkSeconds = 0.8f;
+
     /// <summary>The share of the way in one second that a hand goes towards the grip or away from it.</summary>
     const float HandRate = 4;
 
@@ -47,8 +56,8 @@ public class StatefulMultiController : Component
             field = value;
             if (!value) return;
             LetGo();
-            FreeHand(BodyPoint.LeftHand);
-            FreeHand(BodyPoint.RightHand);
+            FreeHand(BodyPoint.LeftHand, seconds: 0);
+            FreeHand(BodyPoint.RightHand, seconds: 0);
         }
     }
 
@@ -87,7 +96,7 @@ public class StatefulMultiController : Component
         if (CharacterManager.OwnId is not { } user || !team.IsLedBy(user)) return;
         var invited = Avatar(team.Members[^1]).OrNull()?.interactionController.OrNull()?.receiverController;
         if (invited is InteractionPlayerController) Face(invited.Node.Position - Node.Position);
-        else if (_own.UserId != user && Avatar(team.GetParent(_own.UserId)).OrNull() is { } parent) Follow(parent);
+        else if (_own.UserId != user && Avatar(team.GetParent(_own.UserId)).OrNull() is { } parent) Follow(parent, team.Members);
     }
 
     static LumoCharaCon? Avatar(long userId) => userId == 0 ? null : CharacterManager.Instance.GetController(userId);
@@ -113,8 +122,11 @@ public class StatefulMultiController : Component
 
         var grip = Grip();
         var (from, to) = (Body!.Bones.UpperArms[0]!.Position, Solver(child)!.Bones.UpperArms[1]!.Position);
+
+        // Of people who stand close together the hands would meet below where arms reach, and their backs would bend.
+        var lowest = Hanging * Math.Min(own.ArmLength, other.ArmLength);
         var place = Vector3.Lerp(from, to, Maths.Clamp01(2 * own.ArmLength * mainToChildRatio / arms))
-            - Vector3.UnitY * (Maths.Lerp(LowGrip, HighGrip, reach) * arms);
+            - Vector3.UnitY * Math.Min(Maths.Lerp(LowGrip, HighGrip, reach) * arms, lowest);
         var level = Vector3.UnitY * (own.ShoulderHeight - own.ArmLength - other.ShoulderHeight + other.ArmLength);
         grip.Node.Place(
             _holds ? Vector3.Lerp(grip.Node.Position, place, 0.5f) : place, Maths.Look(level - way, Vector3.UnitY));
@@ -159,11 +171,12 @@ public class StatefulMultiController : Component
         _child = null;
     }
 
-    void FreeHand(BodyPoint point)
+    void FreeHand(BodyPoint point, float seconds = SinkSeconds)
     {
         if (Body.OrNull() is not { } body) return;
         var hand = body[point];
-        Tween.To(() => hand.PositionWeight, Lead, 0, 0.3f, this);
+        if (seconds == 0) Lead(0);
+        else Tween.To(() => hand.PositionWeight, Lead, 0, seconds, this);
 
         void Lead(float weight) => hand.PositionWeight = hand.RotationWeight = weight;
     }
@@ -176,10 +189,22 @@ public class StatefulMultiController : Component
 
     bool IsAside(Vector3 direction) => Maths.Angle(Node.Forward with { Y = 0 }, direction with { Y = 0 }) > Straight;
 
-    void Follow(LumoCharaCon parent)
+    /// <summary>Whoever has come to the last in line may stand in somebody else.</summary>
+    bool IsCrowded(IReadOnlyList<long> line)
+    {
+        for (var i = 0; i < line.Count; i++)
+        {
+            if (line[i] != _own.UserId && Avatar(line[i]).OrNull() is { } other
+                && Vector3.Distance(other.Node.Position, Node.Position) < Elbowroom) return true;
+        }
+
+        return false;
+    }
+
+    void Follow(LumoCharaCon parent, IReadOnlyList<long> line)
     {
         var (way, movement) = (parent.Node.Position - Node.Position, _own.movementController!);
-        var isThere = way.Length() < distanceThreshold;
+        var isThere = way.Length() < distanceThreshold && !IsCrowded(line);
         var goal = isThere ? Node.Position : parent.Node.PointToWorld(Behind);
         var looks = isThere ? way : goal - Node.Position;
         movement.ControlNetworkCharacter(new()

@@ -83,7 +83,8 @@ public class PortalElementComponent : OwnAvatarArea
     {
         var returned = _hiddenAt is { } place && Own.OrNull() is { } own && Maths.Near(place, own.Node.Position);
         _hiddenAt = null;
-        if (ElementActive && !returned) PortalElementInteraction().Forget();
+        var isLed = Own.OrNull()?.movementController.OrNull()?.IsLed == true;
+        if (ElementActive && !returned && !isLed) PortalElementInteraction().Forget();
     }
 
     /// <summary>Whom another screen hides does not walk away, and has been asked already.</summary>

@@ -34,6 +34,12 @@ public class InteractionCableController : InteractionObjectController
 
     public override string OnChangePlayerInfo() => Share(dicInteractionPlayer.Count);
 
+    /// <summary>Not by who has a seat in it.</summary>
+    public override void DidClickWayPointCallBack()
+    {
+        if (!dicInteractionPlayer.Values.Any(static rider => rider && rider.IsOwn)) base.DidClickWayPointCallBack();
+    }
+
     /// <summary>The way leads to the first free seat. If there is none, the server says so to whoever has come.</summary>
     public override bool GetTargetPosition(InteractionPlayerController walker)
     {
