@@ -112,10 +112,12 @@ public abstract class InteractionObjectController : InteractionBaseController
         Free(user);
     }
 
-    /// <summary>Everybody stops using it.</summary>
+    /// <summary>Everybody stops using it, also who has lost the place but not got up yet.</summary>
     public virtual void ResetInteration()
     {
-        foreach (var user in dicInteractionPlayer.Values.ToArray()) CancelInteraction(user);
+        var avatars = CharacterManager.Instance.GetControllers().ConvertAll(avatar => avatar.interactionController);
+        var users = avatars.OfType<InteractionPlayerController>().Where(user => user && user.receiverController == this);
+        foreach (var user in dicInteractionPlayer.Values.Union(users).ToArray()) CancelInteraction(user);
     }
 
     /// <summary>Events of the clips of its users.</summary>

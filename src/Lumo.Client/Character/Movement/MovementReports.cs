@@ -1,5 +1,6 @@
 using System.Collections;
 using Com.Orvin.Protobuf.Common;
+using Lumo.World.Element;
 
 namespace Lumo.Character;
 
@@ -11,6 +12,9 @@ sealed class MovementReports
 {
     /// <summary>Seconds.</summary>
     public const float Interval = 0.1f;
+
+    /// <summary>Metres below the beginning of a map at which there is none of it.</summary>
+    const float Depth = 20;
 
     /// <summary>Metres by which an avatar that comes to rest is somewhere else than the others were told.</summary>
     const float Slide = 0.01f;
@@ -47,6 +51,7 @@ sealed class MovementReports
 
     void Report()
     {
+        ReturnFromDepth();
         var line = _avatar.Line;
         var leads = line?.IsLedBy(_avatar.Hub.UserId) == true;
         _avatar.maxStableMoveSpeed = leads ? LeaderSpeed : OwnSpeed;
@@ -74,6 +79,15 @@ sealed class MovementReports
             if (_lastStatus != MoveStatus.Standing || slides) Send(MoveStatus.Standing, _avatar.TargetRotation);
             WaitForPose();
         }
+    }
+
+    /// <summary>Whoever falls off the map, as when a cabin is taken away, comes back to its beginning.</summary>
+    void ReturnFromDepth()
+    {
+        if (MapElements.Start.OrNull() is not { } start) return;
+        var place = start.Node.Position;
+        if (_avatar.Node.Position.Y < place.Y - Depth)
+            _avatar.SetPositionAndRotation(place, start.Node.Rotation, true);
     }
 
     void Send(MoveStatus status, Vector3 angles)
