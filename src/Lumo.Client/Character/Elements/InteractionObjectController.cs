@@ -117,7 +117,11 @@ public abstract class InteractionObjectController : InteractionBaseController
     {
         var avatars = CharacterManager.Instance.GetControllers().ConvertAll(avatar => avatar.interactionController);
         var users = avatars.OfType<InteractionPlayerController>().Where(user => user && user.receiverController == this);
-        foreach (var user in dicInteractionPlayer.Values.Union(users).ToArray()) CancelInteraction(user);
+        foreach (var user in dicInteractionPlayer.Values.Union(users).ToArray())
+        {
+            CancelInteraction(user);
+            if (user && user.CharaCon) user.Refresh();
+        }
     }
 
     /// <summary>Events of the clips of its users.</summary>

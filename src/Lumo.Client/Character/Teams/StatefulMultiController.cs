@@ -122,11 +122,12 @@ public class StatefulMultiController : Component
 
         var grip = Grip();
         var (from, to) = (Body!.Bones.UpperArms[0]!.Position, Solver(child)!.Bones.UpperArms[1]!.Position);
-
-        // Of people who stand close together the hands would meet below where arms reach, and their backs would bend.
-        var lowest = Hanging * Math.Min(own.ArmLength, other.ArmLength);
         var place = Vector3.Lerp(from, to, Maths.Clamp01(2 * own.ArmLength * mainToChildRatio / arms))
-            - Vector3.UnitY * Math.Min(Maths.Lerp(LowGrip, HighGrip, reach) * arms, lowest);
+            - Vector3.UnitY * (Maths.Lerp(LowGrip, HighGrip, reach) * arms);
+
+        // Of people who stand close together, or are unlike in size, the hands would meet where arms do not reach, and their
+        // backs would bend.
+        place.Y = Math.Max(place.Y, Math.Max(from.Y - Hanging * own.ArmLength, to.Y - Hanging * other.ArmLength));
         var level = Vector3.UnitY * (own.ShoulderHeight - own.ArmLength - other.ShoulderHeight + other.ArmLength);
         grip.Node.Place(
             _holds ? Vector3.Lerp(grip.Node.Position, place, 0.5f) : place, Maths.Look(level - way, Vector3.UnitY));
