@@ -62,6 +62,8 @@ public partial class WorldManager
     {
         if (type == PlayerUpdateType.actionLoop && extra is bool loops)
         {
+            // Of somebody who is new here the avatar comes later.
+            GetPlayer(userId)?.repeatsActions = loops;
             if (AvatarOf(userId).OrNull() is { } avatar) avatar.interactionController.OrNull()?.SelfIsLoop = loops;
         }
         else if (type == PlayerUpdateType.leave)
