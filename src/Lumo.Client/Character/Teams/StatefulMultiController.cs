@@ -22,6 +22,9 @@ public class StatefulMultiController : Component
     /// <summary>The share of an arm that a held hand is below its shoulder at the most.</summary>
     const float Hanging = 0.9f;
 
+    /// <summary>How much farther apart the wrists of two are who stand face to face.</summary>
+    const float Clasp = 3;
+
     /// <summary>Metres between two people of a line at the least: who stands nearer makes room.</summary>
     const float Elbowroom = 0.45f;
 
@@ -138,9 +141,9 @@ public class StatefulMultiController : Component
         var holds = reach <= LongestReach && angle is <= OutOfReach or 180;
         var twist = holds && Math.Abs(angle) >= 90 ? 1 : 0;
         var (left, right) = (grip.leftHandTarget, grip.rightHandTarget);
-        Lead(Body[BodyPoint.LeftHand], twist == 1 ? left.Position : Vector3.Lerp(left.Position, right.Position, 0.3f),
+        Lead(Body[BodyPoint.LeftHand], twist == 1 ? left.Position : Vector3.Lerp(Wrist(left), Wrist(right), 0.3f),
             left.Rotation, holds ? 1 : 0, twist);
-        Lead(Solver(child)![BodyPoint.RightHand], right.Position, right.Rotation, holds ? 1 : LooseWeight, twist);
+        Lead(Solver(child)![BodyPoint.RightHand], Wrist(right), right.Rotation, holds ? 1 : LooseWeight, twist);
         if (holds && !_holds)
         {
             _holds = true;
@@ -148,6 +151,10 @@ public class StatefulMultiController : Component
             grip.GrabRight(child.assetController.GetRightHandPoser());
         }
         else if (!holds) OpenFingers();
+
+        // Hands that come from opposite sides clasp each other.
+        Vector3 Wrist(Node hand) =>
+            twist == 1 ? hand.Position : grip.Node.Position + Clasp * (hand.Position - grip.Node.Position);
     }
 
     HandTargetManager Grip()
