@@ -84,7 +84,7 @@ sealed class MovementReports
     /// <summary>Whoever falls off the map, as when a cabin is taken away, comes back to its beginning.</summary>
     void ReturnFromDepth()
     {
-        if (MapElements.Start.OrNull() is not { } start) return;
+        if (_avatar.Motor.Ground.Any || MapElements.Start.OrNull() is not { } start) return;
         var place = start.Node.Position;
         if (_avatar.Node.Position.Y < place.Y - Depth)
             _avatar.SetPositionAndRotation(place, start.Node.Rotation, true);
