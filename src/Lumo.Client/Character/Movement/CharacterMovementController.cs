@@ -56,9 +56,6 @@ public class CharacterMovementController : Component, IMotorDriver
     public WorldTeamInfo? Line =>
         StatefulMultiManager.Instance.CheckInTeam(Hub.UserId, out var line) ? line : null;
 
-    /// <summary>Somebody else walks it by the hand.</summary>
-    public bool IsLed => Line is { } line && !line.IsLedBy(Hub.UserId);
-
     /// <summary>It walked by its own power in the last step.</summary>
     public bool IsMoving { get; set; }
 
@@ -158,7 +155,7 @@ public class CharacterMovementController : Component, IMotorDriver
     /// </summary>
     public void SetInputs(Vector2 amount)
     {
-        if (IsLed)
+        if (Line != null && !Line.IsLedBy(Hub.UserId))
         {
             (_hint ??= new TeamHint(this)).Show();
             return;
