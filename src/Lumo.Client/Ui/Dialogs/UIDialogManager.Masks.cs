@@ -17,6 +17,11 @@ public partial class UIDialogManager
 
     public bool IsPortalOpen => !EngineObject.IsNone(portalPopup);
 
+    /// <summary>Something is loading, but not yet for long enough to be shown.</summary>
+    internal bool LoadsUnseen =>
+        loadingDialogIndex != 0 && !_dialogPresent && LoadingShown
+        && loadDialog!.InChildren<LateAppearance>().OrNull() is { IsSeen: false };
+
     RectNode? DialogLayer => ready ? dialogRoot : null;
 
     /// <summary>
@@ -85,8 +90,23 @@ public partial class UIDialogManager
         return await work;
     }
 
+    /// <summary>
+    /// The back key, which ends what the user can do without and leaves the rest alone.
+    /// </summary>
+    /// <returns>False when nothing covers the panels.</returns>
+    internal bool TakesBackKey()
+    {
+        if (CancelLoading() || dialogPresent || IsShown(m_ReconnectMask) || IsShown(assetLoadingDialog)) return true;
+        if (m_mapLoadingStatus && !EngineObject.IsNone(mapLoading)) return true;
+        if (!IsShown(_netErrorRetryDialog)) return ClosePortalPopup();
+        _netErrorRetryDialog!.Leave();
+        return true;
+
+        static bool IsShown(Component? cover) => cover.OrNull()?.Object.Active == true;
+    }
+
     /// <returns>False when nothing is loading that the user can do without.</returns>
-    public bool CancelLoading()
+    bool CancelLoading()
     {
         if (_dialogPresent || _dispensable.Count == 0) return false;
         var newest = _dispensable[^1];
