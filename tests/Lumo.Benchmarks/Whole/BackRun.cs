@@ -1,0 +1,108 @@
+using Lumo.App;
+using Lumo.App.Panel;
+using Lumo.Desktop;
+using Lumo.Testing;
+
+namespace Lumo.Benchmarks;
+
+/// <summary>
+/// Plays the scripts in "tests/scripts/tour", and wherever they close something with its own button, the back key has to do
+/// it, and to leave all that lies below. A dialog is offered the key, too, and has to stay.
+/// </summary>
+sealed class BackRun : ITimedRun
+{
+    const double Patience = 60, Rest = 0.5;
+
+    /// <summary>On these the key opens the menu, asks, or does nothing, and only the button leads out.</summary>
+    static readonly HashSet<string> OwnWays =
+        ["ProduceSinglePanel", "FreedomShootInviteFriendsPanel", "ProducePreviewPanel", "ProducePublishPanel", "WorldMainPanel"];
+
+    static readonly string[] Closing = ["exitButton", "exitBtn", "backButton", "closeButton", "btnExit", "cancelButton"];
+
+    readonly BackendVerb _actions = new();
+    readonly SortedSet<string> _closed = [], _kept = [];
+    readonly List<string> _faults = [];
+
+    public string Name => "back";
+
+    public string About => "the back key closes what lies on top, and only that, wherever the tours lead; takes their names";
+
+    /// <summary>All that is open, from the bottom up.</summary>
+    static List<string> Layers =>
+    [
+        .. AppBench.Panels.Panels.Select(NameOf),
+        .. UIPopupPanelManager.Instance.popupPanelRoot.Children.Select(child => child.Object.Get<BasePopupPanel>())
+            .Where(popup => popup != null && !popup.isPopping).Select(popup => NameOf(popup!)),
+        .. Dialogs
+    ];
+
+    static IEnumerable<string> Dialogs => SceneObject.Find("DialogRoot")!.Node.Children.Select(child => child.Object)
+        .Where(dialog => dialog.Active && dialog.Get<BaseDialog>().OrNull() is not (null or DialogLoading or WaitingMask)).Select(dialog => dialog.Name.Replace("(Clone)", ""));
+
+    public bool Run(string[] arguments)
+    {
+        using var app = new AppBench(Output.Offscreen);
+        _actions.Take(app.Server);
+        foreach (var tour in Directory.GetFiles(Path.Combine(Repository.Root, "tests", "scripts", "tour"), "*.txt").Order())
+        {
+            if (arguments.Length > 0 && !arguments.Contains(Path.GetFileNameWithoutExtension(tour))) continue;
+            Prefs.Delete(DraftPanel.VisitedKey);
+            Play(tour);
+            ScreensRun.GoHome();
+        }
+
+        Console.WriteLine($"closed: {string.Join(", ", _closed)}\nkept: {string.Join(", ", _kept)}");
+        foreach (var fault in _faults) Console.WriteLine($"FAULT {fault}");
+        return _faults.Count == 0;
+    }
+
+    static string NameOf(Component layer) => layer.Name.Replace("(Clone)", "");
+
+    void Play(string tour)
+    {
+        var driver = new ScriptDriver { Patience = Patience };
+        _actions.AddTo(driver);
+        WorldVerbs.AddTo(driver);
+        driver.AddVerb("close", line => Close(driver, line.Word("the verb"), line.Word("what")));
+        driver.AddVerb("picture", line => OfferToDialog(line.Word("name")));
+        driver.Run(string.Join('\n', File.ReadLines(tour).Select(ByKey)));
+    }
+
+    static string ByKey(string line) => line.Split(' ') switch
+    {
+        ["tap", var place] when place.Split('/') is [_, var button] && Closing.Contains(button) => $"close {line}",
+        ["key", "back"] => $"close {line}",
+        _ => line
+    };
+
+    async Task Close(ScriptDriver driver, string verb, string what)
+    {
+        await Wait.Until(() => !AppBench.Panels.PanelChanging && UIPopupPanelManager.Instance.EnterAnimationFinished);
+        await Wait.Seconds(Rest);
+        var (before, top) = (Layers, Layers[^1]);
+        if ((verb == "tap" && !what.StartsWith(top + "/")) || OwnWays.Contains(top) || Dialogs.Any())
+        {
+            await driver.Play($"{verb} {what}");
+            return;
+        }
+
+        Input.Press(Key.Escape);
+        await Wait.Seconds(2 * Rest);
+        await Wait.Until(() => !AppBench.Panels.PanelChanging);
+        _closed.Add(top);
+        if (before.SkipLast(1).SequenceEqual(Layers)) return;
+        _faults.Add($"{top}: {string.Join(" ", before)} -> {string.Join(" ", Layers)}");
+        if (Layers.Contains(top)) await driver.Play($"{verb} {what}");
+    }
+
+    async Task OfferToDialog(string picture)
+    {
+        if (!Dialogs.Any()) return;
+        var before = Layers;
+        Input.Press(Key.Escape);
+        await Wait.Seconds(Rest);
+        _kept.Add(before[^1]);
+        if (!before.SequenceEqual(Layers))
+            _faults.Add($"{picture}: {string.Join(" ", before)} -> {string.Join(" ", Layers)}");
+    }
+}
