@@ -33,11 +33,15 @@ sealed class BackRun : ITimedRun
         .. AppBench.Panels.Panels.Select(NameOf),
         .. UIPopupPanelManager.Instance.popupPanelRoot.Children.Select(child => child.Object.Get<BasePopupPanel>())
             .Where(popup => popup != null && !popup.isPopping).Select(popup => NameOf(popup!)),
-        .. Dialogs
+        .. Above.Select(NameOf)
     ];
 
-    static IEnumerable<string> Dialogs => SceneObject.Find("DialogRoot")!.Node.Children.Select(child => child.Object)
-        .Where(dialog => dialog.Active && dialog.Get<BaseDialog>().OrNull() is not (null or DialogLoading or WaitingMask)).Select(dialog => dialog.Name.Replace("(Clone)", ""));
+    /// <summary>Dialogs, and the way to another map.</summary>
+    static IEnumerable<BaseDialog> Above => SceneObject.Find("DialogRoot")!.Node.Children
+        .Where(child => child.Object.Active).Select(child => child.Object.Get<BaseDialog>().OrNull()).OfType<BaseDialog>()
+        .Where(dialog => dialog is not (DialogLoading or WaitingMask));
+
+    static bool HasDialog => Above.Any(dialog => dialog is not IPortalPopup);
 
     public bool Run(string[] arguments)
     {
@@ -80,12 +84,16 @@ sealed class BackRun : ITimedRun
         await Wait.Until(() => !AppBench.Panels.PanelChanging && UIPopupPanelManager.Instance.EnterAnimationFinished);
         await Wait.Seconds(Rest);
         var (before, top) = (Layers, Layers[^1]);
-        if ((verb == "tap" && !what.StartsWith(top + "/")) || OwnWays.Contains(top) || Dialogs.Any())
+        if ((verb == "tap" && !what.StartsWith(top + "/")) || OwnWays.Contains(top) || HasDialog)
         {
             await driver.Play($"{verb} {what}");
             return;
         }
 
+        // The first press ends the writing of a text.
+        var field = Ui.Selected.OrNull()?.Get<TextInput>();
+        if (field != null && field.Editing) Input.Press(Key.Escape);
+        await Wait.Seconds(Rest);
         Input.Press(Key.Escape);
         await Wait.Seconds(2 * Rest);
         await Wait.Until(() => !AppBench.Panels.PanelChanging);
@@ -97,7 +105,7 @@ sealed class BackRun : ITimedRun
 
     async Task OfferToDialog(string picture)
     {
-        if (!Dialogs.Any()) return;
+        if (!HasDialog) return;
         var before = Layers;
         Input.Press(Key.Escape);
         await Wait.Seconds(Rest);

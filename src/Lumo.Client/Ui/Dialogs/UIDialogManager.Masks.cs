@@ -96,13 +96,11 @@ public partial class UIDialogManager
     /// <returns>False when nothing covers the panels.</returns>
     internal bool TakesBackKey()
     {
-        if (CancelLoading() || dialogPresent || IsShown(m_ReconnectMask) || IsShown(assetLoadingDialog)) return true;
-        if (m_mapLoadingStatus && !EngineObject.IsNone(mapLoading)) return true;
-        if (!IsShown(_netErrorRetryDialog)) return ClosePortalPopup();
-        _netErrorRetryDialog!.Leave();
+        var isCovered = Front is not (null or IPortalPopup) || (m_mapLoadingStatus && !EngineObject.IsNone(mapLoading));
+        if (CancelLoading() || isCovered) return true;
+        if (_netErrorRetryDialog.OrNull() is not { Object.Active: true } cover) return ClosePortalPopup();
+        cover.Leave();
         return true;
-
-        static bool IsShown(Component? cover) => cover.OrNull()?.Object.Active == true;
     }
 
     /// <returns>False when nothing is loading that the user can do without.</returns>

@@ -12,6 +12,9 @@ public abstract class BasePanel : ScreenBase
     public FrontLayout[] frontLayouts = [];
     public bool disableBackKey;
 
+    /// <summary>Off: it needs what the screen before it hands over, so that no link can open it.</summary>
+    public bool standsAlone = true;
+
     /// <summary>
     /// On: the panel covers the stage and the stack slides it. Off: it shows the stage, places and animates itself, and
     /// reports each end to <see cref="UIPanelManager.PanelFinishedAnimation"/>.
