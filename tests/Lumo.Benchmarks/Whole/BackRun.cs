@@ -1,4 +1,5 @@
 using Lumo.App;
+using Lumo.App.CreatePanel;
 using Lumo.App.Panel;
 using Lumo.Desktop;
 using Lumo.Testing;
@@ -6,8 +7,8 @@ using Lumo.Testing;
 namespace Lumo.Benchmarks;
 
 /// <summary>
-/// Plays the scripts in "tests/scripts/tour", and wherever they close something with its own button, the back key has to do
-/// it, and to leave all that lies below. A dialog is offered the key, too, and has to stay.
+/// Plays "tests/scripts/back.txt" and the scripts in "tour" beside it. Wherever they close something with its own button,
+/// the back key has to do it, and to leave all that lies below. A dialog is offered the key, too, and has to stay.
 /// </summary>
 sealed class BackRun : ITimedRun
 {
@@ -15,7 +16,10 @@ sealed class BackRun : ITimedRun
 
     /// <summary>On these the key opens the menu, asks, or does nothing, and only the button leads out.</summary>
     static readonly HashSet<string> OwnWays =
-        ["ProduceSinglePanel", "FreedomShootInviteFriendsPanel", "ProducePreviewPanel", "ProducePublishPanel", "WorldMainPanel"];
+    [
+        "ProduceSinglePanel", "FreedomShootInviteFriendsPanel", "FreedomShootInviteChooseLocalPanel",
+        "ProducePreviewPanel", "ProducePublishPanel", "WorldMainPanel"
+    ];
 
     static readonly string[] Closing = ["exitButton", "exitBtn", "backButton", "closeButton", "btnExit", "cancelButton"];
 
@@ -47,11 +51,13 @@ sealed class BackRun : ITimedRun
     {
         using var app = new AppBench(Output.Offscreen);
         _actions.Take(app.Server);
-        foreach (var tour in Directory.GetFiles(Path.Combine(Repository.Root, "tests", "scripts", "tour"), "*.txt").Order())
+        var scripts = Path.Combine(Repository.Root, "tests", "scripts");
+        var tours = Directory.GetFiles(Path.Combine(scripts, "tour"), "*.txt").Order();
+        foreach (var tour in tours.Append(Path.Combine(scripts, "back.txt")))
         {
             if (arguments.Length > 0 && !arguments.Contains(Path.GetFileNameWithoutExtension(tour))) continue;
             Prefs.Delete(DraftPanel.VisitedKey);
-            Play(tour);
+            Play(tour, app);
             ScreensRun.GoHome();
         }
 
@@ -62,12 +68,14 @@ sealed class BackRun : ITimedRun
 
     static string NameOf(Component layer) => layer.Name.Replace("(Clone)", "");
 
-    void Play(string tour)
+    void Play(string tour, AppBench app)
     {
         var driver = new ScriptDriver { Patience = Patience };
         _actions.AddTo(driver);
         WorldVerbs.AddTo(driver);
         driver.AddVerb("close", line => Close(driver, line.Word("the verb"), line.Word("what")));
+        ConnectionVerbs.AddTo(driver, Task.FromResult(BackendLink.To(app.Server)));
+        driver.AddVerb("open", line => LumoURI.OpenURL("kuvo://panel://" + line.Word("the panel")));
         driver.AddVerb("picture", line => OfferToDialog(line.Word("name")));
         driver.Run(string.Join('\n', File.ReadLines(tour).Select(ByKey)));
     }
@@ -94,11 +102,15 @@ sealed class BackRun : ITimedRun
         var field = Ui.Selected.OrNull()?.Get<TextInput>();
         if (field != null && field.Editing) Input.Press(Key.Escape);
         await Wait.Seconds(Rest);
+        // A page that is there for its popup alone goes with it.
+        var below = before.SkipLast(AppBench.Panels.currentPanel is EmptyPanel ? 2 : 1).ToList();
         Input.Press(Key.Escape);
         await Wait.Seconds(2 * Rest);
         await Wait.Until(() => !AppBench.Panels.PanelChanging);
         _closed.Add(top);
-        if (before.SkipLast(1).SequenceEqual(Layers)) return;
+
+        // What has made way for it may have come back above the rest.
+        if (below.SequenceEqual(Layers.Take(below.Count)) && !Layers.Contains(top)) return;
         _faults.Add($"{top}: {string.Join(" ", before)} -> {string.Join(" ", Layers)}");
         if (Layers.Contains(top)) await driver.Play($"{verb} {what}");
     }
