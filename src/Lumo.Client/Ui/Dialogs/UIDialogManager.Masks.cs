@@ -90,16 +90,14 @@ public partial class UIDialogManager
         return await work;
     }
 
-    /// <summary>
-    /// The back key, which ends what the user can do without and leaves the rest alone.
-    /// </summary>
+    /// <summary>The back key, which ends what the user can do without.</summary>
     /// <returns>False when nothing covers the panels.</returns>
     internal bool TakesBackKey()
     {
-        var isCovered = Front is not (null or IPortalPopup) || (m_mapLoadingStatus && !EngineObject.IsNone(mapLoading));
-        if (CancelLoading() || isCovered) return true;
-        if (_netErrorRetryDialog.OrNull() is not { Object.Active: true } cover) return ClosePortalPopup();
-        cover.Leave();
+        if (CancelLoading() || (m_mapLoadingStatus && !EngineObject.IsNone(mapLoading))) return true;
+        if (Front.OrNull() is { } dialog) dialog.OnEscapeUsed();
+        else if (_netErrorRetryDialog.OrNull() is { Object.Active: true } cover) cover.Leave();
+        else return false;
         return true;
     }
 
@@ -186,12 +184,9 @@ public partial class UIDialogManager
         ((Component)popup).Object.Active = true;
     }
 
-    /// <returns>Whether it was open.</returns>
-    public bool ClosePortalPopup()
+    public void ClosePortalPopup()
     {
-        if (!IsPortalOpen) return false;
-        portalPopup!.Close();
-        return true;
+        if (IsPortalOpen) portalPopup!.Close();
     }
 
     /// <summary>Covers the screen until <paramref name="retryFunc"/> answers true or the user leaves.</summary>

@@ -146,6 +146,9 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     {
         var (before, wasPresent) = (curDialog, _dialogPresent);
         if (CreateDialog(template).OrNull() is not { } dialog) return null;
+
+        // Keys must not go on writing into a field behind it.
+        Ui.Select(null);
         try
         {
             setUp((T)(object)dialog);
