@@ -6,7 +6,8 @@ using Lumo.App.User;
 namespace Lumo.App;
 
 /// <summary>
-/// A comment in a list. A tap goes on with the conversation; a long press or the right button offers to delete or report it.
+/// A comment in a list. A tap goes on with the conversation; a long press or the right button offers to delete or report
+/// it.
 /// </summary>
 public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPointerClick, IMenuOwner
 {

@@ -29,7 +29,8 @@ public class TextStickerSettingPopupPanel : BasePopupPanel
     /// <summary>While it is written, the text shows in the field alone.</summary>
     void ShowSticker(bool shown)
     {
-        data.stickerItem.OrNull()?.Object.Active = shown;
+        if (data.stickerItem.OrNull() is not { } sticker) return;
+        sticker.Object.Active = shown;
         var stickers = StickersControl.Instance;
         stickers.Border.Object.Active = shown && stickers.selectedSticker;
     }
