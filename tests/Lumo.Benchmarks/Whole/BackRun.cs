@@ -66,6 +66,10 @@ sealed class BackRun : ITimedRun
         return _faults.Count == 0;
     }
 
+    static string? WhyNotAtRest() =>
+        AppBench.Panels.PanelChanging ? $"{AppBench.Panels.GetCurrentPanelName()} does not arrive"
+        : UIPopupPanelManager.Instance.EnterAnimationFinished ? null : $"{Layers[^1]} does not enter";
+
     static string NameOf(Component layer) => layer.Name.Replace("(Clone)", "");
 
     void Play(string tour, AppBench app)
@@ -89,7 +93,7 @@ sealed class BackRun : ITimedRun
 
     async Task Close(ScriptDriver driver, string verb, string what)
     {
-        await Wait.Until(() => !AppBench.Panels.PanelChanging && UIPopupPanelManager.Instance.EnterAnimationFinished);
+        await driver.Until(WhyNotAtRest);
         await Wait.Seconds(Rest);
         var (before, top) = (Layers, Layers[^1]);
         if ((verb == "tap" && !what.StartsWith(top + "/")) || OwnWays.Contains(top) || HasDialog)
@@ -106,7 +110,7 @@ sealed class BackRun : ITimedRun
         var below = before.SkipLast(AppBench.Panels.currentPanel is EmptyPanel ? 2 : 1).ToList();
         Input.Press(Key.Escape);
         await Wait.Seconds(2 * Rest);
-        await Wait.Until(() => !AppBench.Panels.PanelChanging);
+        await driver.Until(WhyNotAtRest);
         _closed.Add(top);
 
         // What has made way for it may have come back above the rest.
