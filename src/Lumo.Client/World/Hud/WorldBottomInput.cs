@@ -65,14 +65,6 @@ public class WorldBottomInput : Component
         if (_mode != Mode.Idle) Enter(Mode.Idle);
     }
 
-    /// <summary>Answers whether the motions were open.</summary>
-    public bool CloseSheet()
-    {
-        if (_mode != Mode.Motions) return false;
-        Enter(Mode.Idle);
-        return true;
-    }
-
     protected override void OnDisabled() => ForceDeselectInput();
 
     static Color Ink(float level) => new(level / 255, level / 255, level / 255);

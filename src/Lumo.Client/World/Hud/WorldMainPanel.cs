@@ -90,8 +90,6 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         Bottom.ForceDeselectInput();
     }
 
-    public override bool CloseSheet() => Bottom.CloseSheet();
-
     /// <summary>The back key leads out of whatever is open, and opens the settings; it never leaves the world.</summary>
     public override bool CanPopPanel()
     {
@@ -129,6 +127,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     public bool OnLoopRoom()
     {
         _exit = false;
+        Bottom.ForceDeselectInput();
         return true;
     }
 

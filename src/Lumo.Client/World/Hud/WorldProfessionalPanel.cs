@@ -89,8 +89,6 @@ public class WorldProfessionalPanel : BasePanel
 
     public override void OnExit() => _given?.inputMessageCallback(Bottom.Line);
 
-    public override bool CloseSheet() => Bottom.CloseSheet();
-
     public override bool CanPopPanel()
     {
         if (_exit.IsOpen) return true;
