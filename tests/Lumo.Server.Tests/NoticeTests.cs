@@ -72,11 +72,11 @@ public class NoticeTests : ServerTest
     {
         var user = Person();
         var notices = (await Get(user, "/notice/official/list?pageSize=5")).Json.AsArray();
-        Assert.Equal([6, 5, 4, 3, 2], notices.Select(notice => (int)notice!["id"]!));
+        Assert.Equal([7, 6, 5, 4, 3], notices.Select(notice => (int)notice!["id"]!));
         Assert.Equal(
-            ["kuvo://panel://ProduceMainPanel", "", "kuvo://panel://RoleSuitMallPanel", "https://www.lumo.test/gacha/rules/1", "Kuvo"],
+            ["kuvo://panel://TeamInvitePopupPanel", "kuvo://panel://ProduceMainPanel", "", "kuvo://panel://RoleSuitMallPanel", "https://www.lumo.test/gacha/rules/1"],
             notices.Select(notice => (string?)notice!["link"]));
-        Assert.Equal(1, Assert.Single((await Get(user, "/notice/official/list?pageSize=4&lastId=2")).Ids));
+        Assert.Equal([2, 1], (await Get(user, "/notice/official/list?pageSize=4&lastId=3")).Ids);
 
         var page = (await Post(user, "/banner/list", ("pageSize", 10))).Json;
         Assert.Equal(("0", "noMore"), ((string?)page["code"], (string?)page["lastId"]));

@@ -1,3 +1,4 @@
+using Com.Orvin.Protobuf.World;
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Produce;
@@ -30,8 +31,8 @@ public class FreedomShootInviteFriendsPanel : InvitingPanel
 
     public override bool CanPopPanel()
     {
-        if (Rooms.FreedomShootRoom is not { roomStatus: FreedomShootRoomStatus.CREATION } room) return true;
-        if (!_entering) Enter(room).Forget();
+        if (Rooms.FreedomShootRoom is not { roomStatus: FreedomShootRoomStatus.CREATION }) return true;
+        if (!_entering) Enter().Forget();
         return false;
     }
 
@@ -46,30 +47,21 @@ public class FreedomShootInviteFriendsPanel : InvitingPanel
     {
         Add(new() { id = user.id, name = user.name, avatar = user.avatar });
 
-        // No invitation waits for them any more.
-        Scroller.Get<UIScrollView>()!.RefreshActiveCellViews();
+        // No invitation waits for them any more, also when they leave.
+        var list = Scroller.Get<UIScrollView>()!;
+        foreach (var friend in list.dataList.Select(entry => entry.data).OfType<InvitationFriendInfo>())
+        {
+            if ((long)friend.UserId == user.id) friend.LastInviteTime = 0;
+        }
+
+        list.RefreshActiveCellViews();
     }
 
-    async Task Enter(LumoRoomMultipleFriend room)
+    async Task Enter()
     {
         _entering = true;
-        try
-        {
-            if (LumoNetworkManager.Instance.InServiceRoom
-                && await Rooms.EnterRoom(room, null, null, () => Dialogs.ShowMapLoadingDialog(),
-                    () => Dialogs.CloseMapLoadingDialog(true), () => Dialogs.CloseMapLoadingDialog(true)))
-            {
-                room.roomStatus = FreedomShootRoomStatus.ENTERED;
-                return;
-            }
-
-            await room.GiveUp();
-        }
-        finally
-        {
-            _entering = false;
-        }
-
-        if (this) Close();
+        var entered = await Rooms.EnterFriendRoom();
+        _entering = false;
+        if (!entered && this) Close();
     }
 }

@@ -4,7 +4,7 @@ using Lumo.App.Panel;
 namespace Lumo;
 
 /// <summary>
-/// Opens links: "kuvo://panel://NAME" and "kuvo://webview://ADDRESS" inside the program, all others outside.
+/// Opens links: "kuvo://panel://NAME", also of a popup, and "kuvo://webview://ADDRESS" inside the program, all others outside.
 /// </summary>
 public static class LumoURI
 {
@@ -40,7 +40,9 @@ public static class LumoURI
     {
         DebugTool.D(action, context, DebugTool.Type.Warning);
         DebugTool.D(argument, context, DebugTool.Type.Warning);
-        if (action == "panel") UIPanelManager.Instance.PushPanel(argument);
+        if (action == "panel" && argument.EndsWith("PopupPanel", StringComparison.Ordinal))
+            UIPopupPanelManager.Instance.PushPanel(argument);
+        else if (action == "panel") UIPanelManager.Instance.PushPanel(argument);
         else if (action == "webview") WebViewPanel.PushPanel(argument);
         else DebugTool.D("Unknown URI", context);
     }
