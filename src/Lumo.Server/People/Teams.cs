@@ -36,6 +36,10 @@ internal sealed class Teams(Backend backend)
     /// <summary>Everybody in any team.</summary>
     public static List<long> AllMembers(Sql sql) => sql.Rows("SELECT account FROM team_member", row => row.GetInt64(0));
 
+    /// <summary>Who has not answered yet.</summary>
+    public List<long> InvitedInto(Sql sql, long team) => sql.Rows(
+        "SELECT account FROM team_invitation WHERE team = ?1 AND until > ?2", row => row.GetInt64(0), team, backend.Now);
+
     public TeamInvitation? InvitationOf(Sql sql, long account) => sql.Row(
         "SELECT id, sender, team, until FROM team_invitation WHERE account = ?1 AND until > ?2",
         row => new TeamInvitation(row.GetInt64(0), row.GetInt64(1), row.GetInt64(2), row.GetInt64(3)), account, backend.Now);
@@ -45,7 +49,8 @@ internal sealed class Teams(Backend backend)
     {
         backend.Db.Write(sql =>
         {
-            Refusal.Unless(!backend.Profiles.Read(sql, target, new(from, default)).IsInTeam, "teamInvited");
+            Refusal.Unless(InvitationOf(sql, target) == null, "teamInvited");
+            Refusal.Unless(!backend.Profiles.Read(sql, target, new(from, default)).IsInTeam, "teamTaken");
             var id = TeamOf(sql, from);
             if (id == 0 && team == null) id = Begin(sql, from);
             Refusal.Unless(id != 0 && id == (team ?? id), "notAllowed");

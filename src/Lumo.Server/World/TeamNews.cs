@@ -59,6 +59,7 @@ internal sealed class TeamNews(Backend backend) : IArea
                 TeamId = team,
                 Member = { Teams.Members(sql, team).ConvertAll(Describe) },
                 SentAway = sentAway,
+                Invited = { backend.Teams.InvitedInto(sql, team) },
             };
             if (backend.Teams.InvitationOf(sql, visitor.Id) is { } invitation)
             {

@@ -24,6 +24,9 @@ public class TeamManager : Singleton<TeamManager>
     /// <summary>The user id.</summary>
     public long teamLeader;
 
+    /// <summary>Members and those who are asked, whom nobody can ask.</summary>
+    List<long> _taken = [];
+
     public event Action? OnTeammateChangeCall;
 
     public bool InTeam => teamId > 0;
@@ -43,6 +46,9 @@ public class TeamManager : Singleton<TeamManager>
         var (team, leader, before) = (teamId, teamLeader, teamates);
         (teamId, teamLeader) = news.TeamId > 0 ? (news.TeamId, news.Member[0].UserId) : (-1, 0);
         teamates = [.. news.Member.Select(TeamateOf)];
+        var taken = _taken;
+        _taken = [.. news.Invited, .. teamates.ConvertAll(mate => mate.user.id)];
+        foreach (var id in taken.Except(_taken)) UserDataManager.Instance.UpdateData(new() { id = id, canInvite = 1 });
         if (!InTeam)
         {
             if (team > 0) OnLeftTeam(ReasonOf(OwnId));
