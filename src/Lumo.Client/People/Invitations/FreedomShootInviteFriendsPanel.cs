@@ -1,4 +1,3 @@
-using Com.Orvin.Protobuf.World;
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Produce;
@@ -47,14 +46,8 @@ public class FreedomShootInviteFriendsPanel : InvitingPanel
     {
         Add(new() { id = user.id, name = user.name, avatar = user.avatar });
 
-        // No invitation waits for them any more, also when they leave.
-        var list = Scroller.Get<UIScrollView>()!;
-        foreach (var friend in list.dataList.Select(entry => entry.data).OfType<InvitationFriendInfo>())
-        {
-            if ((long)friend.UserId == user.id) friend.LastInviteTime = 0;
-        }
-
-        list.RefreshActiveCellViews();
+        // No invitation waits for them any more.
+        Scroller.Get<UIScrollView>()!.RefreshActiveCellViews();
     }
 
     async Task Enter()

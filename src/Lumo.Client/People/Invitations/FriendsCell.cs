@@ -43,7 +43,7 @@ public class FriendsCell : PersonRow
     {
         SetPlayerState(_friend.OnlineStatus);
         var elapsed = Now - Math.Min(_friend.LastInviteTime, Now);
-        ShowWaiting(elapsed / 1000f, _friend.LastInviteTime == 0 ? 0 : _friend.CountdownDuration);
+        ShowWaiting(elapsed / 1000f, _friend.LastInviteTime == 0 || HasCome(_friend) ? 0 : _friend.CountdownDuration);
     }
 
     protected override void OnPersonChanged(UserDataSingleInstanced person)
