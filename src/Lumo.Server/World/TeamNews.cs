@@ -28,6 +28,11 @@ internal sealed class TeamNews(Backend backend) : IArea
             if (status == OnlineStatus.Offline) LeaveLater(account);
         });
 
+        backend.Sessions.Ended += (account, how) =>
+        {
+            if (how == SessionEnd.SignedOut) backend.Teams.Leave(account);
+        };
+
         // Those who do not come back after a restart.
         backend.Db.Read(Teams.AllMembers).ForEach(LeaveLater);
     }

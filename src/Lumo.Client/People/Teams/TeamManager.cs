@@ -60,15 +60,16 @@ public class TeamManager : Singleton<TeamManager>
                 OnPlayerLeftTeam(gone.user.id, ReasonOf(gone.user.id));
             foreach (var mate in teamates.ExceptBy(before.ConvertAll(mate => mate.user.id), mate => mate.user.id))
                 OnPlayerJoinTeam(mate.user);
-            if (leader != teamLeader) OnTeamLeaderSwitch(teamates[0].user);
+            if (leader != teamLeader && CheckDisplayTeam) OnTeamLeaderSwitch(teamates[0].user);
         }
 
-        TellChange();
+        if (InTeam) FollowLeader();
+        else TellChange();
 
         TeamLeftReason ReasonOf(long member) => member == news.SentAway ? TeamLeftReason.kicked : TeamLeftReason.normal;
     }
 
-    /// <summary>The account is signed out. The server still knows the team.</summary>
+    /// <summary>The account is signed out.</summary>
     public void Forget()
     {
         (teamId, teamLeader, teamates) = (-1, 0, []);

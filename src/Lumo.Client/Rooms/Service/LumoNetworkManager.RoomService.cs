@@ -272,8 +272,8 @@ public partial class LumoNetworkManager
         if (!_isFollowTeamLeader || RoomManager.Instance.IsWithOthers || users is not [{ Room: var room }, ..]) return;
 
         if (room.EndsWith(VoiceEnd, StringComparison.Ordinal)) room = room[..^VoiceEnd.Length];
-        if (room == _leaderRoom) return;
+        if (room == "" || room == _leaderRoom) return;
         _leaderRoom = room;
-        if (room != "") RoomManager.Instance.FollowLeader(room, _followLeaderId).Forget();
+        RoomManager.Instance.FollowLeader(room, _followLeaderId).Forget();
     }
 }
