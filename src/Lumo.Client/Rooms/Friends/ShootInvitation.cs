@@ -20,6 +20,11 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
+    /// <summary>The user has invited friends too, and nobody has come: two may invite each other at the same moment.</summary>
+    static LumoRoomMultipleFriend? EmptyRoom =>
+        Rooms.FreedomShootRoom is { roomStatus: FreedomShootRoomStatus.CREATION } room
+        && Network.GetAllPlayerUserIdInRoom().All(id => id == CharacterManager.OwnId) ? room : null;
+
     /// <summary>Asks what becomes of changes of the avatar that are not saved yet.</summary>
     internal static async Task<bool> MayLeave() => Rooms.InRoom || await UnsavedEdits.MayLeave(
         LumoFreedomShootMessage.LeaveForFreeShooting, LumoFreedomShootMessage.DoYouWantToSaveTheChanges,
@@ -43,7 +48,7 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
 
     async Task ClickToReceiveTheInvitation()
     {
-        if (Rooms.IsWithOthers)
+        if (Rooms.IsWithOthers && EmptyRoom == null)
         {
             Rooms.ToastRoomException();
             return;
@@ -64,6 +69,7 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
 
         if (!await Network.FreedomShootAcceptInvite(push.InvitationId, InvitationAcceptStatus.Accept)) return;
 
+        if (EmptyRoom is { } own) await own.GiveUp();
         if (!await Rooms.GoToOthers(RoomMode.multiple_friend, push.RoomId))
             Dialogs.Toast(LumoFreedomShootMessage.TheInvitationHasExpired, ToastSeconds);
     }
