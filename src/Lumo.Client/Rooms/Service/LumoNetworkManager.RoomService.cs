@@ -38,6 +38,10 @@ public partial class LumoNetworkManager
     /// <summary>None in a scene without them.</summary>
     static LumoNetworkVoiceController? Voices => LumoNetworkVoiceController.Instance.OrNull();
 
+    /// <summary>Not before there is an avatar, nor out of a shoot with others.</summary>
+    static bool MayFollow => !RoomManager.Instance.IsWithOthers
+        && CharacterManager.Instance.GetController().OrNull() is { IsLoading: false };
+
     static UserInformation Me => DataManager.Instance.userInfo!;
 
     /// <summary>Callers at the same time share one attempt. Connected already, no callback runs.</summary>
@@ -260,7 +264,7 @@ public partial class LumoNetworkManager
         _isFollowTeamLeader = true;
         while (_isFollowTeamLeader)
         {
-            if (!RoomManager.Instance.IsWithOthers && await ConnectToLumoServer()) RoomService.Find(_followLeaderId);
+            if (MayFollow && await ConnectToLumoServer()) RoomService.Find(_followLeaderId);
             await Wait.Seconds(TeamPause);
         }
     }
@@ -269,7 +273,7 @@ public partial class LumoNetworkManager
     void OnFriendListUpdate(IReadOnlyList<(string User, bool Online, string Room)> users)
     {
         const string VoiceEnd = "_voice_";
-        if (!_isFollowTeamLeader || RoomManager.Instance.IsWithOthers || users is not [{ Room: var room }, ..]) return;
+        if (!_isFollowTeamLeader || !MayFollow || users is not [{ Room: var room }, ..]) return;
 
         if (room.EndsWith(VoiceEnd, StringComparison.Ordinal)) room = room[..^VoiceEnd.Length];
         if (room == "" || room == _leaderRoom) return;
