@@ -119,7 +119,7 @@ def lines():
     brow = lambda width, middle=0: ink(np.abs(off - middle) - width * taper + .0002)
     hairs = step(-.3, .5, np.sin((u * .046 - off * (.3 + 1.6 * u)) * 2400))
     eyebrow = [brow(.0021), brow(.0012, .0014 * np.sin(u * np.pi)), brow(.0036), brow(.0023, .0024 - .0046 * np.sin(u * 2.5) + .0010 * u), ink(disc(u * .046, off, .014, 0, .0105, 2.7)),
-               most(brow(.0018) * step(0, .3, u), brow(.0036) * hairs)]
+               most(brow(.0026), brow(.0036) * hairs)]
 
     def lash(share, lashes, crease, wing=1.):
         """share: how much of the strip's height is filled; lashes: which of the five show."""
