@@ -86,7 +86,7 @@ public class ProductDetailsPanel : BasePanel
         switch (bought.result)
         {
             case DataManager.PurchaseItemResult.Bought:
-                await Receive(item, bought.items);
+                await Receive(item, bought);
                 break;
             case DataManager.PurchaseItemResult.TooFewCoins:
                 await OfferMore(
@@ -149,17 +149,18 @@ public class ProductDetailsPanel : BasePanel
     }
 
     /// <summary>Every card of it changes together with this page.</summary>
-    async Task Receive(ProductDetailData item, DataManager.UserItemDisplay[]? items)
+    async Task Receive(ProductDetailData item, DataManager.PurchaseItemResult bought)
     {
         await Account.RefreshConsumablesCoinDiamond();
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.SHOP_GOODS_BUY,
             "product_name", () => item.name ?? "", "user_id", () => $"{Account.userInfo?.id}");
         item.isOwn = 1;
         ShopDataManager.Instance.UpdateData(new() { id = item.id, isOwn = 1 });
+        foreach (var other in bought.changed) ShopDataManager.Instance.UpdateData(ShopDataForUpdate.Of(other));
         if (this) ShowOwned(true);
         Dialogs.ShowGetItemDialog(
             Locale.GetText(LocaleKey.ProductDetailsPanel_BuyItem_ShowGetItemDialog),
-            Locale.GetText(LocaleKey.ProductDetailsPanel_BuyItem_ShowGetItemDialog1), items, null, textureLoader);
+            Locale.GetText(LocaleKey.ProductDetailsPanel_BuyItem_ShowGetItemDialog1), bought.items, null, textureLoader);
     }
 
     /// <summary>The price or the wardrobe may have changed meanwhile, so the page is read anew.</summary>
