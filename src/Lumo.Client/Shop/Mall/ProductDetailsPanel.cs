@@ -10,6 +10,7 @@ public class ProductDetailsPanel : BasePanel
     const string Gone = "A0103";
     const int Female = 1, Male = 2;
     const float NumberSize = 60, WordSize = 51;
+    const float LeastPicture = 1420, MostPicture = 1600;
 
     public Button exitButton, buyButton, isOwnButton;
     public RichLabel priceText, originalPriceText, introText;
@@ -19,6 +20,8 @@ public class ProductDetailsPanel : BasePanel
     public Sprite maleIcon, femaleIcon, neutralIcon, coinSprite, diamondSprite, SparkSprite;
     public RetryPanel retryPanel;
     public IDrag bannerScroll;
+    public ScrollArea page;
+    public RectNode info;
 
     readonly WebTextureLoader textureLoader = new(20);
     ProductDetailData? _detailData;
@@ -119,11 +122,20 @@ public class ProductDetailsPanel : BasePanel
         ShowPrice(item);
         ShowOwned(item.isOwn != 0);
         ShowGender(item.applyGender);
+        FitPicture();
         List<string> pages = string.IsNullOrEmpty(item.coverVideo) ? [] : [item.coverVideo];
         bannerScroll.Init([.. pages, .. item.detailPictures ?? []], textureLoader, item.coverPicture);
         ShopDataManager.Instance.UpdateData(ShopDataForUpdate.Of(item));
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.SHOP_GOODS_BROWSE, "product_name", () => item.name ?? "");
+    }
+
+    /// <summary>It takes the room that the words leave, as long as its sides are not cut off by much.</summary>
+    void FitPicture()
+    {
+        Ui.Rebuild(info);
+        bannerScroll.Get<LayoutItem>()!.Height =
+            Math.Clamp(page.Viewport.Area.Height - info.Area.Height, LeastPicture, MostPicture);
     }
 
     void ShowPrice(ProductDetailData item)
