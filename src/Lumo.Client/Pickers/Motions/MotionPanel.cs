@@ -29,7 +29,7 @@ public class MotionPanel : CreateBasePanel
     {
         base.OnExit();
         if (LumoNetworkManager.LoopPreference) return;
-        CharacterAnimationController.Own.OrNull()?.ResetCurrentMotion();
+        if (CharacterAnimationController.Own.OrNull() is { IsAnimationCrop: false } own) own.EndChosenMotion();
     }
 
     void LeadsTo(Button button, string popup) => button.Clicked.Add(() =>
