@@ -8,8 +8,13 @@ public class MusicDataSource : CreateSourceBase<MusicData>
 
     public MusicDataSource() => (bigCellSize, combineCount) = (207, 1);
 
-    protected override async Task<string?> RefreshDataAPICall() =>
-        ListName == OfThisDevice ? JsonText.Write(await OwnMusic.Find()) : await Page(1);
+    protected override async Task<string?> RefreshDataAPICall()
+    {
+        if (ListName != OfThisDevice) return await Page(1);
+        var empty = Get<ListController>()!.emptyInfo.OrNull()?.InChildren<Label>(inactive: true);
+        empty.OrNull()?.Text = Locale.GetText("MusicPanel/Template/noFiles", Folders.Music);
+        return JsonText.Write(await OwnMusic.Find());
+    }
 
     protected override Task<string?> LoadMoreDataAPICall(int page, long lastId) =>
         ListName == OfThisDevice ? Task.FromResult<string?>("[]") : Page(page);
