@@ -109,7 +109,7 @@ public class InteractPopPanel : SheetPopupPanel
         switch (push.Status)
         {
             case ActionStatus.BeginPrepare:
-                if (!asksForFriendship) ShowWaiting(false);
+                if (!asksForFriendship && add_loading.Object.Active) TakeRefusal(push.Status);
                 break;
             case ActionStatus.BeginPlay:
                 if (asksForFriendship) DropBadge();

@@ -33,5 +33,9 @@ public class MotionPanel : CreateBasePanel
     }
 
     void LeadsTo(Button button, string popup) => button.Clicked.Add(() =>
-        Pieces.MakeWayFor(popup, onPushOther: () => Panels.PanelFinishedAnimation(this)));
+        Pieces.MakeWayFor(popup, onPushOther: () => Panels.PanelFinishedAnimation(this), returned: () =>
+        {
+            // A combination has taken the place of the motion.
+            if (this) Sheet.RefreshMarks();
+        }));
 }
