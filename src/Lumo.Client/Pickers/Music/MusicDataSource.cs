@@ -1,3 +1,5 @@
+using Orvin.Framework.Localization.UI;
+
 namespace Lumo.App.CreatePanel;
 
 /// <summary>Pages through a list of music; that of this device comes in one page.</summary>
@@ -11,8 +13,8 @@ public class MusicDataSource : CreateSourceBase<MusicData>
     protected override async Task<string?> RefreshDataAPICall()
     {
         if (ListName != OfThisDevice) return await Page(1);
-        var empty = Get<ListController>()!.emptyInfo.OrNull()?.InChildren<Label>(inactive: true);
-        empty.OrNull()?.Text = Locale.GetText("MusicPanel/Template/noFiles", Folders.Music);
+        var empty = Get<ListController>()!.emptyInfo.OrNull()?.InChildren<UILocaleText>(inactive: true);
+        empty.OrNull()?.LocaleKey = "MusicPanel/Template/noFiles";
         return JsonText.Write(await OwnMusic.Find());
     }
 
