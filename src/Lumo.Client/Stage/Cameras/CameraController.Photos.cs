@@ -8,8 +8,11 @@ public partial class CameraController
 {
     const int AloneLayer = 30;
 
-    /// <summary>For so long a picture of the stage waits for others to open their eyes. Of a crowd one always blinks.</summary>
-    const float OthersSeconds = 1;
+    /// <summary>
+    /// For so long a picture of the stage waits until nobody blinks, and once more for the own avatar alone: of a crowd one
+    /// always does, and who keeps the eyes shut before the camera may want it so.
+    /// </summary>
+    const float BlinkSeconds = 0.5f;
 
     /// <summary>The screen, whose shape a <see cref="PhotoType.Whole"/> photo has.</summary>
     public RectNode canvas;
@@ -66,9 +69,12 @@ public partial class CameraController
     {
         var own = CharacterManager.Instance.GetController().OrNull()?.InChildren<FaceDriver>();
         var all = CharacterManager.Instance.GetControllers().ConvertAll(static avatar => avatar.InChildren<FaceDriver>());
-        var patience = Clock.Real + OthersSeconds;
-        while (Blinks(own) || (ofStage ? Clock.Real < patience && all.Exists(Blinks) : own && own.Running && own.IsGlancing))
+        var began = Clock.Real;
+        while (ofStage ? SomebodyBlinks(Clock.Real - began) : own && own.Running && (own.IsBlinking || own.IsGlancing))
             await Wait.FrameEnd();
+
+        bool SomebodyBlinks(double waited) =>
+            waited < BlinkSeconds ? all.Exists(Blinks) : waited < 2 * BlinkSeconds && Blinks(own);
 
         static bool Blinks(FaceDriver? face) => face && face.Running && face.IsBlinking;
     }
