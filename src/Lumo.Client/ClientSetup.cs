@@ -48,6 +48,7 @@ public static class ClientSetup
         Account.OnEntered(() => new OnlineStatus().ReportOnlineStatus(OnlineStatus.Status.OnLine).Forget());
         Account.OnLeaving(() => WorldManager.Instance.LeaveAtSignOut());
         Account.OnDisconnecting(() => LumoNetworkManager.Instance.DisConnectedServer());
+        Account.OnLeft(() => UINotificationManager.Instance.RemoveAllInvites());
         Account.OnLeft(() => MissionManager.Instance.ResetMissionData());
         Account.OnLeft(() => ShopDataManager.Instance.ForgetViewer());
         Account.OnLeft(() => CharacterManager.Instance.UnLoad());

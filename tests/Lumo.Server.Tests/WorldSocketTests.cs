@@ -95,6 +95,12 @@ public sealed class WorldSocketTests : ServerTest
         await Send("POST", "api", "/user/property", ada, null, ("lumo-app-channel", "")); // As a download comes.
         Assert.Equal("You're no longer in that place", await Answer());
 
+        // Who comes back to a server that has started anew has asked it for nothing yet.
+        await Server.RestartAsync();
+        using var back = await Join(ada);
+        await back.BeatAsync(channel: 0);
+        Assert.Equal("You're no longer in that place", (await back.ResultAsync(LumoMsgType.GetUserWorldInfoReq)).Desc);
+
         async Task<string> Answer() => (await client.ResultAsync(LumoMsgType.GetUserWorldInfoReq)).Desc;
     }
 

@@ -37,6 +37,9 @@ public class TouchManager : MonoSingleton<TouchManager>
 
     public bool UseJoySticker { get; private set; }
 
+    /// <summary>Also while time stands still.</summary>
+    internal static float FrameSeconds => Clock.Delta > 0 ? Clock.Delta : Clock.RealDelta;
+
     /// <summary>While a finger holds a stick, only a second finger orbits.</summary>
     public void SetUseStick(bool inUse, int fingerId) => (UseJoySticker, _fingerID) = (inUse, fingerId);
 
@@ -90,7 +93,7 @@ public class TouchManager : MonoSingleton<TouchManager>
 
     void Orbit(Touch touch)
     {
-        singleMoveDelta = touch.Delta / (Clock.Delta > 0 ? Clock.Delta : Clock.RealDelta);
+        singleMoveDelta = touch.Delta / FrameSeconds;
         revolutionCallback?.Invoke(singleMoveDelta * OrbitScale);
     }
 

@@ -137,6 +137,7 @@ public partial class RoomManager : MonoSingleton<RoomManager>
             await Network.QuitRoom();
             await Network.DisConnectedLumoServer();
             await RoomPlayerLoader.Clear();
+            await BackgroundChangeControl.Instance.CancelDownloadScene();
             await StageTidying.Tidy(StageParts.All);
             ProduceStatusController.Instance.M_ProduceType = new();
             AudioMixerManager.Instance.ClearAllMusic();

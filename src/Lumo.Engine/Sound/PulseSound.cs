@@ -6,7 +6,7 @@ namespace Lumo.Engine;
 static unsafe partial class PulseSound
 {
     const string Library = "libpulse-simple.so.0";
-    const int Float32 = 5;
+    const int Float32 = 5, NoSuchEntity = 5;
 
     public enum Direction
     {
@@ -18,8 +18,16 @@ static unsafe partial class PulseSound
     public static nint Open(Direction direction, string purpose, int rate, int channels, Buffer buffer)
     {
         if (SDL.SDL3.SDL_GetCurrentAudioDriver() != "pulseaudio" || !NativeLibrary.TryLoad(Library, out _)) return 0;
-        var format = new Format { Kind = Float32, Rate = (uint)rate, Channels = (byte)channels };
-        return pa_simple_new(null, "Lumo", (int)direction, null, purpose, &format, 0, &buffer, out _);
+        return Connect(direction, purpose, rate, channels, buffer, out _);
+    }
+
+    /// <summary>A server runs that has nothing to play on, as in some containers.</summary>
+    public static bool HasNoDevice()
+    {
+        if (!NativeLibrary.TryLoad(Library, out _)) return false;
+        var stream = Connect(Direction.Play, "Look", SoundMix.Rate, SoundMix.Channels, new(), out var error);
+        if (stream != 0) Close(stream);
+        return stream == 0 && error == NoSuchEntity;
     }
 
     /// <summary>Waits until as much has come.</summary>
@@ -37,6 +45,12 @@ static unsafe partial class PulseSound
     }
 
     public static void Close(nint stream) => pa_simple_free(stream);
+
+    static nint Connect(Direction direction, string purpose, int rate, int channels, Buffer buffer, out int error)
+    {
+        var format = new Format { Kind = Float32, Rate = (uint)rate, Channels = (byte)channels };
+        return pa_simple_new(null, "Lumo", (int)direction, null, purpose, &format, 0, &buffer, out error);
+    }
 
     [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint pa_simple_new(

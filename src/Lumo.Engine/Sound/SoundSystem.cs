@@ -14,7 +14,13 @@ static class SoundSystem
     /// <summary>False without one; then there is nothing to leave.</summary>
     public static bool Enter()
     {
-        lock (Gate) return SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        const SDL_InitFlags Sound = SDL_InitFlags.SDL_INIT_AUDIO;
+        lock (Gate)
+        {
+            // SDL would end the program: it takes for granted that there is a usual device.
+            if (SDL_WasInit(Sound) == 0 && PulseSound.HasNoDevice()) return false;
+            return SDL_InitSubSystem(Sound);
+        }
     }
 
     public static void Leave()

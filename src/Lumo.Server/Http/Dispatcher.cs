@@ -112,7 +112,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
 
         if (call.Caller != null)
         {
-            if (call.TellsLanguage) backend.Sessions.Languages[call.Me] = call.Language;
+            if (call.TellsLanguage) backend.Sessions.Note(call.Me, call.Language);
             backend.Sessions.Hear();
         }
 

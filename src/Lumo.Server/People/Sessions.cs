@@ -18,6 +18,8 @@ internal sealed class Sessions(Backend backend)
     const int IdleDays = 90;
     const long Absence = 5 * TimeSpan.MillisecondsPerMinute;
 
+    readonly ConcurrentDictionary<long, Language?> _languages = new();
+
     long _lastHeard = long.MinValue / 2;
 
     /// <summary>
@@ -25,14 +27,27 @@ internal sealed class Sessions(Backend backend)
     /// </summary>
     public event Action<long, SessionEnd>? Ended;
 
-    /// <summary>The language of each account's last request, for sockets, whose sign-in names none.</summary>
-    public ConcurrentDictionary<long, Language> Languages { get; } = new();
-
     /// <summary>Somebody has used the server within the last minutes, or has the program open.</summary>
     public bool IsAnybodyHere => backend.Now - Volatile.Read(ref _lastHeard) < Absence;
 
     /// <summary>A signed-in person has asked for something, if only for a heartbeat.</summary>
     public void Hear() => Volatile.Write(ref _lastHeard, backend.Now);
+
+    /// <summary>
+    /// That of the account's last request, for sockets, whose sign-in names none. After a restart they are back before
+    /// anything else is asked for.
+    /// </summary>
+    public Language? LanguageOf(long account) => _languages.GetOrAdd(account, id =>
+        backend.Db.Read(sql => sql.Text("SELECT language FROM session WHERE account = ?1", id)) is { } name
+            ? Enum.Parse<Language>(name)
+            : null);
+
+    public void Note(long account, Language language)
+    {
+        if (LanguageOf(account) == language) return;
+        _languages[account] = language;
+        backend.Db.Write(sql => sql.Run("UPDATE session SET language = ?2 WHERE account = ?1", account, $"{language}"));
+    }
 
     /// <summary>None for a token that is empty, unknown, replaced or too long unused.</summary>
     public Caller? Find(string? token)
@@ -75,6 +90,7 @@ internal sealed class Sessions(Backend backend)
             backend.Deeds.Note(sql, Deed.SignIn, id, id);
             return (id, had);
         });
+        _languages.TryRemove(account, out _);
 
         if (replaced) Ended?.Invoke(account, SessionEnd.Replaced);
         return (account, token);

@@ -61,7 +61,7 @@ internal sealed class Performer
     public void Enter(LiveRoom room, long person)
     {
         _isHost = room.Members.Count == 0;
-        var language = _backend.Sessions.Languages.GetValueOrDefault(person);
+        var language = _backend.Sessions.LanguageOf(person) ?? default;
         var self = _backend.Db.Read(sql => _backend.Profiles.Read(sql, _resident.Id, new(person, language)));
         var body = ByteString.CopyFromUtf8(_backend.Residents.AvatarOf(_resident).Text);
         var entry = new Enter

@@ -27,6 +27,9 @@ internal readonly record struct Pose(Vector3 Position, Vector3 Angle)
         return new(fixture.Position + Ahead(turn) * distance, new(0, turn, 0));
     }
 
+    /// <summary>As many metres to the right, turned alike.</summary>
+    public Pose Aside(float distance) => this with { Position = Position + Ahead(Angle.Y + 90) * distance };
+
     /// <summary>One metre towards where somebody looks who is turned by these degrees.</summary>
     public static Vector3 Ahead(float turn)
     {

@@ -17,6 +17,12 @@ internal sealed class Travel(Backend backend) : IArea
 
     const int PlacesOnRing = 7;
 
+    /// <summary>Metres between people who do not stand inside each other.</summary>
+    const float Apart = 0.6f;
+
+    /// <summary>Metres to the side at which one can come out of a portal.</summary>
+    static readonly float[] BesidePortal = [0, 0.8f, -0.8f, 1.6f, -1.6f];
+
     readonly List<WorldRoom> _rooms = [];
     int _arrivals;
 
@@ -70,8 +76,20 @@ internal sealed class Travel(Backend backend) : IArea
 
     public Pose StartOf(WorldMap map)
     {
-        var angle = _arrivals++ % PlacesOnRing * 360f / PlacesOnRing;
-        return new(map.Born.Position + Pose.Ahead(angle) * StartRadius, new Vector3(0, map.Born.Turn[1], 0));
+        var first = _arrivals++;
+        return FirstFree(map, Enumerable.Range(first, PlacesOnRing).Select(place =>
+        {
+            var angle = place % PlacesOnRing * 360f / PlacesOnRing;
+            return new Pose(map.Born.Position + Pose.Ahead(angle) * StartRadius, new Vector3(0, map.Born.Turn[1], 0));
+        }));
+    }
+
+    /// <summary>The first place when all are taken.</summary>
+    Pose FirstFree(WorldMap map, IEnumerable<Pose> places)
+    {
+        var people = _rooms.Where(room => room.Map == map).SelectMany(room => room.Members).ToList();
+        return places.Where(place => people.TrueForAll(other =>
+            Vector3.Distance(other.Pose.Position, place.Position) > Apart)).Append(places.First()).First();
     }
 
     EnterMapResp Enter(Visitor visitor, EnterMapReq request)
@@ -85,6 +103,6 @@ internal sealed class Travel(Backend backend) : IArea
     /// <summary>Who comes through a portal steps out of the one that leads back.</summary>
     Pose ArrivalIn(WorldMap map, ulong portal) =>
         backend.Atlas.FindFixture(portal) is var (from, _) && Atlas.WayBack(from, map) is { } arrival
-            ? Pose.Before(arrival, StepsFromPortal)
+            ? FirstFree(map, BesidePortal.Select(aside => Pose.Before(arrival, StepsFromPortal).Aside(aside)))
             : StartOf(map);
 }

@@ -25,9 +25,8 @@ internal sealed class WorldLink(Backend backend, ConnectionContext connection)
     public Language UsualLanguage { get; set; }
 
     /// <summary>The one in which the user has last asked for anything over HTTP.</summary>
-    public Language Language => Visitor is { } visitor
-        ? Backend.Sessions.Languages.GetValueOrDefault(visitor.Id, UsualLanguage)
-        : UsualLanguage;
+    public Language Language =>
+        (Visitor is { } visitor ? Backend.Sessions.LanguageOf(visitor.Id) : null) ?? UsualLanguage;
 
     /// <summary>
     /// Queues the reply that <paramref name="answer"/> makes, and only then what it has pushed to this connection.

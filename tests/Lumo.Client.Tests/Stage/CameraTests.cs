@@ -108,6 +108,39 @@ public class CameraTests : StageTest
         Assert.InRange(Lens.Node.Angles.Y - heading, 20, 60);
     }
 
+    [Theory]
+    [InlineData(CameraStatus.World)]
+    [InlineData(CameraStatus.FirstPerson)]
+    [InlineData(CameraStatus.Produce)]
+    public void ADragTurnsTheCameraAsFarHoweverLongTheFramesTake(CameraStatus view)
+    {
+        PutOwn().behaviorController!.WorldMode(true);
+        CutTo(view);
+        var turned = TurnWithFramesOf(1 / 60f);
+        Assert.NotEqual(0, turned, 1);
+        Assert.Equal(turned, TurnWithFramesOf(0.1f), 0.1f);
+
+        static float TurnWithFramesOf(float seconds)
+        {
+            var (before, finger) = (Lens.Node.Angles.Y, new Vector2(400, 1300));
+            Feed(TouchPhase.Began);
+            for (var i = 0; i < 5; i++)
+            {
+                finger.X += 20;
+                Feed(TouchPhase.Moved);
+            }
+
+            Feed(TouchPhase.Ended);
+            return Maths.DeltaAngle(before, Lens.Node.Angles.Y);
+
+            void Feed(TouchPhase phase)
+            {
+                Input.Feed(phase, finger);
+                Loop.Step(seconds);
+            }
+        }
+    }
+
     [Fact]
     public void TheShootingCameraZoomsWithinItsLimitsResumesAndStartsOver()
     {

@@ -161,6 +161,22 @@ public class VirtualCameraTests : ContentTest
         Assert.Equal(0, orbit.PulledIn);
     }
 
+    [Fact]
+    public void AFaceIsSeenOverALowWallAndBeforeAHighOne()
+    {
+        var orbit = Orbiting();
+        (orbit.Collides, orbit.SightRise, orbit.Orbits[1]) = (true, 3, new Orbit(0, 4));
+        var wall = new SceneObject("Wall").Add<BoxCollider>();
+        wall.Center = new Vector3(0, 0, -2.5f);
+        Frames();
+        Assert.Equal((0, new Vector3(0, 0, -4)), (orbit.PulledIn, Place));
+
+        wall.Center += Vector3.UnitY;
+        Frames();
+        Assert.InRange(Place.Z, -2, -1);
+        Assert.InRange(Place.Y, 1.5f, 2.5f);
+    }
+
     [Theory]
     [InlineData(false, 4)]
     [InlineData(true, 2)]

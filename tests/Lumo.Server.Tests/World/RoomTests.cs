@@ -189,6 +189,22 @@ public sealed class RoomTests : WorldTest
         Assert.All(place.UserWorldInfo.RoomElementInfo, info => Assert.Empty(info.SeatInfo));
     }
 
+    [Theory]
+    [InlineData(Plaza, 0)]
+    [InlineData(Harbour, 102)]
+    public async Task Nobody_arrives_inside_somebody_who_was_there_before_the_server_started_anew(ulong map, ulong portal)
+    {
+        var ada = await Connect("Ada");
+        await ada.Enter(map, portal);
+        await Server.RestartAsync();
+        await Connect(ada.User, "Ada");
+        await (await Connect("Bo")).Enter(map, portal);
+        var people = (await (await Connect("Cy")).Enter(map, portal)).PlayerInfo;
+        var places = people.Select(person => new Vector3(person.Location[0], person.Location[1], person.Location[2])).ToList();
+        Assert.Equal(3, places.Count);
+        Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 0.5f));
+    }
+
     static async Task<PlayerListChangePushReq> Departure(Walker witness)
     {
         while (true)

@@ -65,6 +65,25 @@ public sealed class WorldStormTests : AppTest
     }
 
     [Fact]
+    public void Who_arrives_right_after_one_has_come_back_is_there()
+    {
+        const ulong Noa = 5000;
+        Enter();
+        var network = LumoNetworkManager.Instance;
+        var place = (GetUserWorldInfoResp)Finish(network.SendRequest<GetUserWorldInfoModule>(new GetUserWorldInfoReq())).data!;
+        var arrival = new PlayerListChangePushReq { RoomId = World.RoomId, PlayerAdd = { place.UserWorldInfo.PlayerInfo[0].Clone() } };
+        arrival.PlayerAdd[0].Id = Noa;
+        Server.Switches.Map(LumoMsgType.GetUserWorldInfoReq, _ =>
+        {
+            Server.Switches.Push(CharacterManager.OwnId!.Value, LumoMsgType.PlayerListChangePushReq, arrival);
+            return place;
+        });
+        Assert.True(Finish(network.RebuildWorld()));
+        Until(() => CharacterManager.Instance.GetController((long)Noa).OrNull() is { IsLoading: false });
+        Assert.NotNull(World.GetPlayer(Noa));
+    }
+
+    [Fact]
     public void Who_has_left_unheard_is_not_asked_whether_to_return()
     {
         Enter();

@@ -133,6 +133,34 @@ public class WorldVisitTests : AppTest
         Enter();
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_accepts_an_invitation_on_the_way_somewhere_follows_it_from_there(bool fromHome)
+    {
+        const ulong Harbour = 2;
+        var accepted = 0;
+        if (!fromHome) Enter();
+        Server.Switches.Map(LumoMsgType.AcceptInvitationReq, _ =>
+        {
+            accepted++;
+            return new EnterMapResp { Resp = new() { Code = "1065", Desc = "Over" } };
+        });
+        Server.Switches.Push(_own, LumoMsgType.InvitationPushReq,
+            new InvitationPushReq { InviterName = "Noa", MapId = (long)Harbour, CountdownDuration = 30 });
+        Play("wait acceptButton\nwait 0.6");
+        if (fromHome) Play("tap worldButton\ntap acceptButton");
+        else
+        {
+            World.LoadWorldMap(new() { SourceType = GetMapInfoSourceType.Normal, MapId = 3 }).Forget();
+            Play("tap acceptButton");
+        }
+
+        Until(() => accepted == 1 && !World.isMapLoading);
+        Assert.True(UserRoom.IsWorld);
+        Assert.NotEqual(Harbour, World.MapId);
+    }
+
     [Fact]
     public void Pictures_lead_back_to_the_map_and_their_captions_are_not_lost()
     {

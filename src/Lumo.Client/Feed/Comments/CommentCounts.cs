@@ -13,6 +13,14 @@ static class CommentCounts
     public static void Removed(CommentDataSingleInstanced comment) =>
         Add(comment.streamId, comment.parentCommentId, -1 - Math.Max(comment.subCommentCount, 0));
 
+    /// <summary>Others write at the same time: a post has at least the comments that are shown below it.</summary>
+    public static void Shown(long postId, IEnumerable<CommentDataSingleInstanced> comments)
+    {
+        var shown = comments.Sum(comment => 1 + Math.Max(comment.subCommentCount, 0));
+        if (PostDataManager.Instance.GetData(postId) is { commentCount: >= 0 and var known } && known < shown)
+            PostDataManager.Instance.UpdateData(new() { id = postId, commentCount = shown });
+    }
+
     static void Add(long postId, long parentId, int change)
     {
         if (PostDataManager.Instance.GetData(postId) is { commentCount: >= 0 and var comments })

@@ -55,6 +55,7 @@ public class CommentDataSource : CommentListSource
     protected override void ProcessRefreshResultList(List<UIScrollViewData> entries)
     {
         KeepCursor(entries);
+        CountShown(entries);
         InsertCountRows(entries);
     }
 
@@ -62,8 +63,12 @@ public class CommentDataSource : CommentListSource
     {
         KeepCursor(entries);
         DropSentThatCameIn(entries);
+        CountShown(List.dataList.Concat(entries));
         InsertCountRows(entries);
     }
+
+    void CountShown(IEnumerable<UIScrollViewData> rows) =>
+        CommentCounts.Shown(CommentInfo.streamId, rows.Select(row => row.data).OfType<CommentFeedData>().Select(row => row.comment));
 
     Task<ResultWithCodeAndData<string>> Fetch(string lastId) => HttpManager.Instance.GetCommentList(
         lastId, $"{CommentInfo.streamId}", "1", PageSize, CommentInfo.subSourceId);

@@ -19,6 +19,9 @@ public abstract class NetWorkModule(string requestMessageKey, string? responseMe
 
     public bool hasResponse => responseMessageKey != null;
 
+    /// <inheritdoc cref="waitACK"/>
+    protected ulong Sent => waitACK;
+
     /// <summary>The first parameter is what the command sends.</summary>
     public virtual void SendRequest(params object?[]? parameters)
     {
@@ -72,7 +75,8 @@ public abstract class NetWorkModule(string requestMessageKey, string? responseMe
     [ReceiveNoti(LumoNotification.UN_REGISTER_REQUEST)]
     protected void UnRegisterResponse(ulong seq) => requests.Remove(seq);
 
-    protected void OnResponse(ResponseAck reply) => requests.GetValueOrDefault(reply.ack)?.TrySetResult(reply);
+    /// <summary>Runs where the reply comes in; who waits for it goes on a frame later.</summary>
+    protected virtual void OnResponse(ResponseAck reply) => requests.GetValueOrDefault(reply.ack)?.TrySetResult(reply);
 
     protected override void OnLoad()
     {

@@ -42,13 +42,7 @@ public class FreedomShootInviteFriendsPanel : InvitingPanel
         base.OnDestroyed();
     }
 
-    void PlayerIn(UserInformation user)
-    {
-        Add(new() { id = user.id, name = user.name, avatar = user.avatar });
-
-        // No invitation waits for them any more.
-        Scroller.Get<UIScrollView>()!.RefreshActiveCellViews();
-    }
+    void PlayerIn(UserInformation user) => Add(new() { id = user.id, name = user.name, avatar = user.avatar });
 
     async Task Enter(LumoRoomMultipleFriend room)
     {

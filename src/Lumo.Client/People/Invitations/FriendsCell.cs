@@ -3,6 +3,7 @@ using Com.Orvin.Protobuf.World;
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.Produce;
 
 namespace Lumo;
 
@@ -24,6 +25,10 @@ public class FriendsCell : PersonRow
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
+    bool IsHere => _kind == InvitationType.World
+        ? WorldManager.Instance.GetPlayer(_friend.UserId) != null
+        : HasCome(_friend);
+
     static ulong Now => (ulong)DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
 
     public void SetData(InvitationFriendInfo friend, InvitationType kind, WebTextureLoader pictures)
@@ -43,7 +48,7 @@ public class FriendsCell : PersonRow
     {
         SetPlayerState(_friend.OnlineStatus);
         var elapsed = Now - Math.Min(_friend.LastInviteTime, Now);
-        ShowWaiting(elapsed / 1000f, _friend.LastInviteTime == 0 || HasCome(_friend) ? 0 : _friend.CountdownDuration);
+        ShowWaiting(elapsed / 1000f, _friend.LastInviteTime == 0 || IsHere ? 0 : _friend.CountdownDuration);
     }
 
     protected override void OnPersonChanged(UserDataSingleInstanced person)
@@ -77,10 +82,10 @@ public class FriendsCell : PersonRow
         _filling?.Kill();
         var waits = elapsed < total;
         progress.Active = waits;
-        inviteButton.Object.Active = !waits;
+        inviteButton.Object.Active = !waits && !IsHere;
         if (!waits) return;
         progressbar.FillAmount = elapsed / total;
-        _filling = progressbar.FillTo(1, total - elapsed).OnDone(() => ShowWaiting(1, 0));
+        _filling = progressbar.FillTo(1, total - elapsed).With(Ease.Linear).OnDone(() => ShowWaiting(1, 0));
     }
 
     async Task InviteFriends()

@@ -1,3 +1,4 @@
+using Com.Orvin.Protobuf.Creation;
 using Com.Orvin.Protobuf.World;
 
 namespace Lumo;
@@ -22,6 +23,11 @@ public class InviteFriendsScrollerController : CellListController<InvitationFrie
         List.RefreshActiveCellViews();
     }
 
+    /// <summary>Who has refused, or has come and gone, can be invited again. The answer names no id.</summary>
+    public void OnInvitationStatusChange(AcceptInvitationPushReq answer) => Reload();
+
+    public void OnFreedomShootInvitationStatusChange(ReplyCreationInvitationPushReq answer) => Reload();
+
     protected override void Fill(FriendsCell cell, UIScrollViewData entry) =>
         cell.SetData((InvitationFriendInfo)entry.data!, invitationType, Pictures);
 
@@ -31,6 +37,11 @@ public class InviteFriendsScrollerController : CellListController<InvitationFrie
         Network.RegisterNoticeObserver(
             LumoNotification.FRIENDONLINESTATUSCHANGE, nameof(OnFriendOnlineStatusChange), this,
             typeof(FriendOnlineStatusChangedPushReq));
+        Network.RegisterNoticeObserver(
+            LumoNotification.INVITATIONSTATUSCHANGE, nameof(OnInvitationStatusChange), this, typeof(AcceptInvitationPushReq));
+        Network.RegisterNoticeObserver(
+            LumoNotification.FREEDOMSHOOT_INVITATIONSTATUSCHANGE, nameof(OnFreedomShootInvitationStatusChange), this,
+            typeof(ReplyCreationInvitationPushReq));
     }
 
     protected override void OnDestroyed()
@@ -38,6 +49,8 @@ public class InviteFriendsScrollerController : CellListController<InvitationFrie
         base.OnDestroyed();
         Network.OrNull()?.LoggedIn -= Reload;
         Network.OrNull()?.RemoveNoticeObserver(LumoNotification.FRIENDONLINESTATUSCHANGE, this);
+        Network.OrNull()?.RemoveNoticeObserver(LumoNotification.INVITATIONSTATUSCHANGE, this);
+        Network.OrNull()?.RemoveNoticeObserver(LumoNotification.FREEDOMSHOOT_INVITATIONSTATUSCHANGE, this);
     }
 
     void Reload() => List.ReloadWhenFree();

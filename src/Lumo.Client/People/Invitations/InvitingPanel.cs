@@ -39,14 +39,21 @@ public abstract class InvitingPanel : BasePanel
         if (dicHead.ContainsKey(person.id)) return;
         var head = dicHead[person.id] = Copy(headBg, headGroup.Node);
         head.Init(UserDataManager.Instance.UpdateData(person)!, _pictures);
-        ShowCount();
+        ShowChange();
     }
 
     protected void Remove(long userId)
     {
         if (!dicHead.Remove(userId, out var head)) return;
         Destroy(head.Object);
+        ShowChange();
+    }
+
+    /// <summary>Only who is not here can be invited.</summary>
+    void ShowChange()
+    {
         ShowCount();
+        Scroller.Get<UIScrollView>()!.RefreshActiveCellViews();
     }
 
     void ShowCount() => titleHead.Text = string.Format(Title, dicHead.Count, maxMember);

@@ -13,7 +13,13 @@ public class Prepare_FreedomShoot_Global(LumoRoomMultipleFriend room) : RoomStag
     public override void OnEntered() => room.BeginChoice();
 
     /// <summary>That the host has left has been said already.</summary>
-    public override void OnPlayerLeft(long id, bool showToast) => LumoRoomMultipleFriend.RemovePlayer(id, tell: id != lastId);
+    public override void OnPlayerLeft(long id, bool showToast)
+    {
+        LumoRoomMultipleFriend.RemovePlayer(id, tell: id != lastId);
+
+        // Who comes back and leaves again is missed like anybody.
+        if (id == lastId) lastId = 0;
+    }
 
     public override void OnMasterClientSwitched(long id, long lastId)
     {

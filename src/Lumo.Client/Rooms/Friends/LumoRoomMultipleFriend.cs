@@ -132,6 +132,7 @@ public sealed partial class LumoRoomMultipleFriend : ServiceRoom
                 await Network.QuitRoom();
                 await Network.DisConnectedLumoServer();
                 await Rooms.RoomPlayerLoader.Clear();
+                if (parts == StageParts.All) await BackgroundChangeControl.Instance.CancelDownloadScene();
                 await StageTidying.Tidy(parts);
                 Bubbles.ClearAll();
                 Network.InviteeNetworkCharacterData = default;

@@ -18,6 +18,11 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
+    /// <summary>The user has invited friends too, and nobody has come: two may invite each other at the same moment.</summary>
+    static LumoRoomMultipleFriend? EmptyRoom =>
+        Rooms.FreedomShootRoom is { roomStatus: FreedomShootRoomStatus.CREATION } room
+        && Network.GetAllPlayerUserIdInRoom().All(id => id == CharacterManager.OwnId) ? room : null;
+
     public void Show() => UINotificationManager.Instance.CreateFreedomShootNotification2Button(new()
     {
         notiType = UINotificationType.TwoButton,
@@ -36,7 +41,7 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
 
     async Task ClickToReceiveTheInvitation()
     {
-        if (Rooms.IsWithOthers)
+        if (Rooms.IsWithOthers && EmptyRoom == null)
         {
             Rooms.ToastRoomException();
             return;
@@ -53,6 +58,7 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
     {
         if (!await Network.FreedomShootAcceptInvite(push.InvitationId, InvitationAcceptStatus.Accept)) return;
 
+        if (EmptyRoom is { } own) await own.GiveUp();
         var left = Rooms.ActiveRoom;
         var entered = false;
         try

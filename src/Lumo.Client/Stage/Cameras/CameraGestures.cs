@@ -5,7 +5,12 @@ sealed class CameraGestures(Action<Vector2> revolve, Action<Vector2> move, Actio
 {
     const float Stillness = 1e-10f;
 
+    const int UsualFrames = 60;
+
     TouchManager? _source;
+
+    /// <summary>For what turns by a step in each frame: it goes as far when frames are slow.</summary>
+    public static Vector2 Step(Vector2 drag) => drag * (UsualFrames * TouchManager.FrameSeconds);
 
     public void Listen()
     {

@@ -51,7 +51,8 @@ public class FirstPersonCamHelper : CameraHelperBase
 
     void Turn(Vector2 drag)
     {
-        _yaw = Math.Clamp(_yaw + drag.X * _rotateXSensitivity, xMin, xMax);
-        _pitch = Math.Clamp(_pitch - drag.Y * _rotateYSensitivity, yMin, yMax);
+        var step = CameraGestures.Step(drag);
+        _yaw = Math.Clamp(_yaw + step.X * _rotateXSensitivity, xMin, xMax);
+        _pitch = Math.Clamp(_pitch - step.Y * _rotateYSensitivity, yMin, yMax);
     }
 }

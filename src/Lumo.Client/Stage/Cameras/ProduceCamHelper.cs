@@ -11,7 +11,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     const float FeetWeight = 1.1f, PanScale = -0.1f, RiseToHead = 0.4f, ResetBlend = 0.3f;
 
     /// <summary>From the top of the head, as a share of the height.</summary>
-    const float ChestDepth = 0.25f;
+    const float ChestDepth = 0.25f, EyeDepth = 0.1f;
 
     /// <summary>Metres on either side of the chest that must be seen, too.</summary>
     const float ShoulderRoom = 0.4f;
@@ -91,6 +91,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 
         // A group has room on the screen whoever looks, the smallest too.
         currentScale = _groupAngle == null ? targeHeight / _standardHeight : 1;
+        _cineCamera.SightRise = targeHeight * (1 - EyeDepth - 1 / (1 + FeetWeight));
         WeighFeet(FeetWeight);
         Director.TempHeadTarget.StopCalculate();
         _cmFreeLook.Input = this;

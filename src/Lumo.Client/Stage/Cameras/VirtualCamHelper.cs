@@ -39,7 +39,7 @@ public class VirtualCamHelper : FramingCamHelper
     void Turn(Vector2 drag)
     {
         if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
-        var angles = avatar.Node.Angles - Vector3.UnitY * (drag.X * _revolutionSpeed);
+        var angles = avatar.Node.Angles - Vector3.UnitY * (CameraGestures.Step(drag).X * _revolutionSpeed);
         avatar.movementController.OrNull()?.SetRotation(Maths.FromAngles(angles), true);
     }
 

@@ -9,7 +9,6 @@ namespace Lumo;
 /// </summary>
 public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
 {
-    const float UsualFrames = 60;
     const float Middle = 0.5f, AboveSheet = 0.24f, FrameSeconds = 1, ResetBlend = 0.1f;
 
     /// <summary>A popup as high as this takes the lower part of the picture.</summary>
@@ -107,9 +106,7 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         if (axis is not (0 or 1)) return 0;
         var value = _input[axis];
         _input[axis] = 0;
-
-        // The camera turns by the length of a frame, but a drag goes as far on a slow machine.
-        return value / (UsualFrames * Clock.Delta);
+        return value;
     }
 
     public override void ResetToEnter() => StartOver().Forget();

@@ -8,7 +8,8 @@ namespace Lumo;
 /// </summary>
 /// <param name="progress">Shows how far it is, and lets the user end it.</param>
 /// <param name="seconds">It ends by itself then.</param>
-sealed class LiveFilm(ProducePauseAndProgress progress, float seconds)
+/// <param name="taken">Hears that the take is over. To write the file can need another second.</param>
+sealed class LiveFilm(ProducePauseAndProgress progress, float seconds, Action taken)
 {
     const float VoiceVolume = 4;
 
@@ -50,7 +51,6 @@ sealed class LiveFilm(ProducePauseAndProgress progress, float seconds)
         }
     }
 
-    /// <summary>Also while the file is still being written, which can take a second.</summary>
     void Hide()
     {
         if (!progress) return;
@@ -77,6 +77,7 @@ sealed class LiveFilm(ProducePauseAndProgress progress, float seconds)
 
         Work.videoDuration = elapsed;
         Hide();
+        if (progress) taken();
         await Recorder.StopRecording();
         return finished;
     }

@@ -8,10 +8,13 @@ namespace Lumo.App;
 /// </summary>
 public class WorldBottomInput : Component
 {
-    const float ModeSeconds = 0.3f, IdleWidth = 576, BusyWidth = 720;
+    const float ModeSeconds = 0.3f, BusyWidth = 720;
 
     static readonly Color IdleGround = new(34 / 255f, 34 / 255f, 34 / 255f, 76 / 255f), IdleInk = Ink(233);
     static readonly Color BusyGround = new(1, 1, 1, 214 / 255f), BusyInk = Ink(50);
+
+    /// <summary>Of the field, while nothing is said.</summary>
+    public float idleWidth = 576;
 
     public RectNode rootBar;
     public TextInput lumoUserSpeakInputField;
@@ -94,13 +97,13 @@ public class WorldBottomInput : Component
         cancelButton.Object.Active = typing;
         behaviorButton.Object.Active = _sheet && !motions;
         keyboardButton.Object.Active = motions;
-        sendMessageButton.Object.Active = typing;
+        sendMessageButton.Object.Active = InUse;
         rootBar.MoveYTo(motions ? _sheet!.Height : 0, seconds);
 
         var (field, size) = (lumoUserSpeakInputField, lumoUserSpeakInputField.Get<LayoutItem>()!);
-        Tween.To(() => size.Width, width => size.Width = size.MinWidth = width, typing ? BusyWidth : IdleWidth, seconds, this);
-        field.Get<Graphic>()!.ColorTo(typing ? BusyGround : IdleGround, seconds);
-        field.TextLabel.ColorTo(typing ? BusyInk : IdleInk, seconds);
-        field.Placeholder.OrNull()?.FadeTo(typing ? 0 : 1, seconds);
+        Tween.To(() => size.Width, width => size.Width = size.MinWidth = width, InUse ? BusyWidth : idleWidth, seconds, this);
+        field.Get<Graphic>()!.ColorTo(InUse ? BusyGround : IdleGround, seconds);
+        field.TextLabel.ColorTo(InUse ? BusyInk : IdleInk, seconds);
+        field.Placeholder.OrNull()?.FadeTo(InUse ? 0 : 1, seconds);
     }
 }

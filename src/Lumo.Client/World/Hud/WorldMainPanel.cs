@@ -23,6 +23,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
 
     public JoyStick lumoJoyStick;
     public ProducePauseAndProgress pauseButtonSingle;
+    public SceneObject loading;
     public WorldMotionPopPanel WorldMotionPopPanel;
     public WorldBottomInput Bottom;
 
@@ -280,7 +281,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         if (_busy) return;
         LumoRoomWorld.SetProduceMode(ProduceMode.advance);
         ProduceStatusController.Instance.ShootType = ShootType.WORLD_SHORTCUT_SHOOT_VIDEO;
-        var film = _film = new(pauseButtonSingle, LumoRoomWorld.produceDuration);
+        var film = _film = new(pauseButtonSingle, LumoRoomWorld.produceDuration, taken: () => loading.Active = true);
         ShowFilming(true);
         var outcome = LiveFilm.Outcome.Failed;
         try
@@ -302,6 +303,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     {
         _busy = filming;
         photoButtonGroup.Object.Active = !filming;
+        loading.Active = false;
         settingButton.Interactable = professionalButton.Interactable = !filming;
     }
 

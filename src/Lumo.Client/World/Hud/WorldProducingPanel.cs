@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using Lumo.App.Panel;
 
 namespace Lumo.App;
@@ -52,9 +53,16 @@ public class WorldProducingPanel : BasePanel
 
     async Task Film()
     {
-        var film = _film = new(pauseButtonSingle, Type.produceDuration);
+        var film = _film = new(
+            pauseButtonSingle, Type.produceDuration, taken: () => loading.Active = exitButton.Object.Active = true);
         var outcome = await film.Record();
-        if (!this || _exit.IsOpen) return;
+        if (!this || _exit.IsOpen)
+        {
+            // Left while the finished film was being written: it is kept as one that was cut off.
+            if (outcome == LiveFilm.Outcome.Finished) NewWork.Want();
+            return;
+        }
+
         if (outcome == LiveFilm.Outcome.Finished)
         {
             Steps?.SetStateData(film.Work);

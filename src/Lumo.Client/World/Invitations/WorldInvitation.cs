@@ -2,6 +2,7 @@ using Com.Orvin.Protobuf.World;
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.Produce;
 using Lumo.Character;
 
 namespace Lumo;
@@ -73,8 +74,11 @@ sealed class WorldInvitation(InvitationPushReq push, GetMapInfoProxy.MapData map
     Task<bool> Answer(InvitationAcceptStatus status) =>
         LumoNetworkManager.Instance.AcceptInvite(push.InvitationId, status, map);
 
+    /// <summary>Who is on the way somewhere arrives there first, since there is one journey at a time.</summary>
     async Task Follow()
     {
+        await Wait.Until(() => DataManager.Instance.userInfo == null || WorldManager.Instance.HasArrived);
+        if (DataManager.Instance.userInfo == null) return;
         if (IsWithOthers)
         {
             ToastRoomException();

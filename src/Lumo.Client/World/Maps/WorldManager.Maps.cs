@@ -25,6 +25,10 @@ public partial class WorldManager
     /// <summary>A map is on its way.</summary>
     public bool isMapLoading => _journey != null;
 
+    /// <summary>The user stands at home or on a map, and not between them.</summary>
+    internal bool HasArrived =>
+        !isMapLoading && (MapId == 0 || UserRoom.IsWorld) && !UIPanelManager.Instance.PanelChanging;
+
     /// <summary>Leads the user to a map that the server names. False when it stays where it is.</summary>
     public Task<bool> LoadWorldMap(GetMapInfoReq requestMap) =>
         Travel(_reconnecting ? MapJourney.Back() : MapJourney.To(requestMap));
@@ -59,6 +63,7 @@ public partial class WorldManager
     {
         _journey?.Cancel();
         if (MapId != 0) await LeaveWorld();
+        else await BackgroundChangeControl.Instance.CancelDownloadScene();
         Clear();
     }
 

@@ -38,6 +38,10 @@ public class PortalElementComponent : OwnAvatarArea
 
     static LumoCharaCon? Own => CharacterManager.Instance.GetController();
 
+    /// <summary>Somebody else walks the user by the hand, past the portal as anywhere.</summary>
+    static bool IsLed => CharacterManager.OwnId is { } id
+        && StatefulMultiManager.Instance.CheckInTeam(id, out var team) && !team.IsLedBy(id);
+
     /// <summary>Asks where it leads.</summary>
     public async Task PortalElementInteraction()
     {
@@ -83,7 +87,7 @@ public class PortalElementComponent : OwnAvatarArea
     {
         var returned = _hiddenAt is { } place && Own.OrNull() is { } own && Maths.Near(place, own.Node.Position);
         _hiddenAt = null;
-        if (ElementActive && !returned) PortalElementInteraction().Forget();
+        if (ElementActive && !returned && !IsLed) PortalElementInteraction().Forget();
     }
 
     /// <summary>Whom another screen hides does not walk away, and has been asked already.</summary>
