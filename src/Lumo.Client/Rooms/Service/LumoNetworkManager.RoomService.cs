@@ -98,7 +98,7 @@ public partial class LumoNetworkManager
                 [room_music] = music == null ? "" : JsonText.Write(music),
                 [room_background] = background == null ? "" : JsonText.Write(background),
                 [room_type] = InviteRoom
-            })));
+            }), teamMambers));
     }
 
     /// <summary>Only into a room that is there.</summary>
