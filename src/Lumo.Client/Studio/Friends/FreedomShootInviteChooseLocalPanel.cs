@@ -123,7 +123,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
     {
         if (_leaves) return true;
         if (bottom.InUse) bottom.ForceDeselectInput();
-        else _settings.Toggle();
+        else if (!_room.AllReady) _settings.Toggle();
         return false;
     }
 

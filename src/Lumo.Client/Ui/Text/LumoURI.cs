@@ -40,7 +40,9 @@ public static class LumoURI
     {
         DebugTool.D(action, context, DebugTool.Type.Warning);
         DebugTool.D(argument, context, DebugTool.Type.Warning);
-        if (action == "panel") UIPanelManager.Instance.PushPanel(argument);
+        if (action == "panel" && UIPanelManager.Instance.GetPanel(argument).OrNull() is { standsAlone: false })
+            UIDialogManager.Instance.ToastNotAvailable();
+        else if (action == "panel") UIPanelManager.Instance.PushPanel(argument);
         else if (action == "webview") WebViewPanel.PushPanel(argument);
         else DebugTool.D("Unknown URI", context);
     }

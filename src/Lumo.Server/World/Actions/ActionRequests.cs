@@ -188,7 +188,7 @@ internal sealed class ActionRequests(Backend backend) : IArea
                 Pose: Pose.Read(place.Place.Location, place.Place.Angle, room.Map)))
             .ToList();
         places.ForEach(place => place.Member.Pose = place.Pose);
-        if (report.MoveStatus == MoveStatus.Start) room.Leave(member);
+        if (report.MoveStatus == MoveStatus.Start) line.Members.ForEach(room.Leave);
 
         room.Tell(LumoMsgType.StateSyncActionPushReq, new StateSyncActionPushReq
         {
