@@ -23,6 +23,7 @@ internal sealed class Backend : IAsyncDisposable
     public Backend(LumoServer server, bool fresh)
     {
         Server = server;
+        Clock = new ServerClock(Options, server.Switches);
         Folder = new DataFolder(Options.DataFolder, fresh);
         try
         {
@@ -44,12 +45,14 @@ internal sealed class Backend : IAsyncDisposable
             Showcase = new Showcase(this);
             Db = Rescue.Open(Folder, out var rescued);
             Rescued = rescued;
+            Db.Write(Clock.Note);
             Content = new ContentIndex(Options.HostFolder, Log);
             Sessions = new Sessions(this);
             Accounts = new Accounts(this);
             Profiles = new Profiles(this);
             Friendships = new Friendships(this);
             Teams = new Teams(this);
+            Pace = new Pace(this);
             Notifier = new Notifier(this);
             Posts = new PostReader(this);
             Wallets = new Wallets(this);
@@ -96,6 +99,7 @@ internal sealed class Backend : IAsyncDisposable
     public Profiles Profiles { get; }
     public Friendships Friendships { get; }
     public Teams Teams { get; }
+    public Pace Pace { get; }
     public Notifier Notifier { get; }
     public Deeds Deeds { get; } = new();
     public Presence Presence { get; } = new();
@@ -112,7 +116,9 @@ internal sealed class Backend : IAsyncDisposable
     /// <summary>Cancelled before the listeners close: whatever waits should end.</summary>
     public CancellationToken Stopping => _stop.Token;
 
-    public DateTimeOffset Time => Options.Clock.GetUtcNow() + Server.Switches.ClockOffset;
+    public ServerClock Clock { get; }
+
+    public DateTimeOffset Time => Clock.Time;
 
     /// <summary>Unix milliseconds, as all stored times.</summary>
     public long Now => Time.ToUnixTimeMilliseconds();
@@ -150,7 +156,7 @@ internal sealed class Backend : IAsyncDisposable
             await area.DisposeAsync();
         }
 
-        Rescue.Close(Folder, Db, LocalTime);
+        Rescue.Close(Folder, Db, LocalTime, Log);
         Folder.Dispose();
     }
 

@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Lumo.Server.People;
 
 namespace Lumo.Server.Tests;
@@ -70,17 +72,49 @@ public class SignInTests : ServerTest
     }
 
     [Fact]
-    public async Task Only_the_newest_code_counts_and_an_hour_has_ten()
+    public async Task Who_asks_again_gets_the_same_code_and_an_hour_has_ten()
     {
-        var codes = new List<string>();
-        for (var i = 0; i < 10; i++)
+        var code = await AskCode();
+        for (var i = 0; i < 20; i++) Assert.Equal(code, await AskCode());
+        for (var i = 0; i < 9; i++)
         {
-            codes.Add(await AskCode());
+            Pass(TimeSpan.FromSeconds(121));
+            await AskCode();
         }
 
+        Pass(TimeSpan.FromSeconds(121));
         (await Post(null, "/sms", ("phoneNumber", Phone))).Refused("this hour");
-        (await Try(codes.First(code => code != codes[^1]))).Refused("isn't the code");
         Pass(TimeSpan.FromMinutes(61));
+        await SignIn();
+    }
+
+    [Fact]
+    public async Task Who_guesses_from_elsewhere_has_few_tries_and_keeps_nobody_out()
+    {
+        await SignIn();
+        using var elsewhere = new HttpClient(new SocketsHttpHandler
+        {
+            UseProxy = false,
+            ConnectCallback = async (_, cancellation) =>
+            {
+                var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+                socket.Bind(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0));
+                await socket.ConnectAsync(Server.Endpoints.Http, cancellation);
+                return new NetworkStream(socket, ownsSocket: true);
+            },
+        });
+        async Task<HttpStatusCode> Ask(string path) => (await elsewhere.PostAsync(
+            $"http://{Server.Endpoints.Http}/@api.lumo.test{path}", Form(("phoneNumber", Phone), ("code", "none")))).StatusCode;
+
+        var code = await AskCode();
+        var guesses = 0;
+        while (await Ask("/sms") == HttpStatusCode.OK)
+        {
+            for (var i = 0; i < 5; i++, guesses++) Assert.NotEqual(HttpStatusCode.OK, await Ask("/login"));
+        }
+
+        Assert.Equal(10, guesses);
+        UserOf(await Try(code));
         await SignIn();
     }
 
@@ -105,12 +139,26 @@ public class SignInTests : ServerTest
         Assert.Equal(401, (await Post(second, "/user/property")).Status);
         Assert.Equal([SessionEnd.Replaced, SessionEnd.SignedOut], ends);
 
-        var third = await SignIn();
-        foreach (var (days, status) in new[] { (89, 200), (89, 200), (91, 401) })
+        // Each device hears its own reason, also after a restart.
+        var old = await SignIn();
+        await SignIn();
+        await Server.RestartAsync();
+        Assert.Equal(("A0431", "A0100"),
+            (Code(await Post(old, "/user/property")), Code(await Post(new(1, "unknown"), "/user/property"))));
+
+        static string? Code(Reply reply) => reply.Header("lumo-code");
+
+        // One day alone may come from a wrong clock.
+        var (third, other) = (await SignIn(), Person());
+        Pass(TimeSpan.FromDays(91));
+        (await Post(third, "/user/property")).Ok();
+        for (var month = 0; month < 7; month++)
         {
-            Pass(TimeSpan.FromDays(days));
-            Assert.Equal(status, (await Post(third, "/user/property")).Status);
+            Pass(TimeSpan.FromDays(30));
+            (await Post(other, "/user/property")).Ok();
         }
+
+        Assert.Equal(401, (await Post(third, "/user/property")).Status);
 
         await Server.StopAsync();
         Assert.All(Directory.GetFiles(Server.Options.DataFolder, "*", SearchOption.AllDirectories), file =>
@@ -151,13 +199,16 @@ public class SignInTests : ServerTest
         Assert.Equal(user.Id, woken.Id);
         (await Post(woken, "/user/deactivate/submit")).Ok();
 
-        // Two starts on different days must agree that the time is over.
+        // Several days must agree that the time is over.
         Pass(TimeSpan.FromDays(16));
         await Server.RestartAsync();
-        await Server.RestartAsync();
         Assert.Equal("A0412", (await Get(watcher, $"/user/?userId={user.Id}")).Code);
-        Pass(TimeSpan.FromDays(1));
-        await Server.RestartAsync();
+        for (var day = 0; day < 4; day++)
+        {
+            Pass(TimeSpan.FromDays(1));
+            await Server.RestartAsync();
+        }
+
         Assert.NotEqual(user.Id, (await SignIn()).Id);
         Assert.Equal("A0402", (await Get(watcher, $"/user/?userId={user.Id}")).Code);
         (await Post(watcher, "/user/profile/update", ("name", "Ada"))).Ok();

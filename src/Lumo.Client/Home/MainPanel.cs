@@ -97,10 +97,14 @@ public class MainPanel : BasePanel
         });
     }
 
-    public override bool CanPopPanel()
+    public override bool CanPopPanel() => false;
+
+    /// <summary>The server's announcements lie over the tabs.</summary>
+    public override bool CloseLayer()
     {
-        CloseSubPanel();
-        return false;
+        if (homePagePopupPanel.OrNull() is not { Object.ActiveInScene: true } pager) return false;
+        pager.GoOn();
+        return true;
     }
 
     public override string GetPanelDisplayName() =>
@@ -137,7 +141,7 @@ public class MainPanel : BasePanel
 
     protected override void OnFrame()
     {
-        if (string.IsNullOrEmpty(_subPopupPanel)) CheckExitApp();
+        CheckExitApp();
         if (_days.HasNewDay()) BeginDay().Forget();
     }
 
