@@ -74,8 +74,9 @@ public class NoticeTests : ServerTest
         var notices = (await Get(user, "/notice/official/list?pageSize=6")).Json.AsArray();
         Assert.Equal([8, 7, 6, 5, 4, 3], notices.Select(notice => (int)notice!["id"]!));
         Assert.Equal(
-            ["kuvo://panel://LoginInvitePanel", "kuvo://panel://TeamInvitePopupPanel", "kuvo://panel://ProduceMainPanel",
-                "", "kuvo://panel://RoleSuitMallPanel", "https://www.lumo.test/gacha/rules/1"],
+            ["kuvo://panel://LoginInvitePanel", "kuvo://panel://TeamInvitePopupPanel",
+                "kuvo://panel://ProduceMainPanel", "", "kuvo://panel://RoleSuitMallPanel",
+                "https://www.lumo.test/gacha/rules/1"],
             notices.Select(notice => (string?)notice!["link"]));
         Assert.Equal(1, Assert.Single((await Get(user, "/notice/official/list?pageSize=4&lastId=2")).Ids));
 

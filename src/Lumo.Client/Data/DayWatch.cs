@@ -5,7 +5,8 @@ public sealed class DayWatch
 {
     int _day = Today;
 
-    static int Today => DateOnly.FromDateTime(ServerMetaData.Current.GetCurrentServerLocalDateTime()).DayNumber;
+    /// <summary>The number of the local day.</summary>
+    public static int Today => DateOnly.FromDateTime(ServerMetaData.Current.GetCurrentServerLocalDateTime()).DayNumber;
 
     /// <summary>Once after each midnight.</summary>
     public bool HasNewDay()

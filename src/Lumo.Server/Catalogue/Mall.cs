@@ -21,7 +21,8 @@ internal sealed class Mall
             var path = paths.GetValueOrDefault(record.Group)
                 ?? throw CatalogueFiles.Broken(File, $"{record.Id} stands in no group");
             var goods = new Goods(record.Id, record.Group, path, items, record.Cut, new(record.Coin, record.Diamond),
-                record.Was, record.Name ?? items[0].Name, record.About is { } about ? residents.Named(about, File) : null,
+                record.Was, record.Name ?? items[0].Name,
+                record.About is { } about ? residents.Named(about, File) : null,
                 record.Film);
             if (!_byId.TryAdd(goods.Id, goods)) throw CatalogueFiles.Broken(File, $"{goods.Id} stands twice");
         }

@@ -47,8 +47,8 @@ internal sealed class MallRoutes(Backend backend) : IArea
         var collector = backend.Showcase.CollectorOf(call.Asker);
         var (kind, narrow) = (call.Text("secondCategory"), call.Text("thirdCategory"));
         var body = (BodyType)(call.OptionalNumber("bodyType", 0, (int)BodyType.Male) ?? 0);
-        var found = backend.Mall.Goods.Where(goods => (body == 0 || (goods.Cut ?? body) == body) &&
-            (kind == "" || goods.Path[1].Says(kind)) && (narrow == "" || goods.Path[2].Says(narrow)));
+        var found = backend.Mall.Goods.Where(goods => (body == 0 || (goods.Cut ?? body) == body)
+            && (kind == "" || goods.Path[1].Says(kind)) && (narrow == "" || goods.Path[2].Says(narrow)));
         return [.. call.PageOf(found).Select(goods => Describe(goods, collector))];
     }
 

@@ -10,8 +10,7 @@ public static class CardPay
 
     public static async Task Tell()
     {
-        var day = DateOnly.FromDateTime(ServerMetaData.Current.GetCurrentServerLocalDateTime());
-        var today = $"{DataManager.Instance.userInfo?.id} {day.DayNumber}";
+        var today = $"{DataManager.Instance.userInfo?.id} {DayWatch.Today}";
         if (Prefs.Text(Told) == today) return;
 
         var card = await HttpManager.Instance.GetPrivilege();

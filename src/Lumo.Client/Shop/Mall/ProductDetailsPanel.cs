@@ -172,7 +172,8 @@ public class ProductDetailsPanel : BasePanel
         if (this) ShowOwned(true);
         Dialogs.ShowGetItemDialog(
             Locale.GetText(LocaleKey.ProductDetailsPanel_BuyItem_ShowGetItemDialog),
-            Locale.GetText(LocaleKey.ProductDetailsPanel_BuyItem_ShowGetItemDialog1), bought.items, null, textureLoader);
+            Locale.GetText(LocaleKey.ProductDetailsPanel_BuyItem_ShowGetItemDialog1),
+            bought.items, null, textureLoader);
     }
 
     /// <summary>The price or the wardrobe may have changed meanwhile, so the page is read anew.</summary>
