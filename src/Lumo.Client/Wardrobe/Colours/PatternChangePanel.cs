@@ -3,10 +3,15 @@ namespace Lumo.App.Panel;
 /// <summary>Chooses the pattern of something on the avatar, or none.</summary>
 public partial class PatternChangePanel : EditorPanel
 {
+    /// <summary>The list of patterns for arms and legs.</summary>
+    public const string OfSkin = "patternlist_cn_ColorMask";
+
     public StringPropertyScrollController scrollPanel;
 
     PatternChangePanelData? _choice;
     string _shown = "";
+
+    protected override CameraStatus? View => _choice?.presetPatternList == OfSkin ? CameraStatus.Body : null;
 
     public override void OnLoad(object? data)
     {

@@ -7,7 +7,7 @@ namespace Lumo.App.Panel;
 /// </summary>
 public class RoleCardController : Component, IListSource, IBeginDrag, IEndDrag
 {
-    const float CardShare = 0.788f, SmallestScale = 0.96f, LongDrag = 200, JumpSeconds = 0.3f;
+    const float CardShare = 0.788f, SmallestScale = 0.96f, LongDrag = 200, JumpSeconds = 0.3f, CloseSeconds = 0.4f;
 
     public RoleCardCell cardTemplate;
 
@@ -34,8 +34,19 @@ public class RoleCardController : Component, IListSource, IBeginDrag, IEndDrag
         JumpTo(Items.FindLastIndex(IsInUse), 0);
     }
 
-    public void Remove(UserBodyParameter body)
+    /// <summary>The card goes, and the next one moves into its place.</summary>
+    public async Task Remove(UserBodyParameter body)
     {
+        var place = Items.IndexOf(body);
+        if (Scroller.CellAt(place).OrNull() is { } card && Scroller.CellAt(place + 1).OrNull() is { } next)
+        {
+            card.Node.LocalScale = default;
+            next.Node.MoveWorldTo(card.Node.Position, CloseSeconds);
+            await Wait.Seconds(CloseSeconds);
+            if (!this) return;
+            card.Node.LocalScale = Vector3.One;
+        }
+
         var index = Math.Min(Middle, Items.Count - 2);
         Items.Remove(body);
         Scroller.Reload(keepPosition: true);

@@ -7,6 +7,8 @@ public class FullBodyPanel() : BodyRegionPanel(0, 44, 1, 52, 56, 48, 49, 51)
 {
     public PatternChangeButton colorMaskButton;
 
+    protected override CameraStatus? View => CameraStatus.Height;
+
     protected override void BindCells() => Pinch.RefreshLoadPattern(
-        colorMaskButton, ["pid_ColorMask_Texture"], [AssetTypeKey.body], null, "patternlist_cn_ColorMask", false);
+        colorMaskButton, ["pid_ColorMask_Texture"], [AssetTypeKey.body], null, PatternChangePanel.OfSkin, false);
 }
