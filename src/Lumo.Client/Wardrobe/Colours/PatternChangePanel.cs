@@ -1,3 +1,5 @@
+using static Lumo.CameraDirector;
+
 namespace Lumo.App.Panel;
 
 /// <summary>Chooses the pattern of something on the avatar, or none.</summary>

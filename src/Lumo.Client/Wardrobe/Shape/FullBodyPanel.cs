@@ -1,3 +1,4 @@
+using static Lumo.CameraDirector;
 using static Lumo.Character.CharacterAssetInfoBase;
 
 namespace Lumo.App.Panel;
