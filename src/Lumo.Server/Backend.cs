@@ -50,6 +50,7 @@ internal sealed class Backend : IAsyncDisposable
             Profiles = new Profiles(this);
             Friendships = new Friendships(this);
             Teams = new Teams(this);
+            Pace = new Pace(this);
             Notifier = new Notifier(this);
             Posts = new PostReader(this);
             Wallets = new Wallets(this);
@@ -96,6 +97,7 @@ internal sealed class Backend : IAsyncDisposable
     public Profiles Profiles { get; }
     public Friendships Friendships { get; }
     public Teams Teams { get; }
+    public Pace Pace { get; }
     public Notifier Notifier { get; }
     public Deeds Deeds { get; } = new();
     public Presence Presence { get; } = new();

@@ -36,6 +36,9 @@ public class AvatarTests : ServerTest
         Assert.Equal((male, 2, Placeholder),
             ((string?)body["body"], (int)body["bodyType"]!, (string?)body["bodyThumbnail"]));
         (await Save(user, "{")).Refused("couldn't be saved", "A0406");
+
+        // The client takes the sign of Kelvin for a letter, and would show what is not owned.
+        (await Save(user, Avatar("cf_top_\u212Anit_sailor"))).Refused("couldn't be saved", "A0406");
         (await Post(Person(), "/body/update", ("bodyId", body["id"]!), ("body", Avatar()))).Refused("owner");
     }
 

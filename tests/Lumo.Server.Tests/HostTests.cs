@@ -216,7 +216,7 @@ public class HostTests : ServerTest
     public async Task Housekeeping_keeps_a_week_of_copies_that_open_and_removes_only_strays()
     {
         var user = Person("Ada");
-        await Upload(user, "avatar/kept.jpg");
+        (await Post(user, "/user/profile/update", ("avatar", await Upload(user, "avatar/kept.jpg")))).Ok();
         Write("data/objects/lumo-image-001/ab/stray", "x");
         for (var day = 0; day < 9; day++)
         {

@@ -103,7 +103,13 @@ public class MissionTests : ServerTest
             (7, () => Show("MULTI_FAST_SHOOT_PHOTO")),
         ];
 
-        foreach (var (mission, act) in deeds) await EarnOnce(mission, act);
+        foreach (var (mission, act) in deeds[..^1]) await EarnOnce(mission, act);
+
+        // To say that a work was made together is not enough.
+        await deeds[^1].Do();
+        (await Claim(user, deeds[^1].Mission)).Refused("Not quite");
+        Sql("UPDATE account SET shot_with_others = ?2 WHERE id = ?1", user.Id, Server.Backend.Now);
+        await EarnOnce(deeds[^1].Mission, deeds[^1].Do);
 
         // The fourth of March comes once more, then the fifth again: the fifth is paid for.
         Clock.Zone = TimeZoneInfo.CreateCustomTimeZone("west", TimeSpan.FromHours(-10), null, null);

@@ -68,7 +68,15 @@ public class PublishTests : ServerTest
         Assert.Equal(first, (await Send(ada, "one", stream: stream)).Ok().Text);
         Assert.Single((await Get(ada, $"/stream/user/list?userId={ada.Id}")).Ids);
 
-        (await Post(ada, "/stream/delete", ("streamId", first))).Ok();
+        // The picture goes with the last post that shows it.
+        var cover = (await Send(ada, "two", thumbnail: stream)).Ok().Text;
+        foreach (var (post, left) in new[] { (first, 200), (cover, 404) })
+        {
+            (await Post(ada, "/stream/delete", ("streamId", post))).Ok();
+            Assert.Equal(left, (await Send("GET", "img", "/stream/once.jpg")).Status);
+        }
+
+        await Upload(ada, "stream/once.jpg");
         Assert.NotEqual(first, (await Send(ada, "again", stream: stream)).Ok().Text);
     }
 

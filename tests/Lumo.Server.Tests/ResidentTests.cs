@@ -12,7 +12,7 @@ public class ResidentTests : ServerTest
             ((string?)english["name"], (string?)chinese["name"], (int)english["followingCount"]!));
         Assert.Contains("本地居民", (string?)chinese["intro"]);
 
-        foreach (var name in (string[])["mira vell", "米拉的碗"])
+        foreach (var name in (string[])["mira vell", "米拉的碗", "M\u0456ra V\u0435ll"])
         {
             Assert.Equal("1", (await Get(user, $"/user/profile/duplicate/is/?name={name}")).Text);
             (await Post(user, "/user/profile/update", ("name", name))).Refused("already has this name");

@@ -27,6 +27,16 @@ public class SearchTests : ServerTest
         Assert.Equal(20, (await Topics("/stream/topic/trending")).Length);
         Assert.StartsWith("Small wins ", (await Topics("/stream/topic/trending"))[0]);
         Assert.Equal("Look up 3", (await Topics("/stream/topic/search?content=%23look%20up"))[0]);
+        (string Change, int Uses)[] changes =
+            [("UPDATE post SET visible = 2", 2), ("UPDATE post SET visible = 0", 3), ("DELETE FROM post", 2)];
+        foreach (var (change, uses) in changes)
+        {
+            Sql(change + """
+                 WHERE id = (SELECT min(post) FROM post_topic JOIN topic_name USING (topic) WHERE name_key = 'look up')
+                """);
+            Assert.Equal($"Look up {uses}", (await Topics("/stream/topic/search?content=look%20up"))[0]);
+        }
+
         Assert.StartsWith("Bird count ", Assert.Single(await Topics("/search/topic?pageSize=20&content=数鸟")));
         Assert.Empty(await Topics("/search/topic?pageSize=20&content=%20"));
     }

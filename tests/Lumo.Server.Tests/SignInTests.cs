@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Lumo.Server.People;
 
 namespace Lumo.Server.Tests;
@@ -70,17 +72,49 @@ public class SignInTests : ServerTest
     }
 
     [Fact]
-    public async Task Only_the_newest_code_counts_and_an_hour_has_ten()
+    public async Task Who_asks_again_gets_the_same_code_and_an_hour_has_ten()
     {
-        var codes = new List<string>();
-        for (var i = 0; i < 10; i++)
+        var code = await AskCode();
+        for (var i = 0; i < 20; i++) Assert.Equal(code, await AskCode());
+        for (var i = 0; i < 9; i++)
         {
-            codes.Add(await AskCode());
+            Pass(TimeSpan.FromSeconds(121));
+            await AskCode();
         }
 
+        Pass(TimeSpan.FromSeconds(121));
         (await Post(null, "/sms", ("phoneNumber", Phone))).Refused("this hour");
-        (await Try(codes.First(code => code != codes[^1]))).Refused("isn't the code");
         Pass(TimeSpan.FromMinutes(61));
+        await SignIn();
+    }
+
+    [Fact]
+    public async Task Who_guesses_from_elsewhere_has_few_tries_and_keeps_nobody_out()
+    {
+        await SignIn();
+        using var elsewhere = new HttpClient(new SocketsHttpHandler
+        {
+            UseProxy = false,
+            ConnectCallback = async (_, cancellation) =>
+            {
+                var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+                socket.Bind(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0));
+                await socket.ConnectAsync(Server.Endpoints.Http, cancellation);
+                return new NetworkStream(socket, ownsSocket: true);
+            },
+        });
+        async Task<HttpStatusCode> Ask(string path) => (await elsewhere.PostAsync(
+            $"http://{Server.Endpoints.Http}/@api.lumo.test{path}", Form(("phoneNumber", Phone), ("code", "none")))).StatusCode;
+
+        var code = await AskCode();
+        var guesses = 0;
+        while (await Ask("/sms") == HttpStatusCode.OK)
+        {
+            for (var i = 0; i < 5; i++, guesses++) Assert.NotEqual(HttpStatusCode.OK, await Ask("/login"));
+        }
+
+        Assert.Equal(10, guesses);
+        UserOf(await Try(code));
         await SignIn();
     }
 

@@ -1,4 +1,6 @@
 using System.Net.Http.Json;
+using Lumo.Server.Storage;
+using SkiaSharp;
 
 namespace Lumo.Server.Tests;
 
@@ -49,7 +51,7 @@ public class StorageTests : ServerTest
 
         // Refuses the commit, as a full disk does.
         Sql("CREATE TABLE unkept (account INTEGER REFERENCES account DEFERRABLE INITIALLY DEFERRED)");
-        Sql("CREATE TRIGGER refusing AFTER INSERT ON object BEGIN INSERT INTO unkept VALUES (-1); END");
+        Sql("CREATE TRIGGER refusing AFTER UPDATE ON object BEGIN INSERT INTO unkept VALUES (-1); END");
         var reply = await Send("PUT", Store, "/avatar/a.jpg", null, new ByteArrayContent(Jpeg(900)),
             await StorageKey(user));
         Assert.Equal(500, reply.Status);
@@ -88,6 +90,11 @@ public class StorageTests : ServerTest
         Assert.Equal("InvalidObjectName", await Put("/elsewhere/a.jpg", key));
         Assert.Equal("InvalidArgument", await Put("/avatar/a.jpg", key, "<html>"u8.ToArray()));
         Assert.Equal("AccessDenied", await Put("/avatar/theirs.jpg", key));
+        Assert.Equal("AccessDenied", await Put("/cover/theirs.jpg", key));
+        Write("host/pictures/goods_1.jpg", Jpeg(9));
+        Assert.Equal("InvalidObjectName", await Put("/stream/goods_1.jpg", key));
+        using var wide = new SKBitmap(new SKImageInfo(6000, 6000, SKColorType.Gray8));
+        Assert.Equal("EntityTooLarge", await Put("/stream/a.jpg", key, wide.Encode(SKEncodedImageFormat.Jpeg, 50).ToArray()));
         Assert.Equal("NoSuchUpload", await Put("/avatar/a.jpg?upload=../log&part=1", key));
         var id = (await Send("POST", Store, "/avatar/a.jpg?parts", null, null, key)).Text;
         Assert.Equal("EntityTooLarge", await Put($"/avatar/a.jpg?upload={id}&part=1", key, Jpeg(102_401)));
@@ -95,6 +102,26 @@ public class StorageTests : ServerTest
         Assert.Null(await Put("/avatar/a.jpg", key));
         Pass(TimeSpan.FromMinutes(16));
         Assert.Equal("AccessDenied", await Put("/avatar/a.jpg", key));
+    }
+
+    [Fact]
+    public async Task What_no_record_names_has_little_room_and_not_for_long()
+    {
+        var user = Person();
+        var avatar = await Upload(user, "avatar/worn.jpg");
+        (await Post(user, "/user/profile/update", ("name", "Ada"), ("avatar", avatar))).Ok();
+        await Upload(user, "avatar/tried.jpg");
+        Pass(TimeSpan.FromDays(8));
+        Server.Backend.Area<Uploads>().RemoveStale();
+        Assert.Equal((200, 404), ((await Send("GET", "img", "/avatar/worn.jpg")).Status,
+            (await Send("GET", "img", "/avatar/tried.jpg")).Status));
+
+        Sql("UPDATE object SET size = 1 << 30");
+        await Upload(user, "avatar/next.jpg");
+        Sql("UPDATE object SET size = 1 << 30");
+        var reply = await Send("PUT", Store, "/avatar/a.jpg", null, new ByteArrayContent(Jpeg(9)), await StorageKey(user));
+        Assert.Equal("FileGroupTooLarge", Error(reply));
+        await Upload(user, "avatar/next.jpg");
     }
 
     [Fact]

@@ -1,5 +1,5 @@
-"""Writer for binary glTF: static meshes with vertex colours, a second set of coordinates for baked ground light.
-Layout space is mirrored on x here, as the engine mirrors it back when loading."""
+"""Writer for binary glTF: static meshes with vertex colours, a second set of coordinates for baked ground light and
+empty nodes. Layout space is mirrored on x here, as the engine mirrors it back when loading."""
 import json
 import math
 import struct

@@ -46,6 +46,9 @@ public partial class LumoNetworkManager
     public async Task<ResultWithCodeAndData<bool>> Login()
     {
         var session = _session.Token;
+
+        // Before the answer, right behind which the server may say something.
+        RegisterSocketListener<CommonModule>();
         var reply = await WhileConnected(SendRequest<LumoLoginModule>());
         if (session.IsCancellationRequested) reply.InitNetResult();
         else if (reply is { success: true, data: LoginResp accepted }) OnLoggedIn(accepted);
@@ -143,7 +146,6 @@ public partial class LumoNetworkManager
         isLogin = true;
         DebugTool.Log(DebugTool.Format.success,
             $"LumoNetworkManager (Login): [{reply.Resp.Code}, 世界状态{reply.ReenterWorldType}]");
-        RegisterSocketListener<CommonModule>();
         WorldManager.Instance.Init();
         Loop.Guard(LoggedIn);
     }

@@ -70,6 +70,9 @@ internal sealed class AvatarText
         return slots.All(slot => slot >= 0 && slot < Slots.Length)
             && slots.Distinct().Count() == slots.Count
             && config.Parts().All(part => part is { AssetName.Length: > 0 } && part.Config?.Contains(null!) != true)
+
+            // Some other letters become these in lower case, and would name a part that the wardrobe does not know.
+            && config.Parts().All(part => part!.Names().All(name => Ascii.IsValid(name)))
             && config.BodyParameters.Concat(config.HeadParameters).All(float.IsFinite);
     }
 

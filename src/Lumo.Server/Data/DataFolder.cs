@@ -21,6 +21,7 @@ internal sealed class DataFolder : IDisposable
             Disk.MakeFolder(this[folder]);
         }
 
+        CloseToOthers();
         _lock = Lock(_root, FileMode.OpenOrCreate);
         File.Delete(this[EndpointsFile]);
     }
@@ -52,6 +53,21 @@ internal sealed class DataFolder : IDisposable
         using (_lock)
         {
             if (Directory.Exists(_root)) File.Delete(this[EndpointsFile]);
+        }
+    }
+
+    /// <summary>Phone numbers and letters are in it, and other people may use the machine.</summary>
+    void CloseToOthers()
+    {
+        if (OperatingSystem.IsWindows()) return;
+
+        try
+        {
+            File.SetUnixFileMode(_root, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        }
+        catch (UnauthorizedAccessException)
+        {
+            // It belongs to somebody else, who lets this user write there and decides about the others.
         }
     }
 

@@ -42,7 +42,9 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
 
     public Asker Asker => new(Me, Language);
 
-    public bool IsFromThisMachine => http.Connection.RemoteIpAddress is { } from && IPAddress.IsLoopback(from);
+    /// <summary>Who calls this machine by one of its own addresses comes from the same one.</summary>
+    public bool IsFromThisMachine =>
+        http.Connection is { RemoteIpAddress: { } from } way && (IPAddress.IsLoopback(from) || from.Equals(way.LocalIpAddress));
 
     public string Header(string name) => http.Request.Headers[name].ToString();
 

@@ -54,11 +54,8 @@ internal sealed class Orders
     }
 
     /// <summary>Who has been told of a delivered order is not told again after the next start.</summary>
-    public static void NoteShown(Sql sql, Order order)
-    {
-        if (order.State != OrderState.Delivered) return;
-        sql.Run("UPDATE cash_order SET shown = 1 WHERE id = ?1 AND shown = 0", order.Id);
-    }
+    public static void NoteShown(Sql sql, Order order) =>
+        sql.Run("UPDATE cash_order SET shown = 1 WHERE id = ?1", order.Id);
 
     public static Order? Find(Sql sql, long account, long id) => Find(sql, "account = ?1 AND id = ?2", account, id);
 

@@ -18,6 +18,12 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
         ORDER BY n.id DESC LIMIT ?4
         """;
 
+    const string Undelivered = """
+        SELECT 1 FROM notice WHERE account = ?1 AND delivered = 0
+        UNION ALL SELECT 1 FROM friend_request WHERE target = ?1 AND delivered = 0
+        UNION ALL SELECT 1 FROM official WHERE id > ifnull((SELECT last FROM official_seen WHERE account = ?1), 0)
+        """;
+
     public void Map(RouteTable routes)
     {
         routes.Get("/notice/count", Count);
@@ -27,14 +33,11 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
         backend.Db.Write(PublishOfficial);
     }
 
-    /// <summary>The client adds up what it gets, so everything is handed out once.</summary>
-    object Count(Call call) => backend.Db.Write(sql =>
+    /// <summary>Every client asks for it all the time, and mostly there is nothing new.</summary>
+    object Count(Call call)
     {
-        var fresh = sql.Rows($"""
-            SELECT type, count(*), max(created) FROM notice
-            WHERE account = ?1 AND delivered = 0 AND actor NOT IN {Asker.Strangers} GROUP BY type
-            """, row => (Type: (NoticeType)row.GetInt32(0), Count: row.GetInt32(1), Last: row.GetInt64(2)), call.Me);
-        sql.Run("UPDATE notice SET delivered = 1 WHERE account = ?1 AND delivered = 0", call.Me);
+        var isNews = backend.Db.Read(sql => sql.Any(Undelivered, call.Me));
+        var (fresh, official, requests) = isNews ? backend.Db.Write(sql => Deliver(sql, call.Me)) : ([], 0, 0);
         int Of(NoticeType type) => fresh.Find(kind => kind.Type == type).Count;
         return new
         {
@@ -42,11 +45,22 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
             starCount = Of(NoticeType.Like),
             commentCount = Of(NoticeType.Comment),
             atCount = Of(NoticeType.Mention),
-            officialNoticeCount = CountOfficial(sql, call.Me),
-            friendApplyCount = CountRequests(sql, call.Me),
+            officialNoticeCount = official,
+            friendApplyCount = requests,
             lastTime = backend.TimeText(fresh.Select(kind => kind.Last).Append(backend.Now).Max()),
         };
-    });
+    }
+
+    /// <summary>The client adds up what it gets, so everything is handed out once.</summary>
+    static (List<(NoticeType Type, int Count, long Last)> Notices, int Official, int Requests) Deliver(Sql sql, long account)
+    {
+        var fresh = sql.Rows($"""
+            SELECT type, count(*), max(created) FROM notice
+            WHERE account = ?1 AND delivered = 0 AND actor NOT IN {Asker.Strangers} GROUP BY type
+            """, row => ((NoticeType)row.GetInt32(0), row.GetInt32(1), row.GetInt64(2)), account);
+        sql.Run("UPDATE notice SET delivered = 1 WHERE account = ?1 AND delivered = 0", account);
+        return (fresh, CountOfficial(sql, account), CountRequests(sql, account));
+    }
 
     static int CountRequests(Sql sql, long account)
     {

@@ -25,7 +25,7 @@ internal sealed class Accounts(Backend backend)
     [
         """
         UPDATE account SET phone = NULL, name = '', name_key = NULL, birthday = '', intro = '', email = '', area = '',
-            avatar = '', cover = '', current_body = NULL, erased = deactivated WHERE id = ?1
+            avatar = '', cover = '', home = NULL, current_body = NULL, erased = deactivated WHERE id = ?1
         """,
         "UPDATE post SET status = 0, word = '', stickers = '' WHERE account = ?1",
         "UPDATE identity SET account = NULL WHERE account = ?1",

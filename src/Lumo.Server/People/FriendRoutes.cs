@@ -34,6 +34,9 @@ internal sealed class FriendRoutes(Backend backend) : IArea
             if (hasAsked) return backend.Friendships.Begin(sql, call.Me, target);
             if (other.IsAsked) return false;
 
+            // The other sees one row for each person, however often they ask and take it back.
+            backend.Pace.Require(Doing.AskForFriendship, call.Me);
+            sql.Run("DELETE FROM friend_request WHERE target = ?2 AND account = ?1", call.Me, target);
             sql.Run("INSERT INTO friend_request (account, target, at) VALUES (?1, ?2, ?3)",
                 call.Me, target, backend.Now);
             backend.Deeds.Note(sql, Deed.AskForFriendship, call.Me, target);

@@ -14,6 +14,9 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
 {
     const int CodeLength = 4, PhoneLength = 11;
 
+    /// <summary>Codes whose tries were all wrong, in an hour: after that nobody has mistyped, somebody guesses.</summary>
+    const int MostSpent = 2;
+
     /// <summary>Codes that can still sign in, in the clear and therefore in memory only.</summary>
     readonly ConcurrentDictionary<string, SignInCode> _shown = new();
 
@@ -34,23 +37,43 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
         return phone;
     }
 
+    /// <summary>Who asks while a code is valid gets the same one again: a stranger's question must not end it.</summary>
     void Send(Call call)
     {
-        var (phone, options, now) = (Phone(call), backend.Options, backend.Now);
-        var code = new SignInCode(phone, RandomNumberGenerator.GetString("0123456789", CodeLength), backend.Time);
-        backend.Db.Write(sql =>
-        {
-            sql.Run("DELETE FROM sms_code WHERE sent <= ?1 AND expires <= ?2", now - TimeSpan.MillisecondsPerHour, now);
-            var sentThisHour = sql.Number("SELECT count(*) FROM sms_code WHERE phone = ?1", phone);
-            Refusal.Unless(sentThisHour < options.SmsPerHour, "smsTooOften");
-            sql.Run("UPDATE sms_code SET tries_left = 0 WHERE phone = ?1", phone);
-            sql.Run("INSERT INTO sms_code (phone, code_hash, sent, expires, tries_left) VALUES (?1, ?2, ?3, ?4, ?5)",
-                phone, Secret.Hash(phone + code.Code), now, now + options.SmsSeconds * 1000L, options.SmsTries);
-        });
-
         ForgetExpired();
-        _shown[phone] = code;
+        var (phone, options, now) = (Phone(call), backend.Options, backend.Now);
+        var code = backend.Db.Write(sql =>
+        {
+            var digits = _shown.TryGetValue(phone, out var shown)
+                ? shown.Code
+                : RandomNumberGenerator.GetString("0123456789", CodeLength);
+            var (hash, expires) = (Secret.Hash(phone + digits), now + options.SmsSeconds * 1000L);
+            sql.Run("DELETE FROM sms_code WHERE sent <= ?1 AND expires <= ?2", now - TimeSpan.MillisecondsPerHour, now);
+            sql.Run("UPDATE sms_code SET expires = ?3 WHERE phone = ?1 AND code_hash <> ?2 AND expires > ?3", phone, hash, now);
+            var isHome = IsHome(sql, call, phone);
+            var isLive = sql.Run("""
+                UPDATE sms_code SET expires = ?4 WHERE phone = ?1 AND home = ?2 AND expires > ?3 AND tries_left > 0
+                """, phone, isHome, now, expires) > 0;
+            if (!isLive)
+            {
+                RequireMore(sql, phone, isHome);
+                sql.Run("""
+                    INSERT INTO sms_code (phone, code_hash, sent, expires, tries_left, home)
+                    VALUES (?1, ?2, ?3, ?4, ?5, ?6)
+                    """, phone, hash, now, expires, options.SmsTries, isHome);
+            }
+
+            return _shown[phone] = new SignInCode(phone, digits, backend.Time);
+        });
         backend.Server.Announce(code);
+    }
+
+    void RequireMore(Sql sql, string phone, bool isHome)
+    {
+        var sent = sql.Rows("SELECT tries_left FROM sms_code WHERE phone = ?1 AND home = ?2",
+            row => row.GetInt32(0), phone, isHome);
+        var spent = sent.Count(triesLeft => triesLeft == 0);
+        Refusal.Unless(sent.Count < backend.Options.SmsPerHour && spent < MostSpent, "smsTooOften");
     }
 
     object SignIn(Call call)
@@ -60,30 +83,42 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
         // The try is counted in a transaction of its own: a refusal must not take it back.
         var tried = backend.Db.Write(sql =>
         {
-            var live = Live(sql, phone) ?? throw new Refusal("codeOver");
+            var live = Live(sql, call, phone) ?? throw new Refusal("codeOver");
             var isRight = Secret.Matches(phone + call.Text("code"), live.Hash);
-            var left = isRight ? 0 : live.TriesLeft - 1;
-            sql.Run("UPDATE sms_code SET tries_left = ?2 WHERE id = ?1", live.Id, left);
-            return (isRight, left);
+            if (isRight) sql.Run("UPDATE sms_code SET expires = ?2 WHERE phone = ?1 AND expires > ?2", phone, backend.Now);
+            else sql.Run("UPDATE sms_code SET tries_left = tries_left - 1 WHERE id = ?1", live.Id);
+            return (isRight, left: live.TriesLeft - 1);
         });
 
-        if (tried.left == 0) _shown.TryRemove(phone, out _);
         Refusal.Unless(tried.isRight, tried.left > 0 ? "codeWrong" : "codeOver", tried.left);
-        return backend.Profiles.OwnRecord(backend.Sessions.Open(call, sql => backend.Accounts.AdmitPhone(sql, phone)));
+        _shown.TryRemove(phone, out _);
+        return backend.Profiles.OwnRecord(backend.Sessions.Open(call, sql =>
+        {
+            var account = backend.Accounts.AdmitPhone(sql, phone);
+            sql.Run("UPDATE account SET home = ?2 WHERE id = ?1", account, AddressOf(call));
+            return account;
+        }));
     }
+
+    static string AddressOf(Call call) => $"{call.Http.Connection.RemoteIpAddress}";
+
+    static bool IsHome(Sql sql, Call call, string phone) =>
+        sql.Any("SELECT 1 FROM account WHERE phone = ?1 AND home = ?2", phone, AddressOf(call));
 
     /// <summary>A code from before a restart cannot be shown any more, so the client is to ask for a new one.</summary>
     long SecondsLeft(Call call) =>
-        _shown.ContainsKey(Phone(call)) && backend.Db.Read(sql => Live(sql, Phone(call))) is { } live
+        _shown.ContainsKey(Phone(call)) && backend.Db.Read(sql => Live(sql, call, Phone(call))) is { } live
             ? (live.Expires - backend.Now) / TimeSpan.MillisecondsPerSecond
             : 0;
 
     string ShownCode(Call call) =>
         SecondsLeft(call) > 0 && _shown.TryGetValue(Phone(call), out var shown) ? shown.Code : "";
 
-    StoredCode? Live(Sql sql, string phone) => sql.Row(
-        "SELECT id, code_hash, expires, tries_left FROM sms_code WHERE phone = ?1 AND expires > ?2 AND tries_left > 0",
-        row => new StoredCode(row.GetInt64(0), (byte[])row[1], row.GetInt64(2), row.GetInt32(3)), phone, backend.Now);
+    StoredCode? Live(Sql sql, Call call, string phone) => sql.Row("""
+        SELECT id, code_hash, expires, tries_left FROM sms_code
+        WHERE phone = ?1 AND home = ?2 AND expires > ?3 AND tries_left > 0
+        """, row => new StoredCode(row.GetInt64(0), (byte[])row[1], row.GetInt64(2), row.GetInt32(3)),
+        phone, IsHome(sql, call, phone), backend.Now);
 
     void ForgetExpired()
     {

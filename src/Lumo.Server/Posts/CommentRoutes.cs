@@ -87,6 +87,7 @@ internal sealed class CommentRoutes(Backend backend) : IArea
     {
         var content = backend.UserText.Public(call.Text("content"), MostCharacters);
         Refusal.Unless(content != "", "empty");
+        backend.Pace.Require(Doing.Comment, call.Me);
         return backend.Db.Write(sql =>
         {
             var remark = new Remark(call.Id("streamId"), call.Choice<CommentType>("type"), content);

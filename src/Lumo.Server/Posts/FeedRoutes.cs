@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Lumo.Server.Data;
 using Lumo.Server.Http;
 
@@ -7,12 +8,15 @@ namespace Lumo.Server.Posts;
 internal sealed class FeedRoutes(Backend backend) : IArea
 {
     const string NotMuted = "NOT EXISTS (SELECT 1 FROM post_mute WHERE account = ?1 AND post = p.id)";
-    const string Followed = "p.account IN (SELECT target FROM follow WHERE account = ?1)";
+    const string NotGiven = "p.id NOT IN (SELECT value FROM json_each(?2))";
+    const string Seen = "EXISTS (SELECT 1 FROM post_seen WHERE account = ?1 AND post = p.id)";
     const string NewestFirst = "p.id < ?2 ORDER BY p.id DESC LIMIT ?3";
     const int MostByIds = 100, MostSeen = 10_000;
 
-    /// <summary>A like is worth a quarter of an hour, so that good posts stay in front for some days.</summary>
-    const string BestFirst = "p.created + min(p.star_count, 600) * 900000 DESC, p.id DESC";
+    /// <summary>As the index post_best has it, or all posts would be sorted.</summary>
+    const string BestFirst = "ORDER BY p.created + min(p.star_count, 600) * 900000 DESC, p.id DESC LIMIT ?3";
+
+    readonly FeedRounds _rounds = new(backend);
 
     public void Map(RouteTable routes)
     {
@@ -32,8 +36,22 @@ internal sealed class FeedRoutes(Backend backend) : IArea
     List<Post> OfUser(Call call) =>
         Page(call, $"p.account = ?4 AND {NewestFirst}", call.Before(), call.PageSize(), call.Id("userId"));
 
-    List<Post> OfFollowed(Call call) =>
-        Page(call, $"{Followed} AND {NewestFirst}", call.Before(), backend.Options.FeedBatch);
+    /// <summary>
+    /// The newest posts are by those whose last ones are the newest. To look for them among all posts takes long where
+    /// one follows few people.
+    /// </summary>
+    List<Post> OfFollowed(Call call) => backend.Db.Read(sql =>
+    {
+        var (before, size) = (call.Before(), backend.Options.FeedBatch);
+        var authors = sql.Rows($"""
+            SELECT target, (SELECT p.id FROM post p WHERE p.account = target AND p.id < ?2 AND {PostReader.Visible}
+                ORDER BY p.id DESC LIMIT 1) AS last
+            FROM follow WHERE account = ?1 AND last IS NOT NULL ORDER BY last DESC LIMIT ?3
+            """, row => row.GetInt64(0), call.Me, before, size);
+        return authors
+            .SelectMany(author => backend.Posts.Read(sql, call.Asker, $"p.account = ?4 AND {NewestFirst}", before, size, author))
+            .OrderByDescending(post => post.Id).Take(size).ToList();
+    });
 
     List<Post> ByIds(Call call) =>
         backend.Db.Read(sql => call.Ids("idList", MostByIds).SelectMany(id => One(sql, call, id)).ToList());
@@ -46,49 +64,34 @@ internal sealed class FeedRoutes(Backend backend) : IArea
 
     List<Post> One(Sql sql, Call call, long id) => backend.Posts.Read(sql, call.Asker, "p.id = ?2", id);
 
-    /// <summary>
-    /// Within a round no post is recommended twice. A new one begins each day, and after the last post.
-    /// </summary>
-    string Round(Sql sql, long account) =>
-        $"{backend.Today}-{sql.Number("SELECT number FROM feed_round WHERE account = ?1", account)}";
-
     object? TellRound(Call call)
     {
-        call.SetHeader("stream-version", backend.Db.Read(sql => Round(sql, call.Caller?.Id ?? 0)));
+        call.SetHeader("stream-version", _rounds.Of(call.Caller?.Id ?? 0).Version);
         return null;
     }
 
-    List<Post> Recommend(Call call) => backend.Db.Write(sql =>
+    /// <summary>First what the asker has not seen yet.</summary>
+    List<Post> Recommend(Call call)
     {
-        var round = Round(sql, call.Me);
-        var batch = backend.Posts.Read(sql, call.Asker, $"""
-            {NotMuted} AND NOT EXISTS (SELECT 1 FROM post_seen WHERE account = ?1 AND post = p.id AND round = ?2)
-            ORDER BY EXISTS (SELECT 1 FROM post_seen WHERE account = ?1 AND post = p.id AND seen), {BestFirst} LIMIT ?3
-            """, round, backend.Options.FeedBatch);
-        foreach (var post in batch)
+        var size = backend.Options.FeedBatch;
+        var page = _rounds.Of(call.Me).Next(given => backend.Db.Read(sql =>
         {
-            sql.Run(
-                "INSERT INTO post_seen (account, post, round) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET round = ?3",
-                call.Me, post.Id, round);
-        }
+            List<Post> Best(string which, int most) =>
+                backend.Posts.Read(sql, call.Asker, $"{NotMuted} AND {NotGiven} AND {which} {BestFirst}", given, most);
+            var fresh = Best($"NOT {Seen}", size);
+            return fresh.Count < size ? [.. fresh, .. Best(Seen, size - fresh.Count)] : fresh;
+        }));
+        if (page.Count == 0) _rounds.End(call.Me);
+        return page;
+    }
 
-        if (batch.Count == 0)
-        {
-            sql.Run("""
-                INSERT INTO feed_round (account, number) VALUES (?1, 1) ON CONFLICT DO UPDATE SET number = number + 1
-                """, call.Me);
-        }
-        return batch;
-    });
-
-    void MarkSeen(Call call) => backend.Db.Write(sql =>
+    /// <summary>Clients tell everything that they have shown for days: most of it is known.</summary>
+    void MarkSeen(Call call)
     {
-        foreach (var id in call.Ids("streamIdList", MostSeen))
-        {
-            sql.Run("""
-                INSERT INTO post_seen (account, post, seen) SELECT ?1, id, 1 FROM post WHERE id = ?2
-                ON CONFLICT DO UPDATE SET seen = 1
-                """, call.Me, id);
-        }
-    });
+        const string News = $"SELECT ?1, p.id FROM post p WHERE p.id IN (SELECT value FROM json_each(?2)) AND NOT {Seen}";
+        var shown = JsonSerializer.Serialize(call.Ids("streamIdList", MostSeen));
+        if (!backend.Db.Read(sql => sql.Any(News, call.Me, shown))) return;
+
+        backend.Db.Write(sql => sql.Run($"INSERT OR IGNORE INTO post_seen (account, post) {News}", call.Me, shown));
+    }
 }

@@ -20,8 +20,7 @@ internal sealed class PostRoutes(Backend backend) : IArea
         routes.Command("/stream/mute", call => ChangeSeen(call, (sql, account, post, _) =>
             sql.Run("INSERT OR IGNORE INTO post_mute (account, post) VALUES (?1, ?2)", account, post)));
 
-        routes.Command("/stream/delete", call => ChangeOwn(call, (sql, post) =>
-            sql.Run("UPDATE post SET status = 0, updated = ?2 WHERE id = ?1", post, backend.Now)));
+        routes.Command("/stream/delete", call => ChangeOwn(call, Delete));
         routes.Command("/stream/visible/change", call => ChangeOwn(call, (sql, post) =>
             sql.Run("UPDATE post SET visible = ?2, updated = ?3 WHERE id = ?1",
                 post, (int)call.Choice<Audience>("visible"), backend.Now)));
@@ -39,6 +38,15 @@ internal sealed class PostRoutes(Backend backend) : IArea
         Refusal.Unless(PostReader.AuthorOf(sql, call.Asker, post) == call.Me, "notAllowed");
         change(sql, post);
     });
+
+    /// <summary>With its files, which could else be seen by who remembers their addresses.</summary>
+    void Delete(Sql sql, long post)
+    {
+        sql.Run("UPDATE post SET status = 0, updated = ?2 WHERE id = ?1", post, backend.Now);
+        var (author, files) = sql.Rows("SELECT account, stream, thumbnail FROM post WHERE id = ?1",
+            row => (row.GetInt64(0), $"{row[1]};{row[2]}"), post)[0];
+        foreach (var file in files.Split(';')) backend.Objects.Release(sql, author, file);
+    }
 
     public void Like(Sql sql, long account, long post, long author)
     {

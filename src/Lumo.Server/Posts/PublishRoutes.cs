@@ -11,6 +11,7 @@ namespace Lumo.Server.Posts;
 internal sealed class PublishRoutes(Backend backend) : IArea
 {
     const int MostStickerCharacters = 2000, MostShootTypeCharacters = 100;
+    const int MostDaysInDrafts = 30;
     const string NoCover = "without thumbnail";
 
     /// <summary>How the client's names of shoots in a room begin.</summary>
@@ -35,19 +36,21 @@ internal sealed class PublishRoutes(Backend backend) : IArea
         {
             if (type == PostType.Photo) backend.Objects.PictureOf(sql, call.Me, stream, present: "");
             foreach (var picture in cover.Split(';')) backend.Objects.PictureOf(sql, call.Me, picture, present: "");
+            if (film != null) ObjectStore.KeepFilm(sql, film);
 
             // Who got no answer asks again: that must not make a second post of the same work.
             var present = sql.Number(
                 "SELECT coalesce(max(id), 0) FROM post WHERE account = ?1 AND stream = ?2 AND status <> 0", call.Me, stream);
             if (present > 0) return present;
 
+            backend.Pace.Require(Doing.Publish, call.Me);
             var id = sql.Insert("""
                 INSERT INTO post
                     (account, type, word, stickers, stream, thumbnail, visible, shoot_type, created, updated)
                 VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?9)
                 """, call.Me, (int)type, caption.Text, stickers, stream, cover, (int)audience, shootType, backend.Now);
             Announce(sql, call.Me, id, caption);
-            if (shootType.StartsWith(ShotTogether, StringComparison.Ordinal))
+            if (shootType.StartsWith(ShotTogether, StringComparison.Ordinal) && HasMetOthers(sql, call.Me))
             {
                 backend.Deeds.Note(sql, Deed.ShootTogether, call.Me, id);
             }
@@ -57,6 +60,9 @@ internal sealed class PublishRoutes(Backend backend) : IArea
         if (film != null) backend.Area<MarkedCopies>().Begin(film);
         return post;
     }
+
+    bool HasMetOthers(Sql sql, long account) => sql.Any("SELECT 1 FROM account WHERE id = ?1 AND shot_with_others > ?2",
+        account, backend.Now - Backend.Days(MostDaysInDrafts));
 
     void Announce(Sql sql, long author, long post, Caption caption)
     {

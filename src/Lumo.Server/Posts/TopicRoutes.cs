@@ -19,12 +19,11 @@ internal sealed class TopicRoutes(Backend backend) : IArea
 
     public void Map(RouteTable routes)
     {
-        routes.Get("/stream/topic/trending", call =>
-            List(call, "GROUP BY t.id ORDER BY uses DESC, t.id LIMIT ?1", MostTopics));
+        routes.Get("/stream/topic/trending", call => List(call, "ORDER BY uses DESC, t.id LIMIT ?1", MostTopics));
         routes.Get("/stream/topic/search", call =>
-            Search(call, $"GROUP BY t.id ORDER BY {Exact} DESC, uses DESC, t.id LIMIT ?2", MostTopics));
+            Search(call, $"ORDER BY {Exact} DESC, uses DESC, t.id LIMIT ?2", MostTopics));
         routes.Get("/search/topic", call =>
-            Search(call, "AND t.id > ?2 GROUP BY t.id ORDER BY t.id LIMIT ?3", call.After(), call.PageSize()));
+            Search(call, "AND t.id > ?2 ORDER BY t.id LIMIT ?3", call.After(), call.PageSize()));
         routes.Get("/stream/topic/newest/list", call => Posts(call, About));
         routes.Get("/stream/topic/recommend/list", call => Posts(call, $"{About} AND {Liked}"));
     }
@@ -32,12 +31,11 @@ internal sealed class TopicRoutes(Backend backend) : IArea
     static string Key(string topic) => UserText.Key(topic.Trim().TrimStart('#'));
 
     object Search(Call call, string rest, params object[] values) => Key(call.Text("content")) is { Length: > 0 } text
-        ? List(call, $"WHERE {Found} {rest}", [text, .. values])
+        ? List(call, $"AND {Found} {rest}", [text, .. values])
         : [];
 
     List<Topic> List(Call call, string rest, params object[] values) => backend.Db.Read(sql => sql.Rows($"""
-        SELECT t.id, t.text, t.text_zh, count(*) AS uses FROM topic t
-        JOIN post_topic ON topic = t.id JOIN post p ON p.id = post AND p.status = 1 AND p.visible = 0 {rest}
+        SELECT t.id, t.text, t.text_zh, t.uses FROM topic t WHERE t.uses > 0 {rest}
         """, row => new Topic(row.GetInt64(0), row.GetInt64(0), call.Language.Choose(row.GetString(1), row[2]),
             row.GetInt32(3)), values));
 

@@ -45,6 +45,9 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     bool _isIdle;
     long _goesBack;
 
+    /// <summary>The motion for two for which it comes, or that it plays.</summary>
+    ulong _joins;
+
     public Resident Resident => resident;
 
     /// <summary>Nobody has asked it for anything, or holds its hand.</summary>
@@ -192,7 +195,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     {
         if (Ride != null) return;
 
-        (_isIdle, Destination) = (true, null);
+        (_isIdle, Destination, _joins) = (true, null, 0);
         Plan(seconds * backend.Options.ResidentPace, ChooseWhatToDo);
     }
 
@@ -353,6 +356,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
                 break;
             case ActionStatus.BeginPlay when action is { Type: ActionTypeEnum.Multi }:
                 Begin();
+                _joins = action.Id;
                 Plan(action.Motion.Seconds, () =>
                 {
                     Actions.Report(action, Member, ActionStatus.EndPlay, isGood: true);
@@ -367,7 +371,9 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
                 });
                 if (!isAsked) LeadOn();
                 break;
-            case not (ActionStatus.BeginPlay or ActionStatus.BeginWaitAccept or ActionStatus.BeginPrepare):
+            case not (ActionStatus.BeginPlay or ActionStatus.BeginWaitAccept or ActionStatus.BeginPrepare)
+                when news.EventId == _joins:
+                Begin();
                 Rest(2);
                 break;
         }
@@ -379,6 +385,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
         {
             case Manner.Friendly when Ride == null:
                 Begin();
+                _joins = action.Id;
                 Hurry(Before(action.Sender, PartnerDistance), 2.5, () =>
                 {
                     Face(action.Sender);

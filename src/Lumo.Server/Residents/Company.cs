@@ -77,7 +77,7 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
         var spots = new Queue<Vector3>(SpotsInView(room, arrival));
         foreach (var resident in free.Take(missing))
         {
-            Bring(resident, room, spots.TryDequeue(out var spot) ? Facing(spot, arrival.Position) : null);
+            Bring(resident, room, spots.TryDequeue(out var spot) ? Pose.Facing(spot, arrival.Position) : null);
         }
 
         // Who is here already comes to see who it is.
@@ -98,12 +98,6 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
                where depth is > Nearest and < Farthest && Math.Abs(aside) is > Hidden and < Edge && Math.Abs(way.Y) < 1
                group spot by aside > 0 into side
                select side.ElementAt(Random.Shared.Next(side.Count()));
-    }
-
-    static Pose Facing(Vector3 place, Vector3 other)
-    {
-        var way = other - place;
-        return new(place, new(0, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), 0));
     }
 
     /// <param name="pose">None for anywhere near the start.</param>
@@ -209,7 +203,9 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
             try
             {
                 backend.Area<Invitations>().Take(friend.Id, invitation.Id, answer, isCreation: false);
-                if (answer == InvitationAcceptStatus.Accept) Bring(friend, room);
+                if (answer != InvitationAcceptStatus.Accept) return;
+
+                Bring(friend, room, backend.Area<Travel>().Beside(room.Find((ulong)invitation.From)!));
             }
             catch (Refusal)
             {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Lumo.Protocol.Rooms;
 
 namespace Lumo.Server.Rooms;
@@ -8,6 +9,8 @@ internal sealed class Guest(Line line, string user, Action<Told> tell)
     public Line Line => line;
 
     public string User => user;
+
+    public long Account { get; } = long.Parse(user, CultureInfo.InvariantCulture);
 
     public LiveRoom? Room { get; set; }
 

@@ -10,8 +10,12 @@ internal sealed class LiveRoom
 {
     const int MostMembers = 16;
 
+    /// <summary>For how long a place is kept for somebody who is on the way.</summary>
+    const long ReservedMs = 30_000;
+
     readonly List<Guest> _members = [];
-    readonly HashSet<string> _reserved = [];
+    readonly Dictionary<string, (Guest By, long Until)> _reserved = [];
+    readonly HashSet<string> _expected = [];
     readonly PropertyTable _properties = new();
     readonly Func<long> _clock;
     readonly string[] _listed;
@@ -25,6 +29,7 @@ internal sealed class LiveRoom
         (Name, _clock) = (name, clock);
         Limit = Math.Clamp(options.Limit, 1, MostMembers);
         IsVisible = !options.Hidden;
+        IsPrivate = options.Hidden;
         _listed = [.. options.Listed];
         _properties.Merge(options.Properties);
     }
@@ -37,6 +42,9 @@ internal sealed class LiveRoom
     public bool IsOpen { get; private set; } = true;
     public bool IsVisible { get; private set; }
 
+    /// <summary>Only for those whom a member has asked to come, whatever is said of it later.</summary>
+    public bool IsPrivate { get; }
+
     public Value? this[string key] => _properties[key];
 
     /// <summary>In the order of their numbers, so the first one is the master.</summary>
@@ -44,7 +52,17 @@ internal sealed class LiveRoom
 
     /// <summary>Whether these users fit in beside those who are here or still expected.</summary>
     public bool HasPlaceFor(IEnumerable<string> users) =>
-        _members.Select(member => member.User).Concat(_reserved).Concat(users).Distinct().Count() <= Limit;
+        _members.Select(member => member.User).Concat(Reserved).Concat(users).Distinct().Count() <= Limit;
+
+    IEnumerable<string> Reserved => _reserved.Where(place => place.Value.Until > _clock()).Select(place => place.Key);
+
+    /// <summary>A member has asked this user to come.</summary>
+    public void Expect(string user) => _expected.Add(user);
+
+    /// <summary>Also who has been here before.</summary>
+    public bool Expects(string user) => _expected.Contains(user);
+
+    public bool HasAnyOf(IReadOnlySet<long> accounts) => _members.Exists(member => accounts.Contains(member.Account));
 
     /// <summary>Whether strangers who ask for this find the room.</summary>
     public bool Matches(IEnumerable<Entry> expected) =>
@@ -56,8 +74,9 @@ internal sealed class LiveRoom
         var properties = new PropertyTable();
         properties.Merge(entry.Own);
         (guest.Room, guest.Number, guest.Nick, guest.Properties) = (this, ++_lastNumber, entry.Nick, properties);
-        _reserved.UnionWith(entry.Reserved);
+        foreach (var user in entry.Reserved) _reserved[user] = (guest, _clock() + ReservedMs);
         _reserved.Remove(guest.User);
+        _expected.UnionWith([guest.User, .. entry.Reserved]);
         TellAll(new Told { Entered = guest.Record });
         _members.Add(guest);
     }
@@ -67,6 +86,7 @@ internal sealed class LiveRoom
         var wasMaster = _members[0] == guest;
         _members.Remove(guest);
         guest.Room = null;
+        foreach (var (user, _) in _reserved.Where(place => place.Value.By == guest).ToList()) _reserved.Remove(user);
         if (_members.Count == 0)
         {
             Emptied?.Invoke();
@@ -78,9 +98,10 @@ internal sealed class LiveRoom
     }
 
     /// <summary>Everybody is told, also when it changes nothing: each report counts.</summary>
-    public void Change(Change change)
+    /// <param name="by">The user whose share of the properties this takes; none for the service's own people.</param>
+    public void Change(Change change, string by = "")
     {
-        _properties.Merge(change.Entries);
+        _properties.Merge(change.Entries, by);
         if (change.SetOpen) IsOpen = change.Open;
         if (change.SetVisible) IsVisible = change.Visible;
         TellAll(new Told { Changed = new() { Change = change } });

@@ -11,6 +11,13 @@ internal sealed class RoomLink(Backend backend, ConnectionContext connection)
     /// <summary>A fifth of a second: who hears later than that hears nothing of use.</summary>
     const int MaxWaitingSounds = 10;
 
+    /// <summary>
+    /// Each member's line has to carry what all others send. An avatar and a room's worth of news fit at once; films of
+    /// faces take a tenth of this.
+    /// </summary>
+    const int MostBytesAtOnce = 2 << 20, BytesPerSecond = 512 << 10;
+
+    readonly Allowance _bytes = new(backend.Options.Clock, MostBytesAtOnce, BytesPerSecond);
     int _waitingSounds;
 
     /// <summary>The token with which the user is signed in.</summary>
@@ -27,6 +34,9 @@ internal sealed class RoomLink(Backend backend, ConnectionContext connection)
         Session = hello.Session;
         Guest = new Guest(hello.Line, hello.User, Tell);
     }
+
+    /// <summary>False when the client sends more than others could receive.</summary>
+    public bool TakeBytes(Call call) => _bytes.Take(call.CalculateSize());
 
     public void Tell(Told told)
     {

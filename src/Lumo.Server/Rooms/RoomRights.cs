@@ -13,6 +13,7 @@ internal static class RoomRights
     /// <summary>Refuses a change that is not this member's.</summary>
     public static void Require(Guest member, Change change)
     {
+        RoomRefusal.Unless(member.Line == Line.Rooms, "a room for voices stays as it is");
         var isMaster = member.Room!.Members[0] == member;
         RoomRefusal.Unless(isMaster || !change.Entries.Any(entry => Chosen.Contains(entry.Key)), "only the master chooses");
     }

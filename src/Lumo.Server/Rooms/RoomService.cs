@@ -21,6 +21,9 @@ internal sealed class RoomService(Backend backend) : IArea
     /// <summary>So that no countdown crosses zero, even in the first room after the start.</summary>
     const int ClockStart = 1000;
 
+    /// <summary>Whoever comes first cannot keep the others from being heard.</summary>
+    static readonly Options ForVoices = new() { Limit = int.MaxValue, Hidden = true };
+
     readonly Dictionary<(Line Line, string Name), LiveRoom> _rooms = [];
     readonly Dictionary<(Line Line, string User), RoomLink> _links = [];
     readonly long _began = backend.Options.Clock.GetTimestamp();
@@ -62,12 +65,25 @@ internal sealed class RoomService(Backend backend) : IArea
         room.Enter(guest, entry);
         ShowShooting(guest, true);
         guest.Tell(new Told { Answers = id, Joined = room.RecordFor(guest) });
-        if (room.Members.Count > 1) return;
+        if (room.Members.Count > 1)
+        {
+            if (guest.Line == Line.Rooms) NoteMeeting(room);
+            return;
+        }
 
         _rooms.Add((guest.Line, room.Name), room);
         room.Emptied += () => _rooms.Remove((guest.Line, room.Name));
         if (guest.Line == Line.Rooms) Opened?.Invoke(room);
     }
+
+    /// <summary>Only who has met others is rewarded for a work that is made together.</summary>
+    void NoteMeeting(LiveRoom room) => backend.Db.Write(sql =>
+    {
+        foreach (var member in room.Members)
+        {
+            sql.Run("UPDATE account SET shot_with_others = ?2 WHERE id = ?1", member.Account, backend.Now);
+        }
+    });
 
     public void Leave(Guest guest)
     {
@@ -84,11 +100,9 @@ internal sealed class RoomService(Backend backend) : IArea
         voice.Tell(new Told { Left = true });
     }
 
-    static long AccountOf(Guest guest) => long.Parse(guest.User, CultureInfo.InvariantCulture);
-
     void ShowShooting(Guest guest, bool shooting)
     {
-        if (guest.Line == Line.Rooms) backend.Presence.SetShooting(AccountOf(guest), shooting);
+        if (guest.Line == Line.Rooms) backend.Presence.SetShooting(guest.Account, shooting);
     }
 
     void Receive(RoomLink link, Call call)
@@ -97,7 +111,7 @@ internal sealed class RoomService(Backend backend) : IArea
 
         try
         {
-            RoomRefusal.Demand(link.TakeTurn(CallsPerSecond), "too many calls");
+            RoomRefusal.Demand(link.TakeTurn(CallsPerSecond) && link.TakeBytes(call), "too many calls");
             RoomRefusal.Demand(link.Guest != null || call.BodyCase == Call.BodyOneofCase.Hello, "no greeting");
             if (Serve(link, call) is not { } answer || call.Id == 0) return;
 
@@ -136,7 +150,7 @@ internal sealed class RoomService(Backend backend) : IArea
             case Call.BodyOneofCase.Room:
                 var room = RoomOf(link);
                 RoomRights.Require(link.Guest!, call.Room);
-                room.Change(call.Room);
+                room.Change(call.Room, link.Guest!.User);
                 return new Told();
             case Call.BodyOneofCase.Self:
                 Vouch(link.Guest!, call.Self.Entries);
@@ -147,7 +161,7 @@ internal sealed class RoomService(Backend backend) : IArea
                 RoomOf(link).Signal(link.Guest!, call.Signal);
                 return new Told();
             case Call.BodyOneofCase.Find:
-                return new Told { Found = Find(call.Find.Ids) };
+                return new Told { Found = Find(link.Guest!, call.Find.Ids) };
             case Call.BodyOneofCase.Sound:
                 var isInPlace = link.Guest!.Line == Line.Voice && call.Sound.Length <= MaxSound;
                 RoomRefusal.Demand(isInPlace, "no place for sound");
@@ -164,7 +178,7 @@ internal sealed class RoomService(Backend backend) : IArea
         Value? card = null;
         foreach (var entry in own.Where(entry => entry is { Key: "user", Value: not null }))
         {
-            card ??= new() { Text = Replies.JsonText(backend.Profiles.Card(AccountOf(guest))) };
+            card ??= new() { Text = Replies.JsonText(backend.Profiles.Card(guest.Account)) };
             entry.Value = card;
         }
     }
@@ -192,34 +206,57 @@ internal sealed class RoomService(Backend backend) : IArea
     void Enter(Guest guest, Enter entry, uint id)
     {
         RoomRefusal.Unless(guest.Room == null, "in a room already");
-        if (entry.How == How.Random) Enter(guest, FindFitting(guest, entry), entry, id);
-        else Enter(guest, FindOrCreate(guest, entry), entry, id);
+        RoomRefusal.Unless(guest.Line == Line.Rooms || PlaceOf(guest.User)?.Name == entry.Name,
+            "voices are for members");
+        var room = entry.How == How.Random
+            ? FindFitting(guest, entry, entry.Limit, entry.Expected)
+                ?? throw new RoomRefusal(RoomProtocol.NoFittingRoom, "no room fits")
+            : FindOrCreate(guest, entry);
+        Enter(guest, room, entry, id);
     }
 
-    LiveRoom FindFitting(Guest guest, Enter entry)
+    /// <summary>One that is for strangers and has a place for this one.</summary>
+    LiveRoom? FindFitting(Guest guest, Enter entry, int limit, IReadOnlyCollection<Entry> expected)
     {
-        var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, AccountOf(guest)));
+        var apart = ApartFrom(guest);
         var fitting = _rooms.Where(pair => pair.Key.Line == guest.Line).Select(pair => pair.Value)
-            .Where(room => room is { IsVisible: true, IsOpen: true } && room.Limit == entry.Limit)
-            .Where(room => room.HasPlaceFor([guest.User, .. entry.Reserved]) && room.Matches(entry.Expected))
-            .Where(room => !room.Members.Any(member => apart.Contains(AccountOf(member))))
+            .Where(room => room is { IsPrivate: false, IsVisible: true, IsOpen: true } && room.Limit == limit)
+            .Where(room => room.HasPlaceFor([guest.User, .. entry.Reserved]) && room.Matches(expected))
+            .Where(room => !room.HasAnyOf(apart))
             .ToArray();
-        RoomRefusal.Unless(fitting.Length > 0, RoomProtocol.NoFittingRoom, "no room fits");
-        return Random.Shared.GetItems(fitting, 1)[0];
+        return fitting.Length > 0 ? Random.Shared.GetItems(fitting, 1)[0] : null;
     }
 
     LiveRoom FindOrCreate(Guest guest, Enter entry)
     {
         RoomRefusal.Unless(entry.Name.Length is > 0 and <= MaxName, "not a name");
-        RoomRefusal.Unless(guest.Line == Line.Rooms || PlaceOf(guest.User)?.Name == entry.Name,
-            "voices are for members");
         var room = _rooms.GetValueOrDefault((guest.Line, entry.Name));
         RoomRefusal.Unless(room == null || entry.How != How.Create, RoomProtocol.NameTaken, "the name is taken");
-        RoomRefusal.Unless(room != null || entry.How != How.Join, RoomProtocol.RoomMissing, "no such room");
-        return room ?? NewRoom(entry.Name, entry.Options ?? new());
+        var isWelcome = room != null && (guest.Line == Line.Voice || MayCome(guest, room));
+        RoomRefusal.Unless(isWelcome || (room == null && entry.How != How.Join), RoomProtocol.RoomMissing, "no such room");
+        return room ?? FindOther(guest, entry)
+            ?? NewRoom(entry.Name, guest.Line == Line.Voice ? ForVoices : entry.Options ?? new());
     }
 
-    Found Find(IReadOnlyCollection<string> users)
+    /// <summary>
+    /// Who has found no room for strangers makes one. Of several who do so at the same moment, the others come to the
+    /// first, or each would wait alone.
+    /// </summary>
+    LiveRoom? FindOther(Guest guest, Enter entry)
+    {
+        if (entry is not { How: How.Create, Options: { Hidden: false, Listed.Count: > 0 } options }) return null;
+
+        var listed = options.Properties.Where(property => options.Listed.Contains(property.Key)).ToList();
+        return FindFitting(guest, entry, options.Limit, listed);
+    }
+
+    HashSet<long> ApartFrom(Guest guest) => backend.Db.Read(sql => Friendships.ApartFrom(sql, guest.Account));
+
+    /// <summary>For who knows its name.</summary>
+    bool MayCome(Guest guest, LiveRoom room) =>
+        (!room.IsPrivate || room.Expects(guest.User)) && !room.HasAnyOf(ApartFrom(guest));
+
+    Found Find(Guest guest, IReadOnlyCollection<string> users)
     {
         RoomRefusal.Demand(users.Count <= MaxFind, "too many users");
         return new Found
@@ -228,10 +265,21 @@ internal sealed class RoomService(Backend backend) : IArea
             {
                 users.Select(user => new Found.Types.One
                 {
-                    User = user, Online = _links.ContainsKey((Line.Rooms, user)), Room = PlaceOf(user)?.Name ?? "",
+                    User = user, Online = _links.ContainsKey((Line.Rooms, user)), Room = WayTo(guest, user)?.Name ?? "",
                 }),
             },
         };
+    }
+
+    /// <summary>The room of a friend, or of somebody who expects the guest there.</summary>
+    LiveRoom? WayTo(Guest guest, string user)
+    {
+        if (PlaceOf(user) is not { } room || !MayCome(guest, room)) return null;
+
+        var other = room.Members.First(member => member.User == user).Account;
+        var isKnown = room.Expects(guest.User)
+            || backend.Db.Read(sql => Friendships.Level(sql, guest.Account, other)) > 0;
+        return isKnown ? room : null;
     }
 
     LiveRoom? PlaceOf(string user) => _links.GetValueOrDefault((Line.Rooms, user))?.Guest?.Room;
@@ -242,7 +290,7 @@ internal sealed class RoomService(Backend backend) : IArea
         foreach (var line in Enum.GetValues<Line>())
         {
             var link = _links.GetValueOrDefault((line, user));
-            if (link != null && backend.Sessions.Find(link.Session) == null) Dismiss(link, "signed out");
+            if (link != null && backend.Sessions.Find(link.Session) == null) Dismiss(link, RoomProtocol.SignedOut);
         }
     }
 

@@ -12,9 +12,11 @@ internal sealed class Mark(string file) : IDisposable
 
     public void Dispose() => _mark.Dispose();
 
-    /// <summary>False when the picture cannot be read.</summary>
+    /// <summary>False when the picture cannot be read, or is too large to.</summary>
     public bool DrawInto(string picture, string target)
     {
+        if (!PictureSize.IsSound(picture)) return false;
+
         using var codec = SKCodec.Create(picture);
         using var bitmap = codec == null ? null : SKBitmap.Decode(codec);
         if (bitmap == null) return false;

@@ -12,7 +12,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
     public const string Folder = "watermark3/";
 
     /// <summary>Clients keep pictures by their last name alone, so a copy needs one of its own.</summary>
-    const string Prefix = "marked_";
+    public const string Prefix = "marked_";
 
     const string Built = "built";
 
@@ -21,7 +21,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
     /// <summary>By the file of the original: none when ffmpeg is missing, false for an unreadable original.</summary>
     readonly ConcurrentDictionary<string, Lazy<Task<bool?>>> _making = new();
 
-    readonly SemaphoreSlim _oneFilmAtATime = new(1);
+    readonly SemaphoreSlim _oneFilmAtATime = new(1), _onePictureAtATime = new(1);
 
     string Root => backend.Folder["marked"];
 
@@ -112,10 +112,13 @@ internal sealed class MarkedCopies(Backend backend) : IArea
     async Task<bool?> MarkAsync(string original)
     {
         var beside = backend.Objects.NewFile(".new");
+        var isFilm = IsFilm(original);
+        var turn = isFilm ? _oneFilmAtATime : _onePictureAtATime;
+        await turn.WaitAsync(backend.Stopping);
         try
         {
             using var mark = new Mark(Path.Combine(backend.Objects.BuiltPictures, "watermark.png"));
-            var made = IsFilm(original) ? await MarkFilmAsync(original, mark, beside) : mark.DrawInto(original, beside);
+            var made = isFilm ? await MarkFilmAsync(original, mark, beside) : mark.DrawInto(original, beside);
             if (made != true) return made;
 
             var copy = NameOfCopy(original);
@@ -125,6 +128,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
         }
         finally
         {
+            turn.Release();
             File.Delete(beside);
             _making.TryRemove(original, out _);
         }
@@ -146,7 +150,6 @@ internal sealed class MarkedCopies(Backend backend) : IArea
     async Task<bool?> MarkFilmAsync(string film, Mark mark, string target)
     {
         var (frame, sheet) = (backend.Objects.NewFile(".jpg"), backend.Objects.NewFile(".png"));
-        await _oneFilmAtATime.WaitAsync(backend.Stopping);
         try
         {
             var found = await Ffmpeg.FirstPictureAsync(film, frame, backend.Stopping);
@@ -163,7 +166,6 @@ internal sealed class MarkedCopies(Backend backend) : IArea
         }
         finally
         {
-            _oneFilmAtATime.Release();
             File.Delete(frame);
             File.Delete(sheet);
         }

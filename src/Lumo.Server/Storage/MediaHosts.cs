@@ -16,13 +16,15 @@ internal sealed class MediaHosts(Backend backend) : IArea
 
     async Task ServeAsync(Call call, Bucket bucket, string key)
     {
-        if (Bucket.IsForOperators(key) && backend.Sessions.Find(call.Header("user-token"))?.Role != Role.Operator)
+        var isMarked = key.StartsWith(MarkedCopies.Folder, StringComparison.Ordinal);
+        if (Bucket.IsForOperators(isMarked ? key[MarkedCopies.Folder.Length..] : key)
+            && backend.Sessions.Find(call.Header("user-token"))?.Role != Role.Operator)
         {
             await call.SendStatus(StatusCodes.Status403Forbidden);
             return;
         }
 
-        await call.SendFile(key.StartsWith(MarkedCopies.Folder, StringComparison.Ordinal)
+        await call.SendFile(isMarked
             ? await backend.Area<MarkedCopies>().OpenAsync(bucket, key)
             : backend.Objects.OpenAny(bucket, key));
     }

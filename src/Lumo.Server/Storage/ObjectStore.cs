@@ -12,11 +12,15 @@ namespace Lumo.Server.Storage;
 /// </summary>
 internal sealed partial class ObjectStore(Backend backend)
 {
+    const long MostLooseBytes = 640 << 20;
+
     public string BuiltPictures => Path.Combine(backend.Options.HostFolder, "pictures");
 
     /// <summary>Returns when the file is on the disk, under this key. An earlier one is replaced.</summary>
     public async Task PutAsync(Bucket bucket, string key, long account, Func<Stream, Task> write)
     {
+        if (IsNameOfContent(key)) throw new StorageError("InvalidObjectName");
+
         var beside = NewFile(".new");
         try
         {
@@ -25,18 +29,22 @@ internal sealed partial class ObjectStore(Backend backend)
             await write(file);
             var type = FileReplies.MediaType(file) ?? throw new StorageError("InvalidArgument");
             file.Flush(flushToDisk: true);
+            if (!Bucket.IsForOperators(key) && !PictureSize.IsSound(beside)) throw StorageError.TooLarge();
+
             var digest = CheckedFiles.DigestOf(file);
             backend.Db.Write(sql =>
             {
-                CheckFree(sql, bucket, key, account);
+                CheckFree(sql, key, account);
+                CheckRoom(sql, key, account, file.Length);
 
                 // In place before the row is: one that stays without a row is removed as a stray, after this.
                 var path = PathOf(bucket.Name, digest);
                 Disk.MakeFolder(Path.GetDirectoryName(path)!);
                 Disk.Rename(beside, path);
                 sql.Run("""
-                    INSERT OR REPLACE INTO object (bucket, key, size, type, account, at, digest)
+                    INSERT INTO object (bucket, key, size, type, account, at, digest)
                     VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7)
+                    ON CONFLICT (bucket, key) DO UPDATE SET size = ?3, type = ?4, at = ?6, digest = ?7
                     """, bucket.Name, key, file.Length, type, account, backend.Now, digest);
             });
         }
@@ -57,10 +65,33 @@ internal sealed partial class ObjectStore(Backend backend)
         });
     }
 
-    /// <summary>A key that exists is replaced by its owner only.</summary>
-    public static void CheckFree(Sql sql, Bucket bucket, string key, long account)
+    /// <summary>
+    /// An upload that exists is replaced by its owner only. Clients keep pictures by the last name of their addresses,
+    /// so nobody can have that of another's upload either, in whatever folder.
+    /// </summary>
+    public static void CheckFree(Sql sql, string key, long account)
     {
-        if (OwnerOf(sql, bucket, key) is > 0 and var owner && owner != account) throw StorageError.Denied();
+        var name = Path.GetFileName(key);
+        var owners = from bucket in Bucket.All
+                     from folder in bucket.Folders
+                     select OwnerOf(sql, bucket, $"{folder}/{name}");
+        if (owners.Any(owner => owner > 0 && owner != account)) throw StorageError.Denied();
+    }
+
+    /// <summary>The content has a picture of this name, or shows copies under such names.</summary>
+    bool IsNameOfContent(string key)
+    {
+        var name = Path.GetFileName(key);
+        return name.StartsWith(MarkedCopies.Prefix, StringComparison.Ordinal) || (Directory.Exists(BuiltPictures)
+            && Directory.EnumerateFiles(BuiltPictures, "*", SearchOption.AllDirectories).Any(file => Path.GetFileName(file) == name));
+    }
+
+    /// <summary>Refuses more than the largest film and its covers while no record names them.</summary>
+    static void CheckRoom(Sql sql, string key, long account, long size)
+    {
+        var loose = sql.Number(
+            "SELECT sum(size) FROM object WHERE account = ?1 AND named = 0 AND key <> ?2", account, key);
+        if (loose + size > MostLooseBytes) throw new StorageError("FileGroupTooLarge", StatusCodes.Status403Forbidden);
     }
 
     /// <summary>A place for a file in the making. What a crash leaves there is tidied up with torn uploads.</summary>
@@ -99,7 +130,7 @@ internal sealed partial class ObjectStore(Backend backend)
         if (address == "" || address == present) return present;
 
         var key = KeyIn(Bucket.Images, address) ?? throw new Refusal("notYours");
-        Refusal.Unless(Placeholder().IsMatch(key) || IsOwnPicture(sql, key, account) || IsBuilt(key), "notYours");
+        Refusal.Unless(Placeholder().IsMatch(key) || KeepPicture(sql, key, account) || IsBuilt(key), "notYours");
         return address;
     }
 
@@ -108,6 +139,26 @@ internal sealed partial class ObjectStore(Backend backend)
         KeyIn(Bucket.Videos, address) is { } key && Owns(Bucket.Videos, key, account)
             ? key
             : throw new Refusal("postFile");
+
+    /// <summary>For a film that a record names from now on.</summary>
+    public static void KeepFilm(Sql sql, string key) =>
+        sql.Run("UPDATE object SET named = 1 WHERE bucket = ?1 AND key = ?2", Bucket.Videos.Name, key);
+
+    /// <summary>Lets go of an upload whose address no record of its owner names any more.</summary>
+    public void Release(Sql sql, long account, string address)
+    {
+        var isNamed = sql.Any("""
+            SELECT 1 FROM post WHERE account = ?1 AND status <> 0 AND (stream = ?2 OR instr(thumbnail, ?2))
+            UNION ALL SELECT 1 FROM account WHERE id = ?1 AND ?2 IN (avatar, cover)
+            UNION ALL SELECT 1 FROM body WHERE account = ?1 AND thumbnail = ?2
+            UNION ALL SELECT 1 FROM outfit WHERE account = ?1 AND thumbnail = ?2
+            """, account, address);
+        foreach (var bucket in Bucket.All)
+        {
+            if (isNamed || KeyIn(bucket, address) is not { } key || Bucket.IsForOperators(key)) continue;
+            sql.Run("DELETE FROM object WHERE bucket = ?1 AND key = ?2 AND account = ?3", bucket.Name, key, account);
+        }
+    }
 
     /// <summary>Removes the files that have no row: left by a crash between the two, or by an erased account.</summary>
     public void RemoveStrays() => backend.Db.Write(sql =>
@@ -121,9 +172,10 @@ internal sealed partial class ObjectStore(Backend backend)
         }
     });
 
-    static bool IsOwnPicture(Sql sql, string key, long account) => sql.Any(
-        "SELECT 1 FROM object WHERE bucket = ?1 AND key = ?2 AND account = ?3 AND type LIKE 'image/%'",
-        Bucket.Images.Name, key, account);
+    /// <summary>False when it is no picture of this account.</summary>
+    static bool KeepPicture(Sql sql, string key, long account) => sql.Run(
+        "UPDATE object SET named = 1 WHERE bucket = ?1 AND key = ?2 AND account = ?3 AND type LIKE 'image/%'",
+        Bucket.Images.Name, key, account) > 0;
 
     string? KeyIn(Bucket bucket, string address)
     {

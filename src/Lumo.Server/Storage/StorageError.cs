@@ -5,5 +5,7 @@ internal sealed class StorageError(string name, int status = StatusCodes.Status4
 {
     public int Status => status;
 
+    public static StorageError TooLarge() => new("EntityTooLarge", StatusCodes.Status413PayloadTooLarge);
+
     public static StorageError Denied(string name = "AccessDenied") => new(name, StatusCodes.Status403Forbidden);
 }

@@ -15,7 +15,11 @@ internal sealed class Uploads(Backend backend) : IArea
 
     const long KeyLife = 15 * TimeSpan.MillisecondsPerMinute;
     const long UploadLife = TimeSpan.MillisecondsPerHour;
-    const int MostOpenUploads = 100;
+    const int MostOpenUploads = 10;
+
+    /// <summary>Long enough for a work that could not be published at once.</summary>
+    const int DaysLoose = 7;
+
     const int MostListBytes = 1 << 20, CopyBytes = 64 << 10;
 
     public void Map(RouteTable routes)
@@ -28,9 +32,10 @@ internal sealed class Uploads(Backend backend) : IArea
         }
     }
 
-    /// <summary>Forgets old keys and uploads that nobody finished.</summary>
+    /// <summary>Forgets old keys, uploads that nobody finished, and those that no record has ever named.</summary>
     public void RemoveStale() => backend.Db.Write(sql =>
     {
+        sql.Run("DELETE FROM object WHERE named = 0 AND at < ?1", backend.Now - Backend.Days(DaysLoose));
         sql.Run("DELETE FROM storage_key WHERE expires < ?1", backend.Now - Backend.Days(1));
         sql.Run("DELETE FROM upload WHERE started < ?1", backend.Now - UploadLife);
         var folder = new DirectoryInfo(backend.Folder["uploads"]);
@@ -103,19 +108,23 @@ internal sealed class Uploads(Backend backend) : IArea
 
     static async Task CopyBody(Call call, Stream file, long mostBytes)
     {
-        if (call.Http.Request.ContentLength > mostBytes) throw TooLarge();
+        if (call.Http.Request.ContentLength > mostBytes) throw StorageError.TooLarge();
 
         var buffer = new byte[CopyBytes];
         while (await call.Http.Request.Body.ReadAsync(buffer, call.Http.RequestAborted) is > 0 and var count)
         {
-            if (file.Position + count > mostBytes) throw TooLarge();
+            if (file.Position + count > mostBytes) throw StorageError.TooLarge();
             await file.WriteAsync(buffer.AsMemory(0, count));
         }
     }
 
     string Begin(Target target) => backend.Db.Write(sql =>
     {
-        ObjectStore.CheckFree(sql, target.Bucket, target.Key, target.Account);
+        ObjectStore.CheckFree(sql, target.Key, target.Account);
+
+        // Who lost the answer begins again.
+        sql.Run("DELETE FROM upload WHERE account = ?1 AND bucket = ?2 AND key = ?3",
+            target.Account, target.Bucket.Name, target.Key);
         var open = sql.Number("SELECT count(*) FROM upload WHERE account = ?1", target.Account);
         if (open >= MostOpenUploads) throw StorageError.Denied();
 
@@ -130,9 +139,9 @@ internal sealed class Uploads(Backend backend) : IArea
     {
         var folder = PartsOf(target, upload);
         if (!int.TryParse(call.Text("part"), out var number) || number < 1) throw new StorageError("InvalidPart");
-        if ((number - 1L) * PartBytes >= target.Bucket.MostBytes) throw TooLarge();
+        if ((number - 1L) * PartBytes >= target.Bucket.MostBytes) throw StorageError.TooLarge();
 
-        var bytes = await Forms.ReadBodyAsync(call, PartBytes) ?? throw TooLarge();
+        var bytes = await Forms.ReadBodyAsync(call, PartBytes) ?? throw StorageError.TooLarge();
         var beside = Path.Combine(folder, Secret.New(8) + ".new");
         await File.WriteAllBytesAsync(beside, bytes);
         File.Move(beside, Path.Combine(folder, number.ToString()), overwrite: true);
@@ -142,7 +151,7 @@ internal sealed class Uploads(Backend backend) : IArea
     async Task Complete(Call call, Target target, string upload)
     {
         var folder = PartsOf(target, upload);
-        var parts = ReadList(await Forms.ReadBodyAsync(call, MostListBytes) ?? throw TooLarge());
+        var parts = ReadList(await Forms.ReadBodyAsync(call, MostListBytes) ?? throw StorageError.TooLarge());
         var isRising = parts.Zip(parts.Skip(1)).All(pair => pair.First.Part < pair.Second.Part);
         if (!isRising) throw new StorageError("InvalidPartOrder");
 
@@ -190,8 +199,6 @@ internal sealed class Uploads(Backend backend) : IArea
     }
 
     static string TagOf(byte[] bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes), 0, 16);
-
-    static StorageError TooLarge() => new("EntityTooLarge", StatusCodes.Status413PayloadTooLarge);
 
     sealed record StoredKey(byte[] SecretHash, byte[] TokenHash, long Account, long Expires);
 

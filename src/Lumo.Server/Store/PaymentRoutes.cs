@@ -14,8 +14,8 @@ internal sealed class PaymentRoutes(Backend backend) : IArea
     public void Map(RouteTable routes)
     {
         routes.Post("/payment/create", Create);
-        routes.Post("/payment/query", call => backend.Db.Write(sql =>
-            Tell(call, Orders.Find(sql, call.Me, call.Id("cashOrderId")) ?? throw new Refusal("orderUnknown"), sql)));
+        routes.Post("/payment/query", call => Tell(call,
+            backend.Db.Read(sql => Orders.Find(sql, call.Me, call.Id("cashOrderId"))) ?? throw new Refusal("orderUnknown")));
         routes.Post("/payment/google/verify", Verify);
         routes.Post("/payment/apple/verify", _ => throw new Refusal("payElsewhere"));
         routes.Post("/cash/order/unread", FindUnread);
@@ -35,27 +35,28 @@ internal sealed class PaymentRoutes(Backend backend) : IArea
         return new { paymentOrder = token, cashOrderId = $"{id}" };
     }
 
-    object Verify(Call call) => backend.Db.Write(sql =>
+    object Verify(Call call)
     {
-        var order = Orders.Find(sql, call.Text("token"));
+        var order = backend.Db.Read(sql => Orders.Find(sql, call.Text("token")));
         if (order != null && order.Account != call.Me) return new { status = NotHere };
 
         // A purchase that nobody knows would be asked for again at every start.
-        return order == null ? new { status = OrderState.Failed } : Tell(call, order, sql);
-    });
+        return order == null ? new { status = OrderState.Failed } : Tell(call, order);
+    }
 
-    object FindUnread(Call call) => backend.Db.Write(sql =>
-        Orders.FindUnread(sql, call.Me) is { } order ? Tell(call, order, sql) : new { status = OrderState.Open });
+    object FindUnread(Call call) => backend.Db.Read(sql => Orders.FindUnread(sql, call.Me)) is { } order
+        ? Tell(call, order)
+        : new { status = OrderState.Open };
 
-    object Tell(Call call, Order order, Data.Sql sql)
+    object Tell(Call call, Order order)
     {
-        Orders.NoteShown(sql, order);
+        if (order.State == OrderState.Delivered) backend.Db.Write(sql => Orders.NoteShown(sql, order));
         return new
         {
             status = order.State,
             productId = order.Product,
             payloadThumbnailIndex = Gifts.All,
-            payloadList = backend.Gifts.Payload(order.Gift ?? new([]), backend.Showcase.CollectorOf(sql, call.Asker)),
+            payloadList = backend.Gifts.Payload(order.Gift ?? new([]), backend.Showcase.CollectorOf(call.Asker)),
         };
     }
 

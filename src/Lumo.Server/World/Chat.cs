@@ -5,6 +5,7 @@ using Com.Orvin.Protobuf.World;
 using Lumo.Server.Catalogue;
 using Lumo.Server.Http;
 using Lumo.Server.People;
+using Lumo.Server.World.Elements;
 
 namespace Lumo.Server.World;
 
@@ -31,7 +32,11 @@ internal sealed class Chat(Backend backend) : IArea
         routes.World.Command<ImMsgInputStatusReq>(LumoMsgType.ImMsgInputStatusReq, (visitor, request) =>
             Type(visitor.Member, request.Status == ImMsgInputStatus.BeginInput));
         routes.World.Ask<ImSendMsgReq>(LumoMsgType.ImSendMsgReq, (visitor, request) =>
-            new ImSendMsgResp { MsgId = Say(visitor.Member, request.Content, request.GroupId) });
+        {
+            var speaker = visitor.Member;
+            backend.Pace.Require(Doing.Chat, visitor.Id, "chatOften");
+            return new ImSendMsgResp { MsgId = Say(speaker, request.Content, request.GroupId) };
+        });
     }
 
     /// <summary>Ends by itself after a while, or with the line.</summary>
@@ -69,7 +74,8 @@ internal sealed class Chat(Backend backend) : IArea
     {
         Type(member, false);
         var id = backend.World.NewId();
-        foreach (var listener in ListenersOf(member))
+        var circle = group > 0 ? member.Seat?.Element : null;
+        foreach (var listener in ListenersOf(member, circle))
         {
             var text = textIn(listener.Language);
             listener.Push(LumoMsgType.ImMsgPushReq, new ImMsgPushReq
@@ -87,10 +93,15 @@ internal sealed class Chat(Backend backend) : IArea
         return id;
     }
 
-    List<Visitor> ListenersOf(Member member)
+    /// <param name="circle">Whose seats they have to sit in; none for the whole room.</param>
+    List<Visitor> ListenersOf(Member member, Element? circle = null)
     {
         var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, member.Id));
-        return [.. member.Room.Members.Select(other => other.Visitor).Where(visitor => !apart.Contains(visitor.Id))];
+        return
+        [
+            .. member.Room.Members.Where(other => circle == null || other.Seat?.Element == circle)
+                .Select(other => other.Visitor).Where(visitor => !apart.Contains(visitor.Id)),
+        ];
     }
 
     string Clean(string text)

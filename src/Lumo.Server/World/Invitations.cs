@@ -106,9 +106,9 @@ internal sealed class Invitations(Backend backend) : IArea
 
         if (answer == InvitationAcceptStatus.Accept)
         {
-            Refusal.Unless(!backend.Db.Read(sql => Friendships.AreApart(sql, account, invitation!.From)), "inviteOver");
-            Refusal.Unless(invitation!.Room?.Find((ulong)invitation.From) != null || CanJoinShoot(invitation), "inviteOver");
-            Refusal.Unless(invitation.Room?.IsFull != true, "inviteFull");
+            var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, account));
+            Refusal.Unless(isCreation ? OpenShoot(invitation!, apart) : IsStillThere(invitation!, apart), "inviteOver");
+            Refusal.Unless(invitation!.Room?.IsFull != true, "inviteFull");
         }
 
         invitation!.IsAnswered = true;
@@ -118,10 +118,24 @@ internal sealed class Invitations(Backend backend) : IArea
         return invitation;
     }
 
-    /// <summary>Else who is invited would leave everything for a room that lets nobody in.</summary>
-    bool CanJoinShoot(Invitation invitation) =>
-        backend.Area<RoomService>().Find(invitation.CreationRoom) is { IsOpen: true } room
-        && room.Members.Any(member => member.User == $"{invitation.From}") && room.HasPlaceFor([$"{invitation.To}"]);
+    /// <summary>The inviter, and nobody from whom a block parts the invited one.</summary>
+    static bool IsStillThere(Invitation invitation, HashSet<long> apart)
+    {
+        var room = invitation.Room!;
+        return room.Find((ulong)invitation.From) != null && !room.Members.Any(member => apart.Contains(member.Id));
+    }
+
+    /// <summary>
+    /// False for a room that would not let the invited one in, who would leave everything for it. Else it is told.
+    /// </summary>
+    bool OpenShoot(Invitation invitation, HashSet<long> apart)
+    {
+        var (room, invited) = (backend.Area<RoomService>().Find(invitation.CreationRoom), $"{invitation.To}");
+        var isWelcome = room is { IsOpen: true } && room.HasAnyOf(new HashSet<long> { invitation.From })
+            && !room.HasAnyOf(apart) && room.HasPlaceFor([invited]);
+        if (isWelcome) room!.Expect(invited);
+        return isWelcome;
+    }
 
     EnterMapResp Answer(Visitor visitor, ulong id, InvitationAcceptStatus answer)
     {
@@ -129,7 +143,7 @@ internal sealed class Invitations(Backend backend) : IArea
         if (answer != InvitationAcceptStatus.Accept) return new();
 
         var (travel, room) = (backend.Area<Travel>(), invitation.Room!);
-        return new() { UserWorldInfo = travel.Move(visitor, room, travel.StartOf(room.Map)) };
+        return new() { UserWorldInfo = travel.Move(visitor, room, travel.Beside(room.Find((ulong)invitation.From)!)) };
     }
 
     IMessage Describe(Invitation invitation, InvitationAcceptStatus answer, Language language)

@@ -82,6 +82,7 @@ internal sealed class Movement : IArea
     {
         if (request.ActionRepeat is not { } repeats) return;
 
+        visitor.Member.Room.Actions.Repeat(visitor.Member, repeats);
         visitor.Member.Room.Tell(LumoMsgType.UserConfigPushReq, new UserConfigPushReq
         {
             SenderId = (ulong)visitor.Id,

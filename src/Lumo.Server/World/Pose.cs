@@ -27,6 +27,13 @@ internal readonly record struct Pose(Vector3 Position, Vector3 Angle)
         return new(fixture.Position + Ahead(turn) * distance, new(0, turn, 0));
     }
 
+    /// <summary>Turned to another place.</summary>
+    public static Pose Facing(Vector3 place, Vector3 other)
+    {
+        var way = other - place;
+        return new(place, new(0, float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)), 0));
+    }
+
     /// <summary>As many metres to the right, turned alike.</summary>
     public Pose Aside(float distance) => this with { Position = Position + Ahead(Angle.Y + 90) * distance };
 

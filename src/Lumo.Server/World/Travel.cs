@@ -92,6 +92,24 @@ internal sealed class Travel(Backend backend) : IArea
             Vector3.Distance(other.Pose.Position, place.Position) > Apart)).Append(places.First()).First();
     }
 
+    /// <summary>The nearest free place on the map's ways, where no portal opens, turned to that person.</summary>
+    public Pose Beside(Member friend)
+    {
+        const float ArmsLength = 1, Shoulder = 0.55f;
+        var (room, here) = (friend.Room, friend.Pose.Position);
+        var portals = room.Map.Elements.Where(fixture => fixture.Kind == MapElementType.PortalArea).ToList();
+        var place = backend.Atlas.WaysOf(room.Map).Spots
+            .Where(spot => room.Members.All(member => Vector3.Distance(member.Pose.Position, spot) > ArmsLength)
+                && portals.TrueForAll(portal => Vector3.Distance(portal.Position, spot) > StepsFromPortal))
+            .MinBy(spot => Vector3.DistanceSquared(spot, here));
+
+        // The own avatar hides what is straight ahead. Who sits is not quite where they stood.
+        var straight = Pose.Facing(place, here);
+        return friend.Seat != null
+            ? straight
+            : Pose.Facing(place, (straight with { Position = here }).Aside(Shoulder).Position);
+    }
+
     EnterMapResp Enter(Visitor visitor, EnterMapReq request)
     {
         var map = backend.Atlas.Find(request.MapId) ?? throw new Refusal("mapUnknown");

@@ -1,8 +1,10 @@
 using System.Diagnostics;
+using Com.Orvin.Protobuf.World;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.Server;
+using Lumo.Server.Catalogue;
 using Microsoft.Extensions.Time.Testing;
 
 namespace Lumo.Benchmarks;
@@ -31,14 +33,9 @@ sealed class EveningRun : ITimedRun
         "tap settingButton\nwait leaveWorldButton\ntap panelMask",
     ];
 
-    /// <summary>What there is on each map, and the portal that leads on.</summary>
-    static readonly Dictionary<ulong, (string Portal, string[] Things)> Maps = new()
-    {
-        [1] = ("to_harbour", ["bench_sea 1", "bench_left 2", "view_seat", "drinks", "clover", "clover_two", "cable", "talk 1"]),
-        [2] = ("to_snow", ["sunbed_left", "bench_ship 1", "drinks", "icecart", "ferry", "cable"]),
-        [4] = ("to_garden", ["fire 1", "log_lake 1", "snowman", "sleigh", "clover_snow"]),
-        [3] = ("to_plaza", ["clover_one", "swing 1", "picnic_left", "bench_pond 1", "palm_door", "cushion_view", "clover_two"]),
-    };
+    /// <summary>Of each map, the portal that leads on.</summary>
+    static readonly Dictionary<ulong, string> Portals =
+        new() { [1] = "to_harbour", [2] = "to_snow", [4] = "to_garden", [3] = "to_plaza" };
 
     readonly FakeTimeProvider _clock = new(DateTimeOffset.Now);
     readonly Dictionary<string, int> _refused = [];
@@ -64,17 +61,23 @@ sealed class EveningRun : ITimedRun
         HashSet<ulong> maps = [];
         for (var began = Clock.Real; Clock.Real - began < minutes * 60;)
         {
-            var (portal, things) = Maps[World.MapId];
+            var things = plaza.Server.Backend.Atlas.Find(World.MapId)!.Elements.Where(IsUsed).ToList();
             for (var end = Clock.Real + MinutesPerMap * 60; Clock.Real < end;)
             {
-                Try(plaza, random.Next(3) > 0 ? $"use {random.Pick(things)}\nwait {random.Next(2, 12)}" : random.Pick(Anywhere));
+                Try(plaza, random.Next(3) > 0 ? $"use {Seat()}\nwait {random.Next(2, 12)}" : random.Pick(Anywhere));
                 LookRound(plaza);
             }
 
+            string Seat()
+            {
+                var thing = random.Pick(things);
+                return $"{thing.Key} {random.Next(Math.Max(1, thing.Seats)) + 1}";
+            }
+
             last = Memory();
-            if (first == 0 && maps.Add(World.MapId) && maps.Count == Maps.Count) first = last;
+            if (first == 0 && maps.Add(World.MapId) && maps.Count == Portals.Count) first = last;
             Console.WriteLine($"{(Clock.Real - began) / 60,4:0} min  {World.MapName,-20}{last,6:0} MB");
-            Travel(plaza, portal);
+            Travel(plaza, Portals[World.MapId]);
         }
 
         foreach (var (reason, count) in _refused.OrderByDescending(one => one.Value)) Console.WriteLine($"  {count} x {reason}");
@@ -85,6 +88,9 @@ sealed class EveningRun : ITimedRun
         return Bench.Report("more memory than after all maps were visited", last - first, "MB", limit)
             & Bench.Report("errors", _errors, "", 0) & Bench.Report("stuck, or not in the world as it is", _faults, "", 0);
     }
+
+    static bool IsUsed(Fixture thing) => thing.Kind is not (MapElementType.BornArea or MapElementType.PortalArea
+        or MapElementType.MatchArea or MapElementType.Teleporter);
 
     void Configure(ServerOptions options) => (options.Clock, options.Residents) = (_clock, ResidentMode.Full);
 

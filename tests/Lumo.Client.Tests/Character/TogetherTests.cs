@@ -15,20 +15,7 @@ public class TogetherTests : PlaceTest
     [Fact]
     public void Two_who_high_five_meet_with_their_hands_and_are_free_afterwards()
     {
-        Finish(AssetManager.Instance.LoadAssetAsync<InteractionAssetData>("pair_five", AssetLoadMode.Silent));
-        var other = PutOther(Own.Node.Position + Vector3.UnitZ * 0.8f, 180);
-        World.UpdateAction(new()
-        {
-            EventId = 5, Status = ActionStatus.BeginPlay, SenderId = (ulong)Own.UserId, DestId = Neighbour,
-            ActionItem = new()
-            {
-                Id = 7, ActionType = ActionTypeEnum.Multi,
-                AmdList = { new AssetMetaDataPb { Id = 1, AssetName = "pair_five", BodyType = 3, LoadingType = 1 } },
-            },
-        }, 1);
-        Of(Own).Refresh();
-        Of(other).Refresh();
-
+        var other = HighFive(senderId: (ulong)Own.UserId, guestId: Neighbour);
         var nearest = float.MaxValue;
         for (var i = 0; i < 60; i++)
         {
@@ -39,6 +26,25 @@ public class TogetherTests : PlaceTest
         Assert.InRange(nearest, 0, Touching);
         Advance(2);
         Assert.False(Of(Own).IsStateSwitch || Of(other).IsStateSwitch);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_walks_off_in_the_middle_is_free_at_once_and_so_is_the_other(bool sends)
+    {
+        var own = (ulong)Own.UserId;
+        var other = HighFive(sends ? own : Neighbour, sends ? Neighbour : own);
+        Advance(0.5);
+        Assert.True(Of(Own).ActsWithOther && Of(other).ActsWithOther);
+
+        var stick = new OwnSteering();
+        stick.Press();
+        stick.Push(new(1, 0));
+        Advance(0.5);
+        Assert.InRange(Vector3.Distance(Own.Node.Position, Square), 0.5f, 3);
+        Assert.False(Of(Own).ActsWithOther || Of(other).ActsWithOther);
+        stick.Release();
     }
 
     [Fact]
@@ -89,6 +95,25 @@ public class TogetherTests : PlaceTest
         Assert.True(mark.OrNull()?.InChildren<UiGroup>()!.Node.LocalScale.X > 0.5f);
         Advance(4);
         Assert.False(mark);
+    }
+
+    /// <summary>Both are at it from now on.</summary>
+    LumoCharaCon HighFive(ulong senderId, ulong guestId)
+    {
+        Finish(AssetManager.Instance.LoadAssetAsync<InteractionAssetData>("pair_five", AssetLoadMode.Silent));
+        var other = PutOther(Own.Node.Position + Vector3.UnitZ * 0.8f, 180);
+        World.UpdateAction(new()
+        {
+            EventId = 5, Status = ActionStatus.BeginPlay, SenderId = senderId, DestId = guestId,
+            ActionItem = new()
+            {
+                Id = 7, ActionType = ActionTypeEnum.Multi,
+                AmdList = { new AssetMetaDataPb { Id = 1, AssetName = "pair_five", BodyType = 3, LoadingType = 1 } },
+            },
+        }, 1);
+        Of(Own).Refresh();
+        Of(other).Refresh();
+        return other;
     }
 
     static float Gap(LumoCharaCon one, string hand, LumoCharaCon other, string otherHand) =>

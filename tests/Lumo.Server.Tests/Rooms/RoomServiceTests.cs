@@ -55,10 +55,31 @@ public sealed class RoomServiceTests : ServerTest
         Assert.Equal(met.Members[1], entered);
         Assert.Equal((Name(bo), -2), (entered.User, entered.Properties[1].Value.Number));
 
-        // The last place is the team mate's.
+        // The last place is the team mate's, who learns the way to it. It is not kept for ever.
         Assert.Equal(NoneFits, await Code(late, Random(3, "3")));
         Assert.Equal(RoomProtocol.RoomFull, await Code(late, new() { Name = room.Name }));
+        Assert.Equal(("", room.Name), ((await PlaceOf(late, ada)).Room, (await PlaceOf(teamMate, ada)).Room));
         Assert.Equal(3, (await Enter(teamMate, new() { Name = room.Name })).Own);
+        await teamMate.AskAsync(new() { Leave = true });
+        await stranger.AskAsync(new() { Leave = true });
+        await Enter(stranger, new() { Name = room.Name, Reserved = { "1" } });
+        Assert.Equal(NoneFits, await Code(late, Random(3, "3")));
+        await stranger.AskAsync(new() { Leave = true });
+        Assert.Equal(room.Name, (await Enter(late, Random(3, "3"))).Name);
+    }
+
+    [Fact]
+    public async Task Who_look_for_strangers_at_the_same_moment_meet()
+    {
+        var peers = await Task.WhenAll(Enumerable.Range(0, 5).Select(_ => Greet(Person())));
+        foreach (var peer in peers) Assert.Equal(NoneFits, await Code(peer, Random(4, "3")));
+        var rooms = await Task.WhenAll(peers.Select((peer, number) => Enter(peer, new()
+        {
+            How = How.Create, Name = $"{number}",
+            Options = new() { Limit = 4, Listed = { "version" }, Properties = { Text("version", "3"), Text("mine", $"{number}") } },
+        })));
+        Assert.Equal([1, 4], rooms.CountBy(room => room.Name).Select(room => room.Value).Order());
+        foreach (var peer in peers) peer.Dispose();
     }
 
     [Fact]
@@ -72,7 +93,15 @@ public sealed class RoomServiceTests : ServerTest
         Assert.Equal(RoomProtocol.Refused, await Code(ada, new() { How = How.Create, Name = "b" }));
         Assert.Equal(RoomProtocol.NameTaken, await Code(bo, create));
         Assert.Equal(RoomProtocol.RoomMissing, await Code(bo, new() { Name = "A" }));
+
+        // Nobody has asked for Bo, and showing the room changes nothing.
+        await ada.AskAsync(new() { Room = new() { SetVisible = true, Visible = true } });
         Assert.Equal(NoneFits, await Code(bo, new() { How = How.Random, Limit = 4 }));
+        Assert.Equal(RoomProtocol.RoomMissing, await Code(bo, new() { How = How.JoinOrCreate, Name = "a" }));
+
+        await ada.AskAsync(new() { Leave = true });
+        create.Options.Hidden = false;
+        await Enter(ada, create);
         await ada.AskAsync(new() { Room = new() { SetOpen = true } });
         Assert.Equal(RoomProtocol.RoomClosed, await Code(bo, new() { How = How.JoinOrCreate, Name = "a" }));
 
@@ -209,6 +238,7 @@ public sealed class RoomServiceTests : ServerTest
         await unknown.EndAsync();
 
         using var witness = await Greet(eve);
+        Sql("INSERT INTO friendship (low, high, at) VALUES (?1, ?2, 0)", ada.Id, eve.Id);
         using var first = await Greet(ada);
         await Enter(first, new() { How = How.Create, Name = "x" });
         Assert.Equal(("x", true), await PlaceOf(witness, ada));
@@ -305,7 +335,8 @@ public sealed class RoomServiceTests : ServerTest
         await Enter(bosRoom, enter);
         using var adasVoice = await Greet(ada, Line.Voice);
         using var bosVoice = await Greet(bo, Line.Voice);
-        await Enter(adasVoice, enter);
+        await Enter(adasVoice, new() { How = How.JoinOrCreate, Name = "x", Options = new() { Limit = 1 } });
+        Assert.Equal(RoomProtocol.Refused, (await adasVoice.AskAsync(new() { Room = new() { SetOpen = true } }))!.Code);
         await Enter(bosVoice, enter);
         Assert.Equal(RoomProtocol.Refused, await Code(ears, enter));
         Assert.Equal(("", false), await PlaceOf(adasRoom, eve));

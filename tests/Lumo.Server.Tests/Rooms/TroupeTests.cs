@@ -102,6 +102,8 @@ public sealed class TroupeTests : WorldTest
         Befriend(ada.User, friend);
         Switches.Do("invite-room", friend.Name.En);
         var invitation = await ada.Client.PushAsync<CreationInvitationPushReq>(LumoMsgType.CreationInvitationPushReq);
+        var answer = new ReplyCreationInvitationReq { InvitationId = invitation.InvitationId, Status = InvitationAcceptStatus.Accept };
+        Assert.Equal("0", await ada.Ask(answer));
         _peer = await Greet(ada.User);
         _room = (await _peer.AskAsync(new() { Enter = new() { Name = invitation.RoomId } }))!.Joined;
         await Pass(3);

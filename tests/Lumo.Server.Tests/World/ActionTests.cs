@@ -30,7 +30,13 @@ public sealed class ActionTests : WorldTest
         await Wait(60);
         Assert.True((await EventsFor("Di")).Single().IsRepeated);
         await ada.Move(1, 1, MoveStatus.Start);
+        await ada.Sees(SenderLeave);
         Assert.Empty(await EventsFor("Ed"));
+
+        await ada.Click(Wave, repeat: true);
+        await ada.Ask(new UserConfigReq { ActionRepeat = false });
+        await Wait(3.1);
+        Assert.Empty(await EventsFor("Fi"));
 
         var failing = await ada.Click(Wave);
         await ada.Report(failing.EventId, EndPrepare, ActionResultEnum.Off);
@@ -170,14 +176,20 @@ public sealed class ActionTests : WorldTest
         Assert.Equal(2, state.ActionEvent.Count(action => action.TeamId == line.TeamId));
         Assert.Equal(7, state.PlayerInfo.Single(player => player.Id == bo.Id).Location[0]);
 
+        // Who is led off ends what they do, like the leader.
+        await bo.Click(Wave);
+        await Lead(ada, bo, MoveStatus.Start);
+        Assert.Equal(bo.Id, (await newcomer.Sees(SenderLeave)).SenderId);
+
         await ada.Ask(new LeaveActionReq { TeamId = line.TeamId });
         Assert.Equal([bo.Id, cy.Id], (await newcomer.Hears<ActionMemberChangePushReq>()).NewestMember);
         await bo.Click(HoldHands, cy, status: ActionClickStatus.End);
         Assert.Empty((await newcomer.Hears<ActionMemberChangePushReq>()).NewestMember);
         NothingFailed();
 
-        Task<string> Lead(Walker leader, Walker other) => leader.Ask(new StateSyncActionReq
+        Task<string> Lead(Walker leader, Walker other, MoveStatus status = MoveStatus.Moving) => leader.Ask(new StateSyncActionReq
         {
+            MoveStatus = status,
             TeamId = (long)line.TeamId,
             LeaderId = (long)leader.Id,
             MemberLocation =

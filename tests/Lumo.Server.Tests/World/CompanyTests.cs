@@ -51,6 +51,23 @@ public sealed class CompanyTests : WorldTest
     }
 
     [Fact]
+    public async Task A_friend_on_the_way_does_not_take_up_an_invitation_that_was_withdrawn()
+    {
+        var ada = await Arrive("Ada");
+        Switches.Do("resident", "join Momo Finch");
+        await Wait(1);
+        var action = (await ada.Click(HighFive, new(null!, new(Momo, ""), "Momo Finch"))).EventId;
+        await ada.Report(action, EndPrepare);
+        await Await(ada.Sees(BeginWaitAccept, action));
+        await Wait(0.6);
+        await ada.Move(1, 1, MoveStatus.Start);
+        await ada.Sees(SenderActivelyCancel, action);
+        await Wait(6);
+        Assert.DoesNotContain(ada.Client.Received, message => message.MsgType == LumoMsgType.ActionStatusPushReq
+            && ActionStatusPushReq.Parser.ParseFrom(message.Payload) is { Status: BeginPlay } news && news.EventId == action);
+    }
+
+    [Fact]
     public async Task The_missing_one_comes_before_the_gate_gives_up()
     {
         var ada = await Arrive("Ada");

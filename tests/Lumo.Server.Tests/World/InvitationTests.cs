@@ -1,6 +1,7 @@
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.Creation;
 using Com.Orvin.Protobuf.World;
+using Lumo.Protocol;
 using Lumo.Protocol.Rooms;
 using Call = Lumo.Protocol.Rooms.Call;
 
@@ -30,6 +31,8 @@ public sealed class InvitationTests : WorldTest
         Assert.Equal("1065", await ada.Ask(Answer(sent, InvitationAcceptStatus.Accept)));
         var entry = await bo.Ask<EnterMapResp>(Answer(sent, InvitationAcceptStatus.Accept));
         Assert.Equal((room, 2), (entry.UserWorldInfo.RoomId, entry.UserWorldInfo.PlayerInfo.Count));
+        var places = entry.UserWorldInfo.PlayerInfo.Select(person => new Vector3([.. person.Location])).ToList();
+        Assert.InRange(Vector3.Distance(places[0], places[1]), 1, 4);
         var answer = await friend.Hears<AcceptInvitationPushReq>();
         Assert.Equal(("Bo", InvitationAcceptStatus.Accept), (answer.InviteeName, answer.Status));
         Assert.Equal("1065", await bo.Ask(Answer(sent, InvitationAcceptStatus.Accept)));
@@ -107,7 +110,9 @@ public sealed class InvitationTests : WorldTest
         var (ada, bo) = (await Connect("Ada"), await Connect("Bo"));
         Befriend(ada, bo);
         using var host = await Greet(ada.User);
-        var entry = new Call { Enter = new() { How = How.Create, Name = "Ada's room 一", Options = new() { Limit = 2 } } };
+        using var guest = await Greet(bo.User);
+        var options = new Options { Limit = 2, Hidden = true };
+        var entry = new Call { Enter = new() { How = How.Create, Name = "Ada's room 一", Options = options } };
         await host.AskAsync(entry);
         var sent = await ada.Ask<CreationInvitationResp>(
             new CreationInvitationReq { InviteeId = (long)bo.Id, RoomId = "Ada's room 一" });
@@ -130,10 +135,28 @@ public sealed class InvitationTests : WorldTest
         Assert.Equal("1065", await bo.Ask(answer));
 
         await host.AskAsync(entry);
+        var way = new Call { Enter = new() { Name = "Ada's room 一" } };
+        var whereabouts = new Call { Find = new() { Ids = { $"{ada.Id}" } } };
+        Assert.Equal(RoomProtocol.RoomMissing, (await guest.AskAsync(way))!.Code);
+        Assert.Equal("", (await guest.AskAsync(whereabouts))!.Found.Users[0].Room);
         Assert.Equal("0", await bo.Ask(answer));
+        Assert.Equal("Ada's room 一", (await guest.AskAsync(whereabouts))!.Found.Users[0].Room);
+        Assert.Equal(2, (await guest.AskAsync(way))!.Joined.Own);
         Assert.Equal("Bo", (await ada.Hears<ReplyCreationInvitationPushReq>()).InviteeName);
         var list = await ada.Ask<InvitationFriendListResp>(new CreationFriendListReq { PageNo = 1 });
         Assert.Equal(4, list.MaxMember);
+    }
+
+    [Fact]
+    public async Task A_common_friend_brings_nobody_together_whom_a_block_parts()
+    {
+        var (ada, bo, cy) = (await Arrive("Ada"), await Arrive("Bo"), await Connect("Cy"));
+        Befriend(ada, cy);
+        Sql("INSERT INTO block (account, target, at) VALUES (?1, ?2, 0)", bo.User.Id, cy.User.Id);
+        var sent = await ada.Ask<InvitationResp>(Invite(cy));
+        Assert.Equal("1065", await cy.Ask(Answer(sent, InvitationAcceptStatus.Accept)));
+        await bo.Enter(Harbour);
+        Assert.Equal("0", await cy.Ask(Answer(sent, InvitationAcceptStatus.Accept)));
     }
 
     static InvitationReq Invite(Walker friend) => new() { InviteeId = (long)friend.Id };

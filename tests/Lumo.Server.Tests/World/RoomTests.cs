@@ -81,11 +81,13 @@ public sealed class RoomTests : WorldTest
     public async Task Words_are_checked_and_reach_the_circle_in_which_one_sits(
         string? text, ulong group, string code, ulong heardIn)
     {
-        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        var (ada, bo, passer) = (await Arrive("Ada"), await Arrive("Bo"), await Arrive("Cy"));
         await ada.Use(104);
+        await bo.Use(104, 2);
         Assert.Equal(code, await ada.Ask(new ImSendMsgReq { Content = text ?? new string('x', 201), GroupId = group }));
         if (code == "0") Assert.Equal(heardIn, (await bo.Hears<ImMsgPushReq>()).GroupId);
         else Assert.Equal(0, await bo.Count<ImMsgPushReq>());
+        Assert.Equal(code == "0" && heardIn == 0 ? 1 : 0, await passer.Count<ImMsgPushReq>());
     }
 
     [Fact]

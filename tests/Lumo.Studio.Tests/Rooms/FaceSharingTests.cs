@@ -67,7 +67,7 @@ public class FaceSharingTests : StageTest
             User = $"{DataManager.Instance.userInfo!.id}", Session = Prefs.Text(LocalDataStore.UserTokenKey)
         });
         Until(() => service.IsReady);
-        service.Create("strangers", RoomClient.OptionsFor(4, hidden: true, new Dictionary<string, object>()));
+        service.Create("strangers", RoomClient.OptionsFor(4, hidden: false, new Dictionary<string, object>()));
         Until(() => service.IsInRoom);
         var peer = new RoomPeer(Server.Endpoints.Rooms);
         Finish(peer.GreetAsync(Server));

@@ -21,7 +21,7 @@ public class RoomNoticeTests : ClientTest
         Network.onNotice += (_, notice) => heard.Add(notice.data);
         Service.ConnectAs(Server, "Mira");
         Until(() => Service.IsReady);
-        Service.Create("friends", RoomClient.OptionsFor(4, hidden: true, new Dictionary<string, object>()));
+        Service.Create("friends", RoomClient.OptionsFor(4, hidden: false, new Dictionary<string, object>()));
         Until(() => Service.IsInRoom);
 
         using var peer = new RoomPeer(Server.Endpoints.Rooms);

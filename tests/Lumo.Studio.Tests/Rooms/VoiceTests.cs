@@ -153,7 +153,7 @@ public class VoiceTests : AccountTest
         SignIn();
         Finish(ServerAddress.Init(ServerType.CN, Lumo.App.App.AppMode.Development));
         Assert.True(Finish(LumoNetworkManager.Instance.ConnectToLumoServer()));
-        Service.Create("talk", RoomClient.OptionsFor(4, hidden: true, new Dictionary<string, object>()));
+        Service.Create("talk", RoomClient.OptionsFor(4, hidden: false, new Dictionary<string, object>()));
         Until(() => Service.IsInRoom);
     }
 

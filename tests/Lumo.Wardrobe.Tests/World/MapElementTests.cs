@@ -9,21 +9,25 @@ namespace Lumo.Client.Tests;
 /// <summary>What the build has put into the maps.</summary>
 public class MapElementTests : StageTest
 {
+    public static TheoryData<string> Maps => [.. Records.Select(map => map.asset)];
+
+    static Map[] Records =>
+        JsonText.Read<Map[]>(File.ReadAllText(Path.Combine(ContentFolders.Built, "data/maps.json")))!;
+
     [Theory]
-    [InlineData("map_plaza", 13, 15)]
-    [InlineData("map_harbour", 11, 10)]
-    [InlineData("map_garden", 15, 16)]
-    [InlineData("map_snow", 9, 9)]
-    public void Everything_to_use_stands_ready_with_its_seats_and_targets(string map, int elements, int seats)
+    [MemberData(nameof(Maps))]
+    public void Everything_to_use_stands_ready_with_its_seats_and_targets(string map)
     {
         var places = Bring(map).GetAllElements();
-        Assert.Equal(elements, places.Count);
+        var elements = Records.Single(record => record.asset == map).elements;
+        var standing = elements.Where(place => place.IsInTheScene).ToList();
+        Assert.Equal(standing.Select(place => place.key).Order(), places.Select(place => place.Object.Name).Order());
         Assert.All(places, place => Assert.True(place.asset, place.Object.Name));
         foreach (var place in places) place.Object.Active = true;
 
         List<InteractionObjectController> things = [];
         SceneObject.Find(map)!.AllInChildren(things);
-        Assert.Equal(seats, things.Count);
+        Assert.Equal(standing.Sum(place => place.Things), things.Count);
         Frames(2);
         Assert.All(things, thing => Assert.True(thing is InteractionCableController || thing.targetPoint));
     }
@@ -63,6 +67,22 @@ public class MapElementTests : StageTest
         var asset = Finish(AssetManager.Instance.LoadAssetAsync<EngineObject>(map, AssetLoadMode.Silent)).asset;
         Assert.True(Finish(Stage.SetScene(map, asset)));
         return SceneObject.Find(map)!.InChildren<WorldMapElementHelper>(inactive: true)!;
+    }
+
+    sealed record Map(string asset, Place[] elements);
+
+    sealed record Place(string key, MapElementType kind, string asset, int seats, int minPlayer)
+    {
+        /// <summary>What comes and goes has a model of its own, and teleporters are no matter of the server's.</summary>
+        public bool IsInTheScene => asset == "" && kind != MapElementType.Teleporter;
+
+        public int Things => kind switch
+        {
+            MapElementType.CollectionArea or MapElementType.FacilityArea => minPlayer,
+            MapElementType.DoorArea or MapElementType.CableCar => 1,
+            MapElementType.NormalArea => Math.Max(1, seats),
+            _ => seats,
+        };
     }
 
     sealed class Note(List<string> heard) : LumoCommand("note", 1)

@@ -267,6 +267,39 @@ public class WorldVisitTests : AppTest
     }
 
     [Fact]
+    public void Above_the_sheet_of_motions_one_finger_steers_until_it_lifts()
+    {
+        Vector2 resting = new(300, 1100), other = new(800, 1100), high = new(300, 1700);
+        Enter();
+        Play("wait 1\ntap behaviorButton\nwait cell1\nwait 1");
+        var (main, walk) = (JoyStick.CurrentJoyStick, Avatar(_own)!.movementController!);
+        Hold(high);
+        Assert.False(walk.IsControlling);
+        Input.Feed(TouchPhase.Ended, high);
+        Advance(0.5);
+
+        Hold(resting);
+        Assert.True(walk.IsControlling && JoyStick.CurrentJoyStick != main);
+        Input.Feed(TouchPhase.Began, other, 1);
+        Advance(0.2);
+        Input.Feed(TouchPhase.Ended, other, 1);
+        Advance(0.2);
+        Assert.True(walk.IsControlling);
+        Input.Feed(TouchPhase.Ended, resting);
+        Advance(0.5);
+        Assert.False(walk.IsControlling);
+        Assert.Equal(main, JoyStick.CurrentJoyStick);
+
+        static void Hold(Vector2 place)
+        {
+            Input.Feed(TouchPhase.Began, place);
+            Advance(0.6);
+            Input.Feed(TouchPhase.Moved, place + new Vector2(0, 80));
+            Advance(0.3);
+        }
+    }
+
+    [Fact]
     public void The_second_half_of_a_double_click_does_not_close_what_the_first_has_opened()
     {
         Enter();

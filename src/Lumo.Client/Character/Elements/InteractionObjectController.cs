@@ -112,10 +112,16 @@ public abstract class InteractionObjectController : InteractionBaseController
         Free(user);
     }
 
-    /// <summary>Everybody stops using it.</summary>
+    /// <summary>Everybody stops using it, also who has lost the place but not got up yet.</summary>
     public virtual void ResetInteration()
     {
-        foreach (var user in dicInteractionPlayer.Values.ToArray()) CancelInteraction(user);
+        var avatars = CharacterManager.Instance.GetControllers().ConvertAll(avatar => avatar.interactionController);
+        var users = avatars.OfType<InteractionPlayerController>().Where(user => user && user.receiverController == this);
+        foreach (var user in dicInteractionPlayer.Values.Union(users).ToArray())
+        {
+            CancelInteraction(user);
+            if (user && user.CharaCon) user.Refresh();
+        }
     }
 
     /// <summary>Events of the clips of its users.</summary>
@@ -230,7 +236,6 @@ public abstract class InteractionObjectController : InteractionBaseController
     /// </summary>
     async Task Begin(InteractionPlayerController user)
     {
-        if (user.IsOwn) user.SendPose(MoveStatus.Standing);
         if (!IsReady())
         {
             while (user && Alive && !IsReady()) await Wait.FrameEnd();
@@ -240,6 +245,9 @@ public abstract class InteractionObjectController : InteractionBaseController
 
         var isNew = user.receiverController != this || user.animationStepType != AnimationStepType.ENTERELEMENT;
         if (!isNew) return;
+
+        // Only now: later the thing has put the avatar where others do so themselves.
+        if (user.IsOwn) user.SendPose(MoveStatus.Standing);
 
         // When the server told of it, its avatar was not there yet; or it has lost the link since, and got up.
         if (!dicInteractionPlayer.ContainsKey(user.CharaCon.UserId)

@@ -30,7 +30,7 @@ public abstract class MapElementComponent : Component
 
     public Action? OnInteractionEnd { get; set; }
 
-    /// <summary>Lines for the command bus, run once, when there are any for the first time.</summary>
+    /// <summary>Lines for the command bus, run once in its time in the world.</summary>
     public IReadOnlyList<MapElementCommand> Command
     {
         get => _command;
@@ -59,7 +59,7 @@ public abstract class MapElementComponent : Component
     }
 
     /// <summary>It leaves the world. Called once more when its object is destroyed.</summary>
-    public virtual void OnDestoryElement() => (OnInteractionBegin, OnInteractionEnd) = (null, null);
+    public virtual void OnDestoryElement() => (OnInteractionBegin, OnInteractionEnd, _command) = (null, null, []);
 
     public virtual Interaction.InteractionObjectController? GetSeat(uint seatID) => null;
 

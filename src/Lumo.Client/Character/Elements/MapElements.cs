@@ -12,6 +12,9 @@ public static class MapElements
     public static MapElementComponent? Find(ulong id) =>
         id == 0 ? null : All.Find(element => element && element.Id == id);
 
+    /// <summary>Where people begin.</summary>
+    public static BornElementComponent? Start => All.OfType<BornElementComponent>().FirstOrDefault(start => start);
+
     public static InteractionObjectController? Seat(ulong elementId, uint seatId) =>
         Find(elementId).OrNull()?.GetSeat(seatId);
 

@@ -23,7 +23,7 @@ public abstract class SeatElementComponent<T> : MapElementComponent where T : In
         get;
         set
         {
-            if (value && WorldManager.Instance.GetElementData(Id) is { } known) OnInfoChange(known.elementInfo);
+            if (value && WorldManager.Instance.GetElementData(Id) is { } known) OnInfoChange(known.Now());
             field = value;
         }
     }

@@ -100,7 +100,8 @@ sealed class ActionIcon(InteractionPlayerController avatar)
             await LumoNetworkManager.Instance.CancelAction(0, team.teamID);
         if (!avatar || avatar.interactionData.EventId is not (> 0 and var invitation)) return;
 
-        world.SetPathFind(LastInLine(), () =>
+        var offersHand = avatar.interactionData.animationType == AnimationType.hold_hand_action;
+        world.SetPathFind(offersHand ? LastInLine() : avatar, () =>
         {
             if (!avatar || avatar.interactionData.EventId != invitation) return;
             Show(false);

@@ -48,10 +48,10 @@ public class InteractionPlayerController : InteractionBaseController
     /// <summary>An action for one repeats until it is ended.</summary>
     public bool SelfIsLoop
     {
-        get;
+        get => WorldManager.Instance.GetPlayer((ulong)CharaCon.UserId)?.repeatsActions == true;
         set
         {
-            field = value;
+            WorldManager.Instance.GetPlayer((ulong)CharaCon.UserId)?.repeatsActions = value;
             _play.ShowLoop();
         }
     }

@@ -11,8 +11,8 @@ sealed class TargetWalk(InteractionPlayerController avatar)
 {
     const float TurnSeconds = 1, Faces = 1;
 
-    /// <summary>Metres from an offered hand at which one can take it.</summary>
-    const float HandReach = 0.8f;
+    /// <summary>Metres from an offered hand at which one can take it, and nearer than which nobody goes.</summary>
+    const float HandReach = 0.8f, HandDistance = 0.6f;
 
     /// <summary>Who has stood still for so long without arriving cannot get there.</summary>
     const float Patience = 1;
@@ -45,6 +45,7 @@ sealed class TargetWalk(InteractionPlayerController avatar)
 
         avatar.Movement.IsPathfind = true;
         (Agent.Enabled, Agent.Stopped, Agent.Speed) = (true, false, avatar.navSpeed);
+        Agent.StoppingDistance = OffersHand(target) ? HandDistance : 0;
         Agent.Destination = target.TargetPosition();
         (_phase, _stood) = (Phase.Walks, 0);
     }
@@ -79,7 +80,7 @@ sealed class TargetWalk(InteractionPlayerController avatar)
 
     /// <summary>Whether somebody who walks to this avatar has arrived.</summary>
     public bool IsReachedBy(InteractionPlayerController walker) =>
-        avatar.interactionData.animationType == AnimationType.hold_hand_action
+        OffersHand(avatar)
             ? walker.Get<NavAgent>()!.Remaining <= HandReach
             : IsAtRest(walker);
 
@@ -90,10 +91,18 @@ sealed class TargetWalk(InteractionPlayerController avatar)
         return agent.Remaining <= agent.StoppingDistance && (!agent.HasPath || agent.Velocity == Vector3.Zero);
     }
 
+    static bool OffersHand(InteractionBaseController target) =>
+        target.interactionData.animationType == AnimationType.hold_hand_action;
+
     void Walk()
     {
         if (Agent.Pending) return;
-        if (avatar.receiverController.OrNull() is not { } target) return;
+        if (avatar.receiverController.OrNull() is not { } target)
+        {
+            GiveUp();
+            return;
+        }
+
         avatar.Movement.UpdateAnimatorVelocity(Agent.Velocity.Length());
         if (target.IsReachTargetPoint(avatar))
         {
@@ -110,7 +119,7 @@ sealed class TargetWalk(InteractionPlayerController avatar)
         if (_stood > Patience) GiveUp();
     }
 
-    /// <summary>Nobody can get there. The own user is free at once.</summary>
+    /// <summary>Nobody can get there, or there is nothing any more. The own user is free at once.</summary>
     void GiveUp()
     {
         Stop();

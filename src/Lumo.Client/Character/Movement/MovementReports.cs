@@ -1,22 +1,30 @@
 using System.Collections;
 using Com.Orvin.Protobuf.Common;
+using Lumo.World.Element;
 
 namespace Lumo.Character;
 
 /// <summary>
-/// Tells the others ten times a second where the own avatar is. At rest it says so once, and then only when the avatar
-/// has stood so long that it strikes a pose.
+/// Tells the others ten times a second where the own avatar is, until it rests. Then it says only when the avatar has stood
+/// so long that it strikes a pose.
 /// </summary>
 sealed class MovementReports
 {
     /// <summary>Seconds.</summary>
     public const float Interval = 0.1f;
 
+    /// <summary>Metres below the beginning of a map at which there is none of it.</summary>
+    const float Depth = 20;
+
+    /// <summary>Metres by which an avatar that comes to rest is somewhere else than the others were told.</summary>
+    const float Slide = 0.01f;
+
     const float IdleTriggerTime = 10, OwnSpeed = 4, LeaderSpeed = 5.335f;
 
     readonly CharacterMovementController _avatar;
     readonly Routine _routine;
     MoveStatus _lastStatus;
+    Vector3 _lastPlace;
     float _idleSeconds;
 
     public MovementReports(CharacterMovementController avatar)
@@ -43,6 +51,7 @@ sealed class MovementReports
 
     void Report()
     {
+        ReturnFromDepth();
         var line = _avatar.Line;
         var leads = line?.IsLedBy(_avatar.Hub.UserId) == true;
         _avatar.maxStableMoveSpeed = leads ? LeaderSpeed : OwnSpeed;
@@ -66,14 +75,24 @@ sealed class MovementReports
         }
         else
         {
-            if (_lastStatus != MoveStatus.Standing) Send(MoveStatus.Standing, _avatar.TargetRotation);
+            var slides = Vector3.Distance(_lastPlace, _avatar.Node.Position) > Slide;
+            if (_lastStatus != MoveStatus.Standing || slides) Send(MoveStatus.Standing, _avatar.TargetRotation);
             WaitForPose();
         }
     }
 
+    /// <summary>Whoever falls off the map, as when a cabin is taken away, comes back to its beginning.</summary>
+    void ReturnFromDepth()
+    {
+        if (_avatar.Motor.Ground.Any || MapElements.Start.OrNull() is not { } start) return;
+        var place = start.Node.Position;
+        if (_avatar.Node.Position.Y < place.Y - Depth)
+            _avatar.SetPositionAndRotation(place, start.Node.Rotation, true);
+    }
+
     void Send(MoveStatus status, Vector3 angles)
     {
-        _lastStatus = status;
+        (_lastStatus, _lastPlace) = (status, _avatar.Node.Position);
         _avatar.SendPose(angles, status);
     }
 

@@ -33,15 +33,22 @@ public class JoyStick : Component, IPointerDown, IPointerUp, IDragging
 
     readonly OwnSteering _steering = new();
     PointerEvent? _finger;
-    Vector2 _push, _rest;
-    bool _byKeys, _keysRest;
 
-    static JoyStick() => Loop.OnReset(() => CurrentJoyStick = null);
+    /// <summary>The current one before a finger took this one.</summary>
+    JoyStick? _usual;
+
+    Vector2 _push, _rest;
+    bool _byKeys;
+
+    /// <summary>The keys that are held steer no more.</summary>
+    static bool _keysRest;
+
+    static JoyStick() => Loop.OnReset(() => (CurrentJoyStick, _keysRest) = (null, false));
 
     [Flags]
     public enum Direction { Horizontal = 1, Vertical = 2 }
 
-    /// <summary>That of the panel on screen, which sets it.</summary>
+    /// <summary>That of the panel on screen, which sets it, unless a finger has another one.</summary>
     public static JoyStick? CurrentJoyStick
     {
         get => field.OrNull();
@@ -58,9 +65,8 @@ public class JoyStick : Component, IPointerDown, IPointerUp, IDragging
     /// <summary>The same, and keys must be released and pressed again too.</summary>
     public static void HaltCurrent()
     {
-        if (CurrentJoyStick.OrNull() is not { } stick) return;
-        stick.Stop();
-        stick._keysRest = true;
+        StopCurrent();
+        _keysRest = true;
     }
 
     /// <summary>The server may not have heard that a push began, as the link was lost.</summary>
@@ -79,7 +85,8 @@ public class JoyStick : Component, IPointerDown, IPointerUp, IDragging
     {
         if (_finger != null || e.Id < 0) return;
         Stop();
-        _finger = e;
+        StopCurrent();
+        (_finger, _usual, CurrentJoyStick) = (e, CurrentJoyStick, this);
         TouchManager.Instance.SetUseStick(true, e.Id);
         Rect.ScreenToLocal(e.PressPosition, out var place);
         Take(dynamic ? place : _rest);
@@ -189,6 +196,7 @@ public class JoyStick : Component, IPointerDown, IPointerUp, IDragging
         backGround.LocalScale = direction.LocalScale = Vector3.One;
         (backGround.Object.Active, direction.Object.Active, handle.Object.Active) = (false, false, true);
         TouchManager.Instance.OrNull()?.SetUseStick(false, 0);
+        if (_finger != null && CurrentJoyStick == this) CurrentJoyStick = _usual;
         (_finger, _push, _byKeys) = (null, Vector2.Zero, false);
         _steering.Release();
     }

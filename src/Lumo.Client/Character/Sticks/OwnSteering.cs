@@ -1,4 +1,5 @@
 using Com.Orvin.Protobuf.Common;
+using Lumo.App.Produce;
 
 namespace Lumo.Character;
 
@@ -22,10 +23,12 @@ sealed class OwnSteering
         {
             if (!line.IsLedBy(avatar.Hub.UserId)) return;
             line.SendPlaces(MoveStatus.Start);
+            line.SetOff();
         }
         else
         {
             avatar.SendPose(avatar.Node.Angles, MoveStatus.Start);
+            WorldManager.Instance.SetOff((ulong)avatar.Hub.UserId);
         }
 
         avatar.Hub.interactionController.OrNull()?.SendCancelReq();

@@ -19,6 +19,18 @@ public class StatefulMultiController : Component
     /// </summary>
     const float LongestReach = 1.2f, HighGrip = 0.3f, LowGrip = 0.9f;
 
+    /// <summary>The share of an arm that a held hand is below its shoulder at the most.</summary>
+    const float Hanging = 0.9f;
+
+    /// <summary>How much farther apart the wrists of two are who stand face to face.</summary>
+    const float Clasp = 3;
+
+    /// <summary>Metres between two people of a line at the least: who stands nearer makes room.</summary>
+    const float Elbowroom = 0.45f;
+
+    /// <summary>Seconds in which a hand sinks when the line parts.</summary>
+    const float SinkSeconds = 0.8f;
+
     /// <summary>The share of the way in one second that a hand goes towards the grip or away from it.</summary>
     const float HandRate = 4;
 
@@ -47,8 +59,8 @@ public class StatefulMultiController : Component
             field = value;
             if (!value) return;
             LetGo();
-            FreeHand(BodyPoint.LeftHand);
-            FreeHand(BodyPoint.RightHand);
+            FreeHand(BodyPoint.LeftHand, seconds: 0);
+            FreeHand(BodyPoint.RightHand, seconds: 0);
         }
     }
 
@@ -87,7 +99,7 @@ public class StatefulMultiController : Component
         if (CharacterManager.OwnId is not { } user || !team.IsLedBy(user)) return;
         var invited = Avatar(team.Members[^1]).OrNull()?.interactionController.OrNull()?.receiverController;
         if (invited is InteractionPlayerController) Face(invited.Node.Position - Node.Position);
-        else if (_own.UserId != user && Avatar(team.GetParent(_own.UserId)).OrNull() is { } parent) Follow(parent);
+        else if (_own.UserId != user && Avatar(team.GetParent(_own.UserId)).OrNull() is { } parent) Follow(parent, team.Members);
     }
 
     static LumoCharaCon? Avatar(long userId) => userId == 0 ? null : CharacterManager.Instance.GetController(userId);
@@ -115,6 +127,10 @@ public class StatefulMultiController : Component
         var (from, to) = (Body!.Bones.UpperArms[0]!.Position, Solver(child)!.Bones.UpperArms[1]!.Position);
         var place = Vector3.Lerp(from, to, Maths.Clamp01(2 * own.ArmLength * mainToChildRatio / arms))
             - Vector3.UnitY * (Maths.Lerp(LowGrip, HighGrip, reach) * arms);
+
+        // Of people who stand close together, or are unlike in size, the hands would meet where arms do not reach, and their
+        // backs would bend.
+        place.Y = Math.Max(place.Y, Math.Max(from.Y - Hanging * own.ArmLength, to.Y - Hanging * other.ArmLength));
         var level = Vector3.UnitY * (own.ShoulderHeight - own.ArmLength - other.ShoulderHeight + other.ArmLength);
         grip.Node.Place(
             _holds ? Vector3.Lerp(grip.Node.Position, place, 0.5f) : place, Maths.Look(level - way, Vector3.UnitY));
@@ -125,9 +141,9 @@ public class StatefulMultiController : Component
         var holds = reach <= LongestReach && angle is <= OutOfReach or 180;
         var twist = holds && Math.Abs(angle) >= 90 ? 1 : 0;
         var (left, right) = (grip.leftHandTarget, grip.rightHandTarget);
-        Lead(Body[BodyPoint.LeftHand], twist == 1 ? left.Position : Vector3.Lerp(left.Position, right.Position, 0.3f),
+        Lead(Body[BodyPoint.LeftHand], twist == 1 ? left.Position : Vector3.Lerp(Wrist(left), Wrist(right), 0.3f),
             left.Rotation, holds ? 1 : 0, twist);
-        Lead(Solver(child)![BodyPoint.RightHand], right.Position, right.Rotation, holds ? 1 : LooseWeight, twist);
+        Lead(Solver(child)![BodyPoint.RightHand], Wrist(right), right.Rotation, holds ? 1 : LooseWeight, twist);
         if (holds && !_holds)
         {
             _holds = true;
@@ -135,6 +151,10 @@ public class StatefulMultiController : Component
             grip.GrabRight(child.assetController.GetRightHandPoser());
         }
         else if (!holds) OpenFingers();
+
+        // Hands that come from opposite sides clasp each other.
+        Vector3 Wrist(Node hand) =>
+            twist == 1 ? hand.Position : grip.Node.Position + Clasp * (hand.Position - grip.Node.Position);
     }
 
     HandTargetManager Grip()
@@ -159,11 +179,12 @@ public class StatefulMultiController : Component
         _child = null;
     }
 
-    void FreeHand(BodyPoint point)
+    void FreeHand(BodyPoint point, float seconds = SinkSeconds)
     {
         if (Body.OrNull() is not { } body) return;
         var hand = body[point];
-        Tween.To(() => hand.PositionWeight, Lead, 0, 0.3f, this);
+        if (seconds == 0) Lead(0);
+        else Tween.To(() => hand.PositionWeight, Lead, 0, seconds, this);
 
         void Lead(float weight) => hand.PositionWeight = hand.RotationWeight = weight;
     }
@@ -176,10 +197,22 @@ public class StatefulMultiController : Component
 
     bool IsAside(Vector3 direction) => Maths.Angle(Node.Forward with { Y = 0 }, direction with { Y = 0 }) > Straight;
 
-    void Follow(LumoCharaCon parent)
+    /// <summary>Whoever has come to the last in line may stand in somebody else.</summary>
+    bool IsCrowded(IReadOnlyList<long> line)
+    {
+        for (var i = 0; i < line.Count; i++)
+        {
+            if (line[i] != _own.UserId && Avatar(line[i]).OrNull() is { } other
+                && Vector3.Distance(other.Node.Position, Node.Position) < Elbowroom) return true;
+        }
+
+        return false;
+    }
+
+    void Follow(LumoCharaCon parent, IReadOnlyList<long> line)
     {
         var (way, movement) = (parent.Node.Position - Node.Position, _own.movementController!);
-        var isThere = way.Length() < distanceThreshold;
+        var isThere = way.Length() < distanceThreshold && !IsCrowded(line);
         var goal = isThere ? Node.Position : parent.Node.PointToWorld(Behind);
         var looks = isThere ? way : goal - Node.Position;
         movement.ControlNetworkCharacter(new()

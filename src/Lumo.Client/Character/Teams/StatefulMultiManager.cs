@@ -1,5 +1,8 @@
 using System.Diagnostics.CodeAnalysis;
+using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.World.Action;
+using Lumo.App.Data;
+using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.NativeServices;
 
@@ -89,6 +92,7 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
     public void ReceiveStateSyncLocation(StateSyncActionPushReq push)
     {
         if (push.SenderId == CharacterManager.OwnId || GetTeam((ulong)push.TeamId) is not { } team) return;
+        if (push.MoveStatus == MoveStatus.Start) team.SetOff();
         foreach (var member in push.MemberLocation)
         {
             if (!team.Members.Contains(member.UserId) || member is not { Location: [_, _, _], Angle: [_, _, _] })
@@ -113,8 +117,13 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
             return;
         }
 
-        if (push.NewestMember is [var leader, ..]) team.leaderID = (long)leader;
         List<long> before = [.. team.Members];
+        if (push.NewestMember is [var leader, ..])
+        {
+            if (push.NewestMember.Count > 1 && (long)leader != team.leaderID) TellOfNewLeader(team.leaderID, (long)leader, before);
+            team.leaderID = (long)leader;
+        }
+
         foreach (var member in before.AsEnumerable().Reverse())
         {
             if (!push.NewestMember.Contains((ulong)member)) Release(push.TeamId, member);
@@ -130,6 +139,17 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
     {
         if (CharacterManager.Instance.GetController(userId).OrNull() is { } avatar)
             CharacterManager.Instance.RegisterUpdateCharacter(avatar);
+    }
+
+    /// <summary>To those who still hold hands, and wonder who walks them now.</summary>
+    static void TellOfNewLeader(long old, long leader, List<long> members)
+    {
+        if (CharacterManager.OwnId is not { } own || own == old || !members.Contains(own)) return;
+        UIDialogManager.Instance.Toast(own == leader
+            ? Locale.GetText(LocaleKey.StatefulMultiManager_ReceiveActionMemberChange_Toast1, Name(old))
+            : Locale.GetText(LocaleKey.StatefulMultiManager_ReceiveActionMemberChange_Toast, Name(old), Name(leader)));
+
+        static string Name(long userId) => UserDataManager.Instance.GetData(userId)?.name ?? "";
     }
 
     void Release(ulong teamId, long memberId)

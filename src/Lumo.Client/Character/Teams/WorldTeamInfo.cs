@@ -1,5 +1,6 @@
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.World.Action;
+using Lumo.App.Produce;
 
 namespace Lumo.Character;
 
@@ -36,6 +37,12 @@ public class WorldTeamInfo(ulong id, ActionItemSimplePb action)
 
     /// <summary>Who holds the user's hand; 0 for the last one.</summary>
     public long GetChild(long userId) => Neighbour(userId, 1);
+
+    /// <summary>The leader walks on, and everybody along.</summary>
+    public void SetOff()
+    {
+        foreach (var member in Members) WorldManager.Instance.SetOff((ulong)member);
+    }
 
     /// <summary>Tells the others where everybody in the line is. Only the leader's client does so.</summary>
     public void SendPlaces(MoveStatus status) => LumoNetworkManager.Instance.UpdateStateSyncAction(

@@ -13,6 +13,9 @@ public class LocalPlayerData(PlayerInfo info)
     /// <summary>Events, in the order in which the player came into them. Some may be over already.</summary>
     public readonly List<ulong> participationActions = [];
 
+    /// <summary>What the player does alone is done again and again.</summary>
+    public bool repeatsActions;
+
     public bool isMoving;
     public MoveStatus moveStatus;
 

@@ -81,7 +81,9 @@ public partial class WorldManager
         action.participationPlayers = players;
     }
 
-    /// <summary>Also stops the user on the way to whoever has invited it.</summary>
+    /// <summary>
+    /// Whoever takes part finds out anew what to do. Also stops the user on the way to whoever has invited it.
+    /// </summary>
     public void RemoveAction(ulong eventId)
     {
         if (!m_CurActions.Remove(eventId, out var action)) return;
@@ -89,14 +91,11 @@ public partial class WorldManager
         foreach (var userId in action.participationPlayers)
         {
             if (GetPlayer(userId) is not { } player) continue;
+            var avatar = AvatarOf(userId).OrNull();
+            if (avatar) CharacterManager.Instance.RegisterUpdateCharacter(avatar);
             if (sender && player.pathfindTarget == sender)
             {
-                if (AvatarOf(userId).OrNull() is { } avatar)
-                {
-                    sender.PathFindOver();
-                    CharacterManager.Instance.RegisterUpdateCharacter(avatar);
-                }
-
+                if (avatar) sender.PathFindOver();
                 SetPathFind(null, null);
                 if (action.Type == ActionTypeEnum.Multi) ToastCancelled(action.actionData.ActionItem);
             }
@@ -162,6 +161,7 @@ public partial class WorldManager
         {
             player.DropWalk();
             player.ElementAndSeat = null;
+            if (player == Own) JoyStick.HaltCurrent();
         }
 
         EndActions(player, old => old == action ? Fate.Stays : FateOf(old, action, userId));

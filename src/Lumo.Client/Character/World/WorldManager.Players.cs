@@ -62,6 +62,8 @@ public partial class WorldManager
     {
         if (type == PlayerUpdateType.actionLoop && extra is bool loops)
         {
+            // Of somebody who is new here the avatar comes later.
+            GetPlayer(userId)?.repeatsActions = loops;
             if (AvatarOf(userId).OrNull() is { } avatar) avatar.interactionController.OrNull()?.SelfIsLoop = loops;
         }
         else if (type == PlayerUpdateType.leave)
@@ -154,7 +156,15 @@ public partial class WorldManager
             avatar.movementController!.SendPose(avatar.Node.Angles, status);
     }
 
-    /// <summary>Whoever walks gets up, and ends what walking ends.</summary>
+    /// <summary>
+    /// Who walks off, or is led off by the hand, ends what walking ends, for all who take part. The own user too.
+    /// </summary>
+    public void SetOff(ulong userId)
+    {
+        if (GetPlayer(userId) is { } player) EndActions(player, action => EndsByWalking(action, userId));
+    }
+
+    /// <summary>Whoever walks gets up.</summary>
     public void MovePlayer(PlayerInfo info, MoveStatus status)
     {
         if (GetPlayer(info.Id) is not { } player) return;
@@ -162,16 +172,10 @@ public partial class WorldManager
         Replace(player.playerInfo.Angle, info.Angle);
         Replace(player.playerInfo.Location, info.Location);
         player.SetMoveState(status);
-        if (status is MoveStatus.Start or MoveStatus.Moving)
-        {
-            for (var i = player.participationActions.Count - 1; i >= 0; i--)
-            {
-                if (i < player.participationActions.Count && GetActionByEventID(player.participationActions[i]) is { } action
-                    && EndsByWalking(action, info.Id)) RemoveAction(action.actionData.EventId);
-            }
 
-            player.ElementAndSeat = null;
-        }
+        // Moves that follow the first are no news to the server either: some may be older than a motion that has just begun.
+        if (status == MoveStatus.Start) SetOff(info.Id);
+        if (status is MoveStatus.Start or MoveStatus.Moving) player.ElementAndSeat = null;
 
         if (moved != player.isMoving) RefreshLine(info.Id);
 

@@ -1,4 +1,5 @@
 using Lumo.App.Data;
+using Lumo.App.Produce;
 using Lumo.Character;
 
 namespace Lumo.App.CreatePanel;
@@ -19,7 +20,12 @@ public class LoopSwitch : Component
         Show(repeats);
         LocalDataStore.Instance.SetString(LumoNetworkManager.LoopPreferenceKey, $"{repeats}");
         LocalDataStore.Instance.Save();
-        if (UserRoom.IsWorld) LumoNetworkManager.Instance.SetActionLoop(repeats);
+        if (UserRoom.IsWorld)
+        {
+            LumoNetworkManager.Instance.SetActionLoop(repeats);
+            WorldManager.Instance.UpdatePlayer((ulong)CharacterManager.OwnId!, PlayerUpdateType.actionLoop, repeats);
+        }
+
         if (!LumoNetworkManager.Instance.InServiceRoom) return;
         var state = $"actionLoop_state\t{DataManager.Instance.userInfo?.id}\t{!repeats}";
         LumoNetworkManager.Instance.AsyncCommand(state, "", ReceiverGroup.Others);

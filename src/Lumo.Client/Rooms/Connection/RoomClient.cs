@@ -103,8 +103,9 @@ public sealed class RoomClient
 
     /// <param name="name">Of the room.</param>
     /// <param name="options">They count only when this makes the room.</param>
-    public bool EnterOrCreate(string name, Options options) =>
-        Ask(new() { How = How.JoinOrCreate, Name = name, Options = options });
+    /// <param name="reserved">User ids for whom places are kept, and who may come into a hidden room.</param>
+    public bool EnterOrCreate(string name, Options options, IEnumerable<string>? reserved = null) =>
+        Ask(new() { How = How.JoinOrCreate, Name = name, Options = options, Reserved = { reserved ?? [] } });
 
     public bool Enter(string name) => Ask(new() { How = How.Join, Name = name });
 

@@ -126,6 +126,7 @@ public partial class Produce3DScene
 
     void Place(MapElementComponent component, MapElement element)
     {
+        component.Object.Name = element.ElementKey;
         component.Node.SetParent(Node, keepWorld: false);
         var place = Vector(element.Location);
         if (element.HeightAdapt && Phys.Ray(place, -Vector3.UnitY, ProbeLength, Phys.Ground, out var ground))

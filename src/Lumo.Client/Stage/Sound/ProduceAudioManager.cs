@@ -40,6 +40,9 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
     public ProduceAssetModel? CoderMusic => _coderClip.OrNull() is not { Name: var address } ? null
         : new() { assetAddress = address, assetType = OfHost, assetName = address.Split('/')[^1] };
 
+    /// <summary>The chosen piece is a file of the user, which nobody else has.</summary>
+    public bool IsOwnFile => _coderClip.OrNull()?.Name.StartsWith("file://", StringComparison.Ordinal) == true;
+
     /// <summary>The address of the piece that is tried, else of the chosen one; empty without either.</summary>
     public string TempMusic => _tempClip ? _tempClip.Name : _coderClip ? _coderClip.Name : "";
 

@@ -109,7 +109,6 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
             Room?.RemoveListener(choice.Property, OnPicked);
             Room?.RemoveListener(choice.Change, Applied);
             Room?.RemoveListener(choice.All, AllHaveIt);
-            Popups.PopPanel(choice.Popup);
             Room?.RemoveTimerListener(choice.Timer, _bar.Show, Send);
         }
 

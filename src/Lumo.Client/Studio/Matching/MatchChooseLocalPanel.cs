@@ -64,16 +64,10 @@ public class MatchChooseLocalPanel : BasePanel, IRoomStepCallback
         Room?.RemoveListener(async_player_ready_all, AsyncAllReady);
         Room?.RemoveTimerListener(Timer, _bar.Show, End);
         CharacterBubbleManager.Instance.ClearAll();
-        Popups.PopPanel(_subPopupPanel);
     }
 
-    /// <summary>The back key only closes what is open.</summary>
-    public override bool CanPopPanel()
-    {
-        if (_mustPop) return true;
-        CloseSubPanel();
-        return false;
-    }
+    /// <summary>Only the room closes it.</summary>
+    public override bool CanPopPanel() => _mustPop;
 
     public override void StartEnterAnimation()
     {
@@ -152,8 +146,7 @@ public class MatchChooseLocalPanel : BasePanel, IRoomStepCallback
     {
         if (_allReady || !this) return;
         _allReady = true;
-        Popups.PopPanel(_subPopupPanel);
-        Popups.PopPanel("TextStickerSettingPopupPanel");
+        MandatoryExit();
         readyButton.Interactable = cancleReadyButton.Interactable = false;
         GoOn().Forget();
     }

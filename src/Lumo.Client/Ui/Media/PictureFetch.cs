@@ -9,6 +9,9 @@ sealed class PictureFetch(string url)
     const string CacheFolder = "webTextures";
     const int ProbeSeconds = 10, DownloadSeconds = 30;
 
+    /// <summary>More than a screen shows of it. Whoever made the picture may have wanted to fill the memory.</summary>
+    const int LongestSide = 2048;
+
     readonly string _name = WebTextureLoader.GetFileName(url)!;
     WebCall? _download;
 
@@ -44,7 +47,7 @@ sealed class PictureFetch(string url)
     static string PathOf(string name) => Path.Combine(Folders.Data, CacheFolder,
         MD5Checker.CalcMD5(Path.GetFileNameWithoutExtension(name)) + Path.GetExtension(name));
 
-    static Texture? Decode(byte[] file, bool isPicture) => isPicture ? Texture.Decode(file) : AstcFile.Decode(file);
+    static Texture? Decode(byte[] file, bool isPicture) => isPicture ? Texture.Decode(file, LongestSide) : AstcFile.Decode(file);
 
     async Task<(int Size, bool IsPicture)> Probe()
     {

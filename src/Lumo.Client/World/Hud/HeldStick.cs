@@ -2,7 +2,7 @@ using Lumo.Character;
 
 namespace Lumo.App;
 
-/// <summary>Above a sheet, a stick for the finger that rests on the world.</summary>
+/// <summary>Above a sheet, a stick for the finger that rests on the world beside it.</summary>
 public sealed class HeldStick
 {
     const float FadeSeconds = 0.2f;
@@ -32,6 +32,8 @@ public sealed class HeldStick
 
     async Task Await(PointerEvent finger, float seconds)
     {
+        _stick.Rect.ScreenToLocal(finger.PressPosition, out var place);
+        if (place.Y > _stick.Rect.Area.Y + _stick.Rect.Area.Height) return;
         _finger = finger;
         await Wait.Seconds(seconds);
         if (_finger != finger || !_stick) return;
@@ -41,6 +43,7 @@ public sealed class HeldStick
 
     void Release(PointerEvent e)
     {
+        if (e != _finger) return;
         if (_steers) _stick.PanelOnPointerUp(e);
         _finger = null;
         Show(false, FadeSeconds);

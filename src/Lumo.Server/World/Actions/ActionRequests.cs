@@ -75,6 +75,7 @@ internal sealed class ActionRequests(Backend backend) : IArea
         var isAgain = actions.Of(member).Any(action => action.Sender == member && action.Motion == motion
             && action.Target == target && action.IsRepeated == click.IsRepeated && action.Stage != ActionStage.Paying);
         Refusal.Unless(!isAgain, "motionAgain");
+        if (target != null) backend.Pace.Require(Doing.OfferMotion, member.Id, "motionAgain");
 
         var isRepeated = motion.IsForOne && click.IsRepeated;
         if (!isOwned) throw AskForPayment(member, motion, target, isRepeated);
@@ -187,7 +188,7 @@ internal sealed class ActionRequests(Backend backend) : IArea
                 Pose: Pose.Read(place.Place.Location, place.Place.Angle, room.Map)))
             .ToList();
         places.ForEach(place => place.Member.Pose = place.Pose);
-        if (report.MoveStatus == MoveStatus.Start) room.Leave(member);
+        if (report.MoveStatus == MoveStatus.Start) line.Members.ForEach(room.Leave);
 
         room.Tell(LumoMsgType.StateSyncActionPushReq, new StateSyncActionPushReq
         {

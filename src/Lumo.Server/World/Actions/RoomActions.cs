@@ -80,9 +80,11 @@ internal sealed class RoomActions
         else Prepare(action);
     }
 
-    /// <summary>A client's news. What others report of an action changes nothing.</summary>
+    /// <summary>A client's news. What others report of an action changes nothing, nor does news of one that is over.</summary>
     public void Report(ActionEvent action, Member member, ActionStatus status, bool isGood)
     {
+        if (!_events.Contains(action)) return;
+
         var isSender = member == action.Sender;
         switch (status)
         {
@@ -110,8 +112,9 @@ internal sealed class RoomActions
     public void Leave(ActionEvent action, Member member)
     {
         var isPlaying = action.Stage == ActionStage.Playing;
-        if (member == action.Sender) End(action, isPlaying ? SenderLeave : SenderActivelyCancel);
-        else if (member == action.Target) End(action, isPlaying ? DestLeave : DestActivelyCancel);
+        var isWhole = action.Reported.Contains(member);
+        if (member == action.Sender) End(action, isPlaying ? SenderLeave : SenderActivelyCancel, isWhole: isWhole);
+        else if (member == action.Target) End(action, isPlaying ? DestLeave : DestActivelyCancel, isWhole: isWhole);
     }
 
     /// <summary>Lets go of all hands, and takes back what one has held out.</summary>
@@ -126,17 +129,27 @@ internal sealed class RoomActions
     }
 
     /// <summary>
-    /// Who walks off or sits down ends what they do, and what others play with them. Hands stay held.
+    /// Who walks off or sits down ends what they do, and what others play with them. Hands stay held. All are told, since
+    /// a client may have heard of the motion only after its person had set off.
     /// </summary>
     public void Interrupt(Member member)
     {
-        foreach (var action in Of(member).ToList())
+        foreach (var action in Of(member).Where(action => !IsBond(action)).ToList())
         {
-            var isOwn = action.Sender == member;
-            var isShared = action.Type == ActionTypeEnum.Multi;
-            if (IsUnanswered(action) && isOwn) End(action, SenderActivelyCancel);
-            else if (IsPassing(action) && (isOwn || isShared)) Finish(action, action.Reported.Contains(member));
+            var isShared = action.Type == ActionTypeEnum.Multi && IsPassing(action);
+            if (action.Sender == member || isShared) Leave(action, member);
         }
+    }
+
+    /// <summary>The person repeats motions from now on, or ends the present one with its next end.</summary>
+    public void Repeat(Member member, bool repeats)
+    {
+        var playing = _events.Find(action =>
+            action.Sender == member && action.Type == ActionTypeEnum.Single && IsPassing(action));
+        if (playing == null || playing.IsRepeated == repeats) return;
+
+        playing.IsRepeated = repeats;
+        EnterSolo(playing);
     }
 
     /// <summary>The person is gone, or cannot be reached.</summary>
@@ -187,8 +200,8 @@ internal sealed class RoomActions
         var length = TimeSpan.FromSeconds(action.Motion.Seconds);
         switch (action.Type)
         {
-            case ActionTypeEnum.Single when !action.IsRepeated:
-                Enter(action, ActionStage.Playing, length, () => Forget(action));
+            case ActionTypeEnum.Single:
+                EnterSolo(action);
                 break;
             case ActionTypeEnum.Multi:
                 Enter(action, ActionStage.Playing, length + Allowance, () => Finish(action));
@@ -208,6 +221,12 @@ internal sealed class RoomActions
         if (IsBond(action)) Teams.Join(action.Team!, action.Target!);
     }
 
+    void EnterSolo(ActionEvent action)
+    {
+        if (action.IsRepeated) Enter(action, ActionStage.Playing);
+        else Enter(action, ActionStage.Playing, TimeSpan.FromSeconds(action.Motion.Seconds), () => Forget(action));
+    }
+
     /// <summary>Clients stop by themselves.</summary>
     /// <param name="isWhole">It has been played to its end.</param>
     void Finish(ActionEvent action, bool isWhole = true)
@@ -216,7 +235,7 @@ internal sealed class RoomActions
         if (action.Type == ActionTypeEnum.Multi) _rewards.Pay(action, isWhole);
     }
 
-    void End(ActionEvent action, ActionStatus status, string? toast = null)
+    void End(ActionEvent action, ActionStatus status, string? toast = null, bool isWhole = false)
     {
         if (!_events.Contains(action)) return;
 
@@ -226,7 +245,7 @@ internal sealed class RoomActions
         else if (action.Type == ActionTypeEnum.StatefulMulti) Teams.Dissolve(action.Team!);
 
         // Both had said yes: walking off in the middle does not take that back.
-        else if (IsPassing(action)) Finish(action, isWhole: false);
+        else if (IsPassing(action)) Finish(action, isWhole);
     }
 
     void Forget(ActionEvent action)

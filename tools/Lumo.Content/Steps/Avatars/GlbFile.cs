@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.Json.Nodes;
 
@@ -39,6 +40,15 @@ sealed class GlbFile
     public static string NameOf(JsonNode entry) => (string?)entry["name"] ?? "";
 
     public IEnumerable<string> Names(string list) => this[list].Select(NameOf);
+
+    /// <summary>The values of an accessor, which must fill its part of the buffer without gaps.</summary>
+    public T[] Read<T>(int accessor) where T : unmanaged
+    {
+        var values = this["accessors"][accessor];
+        var view = this["bufferViews"][(int)values["bufferView"]!];
+        var start = ((int?)view["byteOffset"] ?? 0) + ((int?)values["byteOffset"] ?? 0);
+        return MemoryMarshal.Cast<byte, T>(_buffer().AsSpan(start))[..(int)values["count"]!].ToArray();
+    }
 
     /// <summary>The blend shapes of the mesh of this name, in the order of their indices.</summary>
     public List<string> Shapes(string mesh) =>

@@ -1,14 +1,13 @@
 using System.Text.Json.Nodes;
-using System.Xml.Linq;
 using Lumo.Content.Steps.Avatars;
 
 namespace Lumo.Content.Steps.Worlds;
 
 /// <summary>
 /// Writes the components of what people use in a map. The model says where the seats are and how one sits on them, the
-/// map file what each thing is.
+/// layout what each thing is.
 /// </summary>
-sealed class ElementMarkup
+sealed class ElementMarkup(MapModel model)
 {
     const string Machine = "<Use.InteractionVendingController interactionObjectID='1' action='object_vending'/>";
 
@@ -25,26 +24,19 @@ sealed class ElementMarkup
     /// <summary>Of what stops people, but no way that is looked for: it may be open when they come there.</summary>
     const int DoorLayer = 14;
 
-    readonly GlbFile _file;
-    readonly JsonNode[] _nodes;
-
-    public ElementMarkup(string model)
-    {
-        _file = GlbFile.Open(model);
-        _nodes = _file["nodes"];
-    }
-
     /// <summary>For something that stands in the scene.</summary>
-    public string Write(XElement element, IReadOnlyDictionary<int, string> keys)
+    public string Write(MapThing thing, IReadOnlyDictionary<int, string> keys)
     {
-        var (kind, key) = (element.Name.LocalName, (string)element.Attribute("key")!);
-        var node = Array.Find(_nodes, node => GlbFile.NameOf(node) == key && IsElement(node))
-            ?? throw new FormatException($"the model has no element {key}");
+        var (kind, key, node) = (thing.Kind, thing.Key, thing.Node!);
         var options = $"<Use.ElementOptions asset='.' type='{(kind == "Cable" ? "CableCar" : kind + "Area")}'/>";
         return kind switch
         {
-            "Teleporter" => Inside(key, Trigger(node),
-                $"<Use.TeleporterElement TeleportTo='{keys[(int)element.Attribute("pair")!]}'/>"),
+            "Teleporter" => Inside(key, Trigger(node), $"<Use.TeleporterElement TeleportTo='{Partner()}'/>"),
+            "Platform" => Inside(key, $"""
+                <Use.MovingPlatform/>
+                <Use.TimelinePlayer Asset='{CourseOf(key)}'/>
+                <Use.PlayableMoverController Director='.' Mover='.' PlaybackSpeed='1'/>
+                """),
             "Portal" => Inside(key, options, Trigger(node), $"""
                 <Use.PortalElementComponent MapFrame='MapFrame' MapImageFront='MapImageFront'
                     MapImageBack='MapImageBack' iconText='{SignOf(key)}'/>
@@ -53,17 +45,20 @@ sealed class ElementMarkup
             "Door" => Inside(key, options, Trigger(node), "<Use.DoorElementComponent/>", Door) + Leaf(key, node),
             "Cable" => Inside(key, options, "<Use.CableElementComponent/>") + Cabin(key, node),
             "Normal" => Inside(key, options,
-                $"<Use.NormalElementComponent firstPerson='{(string?)element.Attribute("firstPerson") ?? "false"}'/>",
-                Seats(node).Any() ? "" : Machine) + Places(kind, key, node),
+                $"<Use.NormalElementComponent firstPerson='{thing.Line.Text("firstPerson", "false")}'/>",
+                model.SeatsOf(node).Any() ? "" : Machine) + Places(kind, key, node),
             _ => Inside(key, options, $"<Use.{kind}ElementComponent/>") + Places(kind, key, node),
         };
+
+        string Partner() =>
+            keys.GetValueOrDefault(thing.Line.Int("pair")) ?? throw thing.Line.Fault("its pair is not there");
     }
 
     /// <summary>For something that does not: a model with one thing to use in it.</summary>
     public string Template(string name) => $"""
         <Model Src="{name}_model" Unpack="true">
           <Use.NormalElementComponent/>
-          {Inside(GlbFile.NameOf(_nodes.First(IsElement)), Machine)}
+          {Inside(GlbFile.NameOf(model.Single), Machine)}
         </Model>
         """;
 
@@ -73,20 +68,15 @@ sealed class ElementMarkup
     /// <summary>The asset with the clips of a ride.</summary>
     public static string RideOf(string cable) => cable + "_ride";
 
-    static bool IsElement(JsonNode node) => node["extras"]?["element"] != null;
+    /// <summary>The asset with the path of a platform.</summary>
+    public static string CourseOf(string platform) => platform + "_course";
 
     static string Inside(string name, params string[] components) =>
         $"<Inside Name='{name}'>{string.Concat(components)}</Inside>";
 
-    IEnumerable<JsonNode> Children(JsonNode node) =>
-        (node["children"]?.AsArray() ?? []).Select(index => _nodes[(int)index!]);
-
-    IEnumerable<JsonNode> Seats(JsonNode node) =>
-        Children(node).Where(child => child["extras"]?["interactionObjectID"] != null);
-
-    string Places(string kind, string key, JsonNode node) => string.Concat(Seats(node).Select(seat =>
+    string Places(string kind, string key, JsonNode node) => string.Concat(model.SeatsOf(node).Select(seat =>
     {
-        var (number, pose) = ((int)seat["extras"]!["interactionObjectID"]!, (string)seat["extras"]!["pose"]!);
+        var (number, pose) = ((int)seat["extras"]!["interactionObjectID"]!, MapModel.PoseOf(seat));
         var place = $"{key}>{GlbFile.NameOf(seat)}";
         return kind switch
         {
@@ -103,9 +93,9 @@ sealed class ElementMarkup
 
     string Cabin(string key, JsonNode node)
     {
-        var cabin = Children(node).First();
+        var cabin = model.ChildrenOf(node).First();
         var name = $"{key}>{GlbFile.NameOf(cabin)}";
-        var deer = Children(cabin).Select(GlbFile.NameOf).Where(child => child.StartsWith("Deer_")).ToList();
+        var deer = model.ChildrenOf(cabin).Select(GlbFile.NameOf).Where(child => child.StartsWith("Deer_")).ToList();
         return Inside(name, $"<Use.Animator Graph='{RideOf(key)}'/>",
                 deer.Count > 0
                     ? $"<Use.SleighAnimationController reindeers='{string.Join(", ", deer)}'/>"
@@ -121,31 +111,21 @@ sealed class ElementMarkup
     /// <summary>What turns when a door opens is solid.</summary>
     string Leaf(string key, JsonNode door)
     {
-        var leaf = Children(door).First(child => GlbFile.NameOf(child) == "leaf");
-        var accessors = _file["accessors"];
-        var places = _file["meshes"][(int)leaf["mesh"]!]["primitives"]!.AsArray()
-            .Select(primitive => accessors[(int)primitive!["attributes"]!["POSITION"]!]).ToList();
-        var low = places.Select(place => Corner(place["min"]!)).Aggregate(Vector3.Min);
-        var high = places.Select(place => Corner(place["max"]!)).Aggregate(Vector3.Max);
+        var (low, high) = model.BoundsOf(model.ChildOf(door, "leaf"));
         var (centre, size) = (WalkGrid.Mirrored((low + high) / 2), high - low);
         return FormattableString.Invariant($"""
             <Inside Name='{key}>leaf' Layer='{DoorLayer}'>
               <Use.BoxCollider Center='{centre.X} {centre.Y} {centre.Z}' Size='{size.X} {size.Y} {size.Z}'/>
             </Inside>
             """);
-
-        static Vector3 Corner(JsonNode numbers) => new((float)numbers[0]!, (float)numbers[1]!, (float)numbers[2]!);
     }
 
-    /// <summary>Where it begins, as wide as the model says. Models are mirrored when they are read.</summary>
+    /// <summary>Where it begins, as wide as the model says.</summary>
     string Trigger(JsonNode node)
     {
-        var trigger = Children(node).First(child => GlbFile.NameOf(child) == "trigger");
-        var centre = trigger["translation"]?.AsArray() is [var x, var y, var z]
-            ? FormattableString.Invariant($"{-(float)x!} {(float)y!} {(float)z!}")
-            : "0 0 0";
-        var radius = (float)trigger["extras"]!["radius"]!;
+        var trigger = model.ChildOf(node, "trigger");
+        var (centre, radius) = (MapModel.PlaceOf(trigger), (float)trigger["extras"]!["radius"]!);
         return FormattableString.Invariant(
-            $"<Use.SphereCollider Trigger='true' Center='{centre}' Radius='{radius}'/>");
+            $"<Use.SphereCollider Trigger='true' Center='{centre.X} {centre.Y} {centre.Z}' Radius='{radius}'/>");
     }
 }

@@ -1,4 +1,5 @@
 using SharpGLTF.Schema2;
+using Node = SharpGLTF.Schema2.Node;
 
 namespace Lumo.Content.Steps.Worlds;
 
@@ -33,7 +34,8 @@ sealed class WalkGrid
         for (var i = 0; i < ground.Count; i += 3) Raise(ground[i], ground[i + 1], ground[i + 2]);
 
         var free = Array.ConvertAll(_heights, float.IsFinite);
-        foreach (var box in Corners(model, "Block").Chunk(8)) Block(box, free);
+        foreach (var box in Corners(model, "Block").Concat(Corners(model, "Fence")).Chunk(8)) Block(box, free);
+        foreach (var node in model.LogicalNodes) Clear(node, free);
         Reach(Index(Flat(start)), free);
     }
 
@@ -100,6 +102,19 @@ sealed class WalkGrid
     /// <summary>Models are mirrored when they are read.</summary>
     public static Vector3 Mirrored(Vector3 point) => point with { X = -point.X };
 
+    /// <summary>Of a triangle at this place, which is none beside it.</summary>
+    public static float HeightOf(Vector3 a, Vector3 b, Vector3 c, Vector2 point)
+    {
+        var area = (b.Z - c.Z) * (a.X - c.X) + (c.X - b.X) * (a.Z - c.Z);
+        if (Math.Abs(area) < 1e-9) return float.NegativeInfinity;
+
+        var s = ((b.Z - c.Z) * (point.X - c.X) + (c.X - b.X) * (point.Y - c.Z)) / area;
+        var t = ((c.Z - a.Z) * (point.X - c.X) + (a.X - c.X) * (point.Y - c.Z)) / area;
+        const float Edge = -1e-5f;
+        var isBeside = s < Edge || t < Edge || s + t > 1 - Edge;
+        return isBeside ? float.NegativeInfinity : s * a.Y + t * b.Y + (1 - s - t) * c.Y;
+    }
+
     static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
 
     static List<Vector3> Corners(ModelRoot model, string mesh) =>
@@ -135,18 +150,10 @@ sealed class WalkGrid
     /// <summary>The highest ground of a place counts.</summary>
     void Raise(Vector3 a, Vector3 b, Vector3 c)
     {
-        var area = (b.Z - c.Z) * (a.X - c.X) + (c.X - b.X) * (a.Z - c.Z);
-        if (Math.Abs(area) < 1e-9) return;
-
         foreach (var cell in Around(Vector2.Min(Flat(a), Vector2.Min(Flat(b), Flat(c))),
             Vector2.Max(Flat(a), Vector2.Max(Flat(b), Flat(c)))))
         {
-            var point = At(cell);
-            var s = ((b.Z - c.Z) * (point.X - c.X) + (c.X - b.X) * (point.Z - c.Z)) / area;
-            var t = ((c.Z - a.Z) * (point.X - c.X) + (a.X - c.X) * (point.Z - c.Z)) / area;
-            const float Edge = -1e-5f;
-            if (s < Edge || t < Edge || s + t > 1 - Edge) continue;
-            _heights[cell] = Math.Max(_heights[cell], s * a.Y + t * b.Y + (1 - s - t) * c.Y);
+            _heights[cell] = Math.Max(_heights[cell], HeightOf(a, b, c, Flat(At(cell))));
         }
     }
 
@@ -165,6 +172,17 @@ sealed class WalkGrid
             var before = Math.Max(0, Math.Abs(Vector2.Dot(offset, along / deep)) - deep);
             var isInTheWay = high > _heights[cell] + Step && low < _heights[cell] + Tall;
             if (isInTheWay && float.Hypot(beside, before) < Body) free[cell] = false;
+        }
+    }
+
+    /// <summary>Nobody who only passes by steps on what would carry them off.</summary>
+    void Clear(Node node, bool[] free)
+    {
+        if ((float?)node.Extras?["clear"] is not { } radius) return;
+        var (middle, reach) = (Flat(Mirrored(node.WorldMatrix.Translation)), new Vector2(radius + Body));
+        foreach (var cell in Around(middle - reach, middle + reach))
+        {
+            if (Vector2.Distance(Flat(At(cell)), middle) < reach.X) free[cell] = false;
         }
     }
 

@@ -6,6 +6,9 @@ namespace Lumo.World.Element;
 /// <summary>Goes with the clips of a cable car, and reports the end of each run.</summary>
 public class CableAnimationEvent : Component
 {
+    /// <summary>Metres from the floor to the bench, and the share of a leg that is below the knee.</summary>
+    const float BenchHeight = 0.48f, KneeShare = 0.56f;
+
     /// <summary>With the side that it has reached.</summary>
     public event Action<ElementViewStatus>? OnArrive;
 
@@ -22,8 +25,14 @@ public class CableAnimationEvent : Component
         _ => Goal,
     };
 
-    /// <summary>How far a body of unusual size sits from where the seat has it.</summary>
-    public virtual Vector3 SetBodyInfo(InteractionPlayerController rider) => default;
+    /// <summary>
+    /// How far somebody sits from where the seat has it: higher, with dangling feet, whose knees are lower than the bench.
+    /// </summary>
+    public Vector3 SetBodyInfo(InteractionPlayerController rider)
+    {
+        var legs = rider.CharaCon.assetController!.characterBodyInfo.LegLength;
+        return legs == 0 ? default : new(0, Math.Max(BenchHeight - KneeShare * legs, 0), 0);
+    }
 
     public virtual void ShowRiders(int count)
     {

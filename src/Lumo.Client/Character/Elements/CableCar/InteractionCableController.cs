@@ -34,6 +34,12 @@ public class InteractionCableController : InteractionObjectController
 
     public override string OnChangePlayerInfo() => Share(dicInteractionPlayer.Count);
 
+    /// <summary>Not by who has a seat in it.</summary>
+    public override void DidClickWayPointCallBack()
+    {
+        if (!dicInteractionPlayer.Values.Any(static rider => rider && rider.IsOwn)) base.DidClickWayPointCallBack();
+    }
+
     /// <summary>The way leads to the first free seat. If there is none, the server says so to whoever has come.</summary>
     public override bool GetTargetPosition(InteractionPlayerController walker)
     {
@@ -52,6 +58,9 @@ public class InteractionCableController : InteractionObjectController
         if (_runs)
         {
             if (!runs) _afterArrival.Add(() => OnObjectStatusChange(car));
+
+            // While the map was loading it stood still here.
+            else if (elementComponent.OrNull()?.ElementActive == false) Play(Way(_side), car.ElapsedDuration / 1000f);
             return;
         }
 
@@ -63,10 +72,10 @@ public class InteractionCableController : InteractionObjectController
                 Play(_side == ElementViewStatus.CableSideA ? "cableA" : "cableB", 0);
                 break;
             case ElementViewStatus.CableRunningA2B:
-                Run(ElementViewStatus.CableSideA, "AToB", car.ElapsedDuration);
+                Run(ElementViewStatus.CableSideA, car.ElapsedDuration);
                 break;
             case ElementViewStatus.CableRunningB2A:
-                Run(ElementViewStatus.CableSideB, "BToA", car.ElapsedDuration);
+                Run(ElementViewStatus.CableSideB, car.ElapsedDuration);
                 break;
         }
     }
@@ -109,7 +118,7 @@ public class InteractionCableController : InteractionObjectController
         base.Enter(user, change);
         if (user.IsOwn) Interacted = true;
         var seat = Seat(_side, (int)change.subSeatID - 1).Find(nameof(targetPoint))!;
-        var rider = new Rider(user, seat, animationController.SetBodyInfo(user)) { Boards = true };
+        var rider = new Rider(user, seat, animationController) { Boards = true };
         _riders[change.subSeatID - 1] = rider;
         Carry(rider, atOnce: true);
         if (_runs) InteractionLimiter.Instance.Register(Kind, user);
@@ -183,12 +192,15 @@ public class InteractionCableController : InteractionObjectController
 
     Node Seat(ElementViewStatus side, int index) => Node.Find($"{side}{index + 1}")!;
 
-    void Run(ElementViewStatus from, string clip, ulong elapsed)
+    /// <summary>The clip that leads away from a side.</summary>
+    static string Way(ElementViewStatus from) => from == ElementViewStatus.CableSideA ? "AToB" : "BToA";
+
+    void Run(ElementViewStatus from, ulong elapsed)
     {
         (_side, _runs) = (from, true);
         OpenWayPoint(false, false);
         foreach (var user in dicInteractionPlayer.Values) InteractionLimiter.Instance.Register(Kind, user);
-        Play(clip, elapsed / 1000f);
+        Play(Way(from), elapsed / 1000f);
     }
 
     void Play(string state, float seconds)
@@ -225,13 +237,14 @@ public class InteractionCableController : InteractionObjectController
         OpenWayPoint(!_runs, !_runs);
     }
 
-    sealed class Rider(InteractionPlayerController avatar, Node seat, Vector3 offset)
+    sealed class Rider(InteractionPlayerController avatar, Node seat, CableAnimationEvent car)
     {
         public InteractionPlayerController Avatar => avatar;
 
         public Node Seat => seat;
 
-        public Vector3 Place => seat.Position + offset;
+        /// <summary>An avatar that is still loading has no size yet.</summary>
+        public Vector3 Place => seat.Position + car.SetBodyInfo(avatar);
 
         /// <summary>Has a seat but does not sit yet.</summary>
         public bool Boards { get; set; }

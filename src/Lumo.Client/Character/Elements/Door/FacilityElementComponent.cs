@@ -9,4 +9,11 @@ public class FacilityElementComponent : SeatElementComponent<InteractionCloverCo
     protected override string Notice => LumoNotification.FACILITYINFOCHANGE;
 
     protected override bool HasState(RoomElementInfo info) => info.RoomFacilityInfo != null;
+
+    protected override void AfterChanges(RoomElementInfo info)
+    {
+        var countdown = info.RoomFacilityInfo;
+        foreach (var thing in m_Seats.Values)
+            thing.OnCountdown(countdown.CountdownStartTimestamps, countdown.CountdownDuration);
+    }
 }

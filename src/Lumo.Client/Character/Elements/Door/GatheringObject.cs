@@ -34,8 +34,15 @@ public abstract class GatheringObject : InteractionObjectController
     public override void AnimationPlayEndCallBack(InteractionPlayerController user) =>
         CancelInteraction(user, immediate: true);
 
-    /// <param name="start">Server time at which the countdown began, in milliseconds.</param>
+    /// <summary>A countdown without more to show. When none runs, nobody takes part.</summary>
+    /// <param name="start">Server time at which it began, in milliseconds.</param>
     /// <param name="duration">Milliseconds; none at 0 and below.</param>
+    public void OnCountdown(ulong start, long duration)
+    {
+        TakeCountdown(start, duration);
+        if (duration <= 0) ShowJoined(false);
+    }
+
     protected void TakeCountdown(ulong start, long duration)
     {
         _elapsed = (ServerMetaData.Current.GetCurrentServerTimeStamp() - (long)start) / 1000d;

@@ -20,8 +20,7 @@ public class InteractionCloverController : GatheringObject
 
     public void OnObjectStatusChange(RoomCollectionInfo plant)
     {
-        TakeCountdown(plant.CountdownStartTimestamps, plant.CountdownDuration);
-        if (plant.CountdownDuration <= 0) ShowJoined(false);
+        OnCountdown(plant.CountdownStartTimestamps, plant.CountdownDuration);
         var sparks = plant.ViewStatus == ElementViewStatus.CollectionUncollected;
         if (plant.CountdownDuration > 0 && sparks && animation && animation.Has("Prepare")) animation.Play("Prepare");
         else if (elementComponent.OrNull()?.ElementActive == false) Play(sparks ? "Spark_on" : "Spark_off", sparks);

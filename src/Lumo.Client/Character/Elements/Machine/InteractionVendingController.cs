@@ -17,18 +17,6 @@ public class InteractionVendingController : InteractionObjectController
         if (user.IsOwn && interactiveExcuteType == InteractiveExcuteType.Enter) GiveBack(user).Forget();
     }
 
-    protected override void Enter(InteractionPlayerController user, World.Element.ElementSeatInfoChange change)
-    {
-        base.Enter(user, change);
-        OpenWayPoint(false, false);
-    }
-
-    protected override void Free(InteractionPlayerController user)
-    {
-        base.Free(user);
-        OpenWayPoint(true, true);
-    }
-
     async Task GiveBack(InteractionPlayerController user)
     {
         if (await RequestMsg(UserElementStatus.Release) && Alive) CancelInteraction(user, immediate: true);

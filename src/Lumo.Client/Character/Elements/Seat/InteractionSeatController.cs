@@ -48,7 +48,6 @@ public class InteractionSeatController : InteractionObjectController
         if (user.IsOwn) LookAtSeated?.Invoke(true);
         user.Movement.IsPathfind = true;
         Lift(user);
-        user.Grounder!.Enabled = false;
     }
 
     protected override void Release(InteractionPlayerController user, bool immediate)
@@ -69,6 +68,7 @@ public class InteractionSeatController : InteractionObjectController
         var lacking = SeatHeights.GetValueOrDefault(action) - (knee.Y - ground.Point.Y);
         if (lacking < 0) return;
         var back = -user.Node.Forward * (SitBack * Math.Abs(thigh.Y - knee.Y));
+        user.Grounder.Enabled = false;
         user.Movement.SetPosition(user.Node.Position + back + Vector3.UnitY * lacking, true);
     }
 }

@@ -5,11 +5,17 @@ namespace Lumo.Character;
 /// <summary>A walk to somebody or something.</summary>
 sealed class StatePathFind(InteractionPlayerController avatar) : AvatarState(avatar)
 {
-    protected override void Begin(InterStateData data) => Avatar.DoPathFind(data.interTarget, data.finishInterCall);
+    Action? _arrives;
+
+    protected override void Begin(InterStateData data)
+    {
+        _arrives = data.finishInterCall;
+        Avatar.DoPathFind(data.interTarget, _arrives);
+    }
 
     protected override void Update(InterStateData data)
     {
-        if (Avatar.receiverController == data.interTarget) return;
+        if (Avatar.receiverController == data.interTarget && _arrives == data.finishInterCall) return;
         Avatar.PathFindOver();
         Begin(data);
     }

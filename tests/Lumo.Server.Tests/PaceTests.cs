@@ -1,0 +1,40 @@
+using Com.Orvin.Protobuf.Im;
+using Lumo.Server.Tests.World;
+
+namespace Lumo.Server.Tests;
+
+/// <summary>What a program could do to others in a second is refused with a sentence, and a person's pace is not.</summary>
+public sealed class PaceTests : WorldTest
+{
+    [Fact]
+    public async Task Nobody_talks_faster_than_others_can_read()
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        for (var i = 0; i < 100; i++) ada.Send(new ImSendMsgReq { Content = $"{i}" });
+        Assert.Equal("10105", await ada.Ask(new ImSendMsgReq { Content = "last" }));
+        Assert.InRange(await bo.Count<ImMsgPushReq>(), 5, 20);
+        await Wait(2);
+        Assert.Equal("0", await ada.Ask(new ImSendMsgReq { Content = "Sorry" }));
+    }
+
+    [Fact]
+    public async Task Who_asks_again_and_again_stands_in_one_row()
+    {
+        var (ada, bo) = (Person("Ada"), Person("Bo"));
+        var post = Publish(bo);
+        Reply? last = null;
+        for (var i = 0; i < 40 && last?.Code != "A0100"; i++)
+        {
+            last = await Post(ada, "/friend/apply", ("targetUserId", bo.Id));
+            await Post(ada, "/friend/apply/cancel", ("targetUserId", bo.Id));
+        }
+
+        Assert.Equal("A0100", last!.Code);
+        Assert.Single((await Post(bo, "/friend/applies")).Data.AsArray());
+
+        Task<Reply> Comment() => Post(ada, "/comment/send", ("type", 1), ("streamId", post), ("content", "Hi"));
+        while ((await Comment()).Code == "0") Assert.InRange((await Get(bo, $"/stream/?streamId={post}")).Data["commentCount"]!.GetValue<int>(), 1, 50);
+        await Wait(3);
+        Assert.Equal("0", (await Comment()).Code);
+    }
+}
