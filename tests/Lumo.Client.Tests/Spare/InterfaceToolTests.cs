@@ -21,6 +21,17 @@ public class InterfaceToolTests : ClientTest
     }
 
     [Fact]
+    public void TexturesByNameComeLaterAndGoWithTheirProvider()
+    {
+        var textures = new BasicTextureProvider();
+        Assert.Null(textures.GetTextureByName("pat_colormask_00"));
+        Until(() => textures.GetTextureByName("PAT_colormask_00"));
+        var texture = textures.GetTextureByName("pat_colormask_00")!;
+        textures.Cleanup();
+        Until(() => !texture);
+    }
+
+    [Fact]
     public void ClosingAnOlderCatcherLeavesTheNewerOneCurrent()
     {
         var older = FullScreenControl.Create(_canvas.Node, null)!;

@@ -41,7 +41,10 @@ public partial class PatternChangePanel : EditorPanel
         scrollPanel.SetSelected(_shown);
     }
 
-    /// <summary>Ends at the first part that refuses. The parts before it keep the new pattern.</summary>
+    /// <summary>
+    /// Ends at the first part that refuses. The parts before it keep the new pattern, but the cell hears only of one that
+    /// all of them show.
+    /// </summary>
     static async Task<bool> Apply(PatternChangePanelData data, string name)
     {
         var avatar = data.characterAssetController;
