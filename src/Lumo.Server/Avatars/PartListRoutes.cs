@@ -26,7 +26,7 @@ internal sealed class PartListRoutes(Backend backend) : IArea
     {
         var isMale = call.Number("bodyType", 0, Wearable.BothBodies) == (int)BodyType.Male;
         var (own, other) = isMale ? (BodyType.Male, BodyType.Female) : (BodyType.Female, BodyType.Male);
-        BodyType[] bodies = call.Number("showAll", 0, 1) == 1 ? [own, other] : [own];
+        BodyType[] bodies = call.OptionalNumber("showAll", 0, 1) == 1 ? [own, other] : [own];
         var offers =
             from item in backend.Wardrobe.Lists[call.Text("listName")].Where(backend.Belongings.Usable(call.Me))
             from body in bodies.DistinctBy(item.Asset)

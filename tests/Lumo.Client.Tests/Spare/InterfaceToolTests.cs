@@ -1,3 +1,4 @@
+using Lumo.App.Panel;
 using Lumo.App.Tool;
 
 namespace Lumo.Client.Tests;
