@@ -15,6 +15,10 @@ public class RoleCardController : Component, IListSource, IBeginDrag, IEndDrag
     float _startPosition;
     int _startIndex;
 
+    /// <summary>The card that goes, and how much of its width is left.</summary>
+    int? _closing;
+    float _closingShare;
+
     public List<UserBodyParameter> Items { get; } = [];
 
     public Action<UserBodyParameter>? Use { get; set; }
@@ -38,12 +42,18 @@ public class RoleCardController : Component, IListSource, IBeginDrag, IEndDrag
     public async Task Remove(UserBodyParameter body)
     {
         var place = Items.IndexOf(body);
-        if (Scroller.CellAt(place).OrNull() is { } card && Scroller.CellAt(place + 1).OrNull() is { } next)
+        if (Scroller.CellAt(place).OrNull() is { } card && place < Items.Count - 1)
         {
             card.Node.LocalScale = default;
-            next.Node.MoveWorldTo(card.Node.Position, CloseSeconds);
+            (_closing, _closingShare) = (place, 1);
+            Tween.To(() => _closingShare, share =>
+            {
+                _closingShare = share;
+                Scroller.ReadSize(place);
+            }, 0, CloseSeconds, this);
             await Wait.Seconds(CloseSeconds);
             if (!this) return;
+            _closing = null;
             card.Node.LocalScale = Vector3.One;
         }
 
@@ -51,6 +61,10 @@ public class RoleCardController : Component, IListSource, IBeginDrag, IEndDrag
         Items.Remove(body);
         Scroller.Reload(keepPosition: true);
         JumpTo(index, JumpSeconds);
+
+        // The cards are other ones now, and without a way to go nothing scrolls.
+        await Wait.Frame();
+        if (this) ShrinkNeighbours();
     }
 
     public void OnBeginDrag(PointerEvent e) => (_startPosition, _startIndex) = (Scroller.Position, Middle);
@@ -63,7 +77,8 @@ public class RoleCardController : Component, IListSource, IBeginDrag, IEndDrag
 
     int IListSource.Count(ListScroller scroller) => Items.Count;
 
-    float IListSource.Size(ListScroller scroller, int index) => UIPanelManager.Instance.panelRoot.Area.Width * CardShare;
+    float IListSource.Size(ListScroller scroller, int index) =>
+        UIPanelManager.Instance.panelRoot.Area.Width * CardShare * (index == _closing ? _closingShare : 1);
 
     ListCell IListSource.Cell(ListScroller scroller, int dataIndex, int cellIndex)
     {
