@@ -8,7 +8,6 @@ namespace Lumo.App.Panel;
 /// <summary>The page of a card or pack: pictures to leaf through, what is in it, and the way to buy it.</summary>
 public abstract class ExpenseDetailPage : SubPopupPanel
 {
-    const string Gone = "A1011";
     const float SlideSeconds = 0.3f;
 
     protected const float ToastSeconds = 3;
@@ -92,8 +91,8 @@ public abstract class ExpenseDetailPage : SubPopupPanel
     {
         var reply = await HttpManager.Instance.CashDetailProductInfo(Entry!.data.id ?? "");
         if (!this) return;
-        noneProducePage.Active = reply.code == Gone;
-        errorPage.Object.Active = !reply.Ok && reply.code != Gone;
+        noneProducePage.Active = reply.code == LumoNetCode.ACTIONOUTLINE;
+        errorPage.Object.Active = !reply.Ok && reply.code != LumoNetCode.ACTIONOUTLINE;
         if (reply is { Ok: true, data: { } detail }) Show(detail);
         else errorPage.Init(retry: () => Dialogs.WhileLoading(Load()).Forget());
     }

@@ -7,7 +7,6 @@ namespace Lumo.App;
 /// <summary>One thing of the mall, to look at and to buy.</summary>
 public class ProductDetailsPanel : BasePanel
 {
-    const string Gone = "A0103";
     const int Female = 1, Male = 2;
     const float NumberSize = 60, WordSize = 51;
 
@@ -57,7 +56,7 @@ public class ProductDetailsPanel : BasePanel
         {
             Show(item);
         }
-        else if (reply.code == Gone)
+        else if (reply.code == LumoNetCode.Gone)
         {
             Dialogs.ShowDialogMessageBox(
                 Locale.GetText(LocaleKey.ProductDetailsPanel_Init_ShowDialogMessageBox), reply.error ?? "",

@@ -88,7 +88,7 @@ sealed class LocalStorePlugIn : IPlugIn
     {
         var product = await HttpManager.Instance.CashDetailProductInfo(productId);
         if (product.data is not { } offer)
-            return (product.Ok || product.code == "A1011" ? ITEM_UNAVAILABLE : ERROR, null);
+            return (product.Ok || product.code == LumoNetCode.ACTIONOUTLINE ? ITEM_UNAVAILABLE : ERROR, null);
 
         var choice = await UIDialogManager.Instance.CheckOut(
             new() { product = offer.checkoutName, price = $"{offer.amount / 100}.{offer.amount % 100:00}" },
