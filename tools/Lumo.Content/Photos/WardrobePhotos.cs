@@ -76,7 +76,8 @@ static class WardrobePhotos
     {
         var list = record.list.Split('_')[^1];
         var framing = Views.FirstOrDefault(view => view.Lists.Split(' ').Contains(list)).Framing ?? Framing.Whole;
-        var model = studio.Enter(Model(male: asset.StartsWith("cm_"), bareFace: framing.Metres < Framing.Hand.Metres && list != "GlossTexture"));
+        var isClose = framing.Metres < Framing.Hand.Metres && list != "GlossTexture";
+        var model = studio.Enter(Model(male: asset.StartsWith("cm_"), bareFace: isClose));
         if (record.loadingType is AssetRecord.Preset or AssetRecord.Pattern) Bare(model, list);
         if (record.loadingType == AssetRecord.Preset)
         {
@@ -132,7 +133,8 @@ static class WardrobePhotos
     {
         Slot[] hiding = list switch
         {
-            "shoulder" or "chest" or "waist" or "hip" or "arm" or "leg" or "ColorMask" => [Slot.clothesTop, Slot.clothesBottom],
+            "shoulder" or "chest" or "waist" or "hip" or "arm" or "leg" or "ColorMask" =>
+                [Slot.clothesTop, Slot.clothesBottom],
             "ear" => [Slot.hairFront],
             _ => [],
         };
@@ -162,10 +164,10 @@ static class WardrobePhotos
     {
         foreach (var entry in entries.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word => word.Split('=')))
         {
-            foreach (var (part, side) in model.GetCharacterAssetList()!.SelectMany(part => "LR", (part, side) => (part, side)))
+            foreach (var id in "LR".Select(side => entry[0].Replace('$', side)).Distinct())
             {
-                Studio.Await(model.ChangeAssetPropertyById(part, entry[0].Replace('$', side), entry[1],
-                    AssetLoadMode.Silent));
+                foreach (var part in model.GetCharacterAssetList()!)
+                    Studio.Await(model.ChangeAssetPropertyById(part, id, entry[1], AssetLoadMode.Silent));
             }
         }
     }

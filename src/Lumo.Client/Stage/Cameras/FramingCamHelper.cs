@@ -57,7 +57,7 @@ public abstract class FramingCamHelper : CameraHelperBase
 
     public override void DoScale()
     {
-        _unmeasured = FramedHeight <= 0;
+        (_unmeasured, _sheetUp) = (FramedHeight <= 0, 0);
         if (!_unmeasured) currentScale = FramedHeight / _standardHeight;
         _cineCamera.FollowOffset = _cineCamera.FollowOffset with { Z = _defaultZValue * Scale };
         _cineCamera.AimOffset = _cineCamera.AimOffset with { Y = _defaultYValue * Scale };
