@@ -39,18 +39,20 @@ static class WardrobePhotos
         (Framing.Feet, "shoes socks"),
     ];
 
-    const string Up = " pid_eyeball_$_highlightupcolor=", Down = " pid_eyeball_$_highlightdowncolor=", Clear = "FFFFFF00";
+    const string Clear = "FFFFFF00";
+    const string Up = " pid_eyeball_$_highlightupcolor=", Down = " pid_eyeball_$_highlightdowncolor=";
     const string PaleIris = "pid_eyeball_$_color=D3D7E2FF pid_eyeball_$_color1=A9AFBFFF" + Up + Clear + Down + Clear;
     const string DarkIris = "pid_eyeball_$_color=262B42FF pid_eyeball_$_color1=10142AFF";
-    const string Lines = PaleIris + " pid_eyeline_color0=2B2F4AFF pid_EnableHighlight_bool=1 pid_EyeLine_Color1=FF5A36FF";
+    const string DarkLine = " pid_eyeline_color0=2B2F4AFF";
+    const string Lines = PaleIris + DarkLine + " pid_EnableHighlight_bool=1 pid_EyeLine_Color1=FF5A36FF";
 
     /// <summary>
     /// Appearance entries under which the patterns of a list stand out from all around them; $ is L and R.
     /// </summary>
     static readonly Dictionary<string, string> Contrasts = new()
     {
-        ["eyewhite"] = PaleIris
-            + " pid_eyewhite_color1=2463D0FF pid_eyeball_$_scalex=0.5 pid_eyeball_$_scaley=0.5 pid_eyeline_color0=2B2F4AFF",
+        ["eyewhite"] = PaleIris + DarkLine
+            + " pid_eyewhite_color1=2463D0FF pid_eyeball_$_scalex=0.5 pid_eyeball_$_scaley=0.5",
         ["texture"] = "pid_eyeball_$_color=8FCBFFFF pid_eyeball_$_color1=0A1A5AFF" + Up + Clear + Down + Clear,
         ["eyegradient"] = "pid_eyeball_$_color=FFD36BFF pid_eyeball_$_color1=17308AFF" + Up + Clear + Down + Clear,
         ["highlightup"] = DarkIris + Down + Clear,

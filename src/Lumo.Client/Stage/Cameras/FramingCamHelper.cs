@@ -19,7 +19,7 @@ public abstract class FramingCamHelper : CameraHelperBase
 
     protected float currentScale = 1, currentUpOffset, currentForwardOffset;
 
-    /// <summary>How far the avatar stands left of the middle, beside a menu, as a share of the picture's width.</summary>
+    /// <summary>How far the avatar stands left of the middle, beside a menu, in shares of the picture's width.</summary>
     public float _besideMenu;
 
     bool _unmeasured;

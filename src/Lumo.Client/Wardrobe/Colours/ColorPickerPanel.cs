@@ -41,6 +41,9 @@ public class ColorPickerPanel : BasePanel
     public override void StartEnterAnimation()
     {
         Node.LocalPosition = Vector3.Zero;
+
+        // The sheet is as high as its content, which has no size before its first layout.
+        Ui.Rebuild(Rect);
         CameraDirector.Instance.StandAbove(bottomPanel.Area.Height / Rect.Area.Height);
         _pieces.Enter(() => Panels.PanelFinishedAnimation(this));
     }

@@ -42,8 +42,8 @@ public partial class PatternChangePanel : EditorPanel
     }
 
     /// <summary>
-    /// Ends at the first part that refuses. The parts before it keep the new pattern, but the cell hears only of one that
-    /// all of them show.
+    /// Ends at the first part that refuses. The parts before it keep the new pattern, but the cell hears only of one
+    /// that all of them show.
     /// </summary>
     static async Task<bool> Apply(PatternChangePanelData data, string name)
     {

@@ -23,7 +23,7 @@ public class PlayerRolePanel : BasePanel
     /// <summary>A question or a save is pending: the panel neither closes nor begins another one.</summary>
     bool _busy;
 
-    /// <summary>The user has just decided about the changes, which still count as such while their photos are missing.</summary>
+    /// <summary>The user has just decided about the changes, which stay such while their photos are missing.</summary>
     bool _decided;
 
     // Asked for each time, since the avatar may be another one.
