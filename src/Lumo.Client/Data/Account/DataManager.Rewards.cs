@@ -26,6 +26,7 @@ public partial class DataManager
             _ = (int)Payloads.Member(receipt, "currencyType");
             var positions = (string?)Payloads.Member(receipt, Payloads.PositionsMember);
             purchase.items = Receive(Payloads.Member(receipt, Payloads.ListMember).AsArray(), positions);
+            purchase.changed = JsonText.Read<ShopItemData[]>(receipt?["changed"]) ?? [];
             purchase.result = PurchaseItemResult.Bought;
         });
         return purchase;
@@ -124,6 +125,9 @@ public partial class DataManager
 
         /// <summary>None when the purchase gave nothing to show.</summary>
         public UserItemDisplay[]? items;
+
+        /// <summary>Everything on sale that holds some of it: owned now, or cheaper.</summary>
+        public ShopItemData[] changed = [];
     }
 
     /// <summary>One line of a reward or purchase dialog.</summary>

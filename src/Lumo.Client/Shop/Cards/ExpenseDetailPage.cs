@@ -84,9 +84,6 @@ public abstract class ExpenseDetailPage : SubPopupPanel
     /// <summary>Why it cannot be bought now.</summary>
     protected abstract string? Refusal(ExpenseDetailData detail);
 
-    protected static string Price(ulong amount, bool showZero) =>
-        DataManager.Instance.DisposeAmount(amount, true, showZero, CashPrice.Sign);
-
     async Task Load()
     {
         var reply = await HttpManager.Instance.CashDetailProductInfo(Entry!.data.id ?? "");
@@ -144,7 +141,7 @@ public abstract class ExpenseDetailPage : SubPopupPanel
         {
             Copy(bootyPrefab, booties).SetData(
                 Assets.Load<Texture>($"Texture/LockIcon/{money.currencyType}"),
-                $"{money.currencyName}*{money.currencyValue}");
+                $"{money.currencyName}×{money.currencyValue}");
         }
     }
 
@@ -164,8 +161,12 @@ public abstract class ExpenseDetailPage : SubPopupPanel
                 IAPManager.Instance.MakePurchaseWithUI(channel, bought.id ?? ""),
         }, result =>
         {
-            if (result == DepositDialog.Paid && UIPanelManager.Instance.currentPanel is ExpensePanel lists)
-                lists.RefreshList();
+            if (result == DepositDialog.Paid)
+            {
+                CardPay.Tell().Forget();
+                if (UIPanelManager.Instance.currentPanel is ExpensePanel lists) lists.RefreshList();
+            }
+
             if (!this) return;
             if (result == DepositDialog.OffSale) noneProducePage.Active = true;
             else if (result == DepositDialog.Paid) Load().Forget();

@@ -29,7 +29,7 @@ public abstract class MainlandChannel : IAPChannel
     public override async Task<IAPProductQueryResultData> GetProductsInfo(int type)
     {
         var answer = await FetchProducts(type);
-        foreach (var product in answer.products ?? []) product.amountString = CashPrice.Short(product.amount);
+        foreach (var product in answer.products ?? []) product.amountString = CashPrice.Of(product.amount);
         return answer;
     }
 

@@ -63,7 +63,7 @@ sealed class LocalStorePlugIn : IPlugIn
             var list = await HttpManager.Instance.PaymentGetProductList(type);
             if (!list.Ok || !HttpManager.TryReadRecord(list.data, out IAPProduct[]? products)) break;
             details.AddRange(products.Where(product => ids.Contains(product.id)).Select(product =>
-                new GoogleSkuDetail { productId = product.id, price = CashPrice.Full(product.amount) }));
+                new GoogleSkuDetail { productId = product.id, price = CashPrice.Of(product.amount) }));
         }
 
         reply(details.Count > 0 ? OK : SERVICE_UNAVAILABLE, JsonText.Write(details));
