@@ -24,4 +24,7 @@ public static class LumoNetCode
     public const string WORLD_ACTION_PAY_CURRENCY = "1014";
     public const string SameMapError = "W_100";
     public const string ADDFRIENDFAIL = "A0408";
+
+    /// <summary>What was asked for is no longer there, or never was.</summary>
+    public const string Gone = "A0103";
 }

@@ -39,8 +39,7 @@ public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPoi
         if (!_isActionTriggered && Comment != null) OnTap();
     }
 
-    protected virtual void OnTap() =>
-        ((CommentRow)Entry.data!).Tapped?.Invoke(Comment!, List.GetScrollViewDataIndex(Entry) + 1);
+    protected virtual void OnTap() => ((CommentRow)Entry.data!).Tapped?.Invoke(Comment!);
 
     protected abstract Task Delete(CommentDataSingleInstanced comment);
 

@@ -12,9 +12,6 @@ namespace Lumo;
 /// </summary>
 public class SinglePostDisplayBodyPanel : Component
 {
-    /// <summary>Whoever waits longer is told that there is nothing, until the answer comes after all.</summary>
-    const double PatienceSeconds = 3;
-
     public RichLabel userName, postText, sizeText;
     public RawImageControl userIcon, texture;
     public VideoView videoDisplay;
@@ -24,6 +21,7 @@ public class SinglePostDisplayBodyPanel : Component
     public Button iconBtn, commentBtn, shareBtn, expandBtn, followBtn, followCancelBtn, mutualButton;
     public SceneObject nullWordSpaceBox, visible, loadingIcon, imgIcon, videoIcon;
     public SceneObject normalStatus, errorStatus, loadObj;
+    public RetryPanel retryPanel;
 
     /// <summary>As high as the text, or as much of it as shows.</summary>
     public LayoutItem worldTextPanel;
@@ -57,12 +55,15 @@ public class SinglePostDisplayBodyPanel : Component
             return;
         }
 
-        var patience = LosePatience();
-        var post = (await PostData.Fetch(postId)).data;
+        var answer = await PostData.Fetch(postId);
         if (!Alive) return;
-        if (MayBeSeen(post) && post!.ToShared() is { } shared) Show(shared);
-        else ShowOnly(errorStatus);
-        await patience;
+        if (MayBeSeen(answer.data) && answer.data!.ToShared() is { } shared) Show(shared);
+        else if (answer.Ok || answer.code == LumoNetCode.Gone) ShowOnly(errorStatus);
+        else
+        {
+            ShowOnly(retryPanel.Object);
+            retryPanel.Init(retry: () => SetData(id).Forget());
+        }
     }
 
     /// <summary>The question has been answered with yes.</summary>
@@ -112,17 +113,10 @@ public class SinglePostDisplayBodyPanel : Component
     static bool MayBeSeen(PostData? post) => post?.user != null && PostManagerTools.Instance.ActiveStatus(
         post.status, post.visible, post.user.id, post.user.isFollowing);
 
-    async Task LosePatience()
-    {
-        await Wait.Seconds(PatienceSeconds);
-        if (Alive && loadObj.Active) ShowOnly(errorStatus);
-    }
-
     void ShowOnly(SceneObject state)
     {
-        loadObj.Active = state == loadObj;
-        errorStatus.Active = state == errorStatus;
-        normalStatus.Active = state == normalStatus;
+        foreach (var one in (ReadOnlySpan<SceneObject>)[loadObj, errorStatus, normalStatus, retryPanel.Object])
+            one.Active = state == one;
     }
 
     void Show(PostDataSingleInstanced post)
