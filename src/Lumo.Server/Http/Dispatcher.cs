@@ -120,6 +120,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
 
         Refusal.Unless(route.Access != Access.Operator || call.Caller!.Role == Role.Operator, "operatorOnly");
         Refusal.Unless(handler != null, "notOffered");
+        if (call.ComesTwice) await _repeats.Answer(call, handler);
         await call.Send(route.Kind, await _repeats.Answer(call, handler));
     }
 

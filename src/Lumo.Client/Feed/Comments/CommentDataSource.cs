@@ -9,11 +9,13 @@ namespace Lumo.App;
 /// </summary>
 public class CommentDataSource : CommentListSource
 {
-    const string PageSize = "10";
+    const int PageSize = 10;
     const int MostPreviews = 3;
 
     public RichLabel subSizeText;
     public RectNode subBaseCell, countCell;
+
+    bool _lastWasFull;
 
     public CommentPanel.CommentInfo CommentInfo { get; set; }
 
@@ -55,8 +57,9 @@ public class CommentDataSource : CommentListSource
         return (await Fetch("-1")).data;
     }
 
+    /// <summary>When no answer comes after a page that was not full, nothing is missing.</summary>
     protected override async Task<string?> LoadMoreDataAPICall(int page, long lastId) =>
-        (await Fetch($"{lastId}")).data;
+        (await Fetch($"{lastId}")).data ?? (_lastWasFull ? null : "[]");
 
     protected override UIScrollViewData RowOf(CommentDataSingleInstanced comment) => comment.type == 1
         ? new(new CommentFeedData(comment, ReplyAction), HeightOf(comment, sizeText, baseCell))
@@ -87,11 +90,12 @@ public class CommentDataSource : CommentListSource
         CommentInfo.streamId, rows.Select(row => row.data).OfType<CommentFeedData>().Select(row => row.comment), all);
 
     Task<ResultWithCodeAndData<string>> Fetch(string lastId) => HttpManager.Instance.GetCommentList(
-        lastId, $"{CommentInfo.streamId}", "1", PageSize, CommentInfo.subSourceId);
+        lastId, $"{CommentInfo.streamId}", "1", $"{PageSize}", CommentInfo.subSourceId);
 
     /// <summary>Pages are counted in comments, not in replies.</summary>
     void KeepCursor(List<UIScrollViewData> page)
     {
+        _lastWasFull = page.Count(entry => entry.data is CommentFeedData) >= PageSize;
         if (page.Count == 0) lastId = -1;
         else if (page.FindLast(entry => entry.data is CommentFeedData)?.data is CommentFeedData last)
             lastId = last.comment.id;

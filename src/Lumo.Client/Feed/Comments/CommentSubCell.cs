@@ -8,6 +8,9 @@ public class CommentSubCell : CommentCellBase
     public RichLabel contentText, userName;
     public RawImageControl HeadIcon;
 
+    /// <summary>The user likes it.</summary>
+    public SceneObject liked;
+
     CommentDataSource commentDataSource;
 
     public void SetData(
@@ -16,6 +19,8 @@ public class CommentSubCell : CommentCellBase
         commentDataSource = comments;
         Bind(entry, list, pictures, HeadIcon, userName, contentText);
     }
+
+    protected override void OnCommentDataChanged(CommentDataSingleInstanced comment) => liked.Active = comment.isStar == 1;
 
     protected override void OnTap() => commentDataSource.OpenReplies(Entry);
 

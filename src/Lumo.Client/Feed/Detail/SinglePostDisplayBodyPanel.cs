@@ -1,6 +1,7 @@
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.Share;
 using Lumo.App.UI;
 using Lumo.App.User;
 using static Lumo.App.Share.AboutSharePop;
@@ -133,7 +134,7 @@ public class SinglePostDisplayBodyPanel : Component
         ShowText();
         userName.Text = post.user.name ?? "";
         userIcon.Load(texLoader, post.user.avatar, UIDefaultResources.Instance.defaultProfileHead);
-        (shareText.Text, shareImg.Sprite) = IsOwn
+        (shareText.Text, shareImg.Sprite) = PostMenu.IsOnlyMore(IsOwn)
             ? (Locale.GetText(LocaleKey.SinglePostDisplayBodyPanel_SetPostInfo_shareText_text), more)
             : (Locale.GetText(LocaleKey.SinglePostDisplayBodyPanel_SetPostInfo_shareText_text1), share);
         post.SubscribeChangeEvent(ChangePostStatus);
@@ -177,8 +178,7 @@ public class SinglePostDisplayBodyPanel : Component
     {
         var offered = Flag(SharePopType.save) | Platforms
             | (IsOwn ? Flag(SharePopType.permission) | Flag(SharePopType.delete) : Flag(SharePopType.report));
-        var title = Locale.GetText(LocaleKey.SinglePostDisplayBodyPanel_AddListener2Btns_AddListener_ShowShareDialog);
-        Dialogs.ShowShareDialog(offered, title,
+        Dialogs.ShowShareDialog(offered, shareText.Text,
             chosen => PostManagerTools.Instance.ClickShareHandler(this, chosen, postFeedData!).Forget());
     }
 }

@@ -6,6 +6,9 @@ public partial class UIScrollView
 
     bool _footerHasRoom;
 
+    /// <summary>A panel over the list tells that the refresh has failed.</summary>
+    internal bool Covered { get; set; }
+
     /// <summary>The part of the padding before the first cell that is the header's.</summary>
     int HeaderRoom
     {
@@ -32,7 +35,7 @@ public partial class UIScrollView
     async Task CloseHeader(UIScrollViewLoadDataResultState state)
     {
         if (!refreshStatus) return;
-        if (state != UIScrollViewLoadDataResultState.Canceled)
+        if (state != UIScrollViewLoadDataResultState.Canceled && !Covered)
         {
             var failed = state == UIScrollViewLoadDataResultState.Failed;
             if (failed) refreshStatus.OnLoadError();
