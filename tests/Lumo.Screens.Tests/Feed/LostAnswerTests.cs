@@ -128,6 +128,7 @@ public class LostAnswerTests : FeedTest
         Panels.PopPanel();
         Reach("CommentPanel");
         Assert.Equal(["From Leo", "From Noa"], Shown);
+        Assert.Equal("Comments (2)", Writer.commentCountText.Text);
 
         void Delete() => Play("hold CommentCell[1] 0.8\ntap PopupActionSheet/buttons1\ntap PopupDialog2Buttons/button2\nwait toast");
     }
