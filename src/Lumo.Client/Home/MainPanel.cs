@@ -94,10 +94,14 @@ public class MainPanel : BasePanel
         });
     }
 
-    public override bool CanPopPanel()
+    public override bool CanPopPanel() => false;
+
+    /// <summary>The server's announcements lie over the tabs.</summary>
+    public override bool CloseLayer()
     {
-        CloseSubPanel();
-        return false;
+        if (homePagePopupPanel.OrNull() is not { Object.ActiveInScene: true } pager) return false;
+        pager.GoOn();
+        return true;
     }
 
     public override string GetPanelDisplayName() =>
@@ -132,10 +136,7 @@ public class MainPanel : BasePanel
         homePagePopupPanel.SetData(pages);
     }
 
-    protected override void OnFrame()
-    {
-        if (string.IsNullOrEmpty(_subPopupPanel)) CheckExitApp();
-    }
+    protected override void OnFrame() => CheckExitApp();
 
     static void LogPage(string page) =>
         LumoAnalyticService.Instance.LogEvent(page, "user_id", () => $"{DataManager.Instance.userInfo?.id}");
