@@ -22,8 +22,6 @@ public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPoi
 
     protected UIScrollViewData Entry { get; private set; }
 
-    protected UIScrollView List { get; private set; }
-
     static long? OwnId => DataManager.Instance.userInfo?.id;
 
     public void OnPointerDown(PointerEvent e)
@@ -64,12 +62,11 @@ public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPoi
     }
 
     protected void Bind(
-        UIScrollViewData entry, UIScrollView list, WebTextureLoader pictures, RawImageControl head, RichLabel name,
-        RichLabel content)
+        UIScrollViewData entry, WebTextureLoader pictures, RawImageControl head, RichLabel name, RichLabel content)
     {
         Unbind();
         var comment = ((CommentRow)entry.data!).comment;
-        (Entry, List, Comment) = (entry, list, comment);
+        (Entry, Comment) = (entry, comment);
         name.Text = comment.user.name ?? "";
         content.Text = comment.content ?? "";
         head.Load(pictures, comment.user.avatar, UIDefaultResources.Instance.defaultProfileHead);

@@ -13,11 +13,10 @@ public class CommentSubCell : CommentCellBase
 
     CommentDataSource commentDataSource;
 
-    public void SetData(
-        UIScrollViewData entry, UIScrollView list, WebTextureLoader pictures, CommentDataSource comments)
+    public void SetData(UIScrollViewData entry, WebTextureLoader pictures, CommentDataSource comments)
     {
         commentDataSource = comments;
-        Bind(entry, list, pictures, HeadIcon, userName, contentText);
+        Bind(entry, pictures, HeadIcon, userName, contentText);
     }
 
     protected override void OnCommentDataChanged(CommentDataSingleInstanced comment) => liked.Active = comment.isStar == 1;
