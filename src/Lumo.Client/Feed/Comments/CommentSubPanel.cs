@@ -57,7 +57,10 @@ public class CommentSubPanel : CommentWriterPanel
     /// <summary>An answer to a reply begins with its hint, since all replies stand in one row.</summary>
     protected override Task<ResultWithCodeAndData<CommentData>> Send(string text, CommentDataSingleInstanced? answered)
     {
-        var (post, comment) = ($"{_comment!.streamId}", $"{_comment.id}");
+        if (_comment == null)
+            return Task.FromResult(new ResultWithCodeAndData<CommentData> { error = LumoNetError.ConnectionUnstable });
+
+        var (post, comment) = ($"{_comment.streamId}", $"{_comment.id}");
         return answered == null
             ? HttpManager.Instance.SendComment("2", post, text, comment, $"{_comment.user.id}")
             : HttpManager.Instance.SendComment("3", post, HintFor(answered) + text, comment, $"{answered.user.id}");
