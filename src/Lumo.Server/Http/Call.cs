@@ -51,6 +51,9 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
     public bool IsFromThisMachine =>
         http.Connection is { RemoteIpAddress: { } from } way && (IPAddress.IsLoopback(from) || from.Equals(way.LocalIpAddress));
 
+    /// <summary>Only a <see cref="Rule"/> sets it.</summary>
+    public bool ComesTwice { get; set; }
+
     public string Header(string name) => http.Request.Headers[name].ToString();
 
     public void SetHeader(string name, string value) => http.Response.Headers[name] = value;

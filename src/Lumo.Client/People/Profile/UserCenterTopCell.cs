@@ -25,6 +25,9 @@ public class UserCenterTopCell : PersonRow
     public Button followButton, alreadyFollowButton, eachotherFollowButton;
     public ExchangeRateConvert rateConfig;
 
+    /// <summary>Of the caption that asks for a friendship, and of those that tell how it stands.</summary>
+    public Color _enabledColor, _disabledColor;
+
     /// <summary>The height that the template has for the longest introduction.</summary>
     public int introduceRoom;
 
@@ -94,7 +97,9 @@ public class UserCenterTopCell : PersonRow
         friendButton.Object.Active = IsMe;
         draftButton.Object.Active = IsMe && !inWorld;
         addFriendButton.Object.Active = !IsMe && isOpen && !inWorld;
-        addFriendText.Text = Locale.GetText(FriendTexts[Math.Clamp(FriendState(person), 0, 2)]);
+        var state = Math.Clamp(FriendState(person), Friendships.None, Friendships.Friends);
+        addFriendText.Text = Locale.GetText(FriendTexts[state]);
+        addFriendText.Color = state == Friendships.None ? _enabledColor : _disabledColor;
         Relation.Show(person);
         ShowBadge(isOpen ? person.friendshipLevel : 0, userNickname.Node.Parent!);
     }
