@@ -176,6 +176,9 @@ public sealed class Switches
         http.Response.OnStarting(() =>
         {
             http.Abort();
+
+            // The server's own token follows a moment later.
+            http.RequestAborted = new(canceled: true);
             return Task.CompletedTask;
         });
         return Task.CompletedTask;

@@ -120,6 +120,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         Refusal.Unless(handler != null, "notOffered");
         var answer = handler(call);
         await call.Send(route.Kind, answer is Task<object?> later ? await later : answer);
+        if (call.Http.RequestAborted.IsCancellationRequested) call.Lost?.Invoke();
     }
 
     bool IsOutdated(Call call) =>

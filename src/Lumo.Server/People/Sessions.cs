@@ -27,6 +27,9 @@ internal sealed class Sessions(Backend backend)
     /// </summary>
     public event Action<long, SessionEnd>? Ended;
 
+    /// <summary>An account has a new token. Raised inside the transaction.</summary>
+    public event Action<Sql, long>? Opened;
+
     /// <summary>Somebody has used the server within the last minutes, or has the program open.</summary>
     public bool IsAnybodyHere => backend.Now - Volatile.Read(ref _lastHeard) < Absence;
 
@@ -87,6 +90,7 @@ internal sealed class Sessions(Backend backend)
             var had = Drop(sql, id);
             sql.Run("INSERT INTO session (account, token_hash, created, used) VALUES (?1, ?2, ?3, ?3)",
                 id, Secret.Hash(token), backend.Now);
+            Opened?.Invoke(sql, id);
             backend.Deeds.Note(sql, Deed.SignIn, id, id);
             return (id, had);
         });

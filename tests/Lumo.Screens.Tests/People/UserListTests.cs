@@ -50,6 +50,20 @@ public class UserListTests : ClientTest
     }
 
     [Fact]
+    public void Before_unfollowing_each_is_asked_about_as_they_are()
+    {
+        Finish(Http.Follow(_ada.Id));
+        Be(_ada);
+        Finish(Http.Follow(_leo.Id));
+        Be(_me);
+        Open("FansPanel", _leo.Id);
+        Play("tap cancelFollowButton\nwait text \"Stop following this person?\"\ntap PopupDialog2Buttons/button1");
+
+        UserDataManager.Instance.UpdateData(new() { id = _ada.Id, isFollowing = 2 });
+        Play("tap eachFollowButton\nwait text \"You follow each other. Unfollow anyway?\"\ntap PopupDialog2Buttons/button1");
+    }
+
+    [Fact]
     public void A_refused_request_shows_what_the_server_knows()
     {
         Finish(Http.Follow(_ada.Id));
@@ -94,10 +108,10 @@ public class UserListTests : ClientTest
         Finish(Http.AddFriend(other.Id));
     }
 
-    void Open(string panel)
+    void Open(string panel, long? whose = null)
     {
         UserDataManager.Instance.UpdateData(UserDataForUpdate.From(Finish(Http.GetUserInfoById($"{_me.Id}")).data!));
-        UIPanelManager.Instance.PushPanel(panel, _me.Id);
+        UIPanelManager.Instance.PushPanel(panel, whose ?? _me.Id);
         Until(() => List.dataList.Count > 0 && !List.loading);
     }
 }
