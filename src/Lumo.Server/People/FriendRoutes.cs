@@ -44,7 +44,7 @@ internal sealed class FriendRoutes(Backend backend) : IArea
 
         // The client believed that it was the first to ask.
         backend.Friendships.TellBegan(call.Me, target);
-        throw Changed(level: 1);
+        throw Changed(level: 1, "friendsNow");
     }
 
     /// <summary>
@@ -75,7 +75,7 @@ internal sealed class FriendRoutes(Backend backend) : IArea
     }
 
     /// <summary>What the client did not know comes along, so that it can show the truth.</summary>
-    static Refusal Changed(int level) => new("relationChanged")
+    static Refusal Changed(int level, string name = "relationChanged") => new(name)
     {
         Payload = new { friendStatus = level > 0 ? 1 : 0, friendshipLevel = level },
     };
@@ -140,7 +140,7 @@ internal sealed class FriendRoutes(Backend backend) : IArea
         {
             Apply(call, call.Id("userId"));
         }
-        catch (Refusal refusal) when (refusal.Name == "relationChanged")
+        catch (Refusal refusal) when (refusal.Name is "relationChanged" or "friendsNow")
         {
             // They are friends, which is what was wished.
         }
