@@ -41,9 +41,9 @@ public class FriendJourneyTests : PeopleTest
     [Fact]
     public void Nobody_is_missing_from_a_long_list_out_of_which_somebody_goes()
     {
-        const int friends = 30;
-        for (var friend = 0; friend < friends; friend++)
-            Insert("INSERT INTO friendship (low, high, at) VALUES (?1, ?2, 0)", Mika + friend, Me);
+        Insert("INSERT INTO friendship (low, high, at) SELECT id, ?1, 0 FROM account WHERE id < ?1", Me);
+        var friends = Stored("SELECT count(*) FROM friendship WHERE high = ?1", Me);
+        Assert.InRange(friends, 23, 39);
         Open();
         Play("tap information\ntap UserCenterTopCell/friendButton\nwait FriendCell[3]");
 

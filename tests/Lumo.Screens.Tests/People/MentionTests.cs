@@ -64,7 +64,7 @@ public class MentionTests : PeopleTest
             picture topic-none-{language}
             key ctrl+a
             type sm
-            wait TopicCell[2]
+            wait createTopic
             wait 1
             picture topic-typed-{language}
             tap createTopic

@@ -44,7 +44,7 @@ public class UserListTests : ClientTest
         Play("picture follows-one-less\ntap SearchUserCell[2]/followButton");
         Until(() => ada.isFollowing == 2);
 
-        Play("tap SearchUserCell[2]/friendButton\nwait text Requested\ntap SearchUserCell[2]/friendButton");
+        Play("tap SearchUserCell[2]/friendButton\nwait text Requested\nwait 0.3\ntap SearchUserCell[2]/friendButton");
         Play("tap PopupDialog2Buttons/button2\nwait gone text Requested");
         Assert.Equal(Friendships.None, ada.friendApplyStatus);
     }
