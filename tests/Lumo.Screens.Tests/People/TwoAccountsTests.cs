@@ -51,6 +51,10 @@ public class TwoAccountsTests : PeopleTest
 
         SignOutAndIn("13800000001");
         Assert.Equal("lighthouse", Recent);
+
+        // Nobody has looked at the likes yet.
+        Until(() => NoticeManager.Instance.GetStarCount() == 3);
+        Play("wait noticeCountBG");
         Play($"tap information\nwait PostCellView\nwait 1\npicture account-1-again-{language}");
     }
 
