@@ -27,6 +27,7 @@ public partial class App
     protected override void OnFrame()
     {
         if (Input.BackDown) UIPanelManager.Instance.OnBackKeyPressed();
+        ScrollKeys.Read();
     }
 
     protected override void OnQuit()

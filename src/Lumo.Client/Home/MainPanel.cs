@@ -24,6 +24,8 @@ public class MainPanel : BasePanel
     /// <summary>Lies under the bar on the home tab. Its height is the way that the bar slides.</summary>
     public SceneObject bottomBackground;
 
+    readonly DayWatch _days = new();
+
     Vector2 tabbedNavigatorPos;
     bool firstTime = true, isGetOrder;
 
@@ -62,6 +64,7 @@ public class MainPanel : BasePanel
         if (isGetOrder) return;
         isGetOrder = true;
         IAPManager.Instance.GetOrderUnread().Forget();
+        CardPay.Tell().Forget();
         LoadHomePagePopupData().Forget();
     }
 
@@ -94,10 +97,14 @@ public class MainPanel : BasePanel
         });
     }
 
-    public override bool CanPopPanel()
+    public override bool CanPopPanel() => false;
+
+    /// <summary>The server's announcements lie over the tabs.</summary>
+    public override bool CloseLayer()
     {
-        CloseSubPanel();
-        return false;
+        if (homePagePopupPanel.OrNull() is not { Object.ActiveInScene: true } pager) return false;
+        pager.GoOn();
+        return true;
     }
 
     public override string GetPanelDisplayName() =>
@@ -134,7 +141,16 @@ public class MainPanel : BasePanel
 
     protected override void OnFrame()
     {
-        if (string.IsNullOrEmpty(_subPopupPanel)) CheckExitApp();
+        CheckExitApp();
+        if (_days.HasNewDay()) BeginDay().Forget();
+    }
+
+    /// <summary>The monthly card has paid, and new missions and presents wait.</summary>
+    async Task BeginDay()
+    {
+        await DataManager.Instance.RefreshConsumablesCoinDiamond();
+        await CardPay.Tell();
+        if (this && selfPanel is MainPanelSelfPanel home) await home.GetUpdateMessage();
     }
 
     static void LogPage(string page) =>

@@ -47,6 +47,9 @@ static class Handlers
         }
     }
 
+    public static void AskForMenu(SceneObject? from, Vector2 at) =>
+        Send<IMenuOwner, Vector2>(Nearest<IMenuOwner>(from), at, static (owner, place) => owner.OnMenuAsked(place));
+
     /// <summary>Offers a turn of the wheel upwards until a handler takes it.</summary>
     public static bool Wheel(SceneObject? from, Vector2 notches)
     {

@@ -21,7 +21,7 @@ public static partial class Input
         {
             if (phase != TouchPhase.Began) return;
             if (MayPlayFingers(at)) _pair = AddPair(at, half);
-            else if (Ui.TakesPointers) HitTest.At(at, out _).OrNull()?.InParents<TextInput>().OrNull()?.AskForMenu(at);
+            else if (Ui.TakesPointers) Handlers.AskForMenu(HitTest.At(at, out _), at);
             return;
         }
 

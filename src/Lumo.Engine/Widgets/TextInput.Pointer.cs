@@ -1,6 +1,6 @@
 namespace Lumo.Engine;
 
-public partial class TextInput : IDragging, IDragClaim, IWheel
+public partial class TextInput : IDragging, IDragClaim, IWheel, IMenuOwner
 {
     const float RepeatTime = 0.4f, RepeatDistance = 24;
     const int LinesPerNotch = 2, FramesPerEdgeStep = 4;
@@ -49,7 +49,7 @@ public partial class TextInput : IDragging, IDragClaim, IWheel
     }
 
     /// <summary>A selection stays, so that the menu can act on it.</summary>
-    internal void AskForMenu(Vector2 screen)
+    public void OnMenuAsked(Vector2 screen)
     {
         Activate();
         if (!Editing) return;

@@ -81,7 +81,7 @@ sealed class ScreensRun : ITimedRun
             ? $"{time.Picture,10:0.0}{time.Frame,8:0.0}" : new string(' ', 18);
     }
 
-    static void GoHome()
+    internal static void GoHome()
     {
         while (AppBench.Panels.Panels.Count > 1)
         {

@@ -14,7 +14,7 @@ public class CommandSetTests : ClientTest
     [
         ($"asset_action| +{User} |{Model}", -1), ($"actionLoop_state|{User}|tRUE", -1), ("animinfo", 1),
         ($$"""character_position|{{User}}|{"Position":[7,0,0],"MoveStatus":"ForwardOnly"}""", 1),
-        ($$"""character_selfie|{{User}}|{"rotation":[0,0,0,-1]}""", -1),
+        ($$"""character_selfie|{{User}}|{"rotation":[0,0,0,-1]}""", 1),
         ($$"""facecatch_data|{{User}}|{"time":4,"data":[1],"neckData":[0,0,0,1]}""", 1),
         ($"facecatch_state|{User}|2|2", 1), ($"facecatch_state|{User}|-3|0", 1),
         ($"character_speak|{User}|你好 you", 1), ($"character_prepare_speak|{User}|False", 1),

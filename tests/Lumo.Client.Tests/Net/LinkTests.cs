@@ -24,4 +24,13 @@ public class LinkTests : PanelTest
         Assert.Equal(stack, Stack);
         ExpectLogged(line);
     }
+
+    [Fact]
+    public void NoLinkOpensAPageThatNeedsTheOneBeforeIt()
+    {
+        Open("A");
+        LumoURI.OpenURL("kuvo://panel://MatchChooseLocalPanel");
+        Play("wait text \"This is not available yet\"");
+        Assert.Equal("A", Stack);
+    }
 }

@@ -174,6 +174,18 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
+    public void OverAControlTheRightButtonAsksForItsMenu()
+    {
+        var row = Box(0, 0, 400, 200);
+        row.Add<Button>();
+        row.Add<MenuRow>().Heard = Heard;
+        Input.Queue(new InputEvent(InputEventKind.RightButton, new Vector2(100, 100)) { Phase = TouchPhase.Began });
+        Frames(2);
+        Assert.Equal(0, Input.TouchCount);
+        AssertHeard("menu");
+    }
+
+    [Fact]
     public void APanLeavesOutMaskedFingers()
     {
         var (pan, moved) = (Root.Add<Gesture>(), Vector2.Zero);
@@ -252,6 +264,13 @@ public class PointerTests : WidgetTest
         protected override void OnTriggerStay(AreaCollider other) => Heard.Add("stay");
 
         protected override void OnTriggerExit(AreaCollider other) => Heard.Add("exit");
+    }
+
+    sealed class MenuRow : Component, IMenuOwner
+    {
+        public List<string> Heard = [];
+
+        public void OnMenuAsked(Vector2 at) => Heard.Add("menu");
     }
 
     sealed class Dragger : Component, IBeginDrag, IDragging, IEndDrag

@@ -161,7 +161,8 @@ public class HomeScreenTests : AppTest
         Play("wait nextStepButton");
         var page = SceneObject.First<HomePagePopupCell>()!.roleThumbnail;
         Until(() => page.Texture && page.Color.A == 1);
-        Play("picture popups\ntap nextStepButton\ntap exitButton\nwait gone exitButton");
+        Play("picture popups\nkey back\nwait exitButton\nwait 0.5\nkey back\nwait gone exitButton");
+        Assert.False(Home.IsTiming);
     }
 
     [Theory]

@@ -218,7 +218,7 @@ public class FriendShootTests : AppTest
             new InvitationPushReq { InviterId = Mika, InviterName = "Mika", MapId = 1, CountdownDuration = 30 });
         Play("wait acceptButton\ntap acceptButton\nwait text \"You're in a room already. Leave it first\"");
         Assert.True(RoomManager.Instance.IsFriends);
-        Play("tap readyProduceButton\nwait cancleReadyButton");
+        Play("tap readyProduceButton\nwait cancleReadyButton\nkey back\nwait inviteFriendsButton\nwait 0.4\nkey back\nwait gone inviteFriendsButton");
         Server.Switches.Do("drop-rooms", "");
         Play("wait MainPanel");
         AtHomeAndAlone();

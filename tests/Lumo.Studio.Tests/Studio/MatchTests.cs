@@ -62,7 +62,7 @@ public class MatchTests : AppTest
         Play("wait gone MatchBackgroundPopPanel/backButton");
         Play("picture match-06-backgrounds\ntap cell2\nwait 4\npicture match-07-background\ntap finishBackgroundButton");
         Play("wait MatchChooseLocalPanel\nwait 1\npicture match-08-own\ntap actionButton\nwait cell2\nwait 1\ntap cell2\nwait 1");
-        Play("picture match-09-motion\ntap MatchMotionPopPanel/backButton\nwait readyButton\ntap readyButton\nwait 0.5");
+        Play("picture match-09-motion\nkey back\nwait gone MatchMotionPopPanel\nwait readyButton\ntap readyButton\nwait 0.5");
         Play("picture match-10-ready\nwait MatchPhotoPanel\nwait 1\npicture match-11-countdown\nwait photoButton\nwait 2");
         Play("picture match-12-pose\ntap photoButton\nwait MatchFinishPanel\nwait 1\npicture match-13-finish\ntap nextButton");
         Play("wait ProducePublishPanel\nwait 1\npicture match-14-publish\ntap publishButton\nwait MainPanel\nwait 1\npicture match-15-home");

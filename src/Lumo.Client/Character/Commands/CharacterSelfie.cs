@@ -12,10 +12,11 @@ public class CharacterSelfie(string name, int paramCount) : InstantCommand(name,
             && Argument.Json(json, out CharacherSelfieInfo? pose)
             && Turn(userId, pose));
 
+    /// <returns>False for somebody whose avatar is still to come. For who has left nothing is to do.</returns>
     static bool Turn(long userId, CharacherSelfieInfo pose)
     {
         var avatar = CharacterManager.Instance.GetController(userId);
         avatar.OrNull()?.movementController.OrNull()?.UpdateSelfieActions(pose);
-        return avatar;
+        return avatar || !CharacterManager.Instance.IsLoading(userId);
     }
 }

@@ -57,8 +57,9 @@ public partial class DataManager
 
     static int SaveCodeOf(string? serverCode) => serverCode switch
     {
-        "A0410" => SaveCode.PartNotOwned,
-        "A0406" => SaveCode.BodyRejected,
+        LumoNetCode.AvatarNotOwned => SaveCode.PartNotOwned,
+        LumoNetCode.AvatarUnreadable => SaveCode.BodyRejected,
+        LumoNetCode.NoRoom => SaveCode.NoRoom,
         _ => SaveCode.Failed,
     };
 

@@ -6,9 +6,10 @@ using Lumo.App.User;
 namespace Lumo.App;
 
 /// <summary>
-/// A comment in a list. A tap goes on with the conversation, a long press offers to delete or report it.
+/// A comment in a list. A tap goes on with the conversation; a long press or the right button offers to delete or report
+/// it.
 /// </summary>
-public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPointerClick
+public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPointerClick, IMenuOwner
 {
     const double LongPressSeconds = 0.5;
 
@@ -37,6 +38,20 @@ public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPoi
     public void OnPointerClick(PointerEvent e)
     {
         if (!_isActionTriggered && Comment != null) OnTap();
+    }
+
+    public void OnMenuAsked(Vector2 at)
+    {
+        if (Comment is not { } comment) return;
+        var isUnderOwnPost = PostDataManager.Instance.GetData(comment.streamId)?.user.id == OwnId;
+        var (first, actions) = comment.user.id == OwnId ? (0, new[] { Delete })
+            : isUnderOwnPost ? (1, [Report, Delete])
+            : (3, [Report]);
+        var texts = actions.Select((_, i) => Locale.GetText(KeyOf(first + i))).ToArray();
+        UIDialogManager.Instance.ShowPopupActionSheet(texts, new int[texts.Length], chosen =>
+        {
+            if (chosen >= 0) actions[chosen](comment).Forget();
+        });
     }
 
     protected virtual void OnTap() =>
@@ -72,18 +87,9 @@ public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPoi
     async Task LongPressAction(int press)
     {
         await Wait.Seconds(LongPressSeconds, real: true);
-        if (!Running || press != _presses || Comment is not { } comment) return;
+        if (!Running || press != _presses || Comment == null) return;
         _isActionTriggered = true;
-
-        var isUnderOwnPost = PostDataManager.Instance.GetData(comment.streamId)?.user.id == OwnId;
-        var (first, actions) = comment.user.id == OwnId ? (0, new[] { Delete })
-            : isUnderOwnPost ? (1, [Report, Delete])
-            : (3, [Report]);
-        var texts = actions.Select((_, i) => Locale.GetText(KeyOf(first + i))).ToArray();
-        UIDialogManager.Instance.ShowPopupActionSheet(texts, new int[texts.Length], chosen =>
-        {
-            if (chosen >= 0) actions[chosen](comment).Forget();
-        });
+        OnMenuAsked(default);
     }
 
     string KeyOf(int action) =>

@@ -30,6 +30,9 @@ public class MainPanelHomePagePopupPanel : MainPanelBase
         scroller.Init(pages, OnPageChanged);
     }
 
+    /// <summary>The back key does what the button would that is shown.</summary>
+    public void GoOn() => (exitButton.Object.Active ? exitButton : nextStepButton).Clicked.Invoke();
+
     public void NextStep()
     {
         if (!scroller.isDrag) scroller.TurnTo(scroller.startIndex + 1);

@@ -13,19 +13,9 @@ public class ExpenseDetailArgument : ProduceAssetPanelData
 {
     public MoonCardAndBonusFeedData? moonCardAndBonusFeedData;
 
-    /// <summary>The panel below hands the back key to the popup until that has gone.</summary>
-    public static void Open(string popup, MoonCardAndBonusFeedData entry)
-    {
-        var below = UIPanelManager.Instance.currentPanel;
-        var data = new ExpenseDetailArgument
-        {
-            currentOption = popup,
-            moonCardAndBonusFeedData = entry,
-            onExit = () => below.OrNull()?.SetSubPanel(""),
-        };
-        below.OrNull()?.SetSubPanel(popup);
-        if (!UIPopupPanelManager.Instance.PushPanel(popup, data)) data.onExit();
-    }
+    public static void Open(string popup, MoonCardAndBonusFeedData entry) =>
+        UIPopupPanelManager.Instance.PushPanel(
+            popup, new ExpenseDetailArgument { currentOption = popup, moonCardAndBonusFeedData = entry });
 }
 
 static class ProductCategory

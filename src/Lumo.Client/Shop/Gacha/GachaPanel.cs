@@ -49,6 +49,12 @@ public class GachaPanel : BasePanel
         gachaData = null;
     }
 
+    /// <summary>What another screen has covered before the user saw it comes now.</summary>
+    public override void OnEnter()
+    {
+        if (showActionItemIndex < Prizes.Count) ShowNextActionItem();
+    }
+
     public async Task<bool> Refresh()
     {
         infosParent.Active = false;
@@ -122,7 +128,7 @@ public class GachaPanel : BasePanel
     /// <summary>The turning lights stand over everything until the answer is there, whatever it is.</summary>
     async Task<ResultWithCodeAndData<List<GachaDoData>>> Draw(int typeIndex)
     {
-        var isShown = Open(nameof(Gacha_ActionPanel));
+        Popups.PushPanel(nameof(Gacha_ActionPanel));
         try
         {
             return await System.DoGacha(typeIndex);
@@ -131,7 +137,7 @@ public class GachaPanel : BasePanel
         {
             // Also a draw whose answer was lost has its price.
             DataManager.Instance.RefreshConsumablesCoinDiamond().Forget();
-            if (isShown) Popups.PopPanel(nameof(Gacha_ActionPanel));
+            Popups.FindPanelWithPanelType(nameof(Gacha_ActionPanel)).OrNull()?.Close();
         }
     }
 
@@ -154,25 +160,20 @@ public class GachaPanel : BasePanel
 
     void ShowNextActionItem()
     {
+        if (Panels.currentPanel != this) return;
         if (showActionItemIndex < Prizes.Count)
-            Open(nameof(Gacha_ActionRewardItemPanel), Prizes[showActionItemIndex]);
-        else if (Prizes.Count > 1) Open(nameof(Gacha_ActionRewardAllPanel), Prizes);
-    }
-
-    /// <summary>The back key leads from popup to popup, and not away from prizes that have not been seen.</summary>
-    bool Open(string popup, object? data = null)
-    {
-        SetSubPanel(popup);
-        return Popups.PushPanel(popup, data);
+            Popups.PushPanel(nameof(Gacha_ActionRewardItemPanel), Prizes[showActionItemIndex]);
+        else if (Prizes.Count > 1) Popups.PushPanel(nameof(Gacha_ActionRewardAllPanel), Prizes);
     }
 
     /// <summary>A prize has been looked at: the outfit that it completes comes next, or the next prize.</summary>
     void OnPopPanelUnload(string message, object? sender, object? data)
     {
+        if (Panels.currentPanel != this) return;
         var suit = Prizes.ElementAtOrDefault(showActionItemIndex)?.bodySuit;
         if (data is Gacha_ActionRewardItemPanel && suit is { status: Complete })
         {
-            Open(nameof(BodySuitCollectedPanel), suit);
+            Popups.PushPanel(nameof(BodySuitCollectedPanel), suit);
         }
         else if (data is Gacha_ActionRewardItemPanel or BodySuitCollectedPanel)
         {
@@ -185,8 +186,8 @@ public class GachaPanel : BasePanel
 /// <summary>Shown while a draw is under way.</summary>
 public class Gacha_ActionPanel : BasePopupPanel
 {
-    /// <summary>It goes when the answer is there, and not by the back key.</summary>
-    public override void Close()
+    /// <summary>It goes when the answer is there.</summary>
+    public override void OnEscapeUsed()
     {
     }
 

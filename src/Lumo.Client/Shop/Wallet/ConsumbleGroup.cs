@@ -56,11 +56,4 @@ public class ConsumbleGroup : Component
         coinText.Text = rateConfig.GetConfig(ExchangeRateConvert.ConvertType.Currency, now.Item1);
         diamondText.Text = rateConfig.GetConfig(ExchangeRateConvert.ConvertType.Currency, now.Item2);
     }
-
-    /// <summary>Its page has gone, and the popup would stand over another one.</summary>
-    protected override void OnDisabled()
-    {
-        var popups = UIPopupPanelManager.Instance;
-        if (popups.FindPanelWithPanelType(nameof(ConvertCoinPopup)) != null) popups.PopPanel(nameof(ConvertCoinPopup));
-    }
 }

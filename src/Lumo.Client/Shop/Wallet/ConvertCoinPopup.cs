@@ -21,8 +21,6 @@ public class ConvertCoinPopup : BasePopupPanel
     public RawImage targetIcon;
 
     ConvertCoinRateData? data;
-    BasePanel? _below;
-    string _coveredPopup = "";
 
     public int diamondCount { get; private set; } = Step;
 
@@ -39,7 +37,6 @@ public class ConvertCoinPopup : BasePopupPanel
 
         this.data = given;
         given.CanPopCallback?.Invoke(false);
-        TakeBackKey();
         given.rate = ServerMetaData.Current.GetExchangeRate(CurrencyType.DIAMOND, given.toCurrencyType);
         if (given.rate <= 0)
         {
@@ -72,11 +69,7 @@ public class ConvertCoinPopup : BasePopupPanel
         RefreshCoinAndDiamond();
     }
 
-    public override void OnExit()
-    {
-        if (_below.OrNull()?._subPopupPanel == panelType) _below!.SetSubPanel(_coveredPopup);
-        data?.CanPopCallback?.Invoke(true);
-    }
+    public override void OnExit() => data?.CanPopCallback?.Invoke(true);
 
     public void AddRate() => Choose(diamondCount + Step);
 
@@ -100,15 +93,6 @@ public class ConvertCoinPopup : BasePopupPanel
     {
         diamondCount = diamonds;
         RefreshCoinAndDiamond();
-    }
-
-    /// <summary>The page below hands the back key to the popup that it knows of.</summary>
-    void TakeBackKey()
-    {
-        _below = Panels.currentPanel;
-        if (!_below) return;
-        _coveredPopup = _below!._subPopupPanel;
-        _below.SetSubPanel(panelType);
     }
 
     async Task Convert()

@@ -42,9 +42,10 @@ public class LocalAccountDialog : BaseDialog
         });
     }
 
+    public override void OnEscapeUsed() => Choose(null);
+
     protected override void OnFrame()
     {
-        if (Input.BackDown) Choose(null);
         if (_choose != null && !accountName.Editing && !Input.AnyHeld) accountName.Activate();
     }
 

@@ -17,15 +17,22 @@ public class TextStickerSettingPopupPanel : BasePopupPanel
             inputText.Text = sticker.inputText.Text;
         inputText.Changed.Add(TextCallBack);
         closeButton.Clicked.Add(Close);
+        ShowSticker(false);
     }
 
     public override void OnEnter() => inputText.Activate();
 
+    public override void OnUnload() => ShowSticker(true);
+
     public void TextCallBack(string value) => data.stickerItem.OrNull()?.Show(value, data.defaultText);
 
-    protected override void OnFrame()
+    /// <summary>While it is written, the text shows in the field alone.</summary>
+    void ShowSticker(bool shown)
     {
-        if (Input.BackDown) Close();
+        if (data.stickerItem.OrNull() is not { } sticker) return;
+        sticker.Object.Active = shown;
+        var stickers = StickersControl.Instance;
+        stickers.Border.Object.Active = shown && stickers.selectedSticker;
     }
 
     public class TextStickerData

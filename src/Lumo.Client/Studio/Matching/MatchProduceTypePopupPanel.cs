@@ -32,11 +32,6 @@ public class MatchProduceTypePopupPanel : SheetPopupPanel
         shortVideoToggle.IsOn = true;
     }
 
-    /// <summary>The choice is ended by its button or its time.</summary>
-    public override void OnEscapeUsed()
-    {
-    }
-
     void Offers(Toggle toggle, ProduceMode mode, Func<float> seconds) => toggle.Changed.Add(isOn =>
     {
         if (!isOn) return;

@@ -25,7 +25,6 @@ public class PlayerMessagePopupPanel : BasePopupPanel
     UserDataSingleInstanced? _relation;
     LumoPlayer? _player;
     float _remainingTime = _maxAliveTime;
-    bool _lock;
 
     public PlayerMessagePopupPanel() => _changed = OnRelationChanged;
 
@@ -58,11 +57,9 @@ public class PlayerMessagePopupPanel : BasePopupPanel
     protected override void OnFrame()
     {
         // While a question about following is open, the card waits for the answer.
-        if (_lock || Dialogs.dialogPresent) return;
+        if (isPopping || Dialogs.dialogPresent) return;
         _remainingTime -= Clock.Delta;
-        if (_remainingTime > 0) return;
-        _lock = true;
-        Close();
+        if (_remainingTime <= 0) Close();
     }
 
     protected override void OnDestroyed() => _relation?.UnsubscribeChangeEvent(_changed);

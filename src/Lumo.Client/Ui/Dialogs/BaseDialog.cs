@@ -25,6 +25,11 @@ public abstract class BaseDialog : Component
     /// </summary>
     public void InitializeComponent() => FieldBinder.Bind(this);
 
+    /// <summary>The back key, which leaves a dialog alone: it waits for an answer.</summary>
+    public virtual void OnEscapeUsed()
+    {
+    }
+
     /// <summary>As high as its content, up to a limit from which on it scrolls. Answers whether it does.</summary>
     protected static bool LimitHeight(ScrollArea scroll, float most)
     {

@@ -17,6 +17,11 @@ public partial class UIDialogManager
 
     public bool IsPortalOpen => !EngineObject.IsNone(portalPopup);
 
+    /// <summary>Something is loading, but not yet for long enough to be shown.</summary>
+    internal bool LoadsUnseen =>
+        loadingDialogIndex != 0 && !_dialogPresent && LoadingShown
+        && loadDialog!.InChildren<LateAppearance>().OrNull() is { IsSeen: false };
+
     RectNode? DialogLayer => ready ? dialogRoot : null;
 
     /// <summary>
@@ -85,8 +90,19 @@ public partial class UIDialogManager
         return await work;
     }
 
+    /// <summary>The back key, which ends what the user can do without.</summary>
+    /// <returns>False when nothing covers the panels.</returns>
+    internal bool TakesBackKey()
+    {
+        if (CancelLoading() || (m_mapLoadingStatus && !EngineObject.IsNone(mapLoading))) return true;
+        if (Front.OrNull() is { } dialog) dialog.OnEscapeUsed();
+        else if (_netErrorRetryDialog.OrNull() is { Object.Active: true } cover) cover.Leave();
+        else return false;
+        return true;
+    }
+
     /// <returns>False when nothing is loading that the user can do without.</returns>
-    public bool CancelLoading()
+    bool CancelLoading()
     {
         if (_dialogPresent || _dispensable.Count == 0) return false;
         var newest = _dispensable[^1];
@@ -168,12 +184,9 @@ public partial class UIDialogManager
         ((Component)popup).Object.Active = true;
     }
 
-    /// <returns>Whether it was open.</returns>
-    public bool ClosePortalPopup()
+    public void ClosePortalPopup()
     {
-        if (!IsPortalOpen) return false;
-        portalPopup!.Close();
-        return true;
+        if (IsPortalOpen) portalPopup!.Close();
     }
 
     /// <summary>Covers the screen until <paramref name="retryFunc"/> answers true or the user leaves.</summary>

@@ -32,6 +32,21 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     /// <summary>While it is true the back key leaves the panels alone.</summary>
     public bool dialogPresent => _dialogPresent || loadingDialogIndex != 0;
 
+    /// <summary>The dialog or mask before all others. One that has been answered only fades.</summary>
+    internal BaseDialog? Front
+    {
+        get
+        {
+            for (var i = dialogRoot.OrNull()?.Count ?? 0; i-- > 0;)
+            {
+                var layer = dialogRoot!.Child(i).Object;
+                if (layer.Active && layer.Get<BaseDialog>().OrNull() is { } dialog && !closing.Contains(dialog))
+                    return dialog;
+            }
+            return null;
+        }
+    }
+
     bool AnyOpen => callbackDic.Count + callbackValueDic.Count + asyncCallbackValueDic.Count > closing.Count;
 
     bool LoadingShown => loadDialog && loadDialog.Object.Active;
@@ -131,6 +146,9 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     {
         var (before, wasPresent) = (curDialog, _dialogPresent);
         if (CreateDialog(template).OrNull() is not { } dialog) return null;
+
+        // Keys must not go on writing into a field behind it.
+        Ui.Select(null);
         try
         {
             setUp((T)(object)dialog);

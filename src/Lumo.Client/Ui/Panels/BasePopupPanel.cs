@@ -14,8 +14,17 @@ public abstract class BasePopupPanel : ScreenBase
 
     internal bool Closed { get; set; }
 
+    /// <summary>The panel over which it was opened, and with which it goes.</summary>
+    internal BasePanel? Below { get; set; }
+
     /// <summary>For the buttons that only close it, also from a template: On.Clicked="Close".</summary>
     public virtual void Close() => Popups.PopPanel(panelType);
+
+    /// <summary>The back key, while nothing lies above.</summary>
+    public virtual void OnEscapeUsed() => Close();
+
+    /// <summary>The panel below leaves. What it holds open has closed before, or goes the same way.</summary>
+    public virtual void MandatoryExit() => Popups.PopPanel(panelType);
 
     public abstract void OnLoad(object? data);
 

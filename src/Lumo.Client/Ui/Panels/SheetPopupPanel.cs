@@ -3,8 +3,8 @@ using static Lumo.App.Panel.UIObjectAnimationHelper;
 namespace Lumo.App.Panel;
 
 /// <summary>
-/// A popup whose sheet slides up from the bottom edge and down again. The panel below knows of it, so that the back key
-/// closes the sheet first, and a panel that leaves takes it along.
+/// A popup whose sheet slides up from the bottom edge and down again. The panel below knows the first one over it by
+/// name.
 /// </summary>
 public abstract class SheetPopupPanel : SubPopupPanel
 {
@@ -18,7 +18,6 @@ public abstract class SheetPopupPanel : SubPopupPanel
     /// <summary>The area around the sheet, which closes it too.</summary>
     public Button? shadeButton;
 
-    BasePanel? _below;
     bool _isOpen;
 
     /// <summary>The sheet, and what stands beside it.</summary>
@@ -26,11 +25,6 @@ public abstract class SheetPopupPanel : SubPopupPanel
 
     /// <summary>None for a popup whose pieces only stand beside the stage.</summary>
     protected virtual RectNode? Sheet => sidePanel;
-
-    /// <summary>The popup that opened it hands the back key on.</summary>
-    bool IsChild =>
-        Popups.FindPanelWithPanelType(Panels.currentPanel.OrNull()?._subPopupPanel) is SubPopupPanel opener
-        && opener.currentSubPanel == panelType;
 
     /// <param name="data">Its actions are run when the sheet has entered and left.</param>
     public override void OnLoad(object? data)
@@ -52,12 +46,7 @@ public abstract class SheetPopupPanel : SubPopupPanel
 
     public override void StartEnterAnimation()
     {
-        if (!IsChild)
-        {
-            _below = Panels.currentPanel;
-            _below.OrNull()?.SetSubPanel(panelType);
-        }
-
+        if (Below.OrNull() is { _subPopupPanel: "" } opener) opener.SetSubPanel(panelType);
         Node.LocalPosition = Vector3.Zero;
         FadeShade(0, 1);
         Pieces.Enter(() =>
@@ -69,7 +58,7 @@ public abstract class SheetPopupPanel : SubPopupPanel
 
     public override void StartExitAnimation()
     {
-        if (_below.OrNull()?._subPopupPanel == panelType) _below!.SetSubPanel("");
+        if (Below.OrNull()?._subPopupPanel == panelType) Below!.SetSubPanel("");
         PopThisSubPanel(panelType, isPop);
     }
 

@@ -4,22 +4,23 @@ namespace Lumo.App.Panel;
 public sealed class SideSheet
 {
     readonly UIObjectAnimationHelper _slides = new();
-    readonly Button _opener, _mask;
+    readonly Button _mask;
     readonly SceneObject _sheet;
     readonly SettingGear _gear;
-    bool _open;
+    bool _open, _arrived;
 
-    /// <param name="opener">Opens it, and as long as it cannot be tapped nothing else does.</param>
+    /// <param name="opener">Opens it with a tap.</param>
     /// <param name="mask">Covers the screen behind the sheet.</param>
     /// <param name="sheet">What slides.</param>
     public SideSheet(Button opener, Button mask, Component sheet)
     {
-        (_opener, _mask, _sheet, _gear) = (opener, mask, sheet.Object, new(opener));
+        (_mask, _sheet, _gear) = (mask, sheet.Object, new(opener));
         _slides.PrepareForUIAnimation(_sheet);
         opener.Clicked.Add(Open);
         mask.Clicked.Add(() =>
         {
-            if (!_open) return;
+            // The second half of the double click that has opened it is no tap beside it.
+            if (!_open || !_arrived) return;
             _gear.Close();
             SlideOut();
         });
@@ -47,9 +48,9 @@ public sealed class SideSheet
 
     void Open()
     {
-        if (_open || !_opener.Interactable) return;
-        _open = _mask.Object.Active = true;
+        if (_open) return;
+        (_open, _arrived) = (_mask.Object.Active = true, false);
         _gear.Open();
-        _slides.PlayEnterAnimation(_sheet, UIObjectAnimationHelper.Left);
+        _slides.PlayEnterAnimation(_sheet, UIObjectAnimationHelper.Left, () => _arrived = true);
     }
 }

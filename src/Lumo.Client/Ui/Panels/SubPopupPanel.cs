@@ -30,19 +30,11 @@ public abstract class SubPopupPanel : BasePopupPanel
         base.Close();
     }
 
-    /// <summary>The back key: closes this popup, or goes on to its child.</summary>
-    public virtual void OnEscapeUsed()
-    {
-        if (Popups.FindPanelWithPanelType(currentSubPanel) is SubPopupPanel child) child.OnEscapeUsed();
-        else Close();
-    }
-
-    /// <summary>Closes this popup and its children, because the panel below is leaving.</summary>
-    public virtual void MandatoryExit()
+    /// <summary>Closes the child first.</summary>
+    public override void MandatoryExit()
     {
         isPop = true;
-        Popups.PopPanel(string.IsNullOrEmpty(thisPanelName) ? panelType : thisPanelName);
-        if (Popups.FindPanelWithPanelType(currentSubPanel) is SubPopupPanel child) child.MandatoryExit();
+        base.MandatoryExit();
     }
 
     public void PopThisSubPanel(string panelName, bool isPop)

@@ -89,7 +89,12 @@ public partial class UIPanelManager
         Ui.Select(null);
         Clock.TargetFps = GraphicSettingsManager.Instance.maxFramerate;
         SetActive(_ground, arriving.FillsScreen && leaving != null && leaving.FillsScreen);
-        if (leaving != null) lastPanel = leaving;
+        if (leaving != null)
+        {
+            lastPanel = leaving;
+            SetActive(alertMessageBox.OrNull()?.Object, false);
+            UIDialogManager.Instance.HideNetErrorRetryDialog();
+        }
         _transition = new Transition(arriving, leaving, pop);
         WatchForDestroyed(_transition).Forget();
         return _transition;

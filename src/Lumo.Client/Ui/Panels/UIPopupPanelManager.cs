@@ -30,6 +30,13 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
 
     public bool EnterAnimationFinished { get; private set; } = true;
 
+    /// <summary>The one in front of all others, which hears the back key.</summary>
+    internal BasePopupPanel? Top => Open.LastOrDefault();
+
+    /// <summary>From the back to the front.</summary>
+    IEnumerable<BasePopupPanel> Open =>
+        panelDic.Values.Where(popup => popup != null).OrderBy(popup => popup.Node.SiblingIndex);
+
     /// <summary>None from the moment its pop starts.</summary>
     public BasePopupPanel? FindPanelWithPanelType(string? panelType) =>
         panelDic.GetValueOrDefault(panelType ?? "").OrNull();
@@ -50,7 +57,7 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
             return false;
         }
 
-        panel.panelType = panelType;
+        (panel.panelType, panel.Below) = (panelType, UIPanelManager.Instance.currentPanel);
         enterPanel = panelDic[panelType] = panel;
         Loop.Guard(() =>
         {
@@ -78,6 +85,16 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
             panel.StartExitAnimation();
         }, panel);
         if (!started) OnExitAnimationFinished(panel);
+    }
+
+    /// <summary>The panel leaves, and a popup without it would stand over another one.</summary>
+    internal void CloseOver(BasePanel panel)
+    {
+        // A popup that closes takes along what it has opened itself.
+        foreach (var popup in Open.Where(popup => popup.Below == panel).ToList())
+        {
+            if (!popup.isPopping) Loop.Guard(popup.MandatoryExit, popup);
+        }
     }
 
     public void OnEnterAnimationFinished(BasePopupPanel panel)

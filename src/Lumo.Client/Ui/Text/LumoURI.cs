@@ -10,6 +10,9 @@ public static class LumoURI
 {
     const string Separator = "://", OwnScheme = "kuvo";
 
+    /// <summary>They make sense over any screen.</summary>
+    static readonly string[] Popups = ["TeamInvitePopupPanel"];
+
     /// <param name="context">The panel that shows the link; it changes nothing.</param>
     public static void OpenURL(string? url, BasePanel? context = null)
     {
@@ -27,6 +30,9 @@ public static class LumoURI
             case [OwnScheme, _]:
                 EngineLog.Error("Action should followed by \"://\"");
                 break;
+            case [OwnScheme, "panel", var popup] when Popups.Contains(popup):
+                UIPopupPanelManager.Instance.PushPanel(popup);
+                break;
             case [OwnScheme, var action, var argument]:
                 Act(action, argument, context);
                 break;
@@ -40,7 +46,9 @@ public static class LumoURI
     {
         DebugTool.D(action, context, DebugTool.Type.Warning);
         DebugTool.D(argument, context, DebugTool.Type.Warning);
-        if (action == "panel") UIPanelManager.Instance.PushPanel(argument);
+        if (action == "panel" && UIPanelManager.Instance.GetPanel(argument).OrNull() is { standsAlone: false })
+            UIDialogManager.Instance.ToastNotAvailable();
+        else if (action == "panel") UIPanelManager.Instance.PushPanel(argument);
         else if (action == "webview") WebViewPanel.PushPanel(argument);
         else DebugTool.D("Unknown URI", context);
     }

@@ -1,7 +1,7 @@
 namespace Lumo;
 
 /// <summary>A button that can also be held: a press that lasts is no click, and one that becomes a drag is neither.</summary>
-public class HoldButton : Button
+public class HoldButton : Button, IMenuOwner
 {
     const double HoldSeconds = 0.3;
 
@@ -28,6 +28,11 @@ public class HoldButton : Button
     public override void OnPointerClick(PointerEvent e)
     {
         if (!_wasHeld) base.OnPointerClick(e);
+    }
+
+    public void OnMenuAsked(Vector2 at)
+    {
+        if (Usable) Held.Invoke();
     }
 
     async Task AwaitHold(PointerEvent press, int turn)

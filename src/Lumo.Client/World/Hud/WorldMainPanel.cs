@@ -127,6 +127,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     public bool OnLoopRoom()
     {
         _exit = false;
+        Bottom.ForceDeselectInput();
         return true;
     }
 

@@ -45,6 +45,8 @@ public class WorldElementPortalPopup : BaseDialog, IPortalPopup, IBeginDrag, IDr
 
     public void Close() => Leave(SlideSeconds);
 
+    public override void OnEscapeUsed() => Close();
+
     public void OnBeginDrag(PointerEvent e)
     {
         var pressed = e.Pressed.OrNull();

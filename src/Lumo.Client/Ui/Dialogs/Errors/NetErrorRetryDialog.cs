@@ -58,6 +58,12 @@ public class NetErrorRetryDialog : ErrorView
         if (showing == _showing) UIDialogManager.Instance.HideNetErrorRetryDialog();
     }
 
+    /// <summary>The back key, which has to wait for a retry as the buttons do.</summary>
+    internal void Leave()
+    {
+        if (exitButton.Object.Active) OnClickExit();
+    }
+
     protected override void OnCreated()
     {
         _defaultErrorSprite = errorImage.Sprite;

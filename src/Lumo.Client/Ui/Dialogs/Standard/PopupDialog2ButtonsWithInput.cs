@@ -17,6 +17,7 @@ public class PopupDialog2ButtonsWithInput : TwoButtonDialog
         SetUp(title, buttonTexts, defaultButton);
         placeholder.Text = content;
         iptContent.Selected.Add(_ => Lift(SoftKeyboard.Height > 0));
+        iptContent.Submitted.Add(_ => OnClick(defaultButton != 0 ? 1 : 0));
     }
 
     protected override void OnClick(int result) =>

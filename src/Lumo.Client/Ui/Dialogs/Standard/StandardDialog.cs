@@ -7,7 +7,9 @@ public abstract class StandardDialog : BaseDialog
     public Button button1;
     public TextGraphic button1Text;
 
-    /// <param name="highlighted">The button whose caption stands out; none leaves the template's colours.</param>
+    /// <param name="highlighted">
+    /// The button whose caption stands out, and which the enter key presses; none leaves the template's colours.
+    /// </param>
     protected void SetUp(
         string title, string[] buttonTexts, int? highlighted,
         params ReadOnlySpan<(Button Button, TextGraphic Caption)> buttons)
@@ -19,6 +21,7 @@ public abstract class StandardDialog : BaseDialog
             Bind(buttons[i].Button, i);
             buttons[i].Caption.Text = buttonTexts[i];
             if (highlighted != null) buttons[i].Caption.Color = i == highlighted ? HighlightColor : CaptionColor;
+            if (i == highlighted) buttons[i].Button.Add<EnterKey>();
         }
     }
 

@@ -9,6 +9,8 @@ public class LateAppearance : Component
 
     double _since;
 
+    public bool IsSeen => group.Alpha > 0;
+
     protected override void OnEnabled() => (_since, group.Alpha) = (Clock.Real, 0);
 
     protected override void OnFrame() =>

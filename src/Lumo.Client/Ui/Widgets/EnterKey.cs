@@ -1,10 +1,10 @@
 namespace Lumo.App.Panel;
 
-/// <summary>Lets the enter key press the button on this object.</summary>
+/// <summary>Lets the enter key press the button on this object, while nothing covers it.</summary>
 public class EnterKey : Component
 {
     bool Covered => UIPanelManager.Instance.PanelChanging
-        || (UIDialogManager.Instance.dialogPresent && !InParents<BaseDialog>());
+        || UIDialogManager.Instance.Front.OrNull() != InParents<BaseDialog>().OrNull();
 
     protected override void OnFrame()
     {
