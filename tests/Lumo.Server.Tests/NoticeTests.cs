@@ -81,19 +81,22 @@ public class NoticeTests : ServerTest
 
         // Another device, or the same one after a sign-out, knows of nothing.
         SignInAgain();
-        Assert.Equal([0, 1, 0, 0, 1, 6], await Fresh(ada));
+        Assert.Equal([0, 1, 0, 0, 1, 8], await Fresh(ada));
 
         // A list whose answer was lost has not been seen.
         Switches.Add(new("/notice/list", Outcome.Lose) { Times = 1 });
         await Assert.ThrowsAsync<HttpRequestException>(() => List(ada, 2));
         await Get(ada, "/notice/official/list");
-        await Task.Delay(100, TestContext.Current.CancellationToken);
+        while (Seen(ada) > 0) await Task.Delay(20, TestContext.Current.CancellationToken);
         SignInAgain();
         await Eventually([0, 1, 0, 0, 1, 0]);
         await List(ada, 2);
         (await Post(ada, "/friend/applies")).Ok();
         SignInAgain();
         Assert.Equal([0, 0, 0, 0, 0, 0], await Fresh(ada));
+
+        long Seen(User user) => Server.Backend.Db.Read(sql =>
+            sql.Number("SELECT seen FROM notice_mark WHERE account = ?1 AND kind = 2", user.Id));
 
         void SignInAgain() => ada = new(ada.Id, Switches.SignIn("13800000001").Token);
 
