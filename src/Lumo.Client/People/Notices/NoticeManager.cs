@@ -10,6 +10,8 @@ namespace Lumo.App.Notice;
 /// </summary>
 public class NoticeManager : Singleton<NoticeManager>
 {
+    const float RetrySeconds = 1;
+
     readonly NoticeConfigData _kept = Load();
     string? _lastTime;
     int _sumCount;
@@ -60,6 +62,13 @@ public class NoticeManager : Singleton<NoticeManager>
     {
         var account = DataManager.Instance.userInfo?.id;
         var reply = await HttpManager.Instance.GetNoticeCount();
+        if (!reply.Ok && account == DataManager.Instance.userInfo?.id)
+        {
+            // Else one lost answer hides what is new for as long as the user stays on the screen.
+            await Wait.Seconds(RetrySeconds);
+            reply = await HttpManager.Instance.GetNoticeCount();
+        }
+
         if (account != DataManager.Instance.userInfo?.id) return;
         if (reply.Read<NoticeCount>().data is { } news)
         {
