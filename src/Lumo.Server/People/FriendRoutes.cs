@@ -68,8 +68,18 @@ internal sealed class FriendRoutes(Backend backend) : IArea
         backend.Db.Write(sql =>
         {
             var request = Friendships.OpenRequest(sql, call.Me, target);
-            if (request == 0) throw Changed(Friendships.Level(sql, call.Me, target));
-            backend.Friendships.Settle(sql, request, RequestStatus.Closed);
+            if (request > 0)
+            {
+                backend.Friendships.Settle(sql, request, RequestStatus.Closed);
+                return;
+            }
+
+            // Who got no answer asks again.
+            var level = Friendships.Level(sql, call.Me, target);
+            var isWithdrawn = level == 0 && sql.Any(
+                "SELECT 1 FROM friend_request WHERE account = ?1 AND target = ?2 AND status = ?3",
+                call.Me, target, (int)RequestStatus.Closed);
+            if (!isWithdrawn) throw Changed(level);
         });
         return call.Say("requestBack");
     }
