@@ -41,7 +41,7 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
             starCount = Of(NoticeType.Like),
             commentCount = Of(NoticeType.Comment),
             atCount = Of(NoticeType.Mention),
-            officialNoticeCount = Of(NoticeType.Official),
+            officialNoticeCount = Of(NoticeType.Official) + Of(NoticeType.ForCollectors),
             friendApplyCount = Of(NoticeType.FriendRequest),
             lastTime = backend.TimeText(news.Select(kind => kind.Last).Append(backend.Now).Max()),
         };
@@ -93,7 +93,7 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
 
     void PublishOfficial(Sql sql)
     {
-        foreach (var notice in backend.Announcements.Official)
+        foreach (var notice in backend.Announcements.Official.Where(notice => !notice.ForCollectors))
         {
             sql.Run("INSERT OR IGNORE INTO official (id, published) VALUES (?1, ?2)",
                 notice.Id, backend.Now - notice.Minutes * TimeSpan.MillisecondsPerMinute);
@@ -102,19 +102,33 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
 
     object Official(Call call)
     {
-        var page = backend.Db.Read(sql => sql.Rows(
-            "SELECT id, published FROM official WHERE id < ?1 ORDER BY id DESC LIMIT ?2",
-            row => (Id: row.GetInt32(0), Published: row.GetInt64(1)), call.Before(), call.PageSize()));
-        if (page is [var newest, ..]) _marks.See(call, NoticeType.Official, newest.Id);
-        return page.Join(backend.Announcements.Official, row => row.Id, notice => notice.Id, (row, notice) => new
+        var page = backend.Db.Read(sql => PublishedFor(sql, call.Me))
+            .Where(row => row.Id < call.Before()).OrderByDescending(row => row.Id).Take(call.PageSize())
+            .Join(backend.Announcements.Official, row => row.Id, notice => notice.Id, (row, notice) => (row.Published, notice))
+            .ToList();
+        foreach (var kind in page.GroupBy(row => row.notice.ForCollectors ? NoticeType.ForCollectors : NoticeType.Official))
+            _marks.See(call, kind.Key, kind.Max(row => row.notice.Id));
+        return page.ConvertAll(row => new
         {
-            notice.Id,
-            notice.Type,
-            title = notice.Title[call.Language],
-            subtitle = notice.Subtitle?[call.Language] ?? "",
-            img = notice.HasPicture ? backend.Picture($"notice_{notice.Id}.jpg") : "",
-            link = notice.LinkOrNone,
+            row.notice.Id,
+            row.notice.Type,
+            title = row.notice.Title[call.Language],
+            subtitle = row.notice.Subtitle?[call.Language] ?? "",
+            img = row.notice.HasPicture ? backend.Picture($"notice_{row.notice.Id}.jpg") : "",
+            link = row.notice.LinkOrNone,
             publishTime = backend.TimeText(row.Published),
-        }).ToList();
+        });
+    }
+
+    List<(int Id, long Published)> PublishedFor(Sql sql, long account)
+    {
+        var published = sql.Rows("SELECT id, published FROM official", row => (row.GetInt32(0), row.GetInt64(1)));
+        if (backend.Showcase.FirstCompletion(sql, account) is { } completed)
+        {
+            published.AddRange(backend.Announcements.Official.Where(notice => notice.ForCollectors)
+                .Select(notice => (notice.Id, completed)));
+        }
+
+        return published;
     }
 }

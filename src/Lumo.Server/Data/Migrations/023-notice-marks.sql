@@ -1,5 +1,5 @@
 -- Of each kind of notice, the last one that an account was told of, and the last one that it has seen in the list.
--- kind: the type of the notices; 5 friend requests, 6 official notices.
+-- kind: the type of the notices; 5 friend requests, 6 official notices, 7 those for collectors.
 CREATE TABLE notice_mark (
   account INTEGER NOT NULL REFERENCES account,
   kind INTEGER NOT NULL,
