@@ -178,6 +178,9 @@ public sealed class Switches
         http.Response.OnStarting(() =>
         {
             http.Abort();
+
+            // The server's own token follows a moment later.
+            http.RequestAborted = new(canceled: true);
             return Task.CompletedTask;
         });
         return Task.CompletedTask;

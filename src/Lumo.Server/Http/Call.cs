@@ -23,6 +23,9 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
 
     public string Path => path;
 
+    /// <summary>Takes back what the handler has done for an answer that the client does not get.</summary>
+    public Action? Lost { get; set; }
+
     /// <summary>Query and form together.</summary>
     public Dictionary<string, string> Fields { get; } = [];
 

@@ -25,8 +25,8 @@ public class UserCenterTopCell : PersonRow
     public Button followButton, alreadyFollowButton, eachotherFollowButton;
     public ExchangeRateConvert rateConfig;
 
-    /// <summary>Of the caption that asks for a friendship, and of those that tell how it stands.</summary>
-    public Color _enabledColor, _disabledColor;
+    /// <summary>Of the friend button: while it offers something to do, and when it only tells how things are.</summary>
+    public Color _enabledColor, _disabledColor, enabledGround, disabledGround;
 
     /// <summary>The height that the template has for the longest introduction.</summary>
     public int introduceRoom;
@@ -97,9 +97,11 @@ public class UserCenterTopCell : PersonRow
         friendButton.Object.Active = IsMe;
         draftButton.Object.Active = IsMe && !inWorld;
         addFriendButton.Object.Active = !IsMe && isOpen && !inWorld;
-        var state = Math.Clamp(FriendState(person), Friendships.None, Friendships.Friends);
-        addFriendText.Text = Locale.GetText(FriendTexts[state]);
-        addFriendText.Color = state == Friendships.None ? _enabledColor : _disabledColor;
+        var friendState = FriendState(person);
+        var isStranger = friendState == Friendships.None;
+        addFriendText.Text = Locale.GetText(FriendTexts[Math.Clamp(friendState, 0, 2)]);
+        addFriendText.Color = isStranger ? _enabledColor : _disabledColor;
+        addFriendButton.Target!.Color = isStranger ? enabledGround : disabledGround;
         Relation.Show(person);
         ShowBadge(isOpen ? person.friendshipLevel : 0, userNickname.Node.Parent!);
     }
@@ -115,6 +117,8 @@ public class UserCenterTopCell : PersonRow
         {
             case Friendships.None:
                 await Friendships.Ask(person.id);
+                break;
+            case var _ when DoubleClick.IsUnderWay:
                 break;
             case Friendships.Requested:
                 if (await Dialogs.Ask(LocaleKey.UserCenterTopCell_CancelFriendRequest_ShowDialog2Buttons))
