@@ -120,7 +120,7 @@ def around():
 
 disc('floor_catcher', 'catcher', -0.003, [(0, 'FFFFFF'), (4, 'FFFFFF')], 8)
 disc('floor_pool', 'pool', 0.002, [(0, 'FFFFFF'), (0.9, 'FFFFFF')], 12)
-disc('floor_podium', 'podium', 0, [(0, 'FFF9F6'), (0.66, 'FBE6E2'), (0.665, 'FFFFFF'), (0.7, 'FFFFFF')], 64)
+disc('floor_podium', 'podium', 0, [(0, 'FFF4EE'), (0.66, 'F9D5D3'), (0.665, 'FFFFFF'), (0.7, 'FFFFFF')], 64)
 home()
 stage()
 around()

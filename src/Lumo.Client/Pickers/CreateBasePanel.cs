@@ -35,8 +35,13 @@ public abstract class CreateBasePanel : BasePanel
     public override void StartEnterAnimation()
     {
         Node.LocalPosition = Vector3.Zero;
+        StageView.MakeRoomFor(Sheet.list_Panel.Area.Height);
         Pieces.Enter(() => Panels.PanelFinishedAnimation(this));
     }
 
-    public override void StartExitAnimation() => Pieces.Exit(() => Panels.PanelFinishedAnimation(this));
+    public override void StartExitAnimation()
+    {
+        StageView.MakeRoomFor(0);
+        Pieces.Exit(() => Panels.PanelFinishedAnimation(this));
+    }
 }

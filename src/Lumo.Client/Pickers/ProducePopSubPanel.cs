@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using Lumo.App.Panel;
 
 namespace Lumo.App.CreatePanel;
@@ -22,7 +23,16 @@ public abstract class ProducePopSubPanel : SheetPopupPanel
         Picker.Open().Forget();
     }
 
-    public override void OnBeforeEnter() => _data.onEnterBefore?.Invoke();
+    public override void OnBeforeEnter()
+    {
+        // In a shared world the camera that goes with the avatar does it.
+        if (!UserRoom.IsWorld) StageView.MakeRoomFor(Sheet.Area.Height);
+        _data.onEnterBefore?.Invoke();
+    }
 
-    public override void OnBeforeExit() => _data.onExitBefore?.Invoke();
+    public override void OnBeforeExit()
+    {
+        StageView.MakeRoomFor(0);
+        _data.onExitBefore?.Invoke();
+    }
 }
