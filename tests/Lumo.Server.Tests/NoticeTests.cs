@@ -74,7 +74,10 @@ public class NoticeTests : ServerTest
         var notices = (await Get(user, "/notice/official/list?pageSize=5")).Json.AsArray();
         Assert.Equal([6, 5, 4, 3, 2], notices.Select(notice => (int)notice!["id"]!));
         Assert.Equal(
-            ["kuvo://panel://ProduceMainPanel", "", "kuvo://panel://RoleSuitMallPanel", "https://www.lumo.test/gacha/rules/1", "Kuvo"],
+            [
+                "kuvo://panel://ProduceMainPanel", "", "kuvo://panel://RoleSuitMallPanel",
+                "kuvo://webview://https://www.lumo.test/gacha/rules/1", "Kuvo",
+            ],
             notices.Select(notice => (string?)notice!["link"]));
         Assert.Equal(1, Assert.Single((await Get(user, "/notice/official/list?pageSize=4&lastId=2")).Ids));
 
