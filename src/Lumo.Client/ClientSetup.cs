@@ -5,6 +5,7 @@ using Lumo.App.Mission;
 using Lumo.App.Notice;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
+using Lumo.App.Team;
 using Lumo.Character;
 using Lumo.Interaction;
 using Orvin.Framework.Localization.UI;
@@ -58,6 +59,7 @@ public static class ClientSetup
         Account.OnSignedOut(() =>
         {
             RoomManager.Instance.rootRoom = null;
+            TeamManager.Instance.Forget();
             return Task.CompletedTask;
         });
     }

@@ -14,6 +14,12 @@ sealed class Profile : IDisposable
     static readonly string[] SubFolders =
         ["bundles", "draftContent", "draftPhoto", "ProfileHead", "ProfileHalf", "webTextures", "cache", "Configs"];
 
+    /// <summary>Copies of what can be had again. They go when the disk has no room left for what cannot.</summary>
+    static readonly string[] Caches = ["bundles", "webTextures", "server/marked"];
+
+    /// <summary>A start, a short use and the copy of the database at the end take less.</summary>
+    const long BytesNeeded = 16 << 20;
+
     readonly FileStream _lock;
 
     Profile(string folder, int number, FileStream held) => (Folder, Number, _lock) = (folder, number, held);
@@ -35,7 +41,9 @@ sealed class Profile : IDisposable
             {
                 var folder = number == 1 ? dataFolder : Path.Combine(dataFolder, $"profile-{number}");
                 Prepare(folder);
-                if (TryLock(Path.Combine(folder, "profile.lock")) is { } held) return new Profile(folder, number, held);
+                if (TryLock(Path.Combine(folder, "profile.lock")) is not { } held) continue;
+                if (new DriveInfo(folder).AvailableFreeSpace < BytesNeeded) MakeRoom(folder);
+                return new Profile(folder, number, held);
             }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -52,6 +60,18 @@ sealed class Profile : IDisposable
     }
 
     public void Dispose() => _lock.Dispose();
+
+    static void MakeRoom(string folder)
+    {
+        var unfinished = (string[])["", "server", "server/copies"];
+        var files = Caches.SelectMany(cache => FilesIn(cache, SearchOption.AllDirectories))
+            .Concat(unfinished.SelectMany(place => FilesIn(place, SearchOption.TopDirectoryOnly)
+                .Where(file => Path.GetExtension(file) is ".new" or SafeFile.Unfinished)));
+        foreach (var file in files.ToList()) SafeFile.TryDelete(file);
+
+        IEnumerable<string> FilesIn(string place, SearchOption depth) =>
+            Path.Combine(folder, place) is var path && Directory.Exists(path) ? Directory.GetFiles(path, "*", depth) : [];
+    }
 
     static FileStream? TryLock(string path)
     {

@@ -16,4 +16,7 @@ public static class RoomProtocol
 
     public const int RoomMissing = 32758;
     public const int RoomFull = 32765;
+
+    /// <summary>Why a connection is closed whose session has ended.</summary>
+    public const string SignedOut = "signed out";
 }

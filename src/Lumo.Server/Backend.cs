@@ -23,6 +23,7 @@ internal sealed class Backend : IAsyncDisposable
     public Backend(LumoServer server, bool fresh)
     {
         Server = server;
+        Clock = new ServerClock(Options, server.Switches);
         Folder = new DataFolder(Options.DataFolder, fresh);
         try
         {
@@ -44,6 +45,7 @@ internal sealed class Backend : IAsyncDisposable
             Showcase = new Showcase(this);
             Db = Rescue.Open(Folder, out var rescued);
             Rescued = rescued;
+            Db.Write(Clock.Note);
             Content = new ContentIndex(Options.HostFolder, Log);
             Sessions = new Sessions(this);
             Accounts = new Accounts(this);
@@ -114,7 +116,9 @@ internal sealed class Backend : IAsyncDisposable
     /// <summary>Cancelled before the listeners close: whatever waits should end.</summary>
     public CancellationToken Stopping => _stop.Token;
 
-    public DateTimeOffset Time => Options.Clock.GetUtcNow() + Server.Switches.ClockOffset;
+    public ServerClock Clock { get; }
+
+    public DateTimeOffset Time => Clock.Time;
 
     /// <summary>Unix milliseconds, as all stored times.</summary>
     public long Now => Time.ToUnixTimeMilliseconds();
@@ -152,7 +156,7 @@ internal sealed class Backend : IAsyncDisposable
             await area.DisposeAsync();
         }
 
-        Rescue.Close(Folder, Db, LocalTime);
+        Rescue.Close(Folder, Db, LocalTime, Log);
         Folder.Dispose();
     }
 

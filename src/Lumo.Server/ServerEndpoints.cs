@@ -39,7 +39,7 @@ public sealed record ServerEndpoints(IPEndPoint Http, IPEndPoint World, IPEndPoi
             return new(http, new(http.Address, ports["world"]), new(http.Address, ports["rooms"]));
         }
         catch (Exception failure) when (failure is UriFormatException or SocketException or HttpRequestException
-            or TaskCanceledException or JsonException or KeyNotFoundException)
+            or TaskCanceledException or JsonException or KeyNotFoundException or ArgumentOutOfRangeException)
         {
             throw new ServerStartException($"No server answers at {hostAndPort}: {failure.Message}", failure);
         }

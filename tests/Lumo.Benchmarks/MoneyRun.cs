@@ -26,15 +26,18 @@ sealed class MoneyRun : ITimedRun
     IPEndPoint _server = null!;
     string _token = "";
     long _account, _begun;
-    int _life, _operations, _lost;
+    int _seed, _life, _operations, _lost;
 
     public string Name => "money";
 
-    public string About => "random purchases, payments, draws and rewards; takes the number of operations (10000)";
+    public string About => "random purchases, payments, draws and rewards; takes the number of operations (10000) and a seed";
 
-    public bool Run(string[] arguments) =>
-        Play(arguments is [var number] ? int.Parse(number) : 10_000).WaitAsync(TimeSpan.FromSeconds(LongestRun))
-            .GetAwaiter().GetResult();
+    public bool Run(string[] arguments)
+    {
+        var operations = int.Parse(arguments.ElementAtOrDefault(0) ?? "10000");
+        _seed = int.Parse(arguments.ElementAtOrDefault(1) ?? $"{Environment.TickCount}");
+        return Play(operations).WaitAsync(TimeSpan.FromSeconds(LongestRun)).GetAwaiter().GetResult();
+    }
 
     async Task<bool> Play(int operations)
     {
@@ -62,7 +65,7 @@ sealed class MoneyRun : ITimedRun
             return 0;
         });
 
-        Bench.Report("operations", _operations, "");
+        Bench.Report($"operations, from seed {_seed}", _operations, "");
         Bench.Report("of them with a lost answer", _lost, "");
         Bench.Report("killed servers", _life, "");
         Bench.Report("orders paid", _orders.Count(order => order.Value), "");
@@ -91,7 +94,7 @@ sealed class MoneyRun : ITimedRun
             var end = Math.Min(_operations + OperationsALife, operations);
             await Task.WhenAll(Enumerable.Range(0, Connections).Select(async connection =>
             {
-                var random = new Random(_life * Connections + connection);
+                var random = new Random(_seed + _life * Connections + connection);
                 while (Interlocked.Increment(ref _operations) <= end)
                 {
                     try

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Lumo.App;
-using Lumo.App.Team;
 using Lumo.Character;
 using Lumo.Desktop;
 using Lumo.Testing;
@@ -8,14 +7,21 @@ using Lumo.Testing;
 namespace Lumo.Benchmarks;
 
 /// <summary>
-/// Three friends become a team, and their leader takes the others along into a shoot with strangers. No server tells a program
-/// of its team yet, so each one hears of it from its script.
+/// Three friends become a team, and their leader takes the others along into a shoot with strangers. Then one is sent away.
 /// </summary>
 sealed class TeamRun : ITimedRun
 {
     const string InsideArgument = "inside", ToEntrance = "tap multipleProduceButton\n", FirstRest = "tap noticeButton\n";
     const string InRoom = "wait MatchChooseGloblePanel\nwait 3\n";
-    const int Team = 1;
+
+    const string OpenTeam = """
+        tap noticeButton
+        tap officalButton
+        wait NoticeOfficialCell
+        tap text "Team up with your friends: tap here to ask them. When the leader shoots, everybody comes along."
+        wait TeamInviteCell[2]
+        wait 1
+        """;
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(8);
 
     public string Name => "team";
@@ -48,8 +54,6 @@ sealed class TeamRun : ITimedRun
             & Bench.Report("works missing", people.Length - posts, "", limit: 0)
             & Bench.Report("who do not follow the leader after the shoot", people.Length - 1 - follows, "", limit: 0);
 
-        string Everybody() => string.Join(" ", people.Select(person => person.User));
-
         string FollowLeader() => $"""
             patience 20
             card {people[0].User}
@@ -65,34 +69,35 @@ sealed class TeamRun : ITimedRun
             patience 240
             wait MainPanel
             wait gone charLoadingIcon
-            team open
-            wait TeamInviteCell[2]
-            wait 1
+            {OpenTeam}
             picture 01-alone
             tap TeamInviteCell[1]/inviteButton
-            wait 1
             tap TeamInviteCell[2]/inviteButton
             wait 1
             picture 02-invited
-            say invited
-            hear 2-joined
-            hear 3-joined
-            team joined {Everybody()}
+            wait slot3/teamateExist
             wait 1
             picture 03-team
             tap exitButton2
             wait gone TeamInvitePopupPanel
+            tap exitButton
+            wait gone NoticeOfficialPanel
+            tap exitButton
+            wait MainPanel
+            hear 2-joined
+            hear 3-joined
             {Shoot("match-first.txt", FirstRest, keep: true)}
-            say home
             hear 2-home
             hear 3-home
-            team open
-            wait TeamInviteCell[2]
-            team kick {people[2].User}
-            say kicked
-            team left {people[0].User} {people[1].User}
+            {OpenTeam}
+            tap slot3/moreChooseButton
+            wait PopupDialog2Buttons
             wait 1
-            picture 21-kicked
+            picture 21-asked
+            tap PopupDialog2Buttons/button2
+            wait gone slot3/teamateExist
+            wait 1
+            picture 22-sent-away
             hear 2-end
             hear 3-end
             """;
@@ -101,14 +106,11 @@ sealed class TeamRun : ITimedRun
             patience 240
             wait MainPanel
             wait gone charLoadingIcon
-            hear invited
-            team invited {people[0].User}
             wait InviteDialog
             wait 1
             picture 01-asked
             tap InviteDialog/button2
             wait gone InviteDialog
-            team joined {Everybody()}
             tap noticeButton
             tap officalButton
             wait NoticeOfficialCell
@@ -121,10 +123,8 @@ sealed class TeamRun : ITimedRun
             say {number}-joined
             {Shoot("match-next.txt", ToEntrance, keep: false).Replace(InRoom, InRoom + FollowLeader())}
             say {number}-home
-            hear kicked
-            team {(number == 3 ? "left" : $"left {people[0].User} {people[1].User}")}
-            wait 0.5
-            picture 21-kicked
+            wait messageText
+            picture 21-sent-away
             say {number}-end
             """;
     }
@@ -149,7 +149,6 @@ sealed class TeamRun : ITimedRun
         {
             Directory.CreateDirectory(meetings);
             var driver = new ScriptDriver { PictureFolder = pictures };
-            driver.AddVerb("team", Tell);
             driver.AddVerb("card", line => TapAvatar(long.Parse(line.Word("the person"))));
             driver.AddVerb("say", line => File.WriteAllText(Path.Combine(meetings, line.Word("what")), ""));
             driver.AddVerb("hear", line =>
@@ -174,34 +173,5 @@ sealed class TeamRun : ITimedRun
         var avatar = CharacterManager.Instance.GetController(person)!;
         var chest = avatar.Node.Position + Vector3.UnitY * 0.7f * avatar.assetController!.characterBodyInfo.Height;
         Input.Tap(Camera.Main!.ToScreen(chest).AsVector2());
-    }
-
-    /// <summary>What a server would say of the team.</summary>
-    static async Task Tell(ScriptLine line)
-    {
-        var (what, team) = (line.Word("what"), TeamManager.Instance);
-        long[] people = [.. line.Rest().Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(long.Parse)];
-        switch (what)
-        {
-            case "open":
-                UIPopupPanelManager.Instance.PushPanel(nameof(TeamInvitePopupPanel));
-                return;
-            case "invited":
-                InviteManager.Instance.ReceiveInvite(new() { senderId = people[0], teamId = Team, continuedTime = 60 });
-                return;
-            case "kick":
-                if (await team.KickPlayer(people[0]) is not { Ok: true, data: true }) throw new ScriptException("nobody was sent away");
-                return;
-        }
-
-        (team.teamId, team.teamLeader) = people is [var leader, ..] ? (Team, leader) : (-1, 0);
-        team.teamates = [.. people.Select((id, i) => new Teamate
-        {
-            user = new() { id = id, name = $"Mira{i + 1}", avatar = "" }, isLeader = i == 0
-        })];
-        if (people.Length == 0) team.OnLeftTeam(TeamLeftReason.kicked);
-        else if (what == "left") team.OnPlayerLeftTeam(people[^1] + 1, TeamLeftReason.normal);
-        else if (team.IsLeader) team.OnPlayerJoinTeam(team.teamates[^1].user);
-        else team.OnJoinTeam();
     }
 }

@@ -61,6 +61,24 @@ public class MissionTests : ServerTest
     }
 
     [Fact]
+    public async Task A_day_with_a_wrong_clock_costs_neither_presents_nor_missions()
+    {
+        GoTo(3, 5);
+        var (user, author) = (Person(), Person());
+        Assert.Equal("1 1", await Present(user));
+        GoTo(9, 5);
+        await Server.RestartAsync();
+        (await Open(user, 1)).Ok();
+        (await Post(user, "/user/follow/do", ("userId", author.Id))).Ok();
+        (await Claim(user, FollowSomebody)).Ok();
+
+        GoTo(3, 6);
+        await Server.RestartAsync();
+        Assert.EndsWith(" 1", await Present(user));
+        Assert.Equal("0/1 0", await Progress(user, FollowSomebody));
+    }
+
+    [Fact]
     public async Task What_is_taken_back_and_done_again_counts_once_a_day()
     {
         GoTo(3, 5);

@@ -27,7 +27,7 @@ public class RescueTests : ServerTest
         Assert.Null(Server.Rescued);
         Server.Backend.Area<Housekeeping>().Run();
         Person("Last of all");
-        Write("data/copies/9999-01-01.db", "Newer, but damaged too.");
+        Write("data/copies/999999.2026-01-01.db", "Newer, but damaged too.");
 
         await Damage(from, count);
         Assert.InRange(Server.Rescued!.Copy!.Value, began, Today());
@@ -39,6 +39,72 @@ public class RescueTests : ServerTest
         Assert.Null(Server.Rescued);
 
         DateOnly Today() => DateOnly.FromDateTime(Server.Backend.LocalTime);
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData("")]
+    public async Task A_database_that_is_gone_comes_back_and_uploads_that_only_it_knew_stay(string? content)
+    {
+        var user = Person("Ada");
+        await Server.StopAsync();
+        File.Delete(Database);
+        if (content != null) await File.WriteAllTextAsync(Database, content);
+        Write("data/copies/999999.2026-01-01.db", "");
+        Write("data/objects/lumo-image-001/ab/later", "x");
+
+        await Server.RestartAsync();
+        Server.Backend.Area<Housekeeping>().Run();
+        Assert.NotNull(Server.Rescued?.Copy);
+        Assert.Equal("Ada", (string?)(await Get(user, $"/user/?userId={user.Id}")).Json["name"]);
+        Assert.True(File.Exists(Path.Combine(Root, "data/objects/lumo-image-001/ab/later")));
+    }
+
+    [Fact]
+    public async Task After_a_day_with_a_clock_far_ahead_the_newest_copy_is_still_the_last()
+    {
+        var user = Person("Ada");
+        Pass(TimeSpan.FromDays(3650));
+        await Server.RestartAsync();
+        Pass(TimeSpan.FromDays(-3650));
+        await Server.RestartAsync();
+        Sql("UPDATE account SET name = 'Delia' WHERE id = ?1", user.Id);
+        await Damage(0, 4096);
+        Assert.Equal("Delia", (string?)(await Get(user, $"/user/?userId={user.Id}")).Json["name"]);
+    }
+
+    [Fact]
+    public async Task A_clock_far_behind_changes_nothing_that_was_written()
+    {
+        var (user, sleeper) = (Person("Ada"), Person());
+        (await Post(sleeper, "/user/deactivate/submit")).Ok();
+        var before = Times();
+        foreach (var days in (int[])[-3650, 3650, 1, 1])
+        {
+            Pass(TimeSpan.FromDays(days));
+            await Server.RestartAsync();
+            Server.Backend.Area<Housekeeping>().Run();
+            (await Post(user, "/user/property")).Ok();
+            Assert.Equal(before, Times());
+        }
+
+        List<long> Times() => Server.Backend.Db.Read(sql => sql.Rows(
+            "SELECT created FROM post UNION ALL SELECT deactivated FROM account WHERE deactivated > 0 AND erased IS NULL",
+            row => row.GetInt64(0)));
+    }
+
+    [Fact]
+    public async Task Neither_a_seal_nor_a_copy_that_cannot_be_written_disturbs_the_end()
+    {
+        var (user, copies) = (Person("Ada"), Path.Combine(Root, "data/copies"));
+        Directory.CreateDirectory(Database + ".seal");
+        Directory.Delete(copies, recursive: true);
+        await File.WriteAllTextAsync(copies, "in the folder's place");
+        await Server.StopAsync();
+
+        File.Delete(copies);
+        await Server.RestartAsync();
+        Assert.Equal("Ada", (string?)(await Get(user, $"/user/?userId={user.Id}")).Json["name"]);
     }
 
     [Fact]

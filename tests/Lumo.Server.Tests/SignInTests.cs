@@ -139,12 +139,26 @@ public class SignInTests : ServerTest
         Assert.Equal(401, (await Post(second, "/user/property")).Status);
         Assert.Equal([SessionEnd.Replaced, SessionEnd.SignedOut], ends);
 
-        var third = await SignIn();
-        foreach (var (days, status) in new[] { (89, 200), (89, 200), (91, 401) })
+        // Each device hears its own reason, also after a restart.
+        var old = await SignIn();
+        await SignIn();
+        await Server.RestartAsync();
+        Assert.Equal(("A0431", "A0100"),
+            (Code(await Post(old, "/user/property")), Code(await Post(new(1, "unknown"), "/user/property"))));
+
+        static string? Code(Reply reply) => reply.Header("lumo-code");
+
+        // One day alone may come from a wrong clock.
+        var (third, other) = (await SignIn(), Person());
+        Pass(TimeSpan.FromDays(91));
+        (await Post(third, "/user/property")).Ok();
+        for (var month = 0; month < 7; month++)
         {
-            Pass(TimeSpan.FromDays(days));
-            Assert.Equal(status, (await Post(third, "/user/property")).Status);
+            Pass(TimeSpan.FromDays(30));
+            (await Post(other, "/user/property")).Ok();
         }
+
+        Assert.Equal(401, (await Post(third, "/user/property")).Status);
 
         await Server.StopAsync();
         Assert.All(Directory.GetFiles(Server.Options.DataFolder, "*", SearchOption.AllDirectories), file =>
@@ -185,13 +199,16 @@ public class SignInTests : ServerTest
         Assert.Equal(user.Id, woken.Id);
         (await Post(woken, "/user/deactivate/submit")).Ok();
 
-        // Two starts on different days must agree that the time is over.
+        // Several days must agree that the time is over.
         Pass(TimeSpan.FromDays(16));
         await Server.RestartAsync();
-        await Server.RestartAsync();
         Assert.Equal("A0412", (await Get(watcher, $"/user/?userId={user.Id}")).Code);
-        Pass(TimeSpan.FromDays(1));
-        await Server.RestartAsync();
+        for (var day = 0; day < 4; day++)
+        {
+            Pass(TimeSpan.FromDays(1));
+            await Server.RestartAsync();
+        }
+
         Assert.NotEqual(user.Id, (await SignIn()).Id);
         Assert.Equal("A0402", (await Get(watcher, $"/user/?userId={user.Id}")).Code);
         (await Post(watcher, "/user/profile/update", ("name", "Ada"))).Ok();

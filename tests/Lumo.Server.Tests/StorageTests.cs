@@ -111,8 +111,12 @@ public class StorageTests : ServerTest
         var avatar = await Upload(user, "avatar/worn.jpg");
         (await Post(user, "/user/profile/update", ("name", "Ada"), ("avatar", avatar))).Ok();
         await Upload(user, "avatar/tried.jpg");
-        Pass(TimeSpan.FromDays(8));
-        Server.Backend.Area<Uploads>().RemoveStale();
+        for (var day = 0; day < 12; day++)
+        {
+            Pass(TimeSpan.FromDays(1));
+            Server.Backend.Area<Hosting.Housekeeping>().Run();
+        }
+
         Assert.Equal((200, 404), ((await Send("GET", "img", "/avatar/worn.jpg")).Status,
             (await Send("GET", "img", "/avatar/tried.jpg")).Status));
 

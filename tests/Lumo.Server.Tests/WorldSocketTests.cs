@@ -68,7 +68,8 @@ public sealed class WorldSocketTests : ServerTest
             .Select(type => (Type: type, Seq: client.Send(type))).ToList();
         await client.BeatAsync(channel: 0);
 
-        var replies = client.Received[1..^1];
+        // Behind the sign-in and the news of the team.
+        var replies = client.Received[2..^1];
         var requests = sent.Where(one => one.Type.ReplyType() != null);
         Assert.Equal(requests.Select(one => (one.Type.ReplyType()!.Value, one.Seq)),
             replies.Select(reply => (reply.MsgType, reply.AckId)));
@@ -127,8 +128,8 @@ public sealed class WorldSocketTests : ServerTest
             await client.BeatAsync();
         }
 
-        Assert.Equal([3, 5, 16, 55, 56, 1], first.Received.Select(message => (int)message.MsgType));
-        Assert.Equal([(ada.Id, first.Received[4].Seq), (bo.Id, second.Received[2].Seq)], acknowledged.Order());
+        Assert.Equal([3, 108, 5, 16, 55, 56, 1], first.Received.Select(message => (int)message.MsgType));
+        Assert.Equal([(ada.Id, first.Received[5].Seq), (bo.Id, second.Received[3].Seq)], acknowledged.Order());
     }
 
     [Fact]
@@ -156,7 +157,7 @@ public sealed class WorldSocketTests : ServerTest
 
         Assert.Equal(ReenterWorldTypeEnum.Available, (await second.SignInAsync(ada.Token)).ReenterWorldType);
         await first.EndAsync();
-        Assert.Single(first.Received);
+        Assert.Equal([LumoMsgType.LoginResp, LumoMsgType.TeamPushReq], first.Received.Select(message => message.MsgType));
         Switches.Do("toast", "Still here");
         Assert.Equal("Still here", (await second.PushAsync<CommonPushReq>(LumoMsgType.CommonPushReq)).Resp.Desc);
         Assert.Equal(UserOnlineStatus.Idle, await InLoop(() => Visitors.StatusOf(ada.Id)));

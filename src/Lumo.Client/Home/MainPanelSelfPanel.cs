@@ -51,7 +51,7 @@ public class MainPanelSelfPanel : MainPanelBase
         playerRoleButton.Clicked.Add(() => PinchDataManager.Instance.isOpenNormalGenderToggle = false);
         Opens(playerRoleButton, "PlayerRolePanel");
         worldButton.Clicked.Add(ToWorld);
-        makePhotoButton.Clicked.Add(ShootAlone);
+        makePhotoButton.Clicked.Add(Shoot);
         charLoadErrorRetryButton.Clicked.Add(RetryLoadCharacter);
         bannerBtn.Clicked.Add(() => bannerPanel.Active = true);
     }
@@ -208,10 +208,10 @@ public class MainPanelSelfPanel : MainPanelBase
         profilePicture.Object.Active = true;
     }
 
-    static async Task ShootAlone()
+    static async Task Shoot()
     {
         MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
-        await RoomManager.Instance.CreateAndEnterRoom(RoomMode.local, new());
+        await RoomManager.Instance.EnterToShoot();
     }
 
     void ShowProgress(float progress)

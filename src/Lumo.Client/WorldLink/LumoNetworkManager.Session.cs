@@ -46,6 +46,9 @@ public partial class LumoNetworkManager
     public async Task<ResultWithCodeAndData<bool>> Login()
     {
         var session = _session.Token;
+
+        // Before the answer, right behind which the server may say something.
+        RegisterSocketListener<CommonModule>();
         var reply = await WhileConnected(SendRequest<LumoLoginModule>());
         if (session.IsCancellationRequested) reply.InitNetResult();
         else if (reply is { success: true, data: LoginResp accepted }) OnLoggedIn(accepted);
@@ -87,9 +90,15 @@ public partial class LumoNetworkManager
     }
 
     /// <summary>Signs out and tells the user why. It is often called several times over, and then acts once.</summary>
-    public void OnOtherDeviceLogin()
+    public void OnOtherDeviceLogin() => Leave(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox);
+
+    /// <summary>The same when the servers do not know the sign-in any more, for whatever reason.</summary>
+    public void OnSignInRefused() => Leave(LocaleKey.LumoNetworkManager_OnSignInRefused_ShowDialogMessageBox);
+
+    /// <param name="reason">The key of the title; content and button are numbered after it.</param>
+    void Leave(string reason)
     {
-        if (!_signedInElsewhere) LeaveForOtherDevice().Forget();
+        if (!_signedInElsewhere) LeaveForOtherDevice(reason).Forget();
     }
 
     /// <summary>Ends with the button's number, or with -1 when no dialog could be shown.</summary>
@@ -143,7 +152,6 @@ public partial class LumoNetworkManager
         isLogin = true;
         DebugTool.Log(DebugTool.Format.success,
             $"LumoNetworkManager (Login): [{reply.Resp.Code}, 世界状态{reply.ReenterWorldType}]");
-        RegisterSocketListener<CommonModule>();
         WorldManager.Instance.Init();
         Loop.Guard(LoggedIn);
     }
@@ -152,13 +160,13 @@ public partial class LumoNetworkManager
     {
         isLogin = false;
         DebugTool.Log(DebugTool.Format.warning, $"LumoNetworkManager (Login): [{reply.code}, {reply.error}]");
-        if (reply.code is TokenMissing or TokenRefused) OnOtherDeviceLogin();
+        if (reply.code is TokenMissing or TokenRefused) OnSignInRefused();
     }
 
     /// <summary>The rooms leave everything.</summary>
     private partial Task ClearAllRooms();
 
-    async Task LeaveForOtherDevice()
+    async Task LeaveForOtherDevice(string reason)
     {
         _signedInElsewhere = true;
         UIDialogManager.Instance.Withheld = LumoNetError.ConnectionUnstable;
@@ -171,9 +179,8 @@ public partial class LumoNetworkManager
             await DataManager.Instance.Logout();
             UIDialogManager.Instance.CloseDialogs();
             await AnswerOf(callback => UIDialogManager.Instance.ShowDialogMessageBox(
-                Locale.GetText(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox),
-                Locale.GetText(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox1),
-                Locale.GetText(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox2), callback));
+                Locale.GetText(reason), Locale.GetText(Locale.KeyAt(reason, 1)), Locale.GetText(Locale.KeyAt(reason, 2)),
+                callback));
 
             var panels = UIPanelManager.Instance;
             await Wait.Until(() => !panels.PanelChanging);

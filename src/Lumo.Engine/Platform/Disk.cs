@@ -9,6 +9,9 @@ namespace Lumo.Engine;
 /// </summary>
 static class Disk
 {
+    /// <summary>Ends the name of a file that is still being written, or was when the program was killed.</summary>
+    public const string Unfinished = ".new";
+
     /// <summary>Gives a file that is on the disk its name, in place of an older one of that name.</summary>
     public static void Rename(string from, string to)
     {
@@ -17,12 +20,26 @@ static class Disk
     }
 
     /// <summary>A whole copy, or none.</summary>
-    public static void Copy(string from, string to)
+    public static void Copy(string from, string to) => Replace(to, beside => File.Copy(from, beside, overwrite: true));
+
+    /// <summary>The whole text, or what was there.</summary>
+    public static void Write(string path, string text) => Replace(path, beside => File.WriteAllText(beside, text));
+
+    /// <param name="path">Of the file that gets its content at once.</param>
+    /// <param name="write">Writes the file beside it, whose name it gets.</param>
+    public static void Replace(string path, Action<string> write)
     {
-        var beside = to + ".new";
-        File.Copy(from, beside, overwrite: true);
-        Flush(beside);
-        Rename(beside, to);
+        var beside = path + Unfinished;
+        try
+        {
+            write(beside);
+            Flush(beside);
+            Rename(beside, path);
+        }
+        finally
+        {
+            File.Delete(beside);
+        }
     }
 
     public static void Flush(string file)

@@ -14,6 +14,9 @@ public static class Prefs
     static JsonObject _values = [];
     static string? _file;
 
+    /// <summary>None of the earlier values could be read, so this run began without any.</summary>
+    public static bool WereDamaged { get; private set; }
+
     public static bool Has(string key) => Find(key) != null;
 
     public static string Text(string key, string or = "") =>
@@ -45,14 +48,17 @@ public static class Prefs
             _values = [];
             _file = Folders.Data == "" ? null : Path.Combine(Folders.Data, "preferences.json");
             if (_file != null) SafeFile.RemoveUnfinished(Folders.Data, Path.GetFileName(_file));
-            if (!File.Exists(_file)) return;
+            WereDamaged = false;
+            if (_file == null) return;
             try
             {
-                _values = JsonText.Tree(RecordFile.Read(_file)!) as JsonObject ?? throw new JsonException();
+                if (RecordFile.Read(_file) is { } text)
+                    _values = JsonText.Tree(text) as JsonObject ?? throw new JsonException();
             }
             catch (Exception e) when (e is JsonException or InvalidDataException)
             {
-                SafeFile.MoveAside(_file);
+                WereDamaged = true;
+                if (File.Exists(_file)) SafeFile.MoveAside(_file);
             }
             catch (Exception e) when (SafeFile.IsFileError(e))
             {

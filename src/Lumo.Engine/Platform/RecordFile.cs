@@ -21,25 +21,25 @@ public static class RecordFile
     /// <exception cref="InvalidDataException">It is damaged, and so is its copy.</exception>
     public static string? Read(string path)
     {
-        if (!File.Exists(path)) return null;
-        var file = File.ReadAllBytes(path);
+        var file = File.Exists(path) ? File.ReadAllBytes(path) : null;
         var whole = Seal.Check(file, out var content);
         if (whole == true) return Encoding.UTF8.GetString(content);
 
         if (File.Exists(CopyOf(path)) && Seal.Check(File.ReadAllBytes(CopyOf(path)), out var copy) == true)
         {
-            EngineLog.Warn($"{path} is damaged. Its copy takes its place.");
+            EngineLog.Warn($"{path} is {(file == null ? "missing" : "damaged")}. Its copy takes its place.");
             return Encoding.UTF8.GetString(copy);
         }
 
         // Earlier versions wrote no seal.
+        if (file == null) return null;
         return whole == null ? File.ReadAllText(path) : throw new InvalidDataException($"{path} is damaged.");
     }
 
     public static void TryDelete(string path)
     {
-        SafeFile.TryDelete(path);
         SafeFile.TryDelete(CopyOf(path));
+        SafeFile.TryDelete(path);
     }
 
     static string CopyOf(string path) => path + ".copy";

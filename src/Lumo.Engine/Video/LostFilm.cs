@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Lumo.Engine;
 
-/// <summary>A film whose program was killed before it had been handed over.</summary>
+/// <summary>A film whose program ended before it had been handed over.</summary>
 public sealed class LostFilm
 {
     internal const string NoteExtension = ".note";

@@ -31,6 +31,19 @@ internal sealed class Database : IDisposable
         }
     }
 
+    /// <summary>Looks at a database without changing it.</summary>
+    /// <exception cref="SqliteException">It is damaged, or empty and must not be.</exception>
+    public static void CheckVersion(string path, bool mayBeEmpty)
+    {
+        using var sql = new Sql(path);
+        var version = sql.Number("PRAGMA user_version");
+        if (version == 0 && !mayBeEmpty) throw new SqliteException($"{path} is empty.", SQLitePCL.raw.SQLITE_CORRUPT);
+        if (version <= Migrations().Count()) return;
+
+        throw new ServerStartException(
+            $"{path} was written by a newer version of this program. Start that one, or choose another data folder.");
+    }
+
     /// <summary>All queries of one call see the same state.</summary>
     public T Read<T>(Func<Sql, T> read)
     {
@@ -74,15 +87,9 @@ internal sealed class Database : IDisposable
     /// <summary>Writes a consistent copy without holding up the writer.</summary>
     public void CopyTo(string path)
     {
-        var beside = path + ".new";
-        File.Delete(beside);
-        using (var source = new Sql(_path))
-        {
-            source.Run("VACUUM INTO ?1", beside);
-        }
-
-        Disk.Flush(beside);
-        Disk.Rename(beside, path);
+        using var source = new Sql(_path);
+        File.Delete(path + Disk.Unfinished);
+        Disk.Replace(path, beside => source.Run("VACUUM INTO ?1", beside));
     }
 
     public void Dispose()
@@ -103,17 +110,14 @@ internal sealed class Database : IDisposable
         }
     }
 
+    static IEnumerable<string> Migrations() => typeof(Database).Assembly.GetManifestResourceNames()
+        .Where(name => name.EndsWith(".sql", StringComparison.Ordinal)).Order();
+
     // The version of a database is the number of scripts in Migrations that it has seen, in the order of their names.
     void Migrate()
     {
-        var assembly = typeof(Database).Assembly;
-        var scripts = assembly.GetManifestResourceNames().Where(name => name.EndsWith(".sql", StringComparison.Ordinal))
-            .Order().ToList();
+        var scripts = Migrations().ToList();
         var version = (int)_writer.Number("PRAGMA user_version");
-        if (version > scripts.Count)
-        {
-            throw new ServerStartException($"{_path} was written by a newer version of this program.");
-        }
         if (version == scripts.Count) return;
         if (version > 0) CopyTo($"{_path}.version{version}");
 
@@ -121,7 +125,7 @@ internal sealed class Database : IDisposable
         {
             foreach (var name in scripts.Skip(version))
             {
-                using var script = new StreamReader(assembly.GetManifestResourceStream(name)!);
+                using var script = new StreamReader(typeof(Database).Assembly.GetManifestResourceStream(name)!);
                 sql.Script(script.ReadToEnd());
             }
 

@@ -1,6 +1,6 @@
-using System.Globalization;
 using System.Security.Cryptography;
 using Lumo.Engine;
+using Lumo.Server.Hosting;
 using Microsoft.Data.Sqlite;
 
 namespace Lumo.Server.Data;
@@ -12,22 +12,27 @@ namespace Lumo.Server.Data;
 internal static class Rescue
 {
     const int Corrupt = 11, NotADatabase = 26;
+    const string Damaged = ".damaged";
 
     /// <param name="found">What was opened in place of a damaged database; none when nothing was wrong.</param>
     public static Database Open(DataFolder folder, out Rescued? found)
     {
-        var path = folder["lumo.db"];
+        var (path, copies) = (folder["lumo.db"], new SafetyCopies(folder).All);
         found = null;
-        if (IsAsSealed(path) && TryUnsealed(path) is { } whole) return whole;
+
+        // A database that is missing or empty is a damaged one, unless there has never been any.
+        var isFirstStart = copies.Count == 0 && !File.Exists(SealOf(path));
+        var isThere = isFirstStart || File.Exists(path);
+        if (isThere && IsAsSealed(path) && TryUnsealed(path, isFirstStart) is { } whole) return whole;
 
         // The damaged database stays in its place until another one takes it: a start that is cut off begins again.
         var aside = CopyAside(path);
-        foreach (var copy in Directory.GetFiles(folder["copies"], "*.db").OrderDescending())
+        foreach (var copy in copies)
         {
-            Disk.Copy(copy, path);
-            if (TryUnsealed(path) is not { } older) continue;
+            Disk.Copy(copy.Path, path);
+            if (TryUnsealed(path, mayBeEmpty: false) is not { } older) continue;
 
-            found = new(aside, DateOnly.Parse(Path.GetFileNameWithoutExtension(copy), CultureInfo.InvariantCulture));
+            found = new(aside, copy.Day);
             return older;
         }
 
@@ -36,8 +41,11 @@ internal static class Rescue
         return new Database(path);
     }
 
-    /// <summary>Seals it and copies it, so that later damage costs nothing.</summary>
-    public static void Close(DataFolder folder, Database database, DateTime now)
+    /// <summary>
+    /// Seals it and copies it, so that later damage costs nothing. When there is no room for that, the database itself
+    /// still has everything.
+    /// </summary>
+    public static void Close(DataFolder folder, Database database, DateTime now, ServerLog log)
     {
         database.Dispose();
         var path = folder["lumo.db"];
@@ -45,11 +53,25 @@ internal static class Rescue
         // Somebody else is still reading it, or the folder is gone.
         if (File.Exists(path + "-wal") || !File.Exists(path)) return;
 
-        Disk.Copy(path, Path.Combine(folder["copies"], $"{now:yyyy-MM-dd}.db"));
-        File.WriteAllText(SealOf(path) + ".new", Describe(path));
-        Disk.Flush(SealOf(path) + ".new");
-        Disk.Rename(SealOf(path) + ".new", SealOf(path));
+        Attempt(() => Disk.Copy(path, new SafetyCopies(folder).PlaceFor(now)));
+        Attempt(() => Disk.Write(SealOf(path), Describe(path)));
+
+        void Attempt(Action step)
+        {
+            try
+            {
+                step();
+            }
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+            {
+                log.Write($"The database has no copy or no seal of today: {failure.Message}");
+            }
+        }
     }
+
+    /// <summary>A damaged database lies there for somebody who can mend it.</summary>
+    public static bool HasKept(DataFolder folder) =>
+        Directory.EnumerateFiles(Path.GetDirectoryName(folder["lumo.db"])!, "lumo.db" + Damaged + "*").Any();
 
     static string SealOf(string path) => path + ".seal";
 
@@ -70,16 +92,12 @@ internal static class Rescue
     }
 
     /// <summary>None when the file is damaged. From now on it changes, so no seal fits it.</summary>
-    static Database? TryUnsealed(string path)
+    static Database? TryUnsealed(string path, bool mayBeEmpty)
     {
-        if (File.Exists(SealOf(path)))
-        {
-            File.Delete(SealOf(path));
-            Disk.FlushFolder(Path.GetDirectoryName(path)!);
-        }
-
         try
         {
+            Database.CheckVersion(path, mayBeEmpty);
+            RemoveSeal(path);
             return new Database(path);
         }
         catch (SqliteException failure) when (failure.SqliteErrorCode is Corrupt or NotADatabase)
@@ -88,11 +106,22 @@ internal static class Rescue
         }
     }
 
-    /// <summary>With the journal, which would be played into whatever takes the file's place.</summary>
+    static void RemoveSeal(string path)
+    {
+        if (!File.Exists(SealOf(path))) return;
+        File.Delete(SealOf(path));
+        Disk.FlushFolder(Path.GetDirectoryName(path)!);
+    }
+
+    /// <summary>
+    /// With the journal, which would be played into whatever takes the file's place. While this file is there, uploads
+    /// that only it may name are kept as well.
+    /// </summary>
     static string CopyAside(string path)
     {
-        var aside = Enumerable.Range(1, int.MaxValue - 1).Select(number => $"{path}.damaged{number}")
+        var aside = Enumerable.Range(1, int.MaxValue - 1).Select(number => $"{path}{Damaged}{number}")
             .First(name => !File.Exists(name));
+        if (!File.Exists(path)) File.WriteAllBytes(aside, []);
         foreach (var part in (string[])["", "-wal", "-shm"])
         {
             if (File.Exists(path + part)) File.Copy(path + part, aside + part);

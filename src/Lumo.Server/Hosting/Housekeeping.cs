@@ -10,29 +10,37 @@ namespace Lumo.Server.Hosting;
 /// </summary>
 internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
 {
-    const int DaysKept = 7;
+    const int LogsKept = 7;
 
     static readonly TimeSpan FirstRound = TimeSpan.FromSeconds(20), Interval = TimeSpan.FromMinutes(15);
 
-    // Times that a wrong clock has left in the future would hold for weeks; they count as now.
+    /// <summary>A time that is further ahead comes from a wrong clock.</summary>
+    const int DaysAhead = 7;
+
+    // Such times would hold until they come; they count as now.
     static readonly string[] Straightening =
     [
-        "UPDATE account SET renamed_at = ?1 WHERE renamed_at > ?1",
-        "UPDATE account SET deactivated = ?1 WHERE deactivated > ?1",
-        "UPDATE session SET used = ?1 WHERE used > ?1",
-        "UPDATE post SET created = ?1 WHERE created > ?1",
+        "UPDATE account SET renamed_at = ?1 WHERE renamed_at > ?2",
+        "UPDATE account SET deactivated = ?1 WHERE deactivated > ?2",
+        "UPDATE session SET used = ?1 WHERE used > ?2",
+        "UPDATE post SET created = ?1 WHERE created > ?2",
+        "UPDATE agenda SET due = ?1 WHERE due > ?2",
         "DELETE FROM sms_code WHERE sent > ?1",
+    ];
+
+    // What is done once a day would not be open again until such a day.
+    static readonly string[] Reopening =
+    [
+        "UPDATE calendar SET last_day = 0 WHERE last_day > ?1",
+        "DELETE FROM mission WHERE day > ?1",
+        "DELETE FROM deed WHERE day > ?1",
     ];
 
     ITimer? _timer;
 
     public void Map(RouteTable routes)
     {
-        backend.Db.Write(sql =>
-        {
-            Straighten(sql);
-            backend.Accounts.EraseOverdue(sql);
-        });
+        backend.Db.Write(LookAtClock);
         _timer = backend.Options.Clock.CreateTimer(_ => Run(), null, FirstRound, Interval);
     }
 
@@ -41,7 +49,7 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
 
     public void Run()
     {
-        foreach (var chore in (Action[])[Tidy, CopyDatabase, () => KeepNewest("log", "*.log")])
+        foreach (var chore in (Action[])[Tidy, CopyDatabase, RemoveOldLogs])
         {
             try
             {
@@ -55,11 +63,20 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
         }
     }
 
-    void Straighten(Sql sql) => Array.ForEach(Straightening, statement => sql.Run(statement, backend.Now));
+    void LookAtClock(Sql sql)
+    {
+        backend.Clock.Note(sql);
+        backend.Accounts.EraseOverdue(sql);
+        if (backend.Clock.IsBehind) return;
+
+        Array.ForEach(Straightening, statement =>
+            sql.Run(statement, backend.Now, backend.Now + Backend.Days(DaysAhead)));
+        Array.ForEach(Reopening, statement => sql.Run(statement, backend.Today + 1));
+    }
 
     void Tidy()
     {
-        backend.Db.Write(Straighten);
+        backend.Db.Write(LookAtClock);
         backend.Area<Uploads>().RemoveStale();
         backend.Objects.RemoveStrays();
         backend.Area<MarkedCopies>().RemoveStrays();
@@ -67,17 +84,19 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
 
     void CopyDatabase()
     {
-        var copy = Path.Combine(backend.Folder["copies"], $"{backend.LocalTime:yyyy-MM-dd}.db");
+        var copies = new SafetyCopies(backend.Folder);
+        var copy = copies.PlaceFor(backend.LocalTime);
         if (!File.Exists(copy)) backend.Db.CopyTo(copy);
-        KeepNewest("copies", "*.db");
+        copies.RemoveOld();
     }
 
-    // By count, not by age: after a long pause the last copies are still there.
-    void KeepNewest(string folder, string pattern)
+    // By count, not by age: after a long pause the last ones are still there.
+    void RemoveOldLogs()
     {
-        foreach (var old in Directory.GetFiles(backend.Folder[folder], pattern).OrderDescending().Skip(DaysKept))
+        var logs = new DirectoryInfo(backend.Folder["log"]).GetFiles("*.log");
+        foreach (var old in logs.OrderByDescending(log => log.LastWriteTimeUtc).Skip(LogsKept))
         {
-            File.Delete(old);
+            if (old.LastWriteTimeUtc < DateTime.UtcNow.AddHours(-1)) old.Delete();
         }
     }
 }

@@ -102,24 +102,15 @@ internal sealed class Accounts(Backend backend)
         if (isFirst) Named?.Invoke(sql, account);
     }
 
-    /// <summary>
-    /// Removes what is personal from accounts that have slept too long. Their ids are never used again. For each start:
-    /// one alone may have a wrong clock, so a later one on another day has to find the account overdue again.
-    /// </summary>
+    /// <summary>Removes what is personal from accounts that have slept too long. Their ids are never used again.</summary>
     public void EraseOverdue(Sql sql)
     {
-        var deadline = backend.Now - Backend.Days(backend.Options.DeactivateDays);
-        sql.Run("UPDATE account SET overdue = NULL WHERE deactivated > ?1 OR deactivated IS NULL", deadline);
-        var confirmed = sql.Rows("""
-            SELECT id FROM account WHERE erased IS NULL AND overdue <> ?1
-            """, row => row.GetInt64(0), backend.Today);
-        foreach (var id in confirmed)
+        var overdue = sql.Rows("SELECT id FROM account WHERE erased IS NULL AND deactivated <= ?1",
+            row => row.GetInt64(0), backend.Clock.Sure - Backend.Days(backend.Options.DeactivateDays));
+        foreach (var id in overdue)
         {
             Array.ForEach(Erasure, statement => sql.Run(statement, id));
         }
-
-        sql.Run("UPDATE account SET overdue = ?2 WHERE deactivated <= ?1 AND erased IS NULL AND overdue IS NULL",
-            deadline, backend.Today);
     }
 
     static string FreeUid(Sql sql)

@@ -7,7 +7,7 @@ namespace Lumo.Server.People;
 /// <summary>Reads people. Counts are counted, never stored, so they cannot drift.</summary>
 internal sealed class Profiles(Backend backend)
 {
-    const string Query = """
+    const string Query = $"""
         SELECT a.id, a.uid, a.role, a.name, a.gender, a.birthday, a.intro, a.email, a.area, a.avatar, a.cover,
             a.created, a.updated, a.deactivated IS NOT NULL, a.erased IS NOT NULL,
             (SELECT count(*) FROM post WHERE account = ?1 AND status = 1),
@@ -19,7 +19,8 @@ internal sealed class Profiles(Backend backend)
             ifnull(f.level, 0), ifnull(f.score, 0),
             EXISTS (SELECT 1 FROM friend_request WHERE account = ?2 AND target = ?1 AND status = 1),
             ifnull(b.id, 0),
-            (b.id IS NOT NULL) + 2 * EXISTS (SELECT 1 FROM block WHERE account = ?1 AND target = ?2)
+            (b.id IS NOT NULL) + 2 * EXISTS (SELECT 1 FROM block WHERE account = ?1 AND target = ?2),
+            {Teams.IsTaken}
         FROM account a
         LEFT JOIN friendship f ON f.low = min(?1, ?2) AND f.high = max(?1, ?2)
         LEFT JOIN block b ON b.account = ?2 AND b.target = ?1
@@ -29,7 +30,7 @@ internal sealed class Profiles(Backend backend)
     /// <summary>Also accounts that sleep or are erased; refuses an id that never was.</summary>
     public Person Read(Sql sql, long account, Asker asker)
     {
-        var person = sql.Row(Query, ToPerson, account, asker.Id) ?? throw new Refusal("accountGone");
+        var person = sql.Row(Query, ToPerson, account, asker.Id, backend.Now) ?? throw new Refusal("accountGone");
         if (backend.Residents.Find(account) is not { } resident) return person;
 
         var language = asker.Language;
@@ -65,5 +66,5 @@ internal sealed class Profiles(Backend backend)
         StreamCount: row.GetInt32(15), FollowerCount: row.GetInt32(16), FollowingCount: row.GetInt32(17),
         FriendsCount: row.GetInt32(18), IsFollowing: row.GetInt32(19), FriendshipLevel: row.GetInt32(20),
         FriendshipScore: row.GetInt32(21), IsAsked: row.GetBoolean(22), BlockId: row.GetInt64(23),
-        UserBlockStatus: row.GetInt32(24), backend.Teams.IsTaken(row.GetInt64(0)));
+        UserBlockStatus: row.GetInt32(24), IsInTeam: row.GetBoolean(25));
 }

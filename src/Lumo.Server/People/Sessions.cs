@@ -54,26 +54,30 @@ internal sealed class Sessions(Backend backend)
     {
         if (string.IsNullOrEmpty(token)) return null;
 
-        var now = backend.Now;
         var caller = backend.Db.Read(sql => sql.Row("""
             SELECT a.id, a.role, s.used FROM session s JOIN account a ON a.id = s.account
             WHERE s.token_hash = ?1 AND s.used > ?2
             """, row => new Caller(row.GetInt64(0), (Role)row.GetInt32(1), row.GetInt64(2)),
-            Secret.Hash(token), now - Backend.Days(IdleDays)));
+            Secret.Hash(token), backend.Clock.Sure - Backend.Days(IdleDays)));
 
         // Once a day is exact enough, and keeps reads free of writes.
         if (caller != null && backend.DayOf(caller.TokenUsed) != backend.Today)
         {
             backend.Db.Write(sql =>
             {
+                backend.Clock.Note(sql);
                 var isFirst = sql.Run("UPDATE session SET used = ?3 WHERE account = ?1 AND used = ?2",
-                    caller.Id, caller.TokenUsed, now) > 0;
+                    caller.Id, caller.TokenUsed, backend.Now) > 0;
                 if (isFirst) backend.Deeds.Note(sql, Deed.SignIn, caller.Id, caller.Id);
             });
         }
 
         return caller;
     }
+
+    /// <summary>The token was good until the same account signed in elsewhere.</summary>
+    public bool IsReplaced(string token) => token != "" && backend.Db.Read(sql =>
+        sql.Any("SELECT 1 FROM session WHERE replaced_hash = ?1", Secret.Hash(token)));
 
     /// <summary>
     /// Gives a new token to the account that <paramref name="admit"/> names, in one transaction with what that does.
@@ -84,11 +88,13 @@ internal sealed class Sessions(Backend backend)
         var (account, replaced) = backend.Db.Write(sql =>
         {
             var id = admit(sql);
-            var had = Drop(sql, id);
-            sql.Run("INSERT INTO session (account, token_hash, created, used) VALUES (?1, ?2, ?3, ?3)",
-                id, Secret.Hash(token), backend.Now);
+            var before = sql.Row("SELECT token_hash FROM session WHERE account = ?1", row => (byte[])row[0], id);
+            Drop(sql, id);
+            sql.Run("""
+                INSERT INTO session (account, token_hash, created, used, replaced_hash) VALUES (?1, ?2, ?3, ?3, ?4)
+                """, id, Secret.Hash(token), backend.Now, before);
             backend.Deeds.Note(sql, Deed.SignIn, id, id);
-            return (id, had);
+            return (id, before != null);
         });
         _languages.TryRemove(account, out _);
 

@@ -20,7 +20,12 @@ internal sealed class Troupe(Backend backend) : IArea
     public void Map(RouteTable routes)
     {
         backend.Area<RoomService>().Opened += room => Join(room, 4);
+        backend.Area<RoomService>().Opened += FollowLeader;
         backend.Area<Invitations>().Sent += Consider;
+        backend.Teams.Changed += (people, _) => backend.World.Post(() =>
+        {
+            foreach (var id in people) ConsiderTeam(id);
+        });
         routes.Actions["invite-room"] = name => backend.World.Post(() => Host(name));
     }
 
@@ -78,6 +83,42 @@ internal sealed class Troupe(Backend backend) : IArea
                 // The inviter has gone on meanwhile.
             }
         });
+    }
+
+    void ConsiderTeam(long id)
+    {
+        if (IsOff || backend.Residents.Find(id) is not { Answers: true } friend
+            || backend.Db.Read(sql => backend.Teams.InvitationOf(sql, id)) is not { } invitation) return;
+
+        backend.World.After(TimeSpan.FromSeconds(2 + 2 * Random.Shared.NextDouble()), () =>
+        {
+            try
+            {
+                backend.Teams.Answer(id, invitation.Team, friend.Manner == Manner.Friendly);
+            }
+            catch (Refusal)
+            {
+                // The team is full or gone by now.
+            }
+        });
+    }
+
+    /// <summary>The residents of a team come along into the rooms that its leader opens.</summary>
+    void FollowLeader(LiveRoom room)
+    {
+        var leader = long.Parse(room.Members[0].User);
+        var team = backend.Db.Read(sql => Teams.Members(sql, Teams.TeamOf(sql, leader)));
+        if (team.FirstOrDefault() != leader) return;
+
+        foreach (var (place, resident) in team.Select(backend.Residents.Find).OfType<Resident>().Index())
+        {
+            backend.World.After(Pause(2 + 2 * place), () =>
+            {
+                var mayCome = !IsOff && room.IsOpen && room.Members.Any(member => member.User == $"{leader}")
+                    && room.HasPlaceFor([$"{resident.Id}"]) && Free().Contains(resident);
+                if (mayCome) Send(resident, room, leader);
+            });
+        }
     }
 
     /// <summary>A friend opens a room, and invites who is on line.</summary>

@@ -290,7 +290,7 @@ internal sealed class RoomService(Backend backend) : IArea
         foreach (var line in Enum.GetValues<Line>())
         {
             var link = _links.GetValueOrDefault((line, user));
-            if (link != null && backend.Sessions.Find(link.Session) == null) Dismiss(link, "signed out");
+            if (link != null && backend.Sessions.Find(link.Session) == null) Dismiss(link, RoomProtocol.SignedOut);
         }
     }
 

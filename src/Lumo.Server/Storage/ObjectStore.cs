@@ -160,9 +160,14 @@ internal sealed partial class ObjectStore(Backend backend)
         }
     }
 
-    /// <summary>Removes the files that have no row: left by a crash between the two, or by an erased account.</summary>
+    /// <summary>
+    /// Removes the files that have no row: left by a crash between the two, or by an erased account. A damaged database
+    /// that is kept may still name them.
+    /// </summary>
     public void RemoveStrays() => backend.Db.Write(sql =>
     {
+        if (Rescue.HasKept(backend.Folder)) return;
+
         var known = sql.Rows("SELECT bucket, key, digest FROM object",
             row => PathOf(row.GetString(0), row.IsDBNull(2) ? HashOf(row.GetString(1)) : row.GetString(2)));
         var present = Directory.GetFiles(backend.Folder["objects"], "*", SearchOption.AllDirectories);

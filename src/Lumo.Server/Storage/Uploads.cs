@@ -35,7 +35,7 @@ internal sealed class Uploads(Backend backend) : IArea
     /// <summary>Forgets old keys, uploads that nobody finished, and those that no record has ever named.</summary>
     public void RemoveStale() => backend.Db.Write(sql =>
     {
-        sql.Run("DELETE FROM object WHERE named = 0 AND at < ?1", backend.Now - Backend.Days(DaysLoose));
+        sql.Run("DELETE FROM object WHERE named = 0 AND at < ?1", backend.Clock.Sure - Backend.Days(DaysLoose));
         sql.Run("DELETE FROM storage_key WHERE expires < ?1", backend.Now - Backend.Days(1));
         sql.Run("DELETE FROM upload WHERE started < ?1", backend.Now - UploadLife);
         var folder = new DirectoryInfo(backend.Folder["uploads"]);

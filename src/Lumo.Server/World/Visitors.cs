@@ -15,6 +15,9 @@ internal sealed class Visitors(Backend backend) : IArea
 
     readonly Dictionary<long, Visitor> _byAccount = [];
 
+    /// <summary>Also after a lost connection: what it pushes comes right behind the answer.</summary>
+    public event Action<Visitor>? SignedIn;
+
     public void Map(RouteTable routes)
     {
         routes.World.AskLink<LoginReq>(LumoMsgType.LoginReq, SignIn);
@@ -98,6 +101,7 @@ internal sealed class Visitors(Backend backend) : IArea
         (visitor.Hold, visitor.LostAt, visitor.Link, link.Visitor) = (null, null, link, visitor);
         backend.Presence.SetConnected(account, true);
         if (visitor.Place == null) backend.Area<Whereabouts>().Restore(visitor);
+        SignedIn?.Invoke(visitor);
         var reentry = visitor.Place != null ? ReenterWorldTypeEnum.Available : ReenterWorldTypeEnum.NotAvailable;
         return new LoginResp { ReenterWorldType = reentry };
     }

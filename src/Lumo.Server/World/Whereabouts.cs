@@ -42,13 +42,13 @@ internal sealed class Whereabouts(Backend backend) : IArea, IAsyncDisposable
     {
         var since = backend.Now - backend.Options.PlaceHoldSeconds * 1000L;
         var left = backend.Db.Read(sql => sql.Row(
-            "SELECT map, channel, x, y, z, turn FROM whereabouts WHERE account = ?1 AND seen > ?2",
+            "SELECT map, channel, x, y, z, turn FROM whereabouts WHERE account = ?1 AND seen BETWEEN ?2 AND ?3",
             row => new
             {
                 Map = backend.Atlas.Find((ulong)row.GetInt64(0)),
                 Channel = row.GetInt64(1),
                 Pose = new Pose(new(row.GetFloat(2), row.GetFloat(3), row.GetFloat(4)), new(0, row.GetFloat(5), 0)),
-            }, visitor.Id, since));
+            }, visitor.Id, since, backend.Now));
         if (left?.Map == null || !backend.Area<Maps>().IsOpen(left.Map)) return;
 
         var travel = backend.Area<Travel>();

@@ -1,23 +1,30 @@
 using Lumo.App.Data;
 using Lumo.Server;
+using Lumo.Server.Hosting;
 using Lumo.Server.Storage;
 using Lumo.Testing;
+using Microsoft.Data.Sqlite;
 
 namespace Lumo.Benchmarks;
 
 /// <summary>
 /// Records all that client and backend write while they keep one thing after the other, then starts them on disks as a
-/// loss of power can leave them: everything that they had confirmed must be there, and nothing by halves.
+/// loss of power can leave them: everything that they had confirmed must be there, and nothing by halves. On most of the
+/// disks something else goes wrong too.
 /// </summary>
 sealed class PowerRun : ITimedRun
 {
     const long User = 7;
     const int Rounds = 6, FileBytes = 20_000;
-    const string SaverArgument = "--saver", Phone = "13800000001";
+    const string SaverArgument = "--saver", Phone = "13800000001", Closed = "closed";
 
     public string Name => "power";
 
-    public string About => "disks as a loss of power can leave them; takes how many (200) and a seed; needs strace";
+    public string About => "disks as a loss of power can leave them, then with a wrong clock, without any room or without the "
+        + "database; takes how many (200) and a seed; needs strace and the right to mount";
+
+    /// <summary>What else goes wrong when the power is back.</summary>
+    enum Trouble { None, WrongClock, FullDisk, NoDatabase }
 
     public bool Run(string[] arguments)
     {
@@ -41,11 +48,23 @@ sealed class PowerRun : ITimedRun
             var random = new Random(seed + cut);
             var at = cut == 0 ? events.Count : random.Next(events.Count);
             using var disk = new TempFolder();
+            var trouble = (Trouble)random.Next(4);
+            using var small = trouble == Trouble.FullDisk ? new SmallDisk(disk.Path) : null;
             model.Restore(at, random, temp["disk"], disk.Path);
-            var said = events.Take(at).OfType<DiskEvent.Said>().Select(line => line.Text).ToHashSet();
-            foreach (var fault in Faults(disk.Path, said))
+            var said = events.Take(at).OfType<DiskEvent.Said>().Select(line => line.Text).ToList();
+            if (trouble == Trouble.WrongClock) LiveWith(disk.Path, new WrongClock(random));
+            if (small != null) LiveWithoutRoom(disk.Path, small, random);
+            if (trouble == Trouble.NoDatabase)
             {
-                Console.WriteLine($"seed {seed + cut}, after event {at} ({events[Math.Min(at, events.Count - 1)]}): {fault}");
+                // Its copy is from the last orderly end.
+                SafeFile.TryDelete(Path.Combine(disk.Path, "server", "lumo.db"));
+                said = [.. said.Take(said.LastIndexOf(Closed) + 1), .. said.Where(line => IsOfClient(line))];
+            }
+
+            foreach (var fault in Faults(disk.Path, [.. said], trouble == Trouble.NoDatabase))
+            {
+                Console.WriteLine($"seed {seed + cut}, {trouble}, after event {at} "
+                    + $"({events[Math.Min(at, events.Count - 1)]}): {fault}");
                 faults++;
             }
         }
@@ -56,8 +75,40 @@ sealed class PowerRun : ITimedRun
 
     static Bench StartClient(string folder) => new(Output.None, options => options.Data = Path.Combine(folder, "client"));
 
-    static LumoServer StartServer(string folder) => Finish(() => LumoServer.StartAsync(
-        new() { DataFolder = Path.Combine(folder, "server"), Residents = ResidentMode.Off }));
+    static LumoServer StartServer(string folder, TimeProvider? clock = null) => Finish(() => LumoServer.StartAsync(new()
+    {
+        DataFolder = Path.Combine(folder, "server"),
+        Residents = ResidentMode.Off,
+        Clock = clock ?? TimeProvider.System,
+    }));
+
+    static bool IsOfClient(string line) => line.Split(' ')[0] is "draft" or "preference" or "purchase";
+
+    static void LiveWith(string folder, TimeProvider clock)
+    {
+        var server = StartServer(folder, clock);
+        server.Backend.Area<Housekeeping>().Run();
+        Finish(server.StopAsync);
+    }
+
+    /// <summary>The start may be refused, and nothing new may find room; but it must not cost what is there.</summary>
+    static void LiveWithoutRoom(string folder, SmallDisk disk, Random random)
+    {
+        disk.Fill(leaving: random.Next(600_000));
+        try
+        {
+            LiveWith(folder, TimeProvider.System);
+            using var client = StartClient(folder);
+            DraftDataManager.Instance.Init(User);
+            Prefs.Save();
+        }
+        catch (Exception e) when (e is ServerStartException or StartFailure or SqliteException)
+        {
+            // It said so.
+        }
+
+        disk.Empty();
+    }
 
     /// <summary>Off the main thread, whose awaits go on only with its next frame.</summary>
     static T Finish<T>(Func<Task<T>> work) => Task.Run(work).GetAwaiter().GetResult();
@@ -80,7 +131,9 @@ sealed class PowerRun : ITimedRun
     {
         using var client = StartClient(folder);
         var server = StartServer(folder);
-        var person = server.Switches.SignIn(Phone, "Nobody").Id;
+        var (person, token) = server.Switches.SignIn(Phone, "Nobody");
+        Console.WriteLine($"token {token}");
+        Console.WriteLine($"times {TimesOfPosts(server)}");
         DraftDataManager.Instance.Init(User);
         for (var round = 1; round <= Rounds; round++)
         {
@@ -106,11 +159,18 @@ sealed class PowerRun : ITimedRun
                 Console.WriteLine($"{key} {round}");
             }
 
-            if (round == Rounds / 2) Finish(server.RestartAsync);
+            if (round != Rounds / 2) continue;
+            Finish(server.StopAsync);
+            Console.WriteLine(Closed);
+            Finish(server.RestartAsync);
         }
 
         Finish(server.StopAsync);
+        Console.WriteLine(Closed);
     }
+
+    static long TimesOfPosts(LumoServer server) => server.Backend.Db.Read(sql =>
+        sql.Number("SELECT sum(created / 1000) FROM post"));
 
     /// <summary>Every other one as a new work comes: its files are moved to the drafts before it becomes one.</summary>
     static void KeepDraft(string folder, int number)
@@ -123,7 +183,7 @@ sealed class PowerRun : ITimedRun
             throw new IOException("A draft could not be saved.");
     }
 
-    static List<string> Faults(string folder, HashSet<string> said)
+    static List<string> Faults(string folder, HashSet<string> said, bool isOlder)
     {
         List<string> faults = [];
         int Confirmed(string what) =>
@@ -131,8 +191,10 @@ sealed class PowerRun : ITimedRun
         void Expect(string what, int found)
         {
             // One more may have arrived just before it was confirmed.
-            if (found - Confirmed(what) is not (0 or 1)) faults.Add($"{what} is {found}, not {Confirmed(what)}");
+            if (found < Confirmed(what) || (found > Confirmed(what) + 1 && !isOlder)) faults.Add($"{what} is {found}, not {Confirmed(what)}");
         }
+
+        string? Of(string what) => said.FirstOrDefault(line => line.StartsWith(what + " "))?.Split(' ')[1];
 
         try
         {
@@ -169,7 +231,9 @@ sealed class PowerRun : ITimedRun
 
         void LookAtServer(LumoServer server)
         {
-            if (server.Rescued != null) faults.Add("the database is damaged");
+            if (server.Rescued != null && !isOlder) faults.Add("the database is damaged");
+            if (Of("token") is { } token && server.Backend.Sessions.Find(token) == null) faults.Add("the sign-in is lost");
+            if (Of("times") is { } times && times != $"{TimesOfPosts(server)}") faults.Add("the posts have other times");
             var name = server.Backend.Db.Read(sql =>
                 sql.Text("SELECT name FROM account WHERE name LIKE 'Round %'") ?? "Round 0");
             Expect("name", int.Parse(name.Split(' ')[1]));

@@ -45,8 +45,8 @@ sealed class EveningRun : ITimedRun
 
     public string Name => "evening";
 
-    public string About => "an hour among residents in all maps, faster than the clock: memory, errors, and whether the avatar "
-        + "gets stuck; takes minutes, a seed and \"pictures\", which are slow";
+    public string About => "an hour among residents in all maps, faster than the clock: errors, whether the avatar gets "
+        + "stuck and, with pictures, memory; takes minutes, a seed and \"pictures\", which are slow";
 
     public bool Run(string[] arguments)
     {
@@ -83,9 +83,9 @@ sealed class EveningRun : ITimedRun
         foreach (var (reason, count) in _refused.OrderByDescending(one => one.Value)) Console.WriteLine($"  {count} x {reason}");
         Bench.Report("things done", _done, "");
 
-        // Only drawing tidies the lists of what is drawn.
-        double? limit = output == Output.None ? null : MegabytesMore;
-        return Bench.Report("more memory than after all maps were visited", last - first, "MB", limit)
+        // Only drawing tidies the lists of what is drawn, so without it the figure says nothing.
+        return (output == Output.None
+                || Bench.Report("more memory than after all maps were visited", last - first, "MB", MegabytesMore))
             & Bench.Report("errors", _errors, "", 0) & Bench.Report("stuck, or not in the world as it is", _faults, "", 0);
     }
 

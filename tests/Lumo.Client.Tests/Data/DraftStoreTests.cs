@@ -163,16 +163,20 @@ public class DraftStoreTests : ClientTest
     }
 
     [Fact]
-    public void EntriesThatDoNotMatchTheirFilesAreLeftOut()
+    public void OfADamagedDraftAllElseIsLeftButNoEntryLeadsOutOfTheFolders()
     {
-        foreach (var name in "good grown noIcon hidden outside".Split(' ')) Save(name);
-        File.AppendAllText(Drafts.DraftDict["grown.media"].AssetPath, "+");
+        foreach (var name in "good cut noIcon gone hidden outside".Split(' ')) Save(name, video: name == "noIcon");
+        File.WriteAllText(Drafts.DraftDict["cut.media"].AssetPath, "a v");
         File.Delete(Drafts.DraftDict["noIcon.media"].IconPath);
+        File.Delete(Drafts.DraftDict["gone.media"].AssetPath);
         Drafts.DraftDict["hidden.media"].visible = 3;
         Drafts.DraftDict["outside.media"].thumbinalName = "../preferences.json";
         Drafts.Save();
 
-        Assert.Equal(["good.media"], AfterRestart());
+        Assert.Equal(["good.media", "cut.media", "noIcon.media"], AfterRestart());
+        var (cut, noIcon) = (Drafts.DraftDict["cut.media"], Drafts.DraftDict["noIcon.media"]);
+        Assert.Equal((false, 3, "hi"), (cut.IsIntact, cut.assetSize, cut.content));
+        Assert.Equal((true, "thumb"), (noIcon.IsIntact, File.ReadAllText(noIcon.IconPath)));
     }
 
     [Fact]

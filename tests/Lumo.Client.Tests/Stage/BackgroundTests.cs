@@ -8,7 +8,7 @@ namespace Lumo.Client.Tests;
 public class BackgroundTests : StageTest
 {
     // Any picture of the content host serves.
-    const string First = "pat_clothes_03", Second = "pat_lipstick_02";
+    const string First = "pat_clothes_03", Second = "pat_clothes_04";
 
     [Fact]
     public void APictureReplacesTheLastOneAndIsGivenBack()

@@ -142,7 +142,7 @@ public class OperationTests : WorldConnectionTest
         Assert.Null(Settle(Network.GetMapInfo(null)));
 
         Assert.Null(Toast);
-        Assert.DoesNotContain(Logged, line => line.StartsWith("Response:") && !line.Contains("LoginResp"));
+        Assert.DoesNotContain(Logged, line => line.StartsWith("Response:") && !line.Contains("LoginResp") && !line.Contains("TeamPushReq"));
     }
 
     [Fact]

@@ -142,6 +142,20 @@ public class MovieTests : StageTest
     }
 
     [Fact]
+    public void What_was_being_filmed_when_the_program_ended_can_be_played()
+    {
+        var cut = new MovieWriter(new MovieFormat(Side, Side, Fps, 1_000_000, 3, Rate, 1), "Mine");
+        using (new CameraTap(Camera, cut, _clock)) Film(4);
+        var folder = Path.Combine(Folders.Data, MovieWriter.FolderName);
+        Until(() => Directory.GetFiles(folder, "*.pictures.mp4").Max(file => new FileInfo(file).Length) > 2000);
+        Loop.Reset();
+        Assert.ThrowsAny<OperationCanceledException>(() => Finish(cut.Finish()));
+
+        MovieWriter.ForgetFilms();
+        Assert.InRange(Finish(Assert.Single(MovieWriter.Lost).Recover()).Seconds, 1, 4.1);
+    }
+
+    [Fact]
     public void Filming_allocates_nothing()
     {
         Film(1);

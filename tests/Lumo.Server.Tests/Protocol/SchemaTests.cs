@@ -129,7 +129,7 @@ public sealed class SchemaTests
         Assert.Equal([16, 34, 43, 44, 60, 61, 64, 74, 76],
             Where(type => type.AcknowledgementType() == LumoMsgType.BasePushResp));
         Assert.Equal([10, 16, 24, 30, 34, 42, 43, 44, 52, 56, 60, 61, 64, 67, 70, 74, 76, 78, 84, 87, 90, 92, 95, 98,
-            103, 104, 105, 106],
+            103, 104, 105, 106, 108],
             Where(type => type.IsPush()));
     }
 }

@@ -5,11 +5,13 @@ namespace Lumo.Client.Tests;
 
 public class GuestPlaceTests : ClientTest
 {
+    static readonly float[] Sides = [0.65f, -0.65f, 1.3f];
+
     const string Location = LumoNetworkManager.async_player_location;
 
     static RoomClient Service => LumoNetworkManager.Instance.RoomService;
 
-    /// <summary>Also where two come at the same moment, and the first one has not found its place yet.</summary>
+    /// <summary>Also where several come at the same moment, and nobody has found a place yet: each takes the next one.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -20,7 +22,6 @@ public class GuestPlaceTests : ClientTest
         var host = new NetworkCharacterData { Position = new(3, 0, -2), Angle = new(0, 30, 0) };
         List<RoomPeer> peers = [];
         var hostId = Enter("13800000100", host);
-        List<float> sides = [0];
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(host.Angle.Y));
         Service.ConnectAs(Server, "Mira");
         for (var guest = 1; guest < 4; guest++)
@@ -28,11 +29,16 @@ public class GuestPlaceTests : ClientTest
             Until(() => Service.IsReady);
             Service.Enter("friends");
             Until(() => Service.IsInRoom);
+            if (together)
+            {
+                Enter("13800000110", default);
+                Until(() => Service.Room!.Members.Count == guest + 2);
+            }
+
             var place = LumoNetworkManager.Instance.GetInviterCharacterData(hostId);
-            var side = Vector3.Dot(place.Position - host.Position, new(cos, 0, -sin));
-            Assert.All(sides, other => Assert.True(MathF.Abs(side - other) > 0.5f, $"{side} is too near to {other}"));
-            Assert.True(MathF.Cos(float.DegreesToRadians(place.Angle.Y - host.Angle.Y)) > 0.4f);
-            sides.Add(side);
+            Assert.Equal(Sides[guest - 1], Vector3.Dot(place.Position - host.Position, new(cos, 0, -sin)), 0.01f);
+            Assert.True(MathF.Cos(float.DegreesToRadians(place.Angle.Y - host.Angle.Y)) > 0.9f);
+            if (together) peers[^1].Dispose();
             Service.Leave();
             Until(() => Service.IsReady);
             Enter($"1380000010{guest}", together ? default : place);

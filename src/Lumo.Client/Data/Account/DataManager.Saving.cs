@@ -59,6 +59,7 @@ public partial class DataManager
     {
         "A0410" => SaveCode.PartNotOwned,
         "A0406" => SaveCode.BodyRejected,
+        "A0430" => SaveCode.NoRoom,
         _ => SaveCode.Failed,
     };
 

@@ -13,6 +13,9 @@ public static class SaveCode
     /// <summary>The server cannot read the text, or it is too large.</summary>
     public const int BodyRejected = -3;
 
+    /// <summary>The server's disk is full.</summary>
+    public const int NoRoom = -4;
+
     public const int Busy = -1000;
     public const int EmptyBody = -1001;
     public const int NoPicturePath = -1002;

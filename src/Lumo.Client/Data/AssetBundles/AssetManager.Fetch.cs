@@ -16,7 +16,7 @@ public partial class AssetManager
     /// <summary>The error dialog that is up; true when the user cancels.</summary>
     Task<bool>? _question;
 
-    static string CachePath(string assetName) => Path.Combine(CacheFolder, GetFileName(assetName));
+    string CachePath(string assetName) => Path.Combine(CacheFolder, GetFileName(assetName));
 
     static FileStream? TryOpen(string path, FileAccess access)
     {
@@ -42,7 +42,7 @@ public partial class AssetManager
     /// <summary>
     /// A damaged copy can have the right version, size and stamp: were it kept, no later load would replace it.
     /// </summary>
-    static int Damaged(LoadJob job, int code)
+    int Damaged(LoadJob job, int code)
     {
         SafeFile.TryDelete(CachePath(job.Name));
         return code;

@@ -68,7 +68,14 @@ public partial class AssetManager
             if (!cancellationToken.IsCancellationRequested) ExecuteOnLoadProgress(assetName, loadingInfo, get.Progress);
             await Wait.Frame();
         }
-        if (get.NotStored) return AssetCode.Download.NotStored;
+        if (get.NotStored)
+        {
+            // Another download may have moved the cache meanwhile.
+            return path != CachePath(assetName) || LeaveCache()
+                ? await TryDownloadAsset(assetName, loadingInfo, cancellationToken, timeout)
+                : AssetCode.Download.NotStored;
+        }
+
         if (Failure(get, AssetCode.Download.NetworkError) is { } failure) return failure;
         if (Stamp(path, get.Reply(VersionHeader), announced)) return AssetCode.Ok;
         SafeFile.TryDelete(path);

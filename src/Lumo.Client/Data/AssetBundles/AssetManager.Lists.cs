@@ -62,13 +62,15 @@ public partial class AssetManager
     /// <summary>Deletes the cached bundles and answers the bytes freed. What is loaded stays usable.</summary>
     public async Task<ResultWithData<long>> CleanLocalBundleData()
     {
-        var (folder, result) = (new DirectoryInfo(CacheFolder), new ResultWithData<long>());
+        var result = new ResultWithData<long>();
+        var folders = searchPath.Where(Directory.Exists).Select(path => new DirectoryInfo(path)).ToList();
         try
         {
             result.success = await Wait.OnWorker(() =>
             {
                 // Unfinished files belong to downloads that are under way.
-                var files = folder.Exists ? folder.GetFiles().Where(file => file.Extension != SafeFile.Unfinished) : [];
+                var files = folders.SelectMany(folder => folder.GetFiles())
+                    .Where(file => file.Extension != SafeFile.Unfinished);
                 foreach (var file in files.Reverse())
                 {
                     var size = file.Length;

@@ -36,10 +36,13 @@ public partial class AssetManager : MonoSingleton<AssetManager>
     public bool supportSetLastModified;
     public int lastError = -10000;
 
+    DirectoryInfo? _temporaryCache;
+
     /// <summary>True once the preloaded assets are there.</summary>
     public bool ready { get; private set; }
 
-    static string CacheFolder => Path.Combine(Folders.Data, "bundles");
+    /// <summary>Where downloads go.</summary>
+    string CacheFolder => searchPath[0];
 
     /// <summary>
     /// The location of an asset's bundle, empty when there is no local copy. A packaged copy wins over a downloaded
@@ -83,9 +86,32 @@ public partial class AssetManager : MonoSingleton<AssetManager>
 
     protected override void OnCreated()
     {
-        searchPath.Add(CacheFolder);
+        searchPath.Add(Path.Combine(Folders.Data, "bundles"));
         SafeFile.RemoveUnfinished(CacheFolder);
     }
 
-    protected override void OnDestroyed() => preloadedAssets.Clear();
+    protected override void OnDestroyed()
+    {
+        preloadedAssets.Clear();
+        if (_temporaryCache is { Exists: true }) _temporaryCache.Delete(recursive: true);
+    }
+
+    /// <summary>The data folder takes no bundles, so those of this run go elsewhere.</summary>
+    /// <returns>False when they already do, or cannot.</returns>
+    bool LeaveCache()
+    {
+        if (_temporaryCache != null) return false;
+        EngineLog.Warn($"{CacheFolder} takes no files. What is downloaded now is not kept after this run.");
+        try
+        {
+            _temporaryCache = Directory.CreateTempSubdirectory("lumo-bundles-");
+            searchPath.Insert(0, _temporaryCache.FullName);
+            return true;
+        }
+        catch (Exception e) when (SafeFile.IsFileError(e))
+        {
+            EngineLog.Warn(e.Message);
+            return false;
+        }
+    }
 }

@@ -40,11 +40,19 @@ public class DraftDataManager : Singleton<DraftDataManager>
         NewWork.Recover().Forget();
     }
 
-    /// <summary>Loads the drafts of this user and leaves out those whose files are gone or changed.</summary>
+    /// <summary>
+    /// Loads the drafts of this user and leaves out those whose photo or video is gone. Of a damaged one the texts are
+    /// still there, and it says so when it is opened.
+    /// </summary>
     public void Init(long userId)
     {
         (_index, draftDict) = (new DraftIndex(userId), []);
-        foreach (var draft in _index.Load().Where(IsWhole)) draftDict.TryAdd(draft.assetName!, draft);
+        foreach (var draft in _index.Load().Where(IsThere))
+        {
+            if (draftDict.TryAdd(draft.assetName!, draft)) Attempt(() => Mend(draft));
+        }
+
+        if (_index.IsAlone) Save();
     }
 
     /// <summary>Lets go of the drafts of a user who signs out. They stay on the disk.</summary>
@@ -122,12 +130,24 @@ public class DraftDataManager : Singleton<DraftDataManager>
     static bool IsVisibility(int visible) => visible is >= 0 and <= 2;
 
     // Names come from a file: one that leads out of the folders would have a deletion reach other files.
-    static bool IsWhole(DraftData draft) =>
+    static bool IsThere(DraftData draft) =>
         IsVisibility(draft.visible)
         && Array.TrueForAll(
             [draft.assetName, draft.thumbinalName, draft.iconName], name => name == Path.GetFileName(name))
-        && File.Exists(draft.AssetPath) && new FileInfo(draft.AssetPath).Length == draft.assetSize
-        && File.Exists(draft.IconPath);
+        && File.Exists(draft.AssetPath);
+
+    static bool IsWhole(DraftData draft) =>
+        IsThere(draft) && new FileInfo(draft.AssetPath).Length == draft.assetSize && File.Exists(draft.IconPath);
+
+    /// <summary>Makes a damaged draft one that can be shown and published.</summary>
+    static void Mend(DraftData draft)
+    {
+        if (new FileInfo(draft.AssetPath).Length is var size && size != draft.assetSize)
+            (draft.assetSize, draft.checksum) = (size, draft.checksum ?? "unknown");
+        if (File.Exists(draft.IconPath) || string.IsNullOrEmpty(draft.iconName)) return;
+        var cover = draft.IsVideo ? draft.ThumbnailPath : draft.AssetPath;
+        if (File.Exists(cover)) SafeFile.Copy(cover, draft.IconPath);
+    }
 
     /// <summary>All or nothing. The sources stand in the order of <see cref="DraftData.Paths"/>.</summary>
     bool Store(DraftData draft, string[] sources)

@@ -27,6 +27,9 @@ sealed class DraftIndex(long userId)
 
     public string FilePath => _stem + ".dat";
 
+    /// <summary>Either the file or its copy is missing, so that one more fault would cost all drafts.</summary>
+    public bool IsAlone => File.Exists(FilePath) != File.Exists(CopyPath);
+
     string CopyPath => _stem + ".copy";
 
     string LegacyPath => _stem + ".draft";

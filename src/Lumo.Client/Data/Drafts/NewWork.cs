@@ -47,7 +47,7 @@ public static class NewWork
         shootType = work.shootType
     });
 
-    /// <summary>What the user was making when the program was killed goes to the drafts.</summary>
+    /// <summary>What the user was making when the program ended goes to the drafts.</summary>
     public static async Task Recover()
     {
         await Adopt();

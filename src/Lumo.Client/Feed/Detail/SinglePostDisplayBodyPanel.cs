@@ -22,7 +22,7 @@ public class SinglePostDisplayBodyPanel : Component
     public PostLikeToggle likeToggle;
     public TextGraphic likeNum, commentNum, shareText, visibleText;
     public Button iconBtn, commentBtn, shareBtn, expandBtn, followBtn, followCancelBtn, mutualButton;
-    public SceneObject nullWordSpaceBox, visible, loadingIcon, imgIcon, videoIcon;
+    public SceneObject nullWordSpaceBox, visible, loadingIcon, imgIcon, videoIcon, missing;
     public SceneObject normalStatus, errorStatus, loadObj;
 
     /// <summary>As high as the text, or as much of it as shows.</summary>
@@ -83,7 +83,7 @@ public class SinglePostDisplayBodyPanel : Component
 
     protected override void OnCreated()
     {
-        _media = new PostMedia(texture, videoDisplay, loadingIcon, imgIcon, videoIcon);
+        _media = new PostMedia(texture, missing, videoDisplay, loadingIcon, imgIcon, videoIcon);
         _follow = new FollowButtons(followBtn, followCancelBtn, mutualButton, "feed",
             LocaleKey.SinglePostDisplayBodyPanel_FollowCancelBtnListener_ShowDialog2Buttons);
         iconBtn.Clicked.Add(OpenAuthor);

@@ -16,7 +16,7 @@ public partial class PostCellView : ListCell
     public TextGraphic commentCountText, likesCountText, shareText, visibleText;
     public Button userButton, expandButton, commentButton, shareButton;
     public Button followButton, followCancelButton, eachOtherFollowButton;
-    public SceneObject spaceBox, loadingIcon, imageIcon, videoIcon, visible;
+    public SceneObject spaceBox, loadingIcon, imageIcon, videoIcon, visible, missing;
 
     /// <summary>The post is newer than the last look at the mentions.</summary>
     public SceneObject isNewItem;
@@ -35,7 +35,7 @@ public partial class PostCellView : ListCell
     public PostFeedData? PostFeedData { get; private set; }
 
     // A cell of a hidden tab is bound before it is created.
-    PostMedia Media => field ??= new(texture, videoDisplay, loadingIcon, imageIcon, videoIcon);
+    PostMedia Media => field ??= new(texture, missing, videoDisplay, loadingIcon, imageIcon, videoIcon);
 
     FollowButtons Relation => field ??= new(followButton, followCancelButton, eachOtherFollowButton, "feed",
         LocaleKey.PostCellView_AtFirstFrame_AddListener_ShowDialog2Buttons, mutualQuestion: 4);

@@ -3,15 +3,28 @@ using Lumo.App.Data;
 namespace Lumo.App.UI;
 
 /// <summary>The picture of a post, or the cover of its film and the film itself while a player is lent.</summary>
-/// <param name="pictureMark">Shown on a picture.</param>
-/// <param name="filmMark">Shown on a running film.</param>
-sealed class PostMedia(
-    RawImageControl cover, VideoView view, SceneObject loading, SceneObject pictureMark, SceneObject filmMark)
+sealed class PostMedia
 {
     const int Picture = 1, Film = 2;
 
+    readonly RawImageControl cover;
+    readonly VideoView view;
+    readonly SceneObject missing, loading, pictureMark, filmMark;
     PostDataSingleInstanced? _post;
     VideoPlayer? _player;
+
+    /// <param name="missing">Says that there is no picture to be had.</param>
+    /// <param name="pictureMark">Shown on a picture.</param>
+    /// <param name="filmMark">Shown on a running film.</param>
+    public PostMedia(
+        RawImageControl cover, SceneObject missing, VideoView view, SceneObject loading, SceneObject pictureMark,
+        SceneObject filmMark)
+    {
+        (this.cover, this.missing, this.view, this.loading) = (cover, missing, view, loading);
+        (this.pictureMark, this.filmMark) = (pictureMark, filmMark);
+        cover.Failed += () => missing.Active = true;
+        cover.Arrived += () => missing.Active = false;
+    }
 
     public static bool IsPicture(PostDataSingleInstanced? post) => post?.type == Picture;
 
@@ -29,6 +42,7 @@ sealed class PostMedia(
     {
         Stop();
         _post = post;
+        missing.Active = false;
         pictureMark.Active = IsPicture(post);
         LoadCover(pictures);
     }

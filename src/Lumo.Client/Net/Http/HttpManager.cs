@@ -11,6 +11,8 @@ public partial class HttpManager : Singleton<HttpManager>
 {
     public const string user_code = "lumo-code", user_msg = "lumo-msg", user_token = "user-token";
 
+    const string SignedInElsewhere = "A0431";
+
     string base_url = Addresses.Api, base_outside_url = Addresses.Site;
 
     public static void SetDefaultRequestHeader(WebCall? request)
@@ -91,7 +93,7 @@ public partial class HttpManager : Singleton<HttpManager>
         // A late refusal of an earlier token must not end the sign-in that has replaced it.
         if (request.Status == 401 && token != null && token == StoredToken)
         {
-            OnSignInRefused();
+            OnSignInRefused(isElsewhere: request.Reply(user_code) == SignedInElsewhere);
         }
         EngineLog.Info($"{request.Error},url:{request.Address}");
         return request;
@@ -103,8 +105,9 @@ public partial class HttpManager : Singleton<HttpManager>
         if (await ProcessUpdate(reply)) await Wait.Seconds(int.MaxValue);
     }
 
-    /// <summary>The server no longer accepts the sign-in: another device has taken the account.</summary>
-    internal static partial void OnSignInRefused();
+    /// <summary>The server no longer accepts the sign-in.</summary>
+    /// <param name="isElsewhere">Another device has taken the account.</param>
+    internal static partial void OnSignInRefused(bool isElsewhere);
 
     /// <summary>False unless the reply demands an update; with an update it never ends.</summary>
     private static partial Task<bool> ProcessUpdate(WebCall reply);

@@ -121,4 +121,5 @@ public static class LumoNotification
     public const string RECEIVEACTIONINVITE = "receiveActionInvite";
     public const string RECEIVE_PLAYERRESOURCECHANGE_PUSH = "receiverPlayerResourceChangePush";
     public const string RECEIVE_COMMON_PUSH = "receiveCommonPush";
+    public const string RECEIVE_TEAM_PUSH = "receiveTeamPush";
 }

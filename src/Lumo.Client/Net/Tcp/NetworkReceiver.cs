@@ -50,7 +50,7 @@ public sealed class NetworkReceiver
         if (!IsFrequent(lumoMsg.MsgType)) EngineLog.Info($"Response: {lumoMsg.MsgType}, Seq: {lumoMsg.Seq}");
 
         if (lumoMsg.MsgType != LumoMsgType.ForceDisconnectPushReq) connection.Router.RouteMessage(lumoMsg);
-        else if (connection.IsCurrent) HttpManager.OnSignInRefused();
+        else if (connection.IsCurrent) HttpManager.OnSignInRefused(isElsewhere: true);
     }
 
     static bool IsFrequent(LumoMsgType type) => type is LumoMsgType.HeartBeatReq or LumoMsgType.HeartBeatResp

@@ -30,8 +30,8 @@ public class FreedomShootInviteFriendsPanel : InvitingPanel
 
     public override bool CanPopPanel()
     {
-        if (Rooms.FreedomShootRoom is not { roomStatus: FreedomShootRoomStatus.CREATION } room) return true;
-        if (!_entering) Enter(room).Forget();
+        if (Rooms.FreedomShootRoom is not { roomStatus: FreedomShootRoomStatus.CREATION }) return true;
+        if (!_entering) Enter().Forget();
         return false;
     }
 
@@ -44,26 +44,11 @@ public class FreedomShootInviteFriendsPanel : InvitingPanel
 
     void PlayerIn(UserInformation user) => Add(new() { id = user.id, name = user.name, avatar = user.avatar });
 
-    async Task Enter(LumoRoomMultipleFriend room)
+    async Task Enter()
     {
         _entering = true;
-        try
-        {
-            if (LumoNetworkManager.Instance.InServiceRoom
-                && await Rooms.EnterRoom(room, null, null, () => Dialogs.ShowMapLoadingDialog(),
-                    () => Dialogs.CloseMapLoadingDialog(true), () => Dialogs.CloseMapLoadingDialog(true)))
-            {
-                room.roomStatus = FreedomShootRoomStatus.ENTERED;
-                return;
-            }
-
-            await room.GiveUp();
-        }
-        finally
-        {
-            _entering = false;
-        }
-
-        if (this) Close();
+        var entered = await Rooms.EnterFriendRoom();
+        _entering = false;
+        if (!entered && this) Close();
     }
 }

@@ -1,3 +1,5 @@
+using Com.Orvin.Protobuf.Team;
+
 namespace Lumo.App.Team;
 
 /// <summary>A team has invited the user.</summary>
@@ -18,6 +20,24 @@ public class InviteManager : MonoSingleton<InviteManager>
     /// <summary>The newest first.</summary>
     readonly List<LumoInviteBase> invites = [];
 
+    long? _heard;
+
+    /// <summary>The server tells it again at each sign-in, and none when it has been answered on another device.</summary>
+    public void Hear(TeamInvitation? invitation)
+    {
+        if (invitation?.InvitationId == _heard) return;
+        _heard = invitation?.InvitationId;
+        if (invitation == null) DropAll();
+        else ReceiveInvite(new()
+        {
+            senderId = invitation.Sender.UserId,
+            senderName = invitation.Sender.Name,
+            senderAvatar = invitation.Sender.Avatar,
+            teamId = invitation.TeamId,
+            continuedTime = invitation.CountdownDuration,
+        });
+    }
+
     public void ReceiveInvite(InvitePushData inviteData)
     {
         invites.Insert(0, new(inviteData, OnFinishInvite));
@@ -27,6 +47,7 @@ public class InviteManager : MonoSingleton<InviteManager>
     protected override void OnFrame()
     {
         foreach (var invite in invites.ToArray()) invite.Pass(Clock.Delta);
+        ActiveInvite();
     }
 
     void ActiveInvite()
@@ -37,12 +58,14 @@ public class InviteManager : MonoSingleton<InviteManager>
     void OnFinishInvite(LumoInviteBase invite, InviteResult result)
     {
         invites.Remove(invite);
-        if (result == InviteResult.accept)
-        {
-            foreach (var other in invites) other.Drop();
-            invites.Clear();
-        }
+        if (result == InviteResult.accept) DropAll();
 
         ActiveInvite();
+    }
+
+    void DropAll()
+    {
+        foreach (var invite in invites) invite.Drop();
+        invites.Clear();
     }
 }

@@ -1,4 +1,5 @@
 using Lumo.App.Panel;
+using Lumo.Character;
 
 namespace Lumo.App.Team;
 
@@ -11,11 +12,14 @@ public class LumoInviteBase(InvitePushData inviteData, Action<LumoInviteBase, In
     bool isActive, _over;
     BaseDialog? _question;
 
+    /// <summary>Not before there is an avatar, with which the user could shoot.</summary>
     public void ActiveInvite()
     {
-        if (isActive) return;
+        if (isActive || CharacterManager.Instance.GetController().OrNull() is not { IsLoading: false }) return;
         isActive = UIDialogManager.Instance.ShowInviteDialog(inviteData, answer => Answer(answer).Forget());
         _question = isActive ? UIDialogManager.Instance.curDialog : null;
+        if (_question is InviteDialog dialog && inviteData.senderName != "")
+            dialog.contentText.Text = Locale.GetText("InviteDialog/Template/asks", inviteData.senderName);
     }
 
     /// <summary>Nobody asks any more.</summary>
@@ -42,7 +46,8 @@ public class LumoInviteBase(InvitePushData inviteData, Action<LumoInviteBase, In
             _ => (InviteResult.pass, 0)
         };
         if (_over || result == InviteResult.pass) return;
-        await HttpManager.Instance.ChooseInviteResult(code, inviteData.teamId);
+        var done = await HttpManager.Instance.ChooseInviteResult(code, inviteData.teamId);
+        if (result == InviteResult.accept && !done.Ok) TeamManager.Instance.OnJoinTeamFailed();
         Finish(result);
     }
 

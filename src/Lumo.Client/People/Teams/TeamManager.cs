@@ -1,3 +1,4 @@
+using Com.Orvin.Protobuf.Team;
 using Lumo.App.Data;
 using Lumo.App.Panel;
 
@@ -11,7 +12,7 @@ public class Teamate
     public bool isLeader;
 }
 
-/// <summary>Friends who want to shoot together. Whoever hears of the membership sets the fields, then tells it here.</summary>
+/// <summary>Friends who want to shoot together. The server tells the whole membership; what is new in it is announced.</summary>
 public class TeamManager : Singleton<TeamManager>
 {
     /// <summary>0 or less without a team.</summary>
@@ -23,16 +24,57 @@ public class TeamManager : Singleton<TeamManager>
     /// <summary>The user id.</summary>
     public long teamLeader;
 
+    /// <summary>Members and those who are asked, whom nobody can ask.</summary>
+    List<long> _taken = [];
+
     public event Action? OnTeammateChangeCall;
 
     public bool InTeam => teamId > 0;
 
-    public bool IsLeader => teamLeader == DataManager.Instance.userInfo?.id;
+    public bool IsLeader => InTeam && teamLeader == OwnId;
 
     /// <summary>A team of one counts as none.</summary>
     public bool CheckDisplayTeam => InTeam && teamates.Count > 1;
 
     public List<string> TeamMambers => teamates.ConvertAll(mate => mate.user.name);
+
+    static long OwnId => DataManager.Instance.userInfo?.id ?? 0;
+
+    /// <summary>Also after a restart and a lost connection, when most of it is known already.</summary>
+    public void Hear(TeamPushReq news)
+    {
+        var (team, leader, before) = (teamId, teamLeader, teamates);
+        (teamId, teamLeader) = news.TeamId > 0 ? (news.TeamId, news.Member[0].UserId) : (-1, 0);
+        teamates = [.. news.Member.Select(TeamateOf)];
+        var taken = _taken;
+        _taken = [.. news.Invited, .. teamates.ConvertAll(mate => mate.user.id)];
+        foreach (var id in taken.Except(_taken)) UserDataManager.Instance.UpdateData(new() { id = id, canInvite = 1 });
+        if (!InTeam)
+        {
+            if (team > 0) OnLeftTeam(ReasonOf(OwnId));
+        }
+        else if (team != teamId) OnJoinTeam();
+        else
+        {
+            foreach (var gone in before.ExceptBy(teamates.ConvertAll(mate => mate.user.id), mate => mate.user.id))
+                OnPlayerLeftTeam(gone.user.id, ReasonOf(gone.user.id));
+            foreach (var mate in teamates.ExceptBy(before.ConvertAll(mate => mate.user.id), mate => mate.user.id))
+                OnPlayerJoinTeam(mate.user);
+            if (leader != teamLeader && CheckDisplayTeam) OnTeamLeaderSwitch(teamates[0].user);
+        }
+
+        if (InTeam) FollowLeader();
+        else TellChange();
+
+        TeamLeftReason ReasonOf(long member) => member == news.SentAway ? TeamLeftReason.kicked : TeamLeftReason.normal;
+    }
+
+    /// <summary>The account is signed out.</summary>
+    public void Forget()
+    {
+        (teamId, teamLeader, teamates) = (-1, 0, []);
+        OnLeftTeam(TeamLeftReason.normal);
+    }
 
     public void LeftTeam() => HttpManager.Instance.LeftTeam(teamId).Forget();
 
@@ -46,7 +88,12 @@ public class TeamManager : Singleton<TeamManager>
             : new() { code = "-1", error = Locale.GetText(refusal) };
     }
 
-    public void OnJoinTeam() => FollowLeader();
+    /// <summary>A team of one has only been made for an invitation.</summary>
+    public void OnJoinTeam()
+    {
+        if (CheckDisplayTeam && !IsLeader) Say("TeamInvitePopupPanel/Template/joined", teamates[0].user.name);
+        FollowLeader();
+    }
 
     public void OnJoinTeamFailed() => Say(LocaleKey.TeamManager_OnJoinTeamFailed_Toast);
 
@@ -75,6 +122,19 @@ public class TeamManager : Singleton<TeamManager>
     {
         Say(LocaleKey.TeamManager_OnTeamLeaderSwitch_Toast, leader.name);
         FollowLeader();
+    }
+
+    static Teamate TeamateOf(TeamMember member, int place)
+    {
+        UserDataManager.Instance.UpdateData(new()
+        {
+            id = member.UserId, name = member.Name, avatar = member.Avatar, onlineStatus = member.OnlineStatus
+        });
+        var user = new UserInformation
+        {
+            id = member.UserId, name = member.Name, avatar = member.Avatar, onlineStatus = member.OnlineStatus
+        };
+        return new() { user = user, isLeader = place == 0 };
     }
 
     static void Say(string key, string name = "") => UIDialogManager.Instance.Toast(Locale.GetText(key, name));

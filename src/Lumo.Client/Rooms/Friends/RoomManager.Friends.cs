@@ -34,6 +34,68 @@ public partial class RoomManager
         return await LumoNetworkManager.Instance.FreedomShootInviteFriend(friend, FreedomShootRoom!.roomName);
     }
 
+    /// <summary>Alone; or, for who leads a team, in a room of friends into which the others follow.</summary>
+    public async Task<bool> EnterToShoot()
+    {
+        var network = LumoNetworkManager.Instance;
+        if (network.teamMambers.Count == 0 || network.IsLedByTeam) return await CreateAndEnterRoom(RoomMode.local, new());
+
+        ProduceStatusController.Instance.M_ProduceType = new(true, ProduceMode.shortvideo, 15);
+        if (await UIDialogManager.Instance.WhileLoading(OpenForFriends())) return await EnterFriendRoom();
+        UIDialogManager.Instance.Toast(LumoFreedomShootMessage.PoorNetwork, ToastSeconds);
+        return false;
+    }
+
+    /// <summary>The room that the user has opened. When it cannot be entered it is given up.</summary>
+    public async Task<bool> EnterFriendRoom()
+    {
+        var (dialogs, room) = (UIDialogManager.Instance, FreedomShootRoom!);
+        if (LumoNetworkManager.Instance.InServiceRoom && await EnterRoom(room, null, null, () => dialogs.ShowMapLoadingDialog(),
+            () => dialogs.CloseMapLoadingDialog(true), () => dialogs.CloseMapLoadingDialog(true)))
+        {
+            room.roomStatus = FreedomShootRoomStatus.ENTERED;
+            return true;
+        }
+
+        await room.GiveUp();
+        return false;
+    }
+
+    /// <summary>Leads the user out of whatever they do into a room of others, who wait there.</summary>
+    public async Task<bool> GoToOthers(RoomMode mode, string name)
+    {
+        var (left, entered) = (ActiveRoom, false);
+        try
+        {
+            NewWork.Want();
+            if (left?.RoomStepMachine is { } steps) await steps.EndStep();
+            if (left != null && !await left.LeaveForAnotherRoom()) return false;
+            var room = new RoomData { roomName = name, maxPlayerLimit = (byte)MULTIPLE_FRIENDS_UPPER_LIMIT };
+            entered = await CreateAndEnterRoom(mode, room, null, room, static () => { }, static () => { }, static () => { });
+            return entered;
+        }
+        finally
+        {
+            if (!entered)
+            {
+                UIDialogManager.Instance.CloseMapLoadingDialog(true);
+
+                // Nothing is left there to come back to.
+                left?.RoomStepMachine?.QuitStateMachineToExit();
+            }
+        }
+    }
+
+    /// <summary>Takes the user along into the room of their team's leader, unless that is a guest of somebody else there.</summary>
+    internal async Task FollowLeader(string room, string leader)
+    {
+        var isOfFriends = room.StartsWith($"{RoomMode.multiple_friend}_", StringComparison.Ordinal);
+        if (isOfFriends && !room.Contains($"_{leader}_", StringComparison.Ordinal)) return;
+        if (!await ShootInvitation.MayLeave()) return;
+        await UIDialogManager.Instance.WhileLoading(
+            GoToOthers(isOfFriends ? RoomMode.multiple_friend : RoomMode.multiple_match, room));
+    }
+
     static LumoRoomMultipleFriend FriendRoom(RoomData data) => Instance.FreedomShootRoom = new();
 
     async Task<bool> OpenForFriends()

@@ -12,6 +12,8 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
 {
     const float ToastSeconds = 2;
 
+    readonly float _until = (float)Clock.Real + push.CountdownDuration;
+
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
     static RoomManager Rooms => RoomManager.Instance;
@@ -22,6 +24,11 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
     static LumoRoomMultipleFriend? EmptyRoom =>
         Rooms.FreedomShootRoom is { roomStatus: FreedomShootRoomStatus.CREATION } room
         && Network.GetAllPlayerUserIdInRoom().All(id => id == CharacterManager.OwnId) ? room : null;
+
+    /// <summary>Asks what becomes of changes of the avatar that are not saved yet.</summary>
+    internal static async Task<bool> MayLeave() => Rooms.InRoom || await UnsavedEdits.MayLeave(
+        LumoFreedomShootMessage.LeaveForFreeShooting, LumoFreedomShootMessage.DoYouWantToSaveTheChanges,
+        LumoLocalMessage.Cancel, LumoLocalMessage.DoNotSave, LumoLocalMessage.Save);
 
     public void Show() => UINotificationManager.Instance.CreateFreedomShootNotification2Button(new()
     {
@@ -34,7 +41,7 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
         agreeCallback = () => ClickToReceiveTheInvitation().Forget(),
         disagreeText = Locale.GetText(LocaleKey.FreedomShootInvitationPushCommand_OnResponse_notiData_disagreeText),
         disagreeCallback = () => RefuseInvite().Forget(),
-        countdown = push.CountdownDuration,
+        countdown = _until - (float)Clock.Real,
     });
 
     Task RefuseInvite() => Network.FreedomShootAcceptInvite(push.InvitationId, InvitationAcceptStatus.Refuse);
@@ -47,44 +54,23 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
             return;
         }
 
-        var mayLeave = Rooms.InRoom || await UnsavedEdits.MayLeave(
-            LumoFreedomShootMessage.LeaveForFreeShooting, LumoFreedomShootMessage.DoYouWantToSaveTheChanges,
-            LumoLocalMessage.Cancel, LumoLocalMessage.DoNotSave, LumoLocalMessage.Save);
-        if (mayLeave) await Dialogs.WhileLoading(AcceptInvite());
+        if (await MayLeave()) await Dialogs.WhileLoading(AcceptInvite());
+        else if (Clock.Real < _until) Show();
     }
 
-    /// <summary>The user leaves only for an invitation that still holds.</summary>
+    /// <summary>The user leaves only for an invitation that still holds, and for a room that can be reached.</summary>
     async Task AcceptInvite()
     {
+        if (!await Network.ConnectToLumoServer())
+        {
+            Dialogs.Toast(LumoFreedomShootMessage.PoorNetwork, ToastSeconds);
+            return;
+        }
+
         if (!await Network.FreedomShootAcceptInvite(push.InvitationId, InvitationAcceptStatus.Accept)) return;
 
         if (EmptyRoom is { } own) await own.GiveUp();
-        var left = Rooms.ActiveRoom;
-        var entered = false;
-        try
-        {
-            NewWork.Want();
-            if (left?.RoomStepMachine is { } steps) await steps.EndStep();
-            if (left != null && !await left.LeaveForAnotherRoom()) return;
-            var room = new RoomData
-            {
-                roomName = push.RoomId, maxPlayerLimit = (byte)RoomManager.MULTIPLE_FRIENDS_UPPER_LIMIT
-            };
-            entered = await Rooms.CreateAndEnterRoom(
-                RoomMode.multiple_friend, room, null, room, static () => { }, static () => { }, static () => { });
-        }
-        finally
-        {
-            if (!entered)
-            {
-                Dialogs.CloseMapLoadingDialog(true);
-                Dialogs.Toast(LumoFreedomShootMessage.TheInvitationHasExpired, ToastSeconds);
-
-                // Nothing is left there to come back to.
-                left?.RoomStepMachine?.QuitStateMachineToExit();
-            }
-        }
-
-        if (entered) Rooms.ActiveRoom?.LockRoom = true;
+        if (!await Rooms.GoToOthers(RoomMode.multiple_friend, push.RoomId))
+            Dialogs.Toast(LumoFreedomShootMessage.TheInvitationHasExpired, ToastSeconds);
     }
 }

@@ -130,10 +130,10 @@ public class PlayerLoader
         }
     }
 
-    /// <summary>The shooting camera shows all who are here.</summary>
+    /// <summary>The shooting camera shows all who are here, and the user, whom a screen over the stage may hide.</summary>
     public static void FrameGroup()
     {
-        var avatars = Avatars().Where(player => player.Avatar.Object.Active).ToList();
+        var avatars = Avatars().Where(player => player.Avatar.Object.Active || player.Member.UserId == OwnId).ToList();
         var leader = avatars.FirstOrDefault(player => player.Member.UserId == Network.GetMasterClient()).Avatar.OrNull();
         CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameGroup(
             avatars.ConvertAll(player => player.Avatar.Node.Position), leader.OrNull()?.Node.Angles.Y ?? 0);
@@ -240,7 +240,6 @@ public class PlayerLoader
         if (round != _round) return;
 
         // The others may still be busy, or have been done before somebody else came.
-        if (_loadPlayers.Values.Any(player => player.IsFriend)) FrameGroup();
         CheckFinishLoadPlayer();
     }
 
@@ -268,12 +267,11 @@ public class PlayerLoader
         OnLoadPlayerChangeCallBack?.Invoke(Loaded, ShouldLoadSuccess);
         if (!next.IsFriend) return true;
         if (id == OwnId) PlaceSelf();
-        else
-        {
-            await PlaceFriend(next);
-            if (round == _round) next.Told!(next.User);
-        }
+        else await PlaceFriend(next);
+        if (round != _round) return false;
 
+        FrameGroup();
+        if (id != OwnId) next.Told!(next.User);
         return true;
     }
 

@@ -19,7 +19,7 @@ public partial class LumoNetworkManager
     byte matchPlayers;
     int _matchTimes;
     bool playerActiveQuit, _isFollowTeamLeader;
-    string _followLeaderId = "";
+    string _followLeaderId = "", _leaderRoom = "";
 
     /// <summary>The user ids of the own team, for whom places are kept; empty without one.</summary>
     public IReadOnlyList<string> teamMambers { get; set; } = [];
@@ -37,6 +37,10 @@ public partial class LumoNetworkManager
 
     /// <summary>None in a scene without them.</summary>
     static LumoNetworkVoiceController? Voices => LumoNetworkVoiceController.Instance.OrNull();
+
+    /// <summary>Not before there is an avatar, nor out of a shoot with others.</summary>
+    static bool MayFollow => !RoomManager.Instance.IsWithOthers
+        && CharacterManager.Instance.GetController().OrNull() is { IsLoading: false };
 
     static UserInformation Me => DataManager.Instance.userInfo!;
 
@@ -87,6 +91,12 @@ public partial class LumoNetworkManager
         if (!InitFreedomShootJoinRoomData()) return false;
 
         var shoot = ProduceStatusController.Instance.M_ProduceType;
+        if (ProduceAudioManager.Instance.IsOwnFile)
+        {
+            ProduceAudioManager.Instance.Clean();
+            Dialogs.Toast(Locale.GetText("FreedomShootInviteFriendsPanel/Template/ownMusic"), ToastSeconds);
+        }
+
         var music = ProduceAudioManager.Instance.CoderMusic;
         music?.id = (ulong)CurrentCellData.Instance.GetCurrent(CurrentCellData.music);
         var background = BackgroundChangeControl.Instance.CurrentBackGround;
@@ -136,10 +146,11 @@ public partial class LumoNetworkManager
         RoomService.Self.Clear();
     }
 
-    /// <summary>Enters the room of the team's leader as soon as there is one.</summary>
+    /// <summary>Goes into each room that the team's leader opens.</summary>
     public void StartFollowTeamLeader(string leaderId)
     {
         if (leaderId == "") return;
+        if (_followLeaderId != leaderId) _leaderRoom = "";
         _followLeaderId = leaderId;
         if (!_isFollowTeamLeader) FollowTeamLeader().Forget();
     }
@@ -243,7 +254,9 @@ public partial class LumoNetworkManager
         EngineLog.Info($"The room service is gone: {cause}");
         var asked = playerActiveQuit;
         playerActiveQuit = false;
-        if (!asked) onDisconnectService?.Invoke();
+
+        // Elsewhere: all rooms are left, and the user is told why.
+        if (!asked && cause != RoomProtocol.SignedOut) onDisconnectService?.Invoke();
     }
 
     async Task FollowTeamLeader()
@@ -251,19 +264,20 @@ public partial class LumoNetworkManager
         _isFollowTeamLeader = true;
         while (_isFollowTeamLeader)
         {
-            if (!InServiceRoom && await ConnectToLumoServer()) RoomService.Find(_followLeaderId);
+            if (MayFollow && await ConnectToLumoServer()) RoomService.Find(_followLeaderId);
             await Wait.Seconds(TeamPause);
         }
     }
 
+    /// <summary>Whoever has left the leader's room, or did not want to come, is not taken there again.</summary>
     void OnFriendListUpdate(IReadOnlyList<(string User, bool Online, string Room)> users)
     {
         const string VoiceEnd = "_voice_";
-        if (!_isFollowTeamLeader || InServiceRoom || users is not [{ Room: { Length: > 0 } room }, ..]) return;
+        if (!_isFollowTeamLeader || !MayFollow || users is not [{ Room: var room }, ..]) return;
 
-        StopFollowTeamLeader();
         if (room.EndsWith(VoiceEnd, StringComparison.Ordinal)) room = room[..^VoiceEnd.Length];
-        RoomManager.Instance.CreateAndEnterRoom(RoomMode.multiple_match, new() { maxPlayerLimit = 4, roomName = room })
-            .Forget();
+        if (room == "" || room == _leaderRoom) return;
+        _leaderRoom = room;
+        RoomManager.Instance.FollowLeader(room, _followLeaderId).Forget();
     }
 }

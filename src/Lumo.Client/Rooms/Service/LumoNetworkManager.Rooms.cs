@@ -93,8 +93,17 @@ public partial class LumoNetworkManager
     {
         if (record is not { data: { } line } || !Argument.Number(record.playerId ?? "", out long sender))
             return LumoCommandResult.Failed;
-        return await CommandManager.Instance.CommandParserFromPlayer(sender, line, sender == GetMasterClient());
+        return await RunFromPlayer(sender, line);
     }
+
+    /// <inheritdoc cref="RunFromPlayer(LumoNetworkAsyncData)"/>
+    Task<LumoCommandResult> RunFromPlayer(long sender, string line) => IsForAll(line)
+        ? CommandManager.Instance.CommandParserFromPlayer(sender, line, sender == GetMasterClient())
+        : Task.FromResult(LumoCommandResult.Failed);
+
+    /// <summary>Files of one device are not on the others, and what lies on this one is not for them to choose.</summary>
+    static bool IsForAll(string line) => line.Split('\t') is not ["asset_music_use", var json, ..]
+        || (Argument.Json(json, out ProduceAssetModel? music) && music.assetAddress?.StartsWith("http", StringComparison.Ordinal) == true);
 
     private partial Task ClearAllRooms() => RoomManager.Instance.ClearAllRooms();
 

@@ -14,12 +14,6 @@ public enum ConditionType
     /// <summary>All players say yes.</summary>
     FriendsFinish,
 
-    /// <summary>All but the user have answered; it goes on with whether all said yes.</summary>
-    FriendsExceptSelfFinish,
-
-    /// <summary>All have answered; it goes on with whether anybody said yes.</summary>
-    FriendsIncludedSelfFinish,
-
     /// <summary>Something that everybody is asked to do.</summary>
     Notice
 }
@@ -36,8 +30,7 @@ public sealed record RoomConditionData(long userId, object? data);
 public class RoomCondition(string conditionName)
 {
     readonly List<Func<RoomConditionData, Task>> _finishCallback = [];
-    readonly List<Action> _startCallback1 = [];
-    readonly List<Action<bool>> _startCallback2 = [];
+    readonly List<Action> _startCallback = [];
     RoomConditionData? _conditionData;
 
     public string ConditionName => conditionName;
@@ -55,11 +48,9 @@ public class RoomCondition(string conditionName)
     };
 
     /// <param name="start">Runs when the condition before this one is met.</param>
-    /// <param name="startWith">The same, where that one answers yes or no.</param>
-    public void InitCondition(Action? start, Action<bool>? startWith = null)
+    public void InitCondition(Action? start)
     {
-        if (start != null) Put(_startCallback1, start);
-        if (startWith != null) Put(_startCallback2, startWith);
+        if (start != null) Put(_startCallback, start);
     }
 
     public void Follow(RoomCondition earlier)
@@ -73,7 +64,7 @@ public class RoomCondition(string conditionName)
 
     public void AddListener(Action start, Func<RoomConditionData, Task> finishCallback)
     {
-        Put(_startCallback1, start);
+        Put(_startCallback, start);
         Put(_finishCallback, finishCallback);
     }
 
@@ -106,13 +97,7 @@ public class RoomCondition(string conditionName)
 
     public void StartCondition()
     {
-        foreach (var start in _startCallback1.ToArray()) start();
-        IsFinish = false;
-    }
-
-    public void StartCondition(bool answer)
-    {
-        foreach (var start in _startCallback2.ToArray()) start(answer);
+        foreach (var start in _startCallback.ToArray()) start();
         IsFinish = false;
     }
 
@@ -144,7 +129,6 @@ sealed class PlayersCondition(string name, ConditionType type) : RoomCondition(n
     public override void SetValue(long userId, object? value)
     {
         if (value is not bool answer) return;
-        if (type == ConditionType.FriendsExceptSelfFinish && !(answer && _conditions.ContainsKey(userId))) IsFinish = false;
         _conditions[userId] = answer;
         base.SetValue(userId, value);
     }
@@ -156,24 +140,11 @@ sealed class PlayersCondition(string name, ConditionType type) : RoomCondition(n
         // Nobody waits for those who have left.
         var players = Network.GetAllPlayerUserIdInRoom();
         foreach (var gone in _conditions.Keys.Except(players).ToArray()) _conditions.Remove(gone);
-        var (answers, yes) = (_conditions.Count, _conditions.Values.Count(answer => answer));
-        switch (type)
-        {
-            case ConditionType.FriendsIncludedSelfFinish when answers == players.Count:
-                foreach (var next in NextConditions) next.StartCondition(yes > 0);
-                break;
-            case ConditionType.FriendsExceptSelfFinish when !IsFinish && answers > 0 && answers == players.Count - 1
-                && !_conditions.ContainsKey(DataManager.Instance.userInfo!.id):
-                IsFinish = yes == answers;
-                foreach (var next in NextConditions) next.StartCondition(yes == answers);
-                break;
-            case ConditionType.FriendsFinish when !IsFinish && yes == players.Count:
-            case ConditionType.MultiFinish when !IsFinish && yes > 1
-                && yes == RoomManager.Instance.RoomPlayerLoader.ShouldLoadSuccess:
-                IsFinish = true;
-                foreach (var next in NextConditions) next.StartCondition();
-                break;
-        }
+        var yes = _conditions.Values.Count(answer => answer);
+        var expected = type == ConditionType.FriendsFinish ? players.Count : RoomManager.Instance.RoomPlayerLoader.ShouldLoadSuccess;
+        if (IsFinish || yes != expected || (type == ConditionType.MultiFinish && yes < 2)) return;
+        IsFinish = true;
+        foreach (var next in NextConditions) next.StartCondition();
     }
 
     public override void ResetValue()

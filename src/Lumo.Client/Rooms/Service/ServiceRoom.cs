@@ -32,12 +32,11 @@ public abstract class ServiceRoom : LumoRoom
     /// <param name="key">As the room or its players call the value.</param>
     /// <param name="type">How it is met.</param>
     /// <param name="start">Runs when the one before it is met.</param>
-    /// <param name="startWith">The same, where that one answers yes or no.</param>
-    public void RegisterCondition(string key, ConditionType type, Action? start = null, Action<bool>? startWith = null)
+    public void RegisterCondition(string key, ConditionType type, Action? start = null)
     {
         if (_conditions.ContainsKey(key)) return;
         var condition = _conditions[key] = RoomCondition.Make(key, type);
-        condition.InitCondition(start, startWith);
+        condition.InitCondition(start);
     }
 
     public void BindCondition(string condition, params IEnumerable<string> lastConditions)

@@ -16,6 +16,9 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     /// <summary>Metres on either side of the chest that must be seen, too.</summary>
     const float ShoulderRoom = 0.4f;
 
+    /// <summary>Metres between the outermost of a group that are seen from the usual distance.</summary>
+    const float GroupWidth = 1.5f;
+
     /// <summary>
     /// Degrees from the front, where the camera begins in a shared world if something stands before the avatar.
     /// </summary>
@@ -34,6 +37,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     float _currentRadius = 4, _startRadius = 4, _targetRadius = 4, currentScale = 1, targeHeight, baseYOffset;
     Vector3 _groupOffset;
     float? _groupAngle;
+    float _groupScale = 1;
     bool _calculateOffset, firstTimeFlag;
     Vector2 _orbitInput;
 
@@ -56,6 +60,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         var across = places.Select(place => Vector3.Dot(place - own.Node.Position, right)).ToList();
         var nearest = places.Min(place => Vector3.Dot(place - own.Node.Position, forward));
         (_groupOffset, _groupAngle) = (new((across.Min() + across.Max()) / 2, 0, nearest), angle);
+        _groupScale = Math.Max(1, (across.Max() - across.Min()) / GroupWidth);
         if (Director._status == CameraStatus.Produce) ResetToEnter(false);
     }
 
@@ -90,7 +95,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         targeHeight = AvatarHeight > 0 ? AvatarHeight : _standardHeight;
 
         // A group has room on the screen whoever looks, the smallest too.
-        currentScale = _groupAngle == null ? targeHeight / _standardHeight : 1;
+        currentScale = _groupAngle == null ? targeHeight / _standardHeight : _groupScale;
         _cineCamera.SightRise = targeHeight * (1 - EyeDepth - 1 / (1 + FeetWeight));
         WeighFeet(FeetWeight);
         Director.TempHeadTarget.StopCalculate();

@@ -72,6 +72,9 @@ public partial class CharacterManager
             case SaveCode.SavedWithoutPictures:
                 Toast(LocaleKey.CharacterManager_SaveSelf_Toast4);
                 break;
+            case SaveCode.NoRoom or SaveCode.NoPicturePath or SaveCode.NoPictureFile:
+                Toast(LocaleKey.CharacterManager_SaveSelf_Toast6);
+                break;
             case SaveCode.Failed:
                 Toast(LocaleKey.CharacterManager_SaveSelf_Toast2);
                 break;

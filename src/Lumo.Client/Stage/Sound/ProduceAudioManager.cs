@@ -40,6 +40,9 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
     public ProduceAssetModel? CoderMusic => _coderClip.OrNull() is not { Name: var address } ? null
         : new() { assetAddress = address, assetType = OfHost, assetName = address.Split('/')[^1] };
 
+    /// <summary>The chosen piece is a file of the user, which nobody else has.</summary>
+    public bool IsOwnFile => _coderClip.OrNull()?.Name.StartsWith("file://", StringComparison.Ordinal) == true;
+
     /// <summary>The address of the piece that is tried, else of the chosen one; empty without either.</summary>
     public string TempMusic => _tempClip ? _tempClip.Name : _coderClip ? _coderClip.Name : "";
 
@@ -68,12 +71,15 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
             return false;
         }
 
-        // The stage goes on with its music when a file of the user cannot be played.
-        if (!clip && parseData.assetType == OfDevice) return Fail(LocaleKey.ProduceAudioManager_PreviewMusic_Toast);
+        // What is heard goes on when the new piece cannot be played.
+        if (!clip)
+        {
+            return Fail(parseData.assetType == OfDevice
+                ? LocaleKey.ProduceAudioManager_PreviewMusic_Toast : LocaleKey.ProduceAudioManager_PreviewMusic_Toast1);
+        }
+
         StopPlay();
         m_CoderAudio.Clip = null;
-        if (!clip) return Fail(LocaleKey.ProduceAudioManager_PreviewMusic_Toast1);
-
         clip.Name = address;
         _tempClip = clip;
         Preview(clip);

@@ -46,6 +46,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
         _room.Changed += ShowRole;
         _room.Starting += Lock;
         _room.RoomStepMachine!.SetStateCallback(nameof(FreedomShootInviteChooseLocalPanel), this);
+        BackgroundChangeControl.Instance.ChangeDefaultLightRole();
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Produce, 0);
         LocalAssetManager.Instance.M_Camera.OrNull()?.SetCameraFOV(GroupView);
         if (!IsHost)

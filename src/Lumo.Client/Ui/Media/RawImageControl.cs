@@ -18,6 +18,9 @@ public class RawImageControl : RawImage
     /// <summary>The picture of a <see cref="Load"/> has come.</summary>
     public event Action? Arrived;
 
+    /// <summary>A <see cref="Load"/> without a fallback has failed.</summary>
+    public event Action? Failed;
+
     /// <summary>Setting it ends a <see cref="Load"/>.</summary>
     public override Texture? Texture
     {
@@ -63,6 +66,7 @@ public class RawImageControl : RawImage
     {
         Show(loaded != null ? loaded : _fallback);
         if (loaded != null) Arrived?.Invoke();
+        else if (_fallback == null) Failed?.Invoke();
     }
 
     void Show(Texture? shown)

@@ -10,6 +10,9 @@ public static class LumoURI
 {
     const string Separator = "://", OwnScheme = "kuvo";
 
+    /// <summary>They make sense over any screen.</summary>
+    static readonly string[] Popups = ["TeamInvitePopupPanel"];
+
     /// <param name="context">The panel that shows the link; it changes nothing.</param>
     public static void OpenURL(string? url, BasePanel? context = null)
     {
@@ -26,6 +29,9 @@ public static class LumoURI
                 break;
             case [OwnScheme, _]:
                 EngineLog.Error("Action should followed by \"://\"");
+                break;
+            case [OwnScheme, "panel", var popup] when Popups.Contains(popup):
+                UIPopupPanelManager.Instance.PushPanel(popup);
                 break;
             case [OwnScheme, var action, var argument]:
                 Act(action, argument, context);

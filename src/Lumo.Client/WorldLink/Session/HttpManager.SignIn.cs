@@ -2,5 +2,9 @@ namespace Lumo;
 
 public partial class HttpManager
 {
-    internal static partial void OnSignInRefused() => LumoNetworkManager.Instance.OnOtherDeviceLogin();
+    internal static partial void OnSignInRefused(bool isElsewhere)
+    {
+        if (isElsewhere) LumoNetworkManager.Instance.OnOtherDeviceLogin();
+        else LumoNetworkManager.Instance.OnSignInRefused();
+    }
 }

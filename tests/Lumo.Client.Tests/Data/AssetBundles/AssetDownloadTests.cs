@@ -56,12 +56,28 @@ public class AssetDownloadTests : AssetTest
     }
 
     [Fact]
-    public void ACacheThatCannotBeWrittenIsNamedAndEvenAForcedLoadCanBeLeft()
+    public void WithoutACacheBundlesServeForThisRun()
+    {
+        Host(Text("hat"));
+        Host(Text("scarf"));
+        var cache = Manager.searchPath[0];
+        Directory.Delete(cache, recursive: true);
+        File.WriteAllText(cache, "in the folder's place");
+
+        Assert.Equal("text", Read("hat"));
+        Assert.Equal("text", Read("scarf"));
+        Assert.NotEqual(cache, Manager.searchPath[0]);
+    }
+
+    [Fact]
+    public void WhenNothingTakesBundlesThatIsNamedAndEvenAForcedLoadCanBeLeft()
     {
         LoadDemo();
         Host(Text("hat"));
-        Directory.Delete(Manager.searchPath[0], recursive: true);
-        File.WriteAllText(Manager.searchPath[0], "in the folder's place");
+        Host(Text("scarf"));
+        Block(Manager.searchPath[0]);
+        Assert.Equal("text", Read("scarf"));
+        Block(Manager.searchPath[0]);
         Assert.Equal($"{AssetCode.Download.NotStored}", Read("hat"));
 
         var load = Begin("hat", AssetLoadMode.Force);
@@ -71,6 +87,12 @@ public class AssetDownloadTests : AssetTest
 
         File.Delete(Manager.searchPath[0]);
         Assert.Equal("text", Read("hat"));
+
+        static void Block(string folder)
+        {
+            Directory.Delete(folder, recursive: true);
+            File.WriteAllText(folder, "in the folder's place");
+        }
     }
 
     [Theory]

@@ -1,0 +1,36 @@
+using System.Globalization;
+
+namespace Lumo.Server.Data;
+
+/// <summary>
+/// The database as it was on the last days of use. Their names begin with a number that only grows, since the days may
+/// come from a wrong clock: "000012.2026-12-27.db". Those without one are from earlier versions.
+/// </summary>
+internal sealed class SafetyCopies(DataFolder folder)
+{
+    const int DaysKept = 7;
+
+    /// <summary>The newest first.</summary>
+    public IReadOnlyList<(int Number, DateOnly Day, string Path)> All =>
+        [.. Directory.GetFiles(folder["copies"], "*.db").Select(Describe).OrderDescending()];
+
+    /// <summary>Where the copy of this day belongs. That of another day never lies there.</summary>
+    public string PlaceFor(DateTime now)
+    {
+        var (last, today) = (All.FirstOrDefault(), DateOnly.FromDateTime(now));
+        if (last.Number > 0 && last.Day == today) return last.Path;
+        return Path.Combine(folder["copies"], $"{last.Number + 1:D6}.{today:yyyy-MM-dd}.db");
+    }
+
+    public void RemoveOld()
+    {
+        foreach (var old in All.Skip(DaysKept)) File.Delete(old.Path);
+    }
+
+    static (int Number, DateOnly Day, string Path) Describe(string path)
+    {
+        var parts = Path.GetFileNameWithoutExtension(path).Split('.');
+        var isDay = DateOnly.TryParseExact(parts[^1], "yyyy-MM-dd", CultureInfo.InvariantCulture, default, out var day);
+        return (parts.Length > 1 && int.TryParse(parts[0], out var number) ? number : 0, isDay ? day : default, path);
+    }
+}
