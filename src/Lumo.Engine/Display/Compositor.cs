@@ -236,8 +236,10 @@ internal static class Compositor
 
         canvas.Save();
         canvas.ClipRect(picture, SKClipOperation.Difference);
-        var room = SKRect.Create(whole.Width, whole.Height);
-        canvas.DrawImage(_surroundings, room, new SKSamplingOptions(SKFilterMode.Linear));
+        var scale = Math.Max((float)whole.Width / _surroundings.Width, (float)whole.Height / _surroundings.Height);
+        var (width, height) = (scale * _surroundings.Width, scale * _surroundings.Height);
+        var place = SKRect.Create((whole.Width - width) / 2, (whole.Height - height) / 2, width, height);
+        canvas.DrawImage(_surroundings, place, new SKSamplingOptions(SKFilterMode.Linear));
         canvas.Restore();
     }
 
