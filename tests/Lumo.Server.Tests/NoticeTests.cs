@@ -87,4 +87,16 @@ public class NoticeTests : ServerTest
             page["data"]!.AsArray().Select(banner => ((int)banner!["goToType"]!, (string)banner["gotoUrl"]!)));
         Assert.Empty((await Post(user, "/banner/list", ("lastId", 3))).Json["data"]!.AsArray());
     }
+
+    [Fact]
+    public async Task Who_comes_back_after_a_week_finds_news()
+    {
+        var user = Person();
+        await Get(user, "/notice/count");
+        Pass(TimeSpan.FromDays(7));
+        await Server.RestartAsync();
+        Assert.Equal(2, (int)(await Get(user, "/notice/count")).Json["officialNoticeCount"]!);
+        var news = (await Get(user, "/notice/official/list?pageSize=2")).Ids;
+        Assert.Equal([102, 101], news);
+    }
 }
