@@ -1,4 +1,3 @@
-using Lumo.App.Data;
 using Lumo.App.Panel;
 
 namespace Lumo.App.CreatePanel;
@@ -25,8 +24,8 @@ public abstract class ProducePopSubPanel : SheetPopupPanel
 
     public override void OnBeforeEnter()
     {
-        // In a shared world the camera that goes with the avatar does it.
-        if (!UserRoom.IsWorld) StageView.MakeRoomFor(Sheet.Area.Height);
+        // The camera that goes with the avatar through a shared world does it by itself.
+        if (CameraDirector.Instance._status != CameraDirector.CameraStatus.World) StageView.MakeRoomFor(Sheet.Area.Height);
         _data.onEnterBefore?.Invoke();
     }
 

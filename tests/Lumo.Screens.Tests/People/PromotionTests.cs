@@ -14,8 +14,8 @@ public class PromotionTests : PeopleTest
         Open(language);
         Play($"wait exitButton\ntap 0Cell\nwait PostCellView\nwait 1\npicture announced-{language}\ntap exitBtn");
         Reach("MainPanel");
-        Play("tap exitButton\nwait gone exitButton\ntap noticeButton\ntap officalButton\nwait NoticeOfficialTextCell[4]");
-        Play("tap NoticeOfficialTextCell[4]\nwait WebViewPanel\nkey back\nwait gone WebViewPanel");
+        Play("tap exitButton\nwait gone exitButton\ntap noticeButton\ntap officalButton\nwait NoticeOfficialTextCell[5]");
+        Play("tap NoticeOfficialTextCell[5]\nwait WebViewPanel\nkey back\nwait gone WebViewPanel");
         Play("tap NoticeOfficialCell\nwait RoleSuitMallPanel\nkey back\nwait gone RoleSuitMallPanel\ntap exitButton");
         Reach("NoticeMainPanel");
     }
