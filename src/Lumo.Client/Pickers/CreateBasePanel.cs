@@ -35,7 +35,7 @@ public abstract class CreateBasePanel : BasePanel
     public override void StartEnterAnimation()
     {
         Node.LocalPosition = Vector3.Zero;
-        StageView.MakeRoomFor(Sheet.list_Panel.Area.Height);
+        ShowStageAbove();
         Pieces.Enter(() => Panels.PanelFinishedAnimation(this));
     }
 
@@ -43,5 +43,18 @@ public abstract class CreateBasePanel : BasePanel
     {
         StageView.MakeRoomFor(0);
         Pieces.Exit(() => Panels.PanelFinishedAnimation(this));
+    }
+
+    protected void ShowStageAbove() => StageView.MakeRoomFor(Sheet.list_Panel.Area.Height);
+
+    /// <param name="judgesPicture">In this popup the user looks at the picture itself, so all of it shows.</param>
+    protected void MakeWayFor(string popup, bool judgesPicture, Action? returned = null)
+    {
+        if (judgesPicture) StageView.MakeRoomFor(0);
+        Pieces.MakeWayFor(popup, onPushOther: () => Panels.PanelFinishedAnimation(this), returned: () =>
+        {
+            if (Panels.currentPanel == this) ShowStageAbove();
+            returned?.Invoke();
+        });
     }
 }

@@ -8,8 +8,8 @@ namespace Lumo.Engine;
 /// </summary>
 static class SoundSystem
 {
-    /// <summary>What can play without a card of this machine. ALSA cannot, and complains at length in the terminal.</summary>
-    const string SoundServers = "pipewire,pulseaudio,jack";
+    /// <summary>What can play without a card of this machine. The others cannot, and complain at length in the terminal.</summary>
+    const string SoundServers = "pipewire,pulseaudio";
 
     /// <summary>Who comes while another thread still looks for the devices would find none.</summary>
     static readonly Lock Gate = new();
