@@ -144,7 +144,7 @@ public class NoticeTests : ServerTest
         Assert.Equal(
             ["kuvo://panel://LoginInvitePanel", "kuvo://panel://TeamInvitePopupPanel",
                 "kuvo://panel://ProduceMainPanel", "", "kuvo://panel://RoleSuitMallPanel",
-                "https://www.lumo.test/gacha/rules/1"],
+                "kuvo://webview://https://www.lumo.test/gacha/rules/1"],
             notices.Select(notice => (string?)notice!["link"]));
         Assert.Equal(1, Assert.Single((await Get(user, "/notice/official/list?pageSize=4&lastId=2")).Ids));
 
@@ -163,5 +163,17 @@ public class NoticeTests : ServerTest
         Assert.Equal([(2, "My first photo"), (4, "74"), (1, "kuvo://webview://https://www.lumo.test/about/residents")],
             page["data"]!.AsArray().Select(banner => ((int)banner!["goToType"]!, (string)banner["gotoUrl"]!)));
         Assert.Empty((await Post(user, "/banner/list", ("lastId", 3))).Json["data"]!.AsArray());
+    }
+
+    [Fact]
+    public async Task Who_comes_back_after_a_week_finds_news()
+    {
+        var user = Person();
+        await Get(user, "/notice/count");
+        Pass(TimeSpan.FromDays(7));
+        await Server.RestartAsync();
+        Assert.Equal(2, (int)(await Get(user, "/notice/count")).Json["officialNoticeCount"]!);
+        var news = (await Get(user, "/notice/official/list?pageSize=2")).Ids;
+        Assert.Equal([102, 101], news);
     }
 }
