@@ -26,6 +26,9 @@ public class CurrentCellData : MonoSingleton<CurrentCellData>
     public static string music => Key(MusicTab);
     public static string interaction => Key(InteractionTab);
 
+    /// <summary>Effects, filters, texts and pictures share a chooser, but each kind has a choice of its own.</summary>
+    public static string KeyOf(string listName, int assetType) => listName == effect ? $"{effect}.{assetType}" : listName;
+
     public bool SelectDicHasKey(string key) => selectDic.ContainsKey(key);
 
     public bool selectMoreDicHasKey(string key) => selectMoreDic.ContainsKey(key);

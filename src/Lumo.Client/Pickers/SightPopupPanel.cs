@@ -21,8 +21,13 @@ public class SightPopupPanel : SheetPopupPanel
         fovSlider.Changed.Add(angle =>
         {
             stage.SetCameraFOV(angle);
-            fovValue.Text = $"{(int)angle}";
+            ShowValue();
         });
-        fovSlider.Value = stage.M_Camera.Fov;
+
+        // A look at the lens of a shot does not change it.
+        fovSlider.SetSilently(stage.M_Camera.Fov);
+        ShowValue();
     }
+
+    void ShowValue() => fovValue.Text = $"{(int)fovSlider.Value}";
 }

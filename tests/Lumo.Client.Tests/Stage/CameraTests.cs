@@ -186,7 +186,7 @@ public class CameraTests : StageTest
         CameraManager.Instance.StartCapture();
         for (var x = 1; x <= 3; x++)
         {
-            Lens.Node.Position = new(x, 1, 4);
+            (Lens.Node.Position, Lens.Fov) = (new(x, 1, 4), 40 + x);
             Frames();
         }
 
@@ -194,11 +194,26 @@ public class CameraTests : StageTest
         Controller.coutroBrain.Enabled = true;
         CutTo(CameraStatus.Shot);
         Director.CM_ShotCamHelper!.RestartTimeline();
-        Assert.Equal([1, 2, 3, 1, 2], Enumerable.Range(0, 5).Select(_ =>
+        Assert.Equal([(1, 41), (2, 42), (3, 43), (1, 41), (2, 42)], Enumerable.Range(0, 5).Select(_ =>
         {
             Frames();
-            return Lens.Node.Position.X;
+            return (Lens.Node.Position.X, Lens.Fov);
         }));
+    }
+
+    [Fact]
+    public void TheUsersLensTakesThePlaceOfTheShotsOwnUntilTheNextShot()
+    {
+        PutOwn();
+        CutTo(CameraStatus.Produce);
+        Assert.True(Finish(Controller.SetNewAction("shot_push")));
+        Advance(0.5);
+        Controller.SetCameraFOV(70);
+        Advance(3);
+        Assert.Equal(70, Lens.Fov);
+        Assert.True(Finish(Controller.SetNewAction("shot_half")));
+        Advance(0.1);
+        Assert.Equal(28, Lens.Fov);
     }
 
     [Fact]

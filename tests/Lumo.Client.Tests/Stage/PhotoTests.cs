@@ -64,6 +64,22 @@ public class PhotoTests() : StageTest(graphics: true)
         Assert.Equal(layer, avatar.Object.Layer);
     }
 
+    [Theory]
+    [InlineData(PhotoType.WholeRender)]
+    [InlineData(PhotoType.Head)]
+    public void NobodyBlinksInAPhoto(PhotoType type)
+    {
+        var skins = new List<SkinRenderer>();
+        PutOwn().AllInChildren(skins);
+        CutTo(CameraStatus.Role);
+        Lens.Enabled = false;
+        var face = skins.Find(skin => skin.Name == "Object_Face")!;
+        var lid = face.Mesh!.ShapeIndex("EyeBlink L");
+        Until(() => face.GetShape(lid) > 20);
+        Assert.NotNull(Finish(Controller.TakePhoto(type, save: false)));
+        Assert.Equal(0, face.GetShape(lid), 2f);
+    }
+
     [Fact]
     public void PhotosThatCannotBeTakenOrSavedSaySo()
     {

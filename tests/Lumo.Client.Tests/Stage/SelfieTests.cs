@@ -117,6 +117,30 @@ public class SelfieTests : StageTest
     }
 
     [Theory]
+    [InlineData("shot_arm", 60)]
+    [InlineData("shot_tilt", 48)]
+    public void The_cameras_that_the_device_leads_are_among_the_shots(string shot, float fov)
+    {
+        _avatar.Node.Angles = new(0, 70, 0);
+        Assert.True(Finish(Controller.SetNewAction("shot_push")));
+        Assert.True(Finish(Controller.SetNewAction(shot)));
+        Advance(2);
+        var head = Lens.ToViewport(_avatar.assetController!.bodyBoneMap["AccNode_HeadMiddle"].Position);
+        Assert.InRange(head.X, 0.4f, 0.6f);
+        Assert.InRange(head.Y, 0.4f, 0.8f);
+        Assert.InRange(Maths.Angle(_avatar.Node.Forward, -Lens.Node.Forward), 0, 20);
+        Assert.Equal((shot, fov, true), (Controller.CurrentCameraAnim, Lens.Fov, Lens.MirrorFaces));
+        Controller.SetCameraFOV(70);
+        Advance(0.1);
+        Assert.Equal(70, Lens.Fov);
+
+        Assert.True(Finish(Controller.SetNewAction("")));
+        Advance(0.5);
+        Assert.Equal((CameraStatus.Produce, false), (Director._status, Lens.MirrorFaces));
+        Assert.Equal(48, Director.GetCineCamera(CameraStatus.Free)!.Fov);
+    }
+
+    [Theory]
     [InlineData(200, 300)]
     [InlineData(100, 60)]
     [InlineData(180, 180)]

@@ -121,11 +121,15 @@ public class SoundTests : ClientTest
     public void Music_that_cannot_be_played_is_told_and_a_late_one_stays_silent()
     {
         _ = Server;
+        var good = new ProduceAssetModel { assetAddress = Host + "music_cat_nap.ogg", assetType = 7 };
+        Assert.True(Finish(Music.PreviewMusic(good, AssetLoadMode.Silent)));
         var (gone, text, page) = (Host + "gone.mp3", Folder.Write("song.mp3", "no song"), Host + "song.txt");
         Assert.False(Finish(Music.PreviewMusic(new() { assetAddress = gone, assetType = 7 }, AssetLoadMode.Silent)));
         Assert.Equal(AssetLoadStates.faild, Music.LoadState);
         Assert.False(Finish(Music.PreviewMusic(new() { assetAddress = text, assetType = 8 }, AssetLoadMode.Silent)));
         Assert.False(Finish(Music.PreviewMusic(new() { assetAddress = page, assetType = 7 }, AssetLoadMode.Silent)));
+        Assert.Equal((true, good.assetAddress), (Preview.Playing, Music.TempMusic));
+        Music.Clean();
 
         var late = Music.PreviewMusic(
             new() { assetAddress = Host + "music_confetti.ogg", assetType = 7 }, AssetLoadMode.Silent);
@@ -146,13 +150,10 @@ public class SoundTests : ClientTest
         var loud = bus.PlaySound(clip, 9, muteOwnOutput: true, loop: true);
         Assert.Equal(4, bus.GetSound(loud)!.Get<AudioMixerSessionInput>()!.volume);
         bus.RemoveSound(loud);
-        Assert.Equal(0, Loudest());
-
-        var monitor = bus.GetMixerOutput().Add<AudioMixerSessionEndMonitor>();
         Assert.Equal(0.9f, Loudest(), 0.01f);
         bus.StopSound("Hit1");
         Assert.Equal(0.6f, Loudest(), 0.01f);
-        monitor.mute = true;
+        bus.monitor.mute = true;
         Assert.Equal(0, Loudest());
     }
 

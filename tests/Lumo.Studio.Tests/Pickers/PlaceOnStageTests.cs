@@ -39,6 +39,21 @@ public class PlaceOnStageTests : AppTest
     }
 
     [Fact]
+    public void A_shot_goes_on_after_a_walk()
+    {
+        StartApp();
+        Reach("MainPanel");
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap cameraButton\nwait cell2\ntap cell2");
+        var stage = CameraManager.Instance.GetController()!;
+        Until(() => stage.HasAnimation);
+        var shot = stage.CurrentCameraAnim;
+        Play("tap ShotPanel/backButton\nwait gone ShotPanel\ntap actionButton\nwait cell2\ntap movementButton\nwait MovementPopupPanel");
+        Assert.False(stage.HasAnimation);
+        Play("key back\nwait gone MovementPopupPanel");
+        Until(() => stage.CurrentCameraAnim == shot);
+    }
+
+    [Fact]
     public void Whoever_walks_off_the_stage_stands_on_it_again()
     {
         StartApp();

@@ -44,6 +44,7 @@ public class CombinationTests : AppTest
         var whole = second.Width;
         Play("drag m_HighHandleRect by -140 0\nwait 0.3");
         Assert.True(second.Width < whole - 100, $"{second.Width} of {whole}");
+        Assert.All(Timeline.Clips, clip => Assert.Equal(clip.Width, clip.Rect.Area.Width, 0.5f));
         Play($"picture combo-{language}-6-trimmed\ntap btnForwardMove\nwait 0.2");
         Assert.Equal([second, first], Timeline.Clips.Take(2));
         Play($"tap btnCloseTools\nwait gone btnRemove\ntap btnControlState\nwait 0.5\ntap btnPlayer\nwait 0.8\npicture combo-{language}-7-plays");

@@ -109,7 +109,7 @@ public class InteractPopPanel : SheetPopupPanel
         switch (push.Status)
         {
             case ActionStatus.BeginPrepare:
-                if (!asksForFriendship) ShowWaiting(false);
+                if (!asksForFriendship && add_loading.Object.Active) TakeRefusal(push.Status);
                 break;
             case ActionStatus.BeginPlay:
                 if (asksForFriendship) DropBadge();
@@ -146,11 +146,10 @@ public class InteractPopPanel : SheetPopupPanel
         badge.Node.ScaleTo(Vector3.Zero, GoneSeconds);
     }
 
-    /// <summary>Who withdraws the request has been told so already.</summary>
+    /// <summary>Also when the user has begun something else.</summary>
     void TakeRefusal(ActionStatus status)
     {
         ShowWaiting(false);
-        if (status == ActionStatus.SenderActivelyCancel) return;
         var isSilent = status is ActionStatus.DestPrepareFail or ActionStatus.DestTimeoutCancel;
         Dialogs.Toast(isSilent ? LumoLocalMessage.NoResponse : LumoAddFriendMessage.AddFriendCancel, MessageSeconds);
     }

@@ -35,7 +35,7 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
     }
 
     /// <summary>Shows whether it is the chosen one.</summary>
-    public virtual void ShowMark() => selectedIcon.Object.Active = data != null && Choices.GetCurrent(_listName) == data.id;
+    public virtual void ShowMark() => selectedIcon.Object.Active = data != null && Choices.GetCurrent(KeyOf(data)) == data.id;
 
     public void OnPointerDown(PointerEvent e) => (_pressedAt, _pressedIn) = (Clock.Real, Clock.Frame);
 
@@ -66,6 +66,8 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
     protected virtual Task<bool> Apply(ProduceAssetModel model) =>
         Produce.ProduceAssetManager.Instance.ParseProduceCell(model);
 
+    string KeyOf(CreateAMD_CommonData asset) => CurrentCellData.KeyOf(_listName, asset.loadingType);
+
     /// <summary>On the portrait of the user; who has none sees a sample.</summary>
     async Task ShowFilter(FilterPictures filters, WebTextureLoader pictures)
     {
@@ -85,14 +87,14 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
     async Task Choose()
     {
         // The cell may show something else by the time it is applied.
-        var (asset, list, sheet) = (data, _list, InParents<PickerSheet>());
-        Choices.SetLast(_listName, Choices.GetCurrent(_listName), Choices.GetCurrentDisplayName(_listName));
-        Choices.SetCurrent(_listName, asset.id, asset.displayName);
+        var (asset, key, list, sheet) = (data, KeyOf(data), _list, InParents<PickerSheet>());
+        Choices.SetLast(key, Choices.GetCurrent(key), Choices.GetCurrentDisplayName(key));
+        Choices.SetCurrent(key, asset.id, asset.displayName);
         var applied = await Apply(asset.ToModel());
 
         // A later choice stands, whatever became of this one.
-        if (!applied && Choices.GetCurrent(_listName) == asset.id)
-            Choices.SetCurrent(_listName, Choices.GetLast(_listName), Choices.GetLastDisplayName(_listName));
+        if (!applied && Choices.GetCurrent(key) == asset.id)
+            Choices.SetCurrent(key, Choices.GetLast(key), Choices.GetLastDisplayName(key));
         if (list) list.RefreshActiveCellViews();
         if (applied && sheet) sheet.OnApplied();
     }

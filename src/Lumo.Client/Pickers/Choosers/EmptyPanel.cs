@@ -19,8 +19,12 @@ public class EmptyPanel : BasePanel
     /// <summary>Also when it comes back: a page above has taken the popup down.</summary>
     public override void OnEnter()
     {
-        if (popup != "" && !Popups.FindPanelWithPanelType(popup))
-            Popups.PushPanel(popup, new ProduceAssetPanelData { currentOption = _data.currentOption, onExit = Leave });
+        if (popup == "" || Popups.FindPanelWithPanelType(popup)) return;
+        Popups.PushPanel(popup, new ProduceAssetPanelData
+        {
+            currentOption = _data.currentOption, onExit = Leave,
+            changeCallback = _data.changeCallback, successCallBack = _data.successCallBack
+        });
     }
 
     public override void OnExit() => _data.onExit?.Invoke();

@@ -30,13 +30,15 @@ public class ProduceSecondBoxController : CategoryPager
         (_dataModel, _option, this.callback) = (data, option, callback);
 
     public bool IsChosen(ProduceSettingData data) =>
-        CurrentCellData.Instance.GetCurrent(ChoiceKey) == (long)data.assetData.id;
+        CurrentCellData.Instance.GetCurrent(KeyOf(data.assetData)) == (long)data.assetData.id;
 
     public void Choose(ProduceAssetModel asset)
     {
-        CurrentCellData.Instance.SetCurrent(ChoiceKey, (long)asset.id, asset.assetName ?? "");
+        CurrentCellData.Instance.SetCurrent(KeyOf(asset), (long)asset.id, asset.assetName ?? "");
         foreach (var page in _scrollers.Values) page.RefreshMarks();
     }
+
+    string KeyOf(ProduceAssetModel asset) => CurrentCellData.KeyOf(ChoiceKey, asset.assetType);
 
     protected override RectNode MakePage(int index) =>
         (_scrollers[index] = Copy(pageTemplate, Rect)).Rect;

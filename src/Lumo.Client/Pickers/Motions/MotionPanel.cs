@@ -29,9 +29,13 @@ public class MotionPanel : CreateBasePanel
     {
         base.OnExit();
         if (LumoNetworkManager.LoopPreference) return;
-        CharacterAnimationController.Own.OrNull()?.ResetCurrentMotion();
+        if (CharacterAnimationController.Own.OrNull() is { IsAnimationCrop: false } own) own.EndChosenMotion();
     }
 
     void LeadsTo(Button button, string popup) => button.Clicked.Add(() =>
-        Pieces.MakeWayFor(popup, onPushOther: () => Panels.PanelFinishedAnimation(this)));
+        Pieces.MakeWayFor(popup, onPushOther: () => Panels.PanelFinishedAnimation(this), returned: () =>
+        {
+            // A combination has taken the place of the motion.
+            if (this) Sheet.RefreshMarks();
+        }));
 }

@@ -1,3 +1,5 @@
+using Orvin.Framework.Localization.UI;
+
 namespace Lumo.App.CreatePanel;
 
 /// <summary>Pages through a list of music; that of this device comes in one page.</summary>
@@ -8,8 +10,13 @@ public class MusicDataSource : CreateSourceBase<MusicData>
 
     public MusicDataSource() => (bigCellSize, combineCount) = (207, 1);
 
-    protected override async Task<string?> RefreshDataAPICall() =>
-        ListName == OfThisDevice ? JsonText.Write(await OwnMusic.Find()) : await Page(1);
+    protected override async Task<string?> RefreshDataAPICall()
+    {
+        if (ListName != OfThisDevice) return await Page(1);
+        var empty = Get<ListController>()!.emptyInfo.OrNull()?.InChildren<UILocaleText>(inactive: true);
+        empty.OrNull()?.LocaleKey = "MusicPanel/Template/noFiles";
+        return JsonText.Write(await OwnMusic.Find());
+    }
 
     protected override Task<string?> LoadMoreDataAPICall(int page, long lastId) =>
         ListName == OfThisDevice ? Task.FromResult<string?>("[]") : Page(page);

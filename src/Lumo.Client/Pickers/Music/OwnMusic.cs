@@ -1,9 +1,10 @@
+using System.Text.RegularExpressions;
 using Lumo.App.Produce;
 
 namespace Lumo.App.CreatePanel;
 
 /// <summary>The sound files in the music folder of the user.</summary>
-static class OwnMusic
+static partial class OwnMusic
 {
     const string Permission = "android.permission.READ_EXTERNAL_STORAGE";
     const int FirstId = 10, BothBodies = 1;
@@ -21,7 +22,7 @@ static class OwnMusic
         {
             return
             [
-                .. Directory.GetFiles(folder).Index()
+                .. Directory.GetFiles(folder).OrderBy(SortName, StringComparer.OrdinalIgnoreCase).Index()
                     .Where(file => SoundFiles.Contains(Path.GetExtension(file.Item).ToLowerInvariant()))
                     .Select(file => Describe(file.Item, FirstId + file.Index))
             ];
@@ -32,6 +33,12 @@ static class OwnMusic
             return [];
         }
     }
+
+    /// <summary>"Song 2" comes before "Song 10".</summary>
+    static string SortName(string path) => Number().Replace(path, static number => number.Value.PadLeft(10, '0'));
+
+    [GeneratedRegex("[0-9]+")]
+    private static partial Regex Number();
 
     static MusicData Describe(string path, int id) => new()
     {

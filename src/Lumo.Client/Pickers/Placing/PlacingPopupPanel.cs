@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using Lumo.Character;
 
 namespace Lumo.App.Panel;
@@ -7,14 +8,30 @@ public abstract class PlacingPopupPanel : SheetPopupPanel
 {
     const float BlendSeconds = 0.3f;
 
+    string _shot = "";
+
     protected static CharacterMovementController? Avatar =>
         CharacterManager.Instance.GetController().OrNull()?.movementController;
 
-    /// <summary>A shot has places of its own for the camera, which would miss who walks away.</summary>
+    static CameraController Stage => CameraManager.Instance.GetController()!;
+
+    /// <summary>A shot has places of its own for the camera, which would miss who walks away. So it rests meanwhile.</summary>
     public override void OnBeforeEnter()
     {
-        CameraManager.Instance.GetController()!.ClearCameraActions();
+        _shot = Stage.CurrentCameraAnim;
+        Stage.ClearCameraActions();
         if (CameraDirector.Instance.GetCameraStatus() != CameraDirector.CameraStatus.Produce)
             CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Produce, BlendSeconds);
+    }
+
+    public override void PlaySelfExitAnimation(bool isPop)
+    {
+        base.PlaySelfExitAnimation(isPop);
+        if (_shot == "") return;
+
+        // Taken down by a screen that leaves, it may have no stage to give the shot back to.
+        if (isPop) Stage.SetNewAction(_shot).Forget();
+        else CurrentCellData.Instance.ResetCurrentSelect(CurrentCellData.shot);
+        _shot = "";
     }
 }

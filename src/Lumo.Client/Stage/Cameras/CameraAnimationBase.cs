@@ -11,6 +11,9 @@ public class CameraAnimationBase : Component
     public bool isPlay;
     public TimelinePlayer? TimelineDirector;
 
+    /// <summary>The view that shows the shot.</summary>
+    public virtual CameraStatus View => CameraStatus.Shot;
+
     public virtual void PlayAnimation(ClipPlayer? animation)
     {
         if (TimelineDirector.OrNull() is not { Asset: { } timeline } player) return;
@@ -40,9 +43,6 @@ public class CameraAnimationBase : Component
 
     protected override void OnStarted()
     {
-        if (CameraDirector.Instance.OrNull() is { _status: not CameraStatus.Shot } director)
-        {
-            director.SetCameraStatus(CameraStatus.Shot, 0);
-        }
+        if (CameraDirector.Instance.OrNull() is { } director && director._status != View) director.SetCameraStatus(View, 0);
     }
 }

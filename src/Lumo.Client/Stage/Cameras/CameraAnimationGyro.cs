@@ -1,5 +1,6 @@
 using Lumo.App.Panel;
 using Lumo.Character;
+using static Lumo.CameraDirector;
 
 namespace Lumo;
 
@@ -30,20 +31,29 @@ public class CameraAnimationGyro : CameraAnimationBase
     /// <summary>The share of the way that the camera goes in a frame.</summary>
     public float rotationSmooth = 0.1f;
 
-    CameraController _stage;
     LumoCharaCon? _avatar;
     Node? lookAtTarget;
     FlipCamera? flipCamera;
-    Quaternion _rawGyroRotation = Quaternion.Identity;
-    float initialYAngle, original_translation_magnitude;
+    float initialYAngle, original_translation_magnitude, _usualFov;
+
+    public override CameraStatus View => CameraStatus.Free;
+
+    static Camera Stage => App.App.Instance.mainCamera;
+
+    static VirtualCamera Shown => CameraDirector.Instance.GetCineCamera(CameraStatus.Free)!;
 
     Vector3 GyroAngles => Maths.ToAngles(correctionQuaternion * DeviceGyro.Attitude);
 
     public override void PlayAnimation(ClipPlayer? animation)
     {
-        if (!lookAtTarget) return;
-        _rawGyroRotation = lookAtTarget.Rotation;
-        flipCamera = _stage.Add<FlipCamera>();
+        _avatar = CharacterManager.Instance.GetController();
+        if (!_avatar) return;
+        Sensors.GyroOn = true;
+        _usualFov = Shown.Fov;
+        lookAtTarget = new SceneObject("_LookAtTarget", _avatar.Node).Node;
+        lookAtTarget.LocalPosition = Vector3.UnitY * lookAtTargetHeight;
+        After(LevelSeconds, () => initialYAngle = GyroAngles.Y);
+        flipCamera = Stage.Add<FlipCamera>();
         flipCamera.flipX = true;
         Mirror(true);
         PlayInterlude().Forget();
@@ -57,6 +67,7 @@ public class CameraAnimationGyro : CameraAnimationBase
         Destroy(flipCamera);
         Destroy(lookAtTarget.Object);
         lookAtTarget = null;
+        if (CameraDirector.Instance.OrNull()) Shown.Fov = _usualFov;
         UIDialogManager.Instance.CloseWindowMaskDialog();
     }
 
@@ -70,35 +81,25 @@ public class CameraAnimationGyro : CameraAnimationBase
     {
     }
 
-    protected override void OnCreated()
-    {
-        Sensors.GyroOn = true;
-        _stage = CameraManager.Instance.GetController()!;
-        _avatar = CharacterManager.Instance.GetController();
-        if (!_avatar) return;
-        lookAtTarget = new SceneObject("_LookAtTarget", _avatar.Node).Node;
-        lookAtTarget.LocalPosition = Vector3.UnitY * lookAtTargetHeight;
-        After(LevelSeconds, () => initialYAngle = GyroAngles.Y);
-    }
-
-    // After the director's view has taken the stage camera.
-    protected override void OnView()
+    protected override void OnLate()
     {
         if (!lookAtTarget || !_avatar) return;
         var turned = GyroAngles;
-        _rawGyroRotation =
-            Maths.FromAngles(turned with { Y = (reverseY ? -turned.Y : turned.Y) - initialYAngle });
-        var rotation = Quaternion.Slerp(lookAtTarget.Rotation, _rawGyroRotation, rotationSmooth);
-        lookAtTarget.Rotation = rotation;
+        var wanted = Maths.FromAngles(turned with { Y = (reverseY ? -turned.Y : turned.Y) - initialYAngle });
+
+        // From the avatar's front, wherever it has been turned to.
+        var rotation = Quaternion.Slerp(lookAtTarget.LocalRotation, wanted, rotationSmooth);
+        lookAtTarget.LocalRotation = rotation;
         if (Maths.Angle(lookAtTarget.Forward, _avatar.Node.Forward) > LIMIT_ANGLE)
         {
             var angles = Maths.ToAngles(rotation);
-            lookAtTarget.Rotation = Maths.FromAngles(angles with { X = Limit(angles.X), Y = Limit(angles.Y) });
+            lookAtTarget.LocalRotation = Maths.FromAngles(angles with { X = Limit(angles.X), Y = Limit(angles.Y) });
         }
 
         CalculateSliderLength();
-        _stage.Node.Position = lookAtTarget.PointToWorld(Vector3.UnitZ * sliderLength);
-        _stage.Node.LookAt(lookAtTarget.Position);
+        var view = Shown.Node;
+        view.Position = lookAtTarget.PointToWorld(Vector3.UnitZ * sliderLength);
+        view.LookAt(lookAtTarget.Position);
     }
 
     protected override void OnDestroyed() => StopAnimation();
@@ -136,12 +137,12 @@ public class CameraAnimationGyro : CameraAnimationBase
     void Mirror(bool on)
     {
         var face = _avatar.OrNull()?.faceDataSource.OrNull()?.FaceDetection;
-        if (face) face.mirrorExpression = face.selfieExpression = on;
+        if (face) face.selfieExpression = on;
     }
 
     async Task PlayInterlude()
     {
-        _stage.M_Camera.RendererIndex = MaskedRenderer;
+        Stage.RendererIndex = MaskedRenderer;
         await Wait.Seconds(MaskSeconds);
         UIDialogManager.Instance.CloseWindowMaskDialog();
     }

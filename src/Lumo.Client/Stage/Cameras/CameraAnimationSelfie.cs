@@ -1,4 +1,5 @@
 using Lumo.Character;
+using static Lumo.CameraDirector;
 
 namespace Lumo;
 
@@ -12,6 +13,9 @@ public class CameraAnimationSelfie : CameraAnimationBase
 
     /// <summary>How far before the face the point lies that the head bows to: level, and at both ends.</summary>
     const float LevelPoint = 3, FarPoint = 30;
+
+    static readonly Vector2 Middle = new(0.5f);
+    static readonly Quaternion HalfTurn = Maths.FromAngles(new Vector3(0, 180, 0));
 
     /// <summary>From the avatar's origin up to the arm.</summary>
     public float armRigHeight = 1;
@@ -46,16 +50,28 @@ public class CameraAnimationSelfie : CameraAnimationBase
     bool isGyroInited, isStopped;
     bool? isInValidMutiplePlayerScenario;
 
+    public override CameraStatus View => CameraStatus.Free;
+
     static Camera Stage => App.App.Instance.mainCamera;
 
     static LumoFaceCaptureBridge Bridge => LumoFaceCaptureBridge.Instance;
 
     public override void PlayAnimation(ClipPlayer? animation)
     {
-        if (_stand == null) return;
+        if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
+        Sensors.GyroOn = true;
+        _stand = new SelfieStand(avatar);
+        _stand.View.Node.Position = _stand.Head.Position;
+        _stand.View.Fov = Stage.Fov = Lens;
         flipCamera = Stage.Add<FlipCamera>();
         flipCamera.flipX = true;
-        _stand.View.Fov = Stage.Fov = Lens;
+        armRigHeight = avatar.Node.PointToLocal(_stand.Head.Position).Y - BelowTheHead;
+        armRig = Part("ArmRig", avatar.Node, Vector3.UnitY * armRigHeight);
+        armGO = Part("Arm", armRig, new Vector3(armOffsetX, armOffsetY, armLength));
+        handGO = Part("Hand", armGO, Vector3.Zero);
+        headPitchGO = avatar.assetController!.bodyBoneMap.GetValueOrDefault("faceForward");
+        origninalHeadPitchGOLocalPosition = headPitchGO.OrNull()?.LocalPosition ?? Vector3.Zero;
+        WaitForGyroInited().Forget();
     }
 
     public override void StopAnimation() => isStopped = true;
@@ -95,29 +111,16 @@ public class CameraAnimationSelfie : CameraAnimationBase
     /// <summary>Where the avatar's face is on the screen.</summary>
     public Vector2 GetAvatarFaceToScreenCenterRatio() => Stage.ToViewport(_stand!.Head.Position).AsVector2();
 
-    protected override void OnCreated()
-    {
-        if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
-        Sensors.GyroOn = true;
-        _stand = new SelfieStand(avatar);
-        _stand.View.Node.Position = _stand.Head.Position;
-        armRigHeight = avatar.Node.PointToLocal(_stand.Head.Position).Y - BelowTheHead;
-        armRig = Part("ArmRig", avatar.Node, Vector3.UnitY * armRigHeight);
-        armGO = Part("Arm", armRig, new Vector3(armOffsetX, armOffsetY, armLength));
-        handGO = Part("Hand", armGO, Vector3.Zero);
-        headPitchGO = avatar.assetController!.bodyBoneMap.GetValueOrDefault("faceForward");
-        origninalHeadPitchGOLocalPosition = headPitchGO.OrNull()?.LocalPosition ?? Vector3.Zero;
-        WaitForGyroInited().Forget();
-    }
-
-    // The director's view is not changed.
-    protected override void OnStarted()
-    {
-    }
-
     protected override void OnFrame()
     {
         if (!isGyroInited || isStopped || _stand?.Avatar.OrNull() == null) return;
+        if (CameraDirector.Instance._status != View)
+        {
+            // A film is replayed, in which the avatar has looked into the lens all the time.
+            _stand.TurnTo(Stage.Node, 1);
+            return;
+        }
+
         var turned = UpdateGyro();
         if (updateHandRotation) handGO.Rotation = currentGyro;
         if (updateArmLength) UpdateArmLength();
@@ -185,7 +188,9 @@ public class CameraAnimationSelfie : CameraAnimationBase
 
     void UpdateBodyAndArmRotation(float turned)
     {
-        if (GetHumanFaceAndCameraFacters(out _, out _, out var human)) return;
+        // Without face capture the user's face counts as in the middle, so that the avatar's stays there too.
+        var human = Middle;
+        if (Bridge.FaceCatching && GetHumanFaceAndCameraFacters(out _, out _, out human)) return;
         var apart = Vector2.Abs(human - GetAvatarFaceToScreenCenterRatio());
         if (Math.Abs(turned) > gyroRotationAngleTriggerY || apart.X > faceClamp.X) TurnBody(apart.X);
         if (updateArmRig && apart.Y > faceClamp.Y) TurnArm(apart.Y);
@@ -193,7 +198,7 @@ public class CameraAnimationSelfie : CameraAnimationBase
 
     void TurnBody(float apart)
     {
-        var facing = Maths.FromAngles(new Vector3(0, 180, 0)) * currentGyro;
+        var facing = HalfTurn * currentGyro;
         var share = Clock.Delta * bodyRotationYSpeed * (useDiffToSpeedUpBodyRotation ? apart : 1);
         var level = Quaternion.Normalize(new Quaternion(0, facing.Y, 0, facing.W));
         var avatar = _stand!.Avatar;

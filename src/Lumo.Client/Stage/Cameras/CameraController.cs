@@ -46,6 +46,9 @@ public partial class CameraController : Component
 
     public bool HasAnimation => CurrentCameraAnim != "";
 
+    /// <summary>Where the camera shot is seen; none without one.</summary>
+    public CameraDirector.CameraStatus? ShotView => m_CameraAnimation.OrNull()?.View;
+
     /// <summary>The address of the filter or effect that came last; empty when there is none.</summary>
     public string CurrentEffectFilter { get; private set; } = "";
 

@@ -23,7 +23,7 @@ public class CameraManager : MonoSingleton<CameraManager>
 
     public void StartCapture()
     {
-        _capturer ??= new PathCapturer(App.App.Instance.mainCamera.Node);
+        _capturer ??= new PathCapturer(App.App.Instance.mainCamera);
         _clipPlaying = false;
         if (!_capturing) _capturer.ResetCapturer();
         _capturing = true;
@@ -45,8 +45,8 @@ public class CameraManager : MonoSingleton<CameraManager>
     protected override void OnLate()
     {
         if (_capturing) _capturer!.UpdatePathCurve();
-        if (_clipPlaying && CameraDirector.Instance.CM_ShotCamHelper.OrNull() is { } shot
-            && _capturer!.EvaluateAnimation(shot.Node, _timeIndex))
+        if (_clipPlaying && CameraDirector.Instance.GetCineCamera(CameraDirector.CameraStatus.Shot).OrNull() is { } shot
+            && _capturer!.EvaluateAnimation(shot, _timeIndex))
         {
             _timeIndex++;
         }

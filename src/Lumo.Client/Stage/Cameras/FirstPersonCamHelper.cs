@@ -21,6 +21,7 @@ public class FirstPersonCamHelper : CameraHelperBase
         Gestures.Listen();
         Camera.Main.OrNull()?.SeesThroughNearThings = false;
         (_yaw, _pitch) = (0, 0);
+        Mirror(false);
         Look();
     }
 
@@ -29,7 +30,15 @@ public class FirstPersonCamHelper : CameraHelperBase
     protected override void OnDisabled()
     {
         Gestures.Stop();
+        Mirror(true);
         Camera.Main.OrNull()?.SeesThroughNearThings = true;
+    }
+
+    /// <summary>Who looks out of the avatar's eyes turns the head to the same side, and not as in a mirror.</summary>
+    static void Mirror(bool on)
+    {
+        var face = CharacterManager.Instance.OrNull()?.GetController().OrNull()?.faceDataSource.OrNull()?.FaceDetection;
+        if (face) face.mirrorExpression = face.mirrorHeadRotation = on;
     }
 
     void Look()

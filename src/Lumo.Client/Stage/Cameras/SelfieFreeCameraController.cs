@@ -34,6 +34,8 @@ public class SelfieFreeCameraController : CameraAnimationBase
     float m_appliedGyroYAngle, m_calibrationYAngle, m_Height;
     bool initSwitch = true, targetIsTracking;
 
+    public override CameraStatus View => CameraStatus.Free;
+
     /// <summary>Whatever the value: takes the way the device is held now as straight on.</summary>
     public void SetEnabled(bool value)
     {
@@ -72,11 +74,6 @@ public class SelfieFreeCameraController : CameraAnimationBase
         UpdateSelfie(1);
         RotateCharacter(1);
         CalibrateYAngle().Forget();
-    }
-
-    // The director's view is chosen by the switch.
-    protected override void OnStarted()
-    {
     }
 
     protected override void OnFrame()
@@ -158,14 +155,9 @@ public class SelfieFreeCameraController : CameraAnimationBase
 
     void RotateCharacter(float share)
     {
-        var avatar = _stand!.Avatar;
-        var isReplay = avatar.faceDataSource.OrNull()?.M_FaceCatchState == FaceCatchState.preview;
-        var camera = isReplay ? CameraDirector.Instance.GetCineCamera(CameraStatus.Shot)!.Node : _stand.View.Node;
-        var way = camera.Position - avatar.Node.Position;
-        way.Y = 0;
-        if (way == Vector3.Zero || (!isReplay && way.Length() < LeastApart)) return;
-        var rotation = Quaternion.Slerp(avatar.Node.Rotation, Maths.Look(way, Vector3.UnitY), share);
-        avatar.movementController.OrNull()?.SetRotation(rotation, true);
+        var isReplay = _stand!.Avatar.faceDataSource.OrNull()?.M_FaceCatchState == FaceCatchState.preview;
+        if (isReplay) _stand.TurnTo(CameraDirector.Instance.GetCineCamera(CameraStatus.Shot)!.Node, share);
+        else _stand.TurnTo(_stand.View.Node, share, LeastApart);
     }
 
     void Clean()

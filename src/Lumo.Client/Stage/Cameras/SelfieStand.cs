@@ -20,7 +20,7 @@ sealed class SelfieStand
         (_viewPosition, _viewRotation) = (View.Node.Position, View.Node.Rotation);
         (_fov, _viewFov) = (_camera.Fov, View.Fov);
         (_avatarPosition, _avatarRotation) = (avatar.Node.Position, avatar.Node.Rotation);
-        Turn(avatar);
+        SetFace(isSelfie: true);
         CloseMask().Forget();
     }
 
@@ -32,6 +32,15 @@ sealed class SelfieStand
 
     /// <summary>The node that stands for the middle of the face.</summary>
     public Node Head => Avatar.assetController!.bodyBoneMap["AccNode_HeadMiddle"];
+
+    /// <summary>Turns the avatar to a camera, unless that is right above it.</summary>
+    public void TurnTo(Node camera, float share, float leastApart = 0)
+    {
+        var way = (camera.Position - Avatar.Node.Position) with { Y = 0 };
+        if (way == Vector3.Zero || way.Length() < leastApart) return;
+        var rotation = Quaternion.Slerp(Avatar.Node.Rotation, Maths.Look(way, Vector3.UnitY), share);
+        Avatar.movementController.OrNull()?.SetRotation(rotation, true);
+    }
 
     public void Leave()
     {
@@ -45,18 +54,18 @@ sealed class SelfieStand
 
         if (_camera) _camera.Fov = _fov;
         if (!Avatar) return;
-        Turn(Avatar);
+        SetFace(isSelfie: false);
         Avatar.movementController.OrNull()?.SetPositionAndRotation(_avatarPosition, _avatarRotation, true);
         Avatar.animationController.OrNull()?.StopCharacterTurning();
     }
 
-    /// <summary>A face that looks into a selfie camera is a mirror's.</summary>
-    static void Turn(LumoCharaCon avatar)
+    /// <summary>Usually the avatar moves like a mirror image. In a selfie the picture is mirrored instead.</summary>
+    void SetFace(bool isSelfie)
     {
-        var face = avatar.faceDataSource.OrNull()?.FaceDetection;
-        if (!face) return;
-        face.selfieExpression = !face.selfieExpression;
-        face.mirrorHeadRotation = !face.mirrorHeadRotation;
+        // The head may not have been looked for yet.
+        Avatar.faceDataSource.OrNull()?.InitFaceDriver();
+        var face = Avatar.faceDataSource.OrNull()?.FaceDetection;
+        if (face) (face.selfieExpression, face.mirrorHeadRotation) = (isSelfie, !isSelfie);
     }
 
     static async Task CloseMask()

@@ -10,20 +10,29 @@ public class ShotCamHelper : CameraHelperBase
 {
     CameraController? _controller;
     float _heightOffset = 1;
-    float? _usualFov;
     bool _pause = true;
 
-    public TimelinePlayer? CurrentTimelineDirector { get; set; }
+    /// <summary>What the user has set in place of the shot's own lens.</summary>
+    float? _fov;
+
+    public TimelinePlayer? CurrentTimelineDirector
+    {
+        get;
+        set => (field, _fov) = (value, null);
+    }
 
     public bool IsTimelineValid => CurrentTimelineDirector;
 
     TimelinePlayer? Timeline => CurrentTimelineDirector;
 
-    public override void SetFieldOfView(float fov) => _usualFov = _cineCamera.Fov = fov;
+    public override void SetFieldOfView(float fov)
+    {
+        _cineCamera.Fov = fov;
+        if (IsTimelineValid) _fov = fov;
+    }
 
     public void PlayTimeline()
     {
-        _usualFov ??= _cineCamera.Fov;
         Timeline.OrNull()?.Play();
         _pause = false;
     }
@@ -60,9 +69,8 @@ public class ShotCamHelper : CameraHelperBase
 
     protected override void OnEnabled()
     {
-        // A timeline leaves its lens behind, and a recorded path brings none.
-        _cineCamera.Fov = _usualFov ??= _cineCamera.Fov;
         _controller = CameraManager.Instance.GetController();
+        _cineCamera.Fov = _controller!.M_Camera.Fov;
         if (AvatarHeight > 0) _heightOffset = AvatarHeight / _standardHeight;
         Node.Place(StageCamera.Position, StageCamera.Rotation);
     }
@@ -75,7 +83,7 @@ public class ShotCamHelper : CameraHelperBase
     protected override void OnDisabled()
     {
         CurrentTimelineDirector = null;
-        if (!OwnFaceCapture.ForSelfie) _controller.OrNull()?.ClearCameraActions();
+        if (_controller.OrNull() is { ShotView: CameraDirector.CameraStatus.Shot } stage) stage.ClearCameraActions();
     }
 
     /// <summary>From where the timeline has just put it.</summary>
@@ -83,6 +91,7 @@ public class ShotCamHelper : CameraHelperBase
     {
         if (CharacterManager.Instance.GetController().OrNull() is not { Object.Active: true, Node: var avatar }) return;
 
+        if (_fov is { } fov) _cineCamera.Fov = fov;
         Node.Place(
             avatar.Position + Vector3.Transform(Node.Position * _heightOffset, avatar.Rotation),
             Maths.FromAngles(Node.Angles + Vector3.UnitY * avatar.Angles.Y));

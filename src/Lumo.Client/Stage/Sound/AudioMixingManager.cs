@@ -61,6 +61,7 @@ public class AudioMixingManager : MonoSingleton<AudioMixingManager>
         sessionStart = Marker("_AudioMixerSessionStart").Add<AudioMixerSessionStart>();
         sessionStart.Node.MoveFirst();
         sessionEnd = Marker("_AudioMixerSessionEnd");
+        if (!monitor) monitor = sessionEnd.Add<AudioMixerSessionEndMonitor>();
     }
 
     SoundSource Marker(string name) => new SceneObject(name, Node).Add<SoundSource>();

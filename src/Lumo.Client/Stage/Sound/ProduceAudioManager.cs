@@ -71,12 +71,15 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
             return false;
         }
 
-        // The stage goes on with its music when a file of the user cannot be played.
-        if (!clip && parseData.assetType == OfDevice) return Fail(LocaleKey.ProduceAudioManager_PreviewMusic_Toast);
+        // What is heard goes on when the new piece cannot be played.
+        if (!clip)
+        {
+            return Fail(parseData.assetType == OfDevice
+                ? LocaleKey.ProduceAudioManager_PreviewMusic_Toast : LocaleKey.ProduceAudioManager_PreviewMusic_Toast1);
+        }
+
         StopPlay();
         m_CoderAudio.Clip = null;
-        if (!clip) return Fail(LocaleKey.ProduceAudioManager_PreviewMusic_Toast1);
-
         clip.Name = address;
         _tempClip = clip;
         Preview(clip);

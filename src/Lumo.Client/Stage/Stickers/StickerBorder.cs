@@ -54,9 +54,12 @@ public class StickerBorder : Component, IDragging, IEndDrag
         zoomButton.rotationCallBack = Turn;
     }
 
-    // A text grows while it is written.
     protected override void OnView()
     {
+        // A cross that leans is a plus.
+        closeButton.Node.LocalRotation = zoomButton.Node.LocalRotation = Quaternion.Inverse(Node.LocalRotation);
+
+        // A text grows while it is written.
         if (stickerContent is TextStickerItem text && text) Rect.SizeDelta = text.ShownSize;
     }
 

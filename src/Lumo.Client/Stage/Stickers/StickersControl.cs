@@ -10,6 +10,12 @@ public class StickersControl : Singleton<StickersControl>
     const int MostOfAKind = 5, OfText = 5, OfPicture = 6;
     const string canvasName = "StickerCanvas";
 
+    /// <summary>Of their size: how near two stickers may be, which are empty at their edges.</summary>
+    const float LeastApart = 0.85f;
+
+    /// <summary>For the handles of the border, beyond a sticker's edge.</summary>
+    const float HandleRoom = 48;
+
     /// <summary>Begins each text where all of them travel as one.</summary>
     const string TextMark = "‡";
 
@@ -167,13 +173,14 @@ public class StickersControl : Singleton<StickersControl>
     /// <summary>The places for a new sticker, the best one first: the pickers cover what is below the middle.</summary>
     static IEnumerable<Vector2> Places(Vector2 size, Vector2 canvas)
     {
-        var (rows, hasSides) = ((int)(canvas.Y / size.Y - 1) / 2, 3 * size.X <= canvas.X);
+        var rows = (int)(canvas.Y / size.Y - 1) / 2;
+        var aside = Math.Min(size.X, (canvas.X - size.X) / 2 - HandleRoom);
         foreach (var row in Enumerable.Range(0, rows + 1).Concat(Enumerable.Range(1, rows).Select(row => -row)))
         {
             yield return new(0, row * size.Y);
-            if (!hasSides) continue;
-            yield return new(size.X, row * size.Y);
-            yield return new(-size.X, row * size.Y);
+            if (aside < LeastApart * size.X) continue;
+            yield return new(aside, row * size.Y);
+            yield return new(-aside, row * size.Y);
         }
     }
 
@@ -186,7 +193,7 @@ public class StickersControl : Singleton<StickersControl>
             .Select(other => (Place: canvas.PointToLocal(other.Node.Position).AsVector2(), Size: other.ShownSize)).ToList();
         sticker.Rect.AnchoredPosition = Places(size, canvas.Object.Rect.Area.Size).FirstOrDefault(place => !others.Exists(other =>
         {
-            var (apart, least) = (Vector2.Abs(other.Place - place), 0.45f * (other.Size + size));
+            var (apart, least) = (Vector2.Abs(other.Place - place), LeastApart / 2 * (other.Size + size));
             return apart.X < least.X && apart.Y < least.Y;
         }));
     }

@@ -129,6 +129,9 @@ public class ProduceSelfieButton : Component
     async Task Begin()
     {
         SaveLastStatus();
+
+        // A camera that is led by the device, too, gives back what it has changed before this one changes it.
+        Stage.ClearCameraActions();
         Own.animationController.OrNull()?.ReturnDefault(true);
         await Wait.FrameEnd();
         await Wait.FrameEnd();

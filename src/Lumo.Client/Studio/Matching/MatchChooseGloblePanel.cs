@@ -15,7 +15,7 @@ namespace Lumo;
 /// </summary>
 public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
 {
-    const float FadeSeconds = 0.3f, DoneSeconds = 1.5f, GroupView = 60;
+    const float FadeSeconds = 0.3f, TitleSeconds = 0.2f, TickSeconds = 0.5f, DoneSeconds = 1.5f, GroupView = 60;
 
     /// <summary>After its time a choice goes on without those who do not answer.</summary>
     const float AnswerPatience = 30;
@@ -151,8 +151,9 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
     {
         var leads = Network.IsMasterClient;
         (_current, _pick, _sent) = (choice, null, false);
-        title.Text = Title(leads ? "MASTER" : "PLAYER");
-        foreach (var other in _choices) other.Finish.Object.Active = leads && other == choice;
+        ShowTitle(leads ? "MASTER" : "PLAYER");
+        foreach (var other in _choices) other.Finish.Object.Active = false;
+        if (leads) choice.Finish.Fade(true, FadeSeconds);
         choice.Finish.Interactable = true;
         sendMessageBackroundCG.FadeTo(leads ? 0 : 1, FadeSeconds);
         sendMessageBackroundCG.BlocksPointers = sendMessageBackroundCG.Interactable = !leads;
@@ -237,9 +238,9 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
             return Task.CompletedTask;
         }
 
-        title.Text = Title("FINISH");
+        ShowTitle("FINISH");
         if (_pick == null) chooseMessage.Text = Locale.GetText("MatchChooseGloblePanel/Template/unchanged");
-        choice.Finish.Object.Active = false;
+        choice.Finish.Fade(false, FadeSeconds);
         ShowState(applied: true);
         Dialogs.ShowAssetLoadingDialog(
             null, Locale.GetText(LocaleKey.MatchChooseGloblePanel_FinishChangeProduceType_ShowAssetLoadingDialog));
@@ -263,7 +264,11 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
         var next = Array.IndexOf(_choices, choice) + 1;
         if (next < (isPhoto ? _choices.Length - 1 : _choices.Length))
         {
-            Begin(_choices[next]);
+            _slides.PlayExitAnimation(timeSlider.Object, UIObjectAnimationHelper.Right);
+            await Wait.Seconds(2 * FadeSeconds);
+            if (!this) return;
+            _slides.PlayEnterAnimation(timeSlider.Object, UIObjectAnimationHelper.Right);
+            if (begun == _begun && Rooms.InRoom) Begin(_choices[next]);
             return;
         }
 
@@ -286,11 +291,22 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
 
     void ShowState(bool applied)
     {
-        (messageTrue.Object.Active, messageFalse.Object.Active) = (applied, !applied);
-        chooseMessage.Color = applied ? colorGreen : colorRed;
+        messageFalse.Object.Active = true;
+        messageFalse.FillTo(applied ? 0 : 1, TickSeconds);
+        messageTrue.Fade(applied, TickSeconds);
+        chooseMessage.ColorTo(applied ? colorGreen : colorRed, TickSeconds);
     }
 
-    string Title(string part) => Locale.GetText($"{nameof(MatchChooseGloblePanel)}/TITLE_{_current!.Name}_{part}");
+    void ShowTitle(string part)
+    {
+        var text = Locale.GetText($"{nameof(MatchChooseGloblePanel)}/TITLE_{_current!.Name}_{part}");
+        Tween.KillAll(title);
+        title.FadeTo(0, TitleSeconds).OnDone(() =>
+        {
+            title.Text = text;
+            title.FadeTo(1, TitleSeconds);
+        });
+    }
 
     /// <param name="Name">In the keys of its titles.</param>
     /// <param name="Timer">Its countdown.</param>

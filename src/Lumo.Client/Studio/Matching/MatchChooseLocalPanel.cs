@@ -11,7 +11,7 @@ namespace Lumo;
 public class MatchChooseLocalPanel : BasePanel, IRoomStepCallback
 {
     const string Timer = LumoNetworkTimer.timer_fredom;
-    const float NextSeconds = 1.5f, Patience = 30;
+    const float NextSeconds = 1.5f, Patience = 30, FootSeconds = 0.3f, ReadySeconds = 0.1f;
 
     public Button cancleReadyButton, readyButton, actionButton, shotButton, effectButton;
     public ProduceFaceCatchButton faceCatchButton;
@@ -21,7 +21,9 @@ public class MatchChooseLocalPanel : BasePanel, IRoomStepCallback
     public LumoUIAnimation countDownAnimation, tipBarAnimation;
     public UiGroup sendMessageBackroundCG;
 
-    readonly SlidingPieces _pieces = new();
+    /// <summary>Those that make way for a chooser, the ones of them that go with "ready", and the countdown, which stays.</summary>
+    readonly SlidingPieces _pieces = new(), _icons = new(), _time = new();
+
     CountdownBar _bar;
     bool _mustPop, _allReady;
 
@@ -34,7 +36,8 @@ public class MatchChooseLocalPanel : BasePanel, IRoomStepCallback
     public override void OnLoad(object? data)
     {
         _bar = new(timeFillArea, countDown);
-        _pieces.Add(timeSilder, UIObjectAnimationHelper.Right);
+        _time.Add(timeSilder, UIObjectAnimationHelper.Right);
+        _icons.Add(iconsOnRightSide, UIObjectAnimationHelper.Right);
         _pieces.Add(iconsOnRightSide, UIObjectAnimationHelper.Right);
         _pieces.Add(functions, UIObjectAnimationHelper.Left);
         Room?.RoomStepMachine?.SetStateCallback(nameof(MatchChooseLocalPanel), this);
@@ -72,10 +75,15 @@ public class MatchChooseLocalPanel : BasePanel, IRoomStepCallback
     public override void StartEnterAnimation()
     {
         Node.LocalPosition = Vector3.Zero;
+        _time.Enter();
         _pieces.Enter(() => Panels.PanelFinishedAnimation(this));
     }
 
-    public override void StartExitAnimation() => _pieces.Exit(() => Panels.PanelFinishedAnimation(this));
+    public override void StartExitAnimation()
+    {
+        _time.Exit();
+        _pieces.Exit(() => Panels.PanelFinishedAnimation(this));
+    }
 
     /// <summary>Somebody else leads now; without a countdown that person starts one.</summary>
     public void OnRestart()
@@ -108,9 +116,8 @@ public class MatchChooseLocalPanel : BasePanel, IRoomStepCallback
 
     void ShowFoot(bool shown)
     {
-        readyButton.Object.Active = shown;
-        sendMessageBackroundCG.Alpha = shown ? 1 : 0;
-        sendMessageBackroundCG.BlocksPointers = sendMessageBackroundCG.Interactable = shown;
+        readyButton.Fade(shown, FootSeconds);
+        sendMessageBackroundCG.Fade(shown, FootSeconds);
     }
 
     /// <summary>The buttons follow when the room has heard it.</summary>
@@ -128,9 +135,12 @@ public class MatchChooseLocalPanel : BasePanel, IRoomStepCallback
         else CharacterBubbleManager.Instance.CancelReady(player.playerId);
         if (player.playerId != DataManager.Instance.userInfo?.id) return Task.CompletedTask;
 
-        (readyButton.Object.Active, cancleReadyButton.Object.Active) = (!isReady, isReady);
         readyButton.Interactable = cancleReadyButton.Interactable = true;
-        iconsOnRightSide.Object.Active = !isReady;
+        if (isReady == cancleReadyButton.Object.Active) return Task.CompletedTask;
+        readyButton.Fade(!isReady, ReadySeconds);
+        cancleReadyButton.Fade(isReady, ReadySeconds);
+        if (isReady) _icons.Exit();
+        else _icons.Enter();
         return Task.CompletedTask;
     }
 

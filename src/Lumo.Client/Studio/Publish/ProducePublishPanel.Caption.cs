@@ -35,13 +35,21 @@ public partial class ProducePublishPanel
         });
     }
 
-    /// <summary>With a blank between them and the word before, in a script that sets words apart.</summary>
+    /// <summary>
+    /// With a blank between them and the word before, in a script that sets words apart. One that was cut off would
+    /// name somebody or something else.
+    /// </summary>
     void InsertLinks(string? links)
     {
         if (string.IsNullOrEmpty(links)) return;
         var start = Math.Min(messageInput.SelectionAnchor, messageInput.SelectionFocus);
         var before = start > 0 ? messageInput.Text[start - 1] : ' ';
-        messageInput.Insert(char.IsWhiteSpace(before) || before >= FirstIdeograph ? links : $" {links}");
+        if (!char.IsWhiteSpace(before) && before < FirstIdeograph) links = $" {links}";
+        var caption = messageInput.Text;
+        messageInput.Insert(links);
+        if (messageInput.Text.AsSpan(start).StartsWith(links.TrimEnd())) return;
+        messageInput.Text = caption;
+        Say("ProducePublishPanel/Template/full");
     }
 
     async Task<ResultWithCodeAndData<string>> PublishToServer(string asset, string thumbnails)
@@ -50,8 +58,9 @@ public partial class ProducePublishPanel
         var word = FoundUserTool.Instance.FilterContent(messageInput.Text, nameList);
         word = LocalDataTools.Instance.SetTopics2Link(word, topicList);
         var reply = await HttpManager.Instance.SendStreamToServer(
-            $"{(int)data!.publishType}", word, asset, thumbnails, visible, $"{ProduceStatusController.Instance.ShootType}",
-            StickerTexts.TrimEnd(StickerMark), $"{nameList}", null, $"{topicList}");
+            type: $"{(int)data!.publishType}", word, stream: asset, thumbnail: thumbnails, visible,
+            shootType: $"{ProduceStatusController.Instance.ShootType}", stickersContent: StickerTexts.TrimEnd(StickerMark),
+            nameList: $"{nameList}", userIdList: null, topicList: $"{topicList}");
         if (reply.Ok) Remember($"{topicList}");
         return reply;
     }

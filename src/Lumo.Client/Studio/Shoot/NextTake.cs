@@ -13,13 +13,12 @@ static class NextTake
     {
         var (status, director) = (ProduceStatusController.Instance, CameraDirector.Instance);
         var shot = director.CM_ShotCamHelper;
-        var hasShot = shot.OrNull()?.IsTimelineValid == true;
         shot.OrNull()?.Rewind();
         if (status.UseFaceCatch) status.SetFaceCatchModel(FaceCatchState.usually);
         RoomManager.Instance.PauseAll();
         LumoFaceCaptureBridge.Instance.PauseFaceCatching(false);
-        if (ProduceSelfieButton.selfieMode()) director.SetCameraStatus(CameraStatus.Free, BlendSeconds);
-        else if (director._status == CameraStatus.Shot && !hasShot)
-            director.SetCameraStatus(CameraStatus.Produce, BlendSeconds);
+        var view = CameraManager.Instance.GetController().OrNull()?.ShotView ?? CameraStatus.Produce;
+        if (director._status == CameraStatus.Shot && view != CameraStatus.Shot)
+            director.SetCameraStatus(view, BlendSeconds);
     }
 }

@@ -34,7 +34,7 @@ public class ActionCell : Component, ITimelineClip
         set
         {
             field = (MathF.Round(value.Low, 4), MathF.Round(value.High, 4));
-            Rect.SizeDelta = Rect.SizeDelta with { X = Width };
+            Get<LayoutItem>()!.Width = Width;
         }
     } = (0, 1);
 

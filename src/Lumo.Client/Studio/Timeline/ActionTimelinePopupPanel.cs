@@ -38,6 +38,9 @@ public class ActionTimelinePopupPanel : SheetPopupPanel
     /// <summary>A motion has been chosen, and the avatar does it until the timeline is touched.</summary>
     bool _tries;
 
+    /// <summary>Under which the user has tried to save it.</summary>
+    string? _name;
+
     bool _plays, _isFolded, _isAsking;
     int _shownTenths = -1;
 
@@ -253,10 +256,11 @@ public class ActionTimelinePopupPanel : SheetPopupPanel
     /// <summary>A combination that could not be saved stays as it is.</summary>
     async Task SaveOrStay()
     {
-        var hint = Locale.GetText(Locale.KeyAt(Naming, 1), _list.currentCropNumber + 1);
+        var hint = _name ?? Locale.GetText(Locale.KeyAt(Naming, 1), _list.currentCropNumber + 1);
         var name = await Dialogs.AskName(Text(Naming, 0), hint, Text(Naming, 2), Text(Naming, 3));
         if (name != null)
         {
+            _name = name;
             var row = JsonText.Write(new CropClipData
             {
                 combineLength = txtTotalTimer.Text,

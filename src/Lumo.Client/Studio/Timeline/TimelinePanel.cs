@@ -132,7 +132,7 @@ public class TimelinePanel : Component
 
     void Trim()
     {
-        if (!Selected) return;
+        if (!Selected || Selected.Kept == (crop.LowValue, crop.HighValue)) return;
         Selected.Kept = (crop.LowValue, crop.HighValue);
         Arrange();
         ShowCrop();

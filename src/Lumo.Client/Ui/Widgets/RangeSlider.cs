@@ -4,7 +4,7 @@ namespace Lumo;
 /// Chooses a part of its width: a finger moves one of its ends, or what lies between them. The object that shows the
 /// part holds the handles.
 /// </summary>
-public class RangeSlider : Component, IBeginDrag, IDragging, IEndDrag
+public class RangeSlider : Component, IBeginDrag, IDragging, IEndDrag, IDragClaim
 {
     public RectNode m_FillRect, m_LowHandleRect, m_HighHandleRect;
 
@@ -66,6 +66,10 @@ public class RangeSlider : Component, IBeginDrag, IDragging, IEndDrag
         Held = false;
         Released.Invoke();
     }
+
+    /// <summary>A whole that cannot be shifted leaves the drag to what scrolls it.</summary>
+    bool IDragClaim.Claims(PointerEvent e) =>
+        HighValue - LowValue < 1 || IsOn(m_LowHandleRect, e) || IsOn(m_HighHandleRect, e);
 
     static bool IsOn(RectNode handle, PointerEvent e) =>
         handle.ScreenToLocal(e.PressPosition, out var at) && handle.Area.Contains(at);

@@ -23,6 +23,7 @@ public class WorldBottomInput : Component
 
     WorldMotionPopPanel? _sheet;
     Mode _mode;
+    bool _isReady;
 
     /// <summary>Whether it is in use now.</summary>
     public event Action<bool>? UseChanged;
@@ -40,7 +41,7 @@ public class WorldBottomInput : Component
     /// <param name="sheet">None where there is only talk.</param>
     public void Init(WorldMotionPopPanel? sheet = null)
     {
-        _sheet = sheet;
+        (_sheet, _isReady) = (sheet, true);
         if (sheet != null)
         {
             sheet.Load();
@@ -63,6 +64,12 @@ public class WorldBottomInput : Component
     public void ForceDeselectInput()
     {
         if (_mode != Mode.Idle) Enter(Mode.Idle);
+    }
+
+    /// <summary>A screen that only puts it there has talk alone.</summary>
+    protected override void OnStarted()
+    {
+        if (!_isReady) Init();
     }
 
     protected override void OnDisabled() => ForceDeselectInput();

@@ -54,8 +54,10 @@ public class LumoRoomWorld : LumoRoom
         CameraDirector.Instance.CM_ShotCamHelper.OrNull()?.StopTimeline();
         if (LocalAssetManager.Instance.M_Camera.OrNull() is { } camera)
         {
+            camera.ClearCameraActions();
             camera.ClearCameraFilter();
             camera.ClearEffectFilter();
+            camera.ReturnCameraFOV();
         }
 
         LocalAssetManager.Instance.M_Particle.ClearEffect();

@@ -205,7 +205,7 @@ public class FaceTests : ShapeTest
     public void ASelfieMakesUpForTheDeviceWhileAFaceIsTracked()
     {
         new SceneObject("rawGyro").Node.Angles = new Vector3(30, 120, 0);
-        OwnFaceCapture.ForSelfie = true;
+        (OwnFaceCapture.ForSelfie, Detection.mirrorHeadRotation) = (true, false);
         Near(Quaternion.Identity, Digested());
         Faces.Source.Start();
         Near(Turn(20, 0, 0), Digested());
