@@ -131,7 +131,7 @@ internal sealed class Invitations(Backend backend) : IArea
     bool OpenShoot(Invitation invitation, HashSet<long> apart)
     {
         var (room, invited) = (backend.Area<RoomService>().Find(invitation.CreationRoom), $"{invitation.To}");
-        var isWelcome = room is { IsOpen: true } && room.HasAnyOf(new HashSet<long> { invitation.From })
+        var isWelcome = room is { IsOpen: true } && room.Members.Any(member => member.Account == invitation.From)
             && !room.HasAnyOf(apart) && room.HasPlaceFor([invited]);
         if (isWelcome) room!.Expect(invited);
         return isWelcome;
