@@ -85,8 +85,9 @@ public class MallTests : ServerTest
     public async Task Goods_are_found_by_the_names_of_the_groups_in_which_they_stand()
     {
         var user = Person();
-        async Task<long[]> Found(string kind, string narrow = "", int page = 1, int size = 500) =>
-            (await Post(user, "/mall/items", ("pageNo", page), ("pageSize", size), ("bodyType", 2),
+        async Task<long[]> Found(string kind, string narrow = "", int page = 1, int size = 500,
+            int body = 0) =>
+            (await Post(user, "/mall/items", ("pageNo", page), ("pageSize", size), ("bodyType", body),
                 ("secondCategory", kind), ("thirdCategory", narrow))).Ids;
 
         long[] all = [.. await Found(""), .. await Found("", page: 2)];       // a page holds 100 at most
@@ -114,6 +115,11 @@ public class MallTests : ServerTest
 
         Assert.Equal(all.Order(), seen.Order());
         Assert.Equal(await Found("One-piece"), await Found("连体装"));
+
+        // Those cut for one body, and everything for both.
+        const int bomber = 42, robe = 11;
+        Assert.Equal([SkyDress, robe], (await Found("", body: 1)).Intersect([SkyDress, robe, bomber]));
+        Assert.Equal([robe, bomber], (await Found("", body: 2)).Intersect([SkyDress, robe, bomber]));
 
         // Buttons of the shop's first page lead to these.
         var names = groups.Select(group => (string)group!["category"]!);

@@ -30,7 +30,7 @@ public class NoticeTests : ServerTest
     public async Task What_others_do_is_told_once_and_not_what_one_does_oneself()
     {
         var (ada, bo) = (Person("Ada"), Person("Bo"));
-        Assert.Equal([0, 0, 0, 0, 0, 7], await Fresh(ada));
+        Assert.Equal([0, 0, 0, 0, 0, 8], await Fresh(ada));
         var post = Publish(ada);
         Sql("UPDATE post SET stream = 'https://img.lumo.test/p.jpg' WHERE id = ?1", post);
         foreach (var who in (User[])[ada, bo]) (await Post(who, "/stream/star", ("streamId", post))).Ok();
@@ -71,10 +71,12 @@ public class NoticeTests : ServerTest
     public async Task The_service_speaks_in_notices_and_banners()
     {
         var user = Person();
-        var notices = (await Get(user, "/notice/official/list?pageSize=5")).Json.AsArray();
-        Assert.Equal([7, 6, 5, 4, 3], notices.Select(notice => (int)notice!["id"]!));
+        var notices = (await Get(user, "/notice/official/list?pageSize=6")).Json.AsArray();
+        Assert.Equal([8, 7, 6, 5, 4, 3], notices.Select(notice => (int)notice!["id"]!));
         Assert.Equal(
-            ["kuvo://panel://TeamInvitePopupPanel", "kuvo://panel://ProduceMainPanel", "", "kuvo://panel://RoleSuitMallPanel", "https://www.lumo.test/gacha/rules/1"],
+            ["kuvo://panel://LoginInvitePanel", "kuvo://panel://TeamInvitePopupPanel",
+                "kuvo://panel://ProduceMainPanel", "", "kuvo://panel://RoleSuitMallPanel",
+                "https://www.lumo.test/gacha/rules/1"],
             notices.Select(notice => (string?)notice!["link"]));
         Assert.Equal(1, Assert.Single((await Get(user, "/notice/official/list?pageSize=4&lastId=2")).Ids));
 

@@ -30,8 +30,13 @@ public class PaymentTests : ServerTest
     {
         var user = Person();
         var order = (await Create(user, Diamonds, 1)).Data;
-        var window = await Send("GET", "api", $"/local/checkout?order={order["paymentOrder"]}", null, null, Local);
-        Assert.Equal("""{"product":"60 diamonds","price":"6.00","channel":"wechat"}""", window.Text);
+        foreach (var (region, price) in new[] { ("20000", "0.99"), ("10000", "6.00") })
+        {
+            var window = await Send("GET", "api", $"/local/checkout?order={order["paymentOrder"]}", null, null, Local,
+                ("lumo-app-channel", region), ("lumo-language", "en"));
+            Assert.Equal($$"""{"product":"60 diamonds","price":"{{price}}","channel":"wechat"}""", window.Text);
+        }
+
         Assert.Equal(0, (int)(await Ask(user, order))["status"]!);
 
         await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => Settle(order, "paid")));
@@ -80,7 +85,7 @@ public class PaymentTests : ServerTest
     }
 
     [Fact]
-    public async Task A_card_opens_its_packs_and_pays_on_each_day_one_comes()
+    public async Task A_card_opens_its_packs_and_pays_on_thirty_days()
     {
         var user = Person();
         (await Create(user, CardTea)).Refused("monthly card");
@@ -90,10 +95,15 @@ public class PaymentTests : ServerTest
         await Pay(user, CardTea);
         Assert.Equal((1, "30", "Days left: 30"), ((int)(await Detail(user, Card))["activeStatus"]!,
             (string?)(await Detail(user, Card))["topValue"], (string?)(await Detail(user, Card))["topDesc"]));
-        Assert.Equal(300 + 300 + 80, await Balance(user, "diamond"));
+        Assert.Equal(300 + 300 + 10 + 80, await Balance(user, "diamond"));
 
-        Pass(TimeSpan.FromDays(1));
-        Assert.Equal(690, await Balance(user, "diamond"));
+        for (var day = 1; day < 33; day++)
+        {
+            Pass(TimeSpan.FromDays(1));
+            var paid = (int)(await Post(user, "/cash/product/sign/privilege")).Data["paidToday"]!;
+            Assert.Equal((day < 30 ? 10 : 0, 690 + 10 * Math.Min(day, 29)), (paid, await Balance(user, "diamond")));
+        }
+
         Switches.SignIn("13800000001");
         user = Person();
         for (var months = 0; months < 13; months++) await Pay(user, Card);

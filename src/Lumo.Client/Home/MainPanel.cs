@@ -24,6 +24,8 @@ public class MainPanel : BasePanel
     /// <summary>Lies under the bar on the home tab. Its height is the way that the bar slides.</summary>
     public SceneObject bottomBackground;
 
+    readonly DayWatch _days = new();
+
     Vector2 tabbedNavigatorPos;
     bool firstTime = true, isGetOrder;
 
@@ -62,6 +64,7 @@ public class MainPanel : BasePanel
         if (isGetOrder) return;
         isGetOrder = true;
         IAPManager.Instance.GetOrderUnread().Forget();
+        CardPay.Tell().Forget();
         LoadHomePagePopupData().Forget();
     }
 
@@ -136,7 +139,19 @@ public class MainPanel : BasePanel
         homePagePopupPanel.SetData(pages);
     }
 
-    protected override void OnFrame() => CheckExitApp();
+    protected override void OnFrame()
+    {
+        CheckExitApp();
+        if (_days.HasNewDay()) BeginDay().Forget();
+    }
+
+    /// <summary>The monthly card has paid, and new missions and presents wait.</summary>
+    async Task BeginDay()
+    {
+        await DataManager.Instance.RefreshConsumablesCoinDiamond();
+        await CardPay.Tell();
+        if (this && selfPanel is MainPanelSelfPanel home) await home.GetUpdateMessage();
+    }
 
     static void LogPage(string page) =>
         LumoAnalyticService.Instance.LogEvent(page, "user_id", () => $"{DataManager.Instance.userInfo?.id}");

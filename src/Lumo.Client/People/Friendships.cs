@@ -13,7 +13,6 @@ public static class Friendships
     public const int None = 0, Requested = 1, Friends = 2;
 
     /// <summary>The relation is another one than the client believed.</summary>
-    const string Changed = "A1207";
 
     public static async Task Ask(long userId) =>
         Take(userId, await HttpManager.Instance.SendFriendRequest(userId), Requested);
@@ -70,7 +69,7 @@ public static class Friendships
             return;
         }
 
-        if (result.code == Changed)
+        if (result.code == LumoNetCode.RelationChanged)
         {
             if (string.IsNullOrEmpty(result.data)) return;
             var truth = JsonText.Read<FriendStatusVo>(result.data)!;

@@ -41,5 +41,6 @@ public class LumoFirebaseSignInServiceProvider : LumoSignInServiceProvider
         method = method ?? "",
         uniqueId = uid ?? "",
         token = accessToken ?? "",
+        name = managerObject?.Value("accountName") as string ?? "",
     };
 }

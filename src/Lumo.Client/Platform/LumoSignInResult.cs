@@ -10,4 +10,7 @@ public class LumoSignInResult
     public string method = "", uniqueId = "", token = "";
 
     public string message = "", extra = "";
+
+    /// <summary>What the provider calls the person; empty when it doesn't say.</summary>
+    public string name = "";
 }

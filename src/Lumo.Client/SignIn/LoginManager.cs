@@ -9,9 +9,14 @@ namespace Lumo.App.Panel;
 /// <summary>The common end of every sign-in that the user makes.</summary>
 public class LoginManager : Singleton<LoginManager>
 {
+    /// <summary>Offered as the nickname of a new account.</summary>
+    public string AccountName { get; private set; } = "";
+
     /// <summary>Goes on with the first thing that the account lacks: a name, an avatar, or nothing.</summary>
-    public void LoginSuccess()
+    /// <param name="accountName">What a provider calls the person.</param>
+    public void LoginSuccess(string accountName = "")
     {
+        AccountName = accountName;
         var (data, panels) = (DataManager.Instance, UIPanelManager.Instance);
         if (data.userInfo is not { } user) return;
         DraftDataManager.Instance.Init();

@@ -99,7 +99,7 @@ public class LoginPhonePanel : SlidingPanel
         var result = await data.OverseaLogin(account.method.ToUpperInvariant(), account.token, account.uniqueId);
         if (result is { Ok: true, success: true })
         {
-            LoginManager.Instance.LoginSuccess();
+            LoginManager.Instance.LoginSuccess(account.name);
             return;
         }
 

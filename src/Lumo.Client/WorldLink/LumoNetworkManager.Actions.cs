@@ -14,7 +14,6 @@ public partial class LumoNetworkManager
     /// <summary>In spite of its name, "true" means that a started action repeats.</summary>
     public const string LoopPreferenceKey = "no_cycle";
 
-    const string ActionHasEnded = "1018";
 
     public static bool LoopPreference =>
         !bool.TryParse(LocalDataStore.Instance.GetString(LoopPreferenceKey), out var repeats) || repeats;
@@ -153,6 +152,6 @@ public partial class LumoNetworkManager
     async Task Agree(ulong eventId, ulong seq)
     {
         var reply = await AnswerStatus(eventId, seq, ActionStatus.AgreeAccept, true);
-        if (reply.code == ActionHasEnded && StopWaitingForAction()) UIDialogManager.Instance.Toast(reply.error, 2);
+        if (reply.code == LumoNetCode.MotionOver && StopWaitingForAction()) UIDialogManager.Instance.Toast(reply.error, 2);
     }
 }

@@ -1,3 +1,5 @@
+using Lumo.Server.Avatars;
+
 namespace Lumo.Server.Catalogue;
 
 /// <summary>What the mall sells, and the tree of groups in which it stands.</summary>
@@ -18,8 +20,9 @@ internal sealed class Mall
             var items = Array.ConvertAll(record.Items, line => wardrobe.Line(line, File));
             var path = paths.GetValueOrDefault(record.Group)
                 ?? throw CatalogueFiles.Broken(File, $"{record.Id} stands in no group");
-            var goods = new Goods(record.Id, record.Group, path, items, new(record.Coin, record.Diamond), record.Was,
-                record.Name ?? items[0].Name, record.About is { } about ? residents.Named(about, File) : null,
+            var goods = new Goods(record.Id, record.Group, path, items, record.Cut, new(record.Coin, record.Diamond),
+                record.Was, record.Name ?? items[0].Name,
+                record.About is { } about ? residents.Named(about, File) : null,
                 record.Film);
             if (!_byId.TryAdd(goods.Id, goods)) throw CatalogueFiles.Broken(File, $"{goods.Id} stands twice");
         }
@@ -41,8 +44,8 @@ internal sealed class Mall
     sealed record Records(Group[] Groups, Record[] Goods);
 
     sealed record Record(
-        int Id, int Group, string[] Items, int Coin = 0, int Diamond = 0, int Was = 0, Bilingual? Name = null,
-        Bilingual? About = null, bool Film = false);
+        int Id, int Group, string[] Items, int Coin = 0, int Diamond = 0, int Was = 0, BodyType? Cut = null,
+        Bilingual? Name = null, Bilingual? About = null, bool Film = false);
 
     /// <param name="TopUp">Leads to buying diamonds and holds no goods.</param>
     internal sealed record Group(int Id, Bilingual Name, Group[]? Groups = null, bool TopUp = false)

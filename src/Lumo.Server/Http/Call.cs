@@ -12,7 +12,7 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
 {
     public const int LastPageNumber = 1_000_000;
 
-    const int FirstEnglishChannel = 20000;
+    const int FirstOverseaChannel = 20000;
     const int LargestPage = 100;
 
     public HttpContext Http => http;
@@ -35,10 +35,15 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
     /// <summary>The one that the user has chosen, else that of the channel's region.</summary>
     public Language Language => Header("lumo-language") is { Length: > 0 } tag
         ? LanguageOf(tag)
-        : LanguageOf(int.TryParse(Header("lumo-app-channel"), out var channel) ? channel : 0);
+        : LanguageOf(Channel);
+
+    /// <summary>Things cost dollars there, and yuan on the mainland.</summary>
+    public bool IsOversea => Channel >= FirstOverseaChannel;
 
     /// <summary>A plain download says nothing about its user.</summary>
     public bool TellsLanguage => Header("lumo-language") != "" || Header("lumo-app-channel") != "";
+
+    int Channel => int.TryParse(Header("lumo-app-channel"), out var channel) ? channel : 0;
 
     public Asker Asker => new(Me, Language);
 
@@ -54,7 +59,7 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
         tag.StartsWith("zh", StringComparison.OrdinalIgnoreCase) ? Language.Chinese : Language.English;
 
     public static Language LanguageOf(int channel) =>
-        channel >= FirstEnglishChannel ? Language.English : Language.Chinese;
+        channel >= FirstOverseaChannel ? Language.English : Language.Chinese;
 
     /// <summary>A sentence of <c>messages.txt</c> in the caller's language.</summary>
     public string Say(string name, params object[] values) => backend.Messages.Text(name, Language, values);

@@ -21,7 +21,7 @@ internal sealed record Order(long Id, long Account, Channel Channel, string Prod
 internal sealed class Orders
 {
     const int MostCardDays = 365;
-    const string Reason = "purchase";
+    const string Reason = "purchase", CardReason = "card";
 
     readonly Backend _backend;
     readonly CashProducts _products;
@@ -29,8 +29,13 @@ internal sealed class Orders
     public Orders(Backend backend)
     {
         (_backend, _products) = (backend, backend.Products);
-        backend.Deeds.Done += PayCardHolder;
+        backend.Deeds.Done += (sql, deed, account, _) =>
+        {
+            if (deed == Deed.SignIn) PayCardHolder(sql, account);
+        };
     }
+
+    string DayMark => $"{_backend.Today}";
 
     /// <summary>The token proves the purchase to whoever plays the payment service.</summary>
     public (long Id, string Token) Create(Sql sql, long account, CashProduct product, Channel channel)
@@ -65,12 +70,13 @@ internal sealed class Orders
     public static Order? FindUnread(Sql sql, long account) =>
         Find(sql, "account = ?1 AND state = 1 AND shown = 0 ORDER BY id LIMIT 1", account);
 
-    /// <summary>How many more days the account's monthly card runs, a begun one included.</summary>
-    public int CardDays(Sql sql, long account)
-    {
-        var rest = sql.Number("SELECT until FROM card WHERE account = ?1", account) - _backend.Now;
-        return (int)Math.Max(0, Math.Ceiling((double)rest / Backend.Days(1)));
-    }
+    /// <summary>How many more days the account's monthly card runs, today included.</summary>
+    public int CardDays(Sql sql, long account) =>
+        (int)Math.Max(0, sql.Number("SELECT ends FROM card WHERE account = ?1", account) - _backend.Today);
+
+    /// <summary>The diamonds that the account's monthly card has paid today.</summary>
+    public int PaidByCard(Sql sql, long account) => (int)sql.Number(
+        "SELECT change FROM ledger WHERE account = ?1 AND reason = ?2 AND ref = ?3", account, CardReason, DayMark);
 
     /// <summary>How often the account may still buy it now.</summary>
     public int Left(Sql sql, long account, CashProduct product)
@@ -106,24 +112,26 @@ internal sealed class Orders
         var owned = Belongings.Of(sql, order.Account);
         var items = _products.ItemsOf(product).ToLookup(item => owned.Contains(item.Id));
         var gift = new Gift([.. items[false].Select(item => item.Id)],
-            product.Coin + items[true].Sum(_backend.LuckyDraw.CoinsFor), product.Diamond);
+            product.Coin + (product.Bonus?.Coin ?? 0) + items[true].Sum(_backend.LuckyDraw.CoinsFor), product.Diamond);
         _backend.Gifts.Hand(sql, order.Account, gift, Reason);
         if (product.Category == ProductKind.Card)
         {
             sql.Run("""
-                INSERT INTO card (account, until) VALUES (?1, ?2 + ?3)
-                ON CONFLICT (account) DO UPDATE SET until = max(until, ?2) + ?3
-                """, order.Account, _backend.Now, Backend.Days(product.Days));
+                INSERT INTO card (account, ends) VALUES (?1, ?2 + ?3)
+                ON CONFLICT (account) DO UPDATE SET ends = max(ends, ?2) + ?3
+                """, order.Account, _backend.Today, product.Days);
+            PayCardHolder(sql, order.Account);
         }
 
         return gift;
     }
 
-    void PayCardHolder(Sql sql, Deed deed, long account, long subject)
+    /// <summary>Once on each day, that of the purchase included.</summary>
+    void PayCardHolder(Sql sql, long account)
     {
-        if (deed != Deed.SignIn || CardDays(sql, account) == 0) return;
+        if (CardDays(sql, account) == 0) return;
 
         var card = _products.All.First(product => product.Category == ProductKind.Card);
-        _backend.Wallets.Book(sql, account, Currency.Diamond, card.PerDay, "card", $"{_backend.Today}");
+        _backend.Wallets.Book(sql, account, Currency.Diamond, card.PerDay, CardReason, DayMark);
     }
 }

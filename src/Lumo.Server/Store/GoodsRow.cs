@@ -7,8 +7,8 @@ internal sealed record GoodsRow
 {
     public int Id { get; init; }
 
-    /// <summary>For both bodies.</summary>
-    public int ApplyGender => 0;
+    /// <summary>The body that it is made for; 0 for both.</summary>
+    public int ApplyGender { get; init; }
 
     public required string Name { get; init; }
     public Currency CurrencyType { get; init; }

@@ -42,13 +42,13 @@ internal sealed class MallRoutes(Backend backend) : IArea
             ? backend.Picture(first.Items[0].Thumbnail(BodyType.Female))
             : "";
 
-    // Everything is made for both bodies, so "bodyType" leaves nothing out.
     List<GoodsRow> List(Call call)
     {
         var collector = backend.Showcase.CollectorOf(call.Asker);
         var (kind, narrow) = (call.Text("secondCategory"), call.Text("thirdCategory"));
-        var found = backend.Mall.Goods.Where(goods =>
-            (kind == "" || goods.Path[1].Says(kind)) && (narrow == "" || goods.Path[2].Says(narrow)));
+        var body = (BodyType)(call.OptionalNumber("bodyType", 0, (int)BodyType.Male) ?? 0);
+        var found = backend.Mall.Goods.Where(goods => (body == 0 || (goods.Cut ?? body) == body)
+            && (kind == "" || goods.Path[1].Says(kind)) && (narrow == "" || goods.Path[2].Says(narrow)));
         return [.. call.PageOf(found).Select(goods => Describe(goods, collector))];
     }
 
@@ -60,6 +60,7 @@ internal sealed class MallRoutes(Backend backend) : IArea
         return new()
         {
             Id = goods.Id,
+            ApplyGender = (int)(goods.Cut ?? 0),
             Name = goods.Name[language],
             CurrencyType = price.Currency,
             Price = price.Amount,
@@ -72,8 +73,22 @@ internal sealed class MallRoutes(Backend backend) : IArea
             ThirdCategory = goods.Path[2][language],
             DetailPictures = [backend.Picture($"goods_{goods.Id}.jpg"), backend.Picture($"goods_{goods.Id}_worn.jpg")],
             DetailVideo = film,
-            Description = goods.About?[language] ?? backend.Showcase.Item(goods.Items[0], collector).Description,
+            Description = AboutOf(goods, lacking, collector),
         };
+    }
+
+    /// <summary>A set names its pieces, and says why it costs less for somebody who has some of them.</summary>
+    string AboutOf(Goods goods, int lacking, Collector collector)
+    {
+        var (language, all) = (collector.Language, goods.Items.Length);
+        var about = goods.About?[language] ?? backend.Showcase.Item(goods.Items[0], collector).Description;
+        if (all == 1) return about;
+
+        var names = goods.Items.Select(item => item.Name[language]);
+        about += $"\n\n{string.Join(language == Language.Chinese ? "、" : " · ", names)}";
+        return lacking == 0 || lacking == all
+            ? about
+            : $"{about}\n\n{backend.Messages.Text("setShare", language, all - lacking, all, lacking)}";
     }
 
     object Buy(Call call)
@@ -89,11 +104,16 @@ internal sealed class MallRoutes(Backend backend) : IArea
             if (price.Amount > 0) backend.Wallets.Book(sql, call.Me, price.Currency, -price.Amount, "mall");
             var gift = new Gift(lacking);
             backend.Gifts.Hand(sql, call.Me, gift, "mall");
+            var now = backend.Showcase.CollectorOf(sql, call.Asker);
             return new
             {
                 currencyType = price.Currency,
                 payloadThumbnailIndex = Gifts.All,
                 payloadList = backend.Gifts.Payload(gift, collector),
+
+                // A set and its pieces are sold alone, too: they are owned now, or cost less.
+                changed = backend.Mall.Goods.Where(other => other.Items.Any(item => lacking.Contains(item.Id)))
+                    .Select(other => Describe(other, now)).ToList(),
             };
         });
     }

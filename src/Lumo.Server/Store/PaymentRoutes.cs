@@ -67,7 +67,7 @@ internal sealed class PaymentRoutes(Backend backend) : IArea
         return new
         {
             product = product.Name[call.Language],
-            price = (product.Amount / 100m).ToString("0.00", CultureInfo.InvariantCulture),
+            price = (ProductRoutes.PriceOf(product, call).Now / 100m).ToString("0.00", CultureInfo.InvariantCulture),
             channel = $"{order.Channel}".ToLowerInvariant(),
         };
     }

@@ -21,12 +21,16 @@ internal sealed class ProductRoutes(Backend backend) : IArea
             [_products.Find(call.Text("productId")) ?? throw new Refusal("productGone")])[0]);
         routes.Post("/cash/product/promotion/description", call =>
             new { content = _products.Promotion[call.Language] });
-        routes.Post("/cash/product/sign/privilege", call => new
+        routes.Post("/cash/product/sign/privilege", call => backend.Db.Read(sql => new
         {
             privilegeList = Privileges(call.Language),
-            activeStatus = backend.Db.Read(sql => backend.Orders.CardDays(sql, call.Me)) > 0 ? 1 : 0,
-        });
+            activeStatus = backend.Orders.CardDays(sql, call.Me) > 0 ? 1 : 0,
+            paidToday = backend.Orders.PaidByCard(sql, call.Me),
+        }));
     }
+
+    /// <summary>In the money of the caller's region.</summary>
+    public static CashPrice PriceOf(CashProduct product, Call call) => call.IsOversea ? product.Dollars : product.Yuan;
 
     List<ProductRow> Describe(Call call, CashProduct[] products) => backend.Db.Read(sql =>
     {
@@ -37,7 +41,7 @@ internal sealed class ProductRoutes(Backend backend) : IArea
     ProductRow Describe(Sql sql, Call call, CashProduct product, Collector collector)
     {
         var (language, cardDays) = (call.Language, backend.Orders.CardDays(sql, call.Me));
-        var left = backend.Orders.Left(sql, call.Me, product);
+        var (left, price) = (backend.Orders.Left(sql, call.Me, product), PriceOf(product, call));
         var (name, about) = (product.Name[language], product.Top?[language] ?? "");
         var (top, bottom) = product switch
         {
@@ -49,8 +53,9 @@ internal sealed class ProductRoutes(Backend backend) : IArea
 
         // The cards of diamonds show what stands behind the first ">".
         return new(product.Id, product.Category == ProductKind.Diamonds ? $"<b>{product.Diamond}" : name, name,
-            pictures[0], product.About?[language] ?? "", product.Amount, product.Was)
+            pictures[0], product.About?[language] ?? "", price.Now, price.Was)
         {
+            CashProductPromotion = product.Bonus is { } bonus ? new(bonus.Mark[language], "coin", bonus.Coin) : null,
             TopDesc = top,
             TopValue = $"{cardDays}",
             BottomDesc = bottom,

@@ -10,6 +10,9 @@ internal sealed record ProductRow(
     public int Type => 0;
     public string Promotion => "";
 
+    /// <summary>None for what has no bonus.</summary>
+    public Bonus? CashProductPromotion { get; init; }
+
     /// <summary>How often one may buy it, or how long the card still runs.</summary>
     public string TopDesc { get; init; } = "";
 
@@ -31,6 +34,8 @@ internal sealed record ProductRow(
     public IEnumerable<ItemRow> ItemList { get; init; } = [];
     public IEnumerable<Money> CurrencyItemList { get; init; } = [];
     public IEnumerable<Privilege> PrivilegeList { get; init; } = [];
+
+    internal sealed record Bonus(string Description, string Type, int Amount);
 
     internal sealed record Money(Currency Id, string CurrencyName, string CurrencyType, int CurrencyValue);
 

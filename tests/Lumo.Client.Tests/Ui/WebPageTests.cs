@@ -23,8 +23,8 @@ public class WebPageTests : ClientTest
     }
 
     [Theory]
-    [InlineData(LanguageCode.English, "/privacy/agreement", "Privacy")]
-    [InlineData(LanguageCode.ChineseSimplified, "/privacy/agreement", "隐私说明")]
+    [InlineData(LanguageCode.English, "/privacy/agreement", "Privacy policy")]
+    [InlineData(LanguageCode.ChineseSimplified, "/privacy/agreement", "隐私政策")]
     public void TheBackendsPagesComeInTheUsersLanguage(LanguageCode language, string path, string title)
     {
         Open(path, language);

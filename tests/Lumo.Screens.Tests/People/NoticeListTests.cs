@@ -8,7 +8,7 @@ namespace Lumo.Client.Tests;
 public class NoticeListTests : PeopleTest
 {
     /// <summary>What content/data/notices.json tells everybody.</summary>
-    const int OfficialNews = 7;
+    const int OfficialNews = 8;
 
     const string Remark = "I am. Save me the seat by the window, and bring a scarf: it was cold out there.";
 

@@ -14,8 +14,8 @@ public class PromotionTests : PeopleTest
         Open(language);
         Play($"wait exitButton\ntap 0Cell\nwait PostCellView\nwait 1\npicture announced-{language}\ntap exitBtn");
         Reach("MainPanel");
-        Play("tap exitButton\nwait gone exitButton\ntap noticeButton\ntap officalButton\nwait NoticeOfficialTextCell[4]");
-        Play("tap NoticeOfficialTextCell[4]");
+        Play("tap exitButton\nwait gone exitButton\ntap noticeButton\ntap officalButton\nwait NoticeOfficialTextCell[5]");
+        Play("tap NoticeOfficialTextCell[5]");
         ExpectLogged("nothing opens https://www.lumo.test/gacha/rules/1");
         Play("tap NoticeOfficialCell\nwait RoleSuitMallPanel\nkey back\nwait gone RoleSuitMallPanel\ntap exitButton");
         Reach("NoticeMainPanel");

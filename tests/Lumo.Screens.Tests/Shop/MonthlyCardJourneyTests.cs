@@ -63,6 +63,6 @@ public class MonthlyCardJourneyTests : ShopTest
             key back
             wait MissionMainPanel
             """);
-        Assert.Equal(600, Balance(Currency.Diamond));
+        Assert.Equal(610, Balance(Currency.Diamond));
     }
 }

@@ -5,7 +5,6 @@ namespace Lumo.App.Data;
 // Purchases and rewards: what they add to the account, and how the user is shown them.
 public partial class DataManager
 {
-    const string CoinsLackCode = "A0407", DiamondsLackCode = "A0411";
 
     /// <param name="currencyType">The number of a <see cref="CurrencyType"/>.</param>
     public async Task<PurchaseItemResult> PurchaseItem(long productId, int price, string currencyType)
@@ -16,8 +15,8 @@ public partial class DataManager
         var generation = _generation;
         var reply = await Http.PurchaseItem(productId, price, currencyType);
         if (generation != _generation) return purchase;
-        if (reply.code == CoinsLackCode) return new() { result = PurchaseItemResult.TooFewCoins };
-        if (reply.code == DiamondsLackCode) return new() { result = PurchaseItemResult.TooFewDiamonds };
+        if (reply.code == LumoNetCode.TooFewCoins) return new() { result = PurchaseItemResult.TooFewCoins };
+        if (reply.code == LumoNetCode.TooFewDiamonds) return new() { result = PurchaseItemResult.TooFewDiamonds };
         if (!reply.Ok) return new() { result = PurchaseItemResult.Failed, msg = reply.error };
 
         Payloads.TryRead(() =>
@@ -27,6 +26,7 @@ public partial class DataManager
             _ = (int)Payloads.Member(receipt, "currencyType");
             var positions = (string?)Payloads.Member(receipt, Payloads.PositionsMember);
             purchase.items = Receive(Payloads.Member(receipt, Payloads.ListMember).AsArray(), positions);
+            purchase.changed = JsonText.Read<ShopItemData[]>(receipt?["changed"]) ?? [];
             purchase.result = PurchaseItemResult.Bought;
         });
         return purchase;
@@ -125,6 +125,9 @@ public partial class DataManager
 
         /// <summary>None when the purchase gave nothing to show.</summary>
         public UserItemDisplay[]? items;
+
+        /// <summary>Everything on sale that holds some of it: owned now, or cheaper.</summary>
+        public ShopItemData[] changed = [];
     }
 
     /// <summary>One line of a reward or purchase dialog.</summary>

@@ -57,9 +57,9 @@ public partial class DataManager
 
     static int SaveCodeOf(string? serverCode) => serverCode switch
     {
-        "A0410" => SaveCode.PartNotOwned,
-        "A0406" => SaveCode.BodyRejected,
-        "A0430" => SaveCode.NoRoom,
+        LumoNetCode.AvatarNotOwned => SaveCode.PartNotOwned,
+        LumoNetCode.AvatarUnreadable => SaveCode.BodyRejected,
+        LumoNetCode.NoRoom => SaveCode.NoRoom,
         _ => SaveCode.Failed,
     };
 

@@ -76,8 +76,8 @@ public static class NewWork
     public static ResultWithData<string> Save(
         ProducePublishData work, int visible, string? caption, string? stickerTexts) =>
         DraftDataManager.Instance.SaveDraftData(
-            work.iconPath, work.thumbnails.FirstOrDefault() ?? "", work.assetPath, visible, caption, stickerTexts,
-            work.useMicrophone, work.shootType);
+            icon: work.iconPath, thumbinal: work.thumbnails.FirstOrDefault() ?? "", asset: work.assetPath, visible,
+            content: caption, stickerText: stickerTexts, work.useMicrophone, work.shootType);
 
     /// <summary>The user wants it: it is published, or stays among the drafts.</summary>
     public static void Want() => _last = null;

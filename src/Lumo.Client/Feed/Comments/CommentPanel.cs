@@ -6,7 +6,6 @@ namespace Lumo.App;
 /// <summary>The comments of a post.</summary>
 public class CommentPanel : CommentWriterPanel
 {
-    const string PostGone = "A0103";
 
     public CommentScrollerController scroller;
 
@@ -53,7 +52,7 @@ public class CommentPanel : CommentWriterPanel
     {
         var result = await PostData.Fetch(streamId);
         if (!Alive) return;
-        if (result.code == PostGone)
+        if (result.code == LumoNetCode.Gone)
         {
             await Wait.Until(() => !Panels.PanelChanging);
             if (Panels.currentPanel != this) return;

@@ -60,7 +60,7 @@ sealed class ApiRequest
     /// <summary>For a field that is left out below a limit.</summary>
     public static long? AtLeast(long least, long number) => number >= least ? number : null;
 
-    /// <summary>For a cursor that is left out on the first page, which is -1.</summary>
+    /// <summary>For a cursor that is left out on the first page, which is -1. New operations use this one.</summary>
     public static long? UnlessFirst(long lastId) => lastId == -1 ? null : lastId;
 
     /// <summary>For a cursor that is sent empty on the first page.</summary>

@@ -11,7 +11,6 @@ public partial class HttpManager : Singleton<HttpManager>
 {
     public const string user_code = "lumo-code", user_msg = "lumo-msg", user_token = "user-token";
 
-    const string SignedInElsewhere = "A0431";
 
     string base_url = Addresses.Api, base_outside_url = Addresses.Site;
 
@@ -93,7 +92,7 @@ public partial class HttpManager : Singleton<HttpManager>
         // A late refusal of an earlier token must not end the sign-in that has replaced it.
         if (request.Status == 401 && token != null && token == StoredToken)
         {
-            OnSignInRefused(isElsewhere: request.Reply(user_code) == SignedInElsewhere);
+            OnSignInRefused(isElsewhere: request.Reply(user_code) == LumoNetCode.SignedInElsewhere);
         }
         EngineLog.Info($"{request.Error},url:{request.Address}");
         return request;

@@ -10,7 +10,7 @@ public class UserPostSource : PostDataSource
 {
     const string PageSize = "10";
 
-    static readonly string[] AccountGone = ["A0402", "A0412"];
+    static readonly string[] AccountGone = [LumoNetCode.AccountGone, LumoNetCode.AccountAsleep];
 
     /// <summary>There is no such account any more, which the user has been told.</summary>
     public event Action? Gone;

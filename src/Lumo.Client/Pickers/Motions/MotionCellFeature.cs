@@ -9,7 +9,6 @@ namespace Lumo.App.CreatePanel;
 public class MotionCellFeature : PricedMotionCell
 {
     /// <summary>The server does not sell it now.</summary>
-    const string NotForSale = "A1017";
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
@@ -58,7 +57,7 @@ public class MotionCellFeature : PricedMotionCell
         var reply = await Dialogs.WhileLoading(HttpManager.Instance.CreateActionPay(action.id, "ON"));
         if (!reply.Ok)
         {
-            Dialogs.Toast(reply.code == NotForSale
+            Dialogs.Toast(reply.code == LumoNetCode.NotEnoughForMotion
                 ? Locale.GetText(LocaleKey.MotionCellWorldFeature_PurchaseAniamtion_ShowDialog2Buttons_Toast, reply.error)
                 : reply.error);
             return false;

@@ -1,3 +1,5 @@
+using Lumo.App.IAP;
+
 namespace Lumo.App.Panel;
 
 /// <summary>The page of a pack.</summary>
@@ -9,7 +11,7 @@ public class BonusDetailPopPanel : ExpenseDetailPage
     {
         category.Text = detail.categoryText ?? "";
         leftCount.Text = detail.bottomDesc ?? "";
-        price.Text = Price(detail.amount, showZero: false);
+        price.Text = detail.amount == 0 ? "" : CashPrice.Of(detail.amount);
         if (detail.category is not (ProductCategory.Pack or ProductCategory.CardPack))
             Say(LocaleKey.BonusDetailPopPanel_DisplayUI_Toast, ToastSeconds);
     }

@@ -16,7 +16,7 @@ public abstract class ExpenseCommonCell : ListCell, IPointerClick
         data = (MoonCardAndBonusFeedData)entry.data!;
         var product = data.data;
         displayName.Text = product.name ?? "";
-        price.Text = DataManager.Instance.DisposeAmount(product.amount, true, true, CashPrice.Sign);
+        price.Text = CashPrice.Of(product.amount);
         originPrice.Text = StruckThrough(product.originalAmount);
     }
 
@@ -24,7 +24,7 @@ public abstract class ExpenseCommonCell : ListCell, IPointerClick
 
     /// <summary>An empty text for no earlier price.</summary>
     internal static string StruckThrough(ulong amount) =>
-        amount == 0 ? "" : $"<s>{DataManager.Instance.DisposeAmount(amount, CashPrice.Sign)}</s>";
+        amount == 0 ? "" : $"<s>{CashPrice.Of(amount)}</s>";
 }
 
 public class BonusCell : ExpenseCommonCell

@@ -8,7 +8,6 @@ namespace Lumo.App.Panel;
 /// <summary>The page of a card or pack: pictures to leaf through, what is in it, and the way to buy it.</summary>
 public abstract class ExpenseDetailPage : SubPopupPanel
 {
-    const string Gone = "A1011";
     const float SlideSeconds = 0.3f;
 
     protected const float ToastSeconds = 3;
@@ -85,15 +84,12 @@ public abstract class ExpenseDetailPage : SubPopupPanel
     /// <summary>Why it cannot be bought now.</summary>
     protected abstract string? Refusal(ExpenseDetailData detail);
 
-    protected static string Price(ulong amount, bool showZero) =>
-        DataManager.Instance.DisposeAmount(amount, true, showZero, CashPrice.Sign);
-
     async Task Load()
     {
         var reply = await HttpManager.Instance.CashDetailProductInfo(Entry!.data.id ?? "");
         if (!this) return;
-        noneProducePage.Active = reply.code == Gone;
-        errorPage.Object.Active = !reply.Ok && reply.code != Gone;
+        noneProducePage.Active = reply.code == LumoNetCode.ACTIONOUTLINE;
+        errorPage.Object.Active = !reply.Ok && reply.code != LumoNetCode.ACTIONOUTLINE;
         if (reply is { Ok: true, data: { } detail }) Show(detail);
         else errorPage.Init(retry: () => Dialogs.WhileLoading(Load()).Forget());
     }
@@ -145,7 +141,7 @@ public abstract class ExpenseDetailPage : SubPopupPanel
         {
             Copy(bootyPrefab, booties).SetData(
                 Assets.Load<Texture>($"Texture/LockIcon/{money.currencyType}"),
-                $"{money.currencyName}*{money.currencyValue}");
+                $"{money.currencyName}×{money.currencyValue}");
         }
     }
 
@@ -165,8 +161,12 @@ public abstract class ExpenseDetailPage : SubPopupPanel
                 IAPManager.Instance.MakePurchaseWithUI(channel, bought.id ?? ""),
         }, result =>
         {
-            if (result == DepositDialog.Paid && UIPanelManager.Instance.currentPanel is ExpensePanel lists)
-                lists.RefreshList();
+            if (result == DepositDialog.Paid)
+            {
+                CardPay.Tell().Forget();
+                if (UIPanelManager.Instance.currentPanel is ExpensePanel lists) lists.RefreshList();
+            }
+
             if (!this) return;
             if (result == DepositDialog.OffSale) noneProducePage.Active = true;
             else if (result == DepositDialog.Paid) Load().Forget();

@@ -98,8 +98,15 @@ public class ExpensePanel : BasePanel
 
     static void Load(RectNode list)
     {
-        if (list.Get<DepositList>().OrNull() is { } diamonds) diamonds.Init();
-        else list.Get<UIScrollView>()!.ReloadWhenFree();
+        if (list.Get<DepositList>().OrNull() is { } diamonds)
+        {
+            diamonds.Init();
+            return;
+        }
+
+        var entries = list.Get<UIScrollView>()!;
+        if (entries.dataList.Count > 0) entries.RefreshDataSource();
+        else entries.ReloadWhenFree();
     }
 
     void Slide(RectNode old, RectNode next, bool forward)

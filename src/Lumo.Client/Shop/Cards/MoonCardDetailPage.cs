@@ -1,3 +1,5 @@
+using Lumo.App.IAP;
+
 namespace Lumo.App.Panel;
 
 /// <summary>The page of the monthly card.</summary>
@@ -11,7 +13,7 @@ public class MoonCardDetailPage : ExpenseDetailPage
     protected override void SetBaseData(ExpenseDetailData detail)
     {
         category.Object.Active = leftCount.Object.Active = false;
-        price.Text = Price(detail.amount, showZero: true);
+        price.Text = CashPrice.Of(detail.amount);
     }
 
     protected override string? Refusal(ExpenseDetailData detail) =>

@@ -46,7 +46,6 @@ public class Gacha_RewardDetailPanel : BasePanel
 public class GachaRewardDetailItem : Component
 {
     const string Suit = "0";
-    const float MissingAlpha = 0.35f;
 
     public WebTextureImage itemImage;
     public Label nameText, collectProgressText;
@@ -75,13 +74,14 @@ public class GachaRewardDetailItem : Component
             var cell = Copy(itemCellPrefab, itemCellListGroup);
             cell.Object.Active = true;
             cell.itemImage.SetTexture(item.thumbnail);
-            cell.itemImage.RawImage.SetFinalAlpha(item.isOwn ? 1 : MissingAlpha);
+            cell.owned.Active = item.isOwn;
         }
     }
 }
 
-/// <summary>One piece of an outfit; faint until it is owned.</summary>
+/// <summary>One piece of an outfit, with a tick when it is owned.</summary>
 public class BodySuitItemCell : Component
 {
     public WebTextureImage itemImage;
+    public SceneObject owned;
 }

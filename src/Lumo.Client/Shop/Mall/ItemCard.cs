@@ -11,7 +11,7 @@ public class ItemCard : Component
 
     public Button detailsButton;
     public RawImageControl shopInfoIcon;
-    public Label itemNameText, priceText, originalPriceText;
+    public Label itemNameText, posText, priceText, originalPriceText;
     public Image genderIcon, currencyIcon;
     public Sprite maleIcon, femaleIcon, neutralIcon, coinSprite, diamondSprite, SparkSprite;
     public SceneObject price, spaceBox1, isOwn;
@@ -36,7 +36,7 @@ public class ItemCard : Component
 
     public void OnShopDataChange(ShopDataSingleInstanced shop)
     {
-        itemNameText.Text = shop.Name;
+        (itemNameText.Text, posText.Text) = (shop.Name, shop.ThirdCategory);
         genderIcon.Sprite = shop.ApplyGender switch { Male => maleIcon, Female => femaleIcon, _ => neutralIcon };
         isOwn.Active = shop.IsOwn == 1;
         price.Active = shop.IsOwn == 0;

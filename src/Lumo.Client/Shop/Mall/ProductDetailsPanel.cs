@@ -7,9 +7,9 @@ namespace Lumo.App;
 /// <summary>One thing of the mall, to look at and to buy.</summary>
 public class ProductDetailsPanel : BasePanel
 {
-    const string Gone = "A0103";
     const int Female = 1, Male = 2;
     const float NumberSize = 60, WordSize = 51;
+    const float LeastPicture = 1420, MostPicture = 1600;
 
     public Button exitButton, buyButton, isOwnButton;
     public RichLabel priceText, originalPriceText, introText;
@@ -19,6 +19,8 @@ public class ProductDetailsPanel : BasePanel
     public Sprite maleIcon, femaleIcon, neutralIcon, coinSprite, diamondSprite, SparkSprite;
     public RetryPanel retryPanel;
     public IDrag bannerScroll;
+    public ScrollArea page;
+    public RectNode info;
 
     readonly WebTextureLoader textureLoader = new(20);
     ProductDetailData? _detailData;
@@ -57,7 +59,7 @@ public class ProductDetailsPanel : BasePanel
         {
             Show(item);
         }
-        else if (reply.code == Gone)
+        else if (reply.code == LumoNetCode.Gone)
         {
             Dialogs.ShowDialogMessageBox(
                 Locale.GetText(LocaleKey.ProductDetailsPanel_Init_ShowDialogMessageBox), reply.error ?? "",
@@ -86,7 +88,7 @@ public class ProductDetailsPanel : BasePanel
         switch (bought.result)
         {
             case DataManager.PurchaseItemResult.Bought:
-                await Receive(item, bought.items);
+                await Receive(item, bought);
                 break;
             case DataManager.PurchaseItemResult.TooFewCoins:
                 await OfferMore(
@@ -119,11 +121,20 @@ public class ProductDetailsPanel : BasePanel
         ShowPrice(item);
         ShowOwned(item.isOwn != 0);
         ShowGender(item.applyGender);
+        FitPicture();
         List<string> pages = string.IsNullOrEmpty(item.coverVideo) ? [] : [item.coverVideo];
         bannerScroll.Init([.. pages, .. item.detailPictures ?? []], textureLoader, item.coverPicture);
         ShopDataManager.Instance.UpdateData(ShopDataForUpdate.Of(item));
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.SHOP_GOODS_BROWSE, "product_name", () => item.name ?? "");
+    }
+
+    /// <summary>It takes the room that the words leave, as long as its sides are not cut off by much.</summary>
+    void FitPicture()
+    {
+        Ui.Rebuild(info);
+        bannerScroll.Get<LayoutItem>()!.Height =
+            Math.Clamp(page.Viewport.Area.Height - info.Area.Height, LeastPicture, MostPicture);
     }
 
     void ShowPrice(ProductDetailData item)
@@ -149,17 +160,19 @@ public class ProductDetailsPanel : BasePanel
     }
 
     /// <summary>Every card of it changes together with this page.</summary>
-    async Task Receive(ProductDetailData item, DataManager.UserItemDisplay[]? items)
+    async Task Receive(ProductDetailData item, DataManager.PurchaseItemResult bought)
     {
         await Account.RefreshConsumablesCoinDiamond();
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.SHOP_GOODS_BUY,
             "product_name", () => item.name ?? "", "user_id", () => $"{Account.userInfo?.id}");
         item.isOwn = 1;
         ShopDataManager.Instance.UpdateData(new() { id = item.id, isOwn = 1 });
+        foreach (var other in bought.changed) ShopDataManager.Instance.UpdateData(ShopDataForUpdate.Of(other));
         if (this) ShowOwned(true);
         Dialogs.ShowGetItemDialog(
             Locale.GetText(LocaleKey.ProductDetailsPanel_BuyItem_ShowGetItemDialog),
-            Locale.GetText(LocaleKey.ProductDetailsPanel_BuyItem_ShowGetItemDialog1), items, null, textureLoader);
+            Locale.GetText(LocaleKey.ProductDetailsPanel_BuyItem_ShowGetItemDialog1),
+            bought.items, null, textureLoader);
     }
 
     /// <summary>The price or the wardrobe may have changed meanwhile, so the page is read anew.</summary>

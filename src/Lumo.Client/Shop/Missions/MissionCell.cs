@@ -55,6 +55,7 @@ public class MissionSimpleCell : MissionCell
         var (status, done, all) = (Mission.status, Mission.currentCount, Mission.totalCount);
         getRewardButton.Object.Active = status == MissionStatus.finish_unReceive;
         received.Object.Active = status == MissionStatus.finish_receive;
+        progressSlider.Object.Active = missionProgress.Object.Active = status == MissionStatus.unFinish;
         progressSlider.SetSilently(all > 0 ? (float)done / all : 0);
         missionProgress.Text = $"{done}/{all}";
     }
@@ -125,6 +126,7 @@ public class MissionLoginCell : Component
         thisCell.Interactable = openMark.Active = day.status == MissionStatus.finish_unReceive;
         todayMark.Active = day.status == MissionStatus.finish_today;
         isReceive.Object.Active = isTaken;
+        rewardCount.Object.Active = !isTaken;
     }
 
     protected override void OnCreated() => thisCell.Clicked.Add(ReceiveReward);

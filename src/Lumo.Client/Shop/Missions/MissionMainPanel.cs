@@ -16,6 +16,7 @@ public class MissionMainPanel : BasePanel
     public List<MissionContent> scrollPrefabs = [];
 
     readonly Dictionary<MissionTabType, MissionContent> missionPanels = [];
+    readonly DayWatch _days = new();
 
     public MissionTabType CurrentTab { get; private set; }
 
@@ -32,6 +33,27 @@ public class MissionMainPanel : BasePanel
         group.MayAllBeOff = false;
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.MISSION_PANEL_OPEN, "user_id", () => $"{DataManager.Instance.userInfo?.id}");
+    }
+
+    protected override void OnFrame()
+    {
+        if (_days.HasNewDay()) BeginDay().Forget();
+    }
+
+    /// <summary>Yesterday's lists go: new missions and the next present are there.</summary>
+    async Task BeginDay()
+    {
+        await DataManager.Instance.RefreshConsumablesCoinDiamond();
+        await CardPay.Tell();
+        await MissionManager.Instance.GetFinishTotalCount();
+        if (!this) return;
+        foreach (var content in missionPanels.Values) DestroyNow(content.Object);
+        missionPanels.Clear();
+        MissionTab[] tabs = [signTab, dailyTab, activityTab, inviteTab];
+        foreach (var tab in tabs) tab.SetFinishCount();
+        var current = tabs.First(tab => tab.type == CurrentTab);
+        CurrentTab = default;
+        ChangeMissionContext(current);
     }
 
     void ChangeMissionContext(MissionTab tab)

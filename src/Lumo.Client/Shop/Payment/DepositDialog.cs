@@ -37,7 +37,7 @@ public class DepositDialog : BaseDialog, IDepositDialog<DepositDialog.DepositDat
         if (data == null) return;
         _data = data;
         mask.Object.Active = false;
-        amountText.Text = CashPrice.Full(data.iapProduct.amount);
+        amountText.Text = CashPrice.Of(data.iapProduct.amount);
         productDescriptionText.Text = data.iapProduct.checkoutName ?? "";
         OfferChannels();
         payButton.Clicked.Add(Pay);

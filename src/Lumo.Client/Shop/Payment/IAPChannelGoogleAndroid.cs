@@ -77,7 +77,7 @@ public class IAPChannelGoogleAndroid : IAPChannel
         }
 
         foreach (var product in products)
-            product.amountString = prices.GetValueOrDefault(product.id ?? "") ?? CashPrice.Full(product.amount);
+            product.amountString = prices.GetValueOrDefault(product.id ?? "") ?? CashPrice.Of(product.amount);
         if (_query is { } query) await Task.WhenAny(query.Task, Wait.Seconds(LongestQuery, real: true));
         return answer;
     }

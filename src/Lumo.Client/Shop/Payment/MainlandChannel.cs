@@ -9,7 +9,6 @@ namespace Lumo.App.IAP;
 /// </summary>
 public abstract class MainlandChannel : IAPChannel
 {
-    const string OffSale = "A0904";
     const int BetweenQuestions = 3, Window = 30;
     const double StartSeconds = 0.5;
 
@@ -30,7 +29,7 @@ public abstract class MainlandChannel : IAPChannel
     public override async Task<IAPProductQueryResultData> GetProductsInfo(int type)
     {
         var answer = await FetchProducts(type);
-        foreach (var product in answer.products ?? []) product.amountString = CashPrice.Short(product.amount);
+        foreach (var product in answer.products ?? []) product.amountString = CashPrice.Of(product.amount);
         return answer;
     }
 
@@ -63,7 +62,7 @@ public abstract class MainlandChannel : IAPChannel
     async Task<IAPPurchaseResultData> Buy(Attempt attempt, string productId)
     {
         var reply = await HttpManager.Instance.PaymentCreate(PaymentType, productId);
-        if (reply.code == OffSale) return Ended(IAPPurchaseResult.OffLine, OffSaleCode, reply.error);
+        if (reply.code == LumoNetCode.CLIENTCASHPRODUCTOFFLINE) return Ended(IAPPurchaseResult.OffLine, OffSaleCode, reply.error);
         if (!reply.Ok) return Ended(IAPPurchaseResult.Failed, IAPErrorCode.NotStarted, reply.error);
         if (!HttpManager.TryReadRecord(reply.data, out PaymentCreateData? order)
             || !long.TryParse(order.cashOrderId, out attempt.Order))

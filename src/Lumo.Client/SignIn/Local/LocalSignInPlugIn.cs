@@ -9,6 +9,7 @@ sealed class LocalSignInPlugIn : IPlugIn
     const string Accounts = "/local/identities";
 
     SignInCallback? _callback;
+    string? _name;
 
     public object? Call(string method, params object?[] arguments)
     {
@@ -32,14 +33,15 @@ sealed class LocalSignInPlugIn : IPlugIn
         }
     }
 
-    public object? Value(string field) => null;
+    public object? Value(string field) => field == "accountName" ? _name : null;
 
-    static async Task<string?> ChooseAccount(string type)
+    async Task<string?> ChooseAccount(string type)
     {
         var known = await Get(Accounts, ("type", type)).Local().AsRecord<List<LocalAccount>>();
         if (known.data == null || await UIDialogManager.Instance.AskForLocalAccount(known.data) is not { } chosen)
             return null;
 
+        _name = chosen.name;
         return chosen.uid
             ?? (await Post(Accounts, ("type", type), ("name", chosen.name)).Local().AsRecord<LocalAccount>()).data?.uid;
     }

@@ -22,6 +22,7 @@ public class LoginMessage_NamePanel : SignInStep
         if (gender == Gender.NotChosen) return;
         exitButton.Clicked.Add(Panels.PopPanel);
         Form.Bind(GoToNext);
+        nameInput.Text = LoginManager.Instance.AccountName;
     }
 
     public async Task GoToNext()

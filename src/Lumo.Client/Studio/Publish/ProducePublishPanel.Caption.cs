@@ -58,8 +58,9 @@ public partial class ProducePublishPanel
         var word = FoundUserTool.Instance.FilterContent(messageInput.Text, nameList);
         word = LocalDataTools.Instance.SetTopics2Link(word, topicList);
         var reply = await HttpManager.Instance.SendStreamToServer(
-            $"{(int)data!.publishType}", word, asset, thumbnails, visible, $"{ProduceStatusController.Instance.ShootType}",
-            StickerTexts.TrimEnd(StickerMark), $"{nameList}", null, $"{topicList}");
+            type: $"{(int)data!.publishType}", word, stream: asset, thumbnail: thumbnails, visible,
+            shootType: $"{ProduceStatusController.Instance.ShootType}", stickersContent: StickerTexts.TrimEnd(StickerMark),
+            nameList: $"{nameList}", userIdList: null, topicList: $"{topicList}");
         if (reply.Ok) Remember($"{topicList}");
         return reply;
     }

@@ -112,14 +112,15 @@ public partial class UIScrollView
         ReserveFooterRoom(times: 1);
         ShowFooter(false);
 
-        if (waiting) waiting.Active = !_hasPage || dataList.Count == 0;
+        var isFirst = dataList.Count == 0;
+        if (waiting) waiting.Active = !_hasPage || isFirst;
         var result = await Ask(_source.RefreshData, nameof(_source.RefreshData));
         _hasPage |= result.state == Success;
         _hasFailed = result.state == Failed;
         if (Alive && waiting) waiting.Active = false;
         if (Alive && result.state == Success) ShowFirstPage(result.dataList ?? []);
         if (Alive) Refreshed?.Invoke(result.state);
-        if (Alive) await CloseHeader(result.state);
+        if (Alive) await CloseHeader(result.state, atOnce: isFirst && result.state == Success);
         return result.state;
     }
 

@@ -29,10 +29,13 @@ public partial class UIScrollView
         refreshStatus.OnLoading();
     }
 
-    async Task CloseHeader(UIScrollViewLoadDataResultState state)
+    /// <param name="atOnce">
+    /// The first rows come where they stay: those that slide up move away from under the finger that taps them.
+    /// </param>
+    async Task CloseHeader(UIScrollViewLoadDataResultState state, bool atOnce)
     {
         if (!refreshStatus) return;
-        if (state != UIScrollViewLoadDataResultState.Canceled)
+        if (state != UIScrollViewLoadDataResultState.Canceled && !atOnce)
         {
             var failed = state == UIScrollViewLoadDataResultState.Failed;
             if (failed) refreshStatus.OnLoadError();

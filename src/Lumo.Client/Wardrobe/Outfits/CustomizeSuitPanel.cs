@@ -6,7 +6,6 @@ namespace Lumo.App.Panel;
 /// <summary>The user's own outfits: keeps what the avatar wears, and puts it on again.</summary>
 public class CustomizeSuitPanel : EditorPanel
 {
-    const string NothingStored = "A1011", NameRefused = "A0201";
     const float ToastSeconds = 2;
 
     public CustomizeSuitScrollerController ScrollPanel;
@@ -46,7 +45,7 @@ public class CustomizeSuitPanel : EditorPanel
         return Pinch.GetClothesSuitConfigJson() is { } outfit && photos[0].path != ""
             && await PictureUpload.Store(aliyun_SuitPath, photos.Files) is [var picture]
             ? await Http.SaveCustomSuit(outfit, name, (int)Pinch.GetBodyType(), picture)
-            : new() { code = NothingStored, error = LumoNetError.ConnectionUnstable };
+            : new() { code = LumoNetCode.ACTIONOUTLINE, error = LumoNetError.ConnectionUnstable };
     }
 
     /// <param name="key">Of the title; those of the hint and the buttons follow.</param>
@@ -56,7 +55,7 @@ public class CustomizeSuitPanel : EditorPanel
     {
         Dialogs.ShowDialog2ButtonsWithCustomizeSuitInput(
             Text(0), Text(1), name, Text(2), Text(3),
-            async (button, text) => button == 1 && await save(text) == NameRefused);
+            async (button, text) => button == 1 && await save(text) == LumoNetCode.OutfitNameRefused);
 
         string Text(int index) => Locale.GetText(Locale.KeyAt(key, index));
     }

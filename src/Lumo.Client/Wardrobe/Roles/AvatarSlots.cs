@@ -6,7 +6,6 @@ namespace Lumo.App.Panel;
 /// <summary>Sells places for further avatars.</summary>
 static class AvatarSlots
 {
-    const string TooFewDiamonds = "A0411";
     const float ToastSeconds = 3;
 
     static HttpManager Http => HttpManager.Instance;
@@ -70,7 +69,7 @@ static class AvatarSlots
             (CurrencyType)offer.currencyType, offer.price);
         if (!answer.Ok)
         {
-            if (answer.code == TooFewDiamonds) Funds.TopUp();
+            if (answer.code == LumoNetCode.TooFewDiamonds) Funds.TopUp();
             else Dialogs.Toast(answer.error, ToastSeconds);
             return null;
         }

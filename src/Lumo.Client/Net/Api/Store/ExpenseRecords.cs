@@ -35,4 +35,7 @@ public class MoonCardLoginPrivilegeData
 
     /// <summary>Not 0 while the user's monthly card runs.</summary>
     public int activeStatus;
+
+    /// <summary>The diamonds that the card has brought today.</summary>
+    public int paidToday;
 }

@@ -9,7 +9,7 @@ public class NoticeFriendRequestCell : PersonRow
     const string Question = LocaleKey.NoticeFriendRequestCell_AtFirstFrame_AddListener_ShowDialog2Buttons;
 
     /// <summary>It has been withdrawn, or settled somewhere else.</summary>
-    static readonly string[] Gone = ["A1206", "A1207"];
+    static readonly string[] Gone = [LumoNetCode.RequestGone, LumoNetCode.RelationChanged];
 
     public RawImageControl profileHead;
     public RichLabel requestDescription, requestTime;

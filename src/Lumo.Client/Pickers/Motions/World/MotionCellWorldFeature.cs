@@ -71,7 +71,7 @@ public class MotionCellWorldFeature : PricedMotionCell
         switch (reply.code)
         {
             case "0": return true;
-            case "1014": return await Buy(action, reply.data?.EventId ?? 0);
+            case LumoNetCode.WORLD_ACTION_PAY_CURRENCY: return await Buy(action, reply.data?.EventId ?? 0);
             case "407" or "411" or "414":
                 Log(LumoAnalyticConsts.PANEL_CLICK_LOCKED_ACTION, "action", action);
                 if (await Ask(action, first: 4)) Dialogs.Toast(reply.error, MessageSeconds);
@@ -79,7 +79,7 @@ public class MotionCellWorldFeature : PricedMotionCell
             case "800":
                 Dialogs.Toast(Locale.GetText(LocaleKey.MotionCellWorldFeature_WorldClickEvent_Toast), MessageSeconds);
                 return false;
-            case "1019" or "1023": return false;
+            case LumoNetCode.MotionAsked or LumoNetCode.TogetherAlready: return false;
             default:
                 Dialogs.Toast(reply.error, MessageSeconds);
                 return false;

@@ -26,7 +26,7 @@ public class LocalCheckoutDialog : BaseDialog
     /// <param name="canBeSilent">The service may end without telling the program how.</param>
     public void Offer(CheckoutOrder order, bool canBeSilent, Action<CheckoutChoice> choose)
     {
-        (productText.Text, priceText.Text) = (order.product ?? "", $"{CashPrice.Sign} {order.price}");
+        (productText.Text, priceText.Text) = (order.product ?? "", $"{CashPrice.Sign}{order.price}");
         silenceButton.Object.Active = canBeSilent;
         foreach (var (button, choice) in new[]
         {

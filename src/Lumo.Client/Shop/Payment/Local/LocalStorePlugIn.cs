@@ -63,7 +63,7 @@ sealed class LocalStorePlugIn : IPlugIn
             var list = await HttpManager.Instance.PaymentGetProductList(type);
             if (!list.Ok || !HttpManager.TryReadRecord(list.data, out IAPProduct[]? products)) break;
             details.AddRange(products.Where(product => ids.Contains(product.id)).Select(product =>
-                new GoogleSkuDetail { productId = product.id, price = CashPrice.Full(product.amount) }));
+                new GoogleSkuDetail { productId = product.id, price = CashPrice.Of(product.amount) }));
         }
 
         reply(details.Count > 0 ? OK : SERVICE_UNAVAILABLE, JsonText.Write(details));
@@ -88,7 +88,7 @@ sealed class LocalStorePlugIn : IPlugIn
     {
         var product = await HttpManager.Instance.CashDetailProductInfo(productId);
         if (product.data is not { } offer)
-            return (product.Ok || product.code == "A1011" ? ITEM_UNAVAILABLE : ERROR, null);
+            return (product.Ok || product.code == LumoNetCode.ACTIONOUTLINE ? ITEM_UNAVAILABLE : ERROR, null);
 
         var choice = await UIDialogManager.Instance.CheckOut(
             new() { product = offer.checkoutName, price = $"{offer.amount / 100}.{offer.amount % 100:00}" },
