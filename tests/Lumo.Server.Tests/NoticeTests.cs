@@ -80,6 +80,16 @@ public class NoticeTests : ServerTest
             notices.Select(notice => (string?)notice!["link"]));
         Assert.Equal(1, Assert.Single((await Get(user, "/notice/official/list?pageSize=4&lastId=2")).Ids));
 
+        // Who has collected a whole outfit is told once where to wear it.
+        await Fresh(user);
+        var suit = Server.Backend.Showcase.Suits.Values.First();
+        Server.Backend.Db.Write(sql => Server.Backend.Showcase.Pieces(suit).ToList().ForEach(
+            piece => Server.Backend.Belongings.Grant(sql, user.Id, piece.Id, "test")));
+        Assert.Equal(1, (await Fresh(user))[^1]);
+        Assert.Equal(0, (await Fresh(user))[^1]);
+        var newest = (await Get(user, "/notice/official/list?pageSize=1")).Json[0]!;
+        Assert.Equal("kuvo://panel://RoleSuitPanel", (string?)newest["link"]);
+
         var page = (await Post(user, "/banner/list", ("pageSize", 10))).Json;
         Assert.Equal(("0", "noMore"), ((string?)page["code"], (string?)page["lastId"]));
         Assert.Equal([(2, "My first photo"), (4, "74"), (1, "kuvo://webview://https://www.lumo.test/about/residents")],

@@ -118,16 +118,15 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
 
     void PublishOfficial(Sql sql)
     {
-        foreach (var notice in backend.Announcements.Official)
+        foreach (var notice in backend.Announcements.Official.Where(notice => !notice.ForCollectors))
         {
             sql.Run("INSERT OR IGNORE INTO official (id, published) VALUES (?1, ?2)",
                 notice.Id, backend.Now - notice.Minutes * TimeSpan.MillisecondsPerMinute);
         }
     }
 
-    object Official(Call call) => backend.Db.Read(sql => sql
-        .Rows("SELECT id, published FROM official WHERE id < ?1 ORDER BY id DESC LIMIT ?2",
-            row => (Id: row.GetInt32(0), Published: row.GetInt64(1)), call.Before(), call.PageSize())
+    object Official(Call call) => backend.Db.Read(sql => PublishedFor(sql, call.Me))
+        .Where(row => row.Id < call.Before()).OrderByDescending(row => row.Id).Take(call.PageSize())
         .Join(backend.Announcements.Official, row => row.Id, notice => notice.Id, (row, notice) => new
         {
             notice.Id,
@@ -137,5 +136,17 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
             img = notice.HasPicture ? backend.Picture($"notice_{notice.Id}.jpg") : "",
             link = notice.LinkOrNone,
             publishTime = backend.TimeText(row.Published),
-        }).ToList());
+        }).ToList();
+
+    List<(int Id, long Published)> PublishedFor(Sql sql, long account)
+    {
+        var published = sql.Rows("SELECT id, published FROM official", row => (row.GetInt32(0), row.GetInt64(1)));
+        if (backend.Showcase.FirstCompletion(sql, account) is { } completed)
+        {
+            published.AddRange(backend.Announcements.Official.Where(notice => notice.ForCollectors)
+                .Select(notice => (notice.Id, completed)));
+        }
+
+        return published;
+    }
 }
