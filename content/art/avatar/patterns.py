@@ -119,7 +119,7 @@ def lines():
     brow = lambda width, middle=0: ink(np.abs(off - middle) - width * taper + .0002)
     hairs = step(-.3, .5, np.sin((u * .046 - off * (.3 + 1.6 * u)) * 2400))
     eyebrow = [brow(.0021), brow(.0012, .0014 * np.sin(u * np.pi)), brow(.0036), brow(.0023, .0024 - .0046 * np.sin(u * 2.5) + .0010 * u), ink(disc(u * .046, off, .014, 0, .0105, 2.7)),
-               most(brow(.0018) * step(0, .3, u), brow(.0036) * hairs)]
+               most(brow(.0026), brow(.0036) * hairs)]
 
     def lash(share, lashes, crease, wing=1.):
         """share: how much of the strip's height is filled; lashes: which of the five show."""
@@ -218,7 +218,7 @@ def skin(places):
     vine = np.where(arm & (z > 0), most(least(np.abs(across - sway(reach)) - .0015, disc(across + sway(reach) * .4, reach % .045, 0, .022, .007, .7)), np.abs(reach - .31) - .08), 1)
     waves = np.where(arm, np.abs(np.abs(reach - .365 - .004 * np.sin(np.arctan2(z, across) * 6)) - .008) - .002, 1)
     rosy = (glow(y, 0, .44, 0, .045, 1) * leg * step(-.02, .03, z) + glow(reach, 0, .215, 0, .04, 1) * arm) * on
-    return dict(ColorMask=[layer(rosy * .7, (1, .78, .76)), layer(freckles * .7, (.78, .60, .48)), layer(ink(tape), (.30, .62, .85)), layer(ink(stars), (1, .45, .45)),
+    return dict(ColorMask=[layer(rosy * 0), layer(rosy * .7, (1, .78, .76)), layer(freckles * .7, (.78, .60, .48)), layer(ink(tape), (.30, .62, .85)), layer(ink(stars), (1, .45, .45)),
                            layer(ink(vine), (.30, .52, .36)), layer(ink(waves), (.22, .34, .56))])
 
 

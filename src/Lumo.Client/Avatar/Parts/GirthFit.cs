@@ -6,23 +6,31 @@ namespace Lumo.Character;
 /// </summary>
 public class GirthFit : Component
 {
-    /// <summary>The name of the bone that gives the limb its girth.</summary>
-    public string bone = "";
+    /// <summary>The names of the bones that give the limb its girth there, each as much as the others.</summary>
+    public string[] bones = [];
 
-    Node? _limb;
+    readonly List<Node> _limb = [];
 
     protected override void OnLate()
     {
-        if (!_limb) _limb = InParents<CharacterAssetController>().OrNull()?.bodyBoneMap.GetValueOrDefault(bone);
-        if (!_limb || Node.Parent.OrNull() is not { } mount) return;
+        if (!_limb.TrueForAll(bone => bone)) _limb.Clear();
+        if (_limb.Count == 0 && InParents<CharacterAssetController>().OrNull()?.bodyBoneMap is { } map)
+            _limb.AddRange(bones.Where(map.ContainsKey).Select(bone => map[bone]));
+        if (_limb.Count == 0 || Node.Parent.OrNull() is not { } mount) return;
+
+        var (girth, shift) = (Vector3.Zero, Vector3.Zero);
+        foreach (var bone in _limb)
+        {
+            girth += bone.LocalScale / _limb.Count;
+            shift += bone.LocalPosition / _limb.Count;
+        }
 
         // The size of the hand scales a watch's node, but not the wrist. No joint is stretched along z.
-        var girth = _limb.LocalScale;
-        var size = girth * (_limb.Parent!.WorldScale.Z / mount.WorldScale.Z);
-        var mesh = Node.Child(0);
-        if (Maths.Near(size, mesh.LocalScale)) return;
+        var ratio = _limb[0].Parent!.WorldScale.Z / mount.WorldScale.Z;
+        var (size, mesh) = (girth * ratio, Node.Child(0));
+        var place = (mount.LocalPosition * (girth - Vector3.One) + shift * ratio) / Node.LocalScale;
+        if (Maths.Near(size, mesh.LocalScale) && Maths.Near(place, mesh.LocalPosition)) return;
 
-        mesh.LocalScale = size;
-        mesh.LocalPosition = mount.LocalPosition * (girth - Vector3.One) / Node.LocalScale;
+        (mesh.LocalScale, mesh.LocalPosition) = (size, place);
     }
 }

@@ -41,10 +41,18 @@ public class ColorPickerPanel : BasePanel
     public override void StartEnterAnimation()
     {
         Node.LocalPosition = Vector3.Zero;
+
+        // The sheet is as high as its content, which has no size before its first layout.
+        Ui.Rebuild(Rect);
+        CameraDirector.Instance.StandAbove(bottomPanel.Area.Height / Rect.Area.Height);
         _pieces.Enter(() => Panels.PanelFinishedAnimation(this));
     }
 
-    public override void StartExitAnimation() => _pieces.Exit(() => Panels.PanelFinishedAnimation(this));
+    public override void StartExitAnimation()
+    {
+        CameraDirector.Instance.StandAbove(0);
+        _pieces.Exit(() => Panels.PanelFinishedAnimation(this));
+    }
 
     // Whichever way it closes.
     public override void OnBeforeExit() => _putBack?.Invoke();

@@ -22,6 +22,8 @@ public class HairCustomizePanel : CellPanel
     /// <summary>A half-finished haircut can be saved while it is looked at.</summary>
     protected override Component StaysWithAvatar => SaveButton;
 
+    protected override bool AddsUpScrolling => true;
+
     public override void OnLoad(object? data)
     {
         base.OnLoad(data);

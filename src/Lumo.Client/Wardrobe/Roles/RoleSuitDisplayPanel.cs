@@ -8,7 +8,7 @@ public class RoleSuitDisplayPanel : BasePanel
     const float ToastSeconds = 3;
 
     public Button exitButton, ItemButton, StoryButton;
-    public Label processText;
+    public RichLabel processText;
     public WebTextureImage Cover;
 
     RoleSuitDetailData? _suit;
@@ -21,7 +21,12 @@ public class RoleSuitDisplayPanel : BasePanel
         _suit = (data as BodySuitTabData)?.character;
         if (_suit == null) return;
         if (_suit.progress is [var collected, var all, ..])
-            processText.Text = Locale.GetText(LocaleKey.RoleSuitDisplayPanel_OnLoad_processText_text, collected, all);
+        {
+            // Of a complete one, with the link to where it can be worn.
+            var text = LocaleKey.RoleSuitDisplayPanel_OnLoad_processText_text;
+            processText.Text = Locale.GetText(Locale.KeyAt(text, collected < all ? 0 : 1), collected, all);
+        }
+
         Cover.SetTexture(_suit.background);
         ItemButton.Clicked.Add(() => Open(_suit.id, showStory: false));
         StoryButton.Clicked.Add(() => Open(_suit.id, showStory: true));

@@ -125,7 +125,7 @@ public class RolecardPanel : BasePanel
         var answer = await Dialogs.WhileLoading(Http.DeleteRoleCard($"{card.id}"));
         if (!answer.Ok) Dialogs.Toast(answer.error, ToastSeconds);
         if (!answer.Ok || !this) return;
-        scroller.Remove(card);
-        ShowFree();
+        await Dialogs.WhileLoading(scroller.Remove(card));
+        if (this) ShowFree();
     }
 }
