@@ -66,7 +66,7 @@ public class OwnPostTests : FeedTest
         Play("tap information\nwait PostCellView");
         File.WriteAllText(Folder["album"], "not a folder");
         Play($"drag 540 1600 by 0 700\ntap {Save}\npicture save-refused");
-        Play("wait text \"Allow access to your album in the settings first\"");
+        Play("wait text \"Your Pictures folder can't be written. Please check it\"");
         Assert.Equal(3, Requests.Count(request => request.Path.Contains("watermark") && request.Method == "GET"));
     }
 
