@@ -105,7 +105,7 @@ public class MainPanelSelfPanel : MainPanelBase
         await NoticeManager.Instance.RefreshNoticeCount();
         if (!this) return;
 
-        CountBadge.Show(missions, missionCount, missionCountBG);
+        if (missions >= 0) CountBadge.Show(missions, missionCount, missionCountBG);
         CountBadge.Show(NoticeManager.Instance.GetSumCount(), noticeCount, noticeCountBG);
         var times = await HttpManager.Instance.GetCanMatchTime();
         if (times.Ok) Prefs.Set("CAN_MATCH_TIME", times.data ?? "");

@@ -18,17 +18,9 @@ internal sealed class Belongings(Backend backend)
     }
 
     /// <summary>False when it was owned already.</summary>
-    public bool Grant(Sql sql, long account, int item, string source)
-    {
-        var hadSuit = backend.Showcase.FirstCompletion(sql, account) != null;
-        var isNew = sql.Run("INSERT OR IGNORE INTO owned_asset (account, item, source, at) VALUES (?1, ?2, ?3, ?4)",
+    public bool Grant(Sql sql, long account, int item, string source) =>
+        sql.Run("INSERT OR IGNORE INTO owned_asset (account, item, source, at) VALUES (?1, ?2, ?3, ?4)",
             account, item, source, backend.Now) > 0;
-
-        // The notice for collectors appears, so there is one more that has not been seen.
-        if (isNew && !hadSuit && backend.Showcase.FirstCompletion(sql, account) != null)
-            sql.Run("UPDATE official_seen SET last = last - 1 WHERE account = ?1", account);
-        return isNew;
-    }
 
     /// <summary>
     /// Refuses an avatar that wears what its account lacks. Who chooses a starter figure is given what it wears.

@@ -58,11 +58,13 @@ public class MentionTests : PeopleTest
             wait 1
             picture topic-{language}
             tap createTopicIpf
-            type a b
-            wait TopicCell[3]
+            type no such
+            wait noTopic
+            wait 0.5
+            picture topic-none-{language}
             key ctrl+a
             type sm
-            wait TopicCell[2]
+            wait createTopic
             wait 1
             picture topic-typed-{language}
             tap createTopic
@@ -87,6 +89,19 @@ public class MentionTests : PeopleTest
         Assert.Equal(0, Asked("/stream/topic/newest/list"));
         Play("tap newestTgl\nwait newestPostScv/PostCellView\ntap exitBtn");
         Reach("MainPanel");
+    }
+
+    [Fact]
+    public void A_topic_of_several_words_is_found_and_published_whole()
+    {
+        Open();
+        List<VerticalItemData> topics = [];
+        Panels.PushPanel(nameof(TopicPanel), new TopicInfo { topics = topics, addTopics2Input = () => { } });
+        Play("tap createTopicIpf\ntype \"worn t\"\nwait text \"Worn today\"\nwait 0.5\npicture topic-words\ntap newTopicScv/TopicCell");
+        Reach("MainPanel");
+        Publish(Texts.AppendTopicsInfo(topics));
+        var word = Server.Backend.Db.Read(sql => sql.Text("SELECT word FROM post ORDER BY id DESC LIMIT 1"))!;
+        Assert.Equal(["Worn today"], Texts.TopicsIn(word));
     }
 
     [Fact]

@@ -67,8 +67,10 @@ public class NoticeListTests : PeopleTest
     {
         var post = Publish(Me);
         Tell(NoticeType.Like, Mika, post);
+        Server.Switches.Add(new("/notice/count", Outcome.Lose) { Times = 1 });
         Open();
         Until(() => Notices.GetStarCount() == 1);
+        Play("wait noticeCountBG");
 
         // The server tells of a like once.
         Restart();

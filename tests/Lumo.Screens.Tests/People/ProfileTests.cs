@@ -27,7 +27,7 @@ public class ProfileTests : FeedTest
     public void A_stranger_becomes_a_friend_and_no_longer_is_one(string language, string requested, string friends)
     {
         OpenAuthor(language);
-        Play($"picture profile-{language}\ntap addFriendButton\nwait text \"{requested}\"");
+        Play($"picture profile-{language}\ntap addFriendButton\nwait text \"{requested}\"\nwait 0.3");
 
         // A request can be taken back, but not by accident.
         Play("tap addFriendButton\ntap PopupDialog2Buttons/button1\nwait gone PopupDialog2Buttons");
@@ -35,7 +35,7 @@ public class ProfileTests : FeedTest
         Play("tap addFriendButton\ntap PopupDialog2Buttons/button2");
         Until(() => Author.friendApplyStatus == Friendships.None);
 
-        Play($"tap addFriendButton\nwait text \"{requested}\"");
+        Play($"tap addFriendButton\nwait text \"{requested}\"\nwait 0.3");
         Server.Backend.Db.Write(sql => Server.Backend.Friendships.Begin(sql, _author, Me));
         Server.Backend.Friendships.TellBegan(_author, Me);
         Play($"drag 540 1300 by 0 -700\nwait text \"{friends}\"");

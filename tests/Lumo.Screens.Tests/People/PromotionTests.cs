@@ -15,8 +15,7 @@ public class PromotionTests : PeopleTest
         Play($"wait exitButton\ntap 0Cell\nwait PostCellView\nwait 1\npicture announced-{language}\ntap exitBtn");
         Reach("MainPanel");
         Play("tap exitButton\nwait gone exitButton\ntap noticeButton\ntap officalButton\nwait NoticeOfficialTextCell[5]");
-        Play("tap NoticeOfficialTextCell[5]");
-        ExpectLogged("nothing opens https://www.lumo.test/gacha/rules/1");
+        Play("tap NoticeOfficialTextCell[5]\nwait WebViewPanel\nkey back\nwait gone WebViewPanel");
         Play("tap NoticeOfficialCell\nwait RoleSuitMallPanel\nkey back\nwait gone RoleSuitMallPanel\ntap exitButton");
         Reach("NoticeMainPanel");
     }

@@ -81,6 +81,22 @@ public class SearchTests : PeopleTest
         Play("key back\nwait gone searchOverPanel");
     }
 
+    /// <summary>The first is the sign between the recent texts, the second would be a sign of giant size.</summary>
+    [Fact]
+    public void Any_text_can_be_searched_for_and_stands_among_the_recent_ones_as_it_was_typed()
+    {
+        Open();
+        Play("tap tabbedNavigator/square\ntap btn2Search\nwait TopicCell\ntap ipfSearch\ntype &\nkey enter");
+        AwaitAnswers();
+        Play("key back\nwait 1.5\nwait TopicCell\npicture search-sign\ntap ipfSearch\ntype <size=300>x\nkey enter");
+        AwaitAnswers();
+        Assert.Equal("<size=300>x", SceneObject.First<SearchOverPanel>()!.txtSearchTitle.Text);
+        Play("wait 0.5\npicture search-tag-title\nkey back\nwait TopicLocalItem\nwait 0.5\npicture search-tag");
+        Play("tap TopicLocalItem");
+        AwaitAnswers();
+        Assert.Equal("<size=300>x", Recent[0]);
+    }
+
     [Fact]
     public void Recent_texts_are_few_and_belong_to_their_account()
     {

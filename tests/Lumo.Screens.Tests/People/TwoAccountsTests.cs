@@ -32,7 +32,7 @@ public class TwoAccountsTests : PeopleTest
         var post = Publish(Me, "Mine alone");
         foreach (var fan in (long[])[Mika, Noa, Leo]) Tell(NoticeType.Like, fan, post);
         var other = HaveOther();
-        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO official_seen SELECT ?1, max(id) FROM official", other));
+        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO notice_mark SELECT ?1, 6, max(id), max(id) FROM official", other));
 
         Open(language);
         Until(() => NoticeManager.Instance.GetStarCount() == 3);
@@ -51,6 +51,10 @@ public class TwoAccountsTests : PeopleTest
 
         SignOutAndIn("13800000001");
         Assert.Equal("lighthouse", Recent);
+
+        // Nobody has looked at the likes yet.
+        Until(() => NoticeManager.Instance.GetStarCount() == 3);
+        Play("wait noticeCountBG");
         Play($"tap information\nwait PostCellView\nwait 1\npicture account-1-again-{language}");
     }
 
@@ -88,7 +92,7 @@ public class TwoAccountsTests : PeopleTest
     {
         Tell(NoticeType.Like, Mika, Publish(Me));
         var other = HaveOther();
-        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO official_seen SELECT ?1, max(id) FROM official", other));
+        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO notice_mark SELECT ?1, 6, max(id), max(id) FROM official", other));
         Insert("UPDATE account SET role = 1 WHERE id = ?1", Me);
         Open();
         Until(() => NoticeManager.Instance.GetStarCount() == 1 && !SignOut.MustWait);

@@ -11,7 +11,7 @@ namespace Lumo.App;
 /// </summary>
 public class ProfileView : Component
 {
-    /// <summary>In characters.</summary>
+    /// <summary>In characters. The own name stands there whole.</summary>
     const int LongestTitle = 8;
 
     const string MenuTexts = "UserCenterPanel/OnLoad/AddListener/ShowPopupActionSheet";
@@ -94,7 +94,7 @@ public class ProfileView : Component
     }
 
     void OnUserChange(UserDataSingleInstanced person) =>
-        userTitleText.Text = (person.name ?? "").Shortened(LongestTitle, "...");
+        userTitleText.Text = IsOwn ? person.name ?? "" : (person.name ?? "").Shortened(LongestTitle, "...");
 
     void OfferMore()
     {

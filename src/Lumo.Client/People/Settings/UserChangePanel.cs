@@ -45,6 +45,9 @@ public class UserChangePanel : BasePanel
         if (!account.ready || !account.loggedIn || account.userInfo is not { } user) return;
         if (string.IsNullOrEmpty(user.name))
         {
+            // The way back leads to the sign-in, and not into the pages of the account before.
+            Panels.PushPanel("LoginStartPanel");
+            await Wait.Until(() => !Panels.PanelChanging);
             Panels.PushPanel("LoginMessage_SexPanel");
             return;
         }

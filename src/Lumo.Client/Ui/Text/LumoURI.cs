@@ -37,7 +37,9 @@ public static class LumoURI
                 Act(action, argument, context);
                 break;
             default:
-                if (!Device.OpenLink(url)) EngineLog.Warn("A link could not be opened.");
+                if (Device.OpenLink(url)) break;
+                EngineLog.Warn("A link could not be opened.");
+                UIDialogManager.Instance.Toast(Locale.GetText("Common/linkFailed"));
                 break;
         }
     }

@@ -7,6 +7,7 @@ namespace Lumo.App.Notice;
 public class NoticeCommentCell : PostNoticeCell, IPointerClick
 {
     const int OnPost = 1;
+    const string CommentGone = "A0103";
     const string PageSize = "10";
 
     /// <summary>Of the people who are named in the text.</summary>
@@ -48,7 +49,7 @@ public class NoticeCommentCell : PostNoticeCell, IPointerClick
             : http.GetSubCommentList($"{source}", $"{source}", "1", PageSize, comment, -1));
         if (!answer.Ok)
         {
-            Dialogs.Toast(answer.error, 2);
+            Dialogs.Toast(isOnPost || answer.code == CommentGone ? answer.error : LumoNetError.ConnectionUnstable, 2);
             return;
         }
 
