@@ -45,11 +45,11 @@ public class MainPanelSelfPanel : MainPanelBase
         displayIcon.AnchoredPosition = displayIcon.AnchoredPosition with { X = DisplayIconAwayX };
         inviteButton.Object.Active = bannerBtn.Object.Active = false;
         displayIcon.Object.Active = profilePicture.Object.Active = false;
-        Opens(missionButton, "MissionMainPanel");
-        Opens(noticeButton, "NoticeMainPanel");
-        Opens(searchAddFriendButton, "AddFriendSearchPanel");
+        Opens(missionButton, ScreenName.MissionMainPanel);
+        Opens(noticeButton, ScreenName.NoticeMainPanel);
+        Opens(searchAddFriendButton, ScreenName.AddFriendSearchPanel);
         playerRoleButton.Clicked.Add(() => PinchDataManager.Instance.isOpenNormalGenderToggle = false);
-        Opens(playerRoleButton, "PlayerRolePanel");
+        Opens(playerRoleButton, ScreenName.PlayerRolePanel);
         worldButton.Clicked.Add(ToWorld);
         makePhotoButton.Clicked.Add(Shoot);
         charLoadErrorRetryButton.Clicked.Add(RetryLoadCharacter);

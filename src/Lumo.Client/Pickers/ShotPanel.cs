@@ -20,5 +20,5 @@ public class ShotPanel : CreateBasePanel
         sightButton.Clicked.Add(PushSightPanel);
     }
 
-    public void PushSightPanel() => MakeWayFor("SightPopupPanel", judgesPicture: true);
+    public void PushSightPanel() => MakeWayFor(ScreenName.SightPopupPanel, judgesPicture: true);
 }

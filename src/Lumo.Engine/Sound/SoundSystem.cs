@@ -25,8 +25,8 @@ static class SoundSystem
         {
             // SDL would end the program: it takes for granted that there is a usual device.
             if (SDL_WasInit(Sound) == 0 && PulseSound.HasNoDevice()) return false;
-            if (HasCard) SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
-            else SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SoundServers);
+            if (SDL_GetHint(SDL_HINT_AUDIO_DRIVER) is null or SoundServers)
+                SDL_SetHint(SDL_HINT_AUDIO_DRIVER, HasCard ? null : SoundServers);
             return SDL_InitSubSystem(Sound);
         }
     }

@@ -231,7 +231,8 @@ sealed class WanderRun : ITimedRun
         var tab = SceneObject.Find("square");
         if (tab != null) Do("feed", () => tab.Get<Toggle>()!.IsOn = true);
         _post = _random.NextInt64(Count("SELECT count(*) FROM post")) + 1;
-        if (_random.Next(3) == 0) Do("post", () => AppBench.Panels.PushPanel("SinglePostDisplayPanel", $"{_post}"));
+        if (_random.Next(3) == 0)
+            Do("post", () => AppBench.Panels.PushPanel(ScreenName.SinglePostDisplayPanel, $"{_post}"));
     }
 
     /// <summary>What the screen says is held against what the server has.</summary>

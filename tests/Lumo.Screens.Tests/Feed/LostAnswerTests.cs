@@ -1,5 +1,4 @@
 using Lumo.App;
-using Lumo.App.Data;
 using Lumo.Server;
 
 namespace Lumo.Client.Tests;
@@ -99,7 +98,7 @@ public class LostAnswerTests : FeedTest
         OpenFeed();
         using (Server.Switches.Add(new("/stream/", Outcome.Drop)))
         {
-            Panels.PushPanel("SinglePostDisplayPanel", $"{post}");
+            Panels.PushPanel(ScreenName.SinglePostDisplayPanel, $"{post}");
             Play("wait SinglePostDisplayPanel/retryButton\npicture post-offline\nwait gone errorStatus");
         }
 
@@ -126,7 +125,7 @@ public class LostAnswerTests : FeedTest
         Play("tap CommentCell[2]/useravatarButton\nwait UserCenterPanel");
         Finish(Blocks.Block(1002));
         Panels.PopPanel();
-        Reach("CommentPanel");
+        Reach(ScreenName.CommentPanel);
         Assert.Equal(["From Leo", "From Noa"], Shown);
         Assert.Equal("Comments (2)", Writer.commentCountText.Text);
 

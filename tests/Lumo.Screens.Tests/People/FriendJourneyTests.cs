@@ -16,7 +16,7 @@ public class FriendJourneyTests : PeopleTest
     {
         Open(language);
         Play("tap tabbedNavigator/square\nwait PostCellView\ntap PostCellView[1]/userButton");
-        Reach("UserCenterPanel");
+        Reach(ScreenName.UserCenterPanel);
         var other = ((UserCenterPanel)Panels.currentPanel!).page.Source.UserInfoData!;
         Play("tap addFriendButton");
         Until(() => other.friendApplyStatus == Friendships.Requested);
@@ -24,7 +24,7 @@ public class FriendJourneyTests : PeopleTest
 
         Server.Backend.Db.Write(sql => Server.Backend.Friendships.Begin(sql, other.id, Me));
         Play("tap exitButton");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play($"tap information\nwait UserCenterTopCell\nwait 2\npicture friend-count-{language}");
         Until(() => Person(Me).friendsCount == 1);
 
@@ -51,7 +51,7 @@ public class FriendJourneyTests : PeopleTest
         Play("tap FriendCell[1]/friendButton\ntap PopupDialog2Buttons/button2\nwait gone PopupDialog2Buttons");
         Play("tap FriendCell[2]/profileButton\ntap titleOtherButton\ntap PopupActionSheet/buttons2");
         Play("tap PopupDialog2Buttons/button2\nwait UserBlockedCell\nwait 1\npicture friend-blocked\ntap UserCenterPanel/exitButton");
-        Reach("FriendPanel");
+        Reach(ScreenName.FriendPanel);
         var list = Panels.currentPanel!.InChildren<UIScrollView>()!;
         Until(() =>
         {
@@ -66,7 +66,7 @@ public class FriendJourneyTests : PeopleTest
     {
         Open();
         UserCenterPanel.Open(Mika);
-        Reach("UserCenterPanel");
+        Reach(ScreenName.UserCenterPanel);
         Play("wait UserCenterPanel/PostCellView\ntap addFriendButton\nwait 0.05\ntap addFriendButton\nwait 0.5");
         Assert.Null(SceneObject.First<PopupDialog2Buttons>().OrNull());
         Assert.Equal(Friendships.Requested, Person(Mika).friendApplyStatus);
@@ -79,7 +79,7 @@ public class FriendJourneyTests : PeopleTest
         Insert("INSERT INTO friend_request (account, target, at) VALUES (?1, ?2, 0)", Leo, Me);
         Open();
         Play("tap noticeButton\ntap addFriendButton\nwait acceptButton\ntap NoticeFriendRequestCell/profileButton");
-        Reach("UserCenterPanel");
+        Reach(ScreenName.UserCenterPanel);
         Play("wait 1\npicture friend-stranger\ntap UserCenterPanel/addFriendButton\nwait text \"You're friends now\"");
         Play("wait 0.5\npicture friend-now\ntap UserCenterPanel/exitButton\nwait text Accepted\nwait gone acceptButton");
     }
@@ -135,10 +135,10 @@ public class FriendJourneyTests : PeopleTest
             """);
         Until(() => Person(Leo).friendApplyStatus == Friendships.Requested);
         Play("tap SearchUserCell/profileButton");
-        Reach("UserCenterPanel");
+        Reach(ScreenName.UserCenterPanel);
         Play($"wait 1\npicture find-profile-{language}\ntap exitButton");
-        Reach("AddFriendSearchPanel");
+        Reach(ScreenName.AddFriendSearchPanel);
         Play("wait SearchUserCell\nkey back\nwait gone searchOverPanel\nkey back");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
     }
 }

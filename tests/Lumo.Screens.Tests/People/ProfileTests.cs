@@ -17,7 +17,7 @@ public class ProfileTests : FeedTest
         OpenFeed(language);
         _author = PostDataManager.Instance.GetData(PostsIn(Feed.recommendScroller)[0])!.user.id;
         Play("tap PostCellView[1]/userButton");
-        Reach("UserCenterPanel");
+        Reach(ScreenName.UserCenterPanel);
         Play("wait UserCenterPanel/PostCellView");
     }
 
@@ -73,12 +73,12 @@ public class ProfileTests : FeedTest
             """);
         Assert.Equal((0, 0), (Author.isFollowing, Stored("SELECT count(*) FROM follow WHERE account = ?1", Me)));
         Play("tap exitButton");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Assert.NotEmpty(PostsIn(Feed.recommendScroller));
         Assert.DoesNotContain(PostsIn(Feed.recommendScroller), post => PostDataManager.Instance.GetData(post)!.user == Author);
 
         UserCenterPanel.Open(_author);
-        Reach("UserCenterPanel");
+        Reach(ScreenName.UserCenterPanel);
         Play("wait UserBlockedCell\ntap titleOtherButton\ntap PopupActionSheet/buttons2\nwait UserCenterPanel/PostCellView");
         Assert.Equal(0, Author.userBlockStatus);
     }
@@ -89,7 +89,7 @@ public class ProfileTests : FeedTest
         OpenFeed();
         UserCenterPanel.Open(987654321);
         Play("wait toast\npicture profile-gone");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
     }
 
     [Fact]

@@ -33,9 +33,9 @@ public class SearchTests : PeopleTest
             picture search-people-{language}
             tap SearchUserCell[1]/profileButton
             """);
-        Reach("UserCenterPanel");
+        Reach(ScreenName.UserCenterPanel);
         Play("tap exitButton");
-        Reach("SearchPanel");
+        Reach(ScreenName.SearchPanel);
         Play($"""
             wait SearchUserCell
             tap tglTopics
@@ -43,9 +43,9 @@ public class SearchTests : PeopleTest
             picture search-topics-{language}
             tap scvTopics/TopicCell
             """);
-        Reach("TopicPostPanel");
+        Reach(ScreenName.TopicPostPanel);
         Play("tap exitBtn");
-        Reach("SearchPanel");
+        Reach(ScreenName.SearchPanel);
 
         // The text can be changed, and found again among the recent ones.
         Play("tap btnContinueInput\ntype q\ntap btnSearch\nwait emptyUsers");
@@ -55,7 +55,7 @@ public class SearchTests : PeopleTest
         Assert.Equal([text, $"{text}q"], Recent);
         AwaitAnswers();
         Play("key back\ntap deleteLocalBtn\ntap PopupDialog2Buttons/button2\nwait gone TopicLocalCell\ntap btnExit");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Assert.Empty(Recent);
     }
 

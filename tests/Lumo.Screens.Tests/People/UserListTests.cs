@@ -31,7 +31,7 @@ public class UserListTests : ClientTest
         Be(_ada);
         Finish(Http.Follow(_me.Id));
         Be(_me);
-        Open("FollowPanel");
+        Open(ScreenName.FollowPanel);
         var (ada, me) = (User(_ada), User(_me));
         Play("wait text \"People I follow\"\npicture follows");
         Assert.Equal((2, 1, 2), (ada.isFollowing, ada.followerCount, me.followingCount));
@@ -56,7 +56,7 @@ public class UserListTests : ClientTest
         Be(_ada);
         Finish(Http.Follow(_leo.Id));
         Be(_me);
-        Open("FansPanel", _leo.Id);
+        Open(ScreenName.FansPanel, _leo.Id);
         Play("tap cancelFollowButton\nwait text \"Stop following this person?\"\ntap PopupDialog2Buttons/button1");
 
         UserDataManager.Instance.UpdateData(new() { id = _ada.Id, isFollowing = 2 });
@@ -67,7 +67,7 @@ public class UserListTests : ClientTest
     public void A_refused_request_shows_what_the_server_knows()
     {
         Finish(Http.Follow(_ada.Id));
-        Open("FollowPanel");
+        Open(ScreenName.FollowPanel);
         Befriend(_ada);
 
         Play("tap friendButton\nwait text Friends");
@@ -81,7 +81,7 @@ public class UserListTests : ClientTest
     {
         Befriend(_ada);
         Befriend(_leo);
-        Open("FriendPanel");
+        Open(ScreenName.FriendPanel);
         Picture("friends");
         var portrait = List.InChildren<FriendCell>()!.profilePicture.Texture;
         Assert.Same(UIDefaultResources.Instance.defaultProfileHead, portrait);

@@ -94,7 +94,7 @@ public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPoi
     static Task Report(CommentDataSingleInstanced comment)
     {
         var panels = UIPanelManager.Instance;
-        panels.PushPanel("UserChooseReportPanel", new ReportData
+        panels.PushPanel(ScreenName.UserChooseReportPanel, new ReportData
         {
             type = ReportData.Comment,
             sourceId = comment.id,

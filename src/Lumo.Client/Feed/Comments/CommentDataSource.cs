@@ -45,7 +45,7 @@ public class CommentDataSource : CommentListSource
         var comment = rows.FindLastIndex(List.GetScrollViewDataIndex(row), above => above.data is CommentFeedData);
         if (comment < 0) return;
         CommentSubPanel.CommentSubInfo replies = new() { streamId = ((CommentRow)rows[comment].data!).comment.id };
-        UIPanelManager.Instance.PushPanel(nameof(CommentSubPanel), (replies, this, comment));
+        UIPanelManager.Instance.PushPanel(ScreenName.CommentSubPanel, (replies, this, comment));
     }
 
     /// <summary>The comment of a notice may be gone, which the user has just been told. The others are not.</summary>

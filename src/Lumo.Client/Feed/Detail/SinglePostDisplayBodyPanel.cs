@@ -90,7 +90,7 @@ public class SinglePostDisplayBodyPanel : Component
             LocaleKey.SinglePostDisplayBodyPanel_FollowCancelBtnListener_ShowDialog2Buttons);
         iconBtn.Clicked.Add(OpenAuthor);
         commentBtn.Clicked.Add(() =>
-            Panels.PushPanel(nameof(CommentPanel), new CommentPanel.CommentInfo { streamId = Post.id }));
+            Panels.PushPanel(ScreenName.CommentPanel, new CommentPanel.CommentInfo { streamId = Post.id }));
         shareBtn.Clicked.Add(Share);
         expandBtn.Clicked.Add(ExpandBtnListener);
         likeToggle.AskFirst(PostLikes.Pause, liked => PostLikes.Set(Post, liked), () => Post.isStar == 1);

@@ -54,7 +54,7 @@ sealed class PostMenu(PostDataSingleInstanced post, string texts)
     void Report()
     {
         var panels = UIPanelManager.Instance;
-        panels.PushPanel("UserChooseReportPanel", new ReportData
+        panels.PushPanel(ScreenName.UserChooseReportPanel, new ReportData
         {
             type = ReportData.Post,
             sourceId = post.id,

@@ -42,7 +42,7 @@ public class ProfileView : Component
         Source.UserId = userId;
         settingButton.Clicked.Add(OpenSettings);
         settingButtonBlack.Clicked.Add(OpenSettings);
-        editButton.Clicked.Add(() => Panels.PushPanel("UserEditPanel", DataManager.Instance.userInfo));
+        editButton.Clicked.Add(() => Panels.PushPanel(ScreenName.UserEditPanel, DataManager.Instance.userInfo));
         titleOtherButton.Clicked.Add(OfferMore);
         var hasSettings = IsOwn && !UserRoom.IsWorld;
         settingButton.Object.Active = settingButtonBlack.Object.Active = hasSettings;
@@ -81,7 +81,7 @@ public class ProfileView : Component
         if (list) list.refreshStatus = head;
     }
 
-    static void OpenSettings() => Panels.PushPanel("UserSettingPanel", new ProduceAssetPanelData());
+    static void OpenSettings() => Panels.PushPanel(ScreenName.UserSettingPanel, new ProduceAssetPanelData());
 
     void Follow(UserDataSingleInstanced? person)
     {
@@ -108,13 +108,13 @@ public class ProfileView : Component
         });
     }
 
-    void Report() => Panels.PushPanel("UserChooseReportPanel", new ReportData
+    void Report() => Panels.PushPanel(ScreenName.UserChooseReportPanel, new ReportData
     {
         type = ReportData.User,
         sourceId = Source.UserId,
         accusedId = Source.UserId,
         reporterId = DataManager.Instance.userInfo?.id ?? 0,
-        lastPanel = nameof(UserCenterPanel)
+        lastPanel = ScreenName.UserCenterPanel
     });
 
     async Task Unblock()

@@ -58,10 +58,10 @@ public class UserCenterTopCell : PersonRow
     protected override void OnCreated()
     {
         base.OnCreated();
-        Opens(followingButton, "FollowPanel");
-        Opens(followerButton, "FansPanel");
-        Opens(friendButton, "FriendPanel");
-        draftButton.Clicked.Add(() => Panels.PushPanel("DraftPanel"));
+        Opens(followingButton, ScreenName.FollowPanel);
+        Opens(followerButton, ScreenName.FansPanel);
+        Opens(friendButton, ScreenName.FriendPanel);
+        draftButton.Clicked.Add(() => Panels.PushPanel(ScreenName.DraftPanel));
         addFriendButton.Clicked.Add(ClickAddFriend);
 
         void Opens(Button button, string panel) => button.Clicked.Add(() => Panels.PushPanel(panel, Person!.id));

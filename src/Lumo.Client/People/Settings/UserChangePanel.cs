@@ -46,9 +46,9 @@ public class UserChangePanel : BasePanel
         if (string.IsNullOrEmpty(user.name))
         {
             // The way back leads to the sign-in, and not into the pages of the account before.
-            Panels.PushPanel("LoginStartPanel");
+            Panels.PushPanel(ScreenName.LoginStartPanel);
             await Wait.Until(() => !Panels.PanelChanging);
-            Panels.PushPanel("LoginMessage_SexPanel");
+            Panels.PushPanel(ScreenName.LoginMessage_SexPanel);
             return;
         }
 

@@ -20,9 +20,9 @@ public class MotionPanel : CreateBasePanel
         base.OnLoad(data);
         Pieces.Add(loopIcon, UIObjectAnimationHelper.Left);
         Pieces.Add(buttonGroup, UIObjectAnimationHelper.Right);
-        LeadsTo(movementButton, "MovementPopupPanel", judgesPicture: true);
-        LeadsTo(locationButton, "LocationPopupPanel", judgesPicture: true);
-        LeadsTo(combineButton, "ActionCombinePopupPanel", judgesPicture: false);
+        LeadsTo(movementButton, ScreenName.MovementPopupPanel, judgesPicture: true);
+        LeadsTo(locationButton, ScreenName.LocationPopupPanel, judgesPicture: true);
+        LeadsTo(combineButton, ScreenName.ActionCombinePopupPanel, judgesPicture: false);
     }
 
     public override void OnExit()

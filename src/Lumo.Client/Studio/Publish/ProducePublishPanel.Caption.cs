@@ -19,7 +19,7 @@ public partial class ProducePublishPanel
     string StickerTexts =>
         data?.stickerText is { Length: > 0 } texts ? texts : StickersControl.Instance.GetText();
 
-    void PickPeople() => Panels.PushPanel("RemindPanel", new RemindInfo
+    void PickPeople() => Panels.PushPanel(ScreenName.RemindPanel, new RemindInfo
     {
         dic = userDic,
         confirmAction = () => InsertLinks(FoundUserTool.Instance.AppendRemindUser(userDic))
@@ -28,7 +28,7 @@ public partial class ProducePublishPanel
     void PickTopic()
     {
         topics.Clear();
-        Panels.PushPanel("TopicPanel", new TopicInfo
+        Panels.PushPanel(ScreenName.TopicPanel, new TopicInfo
         {
             topics = topics,
             addTopics2Input = () => InsertLinks(LocalDataTools.Instance.AppendTopicsInfo(topics))

@@ -11,7 +11,7 @@ public static class LumoURI
     const string Separator = "://", OwnScheme = "kuvo";
 
     /// <summary>They make sense over any screen.</summary>
-    static readonly string[] Popups = ["TeamInvitePopupPanel"];
+    static readonly string[] Popups = [ScreenName.TeamInvitePopupPanel];
 
     /// <param name="context">The panel that shows the link; it changes nothing.</param>
     public static void OpenURL(string? url, BasePanel? context = null)

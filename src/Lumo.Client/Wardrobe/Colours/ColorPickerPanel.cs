@@ -74,7 +74,7 @@ public class ColorPickerPanel : BasePanel
         ShowBoth();
     }
 
-    Color Present(bool isSpecular) => _choice!.Read(isSpecular) ?? new(Brightest, Brightest, Brightest);
+    Color Present(bool isSpecular) => _choice!.GetAssetColor(isSpecular) ?? new(Brightest, Brightest, Brightest);
 
     void ShowBoth()
     {
@@ -85,7 +85,8 @@ public class ColorPickerPanel : BasePanel
     // Neither black nor white leaves anything of the light on a material.
     void Pick(Color color)
     {
-        _choice!.Write(new(Within(color.R), Within(color.G), Within(color.B), color.A), _isSpecular, exact: true).Forget();
+        _choice!.DoChangeColorProperty(new(Within(color.R), Within(color.G), Within(color.B), color.A), _isSpecular,
+            exact: true).Forget();
         ShowBoth();
 
         static float Within(float channel) => Math.Clamp(channel, Darkest, Brightest);

@@ -31,7 +31,7 @@ public class Hair_HighCustomizePanel : CellPanel
 
     public override void OnBeforeExit()
     {
-        if (Avatar) _look?.Read(Avatar);
+        if (Avatar) _look?.GetHairProperty(Avatar);
     }
 
     protected override void BindCells()

@@ -36,9 +36,9 @@ public class PlayerRolePanel : BasePanel
         exitButton.Clicked.Add(Close);
         saveButton.Clicked.Add(() => Alone(SaveInTurn));
         RolecardButton.Clicked.Add(OpenCards);
-        Opens(faceButton, "FacePanel");
-        Opens(bodyButton, "BodyPanel");
-        Opens(clothesButton, "ClothesPanel");
+        Opens(faceButton, ScreenName.FacePanel);
+        Opens(bodyButton, ScreenName.BodyPanel);
+        Opens(clothesButton, ScreenName.ClothesPanel);
 
         Ui.Rebuild(Rect);
         _frame = new EditorFrame(this, sideMenu).Add(exitButton).Add(saveButton).Add(differentGenderToggle)
@@ -106,7 +106,7 @@ public class PlayerRolePanel : BasePanel
         var question = LocaleKey.PlayerRolePanel_CanEnterRoleCardPanel_ShowDialog3Buttons;
         if (_busy) return;
         if (!HasChanges || await Alone(() => MayGo(question, CharacterManager.Instance.SaveSelf)))
-            Panels.PushPanel("RolecardPanel");
+            Panels.PushPanel(ScreenName.RolecardPanel);
     }
 
     async Task<bool> MayGo(string question, Func<Task<bool>> save) => await Ask(question) switch

@@ -36,7 +36,7 @@ public class RoleSuitDisplayPanel : BasePanel
     {
         if (await Dialogs.WhileLoading(Fetch(suitId)) is not { } content) return;
         content.ShowStory = showStory;
-        Popups.PushPanel("RoleSuitItemPanel", content);
+        Popups.PushPanel(ScreenName.RoleSuitItemPanel, content);
     }
 
     /// <summary>None, and the user knows why, when something is missing.</summary>

@@ -34,7 +34,8 @@ static class PlayerLoadMediator
         var teams = StatefulMultiManager.Instance;
         if (teams.CheckInTeam(userId, out var team))
         {
-            if (CharacterManager.Instance.GetController(userId).OrNull() is { } avatar) avatar.interactionController.OrNull()?.Hands.OrNull()?.DisconnectFromTeam();
+            if (CharacterManager.Instance.GetController(userId).OrNull() is { } avatar)
+                avatar.interactionController.OrNull()?.statefulMultiController.OrNull()?.DisconnectFromTeam();
             teams.LeaveWorldTeam(team.teamID, userId);
         }
 
@@ -80,7 +81,7 @@ static class PlayerLoadMediator
 
         if (!avatar) return false;
         avatar.FriendStatus = info.FriendStatus;
-        Poses.Apply(avatar, info.PoseList, playAway: false);
+        Poses.IteratePose(avatar, info.PoseList, playAway: false);
         CharacterManager.Instance.RegisterUpdateCharacter(avatar);
         return true;
     }

@@ -28,7 +28,7 @@ public class NoticeFriendRequestCell : PersonRow
         (_data, _uIScrollView) = (entry, list);
         requestTime.Text = Row.time;
         RefreshCellView();
-        Show(Row.applicant, pictures);
+        Show(Row.userDataSingleInstanced, pictures);
     }
 
     public override void RefreshCellView()

@@ -55,12 +55,12 @@ public class NoticeCommentCell : PostNoticeCell, IPointerClick
 
         if (isOnPost)
         {
-            panels.PushPanel(nameof(CommentPanel),
+            panels.PushPanel(ScreenName.CommentPanel,
                 new CommentPanel.CommentInfo { streamId = source, subSourceId = comment });
             return;
         }
 
         CommentSubPanel.CommentSubInfo thread = new() { streamId = source, subSourceId = comment };
-        panels.PushPanel(nameof(CommentSubPanel), (thread, default(CommentDataSource), -1));
+        panels.PushPanel(ScreenName.CommentSubPanel, (thread, default(CommentDataSource), -1));
     }
 }
