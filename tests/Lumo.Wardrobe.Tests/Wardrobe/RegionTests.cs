@@ -22,6 +22,13 @@ public class RegionTests : EditorTest
     [MemberData(nameof(OfBody))]
     public void EverySliderOfTheBodyIsInTheNextPicture(Type region) => MoveAll(region);
 
+    [Fact]
+    public void AnAvatarThatWasSavedWithoutASkinPatternHasThePlainOne()
+    {
+        Set(Avatar, Avatar.bodyAssetInfo, "ColorMask_Texture", "");
+        Assert.Equal("pat_colormask_00", Open<FullBodyPanel>().colorMaskButton.data!.value);
+    }
+
     [Theory]
     [MemberData(nameof(OfHead))]
     public void EverySliderOfTheHeadIsInTheNextPicture(Type region)

@@ -46,7 +46,8 @@ public class PatternChangeButton : EditorCell
         foreach (var (part, info, _, _) in bound)
         {
             value = controller.GetAssetProperty(part, info.key) ?? "";
-            if (value == UseDefault && !string.IsNullOrEmpty(info.value)) value = info.value;
+            var isDefault = value == UseDefault || (value == "" && !haveNoneSelection);
+            if (isDefault && !string.IsNullOrEmpty(info.value)) value = info.value;
             if (string.IsNullOrEmpty(info.rangeList))
                 EngineLog.Warn("ConfigInfo has empty range list, please check, key = " + info.key, this);
         }
