@@ -46,10 +46,10 @@ def disc(name, material, height, rings, corners):
 class Backdrop:
     """Painted in heights of the picture: x from the middle, y from the top."""
 
-    def __init__(self, ground):
-        self.y, x = np.mgrid[0:HEIGHT, 0:WIDTH] / HEIGHT
-        self.x = x - WIDTH / HEIGHT / 2
-        self.pixels = np.zeros((HEIGHT, WIDTH, 3)) + colour(ground)
+    def __init__(self, ground, width=WIDTH, height=HEIGHT):
+        self.y, x = np.mgrid[0:height, 0:width] / height
+        self.x = x - width / height / 2
+        self.pixels = np.zeros((height, width, 3)) + colour(ground)
 
     def lay(self, paint, share):
         self.pixels += (colour(paint) - self.pixels) * np.clip(share, 0, 1)[..., None]
@@ -69,8 +69,9 @@ class Backdrop:
         self.lay('FFFFFF', (1.05 - shape) * 7)
 
     def save(self, name):
+        height, width, _ = self.pixels.shape
         subprocess.run(
-            ['convert', '-size', f'{WIDTH}x{HEIGHT}', '-depth', '8', 'rgb:-', '-define', 'webp:lossless=true',
+            ['convert', '-size', f'{width}x{height}', '-depth', '8', 'rgb:-', '-define', 'webp:lossless=true',
              CONTENT / 'style' / 'pictures' / f'{name}.webp'],
             input=np.round(self.pixels * 255).astype('u1').tobytes(), check=True)
 
@@ -90,7 +91,36 @@ def home():
     picture.save('backdrop_colorful')
 
 
+def stage():
+    """Where editors and shoots begin: a morning between hills, blurred like what stands far behind."""
+    picture = Backdrop('D5D3FA')
+    picture.glow('B9D6FF', -0.26, 0.08, 0.36)
+    picture.glow('DCC6FF', 0.28, 0.22, 0.30)
+    picture.lay('FFE3DC', np.clip((picture.y - 0.22) / 0.38, 0, 1) ** 1.5)
+    picture.bubble(0, 0.36, 0.2, np.clip((0.62 - picture.y) * 1.4, 0, 0.75), blur=0.012)
+    for height, paint, waves in (0.585, 'E9C9EC', (5.3, 0.9, 0.026)), (0.625, 'F0BFD6', (7.1, 3.6, 0.022)), (0.672, 'F6C3C6', (4.2, 5.4, 0.018)):
+        pace, shift, size = waves
+        edge = height + size * np.sin(picture.x * pace * 2 + shift) + size / 3 * np.sin(picture.x * pace * 5 + shift * 2)
+        picture.lay(paint, np.clip((picture.y - edge) / 0.012, 0, 1) * np.clip(1 - (picture.y - edge) * 1.5, 0.5, 1))
+    picture.lay('FBDDD2', np.clip((picture.y - 0.70) / 0.16, 0, 1))
+    picture.save('backdrop_dark')
+
+
+def around():
+    """Beside the screen in a wide window: the same colours at dusk, so that the screen stands out."""
+    picture = Backdrop('6C6790', 960, 540)
+    picture.glow('54678F', -0.8, 0.0, 0.7)
+    picture.glow('6A5A94', 0.8, 0.05, 0.6)
+    picture.glow('94697F', -0.75, 1.0, 0.6)
+    picture.glow('A07A72', 0.8, 1.05, 0.6)
+    for x, y, radius in (-0.66, 0.24, 0.05), (0.6, 0.7, 0.085), (-0.5, 0.8, 0.03), (0.74, 0.3, 0.035), (-0.78, 0.62, 0.1):
+        picture.bubble(x, y, radius, 0.05, blur=0.006)
+    picture.save('backdrop_around')
+
+
 disc('floor_catcher', 'catcher', -0.003, [(0, 'FFFFFF'), (4, 'FFFFFF')], 8)
 disc('floor_pool', 'pool', 0.002, [(0, 'FFFFFF'), (0.9, 'FFFFFF')], 12)
-disc('floor_podium', 'podium', 0, [(0, 'F7F7FC'), (0.66, 'E9EAF6'), (0.665, 'FFFFFF'), (0.7, 'FFFFFF')], 64)
+disc('floor_podium', 'podium', 0, [(0, 'FFF4EE'), (0.66, 'F9D5D3'), (0.665, 'FFFFFF'), (0.7, 'FFFFFF')], 64)
 home()
+stage()
+around()

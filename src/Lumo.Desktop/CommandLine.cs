@@ -14,6 +14,7 @@ sealed record CommandLine(bool Offscreen, string? Script, string? Pictures, stri
           --pictures DIR       where the script's pictures go
           --verbose            show the whole log, not only warnings and errors
           --KEY=VALUE          any setting of settings.json, such as --window.height=900
+        F11 fills the whole display, and ends that.
         """;
 
     /// <exception cref="StartFailure">An argument is not understood.</exception>
@@ -24,6 +25,8 @@ sealed record CommandLine(bool Offscreen, string? Script, string? Pictures, stri
         {
             throw Refuse("The region is mainland or oversea.");
         }
+
+        if (given.GetValueOrDefault("--language") is not (null or "en" or "zh")) throw Refuse("The language is en or zh.");
 
         // The paths are the program's own; what remains are the engine's settings.
         return new CommandLine(

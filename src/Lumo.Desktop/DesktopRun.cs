@@ -7,6 +7,9 @@ static class DesktopRun
 {
     public const string StartScene = "Demo";
 
+    /// <summary>The widest shape that the screens are made for: on a desktop it gives the largest texts.</summary>
+    const int ScreenHeight = 1920;
+
     /// <exception cref="StartFailure">Something that the run needs is missing.</exception>
     /// <exception cref="ScriptException">The script did not reach its end.</exception>
     public static void Run(CommandLine command, CancellationToken stop)
@@ -31,6 +34,8 @@ static class DesktopRun
         }
     }
 
+    static string StylePicture(string name) => Path.Combine(ContentFolders.Built, $"resources/style/pictures/{name}.webp");
+
     static string NewTemporaryFolder() => Path.Combine(Path.GetTempPath(), $"lumo-{Guid.NewGuid():N}");
 
     static void TellOfFurtherUser(Profile profile) => Console.Error.WriteLine(
@@ -53,9 +58,13 @@ static class DesktopRun
             Loop.Start(ClientSetup.Apply(new EngineOptions
             {
                 Output = command.Offscreen ? Output.Offscreen : Output.Window,
+                ScreenHeight = ScreenHeight,
+                PictureHeight = ScreenHeight,
                 Data = profile.Folder,
                 WindowTitle = profile.Number == 1 ? "Lumo" : $"Lumo ({profile.Number})",
-                WindowIcon = Path.Combine(ContentFolders.Built, "resources/style/pictures/window_icon.webp"),
+                WindowIcon = StylePicture("window_icon"),
+                Surroundings = StylePicture("backdrop_around"),
+                AppId = "lumo",
                 Arguments = command.Settings,
                 SettingsRead = BeginBackend,
             }));

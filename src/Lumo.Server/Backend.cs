@@ -46,6 +46,7 @@ internal sealed class Backend : IAsyncDisposable
             Db = Rescue.Open(Folder, out var rescued);
             Rescued = rescued;
             Db.Write(Clock.Note);
+            Announcements = Db.Read(sql => Announcements.DueBy(sql, Now));
             Content = new ContentIndex(Options.HostFolder, Log);
             Sessions = new Sessions(this);
             Accounts = new Accounts(this);

@@ -30,6 +30,9 @@ public enum Outcome
     /// <summary>What was asked is done, but the connection ends without the answer. Not for the world socket.</summary>
     Lose,
 
+    /// <summary>The request arrives a second time, as over a bad line. Not for the world socket.</summary>
+    Twice,
+
     /// <summary>No answer until the rule is removed; then the ordinary one.</summary>
     Hold,
 }

@@ -142,7 +142,8 @@ public sealed class Switches
         if (Take(call.Method, call.Path) is var (rule, removed))
         {
             await Misbehave(backend, call, kind, rule, removed);
-            if (rule.Outcome is not (Outcome.Slow or Outcome.Hold or Outcome.Lose)) return true;
+            if (rule.Outcome is not (Outcome.Slow or Outcome.Hold or Outcome.Lose or Outcome.Twice)) return true;
+            call.ComesTwice = rule.Outcome == Outcome.Twice;
         }
 
         if (!_added.TryGetValue((call.Method, call.Path), out var answer)) return false;
@@ -167,6 +168,7 @@ public sealed class Switches
             Outcome.Body => call.SendText(rule.Value == "" ? """{"code":"0","da""" : rule.Value),
             Outcome.Hold => removed.WaitAsync(ended.Token),
             Outcome.Lose => LoseAnswer(call.Http),
+            Outcome.Twice => Task.CompletedTask,
             _ => throw new OperationCanceledException(),
         });
     }
@@ -176,6 +178,9 @@ public sealed class Switches
         http.Response.OnStarting(() =>
         {
             http.Abort();
+
+            // The server's own token follows a moment later.
+            http.RequestAborted = new(canceled: true);
             return Task.CompletedTask;
         });
         return Task.CompletedTask;

@@ -57,7 +57,7 @@ sealed class ChangesRun : ITimedRun
         _server = bench.Server;
         EditorBench.Begin(_server);
         AddCards();
-        Panels.PushPanel("ClothesPanel");
+        Panels.PushPanel(ScreenName.ClothesPanel);
         Until(() => !Panels.PanelChanging);
 
         (int Weight, Action Do)[] kinds =
@@ -149,7 +149,7 @@ sealed class ChangesRun : ITimedRun
         {
             characterAssetController = Avatar, clothesType = "assetlist_" + Any(Lists), haveNoneSelection = true,
         };
-        Panels.PushPanel("AssetChangePanel", choice);
+        Panels.PushPanel(ScreenName.AssetChangePanel, choice);
         var list = Panels.currentPanel!.InChildren<UIScrollView>()!;
         Until(() => !Panels.PanelChanging && !list.loading && list.dataList.Count > 0);
         using (MayCut(Host))
@@ -177,7 +177,7 @@ sealed class ChangesRun : ITimedRun
         var putBack = colour.Remember();
         var before = Avatar.GetAssetProperty(part, property.key);
         var mixed = new Color(_random.NextSingle(), _random.NextSingle(), _random.NextSingle());
-        Finish(Done(colour.Write(mixed, exact: _random.Next(2) == 0)));
+        Finish(Done(colour.DoChangeColorProperty(mixed, exact: _random.Next(2) == 0)));
         if (_random.Next(4) > 0) return;
         putBack();
         Expect(before == Avatar.GetAssetProperty(part, property.key), "the former colour is lost");
@@ -261,7 +261,7 @@ sealed class ChangesRun : ITimedRun
         var (card, former) = (Any(cards), Account.GetCurrentCharacterBodyId());
         using (MayCut(_random.Next(2) == 0 ? Switch : Host))
         {
-            var worn = Finish(AvatarCards.Wear(card));
+            var worn = Finish(AvatarCards.UseRole(card));
             Expect(Account.GetCurrentCharacterBodyId() == (worn ? card.id : former), "another card than worn");
         }
     }

@@ -39,7 +39,7 @@ sealed class EnterRun : ITimedRun
         await Wait.Until(() => WorldManager.Instance.MapId != 0);
         WholeProgram.Note("the map stands");
         await Wait.Until(() => UIPanelManager.Instance is { PanelChanging: false } panels
-            && panels.GetCurrentPanelName() == "WorldMainPanel");
+            && panels.GetCurrentPanelName() == ScreenName.WorldMainPanel);
         WholeProgram.Note("its screen can be used");
         await Wait.Until(() => SceneObject.First<MapLoadingDialog>() == null);
         WholeProgram.Note(Uncovered);

@@ -58,7 +58,7 @@ sealed class ListRun : ITimedRun
 
     static UIScrollView Open()
     {
-        UIPanelManager.Instance.PushPanel("UserBlackListPanel");
+        UIPanelManager.Instance.PushPanel(ScreenName.UserBlackListPanel);
         var list = UIPanelManager.Instance.currentPanel!.InChildren<UIScrollView>()!;
         var whole = Loop.StepUntil(() =>
         {

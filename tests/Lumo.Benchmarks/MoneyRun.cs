@@ -235,7 +235,7 @@ sealed class MoneyRun : ITimedRun
             $"SELECT count(*) - {_orders.Count} FROM cash_order WHERE state = 1");
         Check("diamonds delivered more or less than once", """
             SELECT (SELECT coalesce(sum(json_extract(gift, '$.Diamond')), 0) FROM cash_order WHERE state = 1)
-                - (SELECT coalesce(sum(change), 0) FROM ledger WHERE reason = 'purchase')
+                - (SELECT coalesce(sum(change), 0) FROM ledger WHERE reason = 'purchase' AND currency = 2)
             """);
         Check("coins that conversions gave for nothing, or kept", """
             SELECT sum(change * CASE currency WHEN 1 THEN 1 WHEN 2 THEN 10 WHEN 3 THEN 2 ELSE 10 END)

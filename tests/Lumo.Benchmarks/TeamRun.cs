@@ -18,7 +18,7 @@ sealed class TeamRun : ITimedRun
         tap noticeButton
         tap officalButton
         wait NoticeOfficialCell
-        tap text "Team up with your friends: tap here to ask them. When the leader shoots, everybody comes along."
+        tap text "Team up with your friends: click here to ask them. When the leader shoots, everybody comes along."
         wait TeamInviteCell[2]
         wait 1
         """;
@@ -114,7 +114,7 @@ sealed class TeamRun : ITimedRun
             tap noticeButton
             tap officalButton
             wait NoticeOfficialCell
-            tap text "Shoot with new people: tap here, and we find them for you."
+            tap text "Shoot with new people: click here, and we find them for you."
             wait ProduceMainPanel
             wait 1
             tap multipleProduceButton

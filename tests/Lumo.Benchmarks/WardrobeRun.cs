@@ -31,7 +31,7 @@ sealed class WardrobeRun : ITimedRun
     {
         using var bench = new ClientBench(Output.Offscreen);
         EditorBench.Begin(bench.Server);
-        Panels.PushPanel("ClothesPanel");
+        Panels.PushPanel(ScreenName.ClothesPanel);
         Frames(60);
 
         // The first round downloads, and pays for code that runs for the first time.
@@ -86,7 +86,7 @@ sealed class WardrobeRun : ITimedRun
 
     int TryList(string name)
     {
-        Panels.PushPanel("AssetChangePanel",
+        Panels.PushPanel(ScreenName.AssetChangePanel,
             new AssetChangePanelData { characterAssetController = EditorBench.Avatar, clothesType = name });
         while (Panels.PanelChanging) Frames(1);
         var list = Panels.currentPanel!.InChildren<UIScrollView>()!;

@@ -62,7 +62,7 @@ public sealed class DesktopTests : IDisposable
 
         Assert.Equal("/tmp/a=b", command.Data);
         Assert.Equal(["--region=oversea", "--window.height=900"], command.Settings);
-        Assert.All((string[])["--region moon", "--data", "--data=", "--script --offscreen", "--ofscreen", "file.txt"],
+        Assert.All((string[])["--region moon", "--language fr", "--data", "--data=", "--script --offscreen", "--ofscreen", "file.txt"],
             wrong => Assert.Throws<StartFailure>(() => CommandLine.Parse(wrong.Split(' '))));
     }
 

@@ -33,7 +33,7 @@ public class ListLookTests : FeedTest
     {
         Settings.Set("language", "en");
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play("wait gone charLoadingIcon");
         foreach (var (way, path, empty) in Lists)
         {

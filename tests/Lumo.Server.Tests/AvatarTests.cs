@@ -83,8 +83,21 @@ public class AvatarTests : ServerTest
         Give(user, "bottom_skirt_check", "acc_ear_hoop", "top_tee_gull");
         (await Save(user, Avatar("cf_bottom_skirt_check", "pat_clothes_07", accessories: RightHoop))).Ok();
         Assert.Contains("cn_acc_ear_hoop_right", await Listed(user, "assetlist_accessory_earrings_right"));
-        Assert.Equal(["cm_top_tee_gull"], await Listed(user, "assetlist_clothes_top", showAll: 1, page: 2, size: 2));
+        Assert.Equal(["cm_top_tee_gull"], await Listed(user, "assetlist_clothes_top", page: 2, size: 2));
         Assert.Empty(await Listed(user, "assetlist_clothes_top", page: 3, size: 2));
+    }
+
+    [Fact]
+    public async Task What_is_made_for_the_other_body_follows_each_thing_when_all_is_asked_for()
+    {
+        var user = Person();
+        Assert.Equal(["cm_top_shirt", "cf_top_shirt"],
+            await Listed(user, "assetlist_clothes_top", showAll: 1, page: 2, size: 2));
+        Assert.Equal(await Listed(user, "presetlist_arm"), await Listed(user, "presetlist_arm", showAll: 1));
+
+        // A set that is for women only is offered to men with the rest of what is made for women.
+        Assert.DoesNotContain("cm_preset_suit_05", await Listed(user, "presetlist_suit"));
+        Assert.Contains("cf_preset_suit_05", await Listed(user, "presetlist_suit", showAll: 1));
     }
 
     [Fact]
@@ -184,7 +197,7 @@ public class AvatarTests : ServerTest
         (await Keep(new string('a', 21))).Refused("name", "A0201");
         (await Keep("Torn", config: "{")).Refused("read");
         for (var i = 1; i <= 5; i++) (await Keep($"Look {i}", body: 1 + i % 2)).Ok();
-        (await Keep("Sixth")).Refused("full");
+        (await Keep("Sixth")).Refused("No free slot");
         (await Post(user, "/user/suit/purchase", ("price", 1), ("currencyType", 1))).Refused("price");
         (await Post(user, "/user/suit/purchase", ("price", 200), ("currencyType", 1))).Ok();
         (await Keep("Sixth")).Ok();
@@ -212,7 +225,7 @@ public class AvatarTests : ServerTest
             Post(user, "/body/add", ("body", Avatar()), ("bodyThumbnail", Placeholder), ("bodyType", 1), ("style", 0));
         (await Post(user, "/body/delete", ("bodyId", first))).Refused("has to stay");
         var (second, third) = ((long)(await Add()).Json["id"]!, (long)(await Add()).Json["id"]!);
-        (await Add()).Refused("No free place");
+        (await Add()).Refused("No free slot");
 
         (await Post(user, "/body/delete", ("bodyId", first))).Refused("wearing");
         (await Post(user, "/body/set", ("bodyId", third))).Ok();

@@ -38,7 +38,7 @@ public class CommentTests : ServerTest
         (await Post(ada, "/comment/delete", ("commentId", first))).Ok();
         Assert.Equal(1, await CountOf(ada, post));
         (await Post(author, "/comment/delete", ("commentId", second))).Ok();
-        (await Post(author, "/comment/delete", ("commentId", second))).Refused("no longer here", "400");
+        (await Post(author, "/comment/delete", ("commentId", second))).Ok();
         Assert.Equal(0, await CountOf(ada, post));
     }
 

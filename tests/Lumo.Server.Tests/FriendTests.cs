@@ -61,7 +61,7 @@ public class FriendTests : ServerTest
         AssertChanged(await Post(ada, "/friend/apply/cancel", ("targetUserId", bo.Id)), level: 0);
 
         (await Ask(ada, bo)).Ok();
-        (await Post(ada, "/friend/apply/cancel", ("targetUserId", bo.Id))).Ok();
+        for (var times = 0; times < 2; times++) (await Post(ada, "/friend/apply/cancel", ("targetUserId", bo.Id))).Ok();
         var withdrawn = (await LastRequest(bo))["id"]!;
         (await Post(bo, "/friend/apply/accept", ("applyId", withdrawn))).Refused("taken back", "A1206");
         (await Post(bo, "/friend/apply/reject", ("applyId", withdrawn))).Refused("changed", "A1207");

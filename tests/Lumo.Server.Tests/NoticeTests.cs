@@ -68,6 +68,74 @@ public class NoticeTests : ServerTest
     }
 
     [Fact]
+    public async Task What_was_not_seen_is_told_again_after_a_lost_answer_and_a_new_sign_in()
+    {
+        var (ada, bo) = (Person("Ada"), Person("Bo"));
+        await Fresh(ada);
+        var post = Publish(ada);
+        (await Post(bo, "/stream/star", ("streamId", post))).Ok();
+        (await Post(bo, "/friend/apply", ("targetUserId", ada.Id))).Ok();
+        Switches.Add(new("/notice/count", Outcome.Lose) { Times = 1 });
+        await Assert.ThrowsAsync<HttpRequestException>(() => Fresh(ada));
+        await Eventually([0, 1, 0, 0, 1, 0]);
+
+        // Another device, or the same one after a sign-out, knows of nothing.
+        SignInAgain();
+        Assert.Equal([0, 1, 0, 0, 1, 8], await Fresh(ada));
+
+        // A list whose answer was lost has not been seen.
+        Switches.Add(new("/notice/list", Outcome.Lose) { Times = 1 });
+        await Assert.ThrowsAsync<HttpRequestException>(() => List(ada, 2));
+        await Get(ada, "/notice/official/list");
+        while (Seen(ada) > 0) await Task.Delay(20, TestContext.Current.CancellationToken);
+        SignInAgain();
+        await Eventually([0, 1, 0, 0, 1, 0]);
+        await List(ada, 2);
+        (await Post(ada, "/friend/applies")).Ok();
+        SignInAgain();
+        Assert.Equal([0, 0, 0, 0, 0, 0], await Fresh(ada));
+
+        long Seen(User user) => Server.Backend.Db.Read(sql =>
+            sql.Number("SELECT seen FROM notice_mark WHERE account = ?1 AND kind = 2", user.Id));
+
+        void SignInAgain() => ada = new(ada.Id, Switches.SignIn("13800000001").Token);
+
+        async Task Eventually(int[] expected)
+        {
+            var all = new int[expected.Length];
+            for (var tries = 0; tries < 50 && !all.SequenceEqual(expected); tries++)
+            {
+                all = [.. all.Zip(await Fresh(ada), (one, other) => one + other)];
+                await Task.Delay(20, TestContext.Current.CancellationToken);
+            }
+
+            Assert.Equal(expected, all);
+        }
+    }
+
+    [Fact]
+    public async Task Who_does_a_thing_again_and_again_is_told_of_once_a_day()
+    {
+        var (ada, bo) = (Person("Ada"), Person("Bo"));
+        await Fresh(ada);
+        for (var times = 0; times < 3; times++)
+        {
+            (await Post(bo, "/user/follow/do", ("userId", ada.Id))).Ok();
+            (await Post(bo, "/friend/apply", ("targetUserId", ada.Id))).Ok();
+            Assert.Equal(times == 0 ? [1, 0, 0, 0, 1, 0] : [0, 0, 0, 0, 0, 0], await Fresh(ada));
+            Assert.Single(await List(ada, 1));
+            (await Post(bo, "/user/follow/cancel", ("userId", ada.Id))).Ok();
+            (await Post(bo, "/friend/apply/cancel", ("targetUserId", ada.Id))).Ok();
+            Assert.Empty(await List(ada, 1));
+        }
+
+        Pass(TimeSpan.FromDays(1.1));
+        (await Post(bo, "/user/follow/do", ("userId", ada.Id))).Ok();
+        (await Post(bo, "/friend/apply", ("targetUserId", ada.Id))).Ok();
+        Assert.Equal([1, 0, 0, 0, 1, 0], await Fresh(ada));
+    }
+
+    [Fact]
     public async Task The_service_speaks_in_notices_and_banners()
     {
         var user = Person();
@@ -76,14 +144,36 @@ public class NoticeTests : ServerTest
         Assert.Equal(
             ["kuvo://panel://LoginInvitePanel", "kuvo://panel://TeamInvitePopupPanel",
                 "kuvo://panel://ProduceMainPanel", "", "kuvo://panel://RoleSuitMallPanel",
-                "https://www.lumo.test/gacha/rules/1"],
+                "kuvo://webview://https://www.lumo.test/gacha/rules/1"],
             notices.Select(notice => (string?)notice!["link"]));
         Assert.Equal(1, Assert.Single((await Get(user, "/notice/official/list?pageSize=4&lastId=2")).Ids));
+
+        // Who has collected a whole outfit is told once where to wear it.
+        await Fresh(user);
+        var suit = Server.Backend.Showcase.Suits.Values.First();
+        Server.Backend.Db.Write(sql => Server.Backend.Showcase.Pieces(suit).ToList().ForEach(
+            piece => Server.Backend.Belongings.Grant(sql, user.Id, piece.Id, "test")));
+        Assert.Equal(1, (await Fresh(user))[^1]);
+        Assert.Equal(0, (await Fresh(user))[^1]);
+        var newest = (await Get(user, "/notice/official/list?pageSize=1")).Json[0]!;
+        Assert.Equal("kuvo://panel://RoleSuitPanel", (string?)newest["link"]);
 
         var page = (await Post(user, "/banner/list", ("pageSize", 10))).Json;
         Assert.Equal(("0", "noMore"), ((string?)page["code"], (string?)page["lastId"]));
         Assert.Equal([(2, "My first photo"), (4, "74"), (1, "kuvo://webview://https://www.lumo.test/about/residents")],
             page["data"]!.AsArray().Select(banner => ((int)banner!["goToType"]!, (string)banner["gotoUrl"]!)));
         Assert.Empty((await Post(user, "/banner/list", ("lastId", 3))).Json["data"]!.AsArray());
+    }
+
+    [Fact]
+    public async Task Who_comes_back_after_a_week_finds_news()
+    {
+        var user = Person();
+        await Get(user, "/notice/count");
+        Pass(TimeSpan.FromDays(7));
+        await Server.RestartAsync();
+        Assert.Equal(2, (int)(await Get(user, "/notice/count")).Json["officialNoticeCount"]!);
+        var news = (await Get(user, "/notice/official/list?pageSize=2")).Ids;
+        Assert.Equal([102, 101], news);
     }
 }

@@ -88,6 +88,12 @@ public class RescueTests : ServerTest
             Assert.Equal(before, Times());
         }
 
+        // Nor does time itself go back when the server starts again.
+        Pass(TimeSpan.FromDays(-3650));
+        var now = Server.Backend.Now;
+        await Server.RestartAsync();
+        Assert.InRange(Server.Backend.Now, now, now + 60_000);
+
         List<long> Times() => Server.Backend.Db.Read(sql => sql.Rows(
             "SELECT created FROM post UNION ALL SELECT deactivated FROM account WHERE deactivated > 0 AND erased IS NULL",
             row => row.GetInt64(0)));

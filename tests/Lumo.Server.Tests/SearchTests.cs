@@ -2,11 +2,13 @@ namespace Lumo.Server.Tests;
 
 public class SearchTests : ServerTest
 {
+    Task<Reply> GetInChinese(User user, string path) => Send("GET", "api", path, user, null, ("lumo-language", "zh"));
+
     async Task<string[]> Topics(string path) =>
         [.. (await Get(Person(), path)).Json.AsArray().Select(topic => $"{topic!["content"]} {topic["callTime"]}")];
 
     [Fact]
-    public async Task People_are_found_by_a_part_of_their_name_in_either_language_or_by_their_whole_number()
+    public async Task People_are_found_by_a_part_of_the_name_that_is_shown_or_by_their_whole_number()
     {
         var (quinn, bell, hidden) = (Person("Quinn"), Person("Quinn Bell"), Person("Quinnie"));
         Person();
@@ -16,13 +18,14 @@ public class SearchTests : ServerTest
 
         Assert.Equal([quinn.Id, bell.Id], await Find("qUINN"));
         Assert.Equal([bell.Id], await Find("quinn", $"&lastId={quinn.Id}"));
-        string[] spellings = ["米拉", "mira v", "26001001"];
-        foreach (var name in spellings) Assert.Equal(1001, Assert.Single(await Find(name)));
-        foreach (var name in (string[])["2600100", "  "]) Assert.Empty(await Find(name));
+        foreach (var name in (string[])["mira v", "26001001"]) Assert.Equal(1001, Assert.Single(await Find(name)));
+        foreach (var name in (string[])["2600100", "  ", "米拉"]) Assert.Empty(await Find(name));
+        Assert.Equal(1001, Assert.Single((await GetInChinese(quinn, "/search/user?pageSize=10&name=米拉")).Ids));
+        Assert.Empty((await GetInChinese(quinn, "/search/user?pageSize=10&name=mira")).Ids);
     }
 
     [Fact]
-    public async Task Topics_are_found_by_either_name_most_used_first()
+    public async Task Topics_are_found_by_the_name_that_is_shown_most_used_first()
     {
         Assert.Equal(20, (await Topics("/stream/topic/trending")).Length);
         Assert.StartsWith("Small wins ", (await Topics("/stream/topic/trending"))[0]);
@@ -37,7 +40,9 @@ public class SearchTests : ServerTest
             Assert.Equal($"Look up {uses}", (await Topics("/stream/topic/search?content=look%20up"))[0]);
         }
 
-        Assert.StartsWith("Bird count ", Assert.Single(await Topics("/search/topic?pageSize=20&content=数鸟")));
+        Assert.StartsWith("Bird count ", Assert.Single(await Topics("/search/topic?pageSize=20&content=bird%20C")));
+        Assert.Empty(await Topics("/search/topic?pageSize=20&content=数鸟"));
+        Assert.Single((await GetInChinese(Person(), "/search/topic?pageSize=20&content=数鸟")).Ids);
         Assert.Empty(await Topics("/search/topic?pageSize=20&content=%20"));
     }
 

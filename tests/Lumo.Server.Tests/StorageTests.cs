@@ -169,7 +169,7 @@ public class StorageTests : ServerTest
     public async Task Every_link_of_the_about_list_is_a_page_in_both_languages()
     {
         foreach (var link in (await Post(Person(), "/about/list")).Json.AsArray()
-            .Select(about => new Uri((string)about!["link"]!)))
+            .Select(about => new Uri(((string)about!["link"]!).Replace("kuvo://webview://", ""))))
         {
             Assert.Matches("(?s)lang=\"en\".*<title>[A-Z].*<p>", (await Send("GET", "www", link.AbsolutePath)).Text);
             Assert.Contains("lang=\"zh\"",

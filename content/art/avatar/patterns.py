@@ -218,7 +218,7 @@ def skin(places):
     vine = np.where(arm & (z > 0), most(least(np.abs(across - sway(reach)) - .0015, disc(across + sway(reach) * .4, reach % .045, 0, .022, .007, .7)), np.abs(reach - .31) - .08), 1)
     waves = np.where(arm, np.abs(np.abs(reach - .365 - .004 * np.sin(np.arctan2(z, across) * 6)) - .008) - .002, 1)
     rosy = (glow(y, 0, .44, 0, .045, 1) * leg * step(-.02, .03, z) + glow(reach, 0, .215, 0, .04, 1) * arm) * on
-    return dict(ColorMask=[layer(rosy * .7, (1, .78, .76)), layer(freckles * .7, (.78, .60, .48)), layer(ink(tape), (.30, .62, .85)), layer(ink(stars), (1, .45, .45)),
+    return dict(ColorMask=[layer(rosy * 0), layer(rosy * .7, (1, .78, .76)), layer(freckles * .7, (.78, .60, .48)), layer(ink(tape), (.30, .62, .85)), layer(ink(stars), (1, .45, .45)),
                            layer(ink(vine), (.30, .52, .36)), layer(ink(waves), (.22, .34, .56))])
 
 

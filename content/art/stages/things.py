@@ -360,7 +360,8 @@ def blanket(w=2.3, d=1.8, a='coral', b='white'):
 
 
 def cushion(colour='violet'):
-    return Part().lathe([(0.24, 0), (0.32, 0.05), (0.31, 0.12), (0.06, 0.145), (0, 0.13)], col(colour), n=16, crease=80)
+    """So flat that the legs of who kneels stay on top."""
+    return Part().lathe([(0.46, 0), (0.49, 0.012), (0.46, 0.022), (0, 0.022)], col(colour), n=20, crease=80)
 
 
 def roundabout(r=1.9, a='coral', b='cream'):

@@ -149,7 +149,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
         own.behaviorController!.WorldMode(false);
         own.movementController!.SetPositionAndRotation(Vector3.Zero, Quaternion.Identity, true);
         own.movementController.SyncMovement(false);
-        own.interactionController.OrNull()?.Hands.OrNull()?.DisconnectFromTeam();
+        own.interactionController.OrNull()?.statefulMultiController.OrNull()?.DisconnectFromTeam();
         own.interactionController.OrNull()?.BackToDefault();
         own.animationController!.ResetAll();
 

@@ -78,7 +78,7 @@ public partial class App
 
     void ShowLoadingPanel()
     {
-        if (!loadingPanelTemplate) throw BrokenScreen(nameof(LoginLodingPanel));
+        if (!loadingPanelTemplate) throw BrokenScreen(ScreenName.LoginLodingPanel);
         loadingPanel = Copy(loadingPanelTemplate, startPanelRoot);
         loadingPanel.Object.Active = true;
         (loadingPanel.Node.LocalPosition, loadingPanel.Node.LocalScale) = (Vector3.Zero, Vector3.One);

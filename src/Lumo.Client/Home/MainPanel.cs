@@ -38,7 +38,7 @@ public class MainPanel : BasePanel
         IAPManager.Instance.Init();
         LoadTabs();
         BindTabBar();
-        btn2Search.Clicked.Add(() => UIPanelManager.Instance.PushPanel("SearchPanel"));
+        btn2Search.Clicked.Add(() => UIPanelManager.Instance.PushPanel(ScreenName.SearchPanel));
         SetActiveSubPanel(selfPanel);
         GetDeviceInfo();
     }

@@ -45,11 +45,11 @@ public class MainPanelSelfPanel : MainPanelBase
         displayIcon.AnchoredPosition = displayIcon.AnchoredPosition with { X = DisplayIconAwayX };
         inviteButton.Object.Active = bannerBtn.Object.Active = false;
         displayIcon.Object.Active = profilePicture.Object.Active = false;
-        Opens(missionButton, "MissionMainPanel");
-        Opens(noticeButton, "NoticeMainPanel");
-        Opens(searchAddFriendButton, "AddFriendSearchPanel");
+        Opens(missionButton, ScreenName.MissionMainPanel);
+        Opens(noticeButton, ScreenName.NoticeMainPanel);
+        Opens(searchAddFriendButton, ScreenName.AddFriendSearchPanel);
         playerRoleButton.Clicked.Add(() => PinchDataManager.Instance.isOpenNormalGenderToggle = false);
-        Opens(playerRoleButton, "PlayerRolePanel");
+        Opens(playerRoleButton, ScreenName.PlayerRolePanel);
         worldButton.Clicked.Add(ToWorld);
         makePhotoButton.Clicked.Add(Shoot);
         charLoadErrorRetryButton.Clicked.Add(RetryLoadCharacter);
@@ -105,7 +105,7 @@ public class MainPanelSelfPanel : MainPanelBase
         await NoticeManager.Instance.RefreshNoticeCount();
         if (!this) return;
 
-        CountBadge.Show(missions, missionCount, missionCountBG);
+        if (missions >= 0) CountBadge.Show(missions, missionCount, missionCountBG);
         CountBadge.Show(NoticeManager.Instance.GetSumCount(), noticeCount, noticeCountBG);
         var times = await HttpManager.Instance.GetCanMatchTime();
         if (times.Ok) Prefs.Set("CAN_MATCH_TIME", times.data ?? "");

@@ -31,16 +31,16 @@ public class MainPanelShopPanel : CoveringTab
         })
         {
             (preset.levelTwoDisplay, preset.levelThree) = (Locale.GetText(name), Locale.GetText(first));
-            Shortcut(preset, nameof(ShopPanel), () => new CategoryAllData
+            Shortcut(preset, ScreenName.ShopPanel, () => new CategoryAllData
             {
                 activeTab = preset.levelThree, levelTwoName = preset.levelTwoDisplay,
                 levelThreeList = preset.levelThreeList, displayLevelTwoName = preset.levelTwoDisplay,
             });
         }
 
-        Shortcut(dynamicBar.diamond!, nameof(DepositPanel));
-        Shortcut(dynamicBar.category!, nameof(ShopCategoryPanel), () => categoryResult);
-        Opens(dynamicBar.roleSuit!.button, "RoleSuitMallPanel");
+        Shortcut(dynamicBar.diamond!, ScreenName.DepositPanel);
+        Shortcut(dynamicBar.category!, ScreenName.ShopCategoryPanel, () => categoryResult);
+        Opens(dynamicBar.roleSuit!.button, ScreenName.RoleSuitMallPanel);
         dynamicBar.ListRefreshing += () => FetchCategoryData().Forget();
         dynamicBar.view = allScrollRect;
     }

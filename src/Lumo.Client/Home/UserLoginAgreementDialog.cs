@@ -3,7 +3,11 @@ namespace Lumo.App.Panel;
 /// <summary>The terms at the first start. Declining warns once, then ends the program.</summary>
 public class UserLoginAgreementDialog : BaseDialog
 {
+    /// <summary>Above it the picture behind the sheet still shows.</summary>
+    const float MostHeight = 900;
+
     public RichLabel contentText;
+    public ScrollArea scroll;
     public Button AgreementButton, DisAgreementButton;
 
     int count;
@@ -13,7 +17,7 @@ public class UserLoginAgreementDialog : BaseDialog
     }
 
     /// <param name="callback">The manager calls it, not the dialog.</param>
-    public void InitDialog(string content, DialogCallback? callback) => contentText.Text = content;
+    public void InitDialog(string content, DialogCallback? callback) => Show(content);
 
     /// <summary>
     /// Shows the server's text as it comes. Asks once a second until there is one or the dialog is gone.
@@ -25,7 +29,7 @@ public class UserLoginAgreementDialog : BaseDialog
             var text = (await HttpManager.Instance.LoginGetUserAgreement()).data;
             if (Alive && !string.IsNullOrEmpty(text))
             {
-                contentText.Text = text;
+                Show(text);
                 return;
             }
 
@@ -37,6 +41,12 @@ public class UserLoginAgreementDialog : BaseDialog
     {
         Bind(AgreementButton, 0);
         DisAgreementButton.Clicked.Add(Decline);
+    }
+
+    void Show(string text)
+    {
+        contentText.Text = text;
+        LimitHeight(scroll, MostHeight);
     }
 
     void Decline()

@@ -6,12 +6,9 @@ namespace Lumo;
 /// <summary>Three buttons in one place. The one that shows tells how the user follows somebody.</summary>
 public sealed class FollowButtons
 {
-    const float DoubleClickSeconds = 0.3f;
-
     readonly Button _follow, _following, _mutual;
     readonly string _place, _question;
     long _userId;
-    bool _followedNow;
 
     /// <param name="place">Where they stand, for analytics: "feed" or "profile".</param>
     /// <param name="question">The first key of what is asked before unfollowing.</param>
@@ -20,7 +17,7 @@ public sealed class FollowButtons
         int followingQuestion = 0, int mutualQuestion = 0)
     {
         (_follow, _following, _mutual, _place, _question) = (follow, following, mutual, place, question);
-        follow.Clicked.Add(Follow);
+        follow.Clicked.Add(() => Relations.Follow(_userId, $"onclick_follow_{_place}"));
         following.Clicked.Add(() => Unfollow(followingQuestion));
         mutual.Clicked.Add(() => Unfollow(mutualQuestion));
     }
@@ -38,17 +35,9 @@ public sealed class FollowButtons
         _mutual.Object.Active = relation == 2;
     }
 
-    /// <summary>The second half of a double click falls on the button that comes next, and is not meant for it.</summary>
-    async Task Follow()
-    {
-        _followedNow = true;
-        await Relations.Follow(_userId, $"onclick_follow_{_place}");
-        Tween.Call(DoubleClickSeconds, () => _followedNow = false);
-    }
-
     async Task Unfollow(int firstText)
     {
-        if (_followedNow) return;
+        if (DoubleClick.IsUnderWay) return;
         var user = _userId;
         if (await UIDialogManager.Instance.Ask(_question, firstText))
             await Relations.Unfollow(user, $"onclick_unfollow_{_place}");

@@ -49,7 +49,7 @@ public class FollowCell : PersonRow
     protected override void OnCreated()
     {
         base.OnCreated();
-        _follow = new(followButton, cancelFollowButton, eachFollowButton, "people", Questions, AboutMutual);
+        _follow = new(followButton, cancelFollowButton, eachFollowButton, "people", Questions, mutualQuestion: AboutMutual);
         if (cancalFriendButton) cancalFriendButton.Clicked.Add(EndFriendship);
     }
 

@@ -2,18 +2,12 @@ using Lumo.App.Panel;
 
 namespace Lumo;
 
-/// <summary>One of the user's friends. Who is none any more leaves the list.</summary>
+/// <summary>One of the user's friends.</summary>
 public class FriendCell : SearchUserCell
 {
     const int Blocked = 1;
 
-    UIScrollView scroller;
-    UIScrollViewData scrollViewData;
-
     protected override string FriendQuestion => LocaleKey.FriendCell_ClickFriend_ShowDialog2Buttons;
-
-    public void SetData(UIScrollView scroller, UIScrollViewData scrollViewData) =>
-        (this.scroller, this.scrollViewData) = (scroller, scrollViewData);
 
     protected override async Task ClickFriend()
     {
@@ -24,10 +18,6 @@ public class FriendCell : SearchUserCell
             return;
         }
 
-        // The cell may show somebody else by the time the server answers.
-        var (list, entry) = (scroller, scrollViewData);
-        if (!await Friendships.Change(Person, FriendQuestion) || !list) return;
-        list.RemoveScrollViewData(entry);
-        list.RefreshInPlaceLoadIfEmpty();
+        await Friendships.Change(Person, FriendQuestion);
     }
 }

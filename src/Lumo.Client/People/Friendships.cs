@@ -53,6 +53,8 @@ public static class Friendships
             case None:
                 await Ask(user);
                 return false;
+            case var _ when DoubleClick.IsUnderWay:
+                return false;
             case Requested:
                 if (await dialogs.Ask(question)) await Withdraw(user);
                 return false;
@@ -63,6 +65,7 @@ public static class Friendships
 
     static void Take(long userId, ResultWithCodeAndData<string> result, int status)
     {
+        DoubleClick.Note();
         if (result.Ok)
         {
             UserDataManager.Instance.UpdateData(new() { id = userId, friendApplyStatus = status });

@@ -33,6 +33,7 @@ public static class Relations
         var users = UserDataManager.Instance;
         var other = users.GetData(userId);
         var change = Math.Sign(result.data) - Math.Sign(other?.isFollowing ?? 0);
+        DoubleClick.Note();
         users.UpdateData(new()
         {
             id = userId,

@@ -8,7 +8,7 @@ namespace Lumo.App.User;
 public partial class UserCenterPanel
 {
     public static void Open(long userId) =>
-        UIPanelManager.Instance.PushPanel(nameof(UserCenterPanel), new UserCenterData { id = userId });
+        UIPanelManager.Instance.PushPanel(ScreenName.UserCenterPanel, new UserCenterData { id = userId });
 
     /// <summary>Opens it, and notes on which screen the user met that person.</summary>
     public static void Visit(long userId)

@@ -35,8 +35,26 @@ public abstract class CreateBasePanel : BasePanel
     public override void StartEnterAnimation()
     {
         Node.LocalPosition = Vector3.Zero;
+        ShowStageAbove();
         Pieces.Enter(() => Panels.PanelFinishedAnimation(this));
     }
 
-    public override void StartExitAnimation() => Pieces.Exit(() => Panels.PanelFinishedAnimation(this));
+    public override void StartExitAnimation()
+    {
+        StageView.MakeRoomFor(0);
+        Pieces.Exit(() => Panels.PanelFinishedAnimation(this));
+    }
+
+    protected void ShowStageAbove() => StageView.MakeRoomFor(Sheet.list_Panel.Area.Height);
+
+    /// <param name="judgesPicture">In this popup the user looks at the picture itself, so all of it shows.</param>
+    protected void MakeWayFor(string popup, bool judgesPicture, Action? returned = null)
+    {
+        if (judgesPicture) StageView.MakeRoomFor(0);
+        Pieces.MakeWayFor(popup, onPushOther: () => Panels.PanelFinishedAnimation(this), returned: () =>
+        {
+            if (Panels.currentPanel == this) ShowStageAbove();
+            returned?.Invoke();
+        });
+    }
 }

@@ -22,7 +22,16 @@ public abstract class ProducePopSubPanel : SheetPopupPanel
         Picker.Open().Forget();
     }
 
-    public override void OnBeforeEnter() => _data.onEnterBefore?.Invoke();
+    public override void OnBeforeEnter()
+    {
+        // The camera that goes with the avatar through a shared world does it by itself.
+        if (CameraDirector.Instance._status != CameraDirector.CameraStatus.World) StageView.MakeRoomFor(Sheet.Area.Height);
+        _data.onEnterBefore?.Invoke();
+    }
 
-    public override void OnBeforeExit() => _data.onExitBefore?.Invoke();
+    public override void OnBeforeExit()
+    {
+        StageView.MakeRoomFor(0);
+        _data.onExitBefore?.Invoke();
+    }
 }

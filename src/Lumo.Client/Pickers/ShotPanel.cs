@@ -20,6 +20,5 @@ public class ShotPanel : CreateBasePanel
         sightButton.Clicked.Add(PushSightPanel);
     }
 
-    public void PushSightPanel() =>
-        Pieces.MakeWayFor("SightPopupPanel", onPushOther: () => Panels.PanelFinishedAnimation(this));
+    public void PushSightPanel() => MakeWayFor(ScreenName.SightPopupPanel, judgesPicture: true);
 }

@@ -17,7 +17,8 @@ public partial class RoomManager
         LumoFaceCaptureBridge.Instance.Captured += SetFaceData;
         shoot.onFaceCatchChange += SetFaceCatchModel;
         shoot.SharesSelfies = () =>
-            ActiveRoom?.RoomStepMachine?.CurrentStateName is "ProducingPanel" or "MatchChooseLocalPanel";
+            ActiveRoom?.RoomStepMachine
+            ?.CurrentStateName is ScreenName.ProducingPanel or ScreenName.MatchChooseLocalPanel;
     }
 
     void SetFaceData(FaceDetection.BlendShapeData data)

@@ -137,7 +137,7 @@ public class LoginCodePanel : SlidingPanel
     static async Task LeaveTheStack()
     {
         await Wait.Frame();
-        Panels.RemovePanelsTo(nameof(LoginPhonePanel));
+        Panels.RemovePanelsTo(ScreenName.LoginPhonePanel);
     }
 
     void Refuse(string? reason, float seconds)

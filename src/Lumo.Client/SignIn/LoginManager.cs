@@ -23,7 +23,7 @@ public class LoginManager : Singleton<LoginManager>
         ServiceCommon.Instance.UpdateDeviceToken();
         EngineLog.Info($"Signed in as \"{user.name}\"");
 
-        if (string.IsNullOrEmpty(user.name)) panels.PushPanel(nameof(LoginMessage_SexPanel));
+        if (string.IsNullOrEmpty(user.name)) panels.PushPanel(ScreenName.LoginMessage_SexPanel);
         else if (data.GetCurrentCharacterConfig() is { } config) GoHome(user.id, config);
         else LoginPreviewPanel.OpenToRegister(user);
     }

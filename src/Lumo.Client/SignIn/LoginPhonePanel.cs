@@ -50,7 +50,8 @@ public class LoginPhonePanel : SlidingPanel
         {
             var number = phoneInput.Text;
             if (!IsPhoneNumber(number)) Say(LocaleKey.LoginPhonePanel_Login_Toast, 3);
-            else if (await Dialogs.WhileLoading(GetCode(number)) is { } way) Panels.PushPanel("LoginCodePanel", way);
+            else if (await Dialogs.WhileLoading(GetCode(number)) is { } way)
+                Panels.PushPanel(ScreenName.LoginCodePanel, way);
         }
         finally
         {

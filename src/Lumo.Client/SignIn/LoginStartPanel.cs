@@ -41,7 +41,7 @@ public class LoginStartPanel : BasePanel
     {
         if (Overseas || toggle.IsOn)
         {
-            UIPanelManager.Instance.PushPanel("LoginPhonePanel");
+            UIPanelManager.Instance.PushPanel(ScreenName.LoginPhonePanel);
             return;
         }
 

@@ -5,7 +5,9 @@ namespace Lumo.App.Panel;
 /// <summary>The main camera and the own avatar, which rest while a screen covers them.</summary>
 public static class StageView
 {
-    const float ResetBlendSeconds = 0.3f;
+    const float ResetBlendSeconds = 0.3f, RoomSeconds = 0.4f;
+
+    static Tween? _makingRoom;
 
     static CharacterAssetController? OwnAvatar => CharacterManager.Instance.OrNull()?.SelfAssetController.OrNull();
 
@@ -26,9 +28,21 @@ public static class StageView
         App.MainCameraObject.OrNull()?.Active = false;
     }
 
+    /// <summary>Shows the whole stage above a sheet of this height; 0 when it goes.</summary>
+    public static void MakeRoomFor(float sheetHeight)
+    {
+        _makingRoom?.Kill();
+        var camera = App.MainCameraObject.OrNull()?.Get<Camera>();
+        if (camera == null) return;
+        _makingRoom = Tween.To(
+            () => camera.Covered, share => camera.Covered = share, sheetHeight / Screen.Height, RoomSeconds, camera)
+            .With(Ease.InOutQuad);
+    }
+
     /// <summary>The default background, seen by the default camera.</summary>
     public static async Task Reset()
     {
+        MakeRoomFor(0);
         CameraDirector.Instance.OrNull()?.SetCameraStatus(CameraDirector.CameraStatus.Default, ResetBlendSeconds);
         if (App.Instance) await BackgroundChangeControl.Instance.ReturnDefault(true);
     }

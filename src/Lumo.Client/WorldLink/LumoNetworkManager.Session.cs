@@ -10,7 +10,7 @@ namespace Lumo;
 // Connecting, signing in, and the two ways in which a session ends.
 public partial class LumoNetworkManager
 {
-    const string LoginPanel = "LoginStartPanel", TokenMissing = "902", TokenRefused = "903";
+    const string LoginPanel = ScreenName.LoginStartPanel, TokenMissing = "902", TokenRefused = "903";
 
     /// <summary>Cancelled at each disconnect, so that nothing begun for one user acts for the next.</summary>
     CancellationTokenSource _session = new();

@@ -14,6 +14,7 @@ internal static class Compositor
     static readonly DrawList ScreenList = new(), CameraList = new();
     static SKSurface? _windowSurface;
     static SKSizeI _windowSize;
+    static SKImage? _surroundings;
     static RenderTexture? _offscreen;
     static bool _drawn;
 
@@ -216,7 +217,7 @@ internal static class Compositor
         var stage = StageHidden ? null : Stage.OrNull();
         _ = stage.OrNull()?.Image;
         var canvas = BeginPass(ScreenList, surface);
-        if (picture.Size != whole) canvas.Clear(Bars);
+        if (picture.Size != whole) PaintAround(canvas, picture, whole);
         canvas.Save();
         canvas.ClipRect(picture);
         if (stage != null) Painter.PaintOpaque(canvas, stage, picture);
@@ -224,6 +225,22 @@ internal static class Compositor
         ScreenList.Paint(canvas, picture);
         canvas.Restore();
         EndPass();
+    }
+
+    static void PaintAround(SKCanvas canvas, SKRectI picture, SKSizeI whole)
+    {
+        canvas.Clear(Bars);
+        if (Loop.Options.Surroundings is not { } file) return;
+        _surroundings ??= SKImage.FromEncodedData(file);
+        if (_surroundings == null) return;
+
+        canvas.Save();
+        canvas.ClipRect(picture, SKClipOperation.Difference);
+        var scale = Math.Max((float)whole.Width / _surroundings.Width, (float)whole.Height / _surroundings.Height);
+        var (width, height) = (scale * _surroundings.Width, scale * _surroundings.Height);
+        var place = SKRect.Create((whole.Width - width) / 2, (whole.Height - height) / 2, width, height);
+        canvas.DrawImage(_surroundings, place, new SKSamplingOptions(SKFilterMode.Linear));
+        canvas.Restore();
     }
 
     static void Paint(DrawList list, RenderTexture into, bool clear)

@@ -209,12 +209,25 @@ internal static partial class Painter
             return;
         }
 
-        // A round bar is never shorter than its two ends.
-        if (stroke.Fill.Kind is Fill.Horizontal or Fill.Vertical)
+        if (stroke.Fill.Kind is not (Fill.Horizontal or Fill.Vertical))
         {
-            rect = FilledPart(rect, stroke.Fill, least: stroke.Radii.X * 2);
+            PaintShape(rect, stroke.Radii);
+            return;
         }
+
+        // A round bar is never shorter than its two ends; a circle, which is nothing else, is cut.
+        var ends = stroke.Radii.X * 2;
+        var part = FilledPart(rect, stroke.Fill, least: ends);
+        if (part != rect || ends == 0)
+        {
+            PaintShape(part, stroke.Radii);
+            return;
+        }
+
+        _canvas.Save();
+        ClipToFill(rect, stroke.Fill);
         PaintShape(rect, stroke.Radii);
+        _canvas.Restore();
     }
 
     static void PaintShape(SKRect rect, Vector4 radii)

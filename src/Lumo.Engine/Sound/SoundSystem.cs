@@ -8,8 +8,14 @@ namespace Lumo.Engine;
 /// </summary>
 static class SoundSystem
 {
+    /// <summary>What can play without a card of this machine. The others cannot, and complain at length in the terminal.</summary>
+    const string SoundServers = "pipewire,pulseaudio";
+
     /// <summary>Who comes while another thread still looks for the devices would find none.</summary>
     static readonly Lock Gate = new();
+
+    static bool HasCard => !OperatingSystem.IsLinux()
+        || (Directory.Exists("/dev/snd") && Directory.EnumerateFiles("/dev/snd", "controlC*").Any());
 
     /// <summary>False without one; then there is nothing to leave.</summary>
     public static bool Enter()
@@ -19,6 +25,8 @@ static class SoundSystem
         {
             // SDL would end the program: it takes for granted that there is a usual device.
             if (SDL_WasInit(Sound) == 0 && PulseSound.HasNoDevice()) return false;
+            if (SDL_GetHint(SDL_HINT_AUDIO_DRIVER) is null or SoundServers)
+                SDL_SetHint(SDL_HINT_AUDIO_DRIVER, HasCard ? null : SoundServers);
             return SDL_InitSubSystem(Sound);
         }
     }

@@ -60,6 +60,7 @@ sealed class MediaTool : IDisposable
     }
 
     /// <summary>Waits for the end.</summary>
+    /// <exception cref="OperationCanceledException">It was stopped.</exception>
     /// <exception cref="IOException">
     /// With the reason that the tool gave, without the source's name. A <see cref="MediaFailure"/> unless the disk is full.
     /// </exception>
@@ -68,6 +69,7 @@ sealed class MediaTool : IDisposable
         const string DiskFull = "No space left on device";
         _process.WaitForExit();
         if (_process.ExitCode == 0) return;
+        _killing.Token.ThrowIfCancellationRequested();
         var complaints = _complaints.Result.Trim();
         if (complaints.Contains(DiskFull)) throw new IOException(DiskFull);
         throw new MediaFailure(complaints == "" ? "It ended early." : complaints.Split('\n')[^1].Split(": ")[^1]);

@@ -18,9 +18,9 @@ internal sealed class Belongings(Backend backend)
     }
 
     /// <summary>False when it was owned already.</summary>
-    public bool Grant(Sql sql, long account, int item, string source) => sql.Run(
-        "INSERT OR IGNORE INTO owned_asset (account, item, source, at) VALUES (?1, ?2, ?3, ?4)",
-        account, item, source, backend.Now) > 0;
+    public bool Grant(Sql sql, long account, int item, string source) =>
+        sql.Run("INSERT OR IGNORE INTO owned_asset (account, item, source, at) VALUES (?1, ?2, ?3, ?4)",
+            account, item, source, backend.Now) > 0;
 
     /// <summary>
     /// Refuses an avatar that wears what its account lacks. Who chooses a starter figure is given what it wears.

@@ -21,15 +21,20 @@ internal sealed class PartListRoutes(Backend backend) : IArea
                 .Select(color => new { color }));
     }
 
-    // Everything is made for both bodies, so "showAll" has nothing to add: the other body's copy would only fit worse.
+    /// <summary>With "showAll" what is made for the other body follows each thing; it can be worn, too.</summary>
     List<AssetRow> List(Call call)
     {
         var isMale = call.Number("bodyType", 0, Wearable.BothBodies) == (int)BodyType.Male;
-        var body = isMale ? BodyType.Male : BodyType.Female;
-        var usable = backend.Wardrobe.Lists[call.Text("listName")].Where(backend.Belongings.Usable(call.Me));
+        var (own, other) = isMale ? (BodyType.Male, BodyType.Female) : (BodyType.Female, BodyType.Male);
+        BodyType[] bodies = call.OptionalNumber("showAll", 0, 1) == 1 ? [own, other] : [own];
+        var offers =
+            from item in backend.Wardrobe.Lists[call.Text("listName")].Where(backend.Belongings.Usable(call.Me))
+            from body in bodies.DistinctBy(item.Asset)
+            where item.IsOffered(body)
+            select (item, body);
         return
         [
-            .. call.PageOf(usable).Select(item => backend.Showcase.Asset(item, body, call.Language)),
+            .. call.PageOf(offers).Select(offer => backend.Showcase.Asset(offer.item, offer.body, call.Language)),
         ];
     }
 }

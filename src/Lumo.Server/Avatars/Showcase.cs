@@ -37,6 +37,17 @@ internal sealed class Showcase
     public RoleSuit? SuitWith(Wearable piece) =>
         Suits.Values.FirstOrDefault(suit => _pieces[suit.Id].Contains(piece));
 
+    /// <summary>When the account got the last piece of its first complete suit; none before.</summary>
+    public long? FirstCompletion(Sql sql, long account)
+    {
+        var owned = sql.Rows("SELECT item, at FROM owned_asset WHERE account = ?1",
+            row => KeyValuePair.Create(row.GetInt32(0), row.GetInt64(1)), account).ToDictionary();
+        return _pieces.Values.Where(pieces => pieces.All(piece => piece.Free || owned.ContainsKey(Owning(piece))))
+            .Min(pieces => (long?)pieces.Max(piece => owned.GetValueOrDefault(Owning(piece))));
+
+        int Owning(Wearable piece) => _backend.Wardrobe.Owning(piece).Id;
+    }
+
     public AssetRow Asset(Wearable item, BodyType body, Language language) => new(
         item.Id, item.Name[language], item.Asset(body), item.Fits(body), _backend.Picture(item.Thumbnail(body)),
         item.Rarity, item.LoadingType, Category: 0, item.Free);

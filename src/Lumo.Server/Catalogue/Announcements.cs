@@ -1,8 +1,12 @@
 using System.Text.Json;
+using Lumo.Server.Data;
 
 namespace Lumo.Server.Catalogue;
 
 internal sealed record AboutLink(int Id, int Type, Bilingual Title, string Link);
+
+/// <param name="Days">After the first day. It appears when the server starts next.</param>
+internal sealed record LaterNotice(int Days, OfficialNotice Notice);
 
 /// <summary>
 /// A picture that leads somewhere: "address", "link" (inside the program), "topic", "nothing" or "goods".
@@ -20,10 +24,22 @@ internal sealed record Promotion(int Id, string GoTo, JsonElement? Target = null
 
 /// <summary>What the service says to everybody.</summary>
 /// <param name="Official">Oldest first.</param>
+/// <param name="Later">What joins them in the weeks after the first day.</param>
 internal sealed record Announcements(
-    Bilingual Agreement, AboutLink[] About, Promotion[] Popups, Promotion[] Banners, OfficialNotice[] Official)
+    Bilingual Agreement, AboutLink[] About, Promotion[] Popups, Promotion[] Banners, OfficialNotice[] Official,
+    LaterNotice[]? Later = null)
 {
     const string File = "notices.json";
+
+    /// <summary>With the later notices that are due by now.</summary>
+    public Announcements DueBy(Sql sql, long now)
+    {
+        if (Later == null || Official is not [var first, ..]) return this;
+        var published = sql.Number("SELECT published FROM official WHERE id = ?1", first.Id);
+        if (published == 0) return this;
+        var age = TimeSpan.FromMilliseconds(now - published) - TimeSpan.FromMinutes(first.Minutes);
+        return this with { Official = [.. Official, .. Later.Where(later => later.Days <= age.TotalDays).Select(later => later.Notice)] };
+    }
 
     public static Announcements Read(CatalogueFiles files)
     {

@@ -39,10 +39,11 @@ internal sealed partial class ResidentList
 
     public bool IsNamed(string name) => Find(name) != null;
 
-    /// <summary>Who has this in one of their names.</summary>
+    /// <summary>Who has this in the name that is read in this language.</summary>
     /// <param name="key">As <see cref="UserText.Key"/> makes it.</param>
-    public IEnumerable<long> Named(string key) =>
-        _names.Where(name => name.Key.Contains(key, StringComparison.Ordinal)).Select(name => name.Value).Distinct();
+    public IEnumerable<long> Named(string key, Language language) =>
+        All.Where(resident => UserText.Key(resident.Name[language]).Contains(key, StringComparison.Ordinal))
+            .Select(resident => resident.Id);
 
     /// <summary>Puts names into a text of <paramref name="file"/> that has "{@1017}" in their places.</summary>
     public Bilingual Named(Bilingual text, string file)

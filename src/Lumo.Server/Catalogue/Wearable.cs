@@ -7,9 +7,10 @@ namespace Lumo.Server.Catalogue;
 /// <param name="List">The editor's list that shows it.</param>
 /// <param name="Twin">The id of the right-hand piece that comes with it, else 0.</param>
 /// <param name="Pattern">Comes with the part.</param>
+/// <param name="Offered">The bodies in whose lists it stands.</param>
 internal sealed record Wearable(
     int Id, string Line, string List, int LoadingType, Bilingual Name, string Female, string Male, int Rarity,
-    bool Free, int Twin, string Pattern)
+    bool Free, int Twin, string Pattern, int Offered = Wearable.BothBodies)
 {
     public const int BothBodies = 3;
 
@@ -17,6 +18,8 @@ internal sealed record Wearable(
 
     /// <summary>The bodies that <see cref="Asset"/> fits, as the client's flags.</summary>
     public int Fits(BodyType body) => Female == Male ? BothBodies : (int)body;
+
+    public bool IsOffered(BodyType body) => (Offered & (int)body) != 0;
 
     public string Thumbnail(BodyType body) => Asset(body) + "_thumbnail.png";
 }

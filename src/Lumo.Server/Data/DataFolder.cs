@@ -65,9 +65,9 @@ internal sealed class DataFolder : IDisposable
         {
             File.SetUnixFileMode(_root, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
         }
-        catch (UnauthorizedAccessException)
+        catch (Exception refusal) when (refusal is IOException or UnauthorizedAccessException)
         {
-            // It belongs to somebody else, who lets this user write there and decides about the others.
+            // Its owner decides about the others, or the disk knows no such rights.
         }
     }
 

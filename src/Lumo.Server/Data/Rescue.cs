@@ -25,8 +25,8 @@ internal static class Rescue
         var isThere = isFirstStart || File.Exists(path);
         if (isThere && IsAsSealed(path) && TryUnsealed(path, isFirstStart) is { } whole) return whole;
 
-        // The damaged database stays in its place until another one takes it: a start that is cut off begins again.
-        var aside = CopyAside(path);
+        // A start that is cut off after this finds no database, and begins again.
+        var aside = MoveAside(path);
         foreach (var copy in copies)
         {
             Disk.Copy(copy.Path, path);
@@ -117,15 +117,14 @@ internal static class Rescue
     /// With the journal, which would be played into whatever takes the file's place. While this file is there, uploads
     /// that only it may name are kept as well.
     /// </summary>
-    static string CopyAside(string path)
+    static string MoveAside(string path)
     {
         var aside = Enumerable.Range(1, int.MaxValue - 1).Select(number => $"{path}{Damaged}{number}")
             .First(name => !File.Exists(name));
-        if (!File.Exists(path)) File.WriteAllBytes(aside, []);
+        if (!File.Exists(path)) File.WriteAllBytes(path, []);
         foreach (var part in (string[])["", "-wal", "-shm"])
         {
-            if (File.Exists(path + part)) File.Copy(path + part, aside + part);
-            if (part != "") File.Delete(path + part);
+            if (File.Exists(path + part)) File.Move(path + part, aside + part);
         }
 
         return aside;

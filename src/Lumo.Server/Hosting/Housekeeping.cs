@@ -25,6 +25,7 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
         "UPDATE session SET used = ?1 WHERE used > ?2",
         "UPDATE post SET created = ?1 WHERE created > ?2",
         "UPDATE agenda SET due = ?1 WHERE due > ?2",
+        "UPDATE cash_order SET settled = ?1 WHERE settled > ?2",
         "DELETE FROM sms_code WHERE sent > ?1",
     ];
 

@@ -10,17 +10,26 @@ internal sealed class ServerClock(ServerOptions options, Switches switches)
 {
     const int Witnesses = 5;
 
-    volatile Past _past = new(DateTimeOffset.UnixEpoch, 0);
+    long _sure;
 
-    public DateTimeOffset Time => IsBehind ? _past.End + options.Clock.GetElapsedTime(_past.Found) : Shown;
+    /// <summary>Where the computer's clock cannot be right, its time of day on the first day that is not over.</summary>
+    public DateTimeOffset Time
+    {
+        get
+        {
+            var shown = Shown;
+            var daysBehind = (DateTimeOffset.FromUnixTimeMilliseconds(Sure) - shown).TotalDays;
+            return shown.AddDays(Math.Max(0, Math.Ceiling(daysBehind)));
+        }
+    }
 
     /// <summary>
     /// Unix milliseconds that are over even if the clock is far ahead. Only what is older may be lost for its age.
     /// </summary>
-    public long Sure => _past.End.ToUnixTimeMilliseconds();
+    public long Sure => Volatile.Read(ref _sure);
 
     /// <summary>The computer's clock cannot be right.</summary>
-    public bool IsBehind => Shown < _past.End;
+    public bool IsBehind => Shown.ToUnixTimeMilliseconds() < Sure;
 
     DateTimeOffset Shown => options.Clock.GetUtcNow() + switches.ClockOffset;
 
@@ -38,11 +47,6 @@ internal sealed class ServerClock(ServerOptions options, Switches switches)
 
         // The day before, since who travels west lives a part of a day twice.
         var end = DateOnly.FromDayNumber(middle - 1).ToDateTime(default);
-        var past = new Past(new(end, zone.GetUtcOffset(end)), options.Clock.GetTimestamp());
-        if (past.End != _past.End) _past = past;
+        Volatile.Write(ref _sure, new DateTimeOffset(end, zone.GetUtcOffset(end)).ToUnixTimeMilliseconds());
     }
-
-    /// <param name="End">What is before it is over.</param>
-    /// <param name="Found">When that became known, by the timer that no clock moves.</param>
-    sealed record Past(DateTimeOffset End, long Found);
 }

@@ -23,6 +23,9 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
 
     public string Path => path;
 
+    /// <summary>Takes back what the handler has done for an answer that the client does not get.</summary>
+    public Action? Lost { get; set; }
+
     /// <summary>Query and form together.</summary>
     public Dictionary<string, string> Fields { get; } = [];
 
@@ -50,6 +53,9 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
     /// <summary>Who calls this machine by one of its own addresses comes from the same one.</summary>
     public bool IsFromThisMachine =>
         http.Connection is { RemoteIpAddress: { } from } way && (IPAddress.IsLoopback(from) || from.Equals(way.LocalIpAddress));
+
+    /// <summary>Only a <see cref="Rule"/> sets it.</summary>
+    public bool ComesTwice { get; set; }
 
     public string Header(string name) => http.Request.Headers[name].ToString();
 

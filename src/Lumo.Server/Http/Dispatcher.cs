@@ -13,6 +13,8 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
     const string Api = "api";
     const string BareAddress = "";
 
+    readonly Repeats _repeats = new();
+
     public HttpContext CreateContext(IFeatureCollection features) => new DefaultHttpContext(features);
 
     public void DisposeContext(HttpContext context, Exception? exception)
@@ -121,8 +123,9 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
 
         Refusal.Unless(route.Access != Access.Operator || call.Caller!.Role == Role.Operator, "operatorOnly");
         Refusal.Unless(handler != null, "notOffered");
-        var answer = handler(call);
-        await call.Send(route.Kind, answer is Task<object?> later ? await later : answer);
+        if (call.ComesTwice) await _repeats.Answer(call, handler);
+        await call.Send(route.Kind, await _repeats.Answer(call, handler));
+        if (call.Http.RequestAborted.IsCancellationRequested) call.Lost?.Invoke();
     }
 
     bool IsOutdated(Call call) =>

@@ -14,71 +14,46 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
         SELECT n.id, n.type, n.actor, n.post, n.comment, n.created, p.id IS NULL, p.type, p.stream, p.thumbnail,
             c.content, c.content_zh, c.parent
         FROM notice n LEFT JOIN post p ON p.id = n.post AND {PostReader.Visible} LEFT JOIN comment c ON c.id = n.comment
-        WHERE n.account = ?1 AND n.type = ?2 AND n.id < ?3 AND n.actor NOT IN {Asker.Strangers}
+        WHERE n.account = ?1 AND n.type = ?2 AND n.id < ?3 AND n.taken_back = 0 AND n.actor NOT IN {Asker.Strangers}
         ORDER BY n.id DESC LIMIT ?4
         """;
 
-    const string Undelivered = """
-        SELECT 1 FROM notice WHERE account = ?1 AND delivered = 0
-        UNION ALL SELECT 1 FROM friend_request WHERE target = ?1 AND delivered = 0
-        UNION ALL SELECT 1 FROM official WHERE id > ifnull((SELECT last FROM official_seen WHERE account = ?1), 0)
-        """;
+    readonly NoticeMarks _marks = new(backend);
 
     public void Map(RouteTable routes)
     {
         routes.Get("/notice/count", Count);
-        routes.Get("/notice/list", call => backend.Db.Read(sql => sql.Rows(List, row => ToNotice(sql, call, row),
-            call.Me, (int)call.Choice<NoticeType>("type"), call.Before(), backend.Options.PageSize)));
+        routes.Get("/notice/list", Notices);
         routes.Get("/notice/official/list", Official);
         backend.Db.Write(PublishOfficial);
     }
 
-    /// <summary>Every client asks for it all the time, and mostly there is nothing new.</summary>
+    /// <summary>For the list of friend requests, which belongs to others.</summary>
+    public void SeeRequests(Call call, long newest) => _marks.See(call, NoticeType.FriendRequest, newest);
+
     object Count(Call call)
     {
-        var isNews = backend.Db.Read(sql => sql.Any(Undelivered, call.Me));
-        var (fresh, official, requests) = isNews ? backend.Db.Write(sql => Deliver(sql, call.Me)) : ([], 0, 0);
-        int Of(NoticeType type) => fresh.Find(kind => kind.Type == type).Count;
+        var news = _marks.Tell(call);
+        int Of(NoticeType type) => news.Find(kind => kind.Type == type)?.Count ?? 0;
         return new
         {
             followCount = Of(NoticeType.Follow),
             starCount = Of(NoticeType.Like),
             commentCount = Of(NoticeType.Comment),
             atCount = Of(NoticeType.Mention),
-            officialNoticeCount = official,
-            friendApplyCount = requests,
-            lastTime = backend.TimeText(fresh.Select(kind => kind.Last).Append(backend.Now).Max()),
+            officialNoticeCount = Of(NoticeType.Official) + Of(NoticeType.ForCollectors),
+            friendApplyCount = Of(NoticeType.FriendRequest),
+            lastTime = backend.TimeText(news.Select(kind => kind.Last).Append(backend.Now).Max()),
         };
     }
 
-    /// <summary>The client adds up what it gets, so everything is handed out once.</summary>
-    static (List<(NoticeType Type, int Count, long Last)> Notices, int Official, int Requests) Deliver(Sql sql, long account)
+    List<Notice> Notices(Call call)
     {
-        var fresh = sql.Rows($"""
-            SELECT type, count(*), max(created) FROM notice
-            WHERE account = ?1 AND delivered = 0 AND actor NOT IN {Asker.Strangers} GROUP BY type
-            """, row => ((NoticeType)row.GetInt32(0), row.GetInt32(1), row.GetInt64(2)), account);
-        sql.Run("UPDATE notice SET delivered = 1 WHERE account = ?1 AND delivered = 0", account);
-        return (fresh, CountOfficial(sql, account), CountRequests(sql, account));
-    }
-
-    static int CountRequests(Sql sql, long account)
-    {
-        var count = sql.Number($"""
-            SELECT count(*) FROM friend_request
-            WHERE target = ?1 AND status = ?2 AND delivered = 0 AND account NOT IN {Asker.Strangers}
-            """, account, (int)RequestStatus.Open);
-        sql.Run("UPDATE friend_request SET delivered = 1 WHERE target = ?1 AND delivered = 0", account);
-        return (int)count;
-    }
-
-    static int CountOfficial(Sql sql, long account)
-    {
-        var count = sql.Number("""
-            SELECT count(*) FROM official WHERE id > ifnull((SELECT last FROM official_seen WHERE account = ?1), 0)
-            """, account);
-        if (count > 0) sql.Run("INSERT OR REPLACE INTO official_seen SELECT ?1, max(id) FROM official", account);
-        return (int)count;
+        var type = call.Choice<NoticeType>("type");
+        var page = backend.Db.Read(sql => sql.Rows(List, row => ToNotice(sql, call, row),
+            call.Me, (int)type, call.Before(), backend.Options.PageSize));
+        if (page is [var newest, ..]) _marks.See(call, type, newest.Id);
+        return page;
     }
 
     Notice ToNotice(Sql sql, Call call, SqliteDataReader row)
@@ -118,24 +93,42 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
 
     void PublishOfficial(Sql sql)
     {
-        foreach (var notice in backend.Announcements.Official)
+        foreach (var notice in backend.Announcements.Official.Where(notice => !notice.ForCollectors))
         {
             sql.Run("INSERT OR IGNORE INTO official (id, published) VALUES (?1, ?2)",
                 notice.Id, backend.Now - notice.Minutes * TimeSpan.MillisecondsPerMinute);
         }
     }
 
-    object Official(Call call) => backend.Db.Read(sql => sql
-        .Rows("SELECT id, published FROM official WHERE id < ?1 ORDER BY id DESC LIMIT ?2",
-            row => (Id: row.GetInt32(0), Published: row.GetInt64(1)), call.Before(), call.PageSize())
-        .Join(backend.Announcements.Official, row => row.Id, notice => notice.Id, (row, notice) => new
+    object Official(Call call)
+    {
+        var page = backend.Db.Read(sql => PublishedFor(sql, call.Me))
+            .Where(row => row.Id < call.Before()).OrderByDescending(row => row.Id).Take(call.PageSize())
+            .Join(backend.Announcements.Official, row => row.Id, notice => notice.Id, (row, notice) => (row.Published, notice))
+            .ToList();
+        foreach (var kind in page.GroupBy(row => row.notice.ForCollectors ? NoticeType.ForCollectors : NoticeType.Official))
+            _marks.See(call, kind.Key, kind.Max(row => row.notice.Id));
+        return page.ConvertAll(row => new
         {
-            notice.Id,
-            notice.Type,
-            title = notice.Title[call.Language],
-            subtitle = notice.Subtitle?[call.Language] ?? "",
-            img = notice.HasPicture ? backend.Picture($"notice_{notice.Id}.jpg") : "",
-            link = notice.LinkOrNone,
+            row.notice.Id,
+            row.notice.Type,
+            title = row.notice.Title[call.Language],
+            subtitle = row.notice.Subtitle?[call.Language] ?? "",
+            img = row.notice.HasPicture ? backend.Picture($"notice_{row.notice.Id}.jpg") : "",
+            link = row.notice.LinkOrNone,
             publishTime = backend.TimeText(row.Published),
-        }).ToList());
+        });
+    }
+
+    List<(int Id, long Published)> PublishedFor(Sql sql, long account)
+    {
+        var published = sql.Rows("SELECT id, published FROM official", row => (row.GetInt32(0), row.GetInt64(1)));
+        if (backend.Showcase.FirstCompletion(sql, account) is { } completed)
+        {
+            published.AddRange(backend.Announcements.Official.Where(notice => notice.ForCollectors)
+                .Select(notice => (notice.Id, completed)));
+        }
+
+        return published;
+    }
 }

@@ -1,3 +1,4 @@
 namespace Lumo.Server.Notices;
 
-internal enum NoticeType { Follow = 1, Like, Comment, Mention }
+/// <summary>The last ones have lists of their own.</summary>
+internal enum NoticeType { Follow = 1, Like, Comment, Mention, FriendRequest, Official, ForCollectors }

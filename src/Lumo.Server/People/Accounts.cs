@@ -62,23 +62,31 @@ internal sealed class Accounts(Backend backend)
     }
 
     /// <summary>The account of a proved phone number, made or woken as needed.</summary>
-    public long AdmitPhone(Sql sql, string phone)
+    public long AdmitPhone(Sql sql, string phone, Call? call = null)
     {
         var id = sql.Number("SELECT id FROM account WHERE phone = ?1", phone);
         if (id == 0) id = Create(sql, phone);
-        sql.Run("UPDATE account SET deactivated = NULL, role = ?2 WHERE id = ?1",
+        Wake(sql, id, call);
+        sql.Run("UPDATE account SET role = ?2 WHERE id = ?1",
             id, (int)(phone == backend.Options.OperatorPhone ? Role.Operator : Role.User));
         return id;
     }
 
     /// <summary>The account of a proved outside identity, made or woken as needed.</summary>
-    public long AdmitIdentity(Sql sql, string type, string uid)
+    public long AdmitIdentity(Sql sql, string type, string uid, Call call)
     {
         var id = sql.Number("SELECT account FROM identity WHERE type = ?1 AND uid = ?2", type, uid);
         if (id == 0) id = Create(sql);
         sql.Run("UPDATE identity SET account = ?3 WHERE type = ?1 AND uid = ?2", type, uid, id);
-        sql.Run("UPDATE account SET deactivated = NULL WHERE id = ?1", id);
+        Wake(sql, id, call);
         return id;
+    }
+
+    /// <summary>Who signs in again takes the deletion back, and is told so.</summary>
+    static void Wake(Sql sql, long account, Call? call)
+    {
+        var slept = sql.Run("UPDATE account SET deactivated = NULL WHERE id = ?1 AND deactivated IS NOT NULL", account) > 0;
+        if (slept) call?.SetHeader("lumo-msg", Uri.EscapeDataString(call.Say("woken")));
     }
 
     public bool IsTaken(Sql sql, string name, long asker) =>

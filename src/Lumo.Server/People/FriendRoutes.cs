@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Lumo.Server.Data;
 using Lumo.Server.Http;
+using Lumo.Server.Notices;
 
 namespace Lumo.Server.People;
 
@@ -34,11 +35,8 @@ internal sealed class FriendRoutes(Backend backend) : IArea
             if (hasAsked) return backend.Friendships.Begin(sql, call.Me, target);
             if (other.IsAsked) return false;
 
-            // The other sees one row for each person, however often they ask and take it back.
             backend.Pace.Require(Doing.AskForFriendship, call.Me);
-            sql.Run("DELETE FROM friend_request WHERE target = ?2 AND account = ?1", call.Me, target);
-            sql.Run("INSERT INTO friend_request (account, target, at) VALUES (?1, ?2, ?3)",
-                call.Me, target, backend.Now);
+            Ask(sql, call.Me, target);
             backend.Deeds.Note(sql, Deed.AskForFriendship, call.Me, target);
             return false;
         });
@@ -46,7 +44,22 @@ internal sealed class FriendRoutes(Backend backend) : IArea
 
         // The client believed that it was the first to ask.
         backend.Friendships.TellBegan(call.Me, target);
-        throw Changed(level: 1);
+        throw Changed(level: 1, "friendsNow");
+    }
+
+    /// <summary>
+    /// The other sees one row for each person, and is told of it once a day, however often they ask and take it back.
+    /// </summary>
+    void Ask(Sql sql, long account, long target)
+    {
+        var isAgain = sql.Run("""
+            UPDATE friend_request SET status = ?4, settled = NULL
+            WHERE account = ?1 AND target = ?2 AND status = ?5 AND at > ?3
+            """, account, target, backend.Now - Backend.Days(1), (int)RequestStatus.Open, (int)RequestStatus.Closed) > 0;
+        if (isAgain) return;
+
+        sql.Run("DELETE FROM friend_request WHERE account = ?1 AND target = ?2", account, target);
+        sql.Run("INSERT INTO friend_request (account, target, at) VALUES (?1, ?2, ?3)", account, target, backend.Now);
     }
 
     string Withdraw(Call call)
@@ -55,19 +68,36 @@ internal sealed class FriendRoutes(Backend backend) : IArea
         backend.Db.Write(sql =>
         {
             var request = Friendships.OpenRequest(sql, call.Me, target);
-            if (request == 0) throw Changed(Friendships.Level(sql, call.Me, target));
-            backend.Friendships.Settle(sql, request, RequestStatus.Closed);
+            if (request > 0)
+            {
+                backend.Friendships.Settle(sql, request, RequestStatus.Closed);
+                return;
+            }
+
+            // Who got no answer asks again.
+            var level = Friendships.Level(sql, call.Me, target);
+            var isWithdrawn = level == 0 && sql.Any(
+                "SELECT 1 FROM friend_request WHERE account = ?1 AND target = ?2 AND status = ?3",
+                call.Me, target, (int)RequestStatus.Closed);
+            if (!isWithdrawn) throw Changed(level);
         });
         return call.Say("requestBack");
     }
 
     /// <summary>What the client did not know comes along, so that it can show the truth.</summary>
-    static Refusal Changed(int level) => new("relationChanged")
+    static Refusal Changed(int level, string name = "relationChanged") => new(name)
     {
         Payload = new { friendStatus = level > 0 ? 1 : 0, friendshipLevel = level },
     };
 
-    object Requests(Call call) => backend.Db.Read(sql => sql
+    object Requests(Call call)
+    {
+        var page = backend.Db.Read(sql => Requests(sql, call));
+        if (page is [var newest, ..]) backend.Area<NoticeRoutes>().SeeRequests(call, newest.Id);
+        return page;
+    }
+
+    List<FriendRequest> Requests(Sql sql, Call call) => sql
         .Rows($"""
             SELECT id, account, status, at FROM friend_request
             WHERE target = ?1 AND id < ?2 AND account NOT IN {Asker.Strangers} ORDER BY id DESC LIMIT ?3
@@ -76,17 +106,9 @@ internal sealed class FriendRoutes(Backend backend) : IArea
         .ConvertAll(request =>
         {
             var applicant = backend.Profiles.Read(sql, request.From, call.Asker);
-            return new
-            {
-                request.Id,
-                applicantId = applicant.Id,
-                applicantName = applicant.Name,
-                applicantAvatar = applicant.Avatar,
-                applicantIntro = applicant.Intro,
-                applyStatus = request.Status,
-                applyDate = request.Date,
-            };
-        }));
+            return new FriendRequest(request.Id, applicant.Id, applicant.Name, applicant.Avatar, applicant.Intro,
+                request.Status, request.Date);
+        });
 
     string Accept(Call call)
     {
@@ -128,7 +150,7 @@ internal sealed class FriendRoutes(Backend backend) : IArea
         {
             Apply(call, call.Id("userId"));
         }
-        catch (Refusal refusal) when (refusal.Name == "relationChanged")
+        catch (Refusal refusal) when (refusal.Name is "relationChanged" or "friendsNow")
         {
             // They are friends, which is what was wished.
         }
@@ -178,4 +200,7 @@ internal sealed class FriendRoutes(Backend backend) : IArea
             throw new Refusal("unreadable");
         }
     }
+
+    sealed record FriendRequest(long Id, long ApplicantId, string ApplicantName, string ApplicantAvatar,
+        string ApplicantIntro, int ApplyStatus, long ApplyDate);
 }

@@ -60,7 +60,7 @@ internal sealed class IdentitySignIn(Backend backend) : IArea
         var isKnown = _vouched.TryRemove(KeyOf(call.Text("identifier")), out var token);
         var isTheirs = isKnown && token.Type == type && token.Uid == uid;
         Refusal.Unless(isTheirs && token.Expires > backend.Now, "identityRefused");
-        var account = backend.Sessions.Open(call, sql => backend.Accounts.AdmitIdentity(sql, type, uid));
+        var account = backend.Sessions.Open(call, sql => backend.Accounts.AdmitIdentity(sql, type, uid, call));
         return backend.Profiles.OwnRecord(account);
     }
 }

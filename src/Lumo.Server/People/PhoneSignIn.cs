@@ -94,7 +94,7 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
         _shown.TryRemove(phone, out _);
         return backend.Profiles.OwnRecord(backend.Sessions.Open(call, sql =>
         {
-            var account = backend.Accounts.AdmitPhone(sql, phone);
+            var account = backend.Accounts.AdmitPhone(sql, phone, call);
             sql.Run("UPDATE account SET home = ?2 WHERE id = ?1", account, AddressOf(call));
             return account;
         }));

@@ -14,7 +14,7 @@ internal sealed class SearchRoutes(Backend backend) : IArea
         if (text == "") return Array.Empty<object>();
 
         // The names of residents stand in the catalogue, in two languages.
-        var residents = JsonSerializer.Serialize(backend.Residents.Named(text));
+        var residents = JsonSerializer.Serialize(backend.Residents.Named(text, call.Language));
         return backend.Db.Read(sql => sql
             .Rows($"""
                 SELECT id FROM account WHERE id > ?2 AND id NOT IN {Asker.Strangers} AND name <> ''

@@ -27,6 +27,9 @@ internal sealed class Sessions(Backend backend)
     /// </summary>
     public event Action<long, SessionEnd>? Ended;
 
+    /// <summary>An account has a new token. Raised inside the transaction.</summary>
+    public event Action<Sql, long>? Opened;
+
     /// <summary>Somebody has used the server within the last minutes, or has the program open.</summary>
     public bool IsAnybodyHere => backend.Now - Volatile.Read(ref _lastHeard) < Absence;
 
@@ -93,6 +96,7 @@ internal sealed class Sessions(Backend backend)
             sql.Run("""
                 INSERT INTO session (account, token_hash, created, used, replaced_hash) VALUES (?1, ?2, ?3, ?3, ?4)
                 """, id, Secret.Hash(token), backend.Now, before);
+            Opened?.Invoke(sql, id);
             backend.Deeds.Note(sql, Deed.SignIn, id, id);
             return (id, before != null);
         });

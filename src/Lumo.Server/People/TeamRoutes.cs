@@ -2,7 +2,7 @@ using Lumo.Server.Http;
 
 namespace Lumo.Server.People;
 
-/// <summary>Invitations into a team. The client asks for them; no message carries them.</summary>
+/// <summary>Who asks whom into a team, who answers and who leaves.</summary>
 internal sealed class TeamRoutes(Backend backend) : IArea
 {
     enum Answer { Accept = 1, Refuse, Ignore }

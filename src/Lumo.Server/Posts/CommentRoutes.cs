@@ -108,15 +108,14 @@ internal sealed class CommentRoutes(Backend backend) : IArea
         return remark with { Thread = thread, Answered = isThere ? answered : parent.UserId };
     }
 
-    // Replies go with their comment.
+    // Replies go with their comment. One that is gone already is as the caller wants it.
     void Delete(Call call) => backend.Db.Write(sql =>
     {
         var comment = call.Id("commentId");
-        var deleted = sql.Run("""
+        sql.Run("""
             DELETE FROM comment AS c WHERE id = ?1
                 AND (account = ?2 OR EXISTS (SELECT 1 FROM post WHERE id = c.post AND account = ?2))
             """, comment, call.Me);
-        Refusal.Unless(deleted > 0,
-            sql.Any("SELECT 1 FROM comment WHERE id = ?1", comment) ? "commentKeep" : "commentDeleted");
+        Refusal.Unless(!sql.Any("SELECT 1 FROM comment WHERE id = ?1", comment), "commentKeep");
     });
 }

@@ -20,7 +20,7 @@ internal sealed class PostRoutes(Backend backend) : IArea
         routes.Command("/stream/mute", call => ChangeSeen(call, (sql, account, post, _) =>
             sql.Run("INSERT OR IGNORE INTO post_mute (account, post) VALUES (?1, ?2)", account, post)));
 
-        routes.Command("/stream/delete", call => ChangeOwn(call, Delete));
+        routes.Command("/stream/delete", DeleteOwn);
         routes.Command("/stream/visible/change", call => ChangeOwn(call, (sql, post) =>
             sql.Run("UPDATE post SET visible = ?2, updated = ?3 WHERE id = ?1",
                 post, (int)call.Choice<Audience>("visible"), backend.Now)));
@@ -38,6 +38,13 @@ internal sealed class PostRoutes(Backend backend) : IArea
         Refusal.Unless(PostReader.AuthorOf(sql, call.Asker, post) == call.Me, "notAllowed");
         change(sql, post);
     });
+
+    /// <summary>Whoever got no answer deletes again.</summary>
+    void DeleteOwn(Call call)
+    {
+        const string Deleted = "SELECT 1 FROM post WHERE id = ?1 AND account = ?2 AND status = 0";
+        if (!backend.Db.Read(sql => sql.Any(Deleted, call.Id("streamId"), call.Me))) ChangeOwn(call, Delete);
+    }
 
     /// <summary>With its files, which could else be seen by who remembers their addresses.</summary>
     void Delete(Sql sql, long post)

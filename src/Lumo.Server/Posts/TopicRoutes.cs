@@ -10,6 +10,11 @@ internal sealed class TopicRoutes(Backend backend) : IArea
 
     // The text that is looked for is ?1.
     const string Found = "t.id IN (SELECT topic FROM topic_name WHERE instr(name_key, ?1) > 0)";
+
+    // Of a topic with two names, only the one that is shown counts. Both stand in the catalogue, in plain letters.
+    const string InEnglish = "(t.text_zh IS NULL OR instr(lower(t.text), ?1) > 0)";
+    const string InChinese = "(t.text_zh IS NULL OR instr(lower(t.text_zh), ?1) > 0)";
+
     const string Exact = "t.id = ifnull((SELECT topic FROM topic_name WHERE name_key = ?1), 0)";
 
     const string About = "p.id IN (SELECT post FROM post_topic WHERE topic = ?4)";
@@ -31,7 +36,7 @@ internal sealed class TopicRoutes(Backend backend) : IArea
     static string Key(string topic) => UserText.Key(topic.Trim().TrimStart('#'));
 
     object Search(Call call, string rest, params object[] values) => Key(call.Text("content")) is { Length: > 0 } text
-        ? List(call, $"AND {Found} {rest}", [text, .. values])
+        ? List(call, $"AND {Found} AND {(call.Language == Language.Chinese ? InChinese : InEnglish)} {rest}", [text, .. values])
         : [];
 
     List<Topic> List(Call call, string rest, params object[] values) => backend.Db.Read(sql => sql.Rows($"""

@@ -36,12 +36,12 @@ internal sealed class Troupe(Backend backend) : IArea
         if (IsOff || person == null || !Performer.IsForStrangers(room)) return;
 
         var apart = backend.Db.Read(sql =>
-            room.Members.SelectMany(member => Friendships.ApartFrom(sql, long.Parse(member.User))).ToHashSet());
+            room.Members.SelectMany(member => Friendships.ApartFrom(sql, member.Account)).ToHashSet());
         var free = Free().Where(resident => resident.Manner == Manner.Friendly && room.IsOpen
             && room.HasPlaceFor([$"{resident.Id}"]) && !apart.Contains(resident.Id)).ToList();
         if (free.Count == 0) return;
 
-        Send(free[Random.Shared.Next(free.Count)], room, long.Parse(person.User));
+        Send(free[Random.Shared.Next(free.Count)], room, person.Account);
         Join(room, 3 + 3 * Random.Shared.NextDouble());
     });
 
@@ -106,7 +106,7 @@ internal sealed class Troupe(Backend backend) : IArea
     /// <summary>The residents of a team come along into the rooms that its leader opens.</summary>
     void FollowLeader(LiveRoom room)
     {
-        var leader = long.Parse(room.Members[0].User);
+        var leader = room.Members[0].Account;
         var team = backend.Db.Read(sql => Teams.Members(sql, Teams.TeamOf(sql, leader)));
         if (team.FirstOrDefault() != leader) return;
 
@@ -114,7 +114,7 @@ internal sealed class Troupe(Backend backend) : IArea
         {
             backend.World.After(Pause(2 + 2 * place), () =>
             {
-                var mayCome = !IsOff && room.IsOpen && room.Members.Any(member => member.User == $"{leader}")
+                var mayCome = !IsOff && room.IsOpen && room.Members.Any(member => member.Account == leader)
                     && room.HasPlaceFor([$"{resident.Id}"]) && Free().Contains(resident);
                 if (mayCome) Send(resident, room, leader);
             });

@@ -252,9 +252,13 @@ internal sealed class RoomService(Backend backend) : IArea
 
     HashSet<long> ApartFrom(Guest guest) => backend.Db.Read(sql => Friendships.ApartFrom(sql, guest.Account));
 
-    /// <summary>For who knows its name.</summary>
+    /// <summary>For who knows its name. Who joins a team later follows its leader into the leader's own room.</summary>
     bool MayCome(Guest guest, LiveRoom room) =>
-        (!room.IsPrivate || room.Expects(guest.User)) && !room.HasAnyOf(ApartFrom(guest));
+        (!room.IsPrivate || room.Expects(guest.User) || room.Members[0].Account == LeaderOf(guest))
+        && !room.HasAnyOf(ApartFrom(guest));
+
+    long LeaderOf(Guest guest) =>
+        backend.Db.Read(sql => Teams.Members(sql, Teams.TeamOf(sql, guest.Account)).FirstOrDefault());
 
     Found Find(Guest guest, IReadOnlyCollection<string> users)
     {
@@ -271,13 +275,13 @@ internal sealed class RoomService(Backend backend) : IArea
         };
     }
 
-    /// <summary>The open room of a friend, or of somebody who expects the guest there.</summary>
+    /// <summary>The open room of a friend, of the team's leader, or of somebody who expects the guest there.</summary>
     LiveRoom? WayTo(Guest guest, string user)
     {
         if (PlaceOf(user) is not { IsOpen: true } room || !MayCome(guest, room)) return null;
 
         var other = room.Members.First(member => member.User == user).Account;
-        var isKnown = room.Expects(guest.User)
+        var isKnown = room.Expects(guest.User) || other == LeaderOf(guest)
             || backend.Db.Read(sql => Friendships.Level(sql, guest.Account, other)) > 0;
         return isKnown ? room : null;
     }

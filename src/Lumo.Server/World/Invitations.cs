@@ -131,7 +131,7 @@ internal sealed class Invitations(Backend backend) : IArea
     bool OpenShoot(Invitation invitation, HashSet<long> apart)
     {
         var (room, invited) = (backend.Area<RoomService>().Find(invitation.CreationRoom), $"{invitation.To}");
-        var isWelcome = room is { IsOpen: true } && room.HasAnyOf(new HashSet<long> { invitation.From })
+        var isWelcome = room is { IsOpen: true } && room.Members.Any(member => member.Account == invitation.From)
             && !room.HasAnyOf(apart) && room.HasPlaceFor([invited]);
         if (isWelcome) room!.Expect(invited);
         return isWelcome;
@@ -214,8 +214,8 @@ internal sealed class Invitations(Backend backend) : IArea
                 """, row => row.GetInt64(0), visitor.Id));
             friends = _lists[visitor] = [.. friends.OrderBy(friend => Visitors.StatusOf(friend) switch
             {
-                UserOnlineStatus.Idle => 0,
-                UserOnlineStatus.Busy => 1,
+                UserOnlineStatus.Idle when !IsWith(visitor, friend) => 0,
+                UserOnlineStatus.Idle or UserOnlineStatus.Busy => 1,
                 _ => 2,
             })];
         }
@@ -230,11 +230,12 @@ internal sealed class Invitations(Backend backend) : IArea
         };
     }
 
+    static bool IsWith(Visitor visitor, long friend) => (visitor.Place as Member)?.Room.Find((ulong)friend) != null;
+
     InvitationFriendInfo Describe(Visitor visitor, long friend, Data.Sql sql)
     {
         var person = backend.Profiles.Read(sql, friend, new(visitor.Id, visitor.Language));
         var last = _invitations.Values.LastOrDefault(sent => sent.From == visitor.Id && sent.To == friend);
-        var isHere = (visitor.Place as Member)?.Room.Find((ulong)friend) != null;
         var isInvited = last != null && IsOpen(last);
         return new()
         {
@@ -243,7 +244,7 @@ internal sealed class Invitations(Backend backend) : IArea
             Avatar = person.Avatar,
             FriendshipLevel = (uint)person.FriendshipLevel,
             OnlineStatus = Visitors.StatusOf(friend),
-            InviteStatus = isHere ? FriendInviteStatus.InRoom
+            InviteStatus = IsWith(visitor, friend) ? FriendInviteStatus.InRoom
                 : isInvited ? FriendInviteStatus.Invited : FriendInviteStatus.Free,
             CountdownDuration = isInvited ? (uint)backend.Options.InviteSeconds : 0,
             LastInviteTime = (ulong)(last?.At ?? 0),

@@ -17,7 +17,7 @@ static class LinkFuzz
     public static void Feed(Random random, int count)
     {
         var panels = UIPanelManager.Instance;
-        panels.PushPanel("WebViewPanel", "");
+        panels.PushPanel(ScreenName.WebViewPanel, "");
         Settle();
         for (var i = 0; i < count; i++)
         {

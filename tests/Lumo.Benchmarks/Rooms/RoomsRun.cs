@@ -13,14 +13,16 @@ sealed class RoomsRun : ITimedRun
 {
     const int People = 3;
 
-    static readonly string[] Take = ["MatchPhotoPanel", "ProducingPanel"];
+    static readonly string[] Take = [ScreenName.MatchPhotoPanel, ScreenName.ProducingPanel];
 
     static readonly string[][] MatchSteps =
     [
-        ["MatchChooseGloblePanel"], ["MatchChooseLocalPanel"], Take, ["MatchFinishPanel"], ["ProducePublishPanel"], ["MatchingPanel"]
+        [ScreenName.MatchChooseGloblePanel], [ScreenName.MatchChooseLocalPanel], Take, [ScreenName.MatchFinishPanel],
+        [ScreenName.ProducePublishPanel], [ScreenName.MatchingPanel]
     ];
 
-    static readonly string[][] FriendSteps = [["FreedomShootInviteChooseLocalPanel"], Take, ["ProducePublishPanel"]];
+    static readonly string[][] FriendSteps = [[ScreenName.FreedomShootInviteChooseLocalPanel], Take,
+        [ScreenName.ProducePublishPanel]];
 
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(6);
 
@@ -118,7 +120,7 @@ sealed class RoomsRun : ITimedRun
         foreach (var seat in seats)
         {
             seat.Order("match");
-            Until(() => seat.WasAt("MatchingPanel"));
+            Until(() => seat.WasAt(ScreenName.MatchingPanel));
         }
 
         // As somebody whose time is up does. The others need not wait a minute for a fourth one.
@@ -199,7 +201,8 @@ sealed class RoomsRun : ITimedRun
                 var lines = _heard.ToArray();
                 if (lines.FirstOrDefault(line => line.StartsWith("error") || line.StartsWith("stuck")) is { } error) return error;
                 if (lines.FirstOrDefault(line => line.StartsWith("free ") && line.Length > 5) is { } left) return $"left over: {left[5..]}";
-                if (HasBegun && !WasAt("ProducePublishPanel") && !lines.Any(line => line.StartsWith("reads") || line == "leaves"))
+                if (HasBegun && !WasAt(ScreenName.ProducePublishPanel)
+                    && !lines.Any(line => line.StartsWith("reads") || line == "leaves"))
                     return "was told nothing";
                 return IsOnline ? "" : $"seems {_programs.Server.Backend.Presence[User]}";
             }

@@ -127,8 +127,8 @@ sealed class ShootingPlayer
         {
             _tell($"at {_panel = panel}");
             _since = Clock.Real;
-            _took |= panel is "MatchPhotoPanel" or "ProducingPanel";
-            _shot |= panel is "MatchingPanel" or "FreedomShootInviteChooseLocalPanel";
+            _took |= panel is ScreenName.MatchPhotoPanel or ScreenName.ProducingPanel;
+            _shot |= panel is ScreenName.MatchingPanel or ScreenName.FreedomShootInviteChooseLocalPanel;
         }
 
         var said = SceneObject.First<Messagebox>().OrNull()?.messageText.Text ?? "";
@@ -150,7 +150,10 @@ sealed class ShootingPlayer
     }
 
     /// <summary>Back where the user can do anything.</summary>
-    bool IsFree() => (_shot || _plan == "idle") && _panel is "MainPanel" or "ProduceMainPanel" or "ProduceSinglePanel" && !Rooms.IsMatch
+    bool IsFree() =>
+        (_shot || _plan == "idle")
+        && _panel is ScreenName.MainPanel or ScreenName.ProduceMainPanel or ScreenName.ProduceSinglePanel
+        && !Rooms.IsMatch
         && !Rooms.IsFriends && !UIDialogManager.Instance.dialogPresent && !Panels.PanelChanging;
 
     static string Leftovers()
@@ -197,29 +200,29 @@ sealed class ShootingPlayer
 
         switch (_panel)
         {
-            case "MainPanel" when _plan == "match" && !_shot:
-                Panels.PushPanel("ProduceMainPanel");
+            case ScreenName.MainPanel when _plan == "match" && !_shot:
+                Panels.PushPanel(ScreenName.ProduceMainPanel);
                 return null;
-            case "MainPanel" when isHost && !_shot:
+            case ScreenName.MainPanel when isHost && !_shot:
                 return "tap makePhotoButton";
-            case "MainPanel" when _plan == "guest" && !_shot:
+            case ScreenName.MainPanel when _plan == "guest" && !_shot:
                 return SceneObject.Find("acceptButton") == null ? null : "tap acceptButton";
-            case "ProduceMainPanel" when !_shot:
+            case ScreenName.ProduceMainPanel when !_shot:
                 return _plan == "match" ? "tap multipleProduceButton" : "tap ProduceMainPanel/exitButton";
-            case "ProduceSinglePanel":
+            case ScreenName.ProduceSinglePanel:
                 return _shot ? "tap ProduceSinglePanel/exitButton" : "tap settingButton\nwait 0.5\ntap inviteFriendsButton";
-            case "FreedomShootInviteFriendsPanel" when _invited < 2:
+            case ScreenName.FreedomShootInviteFriendsPanel when _invited < 2:
                 return $"wait FriendsCell[{++_invited}]\ntap FriendsCell[{_invited}]/inviteButton\nwait 1";
-            case "FreedomShootInviteFriendsPanel":
+            case ScreenName.FreedomShootInviteFriendsPanel:
                 return "wait 6\ntap FreedomShootInviteFriendsPanel/exitButton";
-            case "MatchingPanel":
+            case ScreenName.MatchingPanel:
                 return null;
-            case "MatchChooseGloblePanel":
-                return SceneObject.Find("MatchProduceTypePopupPanel") != null && _dice.Next(2) == 0
+            case ScreenName.MatchChooseGloblePanel:
+                return SceneObject.Find(ScreenName.MatchProduceTypePopupPanel) != null && _dice.Next(2) == 0
                     ? "tap photoToggle" : Tap("finishModeButton", "finishBackgroundButton", "finishMusicButton");
-            case "FreedomShootInviteChooseLocalPanel":
+            case ScreenName.FreedomShootInviteChooseLocalPanel:
                 return AmongFriends(Tap);
-            case "ProducePublishPanel":
+            case ScreenName.ProducePublishPanel:
                 return Tap("publishButton", "exitButton");
             default:
                 return Tap("readyButton", "photoButton", "nextButton", "exitButton");

@@ -149,12 +149,19 @@ sealed class EveningRun : ITimedRun
         if (!walks) Complain("the avatar cannot walk");
     }
 
-    /// <summary>From some places no way leads to the portal, but always one to the square.</summary>
+    /// <summary>
+    /// From some places no way leads to the portal while a cabin is away, but always one to the square, or home and back.
+    /// </summary>
     void Travel(PlazaBench plaza, string portal)
     {
-        var before = World.MapId;
-        if (!Try(plaza, $"walk {portal}\nwait WorldElementPortalPopup\ntap EnterButton") && !World.IsHub)
-            Try(plaza, "tap settingButton\ntap backToHubButton");
+        var (before, way) = (World.MapId, $"walk {portal}\nwait WorldElementPortalPopup\ntap EnterButton");
+        if (!Try(plaza, way))
+        {
+            Try(plaza, World.IsHub
+                ? $"tap settingButton\ntap leaveWorldButton\nwait MainPanel\ntap worldButton\nwait WorldMainPanel\n{way}"
+                : "tap settingButton\ntap backToHubButton");
+        }
+
         for (var began = Stopwatch.GetTimestamp(); World.MapId == before || World.isMapLoading;)
         {
             if (Stopwatch.GetElapsedTime(began).TotalSeconds > LoadingSeconds) break;

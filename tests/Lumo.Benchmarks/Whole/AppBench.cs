@@ -28,7 +28,7 @@ sealed class AppBench : IDisposable
 
     public static UIPanelManager Panels => UIPanelManager.Instance;
 
-    public static bool IsHome => Panels.GetCurrentPanelName() == "MainPanel" && !Panels.PanelChanging;
+    public static bool IsHome => Panels.GetCurrentPanelName() == ScreenName.MainPanel && !Panels.PanelChanging;
 
     /// <summary>Ends the program as a power switch would, and starts it on the same data.</summary>
     public void Restart()

@@ -17,8 +17,9 @@ sealed class BackRun : ITimedRun
     /// <summary>On these the key opens the menu, asks, or does nothing, and only the button leads out.</summary>
     static readonly HashSet<string> OwnWays =
     [
-        "ProduceSinglePanel", "FreedomShootInviteFriendsPanel", "FreedomShootInviteChooseLocalPanel",
-        "ProducePreviewPanel", "ProducePublishPanel", "WorldMainPanel"
+        ScreenName.ProduceSinglePanel, ScreenName.FreedomShootInviteFriendsPanel,
+        ScreenName.FreedomShootInviteChooseLocalPanel,
+        ScreenName.ProducePreviewPanel, ScreenName.ProducePublishPanel, ScreenName.WorldMainPanel
     ];
 
     static readonly string[] Closing = ["exitButton", "exitBtn", "backButton", "closeButton", "btnExit", "cancelButton"];

@@ -1,6 +1,9 @@
+using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.UI;
 using Lumo.Server;
+using Lumo.Server.Posts;
 
 namespace Lumo.Benchmarks;
 
@@ -12,6 +15,9 @@ sealed class WanderRun : ITimedRun
 {
     const int UsualMinutes = 60, StepsBetweenReturns = 60, ReturnSteps = 250, HastySteps = 60;
     const float StepSeconds = 0.7f, SettlingSeconds = 8;
+
+    /// <summary>Nothing gets through, answers are lost, come late, or requests arrive twice.</summary>
+    static readonly Outcome[] _troubles = [Outcome.Drop, Outcome.Lose, Outcome.Hold, Outcome.Twice];
 
     /// <summary>What a cut connection has the program log, whose user hears of it too.</summary>
     static readonly string[] _ofCuts = ["Without login !", "Connection reset by peer", "Server Address is not retrived", "Cannot load"];
@@ -25,11 +31,17 @@ sealed class WanderRun : ITimedRun
     AppBench _app;
     IDisposable? _cut;
     double _seconds;
-    int _cuts, _restarts;
+    int _cuts, _restarts, _said;
+    bool _inFeed;
+
+    /// <summary>The last one that was opened by itself.</summary>
+    long _post;
+
+    Backend Server => _app.Server.Backend;
 
     public string Name => "wander";
 
-    public string About => "random taps, keys, cut connections and restarts; takes minutes of program time (60) and a seed";
+    public string About => "random taps, keys, bad connections and restarts; takes minutes of program time (60), a seed, and \"feed\" to stay there";
 
     public bool Run(string[] arguments)
     {
@@ -37,12 +49,15 @@ sealed class WanderRun : ITimedRun
         var seed = arguments.Length > 1 ? int.Parse(arguments[1]) : Environment.TickCount;
         Console.WriteLine($"seed {seed}");
         _random = new Random(seed);
+        _inFeed = arguments.Length > 2;
         EngineLog.Written += Hear;
         using (_app = new AppBench(Output.None))
         {
             for (var step = 1; _seconds < 60 * minutes; step++)
             {
+                if (_inFeed && AppBench.IsHome && (SceneObject.First<MainPanelSelfPanel>() || _random.Next(6) == 0)) EnterFeed();
                 Wander();
+                CheckWords();
                 if (step % StepsBetweenReturns != 0) continue;
                 Connect();
                 var steps = string.Join(", ", _lastSteps.TakeLast(14));
@@ -51,6 +66,7 @@ sealed class WanderRun : ITimedRun
             }
 
             Connect();
+            CheckWords();
         }
 
         EngineLog.Written -= Hear;
@@ -58,6 +74,7 @@ sealed class WanderRun : ITimedRun
         Bench.Report("screens seen", _screens.Count, "");
         Bench.Report("connections cut", _cuts, "");
         Bench.Report("restarts", _restarts, "");
+        Bench.Report("texts written", _said, "");
         Console.WriteLine(string.Join(' ', _screens.Order()));
         return Bench.Report("faults", _faults.Count, "", limit: 0);
     }
@@ -80,7 +97,9 @@ sealed class WanderRun : ITimedRun
 
     void Wander()
     {
-        switch (_random.Next(100))
+        // Rows are no buttons, and where one can talk there is much to go wrong.
+        var isTalking = _inFeed && AppBench.Panels.currentPanel is CommentWriterPanel;
+        switch (isTalking ? 62 + _random.Next(38) : _random.Next(100))
         {
             case < 62:
                 TapSomething();
@@ -95,11 +114,7 @@ sealed class WanderRun : ITimedRun
                 Drag();
                 break;
             case < 96:
-                Do("type", () =>
-                {
-                    Input.Type("ab 你");
-                    Input.Press(Key.Enter);
-                });
+                Say();
                 break;
             default:
                 if (_cut != null) Connect();
@@ -144,6 +159,7 @@ sealed class WanderRun : ITimedRun
             all.RemoveAll(one => !Array.Exists(ways, way => Says(one.One, way)));
         }
 
+        if (_inFeed && !leaving) all.RemoveAll(one => one.One.Object.Name is "home" or "shop");
         if (all.Count == 0)
         {
             Do("nothing to tap", () => { });
@@ -185,12 +201,69 @@ sealed class WanderRun : ITimedRun
         Pass(StepSeconds);
     }
 
+    /// <summary>A comment is there once, or still in its field.</summary>
+    void Say()
+    {
+        var text = $"ab 你 {++_said}";
+        var field = (AppBench.Panels.currentPanel as CommentWriterPanel).OrNull()?.sendMessageInput;
+        Do("type", () =>
+        {
+            if (field) field.Activate();
+            Input.Type(text);
+            Input.Press(Key.Enter);
+        });
+        if (!field) return;
+        for (var tries = 0; tries < 40 && SceneObject.First<DialogLoading>(); tries++)
+        {
+            if (tries == 20) Connect();
+            Pass(StepSeconds);
+        }
+
+        var stored = Count("SELECT count(*) FROM comment WHERE instr(content, ?1) > 0", text);
+        if (stored == 0 && field && !field.Text.Contains(text)) Fault($"lost: {text}");
+    }
+
+    long Count(string query, params object[] values) => Server.Db.Read(sql => sql.Number(query, values));
+
+    /// <summary>Also by the way to a single post, which else only a notice opens.</summary>
+    void EnterFeed()
+    {
+        var tab = SceneObject.Find("square");
+        if (tab != null) Do("feed", () => tab.Get<Toggle>()!.IsOn = true);
+        _post = _random.NextInt64(Count("SELECT count(*) FROM post")) + 1;
+        if (_random.Next(3) == 0)
+            Do("post", () => AppBench.Panels.PushPanel(ScreenName.SinglePostDisplayPanel, $"{_post}"));
+    }
+
+    /// <summary>What the screen says is held against what the server has.</summary>
+    void CheckWords()
+    {
+        const string Twice = """
+            SELECT count(*) - count(DISTINCT post || ' ' || ifnull(parent, 0) || content) FROM comment WHERE instr(content, 'ab 你') > 0
+            """;
+        const string Comments = """
+            SELECT count(*) FROM comment WHERE post = ?1 AND account NOT IN (SELECT target FROM block) AND instr(?2, content) = 0
+            """;
+        var me = DataManager.Instance.userInfo?.id ?? 0;
+        var unsent = (AppBench.Panels.currentPanel as CommentWriterPanel).OrNull()?.sendMessageInput.Text ?? "";
+        if (Count(Twice) > 0) Fault("a comment was made twice");
+        foreach (var root in SceneObject.AllActive())
+        {
+            if (root.Name == "errorStatus" && Server.Db.Read(sql => PostReader.IsVisible(sql, me, _post))) Fault("a post is called gone");
+            if (root.Get<ListController>().OrNull()?.emptyInfo.OrNull()?.ActiveInScene != true) continue;
+            var isFull = root.Get<PostDataSource>().OrNull() is RecommendPostDataSource or NewestPostSource
+                || root.Get<CommentDataSource>().OrNull() is { } source && Count(Comments, source.CommentInfo.streamId, unsent) > 0;
+            if (isFull) Fault($"{root.Path} is called empty");
+        }
+    }
+
     void Cut()
     {
         _cuts++;
-        _lastSteps.Add("offline");
-        _cut = _app.Server.Switches.Add(new("*", Outcome.Drop));
-        _app.Server.Switches.Do("drop-socket");
+        var trouble = _troubles[_random.Next(_troubles.Length)];
+        _lastSteps.Add($"{trouble}");
+        _cut = _app.Server.Switches.Add(new("*", trouble));
+        if (trouble == Outcome.Drop) _app.Server.Switches.Do("drop-socket");
     }
 
     void Connect()

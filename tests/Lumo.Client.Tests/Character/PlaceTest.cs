@@ -1,3 +1,4 @@
+using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.World;
 using Lumo.App.Data;
 using Lumo.App.Produce;
@@ -49,6 +50,10 @@ public abstract class PlaceTest : StageTest
     {
         var other = TestAvatars.Put((long)Neighbour, TestAvatars.Outfit(TestAvatars.Starters[figure]));
         Put(other, place, heading);
+        World.MovePlayer(new()
+        {
+            Id = Neighbour, Location = { place.X, place.Y, place.Z }, Angle = { 0, heading, 0 },
+        }, MoveStatus.Standing);
         return other;
     }
 

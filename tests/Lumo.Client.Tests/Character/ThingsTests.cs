@@ -85,6 +85,16 @@ public class ThingsTests : PlaceTest
     }
 
     [Fact]
+    public void The_way_to_a_seat_leads_round_a_teleporter()
+    {
+        var bench = Open<NormalElementComponent>("bench_clock");
+        Put(Own, new(10.9f, 3.23f, -24.7f), 0);
+        bench.GetSeat(1)!.DidClickWayPointCallBack();
+        Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null);
+        Assert.InRange(Vector3.Distance(Own.Node.Position, bench.GetSeat(1)!.targetPoint!.Position), 0, 0.4f);
+    }
+
+    [Fact]
     public void A_bench_that_was_taken_away_and_has_come_back_can_be_sat_on()
     {
         var bench = Open<NormalElementComponent>("bench_sea");

@@ -18,7 +18,7 @@ public class CommandBusTests : EngineTest
     [Theory]
     [InlineData("room")]
     [InlineData("room\t", "")]
-    [InlineData("room_step_last\tProduceMainPanel", "ProduceMainPanel")]
+    [InlineData("room_step_last\tProduceMainPanel", ScreenName.ProduceMainPanel)]
     [InlineData("asset_filter\t\t{\"a\":\"\\t\"}", "", "{\"a\":\"\\t\"}")]
     [InlineData("room\t a b \n\t\"c\"", " a b \n", "\"c\"")]
     public void OnlyTabsSeparateAndEmptyPiecesCount(string line, params string[] arguments) =>

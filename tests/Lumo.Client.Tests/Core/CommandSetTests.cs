@@ -93,7 +93,7 @@ public class CommandSetTests : ClientTest
         var panels = UIPanelManager.Instance;
         Assert.Equal(1, Run("room_step_next|Any").resultCode);
         Advance(1);
-        panels.PushPanel("SettingPanel");
+        panels.PushPanel(ScreenName.SettingPanel);
         Advance(1);
         Assert.Equal(1, Run("room_step_last|SettingPanel").resultCode);
         Assert.IsType<MainPanel>(Assert.Single(panels.Panels));

@@ -16,7 +16,7 @@ public class LinkTests : PanelTest
     {
         Open("A");
         Define("B");
-        Define("WebViewPanel");
+        Define(ScreenName.WebViewPanel);
 
         LumoURI.OpenURL(link);
         Settle();

@@ -1,3 +1,4 @@
+using Lumo.App.Panel;
 using Lumo.App.Tool;
 
 namespace Lumo.Client.Tests;
@@ -18,6 +19,17 @@ public class InterfaceToolTests : ClientTest
         var label = new SceneObject("label", _canvas.Node).Add<Label>();
         (label.Size, label.Rect.SizeDelta) = (40, new Vector2(width, 60));
         Assert.Matches(pattern, DataTool.SetTextWithEllipsis(label, text));
+    }
+
+    [Fact]
+    public void TexturesByNameComeLaterAndGoWithTheirProvider()
+    {
+        var textures = new BasicTextureProvider();
+        Assert.Null(textures.GetTextureByName("pat_colormask_00"));
+        Until(() => textures.GetTextureByName("PAT_colormask_00"));
+        var texture = textures.GetTextureByName("pat_colormask_00")!;
+        textures.Cleanup();
+        Until(() => !texture);
     }
 
     [Fact]

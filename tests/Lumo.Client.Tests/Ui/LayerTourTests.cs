@@ -11,7 +11,7 @@ public class LayerTourTests : AppTest
     {
         HaveSignedIn();
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         List<string> answers = [];
         var setting = new SettingChangePanel.SettingChangePanelData
         {
@@ -20,11 +20,11 @@ public class LayerTourTests : AppTest
             currentSelection = 1
         };
 
-        Assert.True(Panels.PushPanel("SettingChangePanel", setting));
+        Assert.True(Panels.PushPanel(ScreenName.SettingChangePanel, setting));
         Advance(0.1);
         Picture("tour-1-sliding");
-        Assert.False(Panels.PushPanel("SettingChangePanel", setting));
-        Reach("SettingChangePanel");
+        Assert.False(Panels.PushPanel(ScreenName.SettingChangePanel, setting));
+        Reach(ScreenName.SettingChangePanel);
 
         Dialogs.ShowDialogMessageBox("Saved", "Your settings are safe.", "OK", _ => answers.Add("behind"));
         Dialogs.ShowDialog2Buttons("Restart?", "Shadows change then.", "Later", "Now", _ => answers.Add("front"));
@@ -46,10 +46,10 @@ public class LayerTourTests : AppTest
             wait gone PopupDialogMessageBox
             """);
         Assert.Equal(["banner", "front", "behind"], answers);
-        Assert.Equal("SettingChangePanel", Panels.GetCurrentPanelName());
+        Assert.Equal(ScreenName.SettingChangePanel, Panels.GetCurrentPanelName());
 
         Play("key back");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Dialogs.ShowReconnectMask();
         Play("wait 2\npicture tour-3-reconnecting");
         Dialogs.HideReconnectMask();

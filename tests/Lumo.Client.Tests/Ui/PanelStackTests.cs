@@ -169,8 +169,8 @@ public class PanelStackTests : PanelTest
     public void Home_unloads_all_but_the_panel_it_covers_and_does_not_slide()
     {
         Open("A B C");
-        Define("MainPanel");
-        Panels.PushPanel("MainPanel");
+        Define(ScreenName.MainPanel);
+        Panels.PushPanel(ScreenName.MainPanel);
         Assert.StartsWith("B.OnUnload A.OnUnload MainPanel.OnLoad", TakeCalls());
         Assert.Equal(("C MainPanel", Vector2.Zero), (Stack, Panels.currentPanel!.Rect.AnchoredPosition));
     }
@@ -255,7 +255,7 @@ public class PanelStackTests : PanelTest
             currentSelection = 1,
             callback = chosen.Add
         };
-        Panels.PushPanel("SettingChangePanel", data);
+        Panels.PushPanel(ScreenName.SettingChangePanel, data);
         Settle();
         Picture($"setting-{language}");
         Assert.Equal(
@@ -264,7 +264,7 @@ public class PanelStackTests : PanelTest
         Assert.Equal(-84, Panels.currentPanel!.frontLayouts.Single().Rect.OffsetMax.Y);
         Play($"tap text {names[2]}\nwait gone SettingChangePanel");
 
-        Panels.PushPanel("SettingChangePanel", "something else");
+        Panels.PushPanel(ScreenName.SettingChangePanel, "something else");
         Play("tap SettingChangePanel/exitButton\nwait gone SettingChangePanel");
         ExpectLogged("SettingChangePanel data is incorrect");
         Assert.Equal([2], chosen);

@@ -4,7 +4,7 @@ namespace Lumo.Client.Tests;
 
 public class SheetTests : PanelTest
 {
-    const string Sheet = "SightPopupPanel";
+    const string Sheet = ScreenName.SightPopupPanel;
 
     static Node? Shown => Popups.FindPanelWithPanelType(Sheet).OrNull()?.Node;
 

@@ -15,7 +15,7 @@ public class ConnectedAppTests : AppTest
         const string latest = "/version/app/latest";
         HaveSignedIn();
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Until(() => LumoNetworkManager.Instance.isLogin);
 
         var checks = Asked(latest);
@@ -27,7 +27,7 @@ public class ConnectedAppTests : AppTest
         Dialog<PopupDialogMessageBox>();
         Picture("signed-in-elsewhere");
         Confirm(Locale.GetText(LocaleKey.LumoNetworkManager_OnOtherDeviceLogin_ShowDialogMessageBox1));
-        Reach("LoginStartPanel");
+        Reach(ScreenName.LoginStartPanel);
 
         Assert.Null(DataManager.Instance.userInfo);
         Assert.False(LumoNetworkManager.Instance.IsSocketConnected);
@@ -40,7 +40,7 @@ public class ConnectedAppTests : AppTest
         using var link = Finish(BackendLink.Open(Server.Options));
         Assert.Null(link.Server);
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Until(() => LumoNetworkManager.Instance.isLogin);
 
         Finish(Server.StopAsync());

@@ -85,7 +85,7 @@ public class SessionTests : WorldConnectionTest
         Answer("text \"OK\"");
 
         Assert.False(Dialogs.dialogPresent);
-        Assert.Equal("LoginStartPanel", UIPanelManager.Instance.GetCurrentPanelName());
+        Assert.Equal(ScreenName.LoginStartPanel, UIPanelManager.Instance.GetCurrentPanelName());
     }
 
     [Fact]

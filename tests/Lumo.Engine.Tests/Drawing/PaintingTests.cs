@@ -1,3 +1,4 @@
+using SkiaSharp;
 namespace Lumo.Engine.Tests.Drawing;
 
 public class PaintingTests() : CanvasTest(Output.Offscreen)
@@ -249,7 +250,22 @@ public class PaintingTests() : CanvasTest(Output.Offscreen)
     public void ThePictureIsTheLargestCentredRectangle(
         int width, int height, int x, int y, int pictureWidth, int pictureHeight) =>
         Assert.Equal(
-            SkiaSharp.SKRectI.Create(x, y, pictureWidth, pictureHeight), Display.LargestCentred(width, height));
+            SKRectI.Create(x, y, pictureWidth, pictureHeight), Display.LargestCentred(width, height));
+
+    [Theory]
+    [InlineData(0, 0, 2558, 1415, 1300, 100, 716, 1273)]
+    [InlineData(0, 0, 1364, 743, 946, 0, 418, 743)]
+    [InlineData(900, 1600, 1364, 743, 947, 0, 417, 743)]
+    [InlineData(300, 500, 1364, 743, 1064, 100, 300, 500)]
+    public void TheWindowStaysWholeInSightOnAnyDisplay(
+        int chosenWidth, int chosenHeight, int roomWidth, int roomHeight, int x, int y, int width, int height)
+    {
+        Screen.Height = 1920;
+        SKSizeI? chosen = chosenWidth == 0 ? null : new(chosenWidth, chosenHeight);
+        Assert.Equal(
+            SKRectI.Create(x, y, width, height),
+            WindowPlace.InSight(chosen, new(1300, 100), SKRectI.Create(roomWidth, roomHeight)));
+    }
 
     static void Expect(params (int X, int Y, string Color)[] points)
     {

@@ -116,6 +116,20 @@ public class VirtualCameraTests : ContentTest
     }
 
     [Theory]
+    [InlineData(0)]
+    [InlineData(7)]
+    public void AShiftedTargetKeepsItsPlaceFromAnyDistance(float nearer)
+    {
+        var view = View("a");
+        (view.Aim, view.Shift, view.ViewOffset) = (_target, new(-0.12f, 0.2f), new(0, 0, nearer));
+        _target.Position = new Vector3(0, 0, 10);
+        Frames();
+        var seen = _camera.ToViewport(_target.Position);
+        Assert.Equal(0.38f, seen.X, 0.001f);
+        Assert.Equal(0.7f, seen.Y, 0.001f);
+    }
+
+    [Theory]
     [InlineData(0, 1, 0, 4, -2)]
     [InlineData(90, 0.5f, -4, 1, 0)]
     [InlineData(180, 0, 0, -1, 3)]

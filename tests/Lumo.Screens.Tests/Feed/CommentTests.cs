@@ -30,7 +30,7 @@ public class CommentTests : FeedTest
         Play("tap closeButton\nwait gone CommentSubPanel");
         way.Dispose();
         Play("wait gone text \"Where is this?\"\nwait 1");
-        Assert.Equal("CommentPanel", Panels.GetCurrentPanelName());
+        Assert.Equal(ScreenName.CommentPanel, Panels.GetCurrentPanelName());
     }
 
     [Theory]
@@ -119,7 +119,7 @@ public class CommentTests : FeedTest
         OpenFeed();
         Forget("post");
         Play("tap PostCellView[1]/commentButton");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play("wait text \"This post is gone\"");
     }
 }

@@ -16,7 +16,7 @@ public abstract class FeedTest : AppTest
     {
         Settings.Set("language", language);
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play("tap tabbedNavigator/square\nwait PostCellView");
     }
 

@@ -62,10 +62,10 @@ public class FeedTests : FeedTest
 
         // Another page covers it: the film waits there, and goes on afterwards.
         Play("tap PostCellView[1]/commentButton");
-        Reach("CommentPanel");
+        Reach(ScreenName.CommentPanel);
         Assert.Equal((address, true), (Player.Path, Player.Paused));
         Play("tap closeButton");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Assert.Equal((address, true), (Player.Path, Player.Playing));
 
         // Another tab takes its place: it ends, and begins anew.
@@ -100,7 +100,7 @@ public class FeedTests : FeedTest
         Settings.Set("language", "en");
         Server.Switches.Add(new("/stream/recommend/list", Outcome.Fail) { Times = 1 });
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play("tap square\nwait internetErrorInfo\npicture feed-offline");
         Play("tap internetErrorInfo/retryButton\nwait PostCellView");
         var first = PostsIn(Feed.recommendScroller);

@@ -81,18 +81,18 @@ public class OwnPostTests : FeedTest
         Until(() => !PostsIn(Feed.recommendScroller).Contains(hidden));
         Assert.Equal(1, Stored("SELECT count(*) FROM post_mute WHERE account = ?1 AND post = ?2", Me, hidden));
 
-        Report("tap PostCellView[1]/shareButton\ntap bottomBtns6", "MainPanel", $"post-{language}");
+        Report("tap PostCellView[1]/shareButton\ntap bottomBtns6", ScreenName.MainPanel, $"post-{language}");
         Play("tap PostCellView[1]/commentButton\nwait CommentCell\nhold CommentCell[1] 0.8");
-        Report("tap PopupActionSheet/buttons1", "CommentPanel", $"comment-{language}");
+        Report("tap PopupActionSheet/buttons1", ScreenName.CommentPanel, $"comment-{language}");
         Assert.Equal(2, Stored("SELECT count(*) FROM report WHERE account = ?1", Me));
     }
 
     void Report(string way, string back, string name)
     {
         Play(way);
-        Reach("UserChooseReportPanel");
+        Reach(ScreenName.UserChooseReportPanel);
         Play($"picture report-{name}-reasons\ntap ButtonPanel/Button[2]");
-        Reach("UserReportPanel");
+        Reach(ScreenName.UserReportPanel);
         Play($"tap opinionInput\ntype \"Please have a look\"\npicture report-{name}\ntap sendOpinionButton");
         Reach(back);
     }

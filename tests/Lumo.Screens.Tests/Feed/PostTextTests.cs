@@ -5,16 +5,17 @@ namespace Lumo.Client.Tests;
 public class PostTextTests : FeedTest
 {
     [Theory]
-    [InlineData("<link=userId=1002><b>@Somebody with a very long name indeed</b></link>", "UserCenterPanel")]
+    [InlineData("<link=userId=1002><b>@Somebody with a very long name indeed</b></link>", ScreenName.UserCenterPanel)]
     [InlineData("<link=userId=0>@Nobody at all, but with a name just as long as that</link>", "")]
-    [InlineData("<link=topic=Look up>#A topic whose name is as long as the whole line</link>", "TopicPostPanel")]
+    [InlineData("<link=topic=Look up>#A topic whose name is as long as the whole line</link>",
+        ScreenName.TopicPostPanel)]
     [InlineData("Nothing to be found here, however often one taps it", "")]
     public void Names_and_topics_lead_to_their_pages(string word, string panel)
     {
         Publish(1001, word);
         OpenFeed();
         Play("tap NewestTab\nwait Newest/postText\ntap Newest/postText");
-        Reach(panel == "" ? "MainPanel" : panel);
+        Reach(panel == "" ? ScreenName.MainPanel : panel);
         if (word.Contains("Nobody")) Play("wait toast");
     }
 

@@ -4,7 +4,7 @@ namespace Lumo.Client.Tests;
 
 public class SinglePostTests : FeedTest
 {
-    const string Panel = "SinglePostDisplayPanel";
+    const string Panel = ScreenName.SinglePostDisplayPanel;
 
     [Theory]
     [InlineData("en", "Nice")]

@@ -81,11 +81,11 @@ public class HomeScreenTests : AppTest
         Open();
         var rest = Home.tabbedNavigator.AnchoredPosition;
         Play($"tap tabbedNavigator/{left}");
-        Panels.PushPanel("SettingPanel");
-        Reach("SettingPanel");
-        Panels.RemovePanelsTo("MainPanel", reset);
+        Panels.PushPanel(ScreenName.SettingPanel);
+        Reach(ScreenName.SettingPanel);
+        Panels.RemovePanelsTo(ScreenName.MainPanel, reset);
         Play("tap buttonBack");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Advance(0.6);
 
         var home = found == "home";
@@ -101,10 +101,10 @@ public class HomeScreenTests : AppTest
     public void TheBackKeyClosesWhatLiesAboveThenHintsThenQuits()
     {
         Open();
-        Panels.PushPanel("SettingPanel");
-        Reach("SettingPanel");
+        Panels.PushPanel(ScreenName.SettingPanel);
+        Reach(ScreenName.SettingPanel);
         Play("key back");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Assert.False(Home.IsTiming);
 
         Play("key back\nwait 2.1\nkey back");
@@ -187,7 +187,7 @@ public class HomeScreenTests : AppTest
     void Open()
     {
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Until(() => Asked(Popups) == 1 && Asked("/user/daily/upload") == 1);
     }
 

@@ -11,7 +11,7 @@ public class HomeTabTests : AppTest
         HaveSignedIn();
         Settings.Set("region", "oversea");
         StartApp();
-        Until(() => Panels.GetCurrentPanelName() == "MainPanel");
+        Until(() => Panels.GetCurrentPanelName() == ScreenName.MainPanel);
     }
 
     static MainPanelSelfPanel Tab => (MainPanelSelfPanel)((MainPanel)Panels.Panels[0]).selfPanel;
@@ -86,10 +86,10 @@ public class HomeTabTests : AppTest
 
     static void VisitSettings()
     {
-        Panels.PushPanel("SettingPanel");
-        Reach("SettingPanel");
+        Panels.PushPanel(ScreenName.SettingPanel);
+        Reach(ScreenName.SettingPanel);
         Panels.PopPanel();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
     }
 
     /// <summary>Notes every frame that is drawn with the avatar in it.</summary>

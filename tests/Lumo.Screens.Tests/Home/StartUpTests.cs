@@ -8,7 +8,7 @@ namespace Lumo.Client.Tests;
 
 public class StartUpTests : AppTest
 {
-    const string SignIn = "LoginStartPanel", Agreement = "/login/agreement", Latest = "/version/app/latest";
+    const string SignIn = ScreenName.LoginStartPanel, Agreement = "/login/agreement", Latest = "/version/app/latest";
 
     [Theory]
     [InlineData("mainland", "Development", "cn-dev.entry.lumo.test")]
@@ -47,16 +47,16 @@ public class StartUpTests : AppTest
     }
 
     [Theory]
-    [InlineData("LoginLodingPanel")]
+    [InlineData(ScreenName.LoginLodingPanel)]
     [InlineData(SignIn)]
-    [InlineData("MainPanel")]
+    [InlineData(ScreenName.MainPanel)]
     public void ABrokenFirstScreenEndsTheRunWithItsName(string panel)
     {
         AllowLogged(panel);
         Options.Content = ContentWith($"resources/UIPanels/{panel}.xml", "<Broken");
         Restart();
         HaveAgreed();
-        if (panel == "MainPanel") HaveSignedIn();
+        if (panel == ScreenName.MainPanel) HaveSignedIn();
         StartApp();
         Until(() => Loop.Quitting);
         Assert.Contains(panel, Assert.Throws<StartFailure>(() => Loop.Run()).Message);
@@ -137,7 +137,7 @@ public class StartUpTests : AppTest
         StartApp();
         Dialog<UserLoginAgreementDialog>();
         Play("tap AgreementButton");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Assert.Equal(id, DataManager.Instance.userInfo!.id);
         Assert.Null(SceneObject.First<LoginLodingPanel>());
         Assert.NotNull(DraftDataManager.Instance.draftDataPath);
@@ -194,7 +194,7 @@ public class StartUpTests : AppTest
 
         Assert.True(Prefs.Has(LocalDataStore.UserTokenKey));
         Confirm(LumoNetError.ConnectionUnstable);
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
     }
 
     [Fact]
@@ -207,7 +207,7 @@ public class StartUpTests : AppTest
         Play($"tap m_PhoneButton\nwait text \"{Locale.GetText(LocaleKey.LoginStartPanel_OnLoad_AddListener_Toast)}\"");
         Assert.Equal(SignIn, Panels.GetCurrentPanelName());
         Play("tap Agreement/toggle\ntap m_PhoneButton");
-        Reach("LoginPhonePanel");
+        Reach(ScreenName.LoginPhonePanel);
     }
 
     /// <summary>Links to the built content, but for one file.</summary>

@@ -147,7 +147,7 @@ public class UpdateTests : AppTest
     void StartSignedOut()
     {
         StartApp();
-        Reach("LoginStartPanel");
+        Reach(ScreenName.LoginStartPanel);
     }
 
     void PressUpdate()

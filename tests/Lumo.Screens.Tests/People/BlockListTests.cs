@@ -50,7 +50,7 @@ public class BlockListTests : ClientTest
     public void TheOnlyPersonCanBeUnblockedAsSoonAsTheyAppear()
     {
         Block("Mika");
-        UIPanelManager.Instance.PushPanel("UserBlackListPanel");
+        UIPanelManager.Instance.PushPanel(ScreenName.UserBlackListPanel);
         Until(() => List.dataList.Count > 0 && !UIPanelManager.Instance.PanelChanging);
 
         Play("tap cancelBlockButton\nwait text Unblocked\nwait emptyInfo");
@@ -62,7 +62,7 @@ public class BlockListTests : ClientTest
     {
         Block("Mika");
         Server.Switches.Add(new(ListPath, Outcome.Fail) { Times = 2 });
-        UIPanelManager.Instance.PushPanel("UserBlackListPanel");
+        UIPanelManager.Instance.PushPanel(ScreenName.UserBlackListPanel);
 
         Play("wait retryPanel\npicture blocked-error\ntap retryPanel/retryButton\ntap retryPanel/retryButton");
         Play("wait gone retryPanel\ntap cancelBlockButton\nwait emptyInfo");
@@ -90,7 +90,7 @@ public class BlockListTests : ClientTest
 
     static void Open()
     {
-        UIPanelManager.Instance.PushPanel("UserBlackListPanel", "1");
+        UIPanelManager.Instance.PushPanel(ScreenName.UserBlackListPanel, "1");
         Until(() => List.dataList.Count > 0 && !List.loading);
     }
 

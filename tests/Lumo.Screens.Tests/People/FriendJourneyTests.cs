@@ -1,4 +1,5 @@
 using Lumo.App.Data;
+using Lumo.App.Panel;
 using Lumo.App.User;
 using Lumo.Server;
 
@@ -15,7 +16,7 @@ public class FriendJourneyTests : PeopleTest
     {
         Open(language);
         Play("tap tabbedNavigator/square\nwait PostCellView\ntap PostCellView[1]/userButton");
-        Reach("UserCenterPanel");
+        Reach(ScreenName.UserCenterPanel);
         var other = ((UserCenterPanel)Panels.currentPanel!).page.Source.UserInfoData!;
         Play("tap addFriendButton");
         Until(() => other.friendApplyStatus == Friendships.Requested);
@@ -23,7 +24,7 @@ public class FriendJourneyTests : PeopleTest
 
         Server.Backend.Db.Write(sql => Server.Backend.Friendships.Begin(sql, other.id, Me));
         Play("tap exitButton");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play($"tap information\nwait UserCenterTopCell\nwait 2\npicture friend-count-{language}");
         Until(() => Person(Me).friendsCount == 1);
 
@@ -35,6 +36,52 @@ public class FriendJourneyTests : PeopleTest
         Assert.Equal(Friendships.Friends, other.friendApplyStatus);
         Play($"tap FriendCell/friendButton\ntap PopupDialog2Buttons/button2\nwait emptyInfo\npicture friends-none-{language}");
         Assert.Equal((Friendships.None, 0), (other.friendApplyStatus, Person(Me).friendsCount));
+    }
+
+    [Fact]
+    public void Nobody_is_missing_from_a_long_list_out_of_which_somebody_goes()
+    {
+        Insert("INSERT INTO friendship (low, high, at) SELECT id, ?1, 0 FROM account WHERE id < ?1", Me);
+        var friends = Stored("SELECT count(*) FROM friendship WHERE high = ?1", Me);
+        Assert.InRange(friends, 23, 39);
+        Open();
+        Play("tap information\ntap UserCenterTopCell/friendButton\nwait FriendCell[3]");
+
+        // One friendship ends in the list, another on the friend's page.
+        Play("tap FriendCell[1]/friendButton\ntap PopupDialog2Buttons/button2\nwait gone PopupDialog2Buttons");
+        Play("tap FriendCell[2]/profileButton\ntap titleOtherButton\ntap PopupActionSheet/buttons2");
+        Play("tap PopupDialog2Buttons/button2\nwait UserBlockedCell\nwait 1\npicture friend-blocked\ntap UserCenterPanel/exitButton");
+        Reach(ScreenName.FriendPanel);
+        var list = Panels.currentPanel!.InChildren<UIScrollView>()!;
+        Until(() =>
+        {
+            list.scroller.Position = float.MaxValue;
+            return list.dataList.Count == friends - 2;
+        });
+        Assert.Equal(friends - 2, list.dataList.Select(entry => ((FansFeedData)entry.data!).user).Distinct().Count());
+    }
+
+    [Fact]
+    public void A_double_click_asks_nothing()
+    {
+        Open();
+        UserCenterPanel.Open(Mika);
+        Reach(ScreenName.UserCenterPanel);
+        Play("wait UserCenterPanel/PostCellView\ntap addFriendButton\nwait 0.05\ntap addFriendButton\nwait 0.5");
+        Assert.Null(SceneObject.First<PopupDialog2Buttons>().OrNull());
+        Assert.Equal(Friendships.Requested, Person(Mika).friendApplyStatus);
+        Play("wait 1\npicture friend-asked\ntap addFriendButton\nwait PopupDialog2Buttons");
+    }
+
+    [Fact]
+    public void Who_asks_somebody_who_has_asked_already_has_a_friend()
+    {
+        Insert("INSERT INTO friend_request (account, target, at) VALUES (?1, ?2, 0)", Leo, Me);
+        Open();
+        Play("tap noticeButton\ntap addFriendButton\nwait acceptButton\ntap NoticeFriendRequestCell/profileButton");
+        Reach(ScreenName.UserCenterPanel);
+        Play("wait 1\npicture friend-stranger\ntap UserCenterPanel/addFriendButton\nwait text \"You're friends now\"");
+        Play("wait 0.5\npicture friend-now\ntap UserCenterPanel/exitButton\nwait text Accepted\nwait gone acceptButton");
     }
 
     /// <summary>By what others do, while this program looks at something else.</summary>
@@ -88,10 +135,10 @@ public class FriendJourneyTests : PeopleTest
             """);
         Until(() => Person(Leo).friendApplyStatus == Friendships.Requested);
         Play("tap SearchUserCell/profileButton");
-        Reach("UserCenterPanel");
+        Reach(ScreenName.UserCenterPanel);
         Play($"wait 1\npicture find-profile-{language}\ntap exitButton");
-        Reach("AddFriendSearchPanel");
+        Reach(ScreenName.AddFriendSearchPanel);
         Play("wait SearchUserCell\nkey back\nwait gone searchOverPanel\nkey back");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
     }
 }

@@ -26,7 +26,7 @@ public class MentionTests : PeopleTest
         Open(language);
         Dictionary<string, long> people = new() { ["Somebody"] = 1 };
         var caption = "";
-        Panels.PushPanel(nameof(RemindPanel), new RemindInfo
+        Panels.PushPanel(ScreenName.RemindPanel, new RemindInfo
         {
             dic = people,
             confirmAction = () => caption += FoundUserTool.Instance.AppendRemindUser(people),
@@ -42,13 +42,13 @@ public class MentionTests : PeopleTest
             tap RemindUserCell[1]
             tap makesureButton
             """);
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         var (name, person) = Assert.Single(people);
         Assert.Equal($"@{name} ", caption);
 
         List<VerticalItemData> topics = [];
         Texts.SaveLocalTopics("harbour,a very long topic that hardly fits on one chip,snow,cold jokes,late");
-        Panels.PushPanel(nameof(TopicPanel), new TopicInfo
+        Panels.PushPanel(ScreenName.TopicPanel, new TopicInfo
         {
             topics = topics,
             addTopics2Input = () => caption += Texts.AppendTopicsInfo(topics),
@@ -58,27 +58,29 @@ public class MentionTests : PeopleTest
             wait 1
             picture topic-{language}
             tap createTopicIpf
-            type a b
-            wait TopicCell[3]
+            type no such
+            wait noTopic
+            wait 0.5
+            picture topic-none-{language}
             key ctrl+a
             type sm
-            wait TopicCell[2]
+            wait createTopic
             wait 1
             picture topic-typed-{language}
             tap createTopic
             """);
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Assert.Equal($"@{name} #sm ", caption);
 
         Publish(caption);
         Play($"tap information\nwait PostCellView\nwait 1\npicture mentioned-{language}");
         TapLink("userId");
-        Reach("UserCenterPanel");
+        Reach(ScreenName.UserCenterPanel);
         Assert.Equal(person, ((UserCenterPanel)Panels.currentPanel!).page.Source.UserId);
         Play("tap exitButton");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         TapLink("topic");
-        Reach("TopicPostPanel");
+        Reach(ScreenName.TopicPostPanel);
         Play($"wait TopicPostPanel/PostCellView\nwait 1\npicture mentioned-topic-{language}");
 
         // On the topic's own page its name leads nowhere.
@@ -86,7 +88,20 @@ public class MentionTests : PeopleTest
         Advance(0.5);
         Assert.Equal(0, Asked("/stream/topic/newest/list"));
         Play("tap newestTgl\nwait newestPostScv/PostCellView\ntap exitBtn");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
+    }
+
+    [Fact]
+    public void A_topic_of_several_words_is_found_and_published_whole()
+    {
+        Open();
+        List<VerticalItemData> topics = [];
+        Panels.PushPanel(ScreenName.TopicPanel, new TopicInfo { topics = topics, addTopics2Input = () => { } });
+        Play("tap createTopicIpf\ntype \"worn t\"\nwait text \"Worn today\"\nwait 0.5\npicture topic-words\ntap newTopicScv/TopicCell");
+        Reach(ScreenName.MainPanel);
+        Publish(Texts.AppendTopicsInfo(topics));
+        var word = Server.Backend.Db.Read(sql => sql.Text("SELECT word FROM post ORDER BY id DESC LIMIT 1"))!;
+        Assert.Equal(["Worn today"], Texts.TopicsIn(word));
     }
 
     [Fact]
@@ -95,20 +110,20 @@ public class MentionTests : PeopleTest
         Tell(NoticeType.Mention, Ida, Publish(Ida, "Look!"));
         Open();
         var topic = Server.Backend.Db.Read(sql => sql.Text("SELECT text FROM topic ORDER BY id LIMIT 1"));
-        foreach (var (page, data) in new[] { (nameof(NoticeRemindPanel), null), (nameof(TopicPostPanel), topic) })
+        foreach (var (page, data) in new[] { (ScreenName.NoticeRemindPanel, null), (ScreenName.TopicPostPanel, topic) })
         {
             Panels.PushPanel(page, data);
             Play($"tap {page}/userButton");
-            Reach("UserCenterPanel");
+            Reach(ScreenName.UserCenterPanel);
             Play("tap UserCenterPanel/exitButton");
             Reach(page);
         }
 
         // A report ends where it began.
         Play("tap TopicPostPanel/shareButton\ntap bottomBtns6\ntap ButtonPanel/Button[2]");
-        Reach("UserReportPanel");
+        Reach(ScreenName.UserReportPanel);
         Play("tap opinionInput\ntype \"Please have a look\"\ntap sendOpinionButton");
-        Reach("TopicPostPanel");
+        Reach(ScreenName.TopicPostPanel);
     }
 
     [Theory]

@@ -48,7 +48,7 @@ public class NoticeListTests : PeopleTest
         Visit("offical", "NoticeOfficialCell", "wait titleText");
         Until(() => Notices.GetSumCount() == 0);
         Play("tap exitButton");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play($"wait gone noticeCountBG\ntap information\nwait UserCenterTopCell\nwait 1\npicture notices-friend-{language}");
         Until(() => UserDataManager.Instance.GetData(Me)!.friendsCount == 1);
 
@@ -57,7 +57,7 @@ public class NoticeListTests : PeopleTest
             Play($"tap {entry}Button\nwait {row}\nwait 1\npicture notices-{entry}-{language}\n{script}");
             Until(() => !Panels.PanelChanging);
             Play($"picture notices-{entry}-done-{language}\ntap {Panels.GetCurrentPanelName()}/exitButton");
-            Reach("NoticeMainPanel");
+            Reach(ScreenName.NoticeMainPanel);
             Play($"wait {entry}NextImage\nwait gone {entry}CountImage");
         }
     }
@@ -67,13 +67,15 @@ public class NoticeListTests : PeopleTest
     {
         var post = Publish(Me);
         Tell(NoticeType.Like, Mika, post);
+        Server.Switches.Add(new("/notice/count", Outcome.Lose) { Times = 1 });
         Open();
         Until(() => Notices.GetStarCount() == 1);
+        Play("wait noticeCountBG");
 
         // The server tells of a like once.
         Restart();
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Until(() => Notices.GetSumCount() == OfficialNews + 1);
         using (Server.Switches.Add(new("/notice/count", Outcome.Fail)))
         {
@@ -84,7 +86,7 @@ public class NoticeListTests : PeopleTest
         Play("tap likeButton\nwait internetErrorInfo\npicture notices-offline\ntap retryButton\nwait NoticeLikeCell");
         Assert.False(SceneObject.First<NoticeLikeCell>()!.isNewItem.Active);
         Play("tap exitButton");
-        Reach("NoticeMainPanel");
+        Reach(ScreenName.NoticeMainPanel);
 
         // Only what comes from now on is marked.
         Server.Switches.ClockOffset = TimeSpan.FromMinutes(1);
@@ -109,7 +111,7 @@ public class NoticeListTests : PeopleTest
         Play("wait text \"This comment is gone\"");
         Insert("DELETE FROM post WHERE id = ?1", post);
         Play("tap NoticeCommentCell[1]\nwait 1\npicture notices-gone-since\ntap exitButton");
-        Reach("NoticeMainPanel");
+        Reach(ScreenName.NoticeMainPanel);
 
         // One request is withdrawn, and who sent the other one gets blocked. The list loads anew when its last row goes.
         Play("tap addFriendButton\nwait NoticeFriendRequestCell[2]");
@@ -119,7 +121,7 @@ public class NoticeListTests : PeopleTest
         Server.Switches.Add(new("/user/", Outcome.Fail));
         Play("tap PopupDialog2Buttons/button2\nwait gone PopupDialog2Buttons\ntap exitButton\nwait text Expired");
         Picture("notices-expired");
-        Assert.Equal([Noa], Rows<FriendRequestFeedData>().Select(row => row.applicant.id));
+        Assert.Equal([Noa], Rows<FriendRequestFeedData>().Select(row => row.userDataSingleInstanced.id));
     }
 
     static IEnumerable<T> Rows<T>() =>

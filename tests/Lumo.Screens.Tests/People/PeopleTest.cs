@@ -11,7 +11,7 @@ public abstract class PeopleTest : FeedTest
     {
         Settings.Set("language", language);
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
     }
 
     protected long Insert(string statement, params object[] values) =>

@@ -17,7 +17,7 @@ public class ProfileTests : FeedTest
         OpenFeed(language);
         _author = PostDataManager.Instance.GetData(PostsIn(Feed.recommendScroller)[0])!.user.id;
         Play("tap PostCellView[1]/userButton");
-        Reach("UserCenterPanel");
+        Reach(ScreenName.UserCenterPanel);
         Play("wait UserCenterPanel/PostCellView");
     }
 
@@ -27,7 +27,7 @@ public class ProfileTests : FeedTest
     public void A_stranger_becomes_a_friend_and_no_longer_is_one(string language, string requested, string friends)
     {
         OpenAuthor(language);
-        Play($"picture profile-{language}\ntap addFriendButton\nwait text \"{requested}\"");
+        Play($"picture profile-{language}\ntap addFriendButton\nwait text \"{requested}\"\nwait 0.3");
 
         // A request can be taken back, but not by accident.
         Play("tap addFriendButton\ntap PopupDialog2Buttons/button1\nwait gone PopupDialog2Buttons");
@@ -35,7 +35,7 @@ public class ProfileTests : FeedTest
         Play("tap addFriendButton\ntap PopupDialog2Buttons/button2");
         Until(() => Author.friendApplyStatus == Friendships.None);
 
-        Play($"tap addFriendButton\nwait text \"{requested}\"");
+        Play($"tap addFriendButton\nwait text \"{requested}\"\nwait 0.3");
         Server.Backend.Db.Write(sql => Server.Backend.Friendships.Begin(sql, _author, Me));
         Server.Backend.Friendships.TellBegan(_author, Me);
         Play($"drag 540 1300 by 0 -700\nwait text \"{friends}\"");
@@ -73,12 +73,12 @@ public class ProfileTests : FeedTest
             """);
         Assert.Equal((0, 0), (Author.isFollowing, Stored("SELECT count(*) FROM follow WHERE account = ?1", Me)));
         Play("tap exitButton");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Assert.NotEmpty(PostsIn(Feed.recommendScroller));
         Assert.DoesNotContain(PostsIn(Feed.recommendScroller), post => PostDataManager.Instance.GetData(post)!.user == Author);
 
         UserCenterPanel.Open(_author);
-        Reach("UserCenterPanel");
+        Reach(ScreenName.UserCenterPanel);
         Play("wait UserBlockedCell\ntap titleOtherButton\ntap PopupActionSheet/buttons2\nwait UserCenterPanel/PostCellView");
         Assert.Equal(0, Author.userBlockStatus);
     }
@@ -89,7 +89,7 @@ public class ProfileTests : FeedTest
         OpenFeed();
         UserCenterPanel.Open(987654321);
         Play("wait toast\npicture profile-gone");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
     }
 
     [Fact]

@@ -13,12 +13,11 @@ public class PromotionTests : PeopleTest
             $$"""{"code":"0","data":[{"id":1,"goToType":2,"gotoUrl":"{{topic}}"}]}"""));
         Open(language);
         Play($"wait exitButton\ntap 0Cell\nwait PostCellView\nwait 1\npicture announced-{language}\ntap exitBtn");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play("tap exitButton\nwait gone exitButton\ntap noticeButton\ntap officalButton\nwait NoticeOfficialTextCell[5]");
-        Play("tap NoticeOfficialTextCell[5]");
-        ExpectLogged("nothing opens https://www.lumo.test/gacha/rules/1");
+        Play("tap NoticeOfficialTextCell[5]\nwait WebViewPanel\nkey back\nwait gone WebViewPanel");
         Play("tap NoticeOfficialCell\nwait RoleSuitMallPanel\nkey back\nwait gone RoleSuitMallPanel\ntap exitButton");
-        Reach("NoticeMainPanel");
+        Reach(ScreenName.NoticeMainPanel);
     }
 
     [Fact]
@@ -26,6 +25,6 @@ public class PromotionTests : PeopleTest
     {
         Open();
         Play("tap noticeButton\ntap officalButton\ntap bannersToggle\nwait NoticeBannerCell[3]\nwait 1\npicture banners\ntap NoticeBannerCell[1]");
-        Reach("TopicPostPanel");
+        Reach(ScreenName.TopicPostPanel);
     }
 }

@@ -33,9 +33,9 @@ public class SearchTests : PeopleTest
             picture search-people-{language}
             tap SearchUserCell[1]/profileButton
             """);
-        Reach("UserCenterPanel");
+        Reach(ScreenName.UserCenterPanel);
         Play("tap exitButton");
-        Reach("SearchPanel");
+        Reach(ScreenName.SearchPanel);
         Play($"""
             wait SearchUserCell
             tap tglTopics
@@ -43,9 +43,9 @@ public class SearchTests : PeopleTest
             picture search-topics-{language}
             tap scvTopics/TopicCell
             """);
-        Reach("TopicPostPanel");
+        Reach(ScreenName.TopicPostPanel);
         Play("tap exitBtn");
-        Reach("SearchPanel");
+        Reach(ScreenName.SearchPanel);
 
         // The text can be changed, and found again among the recent ones.
         Play("tap btnContinueInput\ntype q\ntap btnSearch\nwait emptyUsers");
@@ -55,7 +55,7 @@ public class SearchTests : PeopleTest
         Assert.Equal([text, $"{text}q"], Recent);
         AwaitAnswers();
         Play("key back\ntap deleteLocalBtn\ntap PopupDialog2Buttons/button2\nwait gone TopicLocalCell\ntap btnExit");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Assert.Empty(Recent);
     }
 
@@ -79,6 +79,22 @@ public class SearchTests : PeopleTest
 
         AwaitAnswers();
         Play("key back\nwait gone searchOverPanel");
+    }
+
+    /// <summary>The first is the sign between the recent texts, the second would be a sign of giant size.</summary>
+    [Fact]
+    public void Any_text_can_be_searched_for_and_stands_among_the_recent_ones_as_it_was_typed()
+    {
+        Open();
+        Play("tap tabbedNavigator/square\ntap btn2Search\nwait TopicCell\ntap ipfSearch\ntype &\nkey enter");
+        AwaitAnswers();
+        Play("key back\nwait 1.5\nwait TopicCell\npicture search-sign\ntap ipfSearch\ntype <size=300>x\nkey enter");
+        AwaitAnswers();
+        Assert.Equal("<size=300>x", SceneObject.First<SearchOverPanel>()!.txtSearchTitle.Text);
+        Play("wait 0.5\npicture search-tag-title\nkey back\nwait TopicLocalItem\nwait 0.5\npicture search-tag");
+        Play("tap TopicLocalItem");
+        AwaitAnswers();
+        Assert.Equal("<size=300>x", Recent[0]);
     }
 
     [Fact]

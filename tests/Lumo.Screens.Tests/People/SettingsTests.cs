@@ -12,7 +12,7 @@ public class SettingsTests : SignInTest
         HaveSignedIn();
         Settings.Set("language", "en");
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play("tap tabbedNavigator/information");
     }
 
@@ -40,25 +40,25 @@ public class SettingsTests : SignInTest
         Play("tap loadDefaultSettingButton\ntap PopupDialog2Buttons/button2\nwait cover\ntap exitButton");
 
         File.WriteAllBytes(Path.Combine(Folders.Data, "old.jpg"), new byte[3 << 19]);
-        Reach("UserSettingPanel");
+        Reach(ScreenName.UserSettingPanel);
         Play("tap cleanButton\nwait PopupDialogMessageBox\npicture settings-cache");
         Assert.Contains("1.50", SceneObject.First<PopupDialogMessageBox>()!.contentText.Text);
         Play("tap PopupDialogMessageBox/button1\ntap cleanBundleButton\ntap PopupDialogMessageBox/button1");
 
         Play("tap privacySettingButton\nwait blackListButton\npicture settings-privacy\ntap exitButton");
-        Reach("UserSettingPanel");
+        Reach(ScreenName.UserSettingPanel);
         Play("tap aboutButton\nwait UserAboutCell\nwait 0.5\npicture settings-about");
         for (var i = 0; i < 10; i++) Play("tap logoButton");
         Until(() => Asked("/user/operator/is") == 1);
         Play("tap exitButton");
-        Reach("UserSettingPanel");
+        Reach(ScreenName.UserSettingPanel);
     }
 
     [Fact]
     public void Feedback_goes_out_with_its_pictures_and_leads_back_to_the_settings()
     {
         Play("tap settingButton");
-        Reach("UserSettingPanel");
+        Reach(ScreenName.UserSettingPanel);
         var picture = Path.Combine(Folders.Data, "shot.png");
         File.WriteAllBytes(picture, Texture.White.ToPng());
 
@@ -82,7 +82,7 @@ public class SettingsTests : SignInTest
             """);
         Server.Switches.Add(new("/user/feedback", Lumo.Server.Outcome.Fail) { Times = 1 });
         Play("tap sendOpinionButton\nwait 1\npicture feedback-failed\ntap sendOpinionButton");
-        Reach("UserSettingPanel");
+        Reach(ScreenName.UserSettingPanel);
         Assert.Equal("MainPanel UserSettingPanel", Stack);
         var sent = Requests.Last(request => request.Path == "/user/feedback").Fields;
         Assert.Equal("Something does not work", sent["label"]);
@@ -93,19 +93,19 @@ public class SettingsTests : SignInTest
     public void A_report_leads_back_to_where_it_began()
     {
         var accused = Server.Switches.SignIn("13900000001", "Ada").Id;
-        Panels.PushPanel("UserPrivacySettingPanel");
-        Reach("UserPrivacySettingPanel");
-        Panels.PushPanel("UserChooseReportPanel", new ReportData
+        Panels.PushPanel(ScreenName.UserPrivacySettingPanel);
+        Reach(ScreenName.UserPrivacySettingPanel);
+        Panels.PushPanel(ScreenName.UserChooseReportPanel, new ReportData
         {
             type = ReportData.User,
             sourceId = accused,
             accusedId = accused,
-            lastPanel = "UserPrivacySettingPanel",
+            lastPanel = ScreenName.UserPrivacySettingPanel,
         });
 
         Play("wait UserChooseReportPanel\npicture report-reasons\ntap ButtonPanel/Button[2]\nwait UserReportPanel");
         Play("picture report-form\ntap sendOpinionButton");
-        Reach("UserPrivacySettingPanel");
+        Reach(ScreenName.UserPrivacySettingPanel);
         Assert.Equal("MainPanel UserPrivacySettingPanel", Stack);
     }
 
@@ -113,11 +113,11 @@ public class SettingsTests : SignInTest
     public void A_new_introduction_is_seen_everywhere()
     {
         Play("tap editButton\nwait UserEditPanel\nwait 0.5\npicture edit\ntap introduceButton");
-        Reach("UserEditIntroducePanel");
+        Reach(ScreenName.UserEditIntroducePanel);
         Assert.False(((UserEditIntroducePanel)Panels.currentPanel!).saveButton.Interactable);
 
         Play("tap introduce\ntype Here for the sea.\npicture edit-introduction\ntap saveButton");
-        Reach("UserEditPanel");
+        Reach(ScreenName.UserEditPanel);
         Play("wait text \"Here for the sea.\"");
         var me = DataManager.Instance.userInfo!;
         Assert.Equal(("Here for the sea.", me.intro), (me.intro, UserDataManager.Instance.GetData(me.id)!.intro));
@@ -129,16 +129,16 @@ public class SettingsTests : SignInTest
         Until(() => !SignOut.MustWait);
         Play("tap settingButton\ntap quitButton\ntap PopupDialog2Buttons/button1\nwait gone PopupDialog2Buttons");
         Play("tap quitButton\npicture sign-out\ntap PopupDialog2Buttons/button2");
-        Reach("LoginStartPanel");
+        Reach(ScreenName.LoginStartPanel);
         Assert.Equal((null, ""), (DataManager.Instance.userInfo, Prefs.Text(LocalDataStore.UserTokenKey)));
         Play("key back\nwait 0.5\npicture signed-out");
-        Reach("LoginStartPanel");
+        Reach(ScreenName.LoginStartPanel);
 
         var avatar = Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json");
         Server.Switches.SignIn("13900000002", "Ada", File.ReadAllText(avatar));
         Play("tap Agreement/toggle\ntap m_PhoneButton\nwait LoginPhonePanel");
         Play("type 13900000002\nkey enter\nwait timeText\ncode");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play("tap tabbedNavigator/information\nwait text Ada\npicture signed-in-again");
         Assert.Single(Panels.Panels.OfType<MainPanel>());
     }
@@ -166,7 +166,7 @@ public class SettingsTests : SignInTest
             tap submitButton
             tap PopupDialog2Buttons/button2
             """);
-        Reach("LoginStartPanel");
+        Reach(ScreenName.LoginStartPanel);
         Assert.Null(DataManager.Instance.userInfo);
     }
 

@@ -1,5 +1,3 @@
-using Lumo.App;
-using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.Team;
 using Lumo.Server.People;
@@ -32,7 +30,7 @@ public class TeamTests : PeopleTest
         Server.Backend.Teams.Invite(Noa, Me, null);
         Play("wait InviteDialog\nwait 0.5\npicture team-asked\ntap InviteDialog/button2\nwait gone InviteDialog");
         Until(() => Team is { CheckDisplayTeam: true, IsLeader: false });
-        Panels.PushPanel("ProduceMainPanel");
+        Panels.PushPanel(ScreenName.ProduceMainPanel);
         Play("tap singleProduceButton\nwait text \"Only the team leader can start\"");
         LumoURI.OpenURL("kuvo://panel://TeamInvitePopupPanel");
         Play("tap slot2/moreChooseButton\nwait 0.5\npicture team-leave\ntap PopupDialog2Buttons/button2\nwait gone slot2/teamateExist");

@@ -32,14 +32,14 @@ public class TwoAccountsTests : PeopleTest
         var post = Publish(Me, "Mine alone");
         foreach (var fan in (long[])[Mika, Noa, Leo]) Tell(NoticeType.Like, fan, post);
         var other = HaveOther();
-        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO official_seen SELECT ?1, max(id) FROM official", other));
+        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO notice_mark SELECT ?1, 6, max(id), max(id) FROM official", other));
 
         Open(language);
         Until(() => NoticeManager.Instance.GetStarCount() == 3);
         Play("tap tabbedNavigator/square\ntap btn2Search\nwait TopicCell\ntap ipfSearch\ntype lighthouse\nkey enter");
         Until(() => SceneObject.First<SearchOverPanel>().OrNull() is { Object.Active: true, IsWaiting: false });
         Play("key back\nwait TopicLocalItem\ntap btnExit");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play($"tap information\nwait PostCellView\nwait 1\npicture account-1-{language}");
 
         SignOutAndIn(OtherPhone);
@@ -47,10 +47,14 @@ public class TwoAccountsTests : PeopleTest
         Assert.Equal((0, ""), (NoticeManager.Instance.GetSumCount(), Recent));
         Play($"tap information\nwait text Ada\nwait UserEmptyCell\nwait 1\npicture account-2-{language}");
         Play($"tap tabbedNavigator/square\ntap btn2Search\nwait TopicCell\nwait 1\npicture account-2-search-{language}\ntap btnExit");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
 
         SignOutAndIn("13800000001");
         Assert.Equal("lighthouse", Recent);
+
+        // Nobody has looked at the likes yet.
+        Until(() => NoticeManager.Instance.GetStarCount() == 3);
+        Play("wait noticeCountBG");
         Play($"tap information\nwait PostCellView\nwait 1\npicture account-1-again-{language}");
     }
 
@@ -88,7 +92,7 @@ public class TwoAccountsTests : PeopleTest
     {
         Tell(NoticeType.Like, Mika, Publish(Me));
         var other = HaveOther();
-        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO official_seen SELECT ?1, max(id) FROM official", other));
+        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO notice_mark SELECT ?1, 6, max(id), max(id) FROM official", other));
         Insert("UPDATE account SET role = 1 WHERE id = ?1", Me);
         Open();
         Until(() => NoticeManager.Instance.GetStarCount() == 1 && !SignOut.MustWait);
@@ -101,7 +105,7 @@ public class TwoAccountsTests : PeopleTest
         for (var i = 0; i < 10; i++) Play("tap logoButton");
         Play("wait changeButton\nwait 0.5\ntap changeButton\nwait 0.5\nkey back\nwait gone AlertMessageBox");
         Play($"tap changeButton\ntap message\ntype {OtherPhone}\npicture operator\ntap trueButton");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play("wait 1\npicture operator-home");
         Until(() => connections[other] == Presence.Online && connections[Me] == Presence.Offline);
         Assert.Equal((other, 0), (DataManager.Instance.userInfo!.id, NoticeManager.Instance.GetStarCount()));
@@ -136,9 +140,9 @@ public class TwoAccountsTests : PeopleTest
     {
         Until(() => !SignOut.MustWait);
         Play("tap information\ntap settingButton\ntap quitButton\ntap PopupDialog2Buttons/button2");
-        Reach("LoginStartPanel");
+        Reach(ScreenName.LoginStartPanel);
         Play("tap Agreement/toggle\ntap m_PhoneButton\nwait LoginPhonePanel");
         Play($"type {phone}\nkey enter\nwait timeText\ncode");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
     }
 }

@@ -31,7 +31,7 @@ public class UserListTests : ClientTest
         Be(_ada);
         Finish(Http.Follow(_me.Id));
         Be(_me);
-        Open("FollowPanel");
+        Open(ScreenName.FollowPanel);
         var (ada, me) = (User(_ada), User(_me));
         Play("wait text \"People I follow\"\npicture follows");
         Assert.Equal((2, 1, 2), (ada.isFollowing, ada.followerCount, me.followingCount));
@@ -44,16 +44,30 @@ public class UserListTests : ClientTest
         Play("picture follows-one-less\ntap SearchUserCell[2]/followButton");
         Until(() => ada.isFollowing == 2);
 
-        Play("tap SearchUserCell[2]/friendButton\nwait text Requested\ntap SearchUserCell[2]/friendButton");
+        Play("tap SearchUserCell[2]/friendButton\nwait text Requested\nwait 0.3\ntap SearchUserCell[2]/friendButton");
         Play("tap PopupDialog2Buttons/button2\nwait gone text Requested");
         Assert.Equal(Friendships.None, ada.friendApplyStatus);
+    }
+
+    [Fact]
+    public void Before_unfollowing_each_is_asked_about_as_they_are()
+    {
+        Finish(Http.Follow(_ada.Id));
+        Be(_ada);
+        Finish(Http.Follow(_leo.Id));
+        Be(_me);
+        Open(ScreenName.FansPanel, _leo.Id);
+        Play("tap cancelFollowButton\nwait text \"Stop following this person?\"\ntap PopupDialog2Buttons/button1");
+
+        UserDataManager.Instance.UpdateData(new() { id = _ada.Id, isFollowing = 2 });
+        Play("tap eachFollowButton\nwait text \"You follow each other. Unfollow anyway?\"\ntap PopupDialog2Buttons/button1");
     }
 
     [Fact]
     public void A_refused_request_shows_what_the_server_knows()
     {
         Finish(Http.Follow(_ada.Id));
-        Open("FollowPanel");
+        Open(ScreenName.FollowPanel);
         Befriend(_ada);
 
         Play("tap friendButton\nwait text Friends");
@@ -67,7 +81,7 @@ public class UserListTests : ClientTest
     {
         Befriend(_ada);
         Befriend(_leo);
-        Open("FriendPanel");
+        Open(ScreenName.FriendPanel);
         Picture("friends");
         var portrait = List.InChildren<FriendCell>()!.profilePicture.Texture;
         Assert.Same(UIDefaultResources.Instance.defaultProfileHead, portrait);
@@ -94,10 +108,10 @@ public class UserListTests : ClientTest
         Finish(Http.AddFriend(other.Id));
     }
 
-    void Open(string panel)
+    void Open(string panel, long? whose = null)
     {
         UserDataManager.Instance.UpdateData(UserDataForUpdate.From(Finish(Http.GetUserInfoById($"{_me.Id}")).data!));
-        UIPanelManager.Instance.PushPanel(panel, _me.Id);
+        UIPanelManager.Instance.PushPanel(panel, whose ?? _me.Id);
         Until(() => List.dataList.Count > 0 && !List.loading);
     }
 }

@@ -51,7 +51,7 @@ public class MallJourneyTests : ShopTest
         GoHome(language);
         Give(Currency.Coin, -1990);
         Finish(Account.RefreshConsumablesCoinDiamond());
-        UIPanelManager.Instance.PushPanel("ProductDetailsPanel", 46);
+        UIPanelManager.Instance.PushPanel(ScreenName.ProductDetailsPanel, 46);
         Play($"""
             tap buyButton
             wait PopupDialog2Buttons

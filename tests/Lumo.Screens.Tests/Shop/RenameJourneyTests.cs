@@ -17,7 +17,7 @@ public class RenameJourneyTests : ShopTest
     public void A_new_name_costs_a_card(string language)
     {
         GoHome(language);
-        App.Panel.UIPanelManager.Instance.PushPanel("UserEditPanel");
+        App.Panel.UIPanelManager.Instance.PushPanel(ScreenName.UserEditPanel);
         Play($"""
             tap modifyButton
             wait ModifyNamePanel
@@ -49,7 +49,7 @@ public class RenameJourneyTests : ShopTest
     {
         Server.Switches.SignIn("13800000002", "Otter");
         GoHome();
-        App.Panel.UIPanelManager.Instance.PushPanel("UserEditPanel");
+        App.Panel.UIPanelManager.Instance.PushPanel(ScreenName.UserEditPanel);
         Play(BuyCard);
         Try("Otter", "Somebody already has this name");
         Assert.Equal(1, Stored("SELECT rename_cards FROM account WHERE id = ?1", Me));

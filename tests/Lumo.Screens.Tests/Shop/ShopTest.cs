@@ -17,7 +17,7 @@ public abstract class ShopTest(bool graphics = false) : AppTest(graphics)
         Settings.Set("language", language);
         Settings.Set("region", region);
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
     }
 
     protected void StartAgain(string language = "en", string region = "mainland")

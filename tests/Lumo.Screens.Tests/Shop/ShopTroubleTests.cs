@@ -85,7 +85,7 @@ public class ShopTroubleTests : ShopTest
     public void A_purchase_whose_answer_was_lost_is_not_paid_twice_and_can_be_worn()
     {
         GoHome();
-        App.Panel.UIPanelManager.Instance.PushPanel("ProductDetailsPanel", 46);
+        App.Panel.UIPanelManager.Instance.PushPanel(ScreenName.ProductDetailsPanel, 46);
         Play("wait buyButton");
         var thing = Finish(HttpManager.Instance.GetProduct(46)).data!;
         Finish(Account.PurchaseItem(46, thing.price, $"{thing.currencyType}"));
@@ -108,16 +108,18 @@ public class ShopTroubleTests : ShopTest
 
     /// <summary>Else the user would try again, and pay twice.</summary>
     [Theory]
-    [InlineData("/user/rename/card/purchase", "ModifyNamePanel", "modifyNameButton", "PopupDialog1ButtonsWithIcon/button1",
+    [InlineData("/user/rename/card/purchase", ScreenName.ModifyNamePanel, "modifyNameButton",
+        "PopupDialog1ButtonsWithIcon/button1",
         "modifyNameCardCount", "1")]
-    [InlineData("/user/property/conversion", "MainPanel", "buttonAddCoins", "SureButton", "coinText", "2100")]
-    [InlineData("/user/body-slot/purchase", "RolecardPanel", "addSlotButton", "", "bodySlotAvailable", "3")]
-    [InlineData("/user/suit/purchase", "CustomizeSuitPanel", "AddSlotButton", "", "CustomizeSuitCountText", "6")]
+    [InlineData("/user/property/conversion", ScreenName.MainPanel, "buttonAddCoins", "SureButton", "coinText", "2100")]
+    [InlineData("/user/body-slot/purchase", ScreenName.RolecardPanel, "addSlotButton", "", "bodySlotAvailable", "3")]
+    [InlineData("/user/suit/purchase", ScreenName.CustomizeSuitPanel, "AddSlotButton", "", "CustomizeSuitCountText",
+        "6")]
     public void What_was_bought_is_there_although_the_answer_was_lost(
         string path, string panel, string choose, string confirm, string label, string shown)
     {
         GoHome();
-        if (panel != "MainPanel") App.Panel.UIPanelManager.Instance.PushPanel(panel);
+        if (panel != ScreenName.MainPanel) App.Panel.UIPanelManager.Instance.PushPanel(panel);
         using (Server.Switches.Add(new(path, Outcome.Lose)))
         {
             Play($"tap {choose}\ntap {(panel == "MainPanel" ? "convertButton" : "button2")}");
@@ -137,7 +139,7 @@ public class ShopTroubleTests : ShopTest
     public void A_purchase_that_fails_costs_nothing_and_leaves_the_page(string path)
     {
         GoHome();
-        App.Panel.UIPanelManager.Instance.PushPanel("ProductDetailsPanel", 46);
+        App.Panel.UIPanelManager.Instance.PushPanel(ScreenName.ProductDetailsPanel, 46);
         Play("wait buyButton");
         var coins = Balance(Currency.Coin);
         using (Server.Switches.Add(new(path, Outcome.Drop)))
@@ -149,7 +151,7 @@ public class ShopTroubleTests : ShopTest
     public void What_somebody_has_bought_is_not_shown_to_the_next_user()
     {
         GoHome();
-        App.Panel.UIPanelManager.Instance.PushPanel("ProductDetailsPanel", 46);
+        App.Panel.UIPanelManager.Instance.PushPanel(ScreenName.ProductDetailsPanel, 46);
         Play("tap buyButton\nwait SureButton");
         Server.Switches.Do("other-device", $"{Me}");
         Play("tap PopupDialogMessageBox/button1\nwait LoginStartPanel\nwait gone SureButton");

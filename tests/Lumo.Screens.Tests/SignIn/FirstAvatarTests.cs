@@ -27,7 +27,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         Restart();
         Settings.Set("region", region);
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         AwaitOwnAvatar();
         var (user, card) = (Account.userInfo!, Account.bodyParameter!);
         Assert.Equal((name, gender, (int)body), (user.name, user.gender, card.bodyType));
@@ -69,7 +69,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         var (id, number) = (Account.userInfo!.id, Account.userInfo.uid);
         var invitation = Finish(HttpManager.Instance.GetUserInfoById($"{friend}")).data!.uid;
 
-        Panels.PushPanel(nameof(LoginInvitePanel));
+        Panels.PushPanel(ScreenName.LoginInvitePanel);
         Play("tap LoginInvitePanel/codeInput\npicture invitation\ntype 0000000x");
         Told("没有这个邀请码");
         Play($"type {invitation}\ntap sexGroup/male\ntap nameInput\ntype Robin\npicture name-and-gender\nkey enter");
@@ -87,7 +87,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         var (friend, _) = Server.Switches.SignIn("13800000002", "Friend");
         HaveSignedIn();
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         AwaitOwnAvatar();
         var (before, avatar) = (JsonText.Write(Account.userInfo), Account.bodyParameter!.body);
         var invitation = Finish(HttpManager.Instance.GetUserInfoById($"{friend}")).data!.uid;
@@ -95,7 +95,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         LumoURI.OpenURL("kuvo://panel://LoginInvitePanel");
         Play($"wait LoginInvitePanel\ntype {invitation}");
         ToldKey("LoginInvitePanel/Template/redeemed");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         LumoURI.OpenURL("kuvo://panel://LoginMessage_NameSex");
         Play("tap nameInput\ntype Mallory\nkey enter");
         ToldKey("LoginPreviewPanel/Template/complete");
@@ -111,10 +111,10 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
     {
         HaveSignedIn();
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         AwaitOwnAvatar();
         var (former, formerCard) = (CharacterManager.Instance.GetController(), Account.GetCurrentCharacterBodyId());
-        Panels.PushPanel(nameof(LoginPreviewPanel),
+        Panels.PushPanel(ScreenName.LoginPreviewPanel,
             new CharacterParameterInfo { status = LoginType.CreatePlayer });
 
         Play("tap roles2/male");
@@ -127,7 +127,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
 
         Play("tap chengshu\ntap roles3/male");
         StartAndHear(Locale.GetText(LocaleKey.LoginPreviewPanel_ChangePlayer_Toast4));
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Assert.EndsWith("/placeholder/lumo-user-image-WholeWhite-1-3.jpg", LastSent(AddBody)["bodyThumbnail"]);
         Assert.Equal($"{Account.GetCurrentCharacterBodyId()}", LastSent(SaveBody)["bodyId"]);
         Assert.NotEqual(formerCard, Account.GetCurrentCharacterBodyId());

@@ -157,7 +157,7 @@ public class PhoneSignInTests : SignInTest
         var avatar = Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json");
         Server.Switches.SignIn(Phone, "Juniper", File.ReadAllText(avatar));
         SignInByPhone();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         AwaitOwnAvatar();
         Until(() => Asked("/push/update") == 1);
         Assert.Equal(32, LastSent("/push/update")["deviceToken"].Length);
@@ -170,7 +170,7 @@ public class PhoneSignInTests : SignInTest
         var (next, _) = Server.Switches.SignIn(Phone, "Juniper", File.ReadAllText(avatar));
         HaveSignedIn();
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         AwaitOwnAvatar();
         Until(() => LumoNetworkManager.Instance.isLogin);
 
@@ -182,7 +182,7 @@ public class PhoneSignInTests : SignInTest
         Until(() => LumoNetworkManager.Instance.isLogin);
 
         Play("code");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         AwaitOwnAvatar();
         Assert.Equal([next], CharacterManager.Instance.GetControllers().Select(one => one.UserId));
     }

@@ -55,9 +55,9 @@ public abstract class SignInTest : AppTest
         Settings.Set("region", region);
         HaveAgreed();
         StartApp();
-        Reach("LoginStartPanel");
+        Reach(ScreenName.LoginStartPanel);
         Until(() => !Root.loadingPanel!.Object.Active);
-        Panels.PushPanel(nameof(LoginPhonePanel));
+        Panels.PushPanel(ScreenName.LoginPhonePanel);
         return Top<LoginPhonePanel>();
     }
 

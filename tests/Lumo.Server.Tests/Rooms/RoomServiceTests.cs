@@ -112,6 +112,27 @@ public sealed class RoomServiceTests : ServerTest
     }
 
     [Fact]
+    public async Task Who_joins_a_team_later_follows_its_leader_into_the_leaders_own_room()
+    {
+        var (ada, bo, cy) = (Person(), Person(), Person());
+        Sql("INSERT INTO team_member (team, account) VALUES (1, ?1), (1, ?2)", ada.Id, cy.Id);
+        using var leader = await Greet(ada);
+        using var other = await Greet(bo);
+        using var late = await Greet(cy);
+        var hidden = new Options { Limit = 4, Hidden = true };
+        await Enter(leader, new() { How = How.Create, Name = "own", Options = hidden });
+        Assert.Equal(("", "own"), ((await PlaceOf(other, ada)).Room, (await PlaceOf(late, ada)).Room));
+        await Enter(late, new() { Name = "own" });
+
+        await late.AskAsync(new() { Leave = true });
+        await leader.AskAsync(new() { Leave = true });
+        await Enter(other, new() { How = How.Create, Name = "Bo's", Options = hidden, Reserved = { Name(ada) } });
+        await Enter(leader, new() { Name = "Bo's" });
+        Assert.Equal("", (await PlaceOf(late, ada)).Room);
+        Assert.Equal(RoomProtocol.RoomMissing, await Code(late, new() { Name = "Bo's" }));
+    }
+
+    [Fact]
     public async Task Everybody_hears_everything_in_the_same_order()
     {
         var peers = await Together(3);

@@ -70,7 +70,7 @@ public sealed class InvitationTests : WorldTest
     public async Task An_open_list_of_friends_keeps_itself_up_to_date()
     {
         Server.Options.PageSize = 2;
-        var (ada, bo, cy) = (await Arrive("Ada"), await Connect("Bo"), await Arrive("Cy"));
+        var (ada, cy, bo) = (await Arrive("Ada"), await Arrive("Cy"), await Connect("Bo"));
         var away = new Walker(null!, Person("Di"), "Di");
         foreach (var friend in new[] { away, bo, cy })
         {

@@ -16,7 +16,7 @@ public class ChooseForFilmTests : AppTest
         Settings.Set("region", "oversea");
         Settings.Set("language", language);
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play("tap makePhotoButton\nwait ProduceSinglePanel");
     }
 

@@ -13,7 +13,7 @@ public class ChooserTests : StageTest
     {
         PutOwn();
         CommandManager.Instance.Init();
-        Panels.PushPanel("SettingChangePanel");
+        Panels.PushPanel(ScreenName.SettingChangePanel);
         Until(() => !Panels.PanelChanging);
     }
 
@@ -22,10 +22,10 @@ public class ChooserTests : StageTest
     static UIPanelManager Panels => UIPanelManager.Instance;
 
     [Theory]
-    [InlineData("ProduceActionPanel", "movementButton", "MovementPopupPanel")]
-    [InlineData("ProduceShotPanel", "sightButton", "SightPopupPanel")]
-    [InlineData("ProduceBackgroundPanel", null, null)]
-    [InlineData("ProduceEffectPanel", null, null)]
+    [InlineData(ScreenName.ProduceActionPanel, "movementButton", ScreenName.MovementPopupPanel)]
+    [InlineData(ScreenName.ProduceShotPanel, "sightButton", ScreenName.SightPopupPanel)]
+    [InlineData(ScreenName.ProduceBackgroundPanel, null, null)]
+    [InlineData(ScreenName.ProduceEffectPanel, null, null)]
     public void A_page_goes_with_its_chooser(string page, string? button, string? child)
     {
         LumoURI.OpenURL("kuvo://panel://" + page);
@@ -37,18 +37,18 @@ public class ChooserTests : StageTest
         }
 
         // A page above takes the chooser down, and it comes back afterwards.
-        Panels.PushPanel("UserGraphicSettingPanel");
-        Until(() => Panels.GetCurrentPanelName() == "UserGraphicSettingPanel" && !Panels.PanelChanging);
+        Panels.PushPanel(ScreenName.UserGraphicSettingPanel);
+        Until(() => Panels.GetCurrentPanelName() == ScreenName.UserGraphicSettingPanel && !Panels.PanelChanging);
         Panels.PopPanel();
         Play("wait cells2\nwait 1\nkey back");
-        Until(() => Panels.GetCurrentPanelName() == "SettingChangePanel" && !Panels.PanelChanging);
+        Until(() => Panels.GetCurrentPanelName() == ScreenName.SettingChangePanel && !Panels.PanelChanging);
     }
 
     /// <summary>The buttons are still on their way out when the second tap comes.</summary>
     [Fact]
     public void Of_two_quick_taps_the_first_one_counts()
     {
-        Panels.PushPanel("MotionPanel");
+        Panels.PushPanel(ScreenName.MotionPanel);
         Play("wait MotionPanel/movementButton\nwait 1");
         var page = (MotionPanel)Panels.currentPanel!;
         page.movementButton.Clicked.Invoke();
@@ -60,14 +60,14 @@ public class ChooserTests : StageTest
     [Fact]
     public void Who_goes_back_at_once_finds_no_picker_there()
     {
-        Panels.PushPanel("SettingChangePanel");
+        Panels.PushPanel(ScreenName.SettingChangePanel);
         Until(() => !Panels.PanelChanging);
-        Panels.PushPanel("MotionPanel");
+        Panels.PushPanel(ScreenName.MotionPanel);
         Play("wait MotionPanel/movementButton\nwait 1");
         ((MotionPanel)Panels.currentPanel!).movementButton.Clicked.Invoke();
         Frames(5);
         Play("key back\nwait 2");
-        Assert.Equal("SettingChangePanel", Panels.GetCurrentPanelName());
+        Assert.Equal(ScreenName.SettingChangePanel, Panels.GetCurrentPanelName());
         Assert.Null(SceneObject.First<MovementPopupPanel>());
     }
 
@@ -76,7 +76,7 @@ public class ChooserTests : StageTest
     {
         List<Component> heard = [];
         var popups = UIPopupPanelManager.Instance;
-        popups.PushPanel("ActionAssetPopupPanel", new ProduceAssetPanelData { successCallBack = heard.Add });
+        popups.PushPanel(ScreenName.ActionAssetPopupPanel, new ProduceAssetPanelData { successCallBack = heard.Add });
         Play("wait cells2\nwait 1\ntap cells2\nwait selectBorderImg");
         Assert.Empty(heard);
 
@@ -87,7 +87,8 @@ public class ChooserTests : StageTest
         Assert.Equal(cell.selectColor, cell.text.Color);
 
         Play("tap combineButton\nwait ActionCombinePopupPanel\nwait 0.5");
-        Assert.Equal(heard.Add, ((BasePopupPanel)popups.FindPanelWithPanelType("ActionCombinePopupPanel")!)._data.successCallBack);
+        Assert.Equal(heard.Add,
+            ((BasePopupPanel)popups.FindPanelWithPanelType(ScreenName.ActionCombinePopupPanel)!)._data.successCallBack);
         Play("key back\nwait gone ActionCombinePopupPanel\nwait cells2");
         Assert.False(popups.isActionCombine);
     }
@@ -95,7 +96,7 @@ public class ChooserTests : StageTest
     [Fact]
     public void A_music_box_may_jump_from_one_category_to_the_next()
     {
-        Panels.PushPanel("ProduceMusicPanel");
+        Panels.PushPanel(ScreenName.ProduceMusicPanel);
         Play("wait musicCell\nwait 0.5");
         var usual = Popups.InChildren<ProduceMusicBox>()!;
         var box = Show("UIPopupPanels/MusicAssetPopupPanel").InChildren<ProduceMusicBox>()!.Object
@@ -116,7 +117,7 @@ public class ChooserTests : StageTest
     [InlineData("nonsense", "Scenes", 3)]
     public void A_grid_shows_the_kind_that_it_is_opened_with(string option, string first, int categories)
     {
-        Panels.PushPanel("ProduceAssetGridPanel", new ProduceAssetPanelData { currentOption = option });
+        Panels.PushPanel(ScreenName.ProduceAssetGridPanel, new ProduceAssetPanelData { currentOption = option });
         Play($"wait cells2\nwait 1\npicture grid-{option}");
         var strip = Panels.currentPanel!.InChildren<ProduceFirstScrollController>()!;
         Assert.Equal(categories, strip.InChildren<ListScroller>()!.Source!.Count(null!));
@@ -128,7 +129,7 @@ public class ChooserTests : StageTest
     {
         var portrait = Directory.GetFiles(Path.Combine(ContentFolders.Built, "host/pictures"), "*.jpg").Order().First();
         DataManager.Instance.userInfo!.avatar = HostPicture("portrait.jpg", File.ReadAllBytes(portrait), "image/jpeg");
-        Panels.PushPanel("ProduceEffectPanel");
+        Panels.PushPanel(ScreenName.ProduceEffectPanel);
         Play("wait cells2\nwait 0.5\ntap text \"Filters\"");
         var pager = Popups.InChildren<ProduceSecondBoxController>()!;
         Assert.False(pager.IsFinishScroll);
@@ -137,7 +138,7 @@ public class ChooserTests : StageTest
         Assert.Equal(1, pager.currentDataIndex);
 
         Play("key back");
-        Until(() => Panels.GetCurrentPanelName() == "SettingChangePanel" && !Panels.PanelChanging);
+        Until(() => Panels.GetCurrentPanelName() == ScreenName.SettingChangePanel && !Panels.PanelChanging);
         Until(() => !Held.Any(name => name.Contains("_thumbnail")));
     }
 
@@ -160,7 +161,7 @@ public class ChooserTests : StageTest
     [Fact]
     public void Music_plays_from_the_grid_too()
     {
-        Panels.PushPanel("ProduceAssetGridPanel", new ProduceAssetPanelData { currentOption = "music" });
+        Panels.PushPanel(ScreenName.ProduceAssetGridPanel, new ProduceAssetPanelData { currentOption = "music" });
         Play("wait cells2\nwait 0.5\ntap cells2\nwait selectBorderImg");
         Assert.EndsWith(".ogg", ProduceAudioManager.Instance.TempMusic);
         Play("tap text \"My files\"\nwait emptyInfo\nkey back");
@@ -169,15 +170,15 @@ public class ChooserTests : StageTest
     [Fact]
     public void A_piece_from_the_music_box_is_tried_and_taken()
     {
-        Panels.PushPanel("ProduceMusicPanel");
+        Panels.PushPanel(ScreenName.ProduceMusicPanel);
         Play("wait musicCell\nwait 0.5\ntap musicCell[2]\nwait useMusicButton\nwait 1\npicture musicbox-plays");
         var music = ProduceAudioManager.Instance;
         Assert.Equal("", music.playedMusicName);
         Play("tap useMusicButton");
-        Until(() => Panels.GetCurrentPanelName() == "SettingChangePanel" && !Panels.PanelChanging);
+        Until(() => Panels.GetCurrentPanelName() == ScreenName.SettingChangePanel && !Panels.PanelChanging);
         Assert.NotEqual("", music.playedMusicName);
 
-        Panels.PushPanel("ProduceMusicPanel");
+        Panels.PushPanel(ScreenName.ProduceMusicPanel);
         Play("wait cancel\npicture musicbox-chosen\ntap cancel\nwait gone usingMusic\ntap text \"My files\"\nwait 1");
         Play("picture musicbox-local\nkey back");
         Assert.Equal("", music.playedMusicName);

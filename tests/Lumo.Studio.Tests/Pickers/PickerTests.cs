@@ -23,7 +23,7 @@ public class PickerTests : StageTest
     [Fact]
     public void A_background_is_applied_at_a_tap_and_stays_marked()
     {
-        Open("BackgroundPanel");
+        Open(ScreenName.BackgroundPanel);
         Play("wait 1\npicture picker-background\ntap cell2");
         var second = ((CreateAMD_CommonData[])List.dataList[0].data!)[1];
         Until(() => Stage.LoadState != AssetLoadStates.loading
@@ -48,12 +48,13 @@ public class PickerTests : StageTest
     [Fact]
     public void The_back_key_does_without_what_is_still_loading()
     {
-        Open("BackgroundPanel");
+        Open(ScreenName.BackgroundPanel);
         using (Server.Switches.Add(new("/linux/*", Lumo.Server.Outcome.Hold)))
         {
             Play("tap cell2\nwait DialogLoading\npicture picker-loading\nkey back\nwait gone DialogLoading");
             Until(() => Stage.LoadState != AssetLoadStates.loading);
-            Assert.Equal((-1, "BackgroundPanel"), (Chosen(CurrentCellData.background), Panels.GetCurrentPanelName()));
+            Assert.Equal((-1, ScreenName.BackgroundPanel),
+                (Chosen(CurrentCellData.background), Panels.GetCurrentPanelName()));
             Assert.Null(Stage.CurrentBackGround);
         }
 
@@ -63,30 +64,34 @@ public class PickerTests : StageTest
     [Fact]
     public void A_picker_makes_way_for_the_angle_of_view_and_comes_back()
     {
-        Open("ShotPanel");
+        Open(ScreenName.ShotPanel);
         Play("wait 1\npicture picker-shot\ntap sightButton\nwait SightPopupPanel\npicture picker-sight");
         Assert.True(Bottom < -700);
 
         Play("key back\nwait gone SightPopupPanel\nwait 0.5");
-        Assert.Equal((0, "ShotPanel"), (Bottom, Panels.GetCurrentPanelName()));
+        Assert.Equal((0, ScreenName.ShotPanel), (Bottom, Panels.GetCurrentPanelName()));
         Play("key back");
-        Until(() => Panels.GetCurrentPanelName() == "SettingChangePanel" && !Panels.PanelChanging);
+        Until(() => Panels.GetCurrentPanelName() == ScreenName.SettingChangePanel && !Panels.PanelChanging);
     }
 
     [Fact]
     public void The_back_key_closes_a_popup_of_a_popup_first()
     {
-        Panels.PushPanel("SettingChangePanel");
+        Panels.PushPanel(ScreenName.SettingChangePanel);
         Until(() => !Panels.PanelChanging);
         var closed = false;
-        var data = new ProduceAssetPanelData { currentOption = "MatchShotPopPanel", onExit = () => closed = true };
-        UIPopupPanelManager.Instance.PushPanel("MatchShotPopPanel", data);
+        var data = new ProduceAssetPanelData
+        {
+            currentOption = ScreenName.MatchShotPopPanel,
+            onExit = () => closed = true
+        };
+        UIPopupPanelManager.Instance.PushPanel(ScreenName.MatchShotPopPanel, data);
 
         Play("wait toggle\ntap sightButton\nwait SightPopupPanel\nkey back\nwait gone SightPopupPanel\nwait 0.5");
         Assert.False(closed);
         Play("picture popup-shot\nkey back\nwait gone MatchShotPopPanel");
         Assert.True(closed);
-        Assert.Equal("SettingChangePanel", Panels.GetCurrentPanelName());
+        Assert.Equal(ScreenName.SettingChangePanel, Panels.GetCurrentPanelName());
     }
 
     [Fact]
@@ -94,7 +99,7 @@ public class PickerTests : StageTest
     {
         List<LumoProduceType> told = [];
         UIPopupPanelManager.Instance.PushPanel(
-            "MatchProduceTypePopupPanel", new MatchProduceTypePopupPanelData(told.Add));
+            ScreenName.MatchProduceTypePopupPanel, new MatchProduceTypePopupPanelData(told.Add));
         Play("wait MatchProduceTypePopupPanel\nwait 0.5\ntap advanceToggle\ndrag slider/handle by 300 0\nwait 0.2\npicture film-length");
         Assert.Equal([15, 30, SceneObject.First<MatchProduceTypePopupPanel>()!.slider.Value],
             told.Select(static choice => choice.produceDuration));
@@ -105,9 +110,9 @@ public class PickerTests : StageTest
     public void A_picker_without_tabs_or_entries_can_be_tried_again()
     {
         Server.Switches.Add(new("/list/panel/creation/list/tabs", Lumo.Server.Outcome.Fail) { Times = 2 });
-        Panels.PushPanel("SettingChangePanel");
+        Panels.PushPanel(ScreenName.SettingChangePanel);
         Until(() => !Panels.PanelChanging);
-        Panels.PushPanel("EffectPanel");
+        Panels.PushPanel(ScreenName.EffectPanel);
 
         Play("wait tabsRetry\npicture picker-failed\ntap tabsRetry/retryButton\nwait toast\npicture picker-failed-again");
         Play("tap tabsRetry/retryButton\nwait cell1\nwait gone tabsRetry\nwait gone toast");
@@ -124,7 +129,7 @@ public class PickerTests : StageTest
     {
         var portrait = Directory.GetFiles(Path.Combine(ContentFolders.Built, "host/pictures"), "*.jpg").Order().First();
         DataManager.Instance.userInfo!.avatar = HostPicture("portrait.jpg", File.ReadAllBytes(portrait), "image/jpeg");
-        Open("EffectPanel");
+        Open(ScreenName.EffectPanel);
         Play("tap toggle[2]");
         Until(() => List.Name == "effectlist_lut" && List.dataList.Count > 0 && !List.loading);
 
@@ -138,7 +143,7 @@ public class PickerTests : StageTest
     [Fact]
     public void A_motion_that_is_locked_shows_the_currency()
     {
-        Open("MotionPanel");
+        Open(ScreenName.MotionPanel);
         Play("tap toggle[2]");
         Until(() => List.Name == "actionlist_dance" && List.dataList.Count > 0 && !List.loading);
         Play("wait unlockBadge\nwait 0.7\npicture picker-locked");
@@ -151,7 +156,7 @@ public class PickerTests : StageTest
     [Fact]
     public void A_motion_about_which_the_server_cannot_be_asked_says_so()
     {
-        Open("MotionPanel");
+        Open(ScreenName.MotionPanel);
         using (Server.Switches.Add(new("/action/click", Lumo.Server.Outcome.Fail)))
             Play("tap cell1\nwait toast\npicture picker-motion-failed");
         Assert.Equal(-1, Chosen(List.Name));
@@ -161,7 +166,7 @@ public class PickerTests : StageTest
 
     static void Open(string panel)
     {
-        Panels.PushPanel("SettingChangePanel");
+        Panels.PushPanel(ScreenName.SettingChangePanel);
         Until(() => !Panels.PanelChanging);
         Panels.PushPanel(panel);
         Until(() => !Panels.PanelChanging);

@@ -22,7 +22,7 @@ public class PlaceOnStageTests : AppTest
         Settings.Set("region", "oversea");
         Settings.Set("language", language);
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play($"tap makePhotoButton\nwait ProduceSinglePanel\ntap actionButton\nwait cell2\nwait 0.5\npicture place-{language}-1");
 
         Play($"tap movementButton\nwait MovementPopupPanel\nwait 0.5\npicture place-{language}-2\nkey d for 1\nwait 1\npicture place-{language}-3");
@@ -42,7 +42,7 @@ public class PlaceOnStageTests : AppTest
     public void A_shot_goes_on_after_a_walk()
     {
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap cameraButton\nwait cell2\ntap cell2");
         var stage = CameraManager.Instance.GetController()!;
         Until(() => stage.HasAnimation);
@@ -57,7 +57,7 @@ public class PlaceOnStageTests : AppTest
     public void Whoever_walks_off_the_stage_stands_on_it_again()
     {
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap actionButton\nwait cell2\ntap movementButton\nwait MovementPopupPanel\nwait 0.5");
         Avatar.SwitchPhysics(true);
         Avatar.SetPosition(new(30, 0, 0), true);

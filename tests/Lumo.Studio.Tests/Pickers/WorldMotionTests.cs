@@ -38,7 +38,7 @@ public class WorldMotionTests : WorldConnectionTest
         Assert.All(rows, row => Assert.Single(row.Actions.Select(action => action.friendshipLevel).Distinct()));
         var opening = rows.Where((row, i) => i > 0 && row.Actions[0].friendshipLevel != rows[i - 1].Actions[0].friendshipLevel);
         Assert.Equal(opening, rows.Where(row => row.cellSize == 291));
-        Assert.NotEqual(0, list.Get<MotionWorldDataSource>()!.AddFriendId);
+        Assert.NotEqual(0, list.Get<MotionWorldDataSource>()!.add_friendID);
         Assert.DoesNotContain(LumoAddFriendMessage.AddFriendName, rows.SelectMany(row => row.Actions).Select(action => action.displayName));
 
         var close = rows.SelectMany(row => row.Actions).First(action => action is { friendshipLevel: 2, price: > 0 });

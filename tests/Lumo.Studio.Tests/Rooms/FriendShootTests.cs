@@ -20,7 +20,7 @@ public class FriendShootTests : AppTest
         Settings.Set("region", "oversea");
         StartApp();
         Server.Switches.Do("residents", "full");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Until(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main && Network.isLogin);
     }
 
@@ -85,7 +85,7 @@ public class FriendShootTests : AppTest
         Until(() => room.CanStartProduce);
         Play("tap startProduceButton\nwait MatchPhotoPanel\nwait photoButton\nwait 2\ntap photoButton");
         Play("wait ProducePublishPanel\nwait 1\nkey back\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
-        Assert.Equal("FreedomShootInviteChooseLocalPanel", Panels.GetCurrentPanelName());
+        Assert.Equal(ScreenName.FreedomShootInviteChooseLocalPanel, Panels.GetCurrentPanelName());
         Until(() => room.CanStartProduce);
     }
 
@@ -113,8 +113,8 @@ public class FriendShootTests : AppTest
     }
 
     [Theory]
-    [InlineData("worldButton", "WorldMainPanel")]
-    [InlineData("makePhotoButton", "ProduceSinglePanel")]
+    [InlineData("worldButton", ScreenName.WorldMainPanel)]
+    [InlineData("makePhotoButton", ScreenName.ProduceSinglePanel)]
     public void An_invitation_leads_out_of_another_room(string entrance, string room)
     {
         Play($"tap {entrance}\nwait {room}\nwait 2");
@@ -125,8 +125,8 @@ public class FriendShootTests : AppTest
 
     /// <summary>The friend closes the room between the user's yes and the way there.</summary>
     [Theory]
-    [InlineData("worldButton", "WorldMainPanel")]
-    [InlineData("makePhotoButton", "ProduceSinglePanel")]
+    [InlineData("worldButton", ScreenName.WorldMainPanel)]
+    [InlineData("makePhotoButton", ScreenName.ProduceSinglePanel)]
     public void An_invitation_into_a_room_that_has_gone_leads_home(string entrance, string room)
     {
         Play($"tap {entrance}\nwait {room}\nwait 2");
@@ -173,7 +173,7 @@ public class FriendShootTests : AppTest
         Until(() => RoomManager.Instance.IsFriends);
         way.Dispose();
         Play("wait FreedomShootInviteChooseLocalPanel/readyProduceButton\nwait 2");
-        Assert.Equal("FreedomShootInviteChooseLocalPanel", Panels.GetCurrentPanelName());
+        Assert.Equal(ScreenName.FreedomShootInviteChooseLocalPanel, Panels.GetCurrentPanelName());
         Assert.Single(Posts());
     }
 

@@ -12,7 +12,7 @@ public class RoomTests : ClientTest
     public RoomTests()
     {
         LoadDemo();
-        Push("SettingChangePanel");
+        Push(ScreenName.SettingChangePanel);
     }
 
     static UIPanelManager Panels => UIPanelManager.Instance;
@@ -24,17 +24,17 @@ public class RoomTests : ClientTest
     {
         var room = new Walk(this);
         Assert.True(Enter(room));
-        Reach("SettingPanel");
+        Reach(ScreenName.SettingPanel);
         _byWater = true;
-        Next(room, "UserGraphicSettingPanel");
-        Next(room, "DraftPanel");
-        Back(room, "UserGraphicSettingPanel");
-        Back(room, "SettingPanel");
+        Next(room, ScreenName.UserGraphicSettingPanel);
+        Next(room, ScreenName.DraftPanel);
+        Back(room, ScreenName.UserGraphicSettingPanel);
+        Back(room, ScreenName.SettingPanel);
 
         _byWater = false;
-        Next(room, "DraftPanel");
-        Back(room, "SettingPanel");
-        Back(room, "SettingChangePanel");
+        Next(room, ScreenName.DraftPanel);
+        Back(room, ScreenName.SettingPanel);
+        Back(room, ScreenName.SettingChangePanel);
         Assert.Equal((false, false, ""), (Rooms.InRoom, room.IsActive, room.RoomStepMachine!.CurrentStateName));
     }
 
@@ -43,7 +43,7 @@ public class RoomTests : ClientTest
     {
         Assert.False(Enter(new Walk(this) { Prepares = false }));
         Assert.False(Rooms.InRoom);
-        Assert.Equal("SettingChangePanel", Panels.GetCurrentPanelName());
+        Assert.Equal(ScreenName.SettingChangePanel, Panels.GetCurrentPanelName());
     }
 
     [Fact]
@@ -51,7 +51,7 @@ public class RoomTests : ClientTest
     {
         var (outer, inner) = (new Walk(this), new Walk(this));
         Enter(outer);
-        Reach("SettingPanel");
+        Reach(ScreenName.SettingPanel);
         Enter(inner);
         Until(() => inner.RoomStepMachine!.CurrentStateName != "");
         Assert.Equal((inner, false, true), (Rooms.ActiveRoom, outer.IsActive, inner.IsActive));
@@ -67,11 +67,11 @@ public class RoomTests : ClientTest
     {
         var room = new Walk(this);
         Enter(room);
-        Reach("SettingPanel");
+        Reach(ScreenName.SettingPanel);
         _byWater = true;
-        room.RoomStepMachine!.ToNextStates("SettingPanel").Forget();
-        Push("SettingChangePanel", refused: true);
-        Reach("UserGraphicSettingPanel");
+        room.RoomStepMachine!.ToNextStates(ScreenName.SettingPanel).Forget();
+        Push(ScreenName.SettingChangePanel, refused: true);
+        Reach(ScreenName.UserGraphicSettingPanel);
     }
 
     /// <summary>The next screen was asked for after the room had ended, while another one still moved.</summary>
@@ -82,14 +82,14 @@ public class RoomTests : ClientTest
     {
         var room = new Walk(this);
         Enter(room);
-        Reach("SettingPanel");
-        Assert.True(Panels.PushPanel("UserGraphicSettingPanel"));
+        Reach(ScreenName.SettingPanel);
+        Assert.True(Panels.PushPanel(ScreenName.UserGraphicSettingPanel));
         var steps = room.RoomStepMachine!;
         if (toExit) steps.QuitStateMachineToExit();
         else steps.QuitStateMachineToEntrance();
         steps.ToNextStates("").Forget();
         Until(() => !Rooms.InRoom);
-        Reach("SettingChangePanel");
+        Reach(ScreenName.SettingChangePanel);
     }
 
     static void Push(string panel, bool refused = false)
@@ -132,11 +132,15 @@ public class RoomTests : ClientTest
         protected override void InitStep(bool backToThis, bool exitToThis)
         {
             var steps = RoomStepMachine = new(new(backToThis, exitToThis), this);
-            foreach (var panel in (string[])["SettingPanel", "UserGraphicSettingPanel", "DraftPanel"])
+            foreach (
+                var panel in (string[])[ScreenName.SettingPanel, ScreenName.UserGraphicSettingPanel,
+                ScreenName.DraftPanel])
                 steps.RegisterState(new(panel), new DefaultStage());
-            steps.BindStates("SettingPanel", "UserGraphicSettingPanel", "SettingPanel", () => test._byWater);
-            steps.BindStates("SettingPanel", "DraftPanel", "SettingPanel");
-            steps.BindStates("UserGraphicSettingPanel", "DraftPanel", "UserGraphicSettingPanel");
+            steps.BindStates(ScreenName.SettingPanel, ScreenName.UserGraphicSettingPanel, ScreenName.SettingPanel,
+                () => test._byWater);
+            steps.BindStates(ScreenName.SettingPanel, ScreenName.DraftPanel, ScreenName.SettingPanel);
+            steps.BindStates(ScreenName.UserGraphicSettingPanel, ScreenName.DraftPanel,
+                ScreenName.UserGraphicSettingPanel);
         }
     }
 }

@@ -25,7 +25,7 @@ public class CombinationTests : AppTest
     void ToList()
     {
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap actionButton\nwait cell2\ntap combineButton\nwait ActionCombinePopupPanel");
     }
 
@@ -78,7 +78,7 @@ public class CombinationTests : AppTest
     {
         Settings.Set("language", "en");
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         var old = new CropClipData { clipData = [Clip("act_wave"), Clip("act_gone")] };
         Assert.True(Finish(HttpManager.Instance.SaveCombineList("Old", JsonText.Write(old))).Ok);
         Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap actionButton\nwait cell2\ntap combineButton");

@@ -71,7 +71,7 @@ public class DraftPanelTests : ClientTest
             Drafts.SaveDraftData(icon, thumbnail, Folder.Write($"{i}.mp4", "work"), 0, null, null, false, "");
         }
 
-        UIPanelManager.Instance.PushPanel("DraftPanel");
+        UIPanelManager.Instance.PushPanel(ScreenName.DraftPanel);
         Until(() => UIPanelManager.Instance.currentPanel != null && !UIPanelManager.Instance.PanelChanging);
     }
 }

@@ -1,4 +1,5 @@
 using Lumo.App;
+using Lumo.App.Topic;
 
 namespace Lumo.Client.Tests;
 
@@ -17,6 +18,9 @@ public class DrawnShootTests() : ShootTest(graphics: true)
         Assert.Empty(Drafts.DraftDict);
         var post = Posts().Single();
         Assert.StartsWith("Hello <link=\"topic=", (string?)post["word"]);
+        var texts = LocalDataTools.Instance;
+        Until(() => texts.ReadTopics(LocalDataTools.topicSaveLatestPath) is [var recent]
+            && texts.TopicsIn((string)post["word"]!).SequenceEqual([recent.topicMsg]));
         Assert.Equal(taken, Finish(HttpManager.Instance.DownloadWithGet((string)post["stream"]!)));
 
         Play("tap exitButton\nwait MainPanel\nwait 1\npicture shoot-4-home");

@@ -14,20 +14,20 @@ public class MatchFaultTests : AppTest
         HaveSignedIn();
         Settings.Set("region", "oversea");
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Server.Switches.Do("residents", "full");
-        Panels.PushPanel("ProduceMainPanel");
+        Panels.PushPanel(ScreenName.ProduceMainPanel);
         Play("wait ProduceMainPanel");
     }
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
     [Theory]
-    [InlineData("MatchingPanel", "ProduceMainPanel")]
-    [InlineData("MatchChooseGloblePanel", "MainPanel")]
+    [InlineData(ScreenName.MatchingPanel, ScreenName.ProduceMainPanel)]
+    [InlineData(ScreenName.MatchChooseGloblePanel, ScreenName.MainPanel)]
     public void A_lost_connection_leads_out_of_the_room(string step, string home)
     {
-        if (step == "MatchingPanel") Server.Switches.Do("residents", "off");
+        if (step == ScreenName.MatchingPanel) Server.Switches.Do("residents", "off");
         GoTo(step);
         Server.Switches.Do("drop-rooms");
         Reach(home);
@@ -37,21 +37,21 @@ public class MatchFaultTests : AppTest
     [Fact]
     public void A_lost_connection_ends_the_own_choices_too()
     {
-        GoTo("MatchProduceTypePopupPanel");
+        GoTo(ScreenName.MatchProduceTypePopupPanel);
         Play("tap photoToggle\ntap finishModeButton\nwait MatchBackgroundPopPanel\nwait cell2\nwait 1\ntap cell2\nwait 4");
         Play("tap finishBackgroundButton\nwait MatchChooseLocalPanel\nwait 1");
         Server.Switches.Do("drop-rooms");
-        Reach("ProduceMainPanel");
+        Reach(ScreenName.ProduceMainPanel);
         AssertFree();
     }
 
     [Fact]
     public void Who_is_left_alone_is_led_out()
     {
-        GoTo("MatchChooseGloblePanel");
+        GoTo(ScreenName.MatchChooseGloblePanel);
         Server.Switches.Do("residents", "off");
         Network.UpdateRoomProperty("1", "anything");
-        Reach("ProduceMainPanel");
+        Reach(ScreenName.ProduceMainPanel);
         AssertFree();
     }
 
@@ -69,7 +69,7 @@ public class MatchFaultTests : AppTest
     [Fact]
     public void A_scene_that_cannot_be_had_does_not_stay_the_choice_of_the_group()
     {
-        GoTo("MatchProduceTypePopupPanel");
+        GoTo(ScreenName.MatchProduceTypePopupPanel);
         Play("tap photoToggle\ntap finishModeButton\nwait MatchBackgroundPopPanel\nwait cell2\nwait 1");
         using (Server.Switches.Add(new("/linux/*", Outcome.Fail)))
         {
@@ -84,7 +84,7 @@ public class MatchFaultTests : AppTest
     {
         using var host = new RoomPeer(Server.Endpoints.Rooms);
         CreateRoom(host);
-        GoTo("MatchChooseGloblePanel");
+        GoTo(ScreenName.MatchChooseGloblePanel);
         Play("wait text \"The host picks a mode\"");
         Assert.False(Network.IsMasterClient);
 

@@ -14,7 +14,7 @@ public class MatchTests : AppTest
         Settings.Set("region", "oversea");
         StartApp();
         Server.Switches.Do("residents", "full");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Until(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main);
     }
 
@@ -50,7 +50,7 @@ public class MatchTests : AppTest
     [Fact]
     public void Somebody_alone_shoots_a_photo_with_strangers()
     {
-        Panels.PushPanel("ProduceMainPanel");
+        Panels.PushPanel(ScreenName.ProduceMainPanel);
         Play("wait ProduceMainPanel\nwait 0.5\npicture match-00-entrance\ntap multipleProduceButton");
         Play("wait MatchingPanel");
         HaveTime();

@@ -13,7 +13,7 @@ public abstract class ShootTest : AppTest
         Me = HaveSignedIn();
         Settings.Set("region", "oversea");
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Until(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main);
     }
 

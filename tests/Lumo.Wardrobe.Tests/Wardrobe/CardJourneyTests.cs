@@ -84,16 +84,13 @@ public class CardJourneyTests() : WardrobeJourneyTest(graphics: true)
             picture story
             tap 540 2200
             wait gone ItemStoryCell
-            tap exitButton
-            tap ExitButton
-            tap playerRoleButton
-            wait faceButton
-            """);
-        LumoURI.OpenURL("kuvo://panel://RoleSuitPanel");
-        Play("""
+            wait 0.5
+            picture complete
+            tap processText
+            wait RoleSuitPanel
             tap RowCell1
             wait text "Avatar changed"
-            wait faceButton
+            wait playerRoleButton
             wait 0.5
             picture suit
             """);

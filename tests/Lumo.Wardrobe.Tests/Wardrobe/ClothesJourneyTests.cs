@@ -58,6 +58,24 @@ public class ClothesJourneyTests : WardrobeJourneyTest
     }
 
     [Fact]
+    public void AnAvatarThatIsSavedWithoutItsPhotosIsNotAskedAboutAtOnceAgain()
+    {
+        Begin();
+        PutOn("Shirt");
+        Until(() => Worn(AssetTypeKey.clothesTop) == "cf_top_shirt");
+        using (Fault("/oss/token", Outcome.Fail, "503"))
+        {
+            Play("""
+                tap exitButton
+                tap PlayerRolePanel/exitButton
+                tap PopupDialog3Buttons/button3
+                wait text "Avatar saved. Its pictures will follow next time"
+                wait worldButton
+                """);
+        }
+    }
+
+    [Fact]
     public void AccessoriesAreWornOnOneSideOrInAnyNumber()
     {
         Begin();

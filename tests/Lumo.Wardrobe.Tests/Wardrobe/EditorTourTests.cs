@@ -11,9 +11,9 @@ public class EditorTourTests : EditorTest
     public void EveryRegionIsReachedByTapsAndLeftAgain(LanguageCode language)
     {
         LocalizationManager.Instance.SetLanguage(language);
-        Panels.PushPanel("FacePanel");
+        Panels.PushPanel(ScreenName.FacePanel);
         Visit<FacePanel>("FaceRegion", 9, "custFaceBtn", language);
-        Panels.PushPanel("BodyPanel");
+        Panels.PushPanel(ScreenName.BodyPanel);
         Visit<BodyPanel>("BodyRegion", 7, "custBodyBtn", language);
     }
 

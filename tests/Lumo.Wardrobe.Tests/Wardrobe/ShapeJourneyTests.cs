@@ -202,7 +202,7 @@ public class ShapeJourneyTests : AppTest
     {
         Settings.Set("language", language);
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Until(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main);
     }
 }

@@ -41,7 +41,7 @@ public abstract class WardrobeJourneyTest(bool graphics = false) : AppTest(graph
     {
         Settings.Set("language", "en");
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Until(() => CharacterManager.Instance.GetController().OrNull() is { PrepareFinish: true }
             && CameraDirector.Instance._status == CameraDirector.CameraStatus.Main);
     }

@@ -21,7 +21,7 @@ public sealed class WorldStormTests : AppTest
         _wire = new(Server.Endpoints.World);
         HostTable.MapSocket($"world.{Server.Options.HostSuffix}", _wire.EndPoint);
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Until(() => LumoNetworkManager.Instance.isLogin
             && CharacterManager.Instance.GetController().OrNull() is { IsLoading: false });
     }

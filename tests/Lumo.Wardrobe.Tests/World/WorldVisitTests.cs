@@ -19,7 +19,7 @@ public class WorldVisitTests : AppTest
     {
         _own = HaveSignedIn();
         StartApp();
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Until(() => LumoNetworkManager.Instance.isLogin && IsThere(_own));
     }
 
@@ -95,7 +95,7 @@ public class WorldVisitTests : AppTest
         {
             CharacterBubbleManager.Instance.Speak(_own, "See you");
             Play("tap settingButton\ntap leaveWorldButton\nwait MainPanel");
-            Reach("MainPanel");
+            Reach(ScreenName.MainPanel);
             Until(() => !RoomManager.Instance.InRoom);
             Assert.Equal([_own], CharacterManager.Instance.GetControllers().Select(avatar => avatar.UserId));
             Assert.Equal((0ul, 0), (World.MapId, World.Players.Count));
@@ -128,7 +128,7 @@ public class WorldVisitTests : AppTest
         Play("tap worldButton");
         Until(() => World.isMapLoading);
         Until(() => !World.isMapLoading);
-        Assert.Equal("MainPanel", Panels.GetCurrentPanelName());
+        Assert.Equal(ScreenName.MainPanel, Panels.GetCurrentPanelName());
         Assert.Equal(0ul, World.MapId);
         Enter();
     }
@@ -184,7 +184,7 @@ public class WorldVisitTests : AppTest
         if (doing != "") Play(doing);
         Server.Switches.Do("map-offline");
         Play("wait MainPanel");
-        Reach("MainPanel");
+        Reach(ScreenName.MainPanel);
         Until(() => !RoomManager.Instance.InRoom);
     }
 
@@ -333,7 +333,7 @@ public class WorldVisitTests : AppTest
         Play("key s for 2");
         driver.Run("walk to_harbour\nwait WorldElementPortalPopup");
         var before = Ahead();
-        ClickGetPersonData.Instance.Select(Avatar(id)!);
+        ClickGetPersonData.Instance.PanelAnimation(Avatar(id)!);
         Play("wait WorldInteractMotionPopPanel\nkey back\nwait gone WorldElementPortalPopup\nwait WorldInteractMotionPopPanel");
         Play("key w for 0.5");
         Assert.True(Ahead() < before);
@@ -348,7 +348,7 @@ public class WorldVisitTests : AppTest
     void Enter()
     {
         Play("tap worldButton\nwait WorldMainPanel");
-        Reach("WorldMainPanel");
+        Reach(ScreenName.WorldMainPanel);
     }
 
     /// <summary>Somebody else comes to the square.</summary>

@@ -7,6 +7,9 @@ static class PeoplePhotos
 {
     static readonly SKColor[] Grounds =
         [0xFFFFD9C7, 0xFFC9E0F7, 0xFFD3EBCB, 0xFFE2D6F7, 0xFFFFE9B0, 0xFFC6ECE8, 0xFFFAD0DD];
+
+    // Up to three stars, four and five, as on the cards of the suits.
+    static readonly SKColor[] Ratings = [0xFFA9C4F7, 0xFFCBB0F8, 0xFFF8CE85];
     static readonly SKColor Plain = 0xFFECECF1;
 
     static readonly string[] Poses = ["pose_casual", "pose_heart", "pose_peace", "pose_model", "pose_thumb"];
@@ -44,7 +47,7 @@ static class PeoplePhotos
             yield return new(Photo.Portraits, name + "_whole", studio => Whole(studio, name).On(Plain));
             yield return new(Photo.Portraits, name + "_cover", studio =>
                 Take(studio, name, Framing.Whole, 1100, 1800, Poses[i % Poses.Length]).Fitted(720, 1080, 0.1f)
-                    .On(Grounds[i % Grounds.Length]));
+                    .On(Ratings[Math.Max(DrawPhotos.Suits().First(suit => name.EndsWith(suit.Asset)).Rarity - 3, 0)]));
         }
 
         foreach (var (card, (female, male, number)) in Starters.Index())

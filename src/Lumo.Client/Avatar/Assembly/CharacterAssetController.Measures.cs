@@ -55,6 +55,11 @@ public partial class CharacterAssetController
     /// <summary>In metres, along the bones of the left side.</summary>
     public class CharacterBodyInfo
     {
+        const float KneeShare = 0.56f;
+
         public float HeadLength, ArmLength, HandLength, LegLength, FeetLength, ShoulderHeight, Height, ShoulderWidth;
+
+        /// <summary>Of who stands. It is the same on all devices, whatever the avatar does there just now.</summary>
+        public float KneeHeight => KneeShare * LegLength;
     }
 }

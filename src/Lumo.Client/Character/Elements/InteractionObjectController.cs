@@ -246,8 +246,9 @@ public abstract class InteractionObjectController : InteractionBaseController
         var isNew = user.receiverController != this || user.animationStepType != AnimationStepType.ENTERELEMENT;
         if (!isNew) return;
 
-        // Only now: later the thing has put the avatar where others do so themselves.
+        // Only now: later the thing puts the avatar elsewhere, here as on all other devices.
         if (user.IsOwn) user.SendPose(MoveStatus.Standing);
+        else WorldManager.Instance.GetPlayer((ulong)user.CharaCon.UserId)?.Place(user.CharaCon);
 
         // When the server told of it, its avatar was not there yet; or it has lost the link since, and got up.
         if (!dicInteractionPlayer.ContainsKey(user.CharaCon.UserId)

@@ -36,7 +36,7 @@ public class CharacterBehaviorController : Component
     public bool IsWorldMode => _eyes;
 
     /// <summary>The users in view range, for the log.</summary>
-    public string Watched => _eyes ? string.Concat(_eyes.Near.Select(avatar => $"{avatar.UserId}, ")) : "null";
+    public string Watched => _eyes ? string.Concat(_eyes.trackedNCC.Select(avatar => $"{avatar.UserId}, ")) : "null";
 
     internal LumoCharaCon Hub { get; private set; }
 

@@ -28,7 +28,7 @@ public class POITriggerController : Component
     float _enter, _exit;
 
     /// <summary>Those in view range, in the order in which they came.</summary>
-    public IReadOnlyList<LumoCharaCon> Near => _near;
+    public IReadOnlyList<LumoCharaCon> trackedNCC => _near;
 
     public void Open(LumoCharaCon own, LookAtSolver lookAt, Node target) =>
         (_own, _lookAt, _target, _chest) =

@@ -45,8 +45,8 @@ sealed class ActionPlay(InteractionPlayerController avatar)
         avatar.playerInteractionRoleType = PlayerInteractionRoleType.self;
         if (!await Take(action, AnimationType.single_action, InteractiveObjectType.self) || !Prepare()) return;
         avatar.animationStepType = AnimationStepType.STARTPLAYACTION;
-        avatar.Hands.OrNull()?.IsPlayingAnimation = true;
-        ForgetEnd();
+        avatar.statefulMultiController.OrNull()?.IsPlayingAnimation = true;
+        CleanMyEvent();
         _end = (_clips[0], new ClipEvent
         {
             Time = _clips[0].Length,
@@ -166,12 +166,12 @@ sealed class ActionPlay(InteractionPlayerController avatar)
             return;
         }
 
-        avatar.Hands.OrNull()?.IsPlayingAnimation = false;
+        avatar.statefulMultiController.OrNull()?.IsPlayingAnimation = false;
         WorldManager.Instance.RemoveAction(Data.EventId);
         avatar.Refresh();
     }
 
-    public void ForgetEnd()
+    public void CleanMyEvent()
     {
         if (_end is var (clip, due)) clip.Events.Remove(due);
         _end = null;

@@ -35,7 +35,7 @@ public class InteractionPlayerController : InteractionBaseController
     public bool IsOwn => CharaCon.UserId == CharacterManager.OwnId;
 
     /// <summary>The avatar's part in the line of people that it walks in.</summary>
-    public StatefulMultiController? Hands { get; private set; }
+    public StatefulMultiController? statefulMultiController { get; private set; }
 
     public AnimationStepType animationStepType { get; set; } = AnimationStepType.NONE;
 
@@ -76,8 +76,8 @@ public class InteractionPlayerController : InteractionBaseController
 
     public void Register(LumoCharaCon con)
     {
-        (CharaCon, Hands) = (con, Get<StatefulMultiController>());
-        Hands.OrNull()?.Register(con);
+        (CharaCon, statefulMultiController) = (con, Get<StatefulMultiController>());
+        statefulMultiController.OrNull()?.Register(con);
         m_StateMachine.Overtaken = Refresh;
         m_StateMachine.RegisterState(nameof(InteractStateType.Default), new StateDefault(this));
         m_StateMachine.RegisterState(nameof(InteractStateType.Single), new StateSingle(this));
@@ -133,7 +133,7 @@ public class InteractionPlayerController : InteractionBaseController
         animationEventController.OrNull()?.ClearBindData();
         SetTransformInfo();
         SetMotorInfo();
-        if (type == AnimationType.single_action) Hands.OrNull()?.IsPlayingAnimation = false;
+        if (type == AnimationType.single_action) statefulMultiController.OrNull()?.IsPlayingAnimation = false;
         PlayAnimation(PlayAnimConditionType.exit);
         OpenWayPoint(false, false);
         interactionData.ResetToDefault();
@@ -153,7 +153,7 @@ public class InteractionPlayerController : InteractionBaseController
             touch.ClearBindData();
         }
 
-        _play.ForgetEnd();
+        _play.CleanMyEvent();
         interactionData.ResetToDefault();
         ResetData();
     }
@@ -253,7 +253,7 @@ public class InteractionPlayerController : InteractionBaseController
 
     protected override void OnDestroyed()
     {
-        _play.ForgetEnd();
+        _play.CleanMyEvent();
         receiverController.OrNull()?.CancelInteraction(this);
         _icon.Show(false);
     }
@@ -268,7 +268,7 @@ public class InteractionPlayerController : InteractionBaseController
             LumoNetworkManager.Instance.CancelAction(0, team.teamID).Forget();
         }
 
-        _play.ForgetEnd();
+        _play.CleanMyEvent();
     }
 
     void LeaveAction() => LumoNetworkManager.Instance.CancelAction(interactionData.EventId, 0).Forget();

@@ -41,7 +41,7 @@ public class CharacterMovementController : Component, IMotorDriver
     readonly StickWalk _stick;
     readonly PoseChase _chase;
     Animator _animator;
-    MovementReports? _reports;
+    MovementSyncing? _reports;
     TeamHint? _hint;
     Vector3 _turnSpeed;
 
@@ -182,7 +182,7 @@ public class CharacterMovementController : Component, IMotorDriver
         FollowsNetwork = false;
         if (_reports == null && !start) return;
         _reports?.Stop();
-        _reports = start ? new MovementReports(this) : null;
+        _reports = start ? new MovementSyncing(this) : null;
         if (start) return;
         SetMotorPathFind(false);
         StandStill();

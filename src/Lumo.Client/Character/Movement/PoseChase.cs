@@ -6,7 +6,7 @@ namespace Lumo.Character;
 sealed class PoseChase(CharacterMovementController avatar)
 {
     /// <summary>Seconds between two poses.</summary>
-    const float Interval = MovementReports.Interval;
+    const float Interval = MovementSyncing.Interval;
 
     /// <summary>The last stretch to the place of rest is walked so much faster.</summary>
     const float RestRatio = 1.5f;

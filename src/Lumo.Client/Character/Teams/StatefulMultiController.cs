@@ -134,7 +134,8 @@ public class StatefulMultiController : Component
         var level = Vector3.UnitY * (own.ShoulderHeight - own.ArmLength - other.ShoulderHeight + other.ArmLength);
         grip.Node.Place(
             _holds ? Vector3.Lerp(grip.Node.Position, place, 0.5f) : place, Maths.Look(level - way, Vector3.UnitY));
-        if (IsPlayingAnimation || child.interactionController.OrNull()?.Hands.OrNull()?.IsPlayingAnimation == true)
+        if (IsPlayingAnimation
+            || child.interactionController.OrNull()?.statefulMultiController.OrNull()?.IsPlayingAnimation == true)
             return;
 
         var angle = Maths.SignedAngle(Node.Forward, way with { Y = 0 }, Vector3.UnitY);
@@ -175,7 +176,8 @@ public class StatefulMultiController : Component
     void LetGo()
     {
         OpenFingers();
-        _child.OrNull()?.interactionController.OrNull()?.Hands.OrNull()?.FreeHand(BodyPoint.RightHand);
+        _child.OrNull()?.interactionController.OrNull()?.statefulMultiController.OrNull()
+            ?.FreeHand(BodyPoint.RightHand);
         _child = null;
     }
 

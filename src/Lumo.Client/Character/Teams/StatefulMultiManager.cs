@@ -154,7 +154,8 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
 
     void Release(ulong teamId, long memberId)
     {
-        CharacterManager.Instance.GetController(memberId).OrNull()?.interactionController.OrNull()?.Hands.OrNull()
+        CharacterManager.Instance.GetController(memberId).OrNull()?.interactionController.OrNull()
+            ?.statefulMultiController.OrNull()
             ?.DisconnectFromTeam();
         LeaveWorldTeam(teamId, memberId);
     }

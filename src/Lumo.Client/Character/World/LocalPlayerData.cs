@@ -1,5 +1,6 @@
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.World;
+using Lumo.Character;
 using Lumo.Interaction;
 
 namespace Lumo.App.Produce;
@@ -27,6 +28,12 @@ public class LocalPlayerData(PlayerInfo info)
 
     public Action? onFinishPathFind;
 
+    public Vector3 Position => Vector(playerInfo.Location);
+
+    /// <summary>At once to where the player is.</summary>
+    public void Place(LumoCharaCon avatar) =>
+        avatar.movementController!.SetPositionAndRotation(Position, Vector(playerInfo.Angle), true);
+
     public void SetMoveState(MoveStatus status)
     {
         if (status is not (MoveStatus.Start or MoveStatus.Moving or MoveStatus.End)) return;
@@ -37,4 +44,7 @@ public class LocalPlayerData(PlayerInfo info)
     public void DropWalk() => (pathfindTarget, onFinishPathFind) = (null, null);
 
     public bool SitsOn(ulong elementId) => ElementAndSeat?[0] == elementId;
+
+    static Vector3 Vector(IReadOnlyList<float> numbers) =>
+        numbers is [var x, var y, var z, ..] ? new Vector3(x, y, z) : Vector3.Zero;
 }

@@ -95,7 +95,7 @@ public partial class DataManager
         using (var operation = new Operation(this))
         {
             var reply = await request();
-            if (wasSignedIn && generation != _generation) Account.RaiseLeft();
+            if (generation != _generation) Account.RaiseLeft();
             result = await LoadFinish(reply, operation);
         }
 

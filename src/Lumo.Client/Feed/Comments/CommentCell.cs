@@ -14,11 +14,10 @@ public class CommentCell : LikeableCommentCell
 
     protected override TextGraphic Likes => starCountText;
 
-    public void SetData(
-        UIScrollViewData entry, UIScrollView list, WebTextureLoader pictures, CommentDataSource comments)
+    public void SetData(UIScrollViewData entry, WebTextureLoader pictures, CommentDataSource comments)
     {
         commentDataSource = comments;
-        Bind(entry, list, pictures);
+        Bind(entry, pictures);
     }
 
     protected override Task Delete(CommentDataSingleInstanced comment) => commentDataSource.DeleteComment(comment);

@@ -22,8 +22,6 @@ public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPoi
 
     protected UIScrollViewData Entry { get; private set; }
 
-    protected UIScrollView List { get; private set; }
-
     static long? OwnId => DataManager.Instance.userInfo?.id;
 
     public void OnPointerDown(PointerEvent e)
@@ -54,8 +52,7 @@ public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPoi
         });
     }
 
-    protected virtual void OnTap() =>
-        ((CommentRow)Entry.data!).Tapped?.Invoke(Comment!, List.GetScrollViewDataIndex(Entry) + 1);
+    protected virtual void OnTap() => ((CommentRow)Entry.data!).Tapped?.Invoke(Comment!);
 
     protected abstract Task Delete(CommentDataSingleInstanced comment);
 
@@ -65,12 +62,11 @@ public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPoi
     }
 
     protected void Bind(
-        UIScrollViewData entry, UIScrollView list, WebTextureLoader pictures, RawImageControl head, RichLabel name,
-        RichLabel content)
+        UIScrollViewData entry, WebTextureLoader pictures, RawImageControl head, RichLabel name, RichLabel content)
     {
         Unbind();
         var comment = ((CommentRow)entry.data!).comment;
-        (Entry, List, Comment) = (entry, list, comment);
+        (Entry, Comment) = (entry, comment);
         name.Text = comment.user.name ?? "";
         content.Text = comment.content ?? "";
         head.Load(pictures, comment.user.avatar, UIDefaultResources.Instance.defaultProfileHead);
@@ -98,7 +94,7 @@ public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPoi
     static Task Report(CommentDataSingleInstanced comment)
     {
         var panels = UIPanelManager.Instance;
-        panels.PushPanel("UserChooseReportPanel", new ReportData
+        panels.PushPanel(ScreenName.UserChooseReportPanel, new ReportData
         {
             type = ReportData.Comment,
             sourceId = comment.id,

@@ -7,17 +7,24 @@ namespace Lumo.App;
 /// </summary>
 static class CommentCounts
 {
-    public static void Sent(CommentData comment) => Add(comment.streamId, comment.parentCommentId, 1);
+    /// <summary>One whose first answer was lost may have come with a page, and is counted then.</summary>
+    public static void Sent(CommentData comment)
+    {
+        if (CommentDataManager.Instance.GetData(comment.id) == null) Add(comment.streamId, comment.parentCommentId, 1);
+    }
 
     /// <summary>The replies of a comment go with it.</summary>
     public static void Removed(CommentDataSingleInstanced comment) =>
         Add(comment.streamId, comment.parentCommentId, -1 - Math.Max(comment.subCommentCount, 0));
 
-    /// <summary>Others write at the same time: a post has at least the comments that are shown below it.</summary>
-    public static void Shown(long postId, IEnumerable<CommentDataSingleInstanced> comments)
+    /// <summary>
+    /// Others write at the same time: a post has at least the comments that are shown below it. When these are all, it has
+    /// no others for this user, who does not see those of blocked people.
+    /// </summary>
+    public static void Shown(long postId, IEnumerable<CommentDataSingleInstanced> comments, bool all)
     {
         var shown = comments.Sum(comment => 1 + Math.Max(comment.subCommentCount, 0));
-        if (PostDataManager.Instance.GetData(postId) is { commentCount: >= 0 and var known } && known < shown)
+        if (PostDataManager.Instance.GetData(postId) is { commentCount: >= 0 and var known } && (known < shown || all))
             PostDataManager.Instance.UpdateData(new() { id = postId, commentCount = shown });
     }
 

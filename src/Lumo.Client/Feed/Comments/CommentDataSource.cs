@@ -9,19 +9,24 @@ namespace Lumo.App;
 /// </summary>
 public class CommentDataSource : CommentListSource
 {
-    const string PageSize = "10";
+    const int PageSize = 10;
     const int MostPreviews = 3;
 
     public RichLabel subSizeText;
     public RectNode subBaseCell, countCell;
+
+    bool _lastWasFull;
 
     public CommentPanel.CommentInfo CommentInfo { get; set; }
 
     /// <summary>A comment was tapped.</summary>
     public CommentAction? ReplyAction { get; set; }
 
-    /// <param name="index">0 for a comment on the post, else the row behind the answered comment.</param>
-    public void AddComment(CommentData result, int index) => Insert(result, index);
+    /// <param name="answered">None for a comment on the post.</param>
+    public void AddComment(CommentData result, CommentDataSingleInstanced? answered)
+    {
+        if (answered == null || RowFor(answered) >= 0) Insert(result, answered, first: 0);
+    }
 
     public async Task DeleteComment(CommentDataSingleInstanced comment)
     {
@@ -40,13 +45,21 @@ public class CommentDataSource : CommentListSource
         var comment = rows.FindLastIndex(List.GetScrollViewDataIndex(row), above => above.data is CommentFeedData);
         if (comment < 0) return;
         CommentSubPanel.CommentSubInfo replies = new() { streamId = ((CommentRow)rows[comment].data!).comment.id };
-        UIPanelManager.Instance.PushPanel(nameof(CommentSubPanel), (replies, this, comment));
+        UIPanelManager.Instance.PushPanel(ScreenName.CommentSubPanel, (replies, this, comment));
     }
 
-    protected override async Task<string?> RefreshDataAPICall() => (await Fetch("-1")).data;
+    /// <summary>The comment of a notice may be gone, which the user has just been told. The others are not.</summary>
+    protected override async Task<string?> RefreshDataAPICall()
+    {
+        var page = await Fetch("-1");
+        if (page.code != LumoNetCode.Gone || CommentInfo.subSourceId < 0) return page.data;
+        CommentInfo.subSourceId = -1;
+        return (await Fetch("-1")).data;
+    }
 
+    /// <summary>When no answer comes after a page that was not full, nothing is missing.</summary>
     protected override async Task<string?> LoadMoreDataAPICall(int page, long lastId) =>
-        (await Fetch($"{lastId}")).data;
+        (await Fetch($"{lastId}")).data ?? (_lastWasFull ? null : "[]");
 
     protected override UIScrollViewData RowOf(CommentDataSingleInstanced comment) => comment.type == 1
         ? new(new CommentFeedData(comment, ReplyAction), HeightOf(comment, sizeText, baseCell))
@@ -55,7 +68,7 @@ public class CommentDataSource : CommentListSource
     protected override void ProcessRefreshResultList(List<UIScrollViewData> entries)
     {
         KeepCursor(entries);
-        CountShown(entries);
+        CountShown(entries, all: false);
         InsertCountRows(entries);
     }
 
@@ -63,19 +76,26 @@ public class CommentDataSource : CommentListSource
     {
         KeepCursor(entries);
         DropSentThatCameIn(entries);
-        CountShown(List.dataList.Concat(entries));
+        CountShown(List.dataList.Concat(entries), all: entries.Count == 0);
         InsertCountRows(entries);
     }
 
-    void CountShown(IEnumerable<UIScrollViewData> rows) =>
-        CommentCounts.Shown(CommentInfo.streamId, rows.Select(row => row.data).OfType<CommentFeedData>().Select(row => row.comment));
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (List.dataList.Count > 0) CountShown(List.dataList, List.loadedAll);
+    }
+
+    void CountShown(IEnumerable<UIScrollViewData> rows, bool all) => CommentCounts.Shown(
+        CommentInfo.streamId, rows.Select(row => row.data).OfType<CommentFeedData>().Select(row => row.comment), all);
 
     Task<ResultWithCodeAndData<string>> Fetch(string lastId) => HttpManager.Instance.GetCommentList(
-        lastId, $"{CommentInfo.streamId}", "1", PageSize, CommentInfo.subSourceId);
+        lastId, $"{CommentInfo.streamId}", "1", $"{PageSize}", CommentInfo.subSourceId);
 
     /// <summary>Pages are counted in comments, not in replies.</summary>
     void KeepCursor(List<UIScrollViewData> page)
     {
+        _lastWasFull = page.Count(entry => entry.data is CommentFeedData) >= PageSize;
         if (page.Count == 0) lastId = -1;
         else if (page.FindLast(entry => entry.data is CommentFeedData)?.data is CommentFeedData last)
             lastId = last.comment.id;

@@ -40,6 +40,14 @@ public abstract class CommentListSource : JsonListDataSource<CommentData, Commen
             isStar = data.isStar,
         }, author);
 
+    /// <summary>Whoever got blocked meanwhile, on another page, takes their comments along.</summary>
+    protected override void OnEnabled()
+    {
+        var blocked = List.dataList.Select(row => (row.data as CommentRow)?.comment).OfType<CommentDataSingleInstanced>()
+            .Where(comment => comment.user.userBlockStatus > 0).Distinct().ToList();
+        blocked.ForEach(RemoveRows);
+    }
+
     protected abstract UIScrollViewData RowOf(CommentDataSingleInstanced comment);
 
     protected sealed override UIScrollViewData? PrepareScrollViewData(CommentData data) =>
@@ -48,15 +56,24 @@ public abstract class CommentListSource : JsonListDataSource<CommentData, Commen
     protected static int HeightOf(CommentDataSingleInstanced comment, RichLabel text, RectNode rest) =>
         (int)MathF.Ceiling(rest.Area.Height + text.Measure(comment.content ?? "", text.Rect.Area.Width).Y);
 
-    /// <summary>Shows a comment that the user has just sent, without asking the server again.</summary>
-    protected void Insert(CommentData sent, int index)
+    /// <summary>
+    /// Shows a comment that the user has just sent, without asking the server again. One whose first answer was lost may
+    /// have come with a page.
+    /// </summary>
+    /// <param name="answered">Its row goes below this one, wherever that stands by now.</param>
+    /// <param name="first">The row for comments that answer none of the shown ones.</param>
+    protected void Insert(CommentData sent, CommentDataSingleInstanced? answered, int first)
     {
         if (DataManager.Instance.userInfo is { } me) sent.user ??= UserDataForUpdate.From(me);
-        if (ToShared(sent) is not { } comment) return;
+        if (ToShared(sent) is not { } comment || RowFor(comment) >= 0) return;
         var row = userAddedComments[comment.id] = RowOf(comment);
-        List.AddOrInsertScrollViewData(row, index);
+        List.AddOrInsertScrollViewData(row, answered != null && RowFor(answered) is >= 0 and var above ? above + 1 : first);
         List.RefreshInPlaceLoadIfEmpty();
     }
+
+    /// <summary>-1 when the list does not show it.</summary>
+    protected int RowFor(CommentDataSingleInstanced comment) =>
+        List.dataList.FindIndex(row => row.data is CommentRow shown and not CommentCountFeedData && shown.comment == comment);
 
     /// <summary>Takes the rows of sent comments away when a page brings them at their own place.</summary>
     protected void DropSentThatCameIn(List<UIScrollViewData> page)

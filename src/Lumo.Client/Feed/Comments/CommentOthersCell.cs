@@ -17,11 +17,10 @@ public class CommentOthersCell : LikeableCommentCell
 
     protected override TextGraphic Likes => likeCountText;
 
-    public void SetData(
-        UIScrollViewData entry, UIScrollView list, WebTextureLoader pictures, CommentSubDataSource replies)
+    public void SetData(UIScrollViewData entry, WebTextureLoader pictures, CommentSubDataSource replies)
     {
         commentSubDataSource = replies;
-        Bind(entry, list, pictures);
+        Bind(entry, pictures);
         contentText.Text = contentText.Text.Replace(HiddenSign, "");
     }
 

@@ -6,7 +6,6 @@ namespace Lumo.App;
 /// <summary>The comments of a post.</summary>
 public class CommentPanel : CommentWriterPanel
 {
-
     public CommentScrollerController scroller;
 
     CommentInfo data;
@@ -46,7 +45,7 @@ public class CommentPanel : CommentWriterPanel
         ? HttpManager.Instance.SendComment("1", $"{data.streamId}", text, null, null)
         : HttpManager.Instance.SendComment("2", $"{data.streamId}", text, $"{answered.id}", $"{answered.user.id}");
 
-    protected override void Show(CommentData sent, int index) => Comments.AddComment(sent, index);
+    protected override void Show(CommentData sent, CommentDataSingleInstanced? answered) => Comments.AddComment(sent, answered);
 
     async Task Init(long streamId)
     {
@@ -54,10 +53,7 @@ public class CommentPanel : CommentWriterPanel
         if (!Alive) return;
         if (result.code == LumoNetCode.Gone)
         {
-            await Wait.Until(() => !Panels.PanelChanging);
-            if (Panels.currentPanel != this) return;
-            Close();
-            Say(LocaleKey.CommentPanel_Init_Toast);
+            await CloseAsGone(Locale.GetText(LocaleKey.CommentPanel_Init_Toast));
             return;
         }
 

@@ -2,8 +2,8 @@ using Lumo.App.Data;
 
 namespace Lumo.App;
 
-/// <summary>Told of the comment that was tapped, and of the row behind it.</summary>
-public delegate void CommentAction(CommentDataSingleInstanced comment, int index);
+/// <summary>Told of the comment that was tapped.</summary>
+public delegate void CommentAction(CommentDataSingleInstanced comment);
 
 /// <summary>A row of a list of comments.</summary>
 public abstract class CommentRow(CommentDataSingleInstanced comment, CommentAction? tapped)

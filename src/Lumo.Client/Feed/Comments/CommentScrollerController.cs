@@ -22,10 +22,10 @@ public class CommentScrollerController : ListController
         switch (cell)
         {
             case CommentCell comment:
-                comment.SetData(data, List, Pictures, Comments);
+                comment.SetData(data, Pictures, Comments);
                 break;
             case CommentSubCell reply:
-                reply.SetData(data, List, Pictures, Comments);
+                reply.SetData(data, Pictures, Comments);
                 break;
             case CommentCountCell count:
                 count.SetData(data, List, Comments);

@@ -8,14 +8,18 @@ public class CommentSubCell : CommentCellBase
     public RichLabel contentText, userName;
     public RawImageControl HeadIcon;
 
+    /// <summary>The user likes it.</summary>
+    public SceneObject liked;
+
     CommentDataSource commentDataSource;
 
-    public void SetData(
-        UIScrollViewData entry, UIScrollView list, WebTextureLoader pictures, CommentDataSource comments)
+    public void SetData(UIScrollViewData entry, WebTextureLoader pictures, CommentDataSource comments)
     {
         commentDataSource = comments;
-        Bind(entry, list, pictures, HeadIcon, userName, contentText);
+        Bind(entry, pictures, HeadIcon, userName, contentText);
     }
+
+    protected override void OnCommentDataChanged(CommentDataSingleInstanced comment) => liked.Active = comment.isStar == 1;
 
     protected override void OnTap() => commentDataSource.OpenReplies(Entry);
 

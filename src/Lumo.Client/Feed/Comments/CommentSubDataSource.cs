@@ -9,10 +9,11 @@ public class CommentSubDataSource : CommentListSource
     const string ShownByServer = "400";
     const int GapHeight = 30;
 
-    /// <summary>The list of comments from which the replies were opened, if any, and the comment's row in it.</summary>
-    public CommentDataSource? commentDataSource;
+    /// <summary>Below the comment and the gap.</summary>
+    const int FirstReply = 2;
 
-    public int parentIndex = -1;
+    /// <summary>The list of comments from which the replies were opened, if any.</summary>
+    public CommentDataSource? commentDataSource;
 
     public CommentDataSingleInstanced ParentComment { get; set; }
 
@@ -23,15 +24,17 @@ public class CommentSubDataSource : CommentListSource
 
     public CommentAction CommentOtherCommentAction { get; set; }
 
-    public void AddCell(CommentData result, int index)
+    /// <param name="answered">The answered reply; none for an answer to the comment itself.</param>
+    public void AddCell(CommentData result, CommentDataSingleInstanced? answered)
     {
-        Insert(result, index);
-        commentDataSource.OrNull()?.AddComment(result, parentIndex + 1);
+        Insert(result, answered, FirstReply);
+        commentDataSource.OrNull()?.AddComment(result, ParentComment);
     }
 
     public async Task DeleteComment(CommentDataSingleInstanced comment)
     {
-        var result = await AskAndDelete(comment, nameof(CommentSubDataSource));
+        var result = await AskAndDelete(
+            comment, comment == ParentComment ? nameof(CommentDataSource) : nameof(CommentSubDataSource));
         if (result == null) return;
         if (!result.Ok)
         {
@@ -48,8 +51,14 @@ public class CommentSubDataSource : CommentListSource
     }
 
     // The list can be pulled before the comment itself is there; it is loaded once it is.
-    protected override async Task<string?> RefreshDataAPICall() =>
-        ParentComment == null ? null : (await Fetch(-1)).data;
+    protected override async Task<string?> RefreshDataAPICall()
+    {
+        if (ParentComment == null) return null;
+        var page = await Fetch(-1);
+        if (page.code != LumoNetCode.Gone || CommentId < 0) return page.data;
+        CommentId = -1;
+        return (await Fetch(-1)).data;
+    }
 
     protected override async Task<string?> LoadMoreDataAPICall(int page, long lastId) => (await Fetch(lastId)).data;
 

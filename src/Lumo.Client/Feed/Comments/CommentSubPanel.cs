@@ -6,9 +6,6 @@ namespace Lumo.App;
 /// <summary>A comment with all its replies.</summary>
 public class CommentSubPanel : CommentWriterPanel
 {
-    /// <summary>Below the comment and the gap.</summary>
-    const int FirstReply = 2;
-
     public CommentSubDataSource dataSource;
     public RetryPanel retryPanel;
 
@@ -16,18 +13,24 @@ public class CommentSubPanel : CommentWriterPanel
     CommentDataSingleInstanced? _comment;
 
     /// <param name="data">
-    /// A <see cref="CommentSubInfo"/>, the list of comments behind this page or none, and the comment's row in it.
+    /// A <see cref="CommentSubInfo"/>, the list of comments behind this page or none, and a number that no longer counts.
     /// </param>
     public override void OnLoad(object? data)
     {
         if (data is not ValueTuple<CommentSubInfo, CommentDataSource?, int> { Item1: var info } opening) return;
         parentCommentId = info.streamId;
-        (dataSource.commentDataSource, dataSource.parentIndex) = (opening.Item2, opening.Item3);
+        dataSource.commentDataSource = opening.Item2;
         dataSource.CommentId = info.subSourceId;
-        dataSource.CommentSubCommentAction = (_, _) => StartWriting(null);
+        dataSource.CommentSubCommentAction = _ => StartWriting(null);
         dataSource.CommentOtherCommentAction = StartWriting;
         InitField();
         Load();
+    }
+
+    /// <summary>Its author may have been blocked on the page that covered this one.</summary>
+    public override void OnEnter()
+    {
+        if (_comment?.user.userBlockStatus > 0) CloseAsGone(null).Forget();
     }
 
     public override void OnUnload()
@@ -54,13 +57,16 @@ public class CommentSubPanel : CommentWriterPanel
     /// <summary>An answer to a reply begins with its hint, since all replies stand in one row.</summary>
     protected override Task<ResultWithCodeAndData<CommentData>> Send(string text, CommentDataSingleInstanced? answered)
     {
-        var (post, comment) = ($"{_comment!.streamId}", $"{_comment.id}");
+        if (_comment == null)
+            return Task.FromResult(new ResultWithCodeAndData<CommentData> { error = LumoNetError.ConnectionUnstable });
+
+        var (post, comment) = ($"{_comment.streamId}", $"{_comment.id}");
         return answered == null
             ? HttpManager.Instance.SendComment("2", post, text, comment, $"{_comment.user.id}")
             : HttpManager.Instance.SendComment("3", post, HintFor(answered) + text, comment, $"{answered.user.id}");
     }
 
-    protected override void Show(CommentData sent, int index) => dataSource.AddCell(sent, Math.Max(index, FirstReply));
+    protected override void Show(CommentData sent, CommentDataSingleInstanced? answered) => dataSource.AddCell(sent, answered);
 
     void Load() => Dialogs.WhileLoading(Init()).Forget();
 
@@ -72,9 +78,14 @@ public class CommentSubPanel : CommentWriterPanel
         if (!Alive) return;
         post?.data?.ToShared();
         _comment = post?.data == null ? null : CommentListSource.ToShared(comment.data!);
+        if ((post?.code ?? comment.code) == LumoNetCode.Gone)
+        {
+            CloseAsGone(post?.error ?? comment.error).Forget();
+            return;
+        }
+
         if (_comment == null)
         {
-            Dialogs.Toast(post?.error ?? comment.error, 2);
             retryPanel.Object.Active = true;
             retryPanel.Init(retry: Load);
             return;

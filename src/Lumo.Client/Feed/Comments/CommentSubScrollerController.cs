@@ -12,6 +12,6 @@ public class CommentSubScrollerController : ListController
 
     public override void SetDataForCell(ListCell cell, UIScrollViewData data)
     {
-        if (cell is CommentOthersCell comment) comment.SetData(data, List, Pictures, Replies);
+        if (cell is CommentOthersCell comment) comment.SetData(data, Pictures, Replies);
     }
 }

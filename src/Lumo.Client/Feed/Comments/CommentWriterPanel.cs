@@ -7,8 +7,6 @@ namespace Lumo.App;
 /// <summary>A page with comments and, at its foot, the field in which the next one is written.</summary>
 public abstract class CommentWriterPanel : BasePanel
 {
-    const string NoReply = "0";
-
     public TextInput sendMessageInput;
     public Button sendCommentButton, closeButton;
     public Image sendIcon;
@@ -17,8 +15,8 @@ public abstract class CommentWriterPanel : BasePanel
     /// <summary>The comment that the next text answers; none answers what the page is about.</summary>
     CommentDataSingleInstanced? tempComment;
 
-    /// <summary>Where the answer goes in the list.</summary>
-    int index;
+    /// <summary>What was begun and not sent, by the comment that it answers; 0 for none.</summary>
+    readonly Dictionary<long, string> _begun = [];
 
     string Texts => $"{GetType().Name}/DoSendComment/";
 
@@ -29,8 +27,7 @@ public abstract class CommentWriterPanel : BasePanel
 
     protected abstract Task<ResultWithCodeAndData<CommentData>> Send(string text, CommentDataSingleInstanced? answered);
 
-    /// <param name="index">Of the row behind the answered comment; 0 without one.</param>
-    protected abstract void Show(CommentData sent, int index);
+    protected abstract void Show(CommentData sent, CommentDataSingleInstanced? answered);
 
     protected void InitField()
     {
@@ -48,10 +45,20 @@ public abstract class CommentWriterPanel : BasePanel
     }
 
     /// <summary>The user goes on to write.</summary>
-    protected void StartWriting(CommentDataSingleInstanced? answered, int index = 0)
+    protected void StartWriting(CommentDataSingleInstanced? answered)
     {
-        Answer(answered, index);
+        Answer(answered);
         sendMessageInput.Activate();
+    }
+
+    /// <summary>There is nothing left to write about.</summary>
+    /// <param name="why">None when the user knows.</param>
+    protected async Task CloseAsGone(string? why)
+    {
+        await Wait.Until(() => !Panels.PanelChanging);
+        if (!this || Panels.currentPanel != this) return;
+        Close();
+        if (why != null) Dialogs.Toast(why, 2);
     }
 
     protected void StopAnswering() => Answer(null);
@@ -62,9 +69,16 @@ public abstract class CommentWriterPanel : BasePanel
         commentCountText.Object.Active = true;
     }
 
-    void Answer(CommentDataSingleInstanced? comment, int index = 0)
+    /// <summary>Each text stays with the one for whom it was begun.</summary>
+    void Answer(CommentDataSingleInstanced? comment)
     {
-        (tempComment, this.index) = (comment, index);
+        if (comment != tempComment)
+        {
+            _begun[tempComment?.id ?? 0] = sendMessageInput.Text;
+            tempComment = comment;
+            sendMessageInput.Text = _begun.GetValueOrDefault(comment?.id ?? 0, "");
+        }
+
         sendMessageInput.Placeholder!.Text = HintFor(comment);
     }
 
@@ -76,7 +90,7 @@ public abstract class CommentWriterPanel : BasePanel
 
     async Task SendComment()
     {
-        var (text, answered, place) = (sendMessageInput.Text, tempComment, index);
+        var (text, answered) = (sendMessageInput.Text, tempComment);
         if (text == "") Say($"{Texts}Toast");
         if (string.IsNullOrWhiteSpace(text))
         {
@@ -86,18 +100,16 @@ public abstract class CommentWriterPanel : BasePanel
 
         var result = await Dialogs.WhileLoading(Send(text, answered));
         if (!Alive) return;
-        if (result is { Ok: true, data: { } sent })
+        if (result is not { Ok: true, data: { } sent })
         {
-            Say($"{Texts}Toast1");
-            CommentCounts.Sent(sent);
-            Show(sent, place);
-        }
-        else
-        {
+            // The text stays, to be changed or sent again.
             Dialogs.Toast(result.error, 2);
-            if (result.code == NoReply) return;
+            return;
         }
 
+        Say($"{Texts}Toast1");
+        CommentCounts.Sent(sent);
+        Show(sent, answered);
         sendMessageInput.Text = "";
         StopAnswering();
         sendMessageInput.Get<LumoTextInputControl>()!.DeselectInputField();

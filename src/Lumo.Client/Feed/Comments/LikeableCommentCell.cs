@@ -14,8 +14,8 @@ public abstract class LikeableCommentCell : CommentCellBase
 
     protected abstract TextGraphic Likes { get; }
 
-    protected void Bind(UIScrollViewData entry, UIScrollView list, WebTextureLoader pictures) =>
-        Bind(entry, list, pictures, headIcon, nameText, contentText);
+    protected void Bind(UIScrollViewData entry, WebTextureLoader pictures) =>
+        Bind(entry, pictures, headIcon, nameText, contentText);
 
     protected override void OnCommentDataChanged(CommentDataSingleInstanced comment)
     {

@@ -1,6 +1,7 @@
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.Share;
 using Lumo.App.UI;
 using Lumo.App.User;
 using static Lumo.App.Share.AboutSharePop;
@@ -12,9 +13,6 @@ namespace Lumo;
 /// </summary>
 public class SinglePostDisplayBodyPanel : Component
 {
-    /// <summary>Whoever waits longer is told that there is nothing, until the answer comes after all.</summary>
-    const double PatienceSeconds = 3;
-
     public RichLabel userName, postText, sizeText;
     public RawImageControl userIcon, texture;
     public VideoView videoDisplay;
@@ -24,6 +22,7 @@ public class SinglePostDisplayBodyPanel : Component
     public Button iconBtn, commentBtn, shareBtn, expandBtn, followBtn, followCancelBtn, mutualButton;
     public SceneObject nullWordSpaceBox, visible, loadingIcon, imgIcon, videoIcon, missing;
     public SceneObject normalStatus, errorStatus, loadObj;
+    public RetryPanel retryPanel;
 
     /// <summary>As high as the text, or as much of it as shows.</summary>
     public LayoutItem worldTextPanel;
@@ -57,12 +56,15 @@ public class SinglePostDisplayBodyPanel : Component
             return;
         }
 
-        var patience = LosePatience();
-        var post = (await PostData.Fetch(postId)).data;
+        var answer = await PostData.Fetch(postId);
         if (!Alive) return;
-        if (MayBeSeen(post) && post!.ToShared() is { } shared) Show(shared);
-        else ShowOnly(errorStatus);
-        await patience;
+        if (MayBeSeen(answer.data) && answer.data!.ToShared() is { } shared) Show(shared);
+        else if (answer.Ok || answer.code == LumoNetCode.Gone) ShowOnly(errorStatus);
+        else
+        {
+            ShowOnly(retryPanel.Object);
+            retryPanel.Init(retry: () => SetData(id).Forget());
+        }
     }
 
     /// <summary>The question has been answered with yes.</summary>
@@ -88,7 +90,7 @@ public class SinglePostDisplayBodyPanel : Component
             LocaleKey.SinglePostDisplayBodyPanel_FollowCancelBtnListener_ShowDialog2Buttons);
         iconBtn.Clicked.Add(OpenAuthor);
         commentBtn.Clicked.Add(() =>
-            Panels.PushPanel(nameof(CommentPanel), new CommentPanel.CommentInfo { streamId = Post.id }));
+            Panels.PushPanel(ScreenName.CommentPanel, new CommentPanel.CommentInfo { streamId = Post.id }));
         shareBtn.Clicked.Add(Share);
         expandBtn.Clicked.Add(ExpandBtnListener);
         likeToggle.AskFirst(PostLikes.Pause, liked => PostLikes.Set(Post, liked), () => Post.isStar == 1);
@@ -112,17 +114,10 @@ public class SinglePostDisplayBodyPanel : Component
     static bool MayBeSeen(PostData? post) => post?.user != null && PostManagerTools.Instance.ActiveStatus(
         post.status, post.visible, post.user.id, post.user.isFollowing);
 
-    async Task LosePatience()
-    {
-        await Wait.Seconds(PatienceSeconds);
-        if (Alive && loadObj.Active) ShowOnly(errorStatus);
-    }
-
     void ShowOnly(SceneObject state)
     {
-        loadObj.Active = state == loadObj;
-        errorStatus.Active = state == errorStatus;
-        normalStatus.Active = state == normalStatus;
+        foreach (var one in (ReadOnlySpan<SceneObject>)[loadObj, errorStatus, normalStatus, retryPanel.Object])
+            one.Active = state == one;
     }
 
     void Show(PostDataSingleInstanced post)
@@ -139,7 +134,7 @@ public class SinglePostDisplayBodyPanel : Component
         ShowText();
         userName.Text = post.user.name ?? "";
         userIcon.Load(texLoader, post.user.avatar, UIDefaultResources.Instance.defaultProfileHead);
-        (shareText.Text, shareImg.Sprite) = IsOwn
+        (shareText.Text, shareImg.Sprite) = PostMenu.IsOnlyMore(IsOwn)
             ? (Locale.GetText(LocaleKey.SinglePostDisplayBodyPanel_SetPostInfo_shareText_text), more)
             : (Locale.GetText(LocaleKey.SinglePostDisplayBodyPanel_SetPostInfo_shareText_text1), share);
         post.SubscribeChangeEvent(ChangePostStatus);
@@ -183,8 +178,7 @@ public class SinglePostDisplayBodyPanel : Component
     {
         var offered = Flag(SharePopType.save) | Platforms
             | (IsOwn ? Flag(SharePopType.permission) | Flag(SharePopType.delete) : Flag(SharePopType.report));
-        var title = Locale.GetText(LocaleKey.SinglePostDisplayBodyPanel_AddListener2Btns_AddListener_ShowShareDialog);
-        Dialogs.ShowShareDialog(offered, title,
+        Dialogs.ShowShareDialog(offered, shareText.Text,
             chosen => PostManagerTools.Instance.ClickShareHandler(this, chosen, postFeedData!).Forget());
     }
 }

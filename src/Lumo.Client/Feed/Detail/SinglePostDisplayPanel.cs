@@ -12,8 +12,7 @@ public class SinglePostDisplayPanel : BasePanel
     public override void OnLoad(object? data)
     {
         exitBtn.Clicked.Add(Close);
-        displayBody.SetData(data as string
-            ?? throw new ArgumentException($"wrong data type {data?.GetType().Name}", nameof(data))).Forget();
+        displayBody.SetData(data as string ?? "").Forget();
     }
 
     public override string GetPanelDisplayName() =>

@@ -33,7 +33,8 @@ public class RecommendPostDataSource : PostDataSource
             history.DeleteTempStreamIdList();
     }
 
-    protected override Task<string?> RefreshDataAPICall() => Next();
+    /// <summary>Nothing tells that a round has ended, and the next one begins. Only further pages end with it.</summary>
+    protected override async Task<string?> RefreshDataAPICall() => await Next() is var page && page != "[]" ? page : await Next();
 
     protected override Task<string?> LoadMoreDataAPICall(int page, long lastId) => Next();
 

@@ -31,7 +31,7 @@ public class InputTextMesh : Component, IPointerClick
             case ["topic", var topic] when topic != "" && topic.Trim() != postTopic:
                 LumoAnalyticService.Instance.LogEvent(
                     LumoAnalyticConsts.FEED_TOPICFEEDLINK_CLICK, "topic", () => topic);
-                UIPanelManager.Instance.PushPanel("TopicPostPanel", topic);
+                UIPanelManager.Instance.PushPanel(ScreenName.TopicPostPanel, topic);
                 break;
         }
     }

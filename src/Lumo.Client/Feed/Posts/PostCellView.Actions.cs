@@ -20,7 +20,7 @@ public partial class PostCellView
     {
         if (Post == null) return;
         isNewItem.Active = false;
-        UIPanelManager.Instance.PushPanel(nameof(CommentPanel), new CommentPanel.CommentInfo { streamId = Post.id });
+        UIPanelManager.Instance.PushPanel(ScreenName.CommentPanel, new CommentPanel.CommentInfo { streamId = Post.id });
     }
 
     /// <summary>Offers what can be done with this post in this list.</summary>

@@ -1,4 +1,5 @@
 using Lumo.App.Data;
+using Lumo.App.Share;
 
 namespace Lumo.App.UI;
 
@@ -64,7 +65,7 @@ public partial class PostCellView : ListCell
         linkInput.SetPostUserId(post.user.id, postType, postTopic);
         spaceBox.Active = !string.IsNullOrWhiteSpace(post.word);
         expandButton.Object.Active = row.collapsedSize != row.expandedSize && !row.expanded;
-        (shareText.Text, shareImage.Sprite) = IsOwn
+        (shareText.Text, shareImage.Sprite) = PostMenu.IsOnlyMore(IsOwn)
             ? (Locale.GetText(LocaleKey.PostCellView_SetData_shareText_text), more)
             : (Locale.GetText(LocaleKey.PostCellView_SetData_shareText_text1), share);
 

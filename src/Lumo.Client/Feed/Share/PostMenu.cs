@@ -1,6 +1,7 @@
 using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.UI;
+using Lumo.NativeServices;
 using static Lumo.App.Share.AboutSharePop;
 
 namespace Lumo.App.Share;
@@ -13,6 +14,9 @@ sealed class PostMenu(PostDataSingleInstanced post, string texts)
     const double RetrySeconds = 1.5;
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    /// <summary>What it offers for this post has nothing to do with sharing.</summary>
+    public static bool IsOnlyMore(bool isOwn) => isOwn || LumoShareService.Instance.GetShareMethods() == null;
 
     public required Func<int, Task> ChangeVisible { get; init; }
 
@@ -50,7 +54,7 @@ sealed class PostMenu(PostDataSingleInstanced post, string texts)
     void Report()
     {
         var panels = UIPanelManager.Instance;
-        panels.PushPanel("UserChooseReportPanel", new ReportData
+        panels.PushPanel(ScreenName.UserChooseReportPanel, new ReportData
         {
             type = ReportData.Post,
             sourceId = post.id,

@@ -15,12 +15,17 @@ sealed class ApiRequest
 {
     public const float ToastSeconds = 3;
 
+    /// <summary>The last request of each path that got no answer.</summary>
+    static readonly Dictionary<string, (string Content, string Number)> _unanswered = [];
+
     readonly HttpMethodType _method;
     readonly string _path;
     readonly HttpParam _parameters;
     bool _lacksArgument;
     Action<WebCall>? _replied;
     Action<WebCall, string?, string?>? _failed;
+
+    static ApiRequest() => Loop.OnReset(_unanswered.Clear);
 
     ApiRequest(HttpMethodType method, string path, HttpParam parameters) =>
         (_method, _path, _parameters) = (method, path, parameters);
@@ -97,6 +102,22 @@ sealed class ApiRequest
         return this;
     }
 
+    /// <summary>
+    /// For what makes something new, which may be there although no answer has come: the same again has the same number,
+    /// and the server does not do it twice.
+    /// </summary>
+    public ApiRequest Once()
+    {
+        var content = HttpManager.MergeURL("", _parameters.WwwForm);
+        var (last, number) = _unanswered.GetValueOrDefault(_path);
+        if (last != content) number = $"{Guid.NewGuid():N}";
+        _unanswered[_path] = (content, number);
+        _parameters.SetHeader("lumo-request", number);
+        return OnReply(reply =>
+        {
+            if (HttpManager.IsAnswer(reply) && _unanswered.GetValueOrDefault(_path).Number == number) _unanswered.Remove(_path);
+        });    }
+
     /// <summary>With an empty argument nothing is sent and the result is "E_2".</summary>
     public ApiRequest Requires(string? argument)
     {
@@ -122,8 +143,15 @@ sealed class ApiRequest
     public ApiRequest LogStatus([CallerMemberName] string title = "") =>
         OnReply(reply => DebugTool.Log(DebugTool.Format.message, title, $"{reply.Status}"));
 
-    /// <summary>Any status but 200 shows the error text.</summary>
-    public ApiRequest ToastError(float seconds) => Toast(seconds, (_, _, error) => error);
+    /// <summary>Shows what the server has said. For lists, which tell by themselves that no answer has come.</summary>
+    public ApiRequest ToastRefusal()
+    {
+        _failed += (reply, _, error) =>
+        {
+            if (HttpManager.IsAnswer(reply)) UIDialogManager.Instance.Toast(error, 2);
+        };
+        return this;
+    }
 
     /// <summary>Any status but 200 shows "[code, error]".</summary>
     public ApiRequest ToastCodeAndError() => Toast(ToastSeconds, (_, code, error) => $"[{code}, {error}]");

@@ -84,6 +84,9 @@ public partial class HttpManager
         EngineLog.Warn(e.StackTrace ?? "");
     }
 
+    /// <summary>Without one, what was asked for may be there, or done, all the same.</summary>
+    internal static bool IsAnswer(WebCall reply) => reply.Status == 200 || !string.IsNullOrEmpty(reply.Reply(user_code));
+
     /// <summary>
     /// The result of any status but 200: the server's code and message where it sent one, else the status.
     /// </summary>

@@ -12,6 +12,6 @@ public class UserApplyDeactivatePanel : BasePanel
     {
         messageInput.Text = contactInput.Text = "";
         exitButton.Clicked.Add(Close);
-        Opens(nextButton, "UserDeactivatePanel", () => new[] { messageInput.Text, contactInput.Text });
+        Opens(nextButton, ScreenName.UserDeactivatePanel, () => new[] { messageInput.Text, contactInput.Text });
     }
 }

@@ -43,7 +43,10 @@ public class UserDeactivatePanel : BasePanel
         var reply = await HttpManager.Instance.UserDeactivated(_message, _contact);
         if (!reply.Ok)
         {
-            Say(LocaleKey.UserDeactivatePanel_SendDeactivatedCode_result_data);
+            var isRefused = reply.code is "401" or ['A', ..];
+            Say(isRefused
+                ? LocaleKey.UserDeactivatePanel_SendDeactivatedCode_result_data
+                : LocaleKey.UserDeactivatePanel_SendDeactivatedCode_result_data1);
             return;
         }
 

@@ -17,9 +17,9 @@ public class UserEditPanel : BasePanel
     {
         exitButton.Clicked.Add(Close);
         var showChanges = new ProduceAssetPanelData { onExitBefore = ShowProfile };
-        Opens(modifyButton, "ModifyNamePanel", () => showChanges);
-        Opens(introduceButton, "UserEditIntroducePanel", () => showChanges);
-        Opens(logout, "UserApplyDeactivatePanel");
+        Opens(modifyButton, ScreenName.ModifyNamePanel, () => showChanges);
+        Opens(introduceButton, ScreenName.UserEditIntroducePanel, () => showChanges);
+        Opens(logout, ScreenName.UserApplyDeactivatePanel);
         ShowProfile();
         profilePicture.ShowOwn().Forget();
     }

@@ -7,7 +7,7 @@ public class HeadBG : PersonRow
 {
     public RectNode intimacyParent;
 
-    public void Init(UserDataSingleInstanced person, WebTextureLoader pictures) => Show(person, pictures);
+    public void InitData(UserDataSingleInstanced person, WebTextureLoader pictures) => Show(person, pictures);
 
     protected override void OnPersonChanged(UserDataSingleInstanced person)
     {

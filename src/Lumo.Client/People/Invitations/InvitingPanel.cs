@@ -38,7 +38,7 @@ public abstract class InvitingPanel : BasePanel
     {
         if (dicHead.ContainsKey(person.id)) return;
         var head = dicHead[person.id] = Copy(headBg, headGroup.Node);
-        head.Init(UserDataManager.Instance.UpdateData(person)!, _pictures);
+        head.InitData(UserDataManager.Instance.UpdateData(person)!, _pictures);
         ShowChange();
     }
 

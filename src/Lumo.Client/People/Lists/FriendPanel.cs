@@ -7,7 +7,7 @@ public class FriendPanel : UserListPanel
     public override void OnLoad(object? data)
     {
         base.OnLoad(data);
-        Opens(findButton, "AddFriendSearchPanel");
+        Opens(findButton, ScreenName.AddFriendSearchPanel);
     }
 
     public override string GetPanelDisplayName() => Locale.GetText(LocaleKey.FriendPanel_GetPanelDisplayName);

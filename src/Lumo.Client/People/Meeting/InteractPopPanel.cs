@@ -159,14 +159,14 @@ public class InteractPopPanel : SheetPopupPanel
         if (Own.OrNull() is not { } own || own.interactionController!.IsRiding) return;
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.ADD_FRIEND_INVITE_MAKE_FRIEND, "map_xy",
             () => $"{WorldManager.Instance.MapName}, {own.GetSimplePosition()}");
-        if (Motions.AddFriendId == 0)
+        if (Motions.add_friendID == 0)
         {
             DebugTool.D("找不到加好友动作或者加好友动作id为0");
             return;
         }
 
         ShowWaiting(true);
-        var reply = await Network.ClickUseAction((ulong)Motions.AddFriendId, (ulong)_person.id, 0, isLoop: false);
+        var reply = await Network.ClickUseAction((ulong)Motions.add_friendID, (ulong)_person.id, 0, isLoop: false);
         if (!this || reply.code == LumoNetCode.OK) return;
         ShowWaiting(false);
         Dialogs.Toast(reply.error, ReasonSeconds);
@@ -176,7 +176,7 @@ public class InteractPopPanel : SheetPopupPanel
     void OpenProfile()
     {
         var id = _person.id;
-        Panels.PushPanel(nameof(UserCenterPanel), new UserCenterPanel.UserCenterData
+        Panels.PushPanel(ScreenName.UserCenterPanel, new UserCenterPanel.UserCenterData
         {
             id = id,
             _onLoad = () => Panels.currentPanel.OrNull()?.disableCharacter = false,
@@ -189,6 +189,6 @@ public class InteractPopPanel : SheetPopupPanel
         await Wait.Until(() => !Panels.PanelChanging);
         if (!WorldManager.Instance.HasBlocked(id) && ClickGetPersonData.Instance.OrNull() is { isOn: true } taps
             && Avatars.GetController(id).OrNull() is { } avatar)
-            taps.Select(avatar);
+            taps.PanelAnimation(avatar);
     }
 }

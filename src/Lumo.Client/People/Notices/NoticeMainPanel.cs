@@ -17,12 +17,12 @@ public class NoticeMainPanel : BasePanel
     public override void OnLoad(object? data)
     {
         exitButton.Clicked.Add(Close);
-        Opens(followButton, nameof(NoticeFollowPanel));
-        Opens(likeButton, nameof(NoticeLikePanel));
-        Opens(commentButton, nameof(NoticeCommentPanel));
-        Opens(remindButton, nameof(NoticeRemindPanel));
-        Opens(addFriendButton, nameof(NoticeFriendRequestPanel));
-        Opens(officalButton, nameof(NoticeOfficialPanel));
+        Opens(followButton, ScreenName.NoticeFollowPanel);
+        Opens(likeButton, ScreenName.NoticeLikePanel);
+        Opens(commentButton, ScreenName.NoticeCommentPanel);
+        Opens(remindButton, ScreenName.NoticeRemindPanel);
+        Opens(addFriendButton, ScreenName.NoticeFriendRequestPanel);
+        Opens(officalButton, ScreenName.NoticeOfficialPanel);
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.NOTICE_PANEL_OPEN, "user_id", () => $"{DataManager.Instance.userInfo?.id}");
     }

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 using Lumo.App.Data;
 
@@ -9,6 +10,8 @@ namespace Lumo.App.Notice;
 /// </summary>
 public class NoticeManager : Singleton<NoticeManager>
 {
+    const float RetrySeconds = 1;
+
     readonly NoticeConfigData _kept = Load();
     string? _lastTime;
     int _sumCount;
@@ -39,7 +42,7 @@ public class NoticeManager : Singleton<NoticeManager>
 
     public int GetFriendRequestCount() => _kept.friendRequestCount;
 
-    /// <summary>All together, at the last answer of the server.</summary>
+    /// <summary>All together, at the end of the last refresh.</summary>
     public int GetSumCount() => _sumCount;
 
     public void WatchFollowNotice() => Watch(ref _kept.followCount, ref _kept.watchFollowTime);
@@ -54,16 +57,27 @@ public class NoticeManager : Singleton<NoticeManager>
 
     public void WatchFriendRequestNotice() => Watch(ref _kept.friendRequestCount, ref _kept.watchFriendRequestTime);
 
-    /// <summary>Adds what has come. Without an answer all stays as it is.</summary>
+    /// <summary>Adds what has come. Without an answer, what is known already still counts.</summary>
     public async Task RefreshNoticeCount()
     {
         var account = DataManager.Instance.userInfo?.id;
         var reply = await HttpManager.Instance.GetNoticeCount();
-        if (reply.Read<NoticeCount>().data is not { } news || account != DataManager.Instance.userInfo?.id) return;
+        if (!reply.Ok && account == DataManager.Instance.userInfo?.id)
+        {
+            // Else one lost answer hides what is new for as long as the user stays on the screen.
+            await Wait.Seconds(RetrySeconds);
+            reply = await HttpManager.Instance.GetNoticeCount();
+        }
 
-        _kept.Add(news);
-        (_lastTime, _sumCount) = (news.lastTime, _kept.Sum);
-        Save();
+        if (account != DataManager.Instance.userInfo?.id) return;
+        if (reply.Read<NoticeCount>().data is { } news)
+        {
+            _kept.Add(news);
+            _lastTime = news.lastTime;
+            Save();
+        }
+
+        _sumCount = _kept.Sum;
     }
 
     /// <summary>
@@ -101,7 +115,7 @@ public class NoticeManager : Singleton<NoticeManager>
     {
         try
         {
-            RecordFile.Write(configPath, JsonText.Write(_kept), durable: false);
+            SafeFile.Write(configPath, Encoding.UTF8.GetBytes(JsonText.Write(_kept)), durable: false);
         }
         catch (Exception e) when (SafeFile.IsFileError(e))
         {

@@ -11,7 +11,7 @@ namespace Lumo.App;
 /// </summary>
 public class ProfileView : Component
 {
-    /// <summary>In characters.</summary>
+    /// <summary>In characters. The own name stands there whole.</summary>
     const int LongestTitle = 8;
 
     const string MenuTexts = "UserCenterPanel/OnLoad/AddListener/ShowPopupActionSheet";
@@ -42,7 +42,7 @@ public class ProfileView : Component
         Source.UserId = userId;
         settingButton.Clicked.Add(OpenSettings);
         settingButtonBlack.Clicked.Add(OpenSettings);
-        editButton.Clicked.Add(() => Panels.PushPanel("UserEditPanel", DataManager.Instance.userInfo));
+        editButton.Clicked.Add(() => Panels.PushPanel(ScreenName.UserEditPanel, DataManager.Instance.userInfo));
         titleOtherButton.Clicked.Add(OfferMore);
         var hasSettings = IsOwn && !UserRoom.IsWorld;
         settingButton.Object.Active = settingButtonBlack.Object.Active = hasSettings;
@@ -81,7 +81,7 @@ public class ProfileView : Component
         if (list) list.refreshStatus = head;
     }
 
-    static void OpenSettings() => Panels.PushPanel("UserSettingPanel", new ProduceAssetPanelData());
+    static void OpenSettings() => Panels.PushPanel(ScreenName.UserSettingPanel, new ProduceAssetPanelData());
 
     void Follow(UserDataSingleInstanced? person)
     {
@@ -94,7 +94,7 @@ public class ProfileView : Component
     }
 
     void OnUserChange(UserDataSingleInstanced person) =>
-        userTitleText.Text = (person.name ?? "").Shortened(LongestTitle, "...");
+        userTitleText.Text = IsOwn ? person.name ?? "" : (person.name ?? "").Shortened(LongestTitle, "...");
 
     void OfferMore()
     {
@@ -108,13 +108,13 @@ public class ProfileView : Component
         });
     }
 
-    void Report() => Panels.PushPanel("UserChooseReportPanel", new ReportData
+    void Report() => Panels.PushPanel(ScreenName.UserChooseReportPanel, new ReportData
     {
         type = ReportData.User,
         sourceId = Source.UserId,
         accusedId = Source.UserId,
         reporterId = DataManager.Instance.userInfo?.id ?? 0,
-        lastPanel = nameof(UserCenterPanel)
+        lastPanel = ScreenName.UserCenterPanel
     });
 
     async Task Unblock()

@@ -25,6 +25,9 @@ public class UserCenterTopCell : PersonRow
     public Button followButton, alreadyFollowButton, eachotherFollowButton;
     public ExchangeRateConvert rateConfig;
 
+    /// <summary>Of the friend button: while it offers something to do, and when it only tells how things are.</summary>
+    public Color _enabledColor, _disabledColor, enabledGround, disabledGround;
+
     /// <summary>The height that the template has for the longest introduction.</summary>
     public int introduceRoom;
 
@@ -55,10 +58,10 @@ public class UserCenterTopCell : PersonRow
     protected override void OnCreated()
     {
         base.OnCreated();
-        Opens(followingButton, "FollowPanel");
-        Opens(followerButton, "FansPanel");
-        Opens(friendButton, "FriendPanel");
-        draftButton.Clicked.Add(() => Panels.PushPanel("DraftPanel"));
+        Opens(followingButton, ScreenName.FollowPanel);
+        Opens(followerButton, ScreenName.FansPanel);
+        Opens(friendButton, ScreenName.FriendPanel);
+        draftButton.Clicked.Add(() => Panels.PushPanel(ScreenName.DraftPanel));
         addFriendButton.Clicked.Add(ClickAddFriend);
 
         void Opens(Button button, string panel) => button.Clicked.Add(() => Panels.PushPanel(panel, Person!.id));
@@ -94,7 +97,11 @@ public class UserCenterTopCell : PersonRow
         friendButton.Object.Active = IsMe;
         draftButton.Object.Active = IsMe && !inWorld;
         addFriendButton.Object.Active = !IsMe && isOpen && !inWorld;
-        addFriendText.Text = Locale.GetText(FriendTexts[Math.Clamp(FriendState(person), 0, 2)]);
+        var friendState = FriendState(person);
+        var isStranger = friendState == Friendships.None;
+        addFriendText.Text = Locale.GetText(FriendTexts[Math.Clamp(friendState, 0, 2)]);
+        addFriendText.Color = isStranger ? _enabledColor : _disabledColor;
+        addFriendButton.Target!.Color = isStranger ? enabledGround : disabledGround;
         Relation.Show(person);
         ShowBadge(isOpen ? person.friendshipLevel : 0, userNickname.Node.Parent!);
     }
@@ -110,6 +117,8 @@ public class UserCenterTopCell : PersonRow
         {
             case Friendships.None:
                 await Friendships.Ask(person.id);
+                break;
+            case var _ when DoubleClick.IsUnderWay:
                 break;
             case Friendships.Requested:
                 if (await Dialogs.Ask(LocaleKey.UserCenterTopCell_CancelFriendRequest_ShowDialog2Buttons))

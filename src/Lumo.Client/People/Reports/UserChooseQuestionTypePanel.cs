@@ -2,5 +2,5 @@ namespace Lumo.App;
 
 public class UserChooseQuestionTypePanel : ReasonPanel
 {
-    protected override void Choose(string reason) => Panels.PushPanel("UserFeedbackPanel", reason);
+    protected override void Choose(string reason) => Panels.PushPanel(ScreenName.UserFeedbackPanel, reason);
 }

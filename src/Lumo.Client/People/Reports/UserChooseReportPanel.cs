@@ -14,6 +14,6 @@ public class UserChooseReportPanel : ReasonPanel
     protected override void Choose(string reason)
     {
         reportData.title = reason;
-        Panels.PushPanel("UserReportPanel", reportData);
+        Panels.PushPanel(ScreenName.UserReportPanel, reportData);
     }
 }

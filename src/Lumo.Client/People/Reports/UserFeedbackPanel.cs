@@ -16,7 +16,7 @@ public class UserFeedbackPanel : PhotoForm
         else if (await Dialogs.WhileLoading(Send()))
         {
             Say(LocaleKey.UserFeedbackPanel_UpLoadData_Toast2);
-            Panels.RemovePanelsTo("UserSettingPanel", isResetHome: true);
+            Panels.RemovePanelsTo(ScreenName.UserSettingPanel, isResetHome: true);
             Close();
         }
     }

@@ -88,6 +88,12 @@ public partial class LocalDataTools
         return topic.EndsWith(' ') ? topic[..^1] : topic;
     }
 
+    /// <summary>Those to which a published text leads. The server knows the ones of several words.</summary>
+    public IEnumerable<string> TopicsIn(string word) => TopicLink().Matches(word).Select(link => link.Groups[1].Value.Trim());
+
+    [GeneratedRegex("""<link="topic=([^"]*)">""")]
+    private static partial Regex TopicLink();
+
     [GeneratedRegex("<[^<>]*>")]
     private static partial Regex Tag();
 

@@ -23,6 +23,7 @@ public partial class LocalDataTools : Singleton<LocalDataTools>
         if (!File.Exists(path)) return [];
         try
         {
+            // Earlier versions wrote a checksum behind the text.
             if (Seal.Check(Encryption(File.ReadAllBytes(path)), out var text) == false)
                 throw new InvalidDataException($"{path} is damaged.");
             return JsonText.Read<List<VerticalItemData>>(Encoding.UTF8.GetString(text)) ?? [];
@@ -64,7 +65,7 @@ public partial class LocalDataTools : Singleton<LocalDataTools>
         var content = Encoding.UTF8.GetBytes(JsonText.Write(recent.Take(maxSaveCount).ToList()));
         try
         {
-            SafeFile.Write(PathOf(latestPath), Encryption(Seal.Add(content)), durable: false);
+            SafeFile.Write(PathOf(latestPath), Encryption(content), durable: false);
         }
         catch (Exception e) when (SafeFile.IsFileError(e))
         {

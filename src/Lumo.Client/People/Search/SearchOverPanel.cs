@@ -19,7 +19,7 @@ public class SearchOverPanel : SearchForAddFriendPanel, ILocalDataHandler
         base.Open(text);
     }
 
-    public void DataHandler(VerticalItemData data) => Panels.PushPanel(nameof(TopicPostPanel), data.topicMsg);
+    public void DataHandler(VerticalItemData data) => Panels.PushPanel(ScreenName.TopicPostPanel, data.topicMsg);
 
     public void DeleteLocalSave()
     {

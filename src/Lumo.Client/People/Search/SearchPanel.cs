@@ -23,7 +23,7 @@ public class SearchPanel : SearchPage, ILocalDataHandler
 
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.FEED_TOPICSEARCH_CLICK, "topic", () => data.topicMsg);
-        Panels.PushPanel(nameof(TopicPostPanel), data.topicMsg);
+        Panels.PushPanel(ScreenName.TopicPostPanel, data.topicMsg);
     }
 
     public void DeleteLocalSave() => RecentTexts.AskAndForget(

@@ -28,7 +28,7 @@ static class SignOut
         App.MainCameraObject.OrNull()?.Active = false;
         LumoAnalyticService.Instance.LogSignOut();
         await Wait.Until(() => !UIPanelManager.Instance.PanelChanging);
-        UIPanelManager.Instance.PushPanel("LoginStartPanel");
+        UIPanelManager.Instance.PushPanel(ScreenName.LoginStartPanel);
         return true;
     }
 }

@@ -29,7 +29,8 @@ public class UserAboutPanel : BasePanel
         if (++_taps < TapsForOperators) return;
 
         _taps = 0;
-        if (await HttpManager.Instance.CheckIsAdmin() is { Ok: true, data: true }) Panels.PushPanel("UserChangePanel");
+        if (await HttpManager.Instance.CheckIsAdmin() is { Ok: true, data: true })
+            Panels.PushPanel(ScreenName.UserChangePanel);
         else EngineLog.Info("不是管理员", this);
     }
 }

@@ -45,7 +45,10 @@ public class UserChangePanel : BasePanel
         if (!account.ready || !account.loggedIn || account.userInfo is not { } user) return;
         if (string.IsNullOrEmpty(user.name))
         {
-            Panels.PushPanel("LoginMessage_SexPanel");
+            // The way back leads to the sign-in, and not into the pages of the account before.
+            Panels.PushPanel(ScreenName.LoginStartPanel);
+            await Wait.Until(() => !Panels.PanelChanging);
+            Panels.PushPanel(ScreenName.LoginMessage_SexPanel);
             return;
         }
 

@@ -10,6 +10,6 @@ public class UserPrivacySettingPanel : BasePanel
     public override void OnLoad(object? data)
     {
         exitButton.Clicked.Add(Close);
-        Opens(blackListButton, "UserBlackListPanel", () => $"{DataManager.Instance.userInfo?.id}");
+        Opens(blackListButton, ScreenName.UserBlackListPanel, () => $"{DataManager.Instance.userInfo?.id}");
     }
 }

@@ -18,11 +18,11 @@ public class UserSettingPanel : BasePanel
     {
         if (data is ProduceAssetPanelData given) _data = given;
         exitButton.Clicked.Add(Close);
-        Opens(userEditButton, "UserEditPanel");
-        Opens(privacySettingButton, "UserPrivacySettingPanel");
-        Opens(graphicSettingsButton, "UserGraphicSettingPanel");
-        Opens(opinionButton, "UserChooseQuestionTypePanel");
-        Opens(aboutButton, "UserAboutPanel");
+        Opens(userEditButton, ScreenName.UserEditPanel);
+        Opens(privacySettingButton, ScreenName.UserPrivacySettingPanel);
+        Opens(graphicSettingsButton, ScreenName.UserGraphicSettingPanel);
+        Opens(opinionButton, ScreenName.UserChooseQuestionTypePanel);
+        Opens(aboutButton, ScreenName.UserAboutPanel);
         cleanButton.Clicked.Add(CleanLocalData);
         cleanBundleButton.Clicked.Add(CleanBundleData);
         quitButton.Clicked.Add(QuitCurrentUser);

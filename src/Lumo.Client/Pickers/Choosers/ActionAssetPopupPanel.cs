@@ -13,11 +13,11 @@ public class ActionAssetPopupPanel : ChooserPopupPanel
     {
         base.OnLoad(data);
         Pieces.Add(buttonGroup, UIObjectAnimationHelper.Right);
-        movementButton.Clicked.Add(() => OpenChild("MovementPopupPanel"));
+        movementButton.Clicked.Add(() => OpenChild(ScreenName.MovementPopupPanel));
         combineButton.Clicked.Add(() =>
         {
             Popups.isActionCombine = true;
-            OpenChild("ActionCombinePopupPanel", EndCombining);
+            OpenChild(ScreenName.ActionCombinePopupPanel, EndCombining);
         });
 
         // A combination belongs to this device's user, and the others could not see it.

@@ -3,5 +3,5 @@ namespace Lumo.App.CreatePanel;
 /// <summary>The page of a <see cref="ActionAssetPopupPanel"/>.</summary>
 public class ProduceActionPanel : EmptyPanel
 {
-    public ProduceActionPanel() => popup = nameof(ActionAssetPopupPanel);
+    public ProduceActionPanel() => popup = ScreenName.ActionAssetPopupPanel;
 }

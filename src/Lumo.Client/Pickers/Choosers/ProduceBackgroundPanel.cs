@@ -3,5 +3,5 @@ namespace Lumo.App.CreatePanel;
 /// <summary>The page of a <see cref="BackgroundAssetPopupPanel"/>.</summary>
 public class ProduceBackgroundPanel : EmptyPanel
 {
-    public ProduceBackgroundPanel() => popup = nameof(BackgroundAssetPopupPanel);
+    public ProduceBackgroundPanel() => popup = ScreenName.BackgroundAssetPopupPanel;
 }

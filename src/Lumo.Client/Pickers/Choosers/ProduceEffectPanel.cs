@@ -3,5 +3,5 @@ namespace Lumo.App.CreatePanel;
 /// <summary>The page of a <see cref="EffectAssetPopupPanel"/>.</summary>
 public class ProduceEffectPanel : EmptyPanel
 {
-    public ProduceEffectPanel() => popup = nameof(EffectAssetPopupPanel);
+    public ProduceEffectPanel() => popup = ScreenName.EffectAssetPopupPanel;
 }

@@ -13,6 +13,6 @@ public class ShotAssetPopupPanel : ChooserPopupPanel
     {
         base.OnLoad(data);
         Pieces.Add(sightButton, UIObjectAnimationHelper.Right);
-        sightButton.Clicked.Add(() => OpenChild("SightPopupPanel"));
+        sightButton.Clicked.Add(() => OpenChild(ScreenName.SightPopupPanel));
     }
 }

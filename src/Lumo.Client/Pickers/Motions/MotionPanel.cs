@@ -20,9 +20,9 @@ public class MotionPanel : CreateBasePanel
         base.OnLoad(data);
         Pieces.Add(loopIcon, UIObjectAnimationHelper.Left);
         Pieces.Add(buttonGroup, UIObjectAnimationHelper.Right);
-        LeadsTo(movementButton, "MovementPopupPanel");
-        LeadsTo(locationButton, "LocationPopupPanel");
-        LeadsTo(combineButton, "ActionCombinePopupPanel");
+        LeadsTo(movementButton, ScreenName.MovementPopupPanel, judgesPicture: true);
+        LeadsTo(locationButton, ScreenName.LocationPopupPanel, judgesPicture: true);
+        LeadsTo(combineButton, ScreenName.ActionCombinePopupPanel, judgesPicture: false);
     }
 
     public override void OnExit()
@@ -32,8 +32,8 @@ public class MotionPanel : CreateBasePanel
         if (CharacterAnimationController.Own.OrNull() is { IsAnimationCrop: false } own) own.EndChosenMotion();
     }
 
-    void LeadsTo(Button button, string popup) => button.Clicked.Add(() =>
-        Pieces.MakeWayFor(popup, onPushOther: () => Panels.PanelFinishedAnimation(this), returned: () =>
+    void LeadsTo(Button button, string popup, bool judgesPicture) => button.Clicked.Add(() =>
+        MakeWayFor(popup, judgesPicture, returned: () =>
         {
             // A combination has taken the place of the motion.
             if (this) Sheet.RefreshMarks();

@@ -13,7 +13,7 @@ public class MotionWorldDataSource : CreateSourceBase<ActionMetaData>
     public MotionWorldDataSource() => bigCellSize = 171;
 
     /// <summary>The motion that makes friends. It has a button of its own, and no place in a list. 0: none.</summary>
-    public long AddFriendId { get; private set; }
+    public long add_friendID { get; private set; }
 
     protected override Task<string?> RefreshDataAPICall() => Page(1, destId);
 
@@ -23,7 +23,7 @@ public class MotionWorldDataSource : CreateSourceBase<ActionMetaData>
     protected override CreateAMD_CommonData? ToAsset(ActionMetaData record)
     {
         if (record.displayName != LumoAddFriendMessage.AddFriendName) return new MotionAsset(record);
-        AddFriendId = record.id;
+        add_friendID = record.id;
         return null;
     }
 

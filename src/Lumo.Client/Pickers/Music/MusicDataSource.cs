@@ -15,7 +15,7 @@ public class MusicDataSource : CreateSourceBase<MusicData>
         if (ListName != OfThisDevice) return await Page(1);
         var empty = Get<ListController>()!.emptyInfo.OrNull()?.InChildren<UILocaleText>(inactive: true);
         empty.OrNull()?.LocaleKey = "MusicPanel/Template/noFiles";
-        return JsonText.Write(await OwnMusic.Find());
+        return JsonText.Write(await OwnMusic.GetLocalMusicModel());
     }
 
     protected override Task<string?> LoadMoreDataAPICall(int page, long lastId) =>

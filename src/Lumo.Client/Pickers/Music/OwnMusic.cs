@@ -12,7 +12,7 @@ static partial class OwnMusic
     static readonly string[] SoundFiles = [".mp3", ".wav", ".ogg"];
 
     /// <summary>Empty when the folder is missing or may not be read.</summary>
-    public static async Task<List<MusicData>> Find() =>
+    public static async Task<List<MusicData>> GetLocalMusicModel() =>
         await Permissions.Ask(Permission) == Answer.Granted ? await Wait.OnWorker(() => Scan(Folders.Music)) : [];
 
     static List<MusicData> Scan(string folder)

@@ -56,7 +56,7 @@ public sealed partial class LumoRoomMultipleFriend
     }
 
     /// <summary>As the host, for everybody.</summary>
-    public void ChooseProduceType(LumoProduceType type)
+    public void SendProduceTypeMessage(LumoProduceType type)
     {
         var json = JsonText.Write(type);
         Network.UpdateRoomProperty(json, room_produceType);
@@ -141,9 +141,10 @@ public sealed partial class LumoRoomMultipleFriend
         Choice(async_produce_type, async_produce_type_change,
             LocaleKey.LumoRoomMultipleFriend_StartChangeProduceType_ShowAssetLoadingDialog);
         Choice(async_asset_background, async_asset_background_change,
-            LocaleKey.LumoRoomMultipleFriend_StartChangeBackground_ShowAssetLoadingDialog, "MatchBackgroundPopPanel");
+            LocaleKey.LumoRoomMultipleFriend_StartChangeBackground_ShowAssetLoadingDialog,
+            ScreenName.MatchBackgroundPopPanel);
         Choice(async_asset_music, async_asset_music_change,
-            LocaleKey.LumoRoomMultipleFriend_StartChangeMusic_ShowAssetLoadingDialog, "ProduceMusicPopPanel");
+            LocaleKey.LumoRoomMultipleFriend_StartChangeMusic_ShowAssetLoadingDialog, ScreenName.ProduceMusicPopPanel);
         Value(async_player_ready, SetPlayerReady);
         Value(async_player_publish, SetPlayerPublish);
         Value(async_player_usePhysics, SetPlayerPhysics);

@@ -12,8 +12,9 @@ public enum FreedomShootRoomStatus { CREATION, ENTERED, EXIT, NONE }
 /// </summary>
 public sealed partial class LumoRoomMultipleFriend : ServiceRoom
 {
-    const string Choose = "FreedomShootInviteChooseLocalPanel", Photo = "MatchPhotoPanel", Record = "ProducingPanel",
-        Publish = "ProducePublishPanel";
+    const string Choose = ScreenName.FreedomShootInviteChooseLocalPanel, Photo = ScreenName.MatchPhotoPanel,
+        Record = ScreenName.ProducingPanel,
+        Publish = ScreenName.ProducePublishPanel;
 
     const float ToastSeconds = 5;
 
@@ -66,7 +67,7 @@ public sealed partial class LumoRoomMultipleFriend : ServiceRoom
     }
 
     /// <summary>Takes away the avatars of who has left while a screen was open that does not care.</summary>
-    public void RemoveLeavers()
+    public void CheckLeavingPlayers()
     {
         var here = Network.GetAllPlayerUserIdInRoom();
         foreach (var id in Rooms.RoomPlayerLoader.Players.Keys.Except(here).ToArray()) RemovePlayer(id, tell: true);

@@ -6,8 +6,9 @@ namespace Lumo.App.Produce;
 /// <summary>Shooting alone: a photo is published at once, a film is recorded and watched first. Then it begins anew.</summary>
 public class LumoRoomLocal : LumoRoom
 {
-    const string Shoot = "ProduceSinglePanel", Record = "ProducingPanel", Watch = "ProducePreviewPanel",
-        Publish = "ProducePublishPanel";
+    const string Shoot = ScreenName.ProduceSinglePanel, Record = ScreenName.ProducingPanel,
+        Watch = ScreenName.ProducePreviewPanel,
+        Publish = ScreenName.ProducePublishPanel;
 
     public override RoomMode Mode => RoomMode.local;
 

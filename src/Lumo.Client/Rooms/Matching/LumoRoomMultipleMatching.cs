@@ -13,8 +13,10 @@ namespace Lumo.App.Produce;
 /// </summary>
 public sealed class LumoRoomMultipleMatching : ServiceRoom
 {
-    const string Matching = "MatchingPanel", ChooseAll = "MatchChooseGloblePanel", ChooseOwn = "MatchChooseLocalPanel",
-        Photo = "MatchPhotoPanel", Record = "ProducingPanel", Finish = "MatchFinishPanel", Publish = "ProducePublishPanel";
+    const string Matching = ScreenName.MatchingPanel, ChooseAll = ScreenName.MatchChooseGloblePanel,
+        ChooseOwn = ScreenName.MatchChooseLocalPanel,
+        Photo = ScreenName.MatchPhotoPanel, Record = ScreenName.ProducingPanel, Finish = ScreenName.MatchFinishPanel,
+        Publish = ScreenName.ProducePublishPanel;
 
     const float chooseProduceTypeTotalTime = 60, chooseBackgroundTotalTime = 120, chooseMusicTotalTime = 120,
         localChooseTotalTime = 120;

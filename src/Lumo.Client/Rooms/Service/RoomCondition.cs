@@ -43,7 +43,7 @@ public class RoomCondition(string conditionName)
     public static RoomCondition Make(string name, ConditionType type) => type switch
     {
         ConditionType.Default => new(name),
-        ConditionType.Notice => new NoticeCondition(name),
+        ConditionType.Notice => new RoomCondition_Notice(name),
         _ => new PlayersCondition(name, type)
     };
 
@@ -155,7 +155,7 @@ sealed class PlayersCondition(string name, ConditionType type) : RoomCondition(n
 }
 
 /// <summary>Has the user's program do something, and tells the room when that is done.</summary>
-sealed class NoticeCondition(string name) : RoomCondition(name)
+sealed class RoomCondition_Notice(string name) : RoomCondition(name)
 {
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 

@@ -1,4 +1,3 @@
-using Lumo.App.Data;
 using Lumo.App.IAP;
 
 namespace Lumo.App.Panel;
@@ -41,7 +40,7 @@ public class BonusCell : ExpenseCommonCell
     }
 
     public override void OnPointerClick(PointerEvent e) =>
-        ExpenseDetailArgument.Open(nameof(BonusDetailPopPanel), data!);
+        ExpenseDetailArgument.Open(ScreenName.BonusDetailPopPanel, data!);
 }
 
 /// <summary>The monthly card itself, or a pack for those who have it, faint for all others.</summary>
@@ -64,7 +63,8 @@ public class MoonCardAndMoonBonusCell : ExpenseCommonCell
     }
 
     public override void OnPointerClick(PointerEvent e) => ExpenseDetailArgument.Open(
-        data!.data.category == ProductCategory.Card ? "MoonCardDetailPopPanel" : nameof(BonusDetailPopPanel), data);
+        data!.data.category == ProductCategory.Card
+        ? ScreenName.MoonCardDetailPopPanel : ScreenName.BonusDetailPopPanel, data);
 
     void ShowStatus(MoonCardAndBonusData product, bool isActive)
     {

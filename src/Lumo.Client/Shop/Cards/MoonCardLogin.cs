@@ -13,7 +13,7 @@ public class MoonCardLogin : Component
     public UiGroup canvasGroup;
 
     public void OnClick() => UIPanelManager.Instance.PushPanel(
-        nameof(ExpensePanel), new ExpensePageData { expenseTabType = ExpenseTabType.moonCard });
+        ScreenName.ExpensePanel, new ExpensePageData { expenseTabType = ExpenseTabType.moonCard });
 
     protected override void OnCreated() => Show(false);
 

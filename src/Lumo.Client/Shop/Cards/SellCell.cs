@@ -9,5 +9,5 @@ public class SellCell : Component
     public Button button;
 
     protected override void OnCreated() => button.Clicked.Add(() =>
-        ExpenseDetailArgument.Open(nameof(BonusDetailPopPanel), new(new() { id = Pack }, AnyHeight)));
+        ExpenseDetailArgument.Open(ScreenName.BonusDetailPopPanel, new(new() { id = Pack }, AnyHeight)));
 }

@@ -78,7 +78,7 @@ public class GachaPanel : BasePanel
 
     public void OnClickDetail()
     {
-        if (System.CurrentPoolData is { } pool) Panels.PushPanel(nameof(Gacha_RewardDetailPanel), pool);
+        if (System.CurrentPoolData is { } pool) Panels.PushPanel(ScreenName.Gacha_RewardDetailPanel, pool);
     }
 
     public async Task DoGacha(int typeIndex)
@@ -128,7 +128,7 @@ public class GachaPanel : BasePanel
     /// <summary>The turning lights stand over everything until the answer is there, whatever it is.</summary>
     async Task<ResultWithCodeAndData<List<GachaDoData>>> Draw(int typeIndex)
     {
-        Popups.PushPanel(nameof(Gacha_ActionPanel));
+        Popups.PushPanel(ScreenName.Gacha_ActionPanel);
         try
         {
             return await System.DoGacha(typeIndex);
@@ -137,7 +137,7 @@ public class GachaPanel : BasePanel
         {
             // Also a draw whose answer was lost has its price.
             DataManager.Instance.RefreshConsumablesCoinDiamond().Forget();
-            Popups.FindPanelWithPanelType(nameof(Gacha_ActionPanel)).OrNull()?.Close();
+            Popups.FindPanelWithPanelType(ScreenName.Gacha_ActionPanel).OrNull()?.Close();
         }
     }
 
@@ -162,8 +162,8 @@ public class GachaPanel : BasePanel
     {
         if (Panels.currentPanel != this) return;
         if (showActionItemIndex < Prizes.Count)
-            Popups.PushPanel(nameof(Gacha_ActionRewardItemPanel), Prizes[showActionItemIndex]);
-        else if (Prizes.Count > 1) Popups.PushPanel(nameof(Gacha_ActionRewardAllPanel), Prizes);
+            Popups.PushPanel(ScreenName.Gacha_ActionRewardItemPanel, Prizes[showActionItemIndex]);
+        else if (Prizes.Count > 1) Popups.PushPanel(ScreenName.Gacha_ActionRewardAllPanel, Prizes);
     }
 
     /// <summary>A prize has been looked at: the outfit that it completes comes next, or the next prize.</summary>
@@ -173,7 +173,7 @@ public class GachaPanel : BasePanel
         var suit = Prizes.ElementAtOrDefault(showActionItemIndex)?.bodySuit;
         if (data is Gacha_ActionRewardItemPanel && suit is { status: Complete })
         {
-            Popups.PushPanel(nameof(BodySuitCollectedPanel), suit);
+            Popups.PushPanel(ScreenName.BodySuitCollectedPanel, suit);
         }
         else if (data is Gacha_ActionRewardItemPanel or BodySuitCollectedPanel)
         {

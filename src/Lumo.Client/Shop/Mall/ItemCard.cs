@@ -53,7 +53,7 @@ public class ItemCard : Component
         detailsButton.Clicked.Clear();
         detailsButton.Clicked.Add(() =>
         {
-            if (itemData != null) UIPanelManager.Instance.PushPanel(nameof(ProductDetailsPanel), itemData.shop.Id);
+            if (itemData != null) UIPanelManager.Instance.PushPanel(ScreenName.ProductDetailsPanel, itemData.shop.Id);
         });
     }
 

@@ -23,7 +23,7 @@ public class ShopGachaEntranceCell : ListCell
     protected override void OnCreated()
     {
         _list = InParents<UIScrollView>(inactive: true)!;
-        clickBtn.Clicked.Add(() => UIPanelManager.Instance.PushPanel("GachaPanel", gachaData));
+        clickBtn.Clicked.Add(() => UIPanelManager.Instance.PushPanel(ScreenName.GachaPanel, gachaData));
         coverImage.Arrived += FitCover;
     }
 

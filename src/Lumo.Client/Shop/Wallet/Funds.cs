@@ -28,14 +28,14 @@ public static class Funds
         return before - account.GetUserCurrencyCount(currency) == price ? new() { code = LumoNetCode.HTTPOK } : answer;
     }
 
-    public static void TopUp() => UIPanelManager.Instance.PushPanel("DepositPanel");
+    public static void TopUp() => UIPanelManager.Instance.PushPanel(ScreenName.DepositPanel);
 
     /// <summary>A page that waits for the popup is free again when there is none.</summary>
     public static void Convert(ConvertCoinRateData data)
     {
         var popups = UIPopupPanelManager.Instance;
-        if (popups.FindPanelWithPanelType(nameof(ConvertCoinPopup)) != null) return;
-        if (!popups.PushPanel(nameof(ConvertCoinPopup), data)) data.CanPopCallback?.Invoke(true);
+        if (popups.FindPanelWithPanelType(ScreenName.ConvertCoinPopup) != null) return;
+        if (!popups.PushPanel(ScreenName.ConvertCoinPopup, data)) data.CanPopCallback?.Invoke(true);
     }
 
     /// <summary>Where somebody was when they wanted more.</summary>

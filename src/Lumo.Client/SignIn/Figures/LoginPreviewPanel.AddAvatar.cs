@@ -26,7 +26,7 @@ public partial class LoginPreviewPanel
         if (ChosenFigure is not { } figure || await LoadbodyConfig(figure) is not { } config) return false;
         var text = JsonText.Write(config);
         if (await AddCard(text) is not { } card) return false;
-        if (!await AvatarCards.Wear(card)) return true;
+        if (!await AvatarCards.UseRole(card)) return true;
 
         Say(await StorePicture(card.id, text));
         return true;

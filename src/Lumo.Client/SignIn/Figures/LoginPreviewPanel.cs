@@ -41,7 +41,7 @@ public partial class LoginPreviewPanel : SlidingPanel
     public static void OpenToRegister(UserInformation user)
     {
         if (DataManager.Instance.IsComplete) Say("LoginPreviewPanel/Template/complete");
-        else Panels.PushPanel(nameof(LoginPreviewPanel), new CharacterParameterInfo { userInfo = user });
+        else Panels.PushPanel(ScreenName.LoginPreviewPanel, new CharacterParameterInfo { userInfo = user });
     }
 
     public override void OnLoad(object? data)

@@ -45,7 +45,7 @@ public class LoginInvitePanel : SlidingPanel
         }
         else
         {
-            Panels.PushPanel(nameof(LoginMessage_NameSex));
+            Panels.PushPanel(ScreenName.LoginMessage_NameSex);
         }
     }
 }

@@ -27,7 +27,7 @@ public class LoginMessage_SexPanel : SignInStep
     public void GoToNext()
     {
         if (gender == Gender.NotChosen) Say(LocaleKey.LoginMessage_SexPanel_GoToNext_Toast);
-        else Panels.PushPanel(nameof(LoginMessage_NamePanel), gender);
+        else Panels.PushPanel(ScreenName.LoginMessage_NamePanel, gender);
     }
 
     void Offer(Toggle toggle, int value, Label label, Color chosen) => toggle.Changed.Add(on =>

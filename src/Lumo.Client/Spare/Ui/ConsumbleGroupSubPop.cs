@@ -22,6 +22,6 @@ public class ConsumbleGroupSubPop : ConsumbleGroup
 
         popup.PlaySelfExitAnimation(isPop: false);
         var comesBack = new ProduceAssetPanelData { onExitBefore = popup.StartEnterAnimation };
-        if (!UIPanelManager.Instance.PushPanel("DepositPanel", comesBack)) popup.StartEnterAnimation();
+        if (!UIPanelManager.Instance.PushPanel(ScreenName.DepositPanel, comesBack)) popup.StartEnterAnimation();
     }
 }

@@ -70,6 +70,11 @@ public class CameraDirector : SingletonMono<CameraDirector>
         Request(status, time, keepPosition);
     }
 
+    /// <summary>
+    /// A view that frames the own avatar keeps it whole above a sheet that covers this share of the screen's height.
+    /// </summary>
+    public void StandAbove(float sheet) => (Rig(_status) as FramingCamHelper).OrNull()?.StandAbove(sheet);
+
     public void UpdateCineTargetGroup()
     {
         if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;

@@ -40,8 +40,8 @@ public class StickersControl : Singleton<StickersControl>
             MainCanvas.OrNull()?.Get<PointerGate>().OrNull()?.Enabled = value;
             MissFocus();
             var popups = UIPopupPanelManager.Instance;
-            if (popups.FindPanelWithPanelType(nameof(TextStickerSettingPopupPanel)))
-                popups.PopPanel(nameof(TextStickerSettingPopupPanel));
+            if (popups.FindPanelWithPanelType(ScreenName.TextStickerSettingPopupPanel))
+                popups.PopPanel(ScreenName.TextStickerSettingPopupPanel);
         }
     }
 

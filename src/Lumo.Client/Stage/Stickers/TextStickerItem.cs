@@ -62,7 +62,7 @@ public class TextStickerItem : StickerBase, IPointerDown
     {
         if (!_wasSelected) return;
         UIPopupPanelManager.Instance.PushPanel(
-            nameof(TextStickerSettingPopupPanel),
+            ScreenName.TextStickerSettingPopupPanel,
             new TextStickerSettingPopupPanel.TextStickerData { stickerItem = this });
     }
 }

@@ -38,7 +38,7 @@ public class DraftRowCell : Component, IPointerClick
         if (toggle.Object.Active) return;
         ProduceStatusController.Instance.ShootType =
             Enum.TryParse<ShootType>(draftCellData.draftData.shootType, out var shootType) ? shootType : ShootType.DEFAULT;
-        UIPanelManager.Instance.PushPanel("ProducePublishPanel", ToPublishData(draftCellData.draftData));
+        UIPanelManager.Instance.PushPanel(ScreenName.ProducePublishPanel, ToPublishData(draftCellData.draftData));
         TellIfDamaged(draftCellData.draftData).Forget();
     }
 

@@ -45,7 +45,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
         _room = (LumoRoomMultipleFriend)RoomManager.Instance.ActiveRoom!;
         _room.Changed += ShowRole;
         _room.Starting += Lock;
-        _room.RoomStepMachine!.SetStateCallback(nameof(FreedomShootInviteChooseLocalPanel), this);
+        _room.RoomStepMachine!.SetStateCallback(ScreenName.FreedomShootInviteChooseLocalPanel, this);
         BackgroundChangeControl.Instance.ChangeDefaultLightRole();
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Produce, 0);
         LocalAssetManager.Instance.M_Camera.OrNull()?.SetCameraFOV(GroupView);
@@ -60,12 +60,12 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
         _settings = new(settingButton, panelMaskButton, settingBG);
 
         exitButton.Clicked.Add(Leave);
-        Opens(inviteFriendsButton, "FreedomShootInviteFriendsPanel");
-        Chooses(backgroundButton, "MatchBackgroundPopPanel", forAll: true);
-        Chooses(musicButton, "ProduceMusicPopPanel", forAll: true);
-        Chooses(actionButton, "MatchMotionPopPanel");
-        Chooses(cameraButton, "MatchShotPopPanel");
-        Chooses(effectButton, "MatchEffectPopPanel");
+        Opens(inviteFriendsButton, ScreenName.FreedomShootInviteFriendsPanel);
+        Chooses(backgroundButton, ScreenName.MatchBackgroundPopPanel, forAll: true);
+        Chooses(musicButton, ScreenName.ProduceMusicPopPanel, forAll: true);
+        Chooses(actionButton, ScreenName.MatchMotionPopPanel);
+        Chooses(cameraButton, ScreenName.MatchShotPopPanel);
+        Chooses(effectButton, ScreenName.MatchEffectPopPanel);
         readyProduceButton.Clicked.Add(() => _room.SayReady(true));
         cancleReadyButton.Clicked.Add(() => _room.SayReady(false));
         startProduceButton.Clicked.Add(StartProduce);
@@ -79,7 +79,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
             shortvideoButton, new(true, ProduceMode.shortvideo, 15), ShootType.MULTI_FAST_SHOOT_VIDEO, shortVideoColor, 0);
         _modes.Add(
             advanceButton, new(true, ProduceMode.advance, 60), ShootType.MULTI_FAST_SHOOT_VIDEO, advanceColor, -RowShift);
-        _modes.Picked += () => _room.ChooseProduceType(ProduceStatusController.Instance.M_ProduceType);
+        _modes.Picked += () => _room.SendProduceTypeMessage(ProduceStatusController.Instance.M_ProduceType);
 
         // A guest may lead the room before having taken on what the last host had chosen.
         var status = ProduceStatusController.Instance;
@@ -89,7 +89,7 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
     /// <summary>Also when the friends come back from a take.</summary>
     public override void OnBeforeEnter()
     {
-        _room.RemoveLeavers();
+        _room.CheckLeavingPlayers();
         RecordingSetup.Instance.EndRecording();
         NewWork.DropUnwanted();
         RoomManager.Instance.ContinueAll();

@@ -7,7 +7,7 @@ namespace Lumo;
 /// <summary>A tap on somebody's avatar shows who that is.</summary>
 sealed class AvatarTap : Component
 {
-    const string Card = "PlayerMessagePopupPanel";
+    const string Card = ScreenName.PlayerMessagePopupPanel;
     const float TapSeconds = 0.15f;
     const uint Avatars = 1 << 8;
 

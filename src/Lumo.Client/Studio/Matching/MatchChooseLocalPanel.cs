@@ -40,10 +40,10 @@ public class MatchChooseLocalPanel : BasePanel, IRoomStepCallback
         _icons.Add(iconsOnRightSide, UIObjectAnimationHelper.Right);
         _pieces.Add(iconsOnRightSide, UIObjectAnimationHelper.Right);
         _pieces.Add(functions, UIObjectAnimationHelper.Left);
-        Room?.RoomStepMachine?.SetStateCallback(nameof(MatchChooseLocalPanel), this);
-        Chooses(actionButton, "MatchMotionPopPanel");
-        Chooses(shotButton, "MatchShotPopPanel");
-        Chooses(effectButton, "MatchEffectPopPanel");
+        Room?.RoomStepMachine?.SetStateCallback(ScreenName.MatchChooseLocalPanel, this);
+        Chooses(actionButton, ScreenName.MatchMotionPopPanel);
+        Chooses(shotButton, ScreenName.MatchShotPopPanel);
+        Chooses(effectButton, ScreenName.MatchEffectPopPanel);
         readyButton.Clicked.Add(() => Report(true));
         cancleReadyButton.Clicked.Add(() => Report(false));
         produceTypeText.Text = $"{ProduceStatusController.Instance.M_ProduceType}";

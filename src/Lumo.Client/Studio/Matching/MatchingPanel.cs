@@ -43,7 +43,7 @@ public class MatchingPanel : BasePanel, IRoomStepCallback
     public override void OnLoad(object? data)
     {
         exitButton.Clicked.Add(() => RoomStep.Back(this));
-        Room?.RoomStepMachine?.SetStateCallback(nameof(MatchingPanel), this);
+        Room?.RoomStepMachine?.SetStateCallback(ScreenName.MatchingPanel, this);
         CharacterManager.Instance.GetController().OrNull()?.OnlineStatus
             .ReportOnlineStatus(OnlineStatus.Status.Busy).Forget();
         LumoAnalyticService.Instance.LogEvent(

@@ -19,7 +19,7 @@ public partial class ProducePublishPanel
     string StickerTexts =>
         data?.stickerText is { Length: > 0 } texts ? texts : StickersControl.Instance.GetText();
 
-    void PickPeople() => Panels.PushPanel("RemindPanel", new RemindInfo
+    void PickPeople() => Panels.PushPanel(ScreenName.RemindPanel, new RemindInfo
     {
         dic = userDic,
         confirmAction = () => InsertLinks(FoundUserTool.Instance.AppendRemindUser(userDic))
@@ -28,7 +28,7 @@ public partial class ProducePublishPanel
     void PickTopic()
     {
         topics.Clear();
-        Panels.PushPanel("TopicPanel", new TopicInfo
+        Panels.PushPanel(ScreenName.TopicPanel, new TopicInfo
         {
             topics = topics,
             addTopics2Input = () => InsertLinks(LocalDataTools.Instance.AppendTopicsInfo(topics))
@@ -61,12 +61,17 @@ public partial class ProducePublishPanel
             type: $"{(int)data!.publishType}", word, stream: asset, thumbnail: thumbnails, visible,
             shootType: $"{ProduceStatusController.Instance.ShootType}", stickersContent: StickerTexts.TrimEnd(StickerMark),
             nameList: $"{nameList}", userIdList: null, topicList: $"{topicList}");
-        if (reply.Ok) Remember($"{topicList}");
+        if (reply.Ok && topicList.Length > 0) Remember(reply.data, $"{topicList}").Forget();
         return reply;
     }
 
-    static void Remember(string topicList)
+    /// <param name="post">Its number. What it is about is asked for, since a topic can have several words.</param>
+    /// <param name="topicList">The topics as they were found here.</param>
+    static async Task Remember(string? post, string topicList)
     {
+        if (long.TryParse(post, out var id) && (await HttpManager.Instance.GetPost(id)).Read<PostData>().data?.word is { } word)
+            topicList = string.Join(ListMark, LocalDataTools.Instance.TopicsIn(word));
+
         LocalDataTools.Instance.SaveLocalTopics(topicList);
         foreach (var topic in topicList.Split(ListMark, StringSplitOptions.RemoveEmptyEntries))
             LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.PRODUCE_TOPIC_HAS, "topic_name", () => topic);

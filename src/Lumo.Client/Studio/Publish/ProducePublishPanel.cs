@@ -62,7 +62,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         ChooseVisibility(given.visible < 0 ? Everybody : given.visible);
         VideoPlayButton.Active = given.publishType == ProducePublishType.Video;
         if (Rooms.IsMatch) (exitButton.Object.Active, disableBackKey) = (false, true);
-        Rooms.ActiveRoom?.RoomStepMachine?.SetStateCallback(nameof(ProducePublishPanel), this);
+        Rooms.ActiveRoom?.RoomStepMachine?.SetStateCallback(ScreenName.ProducePublishPanel, this);
         cover.Forget();
     }
 

@@ -11,7 +11,8 @@ public class MatchMainPanel : BasePanel
     {
         exitButton.Clicked.Add(Close);
         changeModeButton.Clicked.Add(() => Popups.PushPanel(
-            nameof(MatchModeChoosePopupPanel), new ModeChooseData(MatchCount.Value, static count => MatchCount.Value = count)));
+            ScreenName.MatchModeChoosePopupPanel,
+            new ModeChooseData(MatchCount.Value, static count => MatchCount.Value = count)));
     }
 
     protected override void OnFrame() => matchButton.Object.Active = _subPopupPanel == "";

@@ -43,12 +43,12 @@ public class ProduceSinglePanel : BasePanel
         _settings = new(settingButton, panelMaskButton, settingBG);
 
         exitButton.Clicked.Add(Leave);
-        Opens(inviteFriendsButton, "FreedomShootInviteFriendsPanel");
-        Chooses(backgroundButton, "background", "BackgroundPanel");
-        Chooses(actionButton, "actions", "MotionPanel");
-        Chooses(cameraButton, "camera", "ShotPanel");
-        Chooses(effectButton, "effect", "EffectPanel");
-        Chooses(musicButton, "music", "MusicPanel");
+        Opens(inviteFriendsButton, ScreenName.FreedomShootInviteFriendsPanel);
+        Chooses(backgroundButton, "background", ScreenName.BackgroundPanel);
+        Chooses(actionButton, "actions", ScreenName.MotionPanel);
+        Chooses(cameraButton, "camera", ScreenName.ShotPanel);
+        Chooses(effectButton, "effect", ScreenName.EffectPanel);
+        Chooses(musicButton, "music", ScreenName.MusicPanel);
         doProduceButton.Clicked.Add(Produce);
 
         // In a selfie the camera is in the avatar's hand.

@@ -21,7 +21,7 @@ public class ActionCombinePopupPanel : SheetPopupPanel
 
     /// <summary>The open one, for the popups over it.</summary>
     internal static ActionCombinePopupPanel? Current =>
-        Popups.FindPanelWithPanelType(nameof(ActionCombinePopupPanel)) as ActionCombinePopupPanel;
+        Popups.FindPanelWithPanelType(ScreenName.ActionCombinePopupPanel) as ActionCombinePopupPanel;
 
     protected override RectNode Sheet => bottomPanel;
 
@@ -37,12 +37,12 @@ public class ActionCombinePopupPanel : SheetPopupPanel
     internal void ShowMarks() => cropClipScrollView.RefreshActiveCellViews();
 
     /// <summary>After a new one has been saved.</summary>
-    internal void Reload() => cropClipScrollView.ReloadWhenFree();
+    internal void RefreshAddData() => cropClipScrollView.ReloadWhenFree();
 
-    internal void Open(CombinationRow row)
+    internal void PushSetCropClipPopupPanel(CombinationRow row)
     {
         Opened = row;
-        OpenChild("ActionSetCropClipPopupPanel");
+        OpenChild(ScreenName.ActionSetCropClipPopupPanel);
     }
 
     internal void Remove(CombinationRow row)
@@ -64,7 +64,7 @@ public class ActionCombinePopupPanel : SheetPopupPanel
         else
         {
             currentCropNumber = count;
-            OpenChild("ActionTimelinePopupPanel");
+            OpenChild(ScreenName.ActionTimelinePopupPanel);
         }
     }
 }

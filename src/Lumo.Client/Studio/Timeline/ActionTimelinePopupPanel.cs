@@ -138,7 +138,7 @@ public class ActionTimelinePopupPanel : SheetPopupPanel
     void Try()
     {
         Stop();
-        timelinePanel.Select(null);
+        timelinePanel.SetAnimationClipPosition(null);
         _tries = true;
         Show();
     }
@@ -197,7 +197,7 @@ public class ActionTimelinePopupPanel : SheetPopupPanel
     void Select(ActionCell? clip)
     {
         Touch();
-        timelinePanel.Select(clip);
+        timelinePanel.SetAnimationClipPosition(clip);
         Show();
     }
 
@@ -271,7 +271,7 @@ public class ActionTimelinePopupPanel : SheetPopupPanel
             if (!this) return;
             if (reply.Ok)
             {
-                _list.Reload();
+                _list.RefreshAddData();
                 Close();
                 return;
             }

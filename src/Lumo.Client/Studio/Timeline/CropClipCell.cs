@@ -28,7 +28,7 @@ public class CropClipCell : ListCell
     protected override void OnCreated()
     {
         m_btnPlayCropAnimatiom.Clicked.Add(Play);
-        m_btnSet.Clicked.Add(() => InParents<ActionCombinePopupPanel>()!.Open(_row));
+        m_btnSet.Clicked.Add(() => InParents<ActionCombinePopupPanel>()!.PushSetCropClipPopupPanel(_row));
     }
 
     async Task Play()

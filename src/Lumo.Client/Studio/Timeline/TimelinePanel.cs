@@ -55,7 +55,7 @@ public class TimelinePanel : Component
 
     public void Remove(ActionCell clip)
     {
-        if (clip == Selected) Select(null);
+        if (clip == Selected) SetAnimationClipPosition(null);
         _clips.Remove(clip);
         Destroy(clip.Object);
         Arrange();
@@ -73,7 +73,7 @@ public class TimelinePanel : Component
     }
 
     /// <summary>The playhead goes to the nearer end of the motion, unless it stands in it.</summary>
-    public void Select(ActionCell? clip)
+    public void SetAnimationClipPosition(ActionCell? clip)
     {
         Selected = clip;
         ShowCrop();
@@ -98,7 +98,7 @@ public class TimelinePanel : Component
     protected override void OnCreated()
     {
         crop.Get<Button>()!.Clicked.Add(() => Tapped?.Invoke(Selected!));
-        crop.Released.Add(Trim);
+        crop.m_OnHandleUp.Add(Trim);
     }
 
     float StartOf(ActionCell clip) => _clips.Take(clip.Index).Sum(before => before.Width);

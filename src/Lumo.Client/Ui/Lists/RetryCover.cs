@@ -20,16 +20,18 @@ sealed class RetryCover
     /// <summary>A refresh that the user or the owner starts takes the cover away.</summary>
     void OnRefreshing()
     {
-        if (!_retrying) _panel.Object.Active = false;
+        if (!_retrying) Cover(false);
     }
 
     void OnRefreshed(UIScrollViewLoadDataResultState state)
     {
         if (state == Canceled && !_retrying) return;
         _retrying = false;
-        _panel.Object.Active = state != Success;
+        Cover(state != Success);
         if (state != Success) _panel.Init(retry: () => Retry().Forget());
     }
+
+    void Cover(bool covered) => _list.Covered = _panel.Object.Active = covered;
 
     async Task Retry()
     {

@@ -6,6 +6,9 @@ public partial class UIScrollView
 
     bool _footerHasRoom;
 
+    /// <summary>A panel over the list tells that the refresh has failed.</summary>
+    internal bool Covered { get; set; }
+
     /// <summary>The part of the padding before the first cell that is the header's.</summary>
     int HeaderRoom
     {
@@ -35,7 +38,7 @@ public partial class UIScrollView
     async Task CloseHeader(UIScrollViewLoadDataResultState state, bool atOnce)
     {
         if (!refreshStatus) return;
-        if (state != UIScrollViewLoadDataResultState.Canceled && !atOnce)
+        if (state != UIScrollViewLoadDataResultState.Canceled && !Covered && !atOnce)
         {
             var failed = state == UIScrollViewLoadDataResultState.Failed;
             if (failed) refreshStatus.OnLoadError();

@@ -15,6 +15,9 @@ sealed class PictureFetch(string url)
     readonly string _name = WebTextureLoader.GetFileName(url)!;
     WebCall? _download;
 
+    /// <summary>No answer has come, so the picture may be there all the same.</summary>
+    public bool GotNoAnswer { get; private set; }
+
     string CachePath { get; } = PathOf(WebTextureLoader.GetFileName(url)!);
 
     /// <summary>None when it fails; never throws.</summary>
@@ -81,6 +84,7 @@ sealed class PictureFetch(string url)
         await call.Send();
         _download = null;
         if (call.End == WebEnd.Ok) return await Wait.OnWorker(() => Keep(call.Bytes, isPicture));
+        GotNoAnswer = call.End == WebEnd.NoReply;
         if (call.End != WebEnd.Aborted) EngineLog.Warn($"The picture {_name} cannot be loaded: {call.Error}");
         return null;
     }

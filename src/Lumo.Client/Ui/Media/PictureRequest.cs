@@ -4,12 +4,17 @@ namespace Lumo;
 /// <param name="arrived">Gets the picture that was last asked for; none when that failed.</param>
 sealed class PictureRequest(Action<Texture?> arrived)
 {
+    const float PauseSeconds = 5;
+
     WebTextureLoader? _loader, _lender;
     Texture? _held;
     Task<Texture?>? _loading;
     int _turn;
 
     public string? Url { get; private set; }
+
+    /// <summary>While no answer comes it goes on asking, and tells of each try.</summary>
+    public bool Persists { get; init; }
 
     public bool IsLoading => _loading != null;
 
@@ -58,5 +63,12 @@ sealed class PictureRequest(Action<Texture?> arrived)
         GiveBack();
         (_lender, _held, _loading) = (_loader, texture, null);
         arrived(texture);
+        if (Persists && texture == null && Url != null && _loader!.IsSilent(Url)) AskAgain(_loader, Url, _turn).Forget();
+    }
+
+    async Task AskAgain(WebTextureLoader loader, string url, int turn)
+    {
+        await Wait.Seconds(PauseSeconds);
+        if (turn == _turn) Start(loader, url);
     }
 }

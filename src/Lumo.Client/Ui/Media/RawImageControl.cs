@@ -48,7 +48,7 @@ public class RawImageControl : RawImage
     /// <param name="fallback">Also shown when the load fails.</param>
     public void Load(WebTextureLoader loader, string? url, Texture? fallback = null)
     {
-        _request ??= new PictureRequest(Take);
+        _request ??= new PictureRequest(Take) { Persists = true };
         _fallback = fallback;
         if (_request.Covers(url)) return;
         Texture = null;
@@ -64,6 +64,8 @@ public class RawImageControl : RawImage
 
     void Take(Texture? loaded)
     {
+        // Another try has failed.
+        if (loaded == null && base.Texture == _fallback) return;
         Show(loaded != null ? loaded : _fallback);
         if (loaded != null) Arrived?.Invoke();
         else if (_fallback == null) Failed?.Invoke();

@@ -20,6 +20,8 @@ sealed class SharedPicture
     /// <summary>None when it cannot be had.</summary>
     public Task<Texture?> Texture { get; }
 
+    public bool GotNoAnswer => _fetch.GotNoAnswer;
+
     /// <summary>To be given back once.</summary>
     public static SharedPicture Of(string url)
     {

@@ -20,7 +20,7 @@ public class WebTextureImage : Component
 
     public RawImageControl RawImage => field != null ? field : field = Get<RawImageControl>()!;
 
-    PictureRequest Request => field ??= new PictureRequest(Show);
+    PictureRequest Request => field ??= new PictureRequest(Show) { Persists = true };
 
     public void SetTexture(string? url)
     {

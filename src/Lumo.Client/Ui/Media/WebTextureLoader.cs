@@ -16,6 +16,10 @@ public class WebTextureLoader(int maxCacheCount)
     readonly Dictionary<string, WebTextureItem> _byUrl = [];
     readonly Dictionary<Texture, WebTextureItem> _byTexture = [];
     readonly List<WebTextureItem> _idle = [];
+
+    /// <summary>Addresses that have not answered when they were last asked.</summary>
+    readonly HashSet<string> _silent = [];
+
     bool _sweeping;
 
     public int MaxCacheCount => maxCacheCount;
@@ -85,6 +89,9 @@ public class WebTextureLoader(int maxCacheCount)
         _idle.Clear();
     }
 
+    /// <summary>Its load has failed for want of an answer, so the next one may bring it.</summary>
+    internal bool IsSilent(string url) => _silent.Contains(url);
+
     /// <summary>A caller no longer wants what it waits for: the download ends unless others want it too.</summary>
     internal void Abandon(string url, Task<Texture?> loading)
     {
@@ -96,6 +103,8 @@ public class WebTextureLoader(int maxCacheCount)
     {
         var texture = await item.Picture.Texture;
         var isWanted = _byUrl.GetValueOrDefault(item.Url) == item;
+        if (item.Picture.GotNoAnswer) _silent.Add(item.Url);
+        else _silent.Remove(item.Url);
         if (isWanted && texture != null)
         {
             _byTexture[texture] = item;

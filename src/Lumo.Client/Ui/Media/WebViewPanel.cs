@@ -22,7 +22,7 @@ public partial class WebViewPanel : BasePanel
     [Stored] float _pageStartFadeTime = 0.05f, _pageFinishFadeTime = 0.35f;
     bool _entered;
 
-    public static void PushPanel(string url) => UIPanelManager.Instance.PushPanel(nameof(WebViewPanel), url);
+    public static void PushPanel(string url) => UIPanelManager.Instance.PushPanel(ScreenName.WebViewPanel, url);
 
     /// <param name="data">The address, as text.</param>
     public override void OnLoad(object? data)

@@ -7,7 +7,7 @@ namespace Lumo.App.Panel;
 /// </summary>
 public partial class UIPanelManager : Singleton<UIPanelManager>
 {
-    public const string mainPanel = "MainPanel";
+    public const string mainPanel = ScreenName.MainPanel;
 
     const float NineToSixteen = 0.5625f;
 

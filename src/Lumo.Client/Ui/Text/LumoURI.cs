@@ -11,7 +11,7 @@ public static class LumoURI
     const string Separator = "://", OwnScheme = "kuvo";
 
     /// <summary>They make sense over any screen.</summary>
-    static readonly string[] Popups = ["TeamInvitePopupPanel"];
+    static readonly string[] Popups = [ScreenName.TeamInvitePopupPanel];
 
     /// <param name="context">The panel that shows the link; it changes nothing.</param>
     public static void OpenURL(string? url, BasePanel? context = null)
@@ -37,7 +37,9 @@ public static class LumoURI
                 Act(action, argument, context);
                 break;
             default:
-                if (!Device.OpenLink(url)) EngineLog.Warn("A link could not be opened.");
+                if (Device.OpenLink(url)) break;
+                EngineLog.Warn("A link could not be opened.");
+                UIDialogManager.Instance.Toast(Locale.GetText("Common/linkFailed"));
                 break;
         }
     }

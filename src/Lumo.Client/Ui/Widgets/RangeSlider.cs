@@ -25,9 +25,9 @@ public class RangeSlider : Component, IBeginDrag, IDragging, IEndDrag, IDragClai
 
     public float HighValue { get; private set; } = 1;
 
-    public UiEvent Changed { get; } = new();
+    public UiEvent m_OnValueChanged { get; } = new();
 
-    public UiEvent Released { get; } = new();
+    public UiEvent m_OnHandleUp { get; } = new();
 
     public void Set(float low, float high)
     {
@@ -57,14 +57,14 @@ public class RangeSlider : Component, IBeginDrag, IDragging, IEndDrag, IDragClai
         if (Moves != Moved.High) low = Math.Clamp(low + way, 0, highestLow);
         if (Moves != Moved.Low) high = Math.Clamp(high + way, lowestHigh, 1);
         Set(low, high);
-        Changed.Invoke();
+        m_OnValueChanged.Invoke();
     }
 
     public void OnEndDrag(PointerEvent e)
     {
         if (!Held) return;
         Held = false;
-        Released.Invoke();
+        m_OnHandleUp.Invoke();
     }
 
     /// <summary>A whole that cannot be shifted leaves the drag to what scrolls it.</summary>

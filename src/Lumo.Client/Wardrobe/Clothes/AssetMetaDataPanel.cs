@@ -1,6 +1,8 @@
 namespace Lumo.App.Panel;
 
-/// <summary>The avatar alone, and the way back.</summary>
+/// <summary>
+/// The avatar alone, and the way back. No screen leads here: parts are chosen in <see cref="AssetChangePanel"/>.
+/// </summary>
 public class AssetMetaDataPanel : BasePanel
 {
     public Button exitButton;

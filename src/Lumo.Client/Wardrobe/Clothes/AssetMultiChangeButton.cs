@@ -23,6 +23,6 @@ public class AssetMultiChangeButton : AssetChangeButton
 
     public override void OnClick()
     {
-        if (_choice != null) UIPanelManager.Instance.PushPanel("AssetMultiChangePanel", _choice);
+        if (_choice != null) UIPanelManager.Instance.PushPanel(ScreenName.AssetMultiChangePanel, _choice);
     }
 }

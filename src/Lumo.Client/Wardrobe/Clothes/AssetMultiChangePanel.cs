@@ -41,7 +41,7 @@ public class AssetMultiChangePanel : EditorPanel
     {
         var worn = _choice!.currentSelection;
         scrollPanel.SetSelected([.. worn, name]);
-        var result = await _choice.characterAssetController.ChangeOrAddAsset(name, AssetLoadMode.Force);
+        var result = await _choice.characterAssetController.ChangeOrAddAsset(name);
         if (result == null || !result.newAssetInfo)
         {
             scrollPanel.SetSelected(worn);

@@ -29,7 +29,7 @@ public class AssetPropertyCustomizeButton : EditorCell
         if (!infoBase) return;
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.PINCH_CHANGE_COUNT, "onclick_customization_" + assetList, () => "");
-        UIPanelManager.Instance.PushPanel("AssetPropertyCustomizePanel",
+        UIPanelManager.Instance.PushPanel(ScreenName.AssetPropertyCustomizePanel,
             new AssetPropertyCustomizePanel.AssetPropertyCustomizeData { assetInfo = infoBase, assetList = assetList });
     }
 }

@@ -28,10 +28,10 @@ public class ClothesPanel : EditorPanel
     {
         base.OnLoad(data);
         sidePanel.Object.AllInChildren(_cells);
-        Opens(AccessoryButton, "AccessoryPanel");
-        Opens(suitButton, "PresetChangePanel",
+        Opens(AccessoryButton, ScreenName.AccessoryPanel);
+        Opens(suitButton, ScreenName.PresetChangePanel,
             () => new PresetChangePanel.PresetChangeData { ListName = "presetlist_suit" });
-        Opens(CustomizeSuitButton, "CustomizeSuitPanel");
+        Opens(CustomizeSuitButton, ScreenName.CustomizeSuitPanel);
     }
 
     protected override void BindCells()

@@ -15,6 +15,6 @@ public class TwoSideAssetChangeButton : AssetChangeButton
 
     public override void OnClick()
     {
-        if (_pair != null) UIPanelManager.Instance.PushPanel("TwoSideAssetChangePanel", _pair);
+        if (_pair != null) UIPanelManager.Instance.PushPanel(ScreenName.TwoSideAssetChangePanel, _pair);
     }
 }

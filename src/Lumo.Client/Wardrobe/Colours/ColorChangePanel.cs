@@ -26,7 +26,7 @@ public partial class ColorChangePanel : EditorPanel
         base.OnLoad(data);
         _choice = data as ColorChangePanelData;
         if (_choice == null) return;
-        Opens(colorPickerButton, "ColorPickerPanel", () => _choice);
+        Opens(colorPickerButton, ScreenName.ColorPickerPanel, () => _choice);
         LoadColorList(_choice).Forget();
     }
 
@@ -64,7 +64,7 @@ public partial class ColorChangePanel : EditorPanel
 
     void MarkCurrent()
     {
-        var (color, shine) = (HexOf(_choice!.Read()), HexOf(_choice.Read(isSpecular: true)));
+        var (color, shine) = (HexOf(_choice!.GetAssetColor()), HexOf(_choice.GetAssetColor(isSpecular: true)));
         Mark(colorCells.FirstOrDefault(
             cell => HexOf(cell.color) == color && (cell.shine == null || HexOf(cell.shine) == shine)));
     }
@@ -77,8 +77,8 @@ public partial class ColorChangePanel : EditorPanel
     void Choose(ColorChangeCell cell)
     {
         Mark(cell);
-        _choice!.Write(cell.color).Forget();
-        if (cell.shine is { } shine) _choice.Write(shine, isSpecular: true).Forget();
+        _choice!.DoChangeColorProperty(cell.color).Forget();
+        if (cell.shine is { } shine) _choice.DoChangeColorProperty(shine, isSpecular: true).Forget();
     }
 
     string? HexOf(Color? color) => color == null ? null : Seen(color.Value).ToHex();

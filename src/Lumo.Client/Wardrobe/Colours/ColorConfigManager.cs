@@ -77,6 +77,7 @@ public class ColorConfigManager : Singleton<ColorConfigManager>
         return colors;
     }
 
+    /// <summary>With its alpha: a gloss that is half clear would come back opaque.</summary>
     static void Remember(List<string> texts, Color color)
     {
         var text = color.ToHex();

@@ -41,10 +41,18 @@ public class ColorPickerPanel : BasePanel
     public override void StartEnterAnimation()
     {
         Node.LocalPosition = Vector3.Zero;
+
+        // The sheet is as high as its content, which has no size before its first layout.
+        Ui.Rebuild(Rect);
+        CameraDirector.Instance.StandAbove(bottomPanel.Area.Height / Rect.Area.Height);
         _pieces.Enter(() => Panels.PanelFinishedAnimation(this));
     }
 
-    public override void StartExitAnimation() => _pieces.Exit(() => Panels.PanelFinishedAnimation(this));
+    public override void StartExitAnimation()
+    {
+        CameraDirector.Instance.StandAbove(0);
+        _pieces.Exit(() => Panels.PanelFinishedAnimation(this));
+    }
 
     // Whichever way it closes.
     public override void OnBeforeExit() => _putBack?.Invoke();
@@ -66,7 +74,7 @@ public class ColorPickerPanel : BasePanel
         ShowBoth();
     }
 
-    Color Present(bool isSpecular) => _choice!.Read(isSpecular) ?? new(Brightest, Brightest, Brightest);
+    Color Present(bool isSpecular) => _choice!.GetAssetColor(isSpecular) ?? new(Brightest, Brightest, Brightest);
 
     void ShowBoth()
     {
@@ -77,7 +85,8 @@ public class ColorPickerPanel : BasePanel
     // Neither black nor white leaves anything of the light on a material.
     void Pick(Color color)
     {
-        _choice!.Write(new(Within(color.R), Within(color.G), Within(color.B), color.A), _isSpecular, exact: true).Forget();
+        _choice!.DoChangeColorProperty(new(Within(color.R), Within(color.G), Within(color.B), color.A), _isSpecular,
+            exact: true).Forget();
         ShowBoth();
 
         static float Within(float channel) => Math.Clamp(channel, Darkest, Brightest);

@@ -1,12 +1,19 @@
+using static Lumo.CameraDirector;
+
 namespace Lumo.App.Panel;
 
 /// <summary>Chooses the pattern of something on the avatar, or none.</summary>
 public partial class PatternChangePanel : EditorPanel
 {
+    /// <summary>The list of patterns for arms and legs.</summary>
+    public const string OfSkin = "patternlist_cn_ColorMask";
+
     public StringPropertyScrollController scrollPanel;
 
     PatternChangePanelData? _choice;
     string _shown = "";
+
+    protected override CameraStatus? View => _choice?.presetPatternList == OfSkin ? CameraStatus.Body : null;
 
     public override void OnLoad(object? data)
     {
@@ -34,7 +41,10 @@ public partial class PatternChangePanel : EditorPanel
         scrollPanel.SetSelected(_shown);
     }
 
-    /// <summary>Ends at the first part that refuses. The parts before it keep the new pattern.</summary>
+    /// <summary>
+    /// Ends at the first part that refuses. The parts before it keep the new pattern, but the cell hears only of one
+    /// that all of them show.
+    /// </summary>
     static async Task<bool> Apply(PatternChangePanelData data, string name)
     {
         var avatar = data.characterAssetController;

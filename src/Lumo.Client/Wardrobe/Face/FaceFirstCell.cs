@@ -2,7 +2,7 @@ namespace Lumo.App.Panel;
 
 public class FaceFirstCell : RegionCell
 {
-    const string WithoutPresets = "MakeUpCustomizePanel";
+    const string WithoutPresets = ScreenName.MakeUpCustomizePanel;
 
-    protected override string Screen => cellName == WithoutPresets ? WithoutPresets : "FaceSecondPanel";
+    protected override string Screen => cellName == WithoutPresets ? WithoutPresets : ScreenName.FaceSecondPanel;
 }

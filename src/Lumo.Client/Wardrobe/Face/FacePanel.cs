@@ -8,9 +8,11 @@ public class FacePanel : EditorPanel
 {
     static readonly string[] PanelName =
     [
-        "HairCustomizePanel", "FaceCustomizePanel", "EyelidCustomizePanel", "EyeCustomizePanel",
-        "EyebrowCustomizePanel", "NoseCutomizePanel", "EarCustomizePanel", "MouthCustomizePanel",
-        "MakeUpCustomizePanel",
+        ScreenName.HairCustomizePanel, ScreenName.FaceCustomizePanel, ScreenName.EyelidCustomizePanel,
+        ScreenName.EyeCustomizePanel,
+        ScreenName.EyebrowCustomizePanel, ScreenName.NoseCutomizePanel, ScreenName.EarCustomizePanel,
+        ScreenName.MouthCustomizePanel,
+        ScreenName.MakeUpCustomizePanel,
     ];
 
     public ScrollController scrollPanel;

@@ -6,8 +6,8 @@ namespace Lumo.App.Panel;
 /// <summary>Ready-made looks for one region of the head, and the colour of regions that have one.</summary>
 public class FaceSecondPanel : RegionPresetPanel
 {
-    const string Hair = "HairCustomizePanel", Skin = "FaceCustomizePanel";
-    const string Brows = "EyebrowCustomizePanel", Eyes = "EyeCustomizePanel";
+    const string Hair = ScreenName.HairCustomizePanel, Skin = ScreenName.FaceCustomizePanel;
+    const string Brows = ScreenName.EyebrowCustomizePanel, Eyes = ScreenName.EyeCustomizePanel;
 
     public Button custFaceBtn;
     public ColorChangeButton custColourBtn;
@@ -55,10 +55,10 @@ public class FaceSecondPanel : RegionPresetPanel
         Skin => "presetlist_face",
         Brows => "presetlist_eyebrow",
         Eyes => "presetlist_eyeball",
-        "NoseCutomizePanel" => "presetlist_nose",
-        "MouthCustomizePanel" => "presetlist_mouth",
-        "EyelidCustomizePanel" => "presetlist_eyelid",
-        "EarCustomizePanel" => "presetlist_ear",
+        ScreenName.NoseCutomizePanel => "presetlist_nose",
+        ScreenName.MouthCustomizePanel => "presetlist_mouth",
+        ScreenName.EyelidCustomizePanel => "presetlist_eyelid",
+        ScreenName.EarCustomizePanel => "presetlist_ear",
         _ => null,
     };
 

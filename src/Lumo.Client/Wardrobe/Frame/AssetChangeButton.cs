@@ -59,7 +59,7 @@ public class AssetChangeButton : EditorCell
 
     public virtual void OnClick()
     {
-        if (data != null) UIPanelManager.Instance.PushPanel("AssetChangePanel", data);
+        if (data != null) UIPanelManager.Instance.PushPanel(ScreenName.AssetChangePanel, data);
     }
 
     protected override void OnCreated() => Get<Button>()!.Clicked.Add(OnClick);

@@ -17,6 +17,9 @@ public abstract class CellPanel : EditorPanel
     /// <summary>Scrolling unmarks the selected cell even if its slider is closed already.</summary>
     protected virtual bool UnmarksWithoutSlider => false;
 
+    /// <summary>Ways add up until they are long enough, so that slow scrolling closes the slider, too.</summary>
+    protected virtual bool AddsUpScrolling => false;
+
     public override void OnLoad(object? data)
     {
         base.OnLoad(data);
@@ -40,7 +43,7 @@ public abstract class CellPanel : EditorPanel
     {
         var moved = Vector2.Distance(position, _position)
             * (scrollPanel.Content.Area.Height - scrollPanel.Viewport.Area.Height);
-        _position = position;
+        if (moved > ScrollTolerance || !AddsUpScrolling) _position = position;
         if (moved <= ScrollTolerance) return;
         var wasOpen = SliderControl.Close();
         if (wasOpen || UnmarksWithoutSlider) _selected.OrNull()?.Mark(false);

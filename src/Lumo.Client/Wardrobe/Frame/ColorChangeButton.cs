@@ -64,7 +64,7 @@ public class ColorChangeButton : EditorCell
 
     public void OnClick()
     {
-        if (data != null) UIPanelManager.Instance.PushPanel("ColorChangePanel", data);
+        if (data != null) UIPanelManager.Instance.PushPanel(ScreenName.ColorChangePanel, data);
     }
 
     protected override void OnCreated() => Get<Button>()!.Clicked.Add(OnClick);

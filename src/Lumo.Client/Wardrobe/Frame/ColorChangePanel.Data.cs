@@ -33,7 +33,7 @@ public partial class ColorChangePanel
         IEnumerable<AssetColorPropertyEntry> Worn => entries.Where(entry => entry.assetInfo);
 
         /// <summary>What the avatar shows now; none when no part has the colour.</summary>
-        public Color? Read(bool isSpecular = false)
+        public Color? GetAssetColor(bool isSpecular = false)
         {
             foreach (var entry in Worn)
             {
@@ -49,9 +49,9 @@ public partial class ColorChangePanel
         /// <param name="color">The new colour.</param>
         /// <param name="isSpecular">It is the shine's.</param>
         /// <param name="exact">Stores fractions of a step too.</param>
-        public async Task Write(Color color, bool isSpecular = false, bool exact = false)
+        public async Task DoChangeColorProperty(Color color, bool isSpecular = false, bool exact = false)
         {
-            if (!showAlpha) color.A = Read(isSpecular)?.A ?? 1;
+            if (!showAlpha) color.A = GetAssetColor(isSpecular)?.A ?? 1;
             foreach (var entry in Worn)
             {
                 var own = entry.modifier?.Invoke(color) ?? color;
@@ -80,7 +80,7 @@ public partial class ColorChangePanel
             {
                 foreach (var (part, key, value) in before) avatar.ChangeAssetProperty(part, key, value).Forget();
                 avatar.configChanged = wasChanged;
-                if (Read() is { } color) callback?.Invoke(color);
+                if (GetAssetColor() is { } color) callback?.Invoke(color);
             };
         }
     }

@@ -78,7 +78,7 @@ public class PatternChangeButton : EditorCell
 
     public void OnClick()
     {
-        if (data != null) UIPanelManager.Instance.PushPanel("PatternChangePanel", data);
+        if (data != null) UIPanelManager.Instance.PushPanel(ScreenName.PatternChangePanel, data);
     }
 
     protected override void OnCreated() => Get<Button>()!.Clicked.Add(OnClick);

@@ -10,6 +10,9 @@ public abstract class PresetPanel : EditorPanel
 
     public PresetScrollController scrollPanel;
 
+    /// <summary>The one that the list marks.</summary>
+    string? _worn;
+
     public override void OnLoad(object? data)
     {
         base.OnLoad(data);
@@ -29,7 +32,8 @@ public abstract class PresetPanel : EditorPanel
         var isWorn = await Dialogs.WhileLoading(PutOn(presetName));
         if (!isWorn) Dialogs.Toast(LumoNetError.ConnectionUnstable, ToastSeconds);
         if (!this) return;
-        if (!isWorn) scrollPanel.SetSelected();
+        if (isWorn) _worn = presetName;
+        else scrollPanel.SetSelected(_worn == null ? [] : [_worn]);
         OnPresetWorn();
     }
 

@@ -22,6 +22,8 @@ public class HairCustomizePanel : CellPanel
     /// <summary>A half-finished haircut can be saved while it is looked at.</summary>
     protected override Component StaysWithAvatar => SaveButton;
 
+    protected override bool AddsUpScrolling => true;
+
     public override void OnLoad(object? data)
     {
         base.OnLoad(data);
@@ -35,7 +37,7 @@ public class HairCustomizePanel : CellPanel
     public override void OnBeforeExit()
     {
         if (!Avatar) return;
-        foreach (var look in _looks) look.Read(Avatar);
+        foreach (var look in _looks) look.GetHairProperty(Avatar);
     }
 
     protected override void BindCells()
@@ -71,7 +73,7 @@ public class HairCustomizePanel : CellPanel
         Pinch.SetShaderSlider(cell, Each(id), All, null, null, OnClickCell);
 
     void Adjust(AssetTypeKey type) => UIPanelManager.Instance.PushPanel(
-        "Hair_HighCustomizePanel", Array.Find(_looks, look => look.assetTypeKey == type));
+        ScreenName.Hair_HighCustomizePanel, Array.Find(_looks, look => look.assetTypeKey == type));
 
     /// <summary>A new part looks like the rest of the hair, which means the back hair if there is one.</summary>
     async Task HairAsssetChangeCallBack(CharacterAssetInfoBase? part)

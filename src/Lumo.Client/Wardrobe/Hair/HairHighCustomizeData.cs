@@ -36,7 +36,7 @@ public class HairHighCustomizeData(AssetTypeKey assetTypeKey)
         [$"pid_{layer}_offset_x", $"pid_{layer}_offset_y", $"pid_{layer}_tilling_x", $"pid_{layer}_tilling_y"];
 
     /// <summary>Takes over what the avatar shows. A part that is not worn is to look like the back hair.</summary>
-    public void Read(CharacterAssetController avatar)
+    public void GetHairProperty(CharacterAssetController avatar)
     {
         var part = avatar.GetCharacterSingleUseAssetByKey(assetTypeKey);
         if (!part) part = avatar.GetCharacterSingleUseAssetByKey(AssetTypeKey.hairBack);

@@ -31,7 +31,7 @@ public class Hair_HighCustomizePanel : CellPanel
 
     public override void OnBeforeExit()
     {
-        if (Avatar) _look?.Read(Avatar);
+        if (Avatar) _look?.GetHairProperty(Avatar);
     }
 
     protected override void BindCells()
@@ -55,7 +55,8 @@ public class Hair_HighCustomizePanel : CellPanel
         Bind(startGradientButton, "pid_Color2Gradient_float");
         Bind(sideGradientButton, "pid_Color1Gradient_float");
 
-        var isWorn = (bool)Avatar.OrNull()?.GetCharacterSingleUseAssetByKey(Type);
+        // Back hair that is off is only hidden.
+        var isWorn = Avatar.OrNull()?.GetCharacterSingleUseAssetByKey(Type).OrNull()?.Object.Active == true;
         EditorCell[] ofHair =
             [mainHairColorButton, startHairColorButton, sideHairColorButton, startGradientButton, sideGradientButton];
         foreach (var cell in ofHair) cell.Allow(isWorn);

@@ -15,10 +15,10 @@ public class CustomizeSuitDataSource : JsonListDataSource<CustomizeSuitData, Cus
 
     static CustomizeSuitDataManager Outfits => CustomizeSuitDataManager.Instance;
 
-    public UIScrollViewData EntryOf(CustomizeSuitData outfit) =>
-        new(Outfits.UpdateData(CustomizeSuitDataForUpdate.From(outfit)), HeightWith(outfit.name));
+    public UIScrollViewData CreateUIScrollViewData(CustomizeSuitData outfit) =>
+        new(Outfits.UpdateData(CustomizeSuitDataForUpdate.From(outfit)), GetCellHeight(outfit.name));
 
-    public int HeightWith(string? name)
+    public int GetCellHeight(string? name)
     {
         SetSizeText.Text = name ?? "";
         return (int)MathF.Ceiling(BaseCell.Area.Height + SetSizeText.PreferredHeight);
@@ -28,12 +28,12 @@ public class CustomizeSuitDataSource : JsonListDataSource<CustomizeSuitData, Cus
 
     protected override Task<string?> LoadMoreDataAPICall(int page, long lastId) => Fetch(Math.Max(0, lastId));
 
-    protected override UIScrollViewData PrepareScrollViewData(CustomizeSuitData data) => EntryOf(data);
+    protected override UIScrollViewData PrepareScrollViewData(CustomizeSuitData data) => CreateUIScrollViewData(data);
 
     protected override void ProcessRefreshResultList(List<UIScrollViewData> entries)
     {
         KeepCursor(entries);
-        entries.Insert(0, new(null, HeightWith(Locale.GetText("CustomizeSuitAddCell/Template/save"))));
+        entries.Insert(0, new(null, GetCellHeight(Locale.GetText("CustomizeSuitAddCell/Template/save"))));
     }
 
     protected override void ProcessLoadMoreResultList(List<UIScrollViewData> entries)

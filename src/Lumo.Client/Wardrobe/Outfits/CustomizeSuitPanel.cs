@@ -20,7 +20,7 @@ public class CustomizeSuitPanel : EditorPanel
     {
         base.OnLoad(data);
         _slots = new(CustomizeSuitCountText);
-        AddSlotButton.Clicked.Add(_slots.Add);
+        AddSlotButton.Clicked.Add(_slots.AddSlot);
         ScrollPanel.AddPressed = () => SaveSuitConfig().Forget();
         ScrollPanel.Pressed = outfit => Dialogs.WhileLoading(Wear(outfit.ID)).Forget();
         ScrollPanel.LongPressed = ShowMenu;
@@ -31,7 +31,7 @@ public class CustomizeSuitPanel : EditorPanel
     {
         base.OnBeforeEnter();
         ScrollPanel.StartLoadData();
-        _slots.Count().Forget();
+        _slots.GetCustomizeSuitCount().Forget();
     }
 
     public override bool CanPopPanel() => !_slots.IsConverting;
@@ -62,7 +62,7 @@ public class CustomizeSuitPanel : EditorPanel
 
     async Task SaveSuitConfig()
     {
-        if (_slots.Free == null) await _slots.Count();
+        if (_slots.Free == null) await _slots.GetCustomizeSuitCount();
         if (_slots.Free > 0)
         {
             AskForName(
@@ -72,7 +72,7 @@ public class CustomizeSuitPanel : EditorPanel
         else if (_slots.Free == 0
             && await Dialogs.Ask(LocaleKey.CustomizeSuitPanel_SaveSuitConfig_ShowDialog2Buttons, first: 4))
         {
-            await _slots.Add();
+            await _slots.AddSlot();
         }
     }
 
@@ -81,7 +81,7 @@ public class CustomizeSuitPanel : EditorPanel
         var answer = await Store(name);
         if (answer is { Ok: true, data: { } outfit })
         {
-            await _slots.Count();
+            await _slots.GetCustomizeSuitCount();
             ScrollPanel.AddCell(outfit);
             Say(LocaleKey.CustomizeSuitPanel_UploadCustomizeSuit_Toast);
         }
@@ -127,7 +127,7 @@ public class CustomizeSuitPanel : EditorPanel
         if (answer.Ok)
         {
             outfit.UpdateData(new() { name = name });
-            ScrollPanel.RefreshCell(outfit);
+            ScrollPanel.RefreshAtIndex(outfit);
         }
 
         Dialogs.Toast(answer.Ok ? answer.data : answer.error, ToastSeconds);
@@ -143,7 +143,7 @@ public class CustomizeSuitPanel : EditorPanel
     async Task DeleteSuit(CustomizeSuitSingleInstanced outfit)
     {
         var answer = await Http.DeleteCustomSuit(outfit.ID);
-        await _slots.Count();
+        await _slots.GetCustomizeSuitCount();
         if (answer.Ok) ScrollPanel.DeleteCell(outfit);
         Dialogs.Toast(answer.Ok ? answer.data : answer.error, ToastSeconds);
     }

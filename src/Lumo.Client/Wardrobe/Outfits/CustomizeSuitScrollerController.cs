@@ -46,7 +46,7 @@ public class CustomizeSuitScrollerController : ListController
     /// <summary>Right behind the entry that saves outfits.</summary>
     public void AddCell(CustomizeSuitData outfit)
     {
-        List.AddOrInsertScrollViewData(Source.EntryOf(outfit), 1);
+        List.AddOrInsertScrollViewData(Source.CreateUIScrollViewData(outfit), 1);
         SetSelected(outfit.id);
     }
 
@@ -57,10 +57,10 @@ public class CustomizeSuitScrollerController : ListController
     }
 
     /// <summary>The outfit has another name.</summary>
-    public void RefreshCell(CustomizeSuitSingleInstanced outfit)
+    public void RefreshAtIndex(CustomizeSuitSingleInstanced outfit)
     {
         foreach (var entry in List.dataList.Where(entry => entry.data == outfit))
-            entry.cellSize = Source.HeightWith(outfit.Name);
+            entry.cellSize = Source.GetCellHeight(outfit.Name);
         List.RefreshInPlace();
     }
 

@@ -18,7 +18,7 @@ sealed class OutfitSlots(Label shown)
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
-    public async Task Count()
+    public async Task GetCustomizeSuitCount()
     {
         var answer = await Http.GetUserSuitCount();
         if (answer is { Ok: true, data: { } slots }) Free = slots.remainCount;
@@ -27,7 +27,7 @@ sealed class OutfitSlots(Label shown)
     }
 
     /// <summary>Names the price, and sells one more or leads to where the money is.</summary>
-    public async Task Add()
+    public async Task AddSlot()
     {
         var answer = await Dialogs.WhileLoading(Http.UserSuitPurchaseInfo());
         if (answer is not { Ok: true, data: { } offer })
@@ -59,7 +59,7 @@ sealed class OutfitSlots(Label shown)
         var answer = await Funds.Order(Http.UserSuitPurchase(offer.currencyType, offer.price), currency, offer.price);
         if (answer.Ok)
         {
-            await Count();
+            await GetCustomizeSuitCount();
             await DataManager.Instance.RefreshConsumablesCoinDiamond();
         }
 

@@ -26,18 +26,22 @@ public partial class PinchDataManager
     }
 
     /// <summary>
-    /// Dresses the own avatar in an outfit, all at once; what the outfit lacks is taken off. Hair, face and body stay.
+    /// Dresses the own avatar in an outfit, all at once; what the outfit lacks is taken off. Face, body and hair stay;
+    /// of the outfit's own hair, only what the avatar has none of is put on.
     /// </summary>
     /// <returns>False, and nothing has changed, when a piece cannot be had.</returns>
     public Task<bool> CreatPresetString(CharacterConfig outfit)
     {
-        var clothes = outfit.singleUseAssets.Where(slot => slot.Value != null && Worn.Contains(slot.Key)).ToArray();
+        var clothes = outfit.singleUseAssets.Where(slot => slot.Value != null
+            && (Worn.Contains(slot.Key) || (Hair.Contains(slot.Key) && !HasHair(slot.Key)))).ToArray();
         return PutOn(new()
         {
             unsetSingleUseAssets = [.. Worn.Except(clothes.Select(slot => slot.Key))],
             singleUseAssets = [.. clothes.Select(slot => slot.Value)],
             accessoriesAssets = outfit.accessoriesAssets,
         });
+
+        static bool HasHair(AssetTypeKey type) => Avatar.OrNull()?.GetCharacterSingleUseAssetByKey(type);
     }
 
     /// <summary>Gives the own avatar a ready-made look, all at once.</summary>

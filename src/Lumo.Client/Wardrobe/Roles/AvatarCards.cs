@@ -14,7 +14,7 @@ public static class AvatarCards
     /// Builds another avatar out of sight and puts it in place of the present one, which stays if anything fails. The
     /// user is told of that.
     /// </summary>
-    public static async Task<bool> Wear(UserBodyParameter card)
+    public static async Task<bool> UseRole(UserBodyParameter card)
     {
         var (avatars, account) = (CharacterManager.Instance, DataManager.Instance);
         if (DataManager.ReadConfig(card.body) is not { } config) return Fail(LocaleKey.RoleCardCell_UseRole_Toast1);
@@ -39,7 +39,7 @@ public static class AvatarCards
     public static async Task ReturnToEditor()
     {
         PinchDataManager.Instance.isOpenNormalGenderToggle = false;
-        UIPanelManager.Instance.RemovePanelsTo(nameof(PlayerRolePanel), isResetHome: true);
+        UIPanelManager.Instance.RemovePanelsTo(ScreenName.PlayerRolePanel, isResetHome: true);
         CameraManager.Instance.GetController().OrNull()?.Object.Active = true;
 
         // The avatar takes up its pose before it is framed.

@@ -16,7 +16,7 @@ static class AvatarSlots
 
     /// <summary>Names the price and sells one more place, or leads to where the money is.</summary>
     /// <returns>How many places the account has then; none when nothing was bought.</returns>
-    public static async Task<int?> Add()
+    public static async Task<int?> AddCardSlot()
     {
         if (await Dialogs.WhileLoading(FetchOffer()) is not { } offer) return null;
         var currency = (CurrencyType)offer.currencyType;

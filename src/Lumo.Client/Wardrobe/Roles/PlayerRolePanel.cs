@@ -23,6 +23,9 @@ public class PlayerRolePanel : BasePanel
     /// <summary>A question or a save is pending: the panel neither closes nor begins another one.</summary>
     bool _busy;
 
+    /// <summary>The user has just decided about the changes, which stay such while their photos are missing.</summary>
+    bool _decided;
+
     // Asked for each time, since the avatar may be another one.
     static CharacterAssetController? Avatar => CharacterManager.Instance.SelfAssetController;
 
@@ -33,9 +36,9 @@ public class PlayerRolePanel : BasePanel
         exitButton.Clicked.Add(Close);
         saveButton.Clicked.Add(() => Alone(SaveInTurn));
         RolecardButton.Clicked.Add(OpenCards);
-        Opens(faceButton, "FacePanel");
-        Opens(bodyButton, "BodyPanel");
-        Opens(clothesButton, "ClothesPanel");
+        Opens(faceButton, ScreenName.FacePanel);
+        Opens(bodyButton, ScreenName.BodyPanel);
+        Opens(clothesButton, ScreenName.ClothesPanel);
 
         Ui.Rebuild(Rect);
         _frame = new EditorFrame(this, sideMenu).Add(exitButton).Add(saveButton).Add(differentGenderToggle)
@@ -63,7 +66,7 @@ public class PlayerRolePanel : BasePanel
     public override bool CanPopPanel()
     {
         if (_busy) return false;
-        if (!HasChanges) return true;
+        if (!HasChanges || _decided) return true;
         Leave().Forget();
         return false;
     }
@@ -92,8 +95,10 @@ public class PlayerRolePanel : BasePanel
     {
         var question = LocaleKey.PlayerRolePanel_CanPopPanel_ShowDialog3Buttons;
 
-        // Asks again if the photos could not be stored.
-        if (await Alone(() => MayGo(question, SaveInTurn))) Close();
+        if (!await Alone(() => MayGo(question, SaveInTurn))) return;
+        _decided = true;
+        Close();
+        _decided = false;
     }
 
     async Task OpenCards()
@@ -101,7 +106,7 @@ public class PlayerRolePanel : BasePanel
         var question = LocaleKey.PlayerRolePanel_CanEnterRoleCardPanel_ShowDialog3Buttons;
         if (_busy) return;
         if (!HasChanges || await Alone(() => MayGo(question, CharacterManager.Instance.SaveSelf)))
-            Panels.PushPanel("RolecardPanel");
+            Panels.PushPanel(ScreenName.RolecardPanel);
     }
 
     async Task<bool> MayGo(string question, Func<Task<bool>> save) => await Ask(question) switch

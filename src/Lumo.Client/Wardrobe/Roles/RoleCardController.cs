@@ -7,13 +7,17 @@ namespace Lumo.App.Panel;
 /// </summary>
 public class RoleCardController : Component, IListSource, IBeginDrag, IEndDrag
 {
-    const float CardShare = 0.788f, SmallestScale = 0.96f, LongDrag = 200, JumpSeconds = 0.3f;
+    const float CardShare = 0.788f, SmallestScale = 0.96f, LongDrag = 200, JumpSeconds = 0.3f, CloseSeconds = 0.4f;
 
     public RoleCardCell cardTemplate;
 
     readonly WebTextureLoader _pictures = new(16);
     float _startPosition;
     int _startIndex;
+
+    /// <summary>The card that goes, and how much of its width is left.</summary>
+    int? _closing;
+    float _closingShare;
 
     public List<UserBodyParameter> Items { get; } = [];
 
@@ -34,12 +38,33 @@ public class RoleCardController : Component, IListSource, IBeginDrag, IEndDrag
         JumpTo(Items.FindLastIndex(IsInUse), 0);
     }
 
-    public void Remove(UserBodyParameter body)
+    /// <summary>The card goes, and the next one moves into its place.</summary>
+    public async Task Remove(UserBodyParameter body)
     {
+        var place = Items.IndexOf(body);
+        if (Scroller.CellAt(place).OrNull() is { } card && place < Items.Count - 1)
+        {
+            card.Node.LocalScale = default;
+            (_closing, _closingShare) = (place, 1);
+            Tween.To(() => _closingShare, share =>
+            {
+                _closingShare = share;
+                Scroller.ReadSize(place);
+            }, 0, CloseSeconds, this);
+            await Wait.Seconds(CloseSeconds);
+            if (!this) return;
+            _closing = null;
+            card.Node.LocalScale = Vector3.One;
+        }
+
         var index = Math.Min(Middle, Items.Count - 2);
         Items.Remove(body);
         Scroller.Reload(keepPosition: true);
         JumpTo(index, JumpSeconds);
+
+        // The cards are other ones now, and without a way to go nothing scrolls.
+        await Wait.Frame();
+        if (this) ShrinkNeighbours();
     }
 
     public void OnBeginDrag(PointerEvent e) => (_startPosition, _startIndex) = (Scroller.Position, Middle);
@@ -52,7 +77,8 @@ public class RoleCardController : Component, IListSource, IBeginDrag, IEndDrag
 
     int IListSource.Count(ListScroller scroller) => Items.Count;
 
-    float IListSource.Size(ListScroller scroller, int index) => UIPanelManager.Instance.panelRoot.Area.Width * CardShare;
+    float IListSource.Size(ListScroller scroller, int index) =>
+        UIPanelManager.Instance.panelRoot.Area.Width * CardShare * (index == _closing ? _closingShare : 1);
 
     ListCell IListSource.Cell(ListScroller scroller, int dataIndex, int cellIndex)
     {

@@ -8,7 +8,7 @@ public class RoleSuitDisplayPanel : BasePanel
     const float ToastSeconds = 3;
 
     public Button exitButton, ItemButton, StoryButton;
-    public Label processText;
+    public RichLabel processText;
     public WebTextureImage Cover;
 
     RoleSuitDetailData? _suit;
@@ -21,7 +21,12 @@ public class RoleSuitDisplayPanel : BasePanel
         _suit = (data as BodySuitTabData)?.character;
         if (_suit == null) return;
         if (_suit.progress is [var collected, var all, ..])
-            processText.Text = Locale.GetText(LocaleKey.RoleSuitDisplayPanel_OnLoad_processText_text, collected, all);
+        {
+            // Of a complete one, with the link to where it can be worn.
+            var text = LocaleKey.RoleSuitDisplayPanel_OnLoad_processText_text;
+            processText.Text = Locale.GetText(Locale.KeyAt(text, collected < all ? 0 : 1), collected, all);
+        }
+
         Cover.SetTexture(_suit.background);
         ItemButton.Clicked.Add(() => Open(_suit.id, showStory: false));
         StoryButton.Clicked.Add(() => Open(_suit.id, showStory: true));
@@ -31,7 +36,7 @@ public class RoleSuitDisplayPanel : BasePanel
     {
         if (await Dialogs.WhileLoading(Fetch(suitId)) is not { } content) return;
         content.ShowStory = showStory;
-        Popups.PushPanel("RoleSuitItemPanel", content);
+        Popups.PushPanel(ScreenName.RoleSuitItemPanel, content);
     }
 
     /// <summary>None, and the user knows why, when something is missing.</summary>

@@ -17,7 +17,7 @@ public class RoleSuitMallPanel : BasePanel
     static async Task Show(RoleSuitData suit)
     {
         var answer = await Dialogs.WhileLoading(HttpManager.Instance.GetBodySuit(suit.id));
-        if (answer.Ok) Panels.PushPanel("RoleSuitDisplayPanel", answer.data);
+        if (answer.Ok) Panels.PushPanel(ScreenName.RoleSuitDisplayPanel, answer.data);
         else Dialogs.Toast(answer.error, ToastSeconds);
     }
 }

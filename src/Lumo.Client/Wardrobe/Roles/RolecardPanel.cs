@@ -77,7 +77,8 @@ public class RolecardPanel : BasePanel
     {
         if (Free > 0)
         {
-            Panels.PushPanel("LoginPreviewPanel", new CharacterParameterInfo { status = LoginType.CreatePlayer });
+            Panels.PushPanel(ScreenName.LoginPreviewPanel,
+                new CharacterParameterInfo { status = LoginType.CreatePlayer });
         }
         else if (await Dialogs.Ask(
             Locale.GetText(LocaleKey.RoleCardController_AddCard_ShowDialog2ButtonsMultiContent),
@@ -91,7 +92,7 @@ public class RolecardPanel : BasePanel
 
     async Task AddSlot()
     {
-        if (await AvatarSlots.Add() is not { } slots || !this) return;
+        if (await AvatarSlots.AddCardSlot() is not { } slots || !this) return;
         _slots = slots;
         ShowFree();
     }
@@ -108,7 +109,7 @@ public class RolecardPanel : BasePanel
     {
         var answer = await DataManager.Instance.GetBody($"{cardId}");
         if (!answer.Ok) Dialogs.Toast(answer.error);
-        else if (DataManager.ReadBody(answer.data) is { } card) return await AvatarCards.Wear(card);
+        else if (DataManager.ReadBody(answer.data) is { } card) return await AvatarCards.UseRole(card);
         else Say(LocaleKey.RoleCardCell_UseRole_Toast, ToastSeconds);
         return false;
     }
@@ -125,7 +126,7 @@ public class RolecardPanel : BasePanel
         var answer = await Dialogs.WhileLoading(Http.DeleteRoleCard($"{card.id}"));
         if (!answer.Ok) Dialogs.Toast(answer.error, ToastSeconds);
         if (!answer.Ok || !this) return;
-        scroller.Remove(card);
-        ShowFree();
+        await Dialogs.WhileLoading(scroller.Remove(card));
+        if (this) ShowFree();
     }
 }

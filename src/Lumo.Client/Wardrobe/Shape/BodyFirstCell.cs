@@ -2,5 +2,5 @@ namespace Lumo.App.Panel;
 
 public class BodyFirstCell : RegionCell
 {
-    protected override string Screen => "BodySecondPanel";
+    protected override string Screen => ScreenName.BodySecondPanel;
 }

@@ -7,7 +7,8 @@ namespace Lumo.App.Panel;
 public class BodyPanel : EditorPanel
 {
     static readonly string[] PanelName =
-        ["FullBodyPanel", "ShoulderPanel", "ChestPanel", "WaistPanel", "HipPanel", "ArmPanel", "LegPanel"];
+        [ScreenName.FullBodyPanel, ScreenName.ShoulderPanel, ScreenName.ChestPanel, ScreenName.WaistPanel,
+        ScreenName.HipPanel, ScreenName.ArmPanel, ScreenName.LegPanel];
 
     /// <summary>One for each region.</summary>
     public Sprite[] femaleSprite, maleSprite;

@@ -9,17 +9,18 @@ public class BodySecondPanel : RegionPresetPanel
 
     protected override Button FineTune => custBodyBtn;
 
-    protected override CameraStatus? View => Region == "FullBodyPanel" ? CameraStatus.Height : CameraStatus.Body;
+    protected override CameraStatus? View =>
+        Region == ScreenName.FullBodyPanel ? CameraStatus.Height : CameraStatus.Body;
 
     protected override string? PresetListOf(string? region) => region switch
     {
-        "FullBodyPanel" => "presetlist_fullbody",
-        "ShoulderPanel" => "presetlist_shoulder",
-        "ChestPanel" => "presetlist_chest",
-        "WaistPanel" => "presetlist_waist",
-        "HipPanel" => "presetlist_hip",
-        "ArmPanel" => "presetlist_arm",
-        "LegPanel" => "presetlist_leg",
+        ScreenName.FullBodyPanel => "presetlist_fullbody",
+        ScreenName.ShoulderPanel => "presetlist_shoulder",
+        ScreenName.ChestPanel => "presetlist_chest",
+        ScreenName.WaistPanel => "presetlist_waist",
+        ScreenName.HipPanel => "presetlist_hip",
+        ScreenName.ArmPanel => "presetlist_arm",
+        ScreenName.LegPanel => "presetlist_leg",
         _ => null,
     };
 }

@@ -57,6 +57,8 @@ public class PinchCustomizePanel : CellPanel
             case PinchCellType.colorButton when Pinch.GetColorPanelData(entry.typeId) is { } data:
                 var color = Copy(ColorButton, scrollContent);
                 color.colorText.Text = Locale.GetText(data.displayText);
+
+                // No list: each property names the one that suits it, which is not always that of the hair.
                 _bindings.Add(() => Pinch.RefreshChangeColor(
                     null, color, data.assetTypeKeys, data.pids, data.isShowAlpha == 1));
                 break;

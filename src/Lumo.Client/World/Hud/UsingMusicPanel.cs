@@ -16,16 +16,16 @@ public class UsingMusicPanel : Component
     public event Action? Cancelled;
 
     /// <param name="name">Without one there is no bar.</param>
-    public void Show(string name)
+    public void UpdateText(string name)
     {
         Object.Active = name != "";
         usingMusicName.Text = name.Shortened(max_Lenth, "…");
     }
 
     /// <summary>Slides up with what has just been chosen.</summary>
-    public void Enter(string name, Action arrived)
+    public void EnterAnimation(string name, Action arrived)
     {
-        Show(name);
+        UpdateText(name);
         _slides.PlayEnterAnimation(Object, UIObjectAnimationHelper.Bottom, arrived);
     }
 

@@ -44,7 +44,7 @@ public class WorldBottomInput : Component
         (_sheet, _isReady) = (sheet, true);
         if (sheet != null)
         {
-            sheet.Load();
+            sheet.OnLoad();
             sheet.Left += ForceDeselectInput;
         }
 
@@ -82,8 +82,8 @@ public class WorldBottomInput : Component
         var wasInUse = InUse;
         _mode = mode;
         if (mode != Mode.Typing) textInputControl.DeselectInputField();
-        if (mode == Mode.Motions) _sheet!.Open();
-        else _sheet.OrNull()?.Close();
+        if (mode == Mode.Motions) _sheet!.StartEnterAnimation();
+        else _sheet.OrNull()?.StartExitAnimation();
         Show(ModeSeconds);
         CameraDirector.Instance.OrNull()?.CM_WorldCamHelper.OrNull()?.ScreenYTween(mode == Mode.Motions ? _sheet!.Height : 0);
         if (wasInUse != InUse) UseChanged?.Invoke(InUse);

@@ -61,7 +61,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         ClickGetPersonData.Instance.OrNull()?.SelectionChanged += MakeWayForPerson;
         Bottom.Init(WorldMotionPopPanel);
         Bottom.UseChanged += MakeWay;
-        Rooms.ActiveRoom?.RoomStepMachine?.SetStateCallback(nameof(WorldMainPanel), this);
+        Rooms.ActiveRoom?.RoomStepMachine?.SetStateCallback(ScreenName.WorldMainPanel, this);
     }
 
     public override void OnBeforeEnter()

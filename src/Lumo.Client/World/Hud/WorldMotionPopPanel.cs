@@ -29,7 +29,7 @@ public class WorldMotionPopPanel : Component
     public float Height => _picker.list_Panel.Area.Height;
 
     /// <summary>Once, by its screen.</summary>
-    public void Load()
+    public void OnLoad()
     {
         _picker = InChildren<PickerSheet>(inactive: true)!;
         _picker.Use(motion_List, CurrentCellData.motion);
@@ -40,7 +40,7 @@ public class WorldMotionPopPanel : Component
         _stick = new HeldStick(world_event, JoyStick, joyStickResponse_time);
     }
 
-    public void Open()
+    public void StartEnterAnimation()
     {
         if (_open) return;
         _open = Object.Active = true;
@@ -51,7 +51,7 @@ public class WorldMotionPopPanel : Component
         });
     }
 
-    public void Close()
+    public void StartExitAnimation()
     {
         if (!_open) return;
         _open = false;

@@ -26,7 +26,7 @@ public class WorldMusicPopPanel : ProducePopSubPanel, IMusicPicker
         base.OnLoad(data);
         Pieces.Add(usingMusic, UIObjectAnimationHelper.Bottom);
         usingMusic.Cancelled += Remove;
-        usingMusic.Show(Used);
+        usingMusic.UpdateText(Used);
     }
 
     /// <summary>The piece in use is the one that is marked next time, whatever was tried last.</summary>
@@ -54,7 +54,7 @@ public class WorldMusicPopPanel : ProducePopSubPanel, IMusicPicker
         BackgroundChangeControl.Instance.PlayInMap(clip);
         World.OwnMusic = piece.displayName;
         Choices.SetUsingID(CurrentCellData.music, piece.id);
-        if (this) usingMusic.Enter(Used, Close);
+        if (this) usingMusic.EnterAnimation(Used, Close);
     }
 
     void Remove()

@@ -47,9 +47,9 @@ public class WorldProfessionalPanel : BasePanel
         _pieces.Add(Bottom, UIObjectAnimationHelper.Bottom);
 
         exitButton.Clicked.Add(Close);
-        Chooses(shotButton, "MatchShotPopPanel");
-        Chooses(effectButton, "MatchEffectPopPanel");
-        Chooses(MusicButton, "WorldMusicPopPanel");
+        Chooses(shotButton, ScreenName.MatchShotPopPanel);
+        Chooses(effectButton, ScreenName.MatchEffectPopPanel);
+        Chooses(MusicButton, ScreenName.WorldMusicPopPanel);
         doProduceButton.Clicked.Add(Produce);
         _modes = new(layoutGroup, centerImage);
         _modes.Add(photoButton, new(false, ProduceMode.photo, 0), ShootType.WORLD_SHOOT_PHOTO, photoColor, RowShift);

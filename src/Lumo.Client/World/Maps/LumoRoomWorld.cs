@@ -13,8 +13,10 @@ public class LumoRoomWorld : LumoRoom
 
     public const byte Capacity = 4;
 
-    const string Map = "WorldMainPanel", Invite = "InviteFriendsPanel", Professional = "WorldProfessionalPanel",
-        Record = "WorldProducingPanel", Publish = "ProducePublishPanel", Release = "LumoRoomWorld/ReleaseRoomTo";
+    const string Map = ScreenName.WorldMainPanel, Invite = ScreenName.InviteFriendsPanel,
+        Professional = ScreenName.WorldProfessionalPanel,
+        Record = ScreenName.WorldProducingPanel, Publish = ScreenName.ProducePublishPanel,
+        Release = "LumoRoomWorld/ReleaseRoomTo";
     const float LeaveSeconds = 0.3f, FirstProduceSeconds = 60;
 
     static readonly CollectRewards Rewards = new();

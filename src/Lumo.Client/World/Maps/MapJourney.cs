@@ -88,7 +88,7 @@ sealed class MapJourney(
         foreach (var player in World.Players)
         {
             if (CharacterManager.Instance.GetController((long)player.playerInfo.Id).OrNull() is { } avatar)
-                PlayerLoadMediator.Place(avatar, player.playerInfo);
+                player.Place(avatar);
         }
     }
 

@@ -20,7 +20,8 @@ public class PlayerInfoChangePushCommand : PushCommand<PlayerInfoChangedPushReq>
             if (CharacterManager.Instance.GetController(userId).OrNull() is not { } avatar) continue;
             foreach (var type in changed.Type)
             {
-                if (type == PlayerInfoChangeType.PoseStatus) Poses.Apply(avatar, changed.Info!.PoseList, playAway: true);
+                if (type == PlayerInfoChangeType.PoseStatus)
+                    Poses.IteratePose(avatar, changed.Info!.PoseList, playAway: true);
                 else if (type == PlayerInfoChangeType.FriendStatus) ChangeFriendship(avatar, changed.Info!);
             }
         }

@@ -34,20 +34,14 @@ static class PlayerLoadMediator
         var teams = StatefulMultiManager.Instance;
         if (teams.CheckInTeam(userId, out var team))
         {
-            if (CharacterManager.Instance.GetController(userId).OrNull() is { } avatar) avatar.interactionController.OrNull()?.Hands.OrNull()?.DisconnectFromTeam();
+            if (CharacterManager.Instance.GetController(userId).OrNull() is { } avatar)
+                avatar.interactionController.OrNull()?.statefulMultiController.OrNull()?.DisconnectFromTeam();
             teams.LeaveWorldTeam(team.teamID, userId);
         }
 
         CharacterManager.Instance.DestroyPlayer(userId);
         beLoadedPlayer.Remove((ulong)userId);
     }
-
-    /// <summary>Places the avatar where its player is now.</summary>
-    public static void Place(LumoCharaCon avatar, PlayerInfo info) =>
-        avatar.movementController!.SetPositionAndRotation(Vector(info.Location), Vector(info.Angle), true);
-
-    static Vector3 Vector(IReadOnlyList<float> numbers) =>
-        numbers is [var x, var y, var z, ..] ? new Vector3(x, y, z) : Vector3.Zero;
 
     static async Task<bool> LoadPlayer(PlayerInfo info)
     {
@@ -69,14 +63,13 @@ static class PlayerLoadMediator
 
         // Who has left while the text was read must not come back.
         var players = WorldManager.Instance;
-        if (players.GetPlayer(info.Id) == null) return false;
-        if (!await CharacterManager.Instance.CreatePlayer(userId, Vector(info.Location), config, defaultCharacter: true))
-            return false;
+        if (players.GetPlayer(info.Id) is not { Position: var place }) return false;
+        if (!await CharacterManager.Instance.CreatePlayer(userId, place, config, defaultCharacter: true)) return false;
         if (CharacterManager.Instance.GetController(userId).OrNull() is not { } avatar) return false;
 
         // Moves that came meanwhile are in the record, and only there.
         if (players.GetPlayer(info.Id) is not { } player) return false;
-        Place(avatar, player.playerInfo);
+        player.Place(avatar);
         avatar.faceDataSource.OrNull()?.StopWatching();
         if (isOwn) await TakeOver(avatar, arrives);
         else
@@ -88,7 +81,7 @@ static class PlayerLoadMediator
 
         if (!avatar) return false;
         avatar.FriendStatus = info.FriendStatus;
-        Poses.Apply(avatar, info.PoseList, playAway: false);
+        Poses.IteratePose(avatar, info.PoseList, playAway: false);
         CharacterManager.Instance.RegisterUpdateCharacter(avatar);
         return true;
     }

@@ -9,7 +9,7 @@ static class Poses
     /// <param name="avatar">Whose.</param>
     /// <param name="poses">Of a kind that comes twice the last one holds.</param>
     /// <param name="playAway">Also plays the pose of somebody who has stood still for long.</param>
-    public static void Apply(LumoCharaCon avatar, IEnumerable<PlayerPose> poses, bool playAway)
+    public static void IteratePose(LumoCharaCon avatar, IEnumerable<PlayerPose> poses, bool playAway)
     {
         if (avatar.animationController.OrNull() is not { } animation) return;
         foreach (var pose in poses)

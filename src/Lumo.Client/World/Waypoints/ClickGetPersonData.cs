@@ -13,7 +13,7 @@ public class ClickGetPersonData : SingletonMono<ClickGetPersonData>
     const float ToastSeconds = 2;
 
     public bool isOn;
-    public string panelName = "WorldInteractMotionPopPanel";
+    public string panelName = ScreenName.WorldInteractMotionPopPanel;
 
     /// <summary>Metres: of the ray, and from the camera at which somebody is too far away.</summary>
     public float distance = 100, effectiveDistance = 20;
@@ -37,7 +37,7 @@ public class ClickGetPersonData : SingletonMono<ClickGetPersonData>
     public CharacterSimpleDataAndEvent characterSimpleDataAndEvent { get; } = new();
 
     /// <summary>Opens the popup for a user who has an avatar here; one that is open makes way.</summary>
-    public void Select(LumoCharaCon avatar)
+    public void PanelAnimation(LumoCharaCon avatar)
     {
         if (UserDataManager.Instance.GetData(avatar.UserId) is not { } person) return;
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.PANEL_OPEN_DUAL_ACTION_PANEL, "map_xy",
@@ -89,7 +89,7 @@ public class ClickGetPersonData : SingletonMono<ClickGetPersonData>
             UIDialogManager.Instance.Toast(
                 Locale.GetText(LocaleKey.ClickGetPersonData_GetPersonData_Toast), ToastSeconds);
         }
-        else if (!CharacterManager.Instance.IsLoading(avatar.UserId)) Select(avatar);
+        else if (!CharacterManager.Instance.IsLoading(avatar.UserId)) PanelAnimation(avatar);
     }
 
     void Open()

@@ -97,6 +97,21 @@ public class RemotePictureTests : ClientTest
         Assert.False(texture.Alive);
     }
 
+    [Fact]
+    public void What_could_not_be_loaded_comes_by_itself_when_the_connection_is_back()
+    {
+        var url = HostPicture("a.png", Png(8));
+        var picture = new SceneObject("picture", rect: true).Add<RawImageControl>();
+        using (Server.Switches.Add(new("/a.png", Outcome.Drop)))
+        {
+            picture.Load(_loader, url);
+            Until(() => _requests.Count >= 4);
+            Assert.Null(picture.Texture);
+        }
+
+        Until(() => picture.Texture != null);
+    }
+
     [Theory]
     [InlineData("HEAD", false, true)]
     [InlineData("GET", false, false)]

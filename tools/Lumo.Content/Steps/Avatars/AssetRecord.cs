@@ -4,9 +4,10 @@ namespace Lumo.Content.Steps.Avatars;
 /// <param name="line">Its name in the tables, which other records use.</param>
 /// <param name="twin">Id of the right-hand piece that comes with it, else 0.</param>
 /// <param name="pattern">The pattern that a part shows from the start, and may show without its being owned.</param>
+/// <param name="offered">The bodies in whose lists it stands: 1 female, 2 male, 3 both.</param>
 sealed record AssetRecord(
     int id, string line, string list, int loadingType, Names name, string female, string male, int rarity, bool free,
-    int twin = 0, string pattern = "")
+    int twin = 0, string pattern = "", int offered = 3)
 {
     public const int Hair = 9, Clothes = 10, Accessory = 11, Pattern = 12, Preset = 13;
 

@@ -114,6 +114,7 @@ sealed class AvatarStep : IContentStep
 
         var id = line.Parse<int>(line["id"].Split(' ')[0]);
         records.Add(line, new(id, line[0], "presetlist_" + line[1], AssetRecord.Preset, new(line[2], line[3]),
-            female: Presets.Asset(line, false), male: Presets.Asset(line, true), rarity: 1, free: true));
+            female: Presets.Asset(line, false), male: Presets.Asset(line, true), rarity: 1, free: true,
+            offered: Presets.Offered(line)));
     }
 }

@@ -23,6 +23,15 @@ sealed class Presets(IReadOnlyDictionary<string, Part> parts, Appearance appeara
     public static IEnumerable<string> Patterns(TableLine line) =>
         Words(line).Values.Where(value => value.StartsWith("pat_"));
 
+    /// <summary>The bodies in whose lists it stands.</summary>
+    public static int Offered(TableLine line) => Words(line).GetValueOrDefault("for", "both") switch
+    {
+        "female" => 1,
+        "male" => 2,
+        "both" => 3,
+        var word => throw line.Fault($"there is no body {word}"),
+    };
+
     public XElement Record(TableLine line, bool male)
     {
         var words = Words(line);

@@ -24,6 +24,9 @@ sealed class ElementMarkup(MapModel model)
     /// <summary>Of what stops people, but no way that is looked for: it may be open when they come there.</summary>
     const int DoorLayer = 14;
 
+    /// <summary>A trigger there stops nobody, but ways lead round it: who only passes by is not carried off.</summary>
+    const int FenceLayer = 13;
+
     /// <summary>For something that stands in the scene.</summary>
     public string Write(MapThing thing, IReadOnlyDictionary<int, string> keys)
     {
@@ -31,7 +34,12 @@ sealed class ElementMarkup(MapModel model)
         var options = $"<Use.ElementOptions asset='.' type='{(kind == "Cable" ? "CableCar" : kind + "Area")}'/>";
         return kind switch
         {
-            "Teleporter" => Inside(key, Trigger(node), $"<Use.TeleporterElement TeleportTo='{Partner()}'/>"),
+            "Teleporter" => $"""
+                <Inside Name='{key}' Layer='{FenceLayer}'>
+                  {Trigger(node)}
+                  <Use.TeleporterElement TeleportTo='{Partner()}'/>
+                </Inside>
+                """,
             "Platform" => Inside(key, $"""
                 <Use.MovingPlatform/>
                 <Use.TimelinePlayer Asset='{CourseOf(key)}'/>

@@ -6,8 +6,8 @@ namespace Lumo.World.Element;
 /// <summary>Goes with the clips of a cable car, and reports the end of each run.</summary>
 public class CableAnimationEvent : Component
 {
-    /// <summary>Metres from the floor to the bench, and the share of a leg that is below the knee.</summary>
-    const float BenchHeight = 0.48f, KneeShare = 0.56f;
+    /// <summary>Metres from the floor to the bench.</summary>
+    const float BenchHeight = 0.48f;
 
     /// <summary>With the side that it has reached.</summary>
     public event Action<ElementViewStatus>? OnArrive;
@@ -30,8 +30,8 @@ public class CableAnimationEvent : Component
     /// </summary>
     public Vector3 SetBodyInfo(InteractionPlayerController rider)
     {
-        var legs = rider.CharaCon.assetController!.characterBodyInfo.LegLength;
-        return legs == 0 ? default : new(0, Math.Max(BenchHeight - KneeShare * legs, 0), 0);
+        var knee = rider.CharaCon.assetController!.characterBodyInfo.KneeHeight;
+        return knee == 0 ? default : new(0, Math.Max(BenchHeight - knee, 0), 0);
     }
 
     public virtual void ShowRiders(int count)

@@ -5,10 +5,8 @@ using Lumo.World.Element;
 namespace Lumo.Interaction;
 
 /// <summary>A place in a circle of people. What is said there, only those in the circle can read.</summary>
-public class InteractionChatController : InteractionObjectController
+public class InteractionChatController : InteractionSeatController
 {
-    protected override InteractiveObjectType Kind => InteractiveObjectType.seat;
-
     protected override string Icon => "chat";
 
     protected override Task<bool> RequestMsg(UserElementStatus status) =>
@@ -25,14 +23,12 @@ public class InteractionChatController : InteractionObjectController
     protected override void Enter(InteractionPlayerController user, ElementSeatInfoChange change)
     {
         base.Enter(user, change);
-        OpenWayPoint(false, false);
         if (user.IsOwn) CharacterBubbleManager.Instance.ChatPointID = ElementId;
     }
 
     protected override void Free(InteractionPlayerController user)
     {
         base.Free(user);
-        OpenWayPoint(true, true);
         if (user.IsOwn) CharacterBubbleManager.Instance.ChatPointID = 0;
     }
 }

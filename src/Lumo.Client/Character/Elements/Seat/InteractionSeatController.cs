@@ -10,8 +10,6 @@ public class InteractionSeatController : InteractionObjectController
     /// <summary>The share of the way from knee to hip by which somebody who is lifted sits farther back.</summary>
     const float SitBack = 0.5f;
 
-    const float GroundDepth = 10;
-
     /// <summary>Metres from the ground to what each pose sits on; others sit on the ground.</summary>
     static readonly Dictionary<string, float> SeatHeights = new()
     {
@@ -62,13 +60,11 @@ public class InteractionSeatController : InteractionObjectController
     /// <summary>Whose knees are lower than the seat sits higher and farther back, with dangling feet.</summary>
     void Lift(InteractionPlayerController user)
     {
-        var bones = user.Grounder!.Solver.Bones;
-        var (thigh, knee) = (bones.Thighs[0]!.Position, bones.Calves[0]!.Position);
-        if (!Phys.Ray(knee, -Vector3.UnitY, GroundDepth, Phys.Ground, out var ground)) return;
-        var lacking = SeatHeights.GetValueOrDefault(action) - (knee.Y - ground.Point.Y);
+        var body = user.CharaCon.assetController!.characterBodyInfo;
+        var lacking = SeatHeights.GetValueOrDefault(action) - body.KneeHeight;
         if (lacking < 0) return;
-        var back = -user.Node.Forward * (SitBack * Math.Abs(thigh.Y - knee.Y));
-        user.Grounder.Enabled = false;
+        var back = -user.Node.Forward * (SitBack * (body.LegLength - body.KneeHeight));
+        user.Grounder!.Enabled = false;
         user.Movement.SetPosition(user.Node.Position + back + Vector3.UnitY * lacking, true);
     }
 }

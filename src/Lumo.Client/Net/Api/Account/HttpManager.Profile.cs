@@ -36,7 +36,7 @@ public partial class HttpManager
         string type, long sourceId, long reporterId, long accusedId, string description, string screenshotList,
         string label) =>
         Post("/report/", ("type", type), ("sourceId", sourceId), ("reporterId", reporterId), ("accusedId", accusedId),
-            ("description", description), ("screenshotList", screenshotList), ("label", label)).AsDone();
+            ("description", description), ("screenshotList", screenshotList), ("label", label)).Once().AsDone();
 
     public Task<ResultWithCodeAndData<DateTime>> GetTimeStampOnServer() =>
         Get("multiplayer/timestamp").As(reply => Answer(DateTool.Instance.StampToDateTime(reply.Text)));

@@ -19,7 +19,7 @@ public partial class HttpManager
     public Task<ResultWithCodeAndData<string>> AddBodyCard(
         string body, string bodyThumbnail, int bodyType, int style) =>
         Post("/body/add", ("body", body), ("bodyThumbnail", bodyThumbnail), ("bodyType", bodyType), ("style", style))
-            .AsText();
+            .Once().AsText();
 
     /// <summary>The form holds "body", "bodyThumbnail" and "bodyId".</summary>
     public Task<ResultWithCodeAndData<bool>> UpdateBodyParameter(WwwForm www) =>

@@ -43,7 +43,7 @@ public partial class HttpManager
         string suitConfig, string name, int bodyType, string thumbnail) =>
         Post("/user/suit/save",
             ("suitConfig", UnlessEmpty(suitConfig)), ("name", UnlessEmpty(name)), ("bodyType", bodyType),
-            ("thumbnail", UnlessEmpty(thumbnail))).AsEnvelope<CustomizeSuitData>();
+            ("thumbnail", UnlessEmpty(thumbnail))).Once().AsEnvelope<CustomizeSuitData>();
 
     public Task<ResultWithCodeAndData<string>> UpdateCustomSuit(long suitId, string name) =>
         Post("/user/suit/name/update", ("suitId", suitId), ("name", UnlessEmpty(name))).AsEnvelopeText();

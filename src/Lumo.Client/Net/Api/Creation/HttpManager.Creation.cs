@@ -58,7 +58,7 @@ public partial class HttpManager
         Get("asset/music/ids", ("idList", string.Join(',', ids))).AsRecord<List<ProduceAssetModel>>();
 
     public Task<ResultWithCodeAndData<string>> SaveCombineList(string combineName, string cropClipData) =>
-        Post("/motion/insert", ("combineName", combineName), ("cropClipData", cropClipData)).AsText();
+        Post("/motion/insert", ("combineName", combineName), ("cropClipData", cropClipData)).Once().AsText();
 
     /// <summary>Renames; the clips of a combination never change.</summary>
     public Task<ResultWithCodeAndData<string>> UpdateCombineList(

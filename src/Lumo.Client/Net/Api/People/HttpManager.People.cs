@@ -19,7 +19,7 @@ public partial class HttpManager
             .ToastCodeAndError().AsRecord<List<FollowData>>();
 
     public Task<ResultWithCodeAndData<string>> GetFollowList(string userId, long lastId) =>
-        Get("/user/followings", ("userId", userId), ("lastId", EmptyIfFirst(lastId))).ToastCodeAndError().AsText();
+        Get("/user/followings", ("userId", userId), ("lastId", EmptyIfFirst(lastId))).ToastRefusal().AsText();
 
     public Task<ResultWithCodeAndData<string>> GetEachOtherList(string userId, long lastId) =>
         Post("/user/follow/each-other", ("userId", userId), ("lastId", EmptyIfFirst(lastId))).AsText();

@@ -13,12 +13,12 @@ public partial class HttpManager
         string lastId, string streamId, string pageNo, string pageSize, long commentId) =>
         Get("/comment/list",
             ("lastId", lastId == "-1" ? null : lastId), ("commentId", AtLeast(0, commentId)), ("streamId", streamId),
-            ("pageSize", pageSize)).ToastError(2).AsText();
+            ("pageSize", pageSize)).ToastRefusal().AsText();
 
     public Task<ResultWithCodeAndData<string>> GetSubCommentList(
         string parentCommentId, string streamId, string pageNo, string pageSize, long commentId, long lastId) =>
         Get("/comment/list", ("parentCommentId", parentCommentId), ("lastId", AtLeast(0, lastId)),
-            ("commentId", AtLeast(0, commentId))).AsText();
+            ("commentId", AtLeast(0, commentId))).ToastRefusal().AsText();
 
     public Task<ResultWithCodeAndData<string>> GetComment(long commentId) =>
         Post("/comment/", ("commentId", commentId)).AsText();
@@ -30,7 +30,7 @@ public partial class HttpManager
         Post("/comment/send", ("type", type), ("streamId", streamId), ("content", content),
             ("parentCommentId", type == "1" ? null : parentCommentId),
             ("subParentUserId", type == "1" ? null : subParentUserId))
-            .OnReply(LogComment).AsRecord<CommentData>();
+            .Once().OnReply(LogComment).AsRecord<CommentData>();
 
     public Task<ResultWithCodeAndData<bool>> DeleteComment(string? commentId) =>
         Post("/comment/delete", ("commentId", commentId)).Requires(commentId).AsDone();

@@ -20,11 +20,7 @@ public partial class HttpManager
         SetDefaultRequestHeader(request);
         await request.Send();
         DebugTool.Log(DebugTool.Format.message, nameof(GetStreamVersion), $"{request.Status}");
-        if (request.Status == 200) return Answer(request.Reply("stream-version"));
-
-        var failure = Failure<string>(request);
-        UIDialogManager.Instance.Toast(failure.error ?? "", ToastSeconds);
-        return failure;
+        return request.Status == 200 ? Answer(request.Reply("stream-version")) : Failure<string>(request);
     }
 
     /// <summary>Marks recommended posts as seen: ids joined by commas.</summary>

@@ -28,7 +28,7 @@ public class NoticeFriendRequestCell : PersonRow
         (_data, _uIScrollView) = (entry, list);
         requestTime.Text = Row.time;
         RefreshCellView();
-        Show(Row.applicant, pictures);
+        Show(Row.userDataSingleInstanced, pictures);
     }
 
     public override void RefreshCellView()
@@ -48,6 +48,11 @@ public class NoticeFriendRequestCell : PersonRow
     {
         base.OnPersonChanged(person);
         requestDescription.Text = person.intro ?? "";
+        if (person.friendshipLevel < 1 || Row.request.applyStatus != FriendRequestData.Open) return;
+
+        // They have become friends by another way.
+        Row.request.applyStatus = FriendRequestData.Accepted;
+        RefreshCellView();
     }
 
     protected override void OnCreated()

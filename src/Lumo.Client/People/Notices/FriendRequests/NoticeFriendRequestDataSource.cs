@@ -15,12 +15,17 @@ public class NoticeFriendRequestDataSource : CursorListDataSource<FriendRequestD
 
     protected override FriendRequestFeedData? RowOf(FriendRequestData request)
     {
+        var isOpen = request.applyStatus == FriendRequestData.Open;
         var applicant = UserDataManager.Instance.UpdateData(new()
         {
             id = request.applicantId,
             name = request.applicantName,
             avatar = request.applicantAvatar,
             intro = request.applicantIntro,
+
+            // Who still asks is no friend, whatever was known before.
+            friendshipLevel = isOpen ? 0 : -1,
+            friendApplyStatus = isOpen ? Friendships.None : -1,
         });
         var time = DateTimeOffset.FromUnixTimeMilliseconds(request.applyDate).LocalDateTime;
         return applicant == null ? null : new(request, applicant, NoticeTime.Short(time));

@@ -15,7 +15,8 @@ public class NoticeFriendRequestScrollerController : CellListController<FriendRe
     protected override void OnLate()
     {
         base.OnLate();
-        if (List.dataList.RemoveAll(static entry => entry.data is FriendRequestFeedData { applicant.userBlockStatus: > 0 }) > 0)
+        if (List.dataList.RemoveAll(
+            static entry => entry.data is FriendRequestFeedData { userDataSingleInstanced.userBlockStatus: > 0 }) > 0)
             List.RefreshInPlaceLoadIfEmpty();
     }
 }

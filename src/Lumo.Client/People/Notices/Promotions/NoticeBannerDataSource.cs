@@ -22,7 +22,7 @@ public class NoticeBannerDataSource : ItemListDataSource<BannerData>
     static async Task<List<BannerData>?> Fetch(long lastId)
     {
         var reply = (await HttpManager.Instance.GetBannerList(lastId, PageSize)).Read<PageResponseList<BannerData>>();
-        return reply.data?.data ?? [];
+        return reply.Ok ? reply.data?.data ?? [] : null;
     }
 
     void KeepCursor(List<UIScrollViewData> page)

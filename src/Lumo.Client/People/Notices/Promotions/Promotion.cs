@@ -26,10 +26,10 @@ public class Promotion
                 LumoURI.OpenURL(target, panels.GetCurrentPanel());
                 break;
             case GoToType.TOPIC:
-                panels.PushPanel("TopicPostPanel", target);
+                panels.PushPanel(ScreenName.TopicPostPanel, target);
                 break;
             case GoToType.MALL_ITEM:
-                panels.PushPanel("ProductDetailsPanel", target);
+                panels.PushPanel(ScreenName.ProductDetailsPanel, target);
                 break;
         }
     }

@@ -1,3 +1,5 @@
+using Lumo.App.User;
+
 namespace Lumo.App.Notice;
 
 /// <summary>Who did something, what and when.</summary>
@@ -26,6 +28,13 @@ public abstract class NoticeCellView : PersonRow
         MarkSeen();
         base.OpenProfile();
     }
+
+    /// <summary>Only the way by the name, or by the whole row, counts for analytics.</summary>
+    protected override void OnCreated() => profileButton!.Clicked.Add(() =>
+    {
+        MarkSeen();
+        UserCenterPanel.Open(Person!.id);
+    });
 
     protected void MarkSeen() => isNewItem.Active = Row.isNew = false;
 }

@@ -7,6 +7,7 @@ namespace Lumo.App.Notice;
 public class NoticeCommentCell : PostNoticeCell, IPointerClick
 {
     const int OnPost = 1;
+    const string CommentGone = "A0103";
     const string PageSize = "10";
 
     /// <summary>Of the people who are named in the text.</summary>
@@ -48,18 +49,18 @@ public class NoticeCommentCell : PostNoticeCell, IPointerClick
             : http.GetSubCommentList($"{source}", $"{source}", "1", PageSize, comment, -1));
         if (!answer.Ok)
         {
-            Dialogs.Toast(answer.error, 2);
+            Dialogs.Toast(isOnPost || answer.code == CommentGone ? answer.error : LumoNetError.ConnectionUnstable, 2);
             return;
         }
 
         if (isOnPost)
         {
-            panels.PushPanel(nameof(CommentPanel),
+            panels.PushPanel(ScreenName.CommentPanel,
                 new CommentPanel.CommentInfo { streamId = source, subSourceId = comment });
             return;
         }
 
         CommentSubPanel.CommentSubInfo thread = new() { streamId = source, subSourceId = comment };
-        panels.PushPanel(nameof(CommentSubPanel), (thread, default(CommentDataSource), -1));
+        panels.PushPanel(ScreenName.CommentSubPanel, (thread, default(CommentDataSource), -1));
     }
 }

@@ -17,7 +17,7 @@ public class NoticeFollowCell : NoticeCellView
     {
         base.OnCreated();
         _follow = new(followButton, cancelButton, eachFollowButton, "notices",
-            LocaleKey.NoticeFollowCell_AtFirstFrame_AddListener_ShowDialog2Buttons, AboutMutual);
+            LocaleKey.NoticeFollowCell_AtFirstFrame_AddListener_ShowDialog2Buttons, mutualQuestion: AboutMutual);
         cellButton.Clicked.Add(OpenProfile);
         foreach (var button in (Button[])[addButton, waitButton, addcancelButton]) button.Clicked.Add(AddFriendEvent);
     }

@@ -24,6 +24,6 @@ public class NoticeLikeCell : PostNoticeCell
     void OpenPost()
     {
         MarkSeen();
-        UIPanelManager.Instance.PushPanel(nameof(SinglePostDisplayPanel), $"{Notice.sourceId}");
+        UIPanelManager.Instance.PushPanel(ScreenName.SinglePostDisplayPanel, $"{Notice.sourceId}");
     }
 }

@@ -22,22 +22,17 @@ public class TopicDataSource : ItemListDataSource<VerticalItemData>
     protected override async Task<List<VerticalItemData>?> RefreshDataAPICall()
     {
         var reply = (await HttpManager.Instance.GetHotTopic()).Read<List<DataFromServer>>();
-        var recent = LocalDataTools.Instance.ReadTopics(History);
-        if (reply.data == null && recent.Count == 0) return null;
+
+        // A text of nothing but the sign between them leaves none to show.
+        var recent = string.Join('&', LocalDataTools.Instance.ReadTopics(History).Select(item => item.topicMsg)).Trim('&');
+        if (reply.data == null && recent == "") return null;
 
         List<VerticalItemData> items =
             [.. (reply.data ?? []).Select((topic, place) => topic.ToItem(VerticalItemData.Trending, place))];
-        if (recent.Count > 0)
-        {
-            items.Insert(0, new()
-            {
-                topicMsg = string.Join('&', recent.Select(item => item.topicMsg)),
-                gridDataType = gridDataType,
-            });
-        }
+        if (recent != "") items.Insert(0, new() { topicMsg = recent, gridDataType = gridDataType });
 
         var list = Get<ListScroller>()!;
-        list.Padding = list.Padding with { Top = recent.Count > 0 ? Top : TopWithTitle };
+        list.Padding = list.Padding with { Top = recent != "" ? Top : TopWithTitle };
         return items;
     }
 

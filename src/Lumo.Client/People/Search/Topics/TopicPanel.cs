@@ -31,10 +31,11 @@ public class TopicPanel : BasePanel, ILocalDataHandler
     public void DeleteLocalSave() => RecentTexts.AskAndForget(
         LocaleKey.TopicPanel_DeleteLocalSave_ShowDialog2Buttons, LocalDataTools.topicSaveLatestPath, checkTopicScv).Forget();
 
-    /// <summary>What can be no topic changes nothing.</summary>
+    /// <summary>What can be in no topic changes nothing.</summary>
     void Find(string text)
     {
-        if (text != "" && LocalDataTools.Instance.JudgeSpecialChar(text, convertSpace: true)) return;
+        text = text.Trim();
+        if (text != "" && LocalDataTools.Instance.JudgeSpecialChar(text, convertSpace: false)) return;
         newTopicScv.Object.Active = text != "";
         checkTopicScv.Object.Active = text == "";
         newTopicScv.Get<TopicNewDataSource>()!.Typed = text;

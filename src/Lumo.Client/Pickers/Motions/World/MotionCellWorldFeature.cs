@@ -19,7 +19,7 @@ public class MotionCellWorldFeature : PricedMotionCell
     const float MessageSeconds = 2;
 
     /// <summary>Over the lasting motion that the own avatar is in with the other.</summary>
-    public TerminateClickEvent termination;
+    public TerminateClickEvent terminationIcon;
 
     MotionWorldDataSource _source;
 
@@ -47,7 +47,7 @@ public class MotionCellWorldFeature : PricedMotionCell
 
         // What only friends can do is not for sale to others.
         ShowLock(isForSale: partner == 0 || action.actionLockStatus == ActionLockStatus.CAN_UNLOCK);
-        termination.Init((ulong)action.id, (ulong)partner, partner != 0 && IsUnderWayWith(partner));
+        terminationIcon.Init((ulong)action.id, (ulong)partner, partner != 0 && IsUnderWayWith(partner));
     }
 
     protected override async Task<bool> Apply(ProduceAssetModel model)
@@ -56,7 +56,7 @@ public class MotionCellWorldFeature : PricedMotionCell
         if (avatar && avatar.IsRiding) return false;
         if (IsUnderWayWith(_source.destId))
         {
-            await termination.End();
+            await terminationIcon.End();
             return false;
         }
 

@@ -18,7 +18,7 @@ public class ProduceMusicSource : ItemListDataSource<ProduceAssetModel>
 
     protected override async Task<List<ProduceAssetModel>?> RefreshDataAPICall()
     {
-        if (isLocal) return (await OwnMusic.Find()).ConvertAll(piece => piece.ToAsset().ToModel());
+        if (isLocal) return (await OwnMusic.GetLocalMusicModel()).ConvertAll(piece => piece.ToAsset().ToModel());
         if (await HttpManager.Instance.GetMusicIdList(DirNameType) is not { Ok: true, data: { } ids }) return null;
         (_ids, _loaded) = (ids, 0);
         return await NextPage();

@@ -40,7 +40,7 @@ public class LevelTwoContainer : ListCell
             return;
         }
 
-        UIPanelManager.Instance.PushPanel(nameof(ShopPanel), new CategoryAllData
+        UIPanelManager.Instance.PushPanel(ScreenName.ShopPanel, new CategoryAllData
         {
             levelTwoName = part.category, displayLevelTwoName = part.category, activeTab = kind?.category ?? "",
             levelThreeList = [.. part.subCategoryList.Select(inner => inner.category)],

@@ -1,0 +1,6 @@
+namespace Lumo.App.Panel;
+
+public interface ITextureProvider
+{
+    Texture? GetTextureByName(string name);
+}
