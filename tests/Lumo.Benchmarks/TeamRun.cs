@@ -55,9 +55,9 @@ sealed class TeamRun : ITimedRun
             & Bench.Report("who do not follow the leader after the shoot", people.Length - 1 - follows, "", limit: 0);
 
         string FollowLeader() => $"""
+            wait text "The host picks a scene"
             patience 20
             card {people[0].User}
-            wait PlayerMessagePopupPanel/followButton
             tap PlayerMessagePopupPanel/followButton
             wait PlayerMessagePopupPanel/cancelfollowButton
             picture match-3-followed

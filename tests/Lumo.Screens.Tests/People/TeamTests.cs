@@ -22,7 +22,7 @@ public class TeamTests : PeopleTest
 
         var team = Server.Backend.Db.Read(sql => Teams.TeamOf(sql, Me));
         Server.Backend.Teams.Answer(Noa, team, accepts: true);
-        Play("wait slot2/teamateExist\nwait 0.5\npicture team-of-two");
+        Play("wait slot2/teamateExist\nwait gone TeamInviteCell/invitedButton\nwait 0.5\npicture team-of-two");
         Assert.Equal([true, false], places.Take(2).Select(place => place.teamLeaderFlag.Object.Active));
         Play("tap slot2/moreChooseButton\ntap PopupDialog2Buttons/button2\nwait gone slot2/teamateExist\nwait TeamInviteCell/inviteButton");
         Play("tap exitButton2\nwait gone TeamInvitePopupPanel");

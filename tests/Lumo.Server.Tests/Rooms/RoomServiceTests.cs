@@ -263,6 +263,8 @@ public sealed class RoomServiceTests : ServerTest
         using var first = await Greet(ada);
         await Enter(first, new() { How = How.Create, Name = "x" });
         Assert.Equal(("x", true), await PlaceOf(witness, ada));
+        await first.AskAsync(new() { Room = new() { SetOpen = true } });
+        Assert.Equal(("", true), await PlaceOf(witness, ada));
         using var second = await Greet(ada);
         Assert.Equal("replaced", (await first.EndAsync())[^1].Closing);
         Assert.Equal(("", true), await PlaceOf(witness, ada));

@@ -21,11 +21,12 @@ public class TeamInviteCell : PersonRow
     protected override void OnPersonChanged(UserDataSingleInstanced person)
     {
         base.OnPersonChanged(person);
+        var isAsked = !person.canInvite && !TeamManager.Instance.teamates.Exists(mate => mate.user.id == person.id);
         inviteButton.Object.Active = person.canInvite;
-        invitedButton.Object.Active = !person.canInvite;
-        (onlineStatus.Text, onlineStatus.Color) = person.canInvite
-            ? (Presence.StatusText(person.onlineStatus), Presence.StatusColor(person.onlineStatus))
-            : (Locale.GetText(LocaleKey.TeamInviteCell_UpdateOnlineStatus_onlineStatus_text), InvitedColor);
+        invitedButton.Object.Active = isAsked;
+        (onlineStatus.Text, onlineStatus.Color) = isAsked
+            ? (Locale.GetText(LocaleKey.TeamInviteCell_UpdateOnlineStatus_onlineStatus_text), InvitedColor)
+            : (Presence.StatusText(person.onlineStatus), Presence.StatusColor(person.onlineStatus));
     }
 
     protected override void OnCreated()

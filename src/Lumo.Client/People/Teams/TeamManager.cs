@@ -48,7 +48,8 @@ public class TeamManager : Singleton<TeamManager>
         teamates = [.. news.Member.Select(TeamateOf)];
         var taken = _taken;
         _taken = [.. news.Invited, .. teamates.ConvertAll(mate => mate.user.id)];
-        foreach (var id in taken.Except(_taken)) UserDataManager.Instance.UpdateData(new() { id = id, canInvite = 1 });
+        foreach (var id in taken.Union(_taken))
+            UserDataManager.Instance.UpdateData(new() { id = id, canInvite = _taken.Contains(id) ? 0 : 1 });
         if (!InTeam)
         {
             if (team > 0) OnLeftTeam(ReasonOf(OwnId));

@@ -61,7 +61,6 @@ public class CameraAnimationSelfie : CameraAnimationBase
         if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
         Sensors.GyroOn = true;
         _stand = new SelfieStand(avatar);
-        _stand.View.Node.Position = _stand.Head.Position;
         _stand.View.Fov = Stage.Fov = Lens;
         flipCamera = Stage.Add<FlipCamera>();
         flipCamera.flipX = true;
@@ -69,6 +68,10 @@ public class CameraAnimationSelfie : CameraAnimationBase
         armRig = Part("ArmRig", avatar.Node, Vector3.UnitY * armRigHeight);
         armGO = Part("Arm", armRig, new Vector3(armOffsetX, armOffsetY, armLength));
         handGO = Part("Hand", armGO, Vector3.Zero);
+
+        // Until the device has told how it is held.
+        _stand.View.Node.Position = handGO.Position;
+        _stand.View.Node.LookAt(_stand.Head.Position);
         headPitchGO = avatar.assetController!.bodyBoneMap.GetValueOrDefault("faceForward");
         origninalHeadPitchGOLocalPosition = headPitchGO.OrNull()?.LocalPosition ?? Vector3.Zero;
         WaitForGyroInited().Forget();
