@@ -114,6 +114,9 @@ public class ReconnectTests : WorldConnectionTest
         FinishAttempt();
         Settle(() => room.Left != null || world.RoomId != 0);
         Assert.Equal((held, held ? null : QuitReason.roomDisappear), (world.RoomId != 0, room.Left));
+
+        // Here is nobody to fetch the things of the map.
+        AllowLogged("PrepareWorldSceneAssets");
     }
 
     [Fact]

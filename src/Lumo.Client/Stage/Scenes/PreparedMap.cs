@@ -80,6 +80,6 @@ sealed class PreparedMap(ProduceAssetModel model)
             component.Object.Active = false;
             _elements[element.ElementKey] = new(component, element);
         }
-        else EngineLog.Error($"PrepareWorldSceneAssets: {element.AssetName} load failed");
+        else if (!stop.IsCancellationRequested) EngineLog.Error($"PrepareWorldSceneAssets: {element.AssetName} load failed");
     }
 }
