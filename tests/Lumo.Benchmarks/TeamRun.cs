@@ -41,8 +41,8 @@ sealed class TeamRun : ITimedRun
         foreach (var friend in people.Skip(1))
             programs.Server.Backend.Db.Write(sql => programs.Server.Backend.Friendships.Begin(sql, people[0].User, friend.User));
         var pictures = arguments.ElementAtOrDefault(0) ?? programs.Temp["pictures"];
-        var running = people.Select((person, i) => Process.Start(Environment.ProcessPath!, [
-            Name, InsideArgument, programs.Temp["meetings"], person.Data, $"{programs.Server.Endpoints.Http}",
+        var running = people.Select((person, i) => Process.Start("dotnet", [
+            typeof(TeamRun).Assembly.Location, Name, InsideArgument, programs.Temp["meetings"], person.Data, $"{programs.Server.Endpoints.Http}",
             programs.Temp.Write($"{i}.txt", i == 0 ? LeadersScript() : MembersScript(i + 1)), Path.Combine(pictures, $"{i + 1}")
         ])).ToList();
         var failed = running.Count(program => !program.WaitForExit(Patience) || program.ExitCode != 0);

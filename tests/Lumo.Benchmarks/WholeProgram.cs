@@ -97,7 +97,7 @@ static class WholeProgram
 
     static List<Moment> Play(string name, string data)
     {
-        var start = new ProcessStartInfo(Environment.ProcessPath!, [name, InsideArgument, data])
+        var start = new ProcessStartInfo("dotnet", [typeof(WholeProgram).Assembly.Location, name, InsideArgument, data])
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
