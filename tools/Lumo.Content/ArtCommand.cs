@@ -24,15 +24,26 @@ static class ArtCommand
             ?? (File.Exists("/usr/bin/python3") ? "/usr/bin/python3" : "python3");
         try
         {
-            using var process = Process.Start(python, [script, .. rest]);
-            process.WaitForExit();
-            return process.ExitCode;
+            if (Play(python, "-c", "import importlib.util; exit(not importlib.util.find_spec('numpy'))") != 0)
+            {
+                Console.Error.WriteLine($"The generators need numpy for {python}, the package python3-numpy.");
+                return 1;
+            }
+
+            return Play(python, [script, .. rest]);
         }
         catch (Win32Exception e)
         {
             Console.Error.WriteLine($"{python} cannot be started: {e.Message}");
             return 1;
         }
+    }
+
+    static int Play(string python, params string[] arguments)
+    {
+        using var process = Process.Start(python, arguments);
+        process.WaitForExit();
+        return process.ExitCode;
     }
 
     static string ScriptOf(string entry) => Directory.Exists(entry) ? Path.Combine(entry, "build.py") : entry;
