@@ -38,6 +38,7 @@ public static class ClientSetup
         UIPanelManager.StageUncovered += StageView.Show;
         InteractionSeatController.LookAtSeated =
             static sits => CameraDirector.Instance.OrNull()?.CM_WorldCamHelper.OrNull()?.UseSeat(sits);
+        WorldMainPanel.LeavesTeam += static () => TeamManager.Instance.LeftTeam();
         CharacterBehaviorController.WorldCamera = static () => CameraDirector.Instance.OrNull()?.CM_WorldCamHelper;
 
         Account.OnEntering(() => MissionManager.Instance.GetMissionProgress(MissionTabType.mission_login));

@@ -33,6 +33,7 @@ internal sealed class BlockRoutes(Backend backend) : IArea
         });
 
         if (wereFriends) backend.Friendships.TellEnded(call.Me, target);
+        backend.Friendships.TellBlocked(call.Me, target);
     }
 
     void Unblock(Call call) => backend.Db.Write(sql =>

@@ -11,6 +11,9 @@ internal sealed class Friendships(Backend backend)
     /// <summary>The first account has ended its friendship with the second. Raised after the commit.</summary>
     public event Action<long, long>? Ended;
 
+    /// <summary>The first has blocked the second, friend or not. Raised after the commit.</summary>
+    public event Action<long, long>? Blocked;
+
     public static int Level(Sql sql, long one, long other) => (int)sql.Number(
         "SELECT level FROM friendship WHERE low = min(?1, ?2) AND high = max(?1, ?2)", one, other);
 
@@ -77,4 +80,6 @@ internal sealed class Friendships(Backend backend)
     public void TellBegan(long one, long other) => Began?.Invoke(one, other);
 
     public void TellEnded(long by, long other) => Ended?.Invoke(by, other);
+
+    public void TellBlocked(long by, long other) => Blocked?.Invoke(by, other);
 }

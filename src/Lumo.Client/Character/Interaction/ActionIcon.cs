@@ -100,6 +100,9 @@ sealed class ActionIcon(InteractionPlayerController avatar)
             await LumoNetworkManager.Instance.CancelAction(0, team.teamID);
         if (!avatar || avatar.interactionData.EventId is not (> 0 and var invitation)) return;
 
+        // The avatar itself finds out a frame later that it is over.
+        if (world.GetActionByEventID(invitation) == null) return;
+
         var offersHand = avatar.interactionData.animationType == AnimationType.hold_hand_action;
         world.SetPathFind(offersHand ? LastInLine() : avatar, () =>
         {

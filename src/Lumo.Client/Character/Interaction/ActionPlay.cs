@@ -108,6 +108,13 @@ sealed class ActionPlay(InteractionPlayerController avatar)
         if (!Prepare()) return;
         (avatar.animationStepType, avatar.receiverController) = (AnimationStepType.ENTERELEMENT, thing);
         avatar.animationEventController.OrNull()?.isBreakIK = false;
+        if (HasSatDown())
+        {
+            Animator.Play($"{stateful_interactive_action_loop}", 0);
+            thing.AnimationReadyEndCallBack(avatar);
+            return;
+        }
+
         var state = Data.interactiveObjectType switch
         {
             InteractiveObjectType.door or InteractiveObjectType.clover => stateful_interactive_action_intro_once,
@@ -183,6 +190,14 @@ sealed class ActionPlay(InteractionPlayerController avatar)
         if (Data.actionReq == null || _clips.Count == 0) return;
         Animation.overrideController![$"{singleplayer_interactive_loop_action}"] = _clips[0];
         Animator.SetBool($"{singleplayer_interactive_loop_action}", Repeats);
+    }
+
+    /// <summary>Only the first time: whoever gets up sits down again as everybody does.</summary>
+    bool HasSatDown()
+    {
+        if (WorldManager.Instance.GetPlayer((ulong)avatar.CharaCon.UserId) is not { hasSatDown: true } player) return false;
+        player.hasSatDown = false;
+        return Data.interactiveObjectType is InteractiveObjectType.seat or InteractiveObjectType.cable;
     }
 
     static InteractionPlayerController? InteractionOf(ulong userId) =>

@@ -22,6 +22,9 @@ public class StatefulMultiController : Component
     /// <summary>The share of an arm that a held hand is below its shoulder at the most.</summary>
     const float Hanging = 0.9f;
 
+    /// <summary>The shares of an arm that its hand gets away from the shoulder without bending the back.</summary>
+    const float Stretch = 1.12f;
+
     /// <summary>How much farther apart the wrists of two are who stand face to face.</summary>
     const float Clasp = 3;
 
@@ -128,9 +131,9 @@ public class StatefulMultiController : Component
         var place = Vector3.Lerp(from, to, Maths.Clamp01(2 * own.ArmLength * mainToChildRatio / arms))
             - Vector3.UnitY * (Maths.Lerp(LowGrip, HighGrip, reach) * arms);
 
-        // Of people who stand close together, or are unlike in size, the hands would meet where arms do not reach, and their
-        // backs would bend.
-        place.Y = Math.Max(place.Y, Math.Max(from.Y - Hanging * own.ArmLength, to.Y - Hanging * other.ArmLength));
+        // Of people who stand close together or on stairs, or are unlike in size, the hands would meet where arms do not
+        // reach, and their backs would bend.
+        place.Y = Math.Max(place.Y, Math.Max(Lowest(from, own.ArmLength), Lowest(to, other.ArmLength)));
         var level = Vector3.UnitY * (own.ShoulderHeight - own.ArmLength - other.ShoulderHeight + other.ArmLength);
         grip.Node.Place(
             _holds ? Vector3.Lerp(grip.Node.Position, place, 0.5f) : place, Maths.Look(level - way, Vector3.UnitY));
@@ -152,6 +155,12 @@ public class StatefulMultiController : Component
             grip.GrabRight(child.assetController.GetRightHandPoser());
         }
         else if (!holds) OpenFingers();
+
+        float Lowest(Vector3 shoulder, float arm)
+        {
+            var (aside, stretched) = (((place - shoulder) with { Y = 0 }).Length(), Stretch * arm);
+            return shoulder.Y - Math.Min(Hanging * arm, MathF.Sqrt(Math.Max(stretched * stretched - aside * aside, 0)));
+        }
 
         // Hands that come from opposite sides clasp each other.
         Vector3 Wrist(Node hand) =>

@@ -23,6 +23,9 @@ public class LocalPlayerData(PlayerInfo info)
     /// <summary>Element and seat; none while the player sits nowhere.</summary>
     public ulong[]? ElementAndSeat;
 
+    /// <summary>Sat there before the user came, who must not see the player sit down.</summary>
+    public bool hasSatDown;
+
     /// <summary>What the user walks to by itself, and what happens on arriving.</summary>
     public InteractionBaseController? pathfindTarget;
 

@@ -88,6 +88,7 @@ public partial class WorldManager
         m_CurElements.Clear();
         foreach (var player in m_CurPlayers.Values) player.ElementAndSeat = null;
         foreach (var info in infos) UpdateElementData(info);
+        foreach (var player in m_CurPlayers.Values) player.hasSatDown = player.ElementAndSeat != null;
     }
 
     /// <summary>Who takes a seat ends what they did before.</summary>

@@ -32,6 +32,9 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     LiveFilm? _film;
     bool _exit, _busy, _settingsOpen, _settingsShown, _cleared;
 
+    /// <summary>The user no longer wants to shoot with the friends of its team.</summary>
+    public static event Action? LeavesTeam;
+
     static RoomManager Rooms => RoomManager.Instance;
 
     static WorldManager World => WorldManager.Instance;
@@ -145,6 +148,8 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         FadeControls(0);
     }
 
+    static bool IsInTeam => LumoNetworkManager.Instance.teamMambers.Count > 0;
+
     static bool HoldsHands =>
         CharacterManager.OwnId is { } own && StatefulMultiManager.Instance.CheckInTeam(own, out _);
 
@@ -177,7 +182,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         Bottom.ForceDeselectInput();
         lumoJoyStick.Stop();
         backToHubButton.Object.Active = !World.IsHub;
-        leaveTeamButton.Object.Active = HoldsHands;
+        leaveTeamButton.Object.Active = HoldsHands || IsInTeam;
         panelMask.Object.Active = _settingsOpen = true;
         clovers.Hidden = true;
 
@@ -204,10 +209,11 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         await RoomStep.Last(this);
     }
 
-    /// <summary>Lets go of the hands that the own avatar holds.</summary>
+    /// <summary>The one to shoot with, and the line of people whose hands the own avatar holds.</summary>
     async Task LeaveTeam()
     {
         CloseSettingBG();
+        if (IsInTeam) LeavesTeam?.Invoke();
         if (CharacterManager.OwnId is { } own && StatefulMultiManager.Instance.CheckInTeam(own, out var team))
             await LumoNetworkManager.Instance.CancelAction(0, team.teamID);
     }

@@ -38,6 +38,7 @@ internal sealed class ActionRequests(Backend backend) : IArea
             if (leave.EventId == 0) actions.LeaveTeam(visitor.Member);
             else if (actions.Find(leave.EventId) is { } action) actions.Leave(action, visitor.Member);
         });
+        backend.Friendships.Blocked += (by, other) => backend.World.Post(() => Part(by, other));
     }
 
     public ClickActionResp Click(Member member, ClickActionReq click)
@@ -161,6 +162,19 @@ internal sealed class ActionRequests(Backend backend) : IArea
         {
             Refusal.Unless(report.Status != ActionStatus.AgreeAccept, "motionOver");
         }
+    }
+
+    /// <summary>Who blocks somebody neither goes on with them nor holds their hand.</summary>
+    void Part(long by, long other)
+    {
+        if (backend.Area<Visitors>().Find(by)?.Place is not Member member) return;
+        if (member.Room.Find((ulong)other) is not { } blocked) return;
+
+        var actions = member.Room.Actions;
+        foreach (var action in actions.Of(member).Where(action => action.IsBetweenTheTwo(blocked)).ToList())
+            actions.Leave(action, member);
+        if (actions.Teams.Of(member)?.Has(blocked) == true)
+            LetGo(member, (ulong)(actions.Teams.LedBy(member) == null ? by : other));
     }
 
     /// <summary>Who leads the line may let go of anybody, the others of themselves.</summary>
