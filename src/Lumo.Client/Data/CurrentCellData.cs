@@ -16,6 +16,9 @@ public class CurrentCellData : MonoSingleton<CurrentCellData>
     public readonly Dictionary<string, CurrentSelect> selectDic = [];
     public readonly Dictionary<string, List<CurrentSelect>> selectMoreDic = [];
 
+    /// <summary>Where each picker begins when it is opened again: the list of the last choice.</summary>
+    public readonly Dictionary<string, string> LastLists = [];
+
     string? currentBackgroundAuthorName;
 
     // The standard keys are the names of the choosers' tabs, and stay the same when the language changes.
@@ -99,6 +102,7 @@ public class CurrentCellData : MonoSingleton<CurrentCellData>
     {
         selectDic.Clear();
         selectMoreDic.Clear();
+        LastLists.Clear();
         ClearCurrentBackGroundAuthorName();
     }
 

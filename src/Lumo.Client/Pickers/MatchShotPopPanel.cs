@@ -15,6 +15,6 @@ public class MatchShotPopPanel : ProducePopSubPanel
     {
         base.OnLoad(data);
         Pieces.Add(sightButton, UIObjectAnimationHelper.Right);
-        sightButton.Clicked.Add(() => OpenChild(ScreenName.SightPopupPanel));
+        sightButton.Clicked.Add(() => OpenToJudge(ScreenName.SightPopupPanel));
     }
 }

@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using Lumo.App.Panel;
 using static Lumo.UIScrollViewLoadDataResultState;
 
@@ -40,20 +41,16 @@ public class PickerSheet : Component
         tabs.Chosen = Show;
     }
 
-    /// <summary>Loads the tabs and the list of the first one.</summary>
+    /// <summary>Loads the tabs and the first list that shows.</summary>
     public async Task Open()
     {
         if (_shown) return;
         var again = tabsRetry.Object.Active;
-        await tabs.Load(_category);
+        var loaded = await tabs.Load(_category);
         if (!this) return;
 
-        tabsRetry.Object.Active = tabs.First == null;
-        if (tabs.First is { } first)
-        {
-            Show(first, 0);
-            return;
-        }
+        tabsRetry.Object.Active = !loaded;
+        if (loaded) return;
 
         tabsRetry.Init(retry: () => Open().Forget());
         if (again) SayStillMissing(LocaleKey.ErrorPage_ResgesterRefreshEndEvent_tab_scrollView_onErrorRefresh_Toast);
@@ -65,7 +62,11 @@ public class PickerSheet : Component
         if (_shown) _shown.RefreshActiveCellViews();
     }
 
-    internal void OnApplied() => Applied?.Invoke();
+    internal void OnApplied()
+    {
+        if (_shown) CurrentCellData.Instance.LastLists[_category] = _shown.Name;
+        Applied?.Invoke();
+    }
 
     protected override void OnDestroyed() => Filters.Dispose();
 

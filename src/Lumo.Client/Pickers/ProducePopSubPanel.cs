@@ -24,8 +24,7 @@ public abstract class ProducePopSubPanel : SheetPopupPanel
 
     public override void OnBeforeEnter()
     {
-        // The camera that goes with the avatar through a shared world does it by itself.
-        if (CameraDirector.Instance._status != CameraDirector.CameraStatus.World) StageView.MakeRoomFor(Sheet.Area.Height);
+        ShowStageAbove();
         _data.onEnterBefore?.Invoke();
     }
 
@@ -33,5 +32,21 @@ public abstract class ProducePopSubPanel : SheetPopupPanel
     {
         StageView.MakeRoomFor(0);
         _data.onExitBefore?.Invoke();
+    }
+
+    /// <summary>Opens a popup in which the user looks at the picture itself, so all of it shows.</summary>
+    protected void OpenToJudge(string popup)
+    {
+        StageView.MakeRoomFor(0);
+        OpenChild(popup, returned: () =>
+        {
+            if (this && !isPopping) ShowStageAbove();
+        });
+    }
+
+    /// <summary>The camera that goes with the avatar through a shared world does it by itself.</summary>
+    void ShowStageAbove()
+    {
+        if (CameraDirector.Instance._status != CameraDirector.CameraStatus.World) StageView.MakeRoomFor(Sheet.Area.Height);
     }
 }

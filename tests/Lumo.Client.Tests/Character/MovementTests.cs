@@ -33,6 +33,10 @@ public class MovementTests : WorldConnectionTest
     public void The_server_hears_of_every_push_and_of_coming_to_rest_and_then_no_more()
     {
         _walk.SyncMovement(true);
+
+        // As a screen does that covers the stage.
+        _own.Object.Active = false;
+        _own.Object.Active = true;
         Assert.Equal("", Moves(() => Advance(1)));
 
         var finger = new PointerEvent { PressPosition = new(50, 50), Position = new(50, 50) };

@@ -286,6 +286,12 @@ public class CharacterMovementController : Component, IMotorDriver
         UsePhysics = LumoPhysics.Instance.UsePhysics;
     }
 
+    /// <summary>What an avatar does by the frame ends when a screen hides it.</summary>
+    protected override void OnEnabled()
+    {
+        if (_reports != null) SyncMovement(true);
+    }
+
     void StandStill()
     {
         Animation.CharacterMove(0);

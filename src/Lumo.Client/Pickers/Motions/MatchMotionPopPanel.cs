@@ -20,7 +20,7 @@ public class MatchMotionPopPanel : ProducePopSubPanel
 
         // Strangers who were matched each have their place.
         locationButton.Object.Active = RoomManager.Instance.IsFriends;
-        movementButton.Clicked.Add(() => OpenChild(ScreenName.MovementPopupPanel));
-        locationButton.Clicked.Add(() => OpenChild(ScreenName.LocationPopupPanel));
+        movementButton.Clicked.Add(() => OpenToJudge(ScreenName.MovementPopupPanel));
+        locationButton.Clicked.Add(() => OpenToJudge(ScreenName.LocationPopupPanel));
     }
 }

@@ -1,3 +1,5 @@
+using Lumo.App.Data;
+
 namespace Lumo.App.CreatePanel;
 
 /// <summary>The strip of tabs above the lists of a picker.</summary>
@@ -12,14 +14,30 @@ public class TabScrollController : CellListController<TabData, TabCell>
     /// <summary>Gets each tab that is chosen, and its place.</summary>
     public Action<TabData, int>? Chosen { get; set; }
 
-    public TabData? First => List.dataList is [{ data: TabData first }, ..] ? first : null;
-
     protected override TabCell Template => tab_cell;
 
-    public Task Load(string category)
+    TabDataSource Source => Get<TabDataSource>()!;
+
+    IEnumerable<TabData> Tabs => List.dataList.Select(entry => (TabData)entry.data!);
+
+    /// <summary>The tab of the last choice, else the first one.</summary>
+    TabData? Start
     {
-        Get<TabDataSource>()!.the_tabName = category;
-        return List.WaitRefreshDataSource();
+        get
+        {
+            var last = CurrentCellData.Instance.LastLists.GetValueOrDefault(Source.the_tabName);
+            return Tabs.FirstOrDefault(tab => tab.listName == last) ?? Tabs.FirstOrDefault();
+        }
+    }
+
+    /// <summary>Chooses the tab to begin with; false when there are none.</summary>
+    public async Task<bool> Load(string category)
+    {
+        Source.the_tabName = category;
+        await List.WaitRefreshDataSource();
+        if (!this || Start is not { } start) return false;
+        Choose(start, Tabs.ToList().IndexOf(start));
+        return true;
     }
 
     internal void Choose(TabData tab, int index)
@@ -35,6 +53,6 @@ public class TabScrollController : CellListController<TabData, TabCell>
     protected override void Fill(TabCell cell, UIScrollViewData entry)
     {
         var tab = (TabData)entry.data!;
-        cell.SetData(tab, this, chosen: tab.listName == (_chosen ?? First)?.listName);
+        cell.SetData(tab, this, chosen: tab.listName == (_chosen ?? Start)?.listName);
     }
 }

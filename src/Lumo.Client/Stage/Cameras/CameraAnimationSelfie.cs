@@ -150,6 +150,11 @@ public class CameraAnimationSelfie : CameraAnimationBase
         if (_stand == null) return;
         correctionQuaternion = Maths.FromAngles(new Vector3(90, _stand.Avatar.Node.LocalAngles.Y + 180, 0));
         await Wait.Frame();
+        if (_stand == null) return;
+
+        // The device may be held aside: the avatar looks into the lens from the beginning.
+        UpdateGyro();
+        TurnBody(1);
         isGyroInited = true;
     }
 
@@ -195,14 +200,14 @@ public class CameraAnimationSelfie : CameraAnimationBase
         var human = Middle;
         if (Bridge.FaceCatching && GetHumanFaceAndCameraFacters(out _, out _, out human)) return;
         var apart = Vector2.Abs(human - GetAvatarFaceToScreenCenterRatio());
-        if (Math.Abs(turned) > gyroRotationAngleTriggerY || apart.X > faceClamp.X) TurnBody(apart.X);
+        if (Math.Abs(turned) > gyroRotationAngleTriggerY || apart.X > faceClamp.X)
+            TurnBody(Clock.Delta * bodyRotationYSpeed * (useDiffToSpeedUpBodyRotation ? apart.X : 1));
         if (updateArmRig && apart.Y > faceClamp.Y) TurnArm(apart.Y);
     }
 
-    void TurnBody(float apart)
+    void TurnBody(float share)
     {
         var facing = HalfTurn * currentGyro;
-        var share = Clock.Delta * bodyRotationYSpeed * (useDiffToSpeedUpBodyRotation ? apart : 1);
         var level = Quaternion.Normalize(new Quaternion(0, facing.Y, 0, facing.W));
         var avatar = _stand!.Avatar;
         avatar.movementController.OrNull()?.SetRotation(

@@ -16,8 +16,11 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     /// <summary>Metres on either side of the chest that must be seen, too.</summary>
     const float ShoulderRoom = 0.4f;
 
-    /// <summary>Metres between the outermost of a group that are seen from the usual distance.</summary>
-    const float GroupWidth = 1.5f;
+    /// <summary>
+    /// Metres of a group that are seen from the usual distance, between the buttons; those on both sides of its outermost;
+    /// and how near the camera comes to a small group, as a share of that distance.
+    /// </summary>
+    const float GroupWidth = 1.8f, GroupMargin = 0.55f, NearestGroup = 0.65f;
 
     /// <summary>
     /// Degrees from the front, where the camera begins in a shared world if something stands before the avatar.
@@ -60,7 +63,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         var across = places.Select(place => Vector3.Dot(place - own.Node.Position, right)).ToList();
         var nearest = places.Min(place => Vector3.Dot(place - own.Node.Position, forward));
         (_groupOffset, _groupAngle) = (new((across.Min() + across.Max()) / 2, 0, nearest), angle);
-        _groupScale = Math.Max(1, (across.Max() - across.Min()) / GroupWidth);
+        _groupScale = Math.Max(NearestGroup, (across.Max() - across.Min() + GroupMargin) / GroupWidth);
         if (Director._status == CameraStatus.Produce) ResetToEnter(false);
     }
 

@@ -43,7 +43,7 @@ public partial class BackgroundChangeControl
         stage.homeSet.OrNull()?.Active = true;
     }
 
-    /// <summary>Editors, previews and shooting: a quiet ground, and the podium.</summary>
+    /// <summary>Editors, previews and shooting: the backdrop with the hills, and the podium.</summary>
     public void ChangeDefaultLightRole()
     {
         if (DefaultLight.OrNull() is not { } stage) return;
