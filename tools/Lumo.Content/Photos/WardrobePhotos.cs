@@ -22,7 +22,8 @@ static class WardrobePhotos
         (Framing.Eyes, "eyeball eyelid"),
         (Framing.Eyes with { Metres = 0.15f, Offset = new(0, 0.135f, 0.09f) }, "eyebrow"),
         (Framing.Eye,
-            "eyeshadow eyeshadowlow eyeline eyewhite texture eyegradient highlightup highlightdown Embellishment"),
+            "eyeline eyewhite texture eyegradient highlightup highlightdown Embellishment"),
+        (Framing.Eye with { Metres = 0.1f, Offset = new(-0.052f, 0.116f, 0.09f) }, "eyeshadow eyeshadowlow"),
         (Framing.Eye with { Metres = 0.07f, Offset = new(-0.046f, 0.103f, 0.09f) }, "down"),
         (Framing.Mouth, "mouth lipline lipstick"),
         (Framing.Nose with { Metres = 0.055f }, "nose noseline"),
@@ -58,6 +59,8 @@ static class WardrobePhotos
         ["highlightup"] = DarkIris + Down + Clear,
         ["highlightdown"] = DarkIris + Up + Clear,
         ["Embellishment"] = Up + Clear + Down + Clear,
+        ["eyeshadow"] = "pid_eyeshadow_color=A02A6AFF",
+        ["eyeshadowlow"] = "pid_EyeShadowLowColor_color=A02A6AFF",
         ["eyeline"] = Lines,
         ["down"] = Lines,
         ["GlossTexture"] = "pid_mainhair_color=5A2F22FF pid_starthair_color=5A2F22FF pid_endhair_color=5A2F22FF"
