@@ -18,7 +18,8 @@ static class WardrobePhotos
         (Framing.Hair, "front side over hair"),
         (Framing.Hair with { Metres = 0.24f, Offset = new(0.01f, 0.19f, 0.03f) }, "GlossTexture"),
         (Framing.Hair with { Turn = 110, Metres = 0.6f, Offset = new(0, 0.05f, -0.04f) }, "back"),
-        (Framing.Face, "face cheek facePattern"),
+        (Framing.Face, "face"),
+        (Framing.Eyes with { Metres = 0.165f, Offset = new(0, 0.085f, 0.09f) }, "cheek facePattern"),
         (Framing.Eyes, "eyeball eyelid"),
         (Framing.Eyes with { Metres = 0.15f, Offset = new(0, 0.135f, 0.09f) }, "eyebrow"),
         (Framing.Eye,
@@ -61,6 +62,7 @@ static class WardrobePhotos
         ["Embellishment"] = Up + Clear + Down + Clear,
         ["eyeshadow"] = "pid_eyeshadow_color=A02A6AFF",
         ["eyeshadowlow"] = "pid_EyeShadowLowColor_color=A02A6AFF",
+        ["cheek"] = "pid_cheek_color=F0406AA0",
         ["eyeline"] = Lines,
         ["down"] = Lines,
         ["GlossTexture"] = "pid_mainhair_color=5A2F22FF pid_starthair_color=5A2F22FF pid_endhair_color=5A2F22FF"
