@@ -23,7 +23,7 @@
 //: _LipLineTex texture
 //: _LipLineColor color #B0524A
 //: _EyeShadowTex texture
-//: _EyeShadowColor color #C98A7A
+//: _EyeShadowColor color #A0624A
 //: _EyeShadowLowTex texture
 //: _EyeShadowLowColor color #C98A7A
 //: _EyeShadowSpark float 0

@@ -223,6 +223,9 @@ public class MissionTests : ServerTest
         for (var i = 0; i < 3; i++) (await Post(Person(), "/invite/code/use", ("code", code))).Ok();
 
         Assert.Equal((2700, 360), (await Balance(user, "coin"), await Balance(user, "diamond")));
+        Assert.Equal(3, (int)(await Get(user, "/notice/count")).Json["followCount"]!);
+        Assert.Equal("used your invitation code", (string?)(await Get(user, "/notice/list?type=1")).Json[0]!["content"]);
+        Assert.Equal(0, (int)(await Get(user, "/notice/count")).Json["followCount"]!);
         var progress = (await Post(user, "/mission/type/list/progress", ("type", 8))).Json.AsArray();
         Assert.Equal("1/1 2, 3/3 2, 3/5 0", string.Join(", ", progress.Select(row =>
             $"{row!["operation"]!["setSize"]}/{row["operation"]!["finalSetSize"]} {row["status"]}")));

@@ -91,8 +91,8 @@ def face(head):
     up, down = np.where(y > (top + low) / 2, np.maximum(y - top, 0), 1), np.where(y <= (top + low) / 2, np.maximum(low - y, 0), 1)
     wash = lambda d, reach: step(reach, reach * .25, d) * within
     wing = ink(stroke(x, y, (e['x'] + .018, e['y'] + .016), (e['x'] + .039, e['y'] + .017), .0060, .0004), .0012)
-    eyeshadow = [wash(up, .013) * .65, wash(up, .016) * outer, most(wash(up, .010) * .7, wing * .9), most(wash(up, .010) * .5, ink(np.abs(up - .009) - .002, .002) * within),
-                 wash(up, .022) * .75, most(wash(up, .018) * (.3 + .7 * outer), wing)]
+    eyeshadow = [wash(up, .022) * .9, wash(up, .026) * outer, most(wash(up, .014) * .9, wing), most(wash(up, .010) * .7, ink(np.abs(up - .012) - .0025, .002) * within),
+                 wash(up, .034) * .9, most(wash(up, .028) * (.35 + .65 * outer), wing)]
     below = (e['x'] - .018, e['x'] + .026, .071, .079)
     eyeshadowlow = [wash(down, .007) * .6, wash(down, .010) * outer, ink(np.abs(down - .0056) - .0005, .0010) * step(.8, .4, np.abs(along)) * .7,
                     most(wash(down, .006) * .4, ink(scatter(x, y, 12, below, .0006, 2))), most(wash(down, .005) * .3, *[ink(spark(x - a, y - b, r)) for a, b, r in ((.050, .074, .004), (.060, .079, .003), (.041, .072, .002))]),

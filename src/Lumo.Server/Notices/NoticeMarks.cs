@@ -16,7 +16,7 @@ internal sealed class NoticeMarks
     const string Fresh = $"""
         WITH mark AS (
             SELECT column1 AS kind, ifnull(told, 0) AS told, ifnull(seen, 0) AS seen
-            FROM (VALUES (1), (2), (3), (4), (5), (6), (7)) LEFT JOIN notice_mark ON account = ?1 AND kind = column1)
+            FROM (VALUES (1), (2), (3), (4), (5), (6), (7), (8)) LEFT JOIN notice_mark ON account = ?1 AND kind = column1)
         SELECT kind, sum(counts), max(at), told, seen, max(id) FROM (
             SELECT mark.*, n.id, created AS at, taken_back = 0 AND actor NOT IN {Asker.Strangers} AS counts
             FROM mark JOIN notice n ON n.account = ?1 AND n.type = kind AND n.id > told

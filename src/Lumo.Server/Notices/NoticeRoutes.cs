@@ -14,7 +14,7 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
         SELECT n.id, n.type, n.actor, n.post, n.comment, n.created, p.id IS NULL, p.type, p.stream, p.thumbnail,
             c.content, c.content_zh, c.parent
         FROM notice n LEFT JOIN post p ON p.id = n.post AND {PostReader.Visible} LEFT JOIN comment c ON c.id = n.comment
-        WHERE n.account = ?1 AND n.type = ?2 AND n.id < ?3 AND n.taken_back = 0 AND n.actor NOT IN {Asker.Strangers}
+        WHERE n.account = ?1 AND n.type IN (?2, ?5) AND n.id < ?3 AND n.taken_back = 0 AND n.actor NOT IN {Asker.Strangers}
         ORDER BY n.id DESC LIMIT ?4
         """;
 
@@ -37,7 +37,7 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
         int Of(NoticeType type) => news.Find(kind => kind.Type == type)?.Count ?? 0;
         return new
         {
-            followCount = Of(NoticeType.Follow),
+            followCount = Of(NoticeType.Follow) + Of(NoticeType.Invited),
             starCount = Of(NoticeType.Like),
             commentCount = Of(NoticeType.Comment),
             atCount = Of(NoticeType.Mention),
@@ -50,9 +50,12 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
     List<Notice> Notices(Call call)
     {
         var type = call.Choice<NoticeType>("type");
+        var alsoListed = type == NoticeType.Follow ? NoticeType.Invited : type;
         var page = backend.Db.Read(sql => sql.Rows(List, row => ToNotice(sql, call, row),
-            call.Me, (int)type, call.Before(), backend.Options.PageSize));
-        if (page is [var newest, ..]) _marks.See(call, type, newest.Id);
+            call.Me, (int)type, call.Before(), backend.Options.PageSize, (int)alsoListed));
+        if (page is not [var newest, ..]) return page;
+        _marks.See(call, type, newest.Id);
+        _marks.See(call, alsoListed, newest.Id);
         return page;
     }
 
@@ -70,7 +73,7 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
             UserId: call.Me, TriggerId: actor.Id,
             SourceType: type switch
             {
-                NoticeType.Follow => 0,
+                NoticeType.Follow or NoticeType.Invited => 0,
                 NoticeType.Like when comment > 0 => isInThread ? 3 : 2,
                 _ => isInThread ? 2 : 1,
             },
@@ -86,6 +89,7 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
     static string Content(Call call, NoticeType type, bool hasComment, bool isInThread, string text) => type switch
     {
         NoticeType.Follow => call.Say("noticeFollow"),
+        NoticeType.Invited => call.Say("noticeInvited"),
         NoticeType.Like when !hasComment => call.Say("noticePostLiked"),
         NoticeType.Like => call.Say(isInThread ? "noticeReplyLiked" : "noticeCommentLiked", UserText.Quote(text)),
         _ => text,

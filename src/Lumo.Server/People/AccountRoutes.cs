@@ -1,5 +1,6 @@
 using Lumo.Server.Data;
 using Lumo.Server.Http;
+using Lumo.Server.Notices;
 
 namespace Lumo.Server.People;
 
@@ -53,6 +54,7 @@ internal sealed class AccountRoutes(Backend backend) : IArea
             "UPDATE account SET invited_by = ?2 WHERE id = ?1 AND invited_by IS NULL", call.Me, inviter);
         Refusal.Unless(noted > 0, "inviteCodeUsed");
         backend.Deeds.Note(sql, Deed.Invite, inviter, call.Me);
+        backend.Notifier.Tell(sql, inviter, NoticeType.Invited, call.Me);
     });
 
     void KeepPushToken(Call call)

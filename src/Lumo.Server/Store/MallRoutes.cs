@@ -85,10 +85,10 @@ internal sealed class MallRoutes(Backend backend) : IArea
         if (all == 1) return about;
 
         var names = goods.Items.Select(item => item.Name[language]);
-        about += $"\n\n{string.Join(language == Language.Chinese ? "、" : " · ", names)}";
+        about += $"\n{string.Join(language == Language.Chinese ? "、" : " · ", names)}";
         return lacking == 0 || lacking == all
             ? about
-            : $"{about}\n\n{backend.Messages.Text("setShare", language, all - lacking, all, lacking)}";
+            : $"{about}\n{backend.Messages.Text("setShare", language, all - lacking, all, lacking)}";
     }
 
     object Buy(Call call)

@@ -70,7 +70,13 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         var invitation = Finish(HttpManager.Instance.GetUserInfoById($"{friend}")).data!.uid;
 
         Panels.PushPanel(ScreenName.LoginInvitePanel);
-        Play("tap LoginInvitePanel/codeInput\npicture invitation\ntype 0000000x");
+        using (Fault("/invite/code/use", Outcome.Drop))
+        {
+            Play("tap LoginInvitePanel/codeInput\npicture invitation\ntype 0000000x");
+            Told(LumoNetError.ConnectionUnstable);
+        }
+
+        Play("tap LoginInvitePanel/loginButton");
         Told("没有这个邀请码");
         Play($"type {invitation}\ntap sexGroup/male\ntap nameInput\ntype Robin\npicture name-and-gender\nkey enter");
         Play("tap roles2/male\ntap startButton\nwait MainPanel");

@@ -36,7 +36,9 @@ public class LoginInvitePanel : SlidingPanel
         if (result is not { Ok: true, data: true })
         {
             Dialogs.Toast(result.error, 3);
-            codeInput.Text = "";
+            var isRefused = result.code is ['A', ..];
+            if (isRefused) codeInput.Text = "";
+            else loginButton.Interactable = true;
         }
         else if (DataManager.Instance.IsComplete)
         {

@@ -52,7 +52,7 @@ public class AssetChangeButton : EditorCell
     {
         if (!isNeedLoadIcon || !Running || Worn.LastOrDefault() is not { } name) return;
         _thumbnail ??= new AssetThumbnail(image);
-        _thumbnail.Show(name, emptyIcon).Forget();
+        _thumbnail.Show(name, empty: name == "" ? emptyIcon : null).Forget();
     }
 
     public void CleanUp() => _thumbnail?.Release();

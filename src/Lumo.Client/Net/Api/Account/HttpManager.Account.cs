@@ -30,7 +30,7 @@ public partial class HttpManager
         HttpRequest_ProcessString("/login/agreement", null, HttpMethodType.Post);
 
     public Task<ResultWithCodeAndData<bool>> CheckInviteCode(string inviteCode) =>
-        Post("/invite/code/use", ("code", inviteCode)).AsDone();
+        Post("/invite/code/use", ("code", inviteCode)).Once().AsDone();
 
     /// <summary>True when the name is free.</summary>
     public Task<ResultWithCodeAndData<bool>> CheckNameHad(string name, string s = "") =>
