@@ -12,8 +12,6 @@ public static class Friendships
 {
     public const int None = 0, Requested = 1, Friends = 2;
 
-    /// <summary>The relation is another one than the client believed.</summary>
-
     public static async Task Ask(long userId) =>
         Take(userId, await HttpManager.Instance.SendFriendRequest(userId), Requested);
 
