@@ -14,91 +14,66 @@ internal sealed record Person(
     public bool IsFriend => FriendshipLevel > 0;
     public bool CanInvite => IsFriend && OnlineStatus == OnlineStatus.Online && !IsInTeam;
 
-    int FriendApplyStatus => IsFriend ? 2 : IsAsked ? 1 : 0;
-
     /// <summary>A profile.</summary>
-    public object AsUser() => new
-    {
-        Id,
-        Role,
-        Name,
-        Gender,
-        Birthday,
-        Intro,
-        Email,
-        Avatar,
-        Cover,
-        Area,
-        StreamCount,
-        FollowerCount,
-        FollowingCount,
-        CreateTime,
-        UpdateTime,
-        IsFollowing,
-        Uid,
-        OnlineStatus,
-        CanInvite,
-        FriendsCount,
-        FriendshipLevel,
-        FriendApplyStatus,
-        BlockId,
-        UserBlockStatus,
-    };
+    public object AsUser() => new Profile(this);
 
     /// <summary>The author inside a post, comment or notice.</summary>
-    public object AsPart() => new
-    {
-        Id,
-        Name,
-        Gender,
-        Birthday,
-        Intro,
-        Email,
-        Avatar,
-        Cover,
-        Area,
-        StreamCount,
-        FollowerCount,
-        FollowingCount,
-        IsFollowing,
-        OnlineStatus,
-        CanInvite = CanInvite ? 1 : 0,
-        FriendsCount,
-        FriendshipLevel,
-        FriendApplyStatus,
-        BlockId,
-        UserBlockStatus,
-        FriendshipScore,
-        FriendStatus = IsFriend ? 1 : 0,
-        InBlockList = BlockId > 0,
-    };
+    public object AsPart() => new Part(this);
 
     /// <summary>A row of a list of people.</summary>
-    public object AsRow(long followId = 0) => new
+    public object AsRow(long followId = 0) => new Row(this, followId);
+
+    /// <summary>What all three have.</summary>
+    class Shape(Person person)
     {
-        Id,
-        Role,
-        Name,
-        Gender,
-        Birthday,
-        Intro,
-        Email,
-        Avatar,
-        Cover,
-        Area,
-        StreamCount,
-        FollowerCount,
-        FollowingCount,
-        CreateTime,
-        UpdateTime,
-        IsFollowing,
-        followId,
-        OnlineStatus,
-        FriendshipLevel,
-        FriendshipScore,
-        FriendsCount,
-        FriendId = IsFriend ? Id : 0,
-        FriendApplyStatus,
-        BlockId,
-    };
+        public long Id => Person.Id;
+        public string Name => Person.Name;
+        public int Gender => Person.Gender;
+        public string Birthday => Person.Birthday;
+        public string Intro => Person.Intro;
+        public string Email => Person.Email;
+        public string Avatar => Person.Avatar;
+        public string Cover => Person.Cover;
+        public string Area => Person.Area;
+        public int StreamCount => Person.StreamCount;
+        public int FollowerCount => Person.FollowerCount;
+        public int FollowingCount => Person.FollowingCount;
+        public int FriendsCount => Person.FriendsCount;
+        public int IsFollowing => Person.IsFollowing;
+        public OnlineStatus OnlineStatus => Person.OnlineStatus;
+        public int FriendshipLevel => Person.FriendshipLevel;
+        public int FriendApplyStatus => Person.IsFriend ? 2 : Person.IsAsked ? 1 : 0;
+        public long BlockId => Person.BlockId;
+
+        protected Person Person { get; } = person;
+    }
+
+    sealed class Profile(Person person) : Shape(person)
+    {
+        public string Uid => Person.Uid;
+        public Role Role => Person.Role;
+        public string CreateTime => Person.CreateTime;
+        public string UpdateTime => Person.UpdateTime;
+        public bool CanInvite => Person.CanInvite;
+        public int UserBlockStatus => Person.UserBlockStatus;
+    }
+
+    sealed class Part(Person person) : Shape(person)
+    {
+        public int CanInvite => Person.CanInvite ? 1 : 0;
+        public int UserBlockStatus => Person.UserBlockStatus;
+        public int FriendshipScore => Person.FriendshipScore;
+        public int FriendStatus => Person.IsFriend ? 1 : 0;
+        public bool InBlockList => Person.BlockId > 0;
+    }
+
+    sealed class Row(Person person, long followId) : Shape(person)
+    {
+        public Role Role => Person.Role;
+        public string CreateTime => Person.CreateTime;
+        public string UpdateTime => Person.UpdateTime;
+        public int FriendshipScore => Person.FriendshipScore;
+        public long FriendId => Person.IsFriend ? Person.Id : 0;
+        public long FollowId => followId;
+    }
 }

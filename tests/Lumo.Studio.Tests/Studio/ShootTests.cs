@@ -154,6 +154,9 @@ public class ShootTests : ShootTest
         var takes = Path.Combine(Folders.Data, NewWork.TakesFolder);
         foreach (var part in Directory.GetFiles(takes))
             Process.Start("cp", [part, Path.Combine(takes, "killed-" + Path.GetFileName(part))]).WaitForExit();
+
+        // Without a note the film itself is not found beside its copy.
+        foreach (var note in Directory.GetFiles(takes, "2*.note")) File.Delete(note);
         Restart();
         Settings.Set("region", "oversea");
         StartApp();

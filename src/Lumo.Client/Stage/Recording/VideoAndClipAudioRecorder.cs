@@ -1,16 +1,18 @@
+using System.Buffers;
+
 namespace Lumo;
 
 /// <summary>Hands the sound of a recording to the film, and keeps it for a clip of its own.</summary>
 public class VideoAndClipAudioRecorder(int sampleRate, int channelCount, MovieWriter videoRecorder, MediaClock clock)
 {
-    /// <summary>In the pieces in which it came: room for a whole film at once would hold up its first frame.</summary>
-    readonly List<float[]> audioBuffer = [];
+    /// <summary>Room for the first minute, so that nothing is allocated while most films are shot.</summary>
+    readonly ArrayBufferWriter<float> audioBuffer = new(60 * sampleRate * channelCount);
 
     /// <summary>On the sound thread.</summary>
     public void CommitSamples(float[] sampleBuffer, long timestamp)
     {
         videoRecorder.AddSound(sampleBuffer, clock.Now);
-        audioBuffer.Add([.. sampleBuffer]);
+        audioBuffer.Write(sampleBuffer);
     }
 
     /// <summary>
@@ -19,7 +21,7 @@ public class VideoAndClipAudioRecorder(int sampleRate, int channelCount, MovieWr
     public SoundClip? FinishWriting()
     {
         var name = $"recording_{DateTime.Now:yyyy_MM_dd_HH_mm_ss_fff}";
-        float[] samples = [.. audioBuffer.SelectMany(piece => piece)];
+        var samples = audioBuffer.WrittenSpan.ToArray();
         return samples.Length == 0 ? null : SoundClip.FromSamples(name, samples, channelCount, sampleRate);
     }
 }

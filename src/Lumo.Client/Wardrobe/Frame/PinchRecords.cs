@@ -65,8 +65,11 @@ public class PatternButtonData : PropertyButtonData
     public int isHaveEmpty;
 }
 
-public class ToggleButtonData : PropertyButtonData
+public class ToggleButtonData : PinchButtonData
 {
+    /// <summary>Properties of one part.</summary>
+    public string pids = "", assetTypeKeys = "";
+
     /// <summary>What counts as on.</summary>
     public string onValue = "1";
 }

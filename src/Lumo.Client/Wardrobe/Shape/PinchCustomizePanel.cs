@@ -71,7 +71,8 @@ public class PinchCustomizePanel : CellPanel
             case PinchCellType.toggleButton when Pinch.GetToggleButtonData(entry.typeId) is { } data:
                 var toggle = Copy(ToggleButton, scrollContent);
                 toggle.displayText.Text = Locale.GetText(data.displayText);
-                _bindings.Add(() => Pinch.SetToggleData(data.assetTypeKeys[0], toggle, data.pids, data.onValue));
+                var part = PinchDataManager.GetAssetTypeKey([data.assetTypeKeys])[0];
+                _bindings.Add(() => Pinch.SetToggleData(part, toggle, data.pids.Split('#'), data.onValue));
                 break;
             case PinchCellType.assetButton when Pinch.GetAssetPanelData(entry.typeId) is { } data:
                 var asset = Copy(AssetButton, scrollContent);
