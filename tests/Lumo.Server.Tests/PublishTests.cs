@@ -60,6 +60,17 @@ public class PublishTests : ServerTest
     }
 
     [Fact]
+    public async Task Topics_of_any_alphabet_are_published_whole()
+    {
+        var ada = Person("Ada");
+        var post = await Published(ada, await Send(ada, $"{Hash("#Caf")}é {Hash("#海港")}の朝 #مريم, #!", "Caf,海港"));
+        Assert.Equal($"{Link("topic=Café", "#Café ")}{Link("topic=海港の朝", "#海港の朝 ")}{Link("topic=مريم", "#مريم")}, #!",
+            (string?)post["word"]);
+        Assert.Equal(["Café"], (await Get(ada, "/search/topic?content=Caf&pageSize=9")).Json.AsArray()
+            .Select(topic => (string?)topic!["content"]));
+    }
+
+    [Fact]
     public async Task A_work_that_is_sent_twice_is_one_post()
     {
         var ada = Person("Ada");

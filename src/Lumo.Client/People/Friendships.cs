@@ -12,8 +12,6 @@ public static class Friendships
 {
     public const int None = 0, Requested = 1, Friends = 2;
 
-    /// <summary>The relation is another one than the client believed.</summary>
-
     public static async Task Ask(long userId) =>
         Take(userId, await HttpManager.Instance.SendFriendRequest(userId), Requested);
 
@@ -30,9 +28,11 @@ public static class Friendships
             return false;
         }
 
+        // The other may have ended it a moment before, and is not counted any more.
         var users = UserDataManager.Instance;
+        var wasCounted = users.GetData(userId) is { friendshipLevel: > 0 } or { friendApplyStatus: Friends };
         users.UpdateData(new() { id = userId, friendApplyStatus = None, friendshipLevel = 0 });
-        if (DataManager.Instance.userInfo is { } me)
+        if (wasCounted && DataManager.Instance.userInfo is { } me)
         {
             var count = users.GetData(me.id)?.friendsCount ?? me.friendsCount;
             users.UpdateData(new() { id = me.id, friendsCount = Math.Max(count - 1, 0) });

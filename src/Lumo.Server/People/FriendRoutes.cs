@@ -118,6 +118,7 @@ internal sealed class FriendRoutes(Backend backend) : IArea
             Refusal.Unless(status != RequestStatus.Closed, "requestGone");
             if (status != RequestStatus.Open) throw Changed(Friendships.Level(sql, call.Me, from));
 
+            backend.Profiles.ReadActive(sql, from, call.Asker);
             backend.Friendships.Begin(sql, call.Me, from);
             return from;
         });

@@ -103,6 +103,16 @@ internal sealed class Teams(Backend backend)
         if (concerned.Count > 0) Changed?.Invoke(concerned, 0);
     }
 
+    /// <summary>The first has blocked the second: no team holds both. Of the two, the leader stays.</summary>
+    public void Part(long account, long other)
+    {
+        var (wereAsked, members) = backend.Db.Write(sql => (
+            sql.Run("DELETE FROM team_invitation WHERE account IN (?1, ?2) AND sender IN (?1, ?2)", account, other) > 0,
+            Members(sql, TeamOf(sql, account))));
+        if (wereAsked) Changed?.Invoke([account, other], 0);
+        if (members.Contains(other)) Leave(members[0] == account ? other : account);
+    }
+
     static long Begin(Sql sql, long leader)
     {
         sql.Run("""

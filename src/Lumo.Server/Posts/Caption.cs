@@ -8,7 +8,8 @@ namespace Lumo.Server.Posts;
 /// <summary>What somebody has written to a post, with the people and topics in it.</summary>
 /// <remarks>
 /// The client makes a link of each word after "@" or "#", but cuts names at their first blank and does not know whom it
-/// names. So the links are made anew, each round the longest name that exists.
+/// names. In topics it knows only plain Latin letters and Chinese signs. So the links are made anew, each round the longest
+/// name that exists.
 /// </remarks>
 internal sealed partial class Caption
 {
@@ -28,6 +29,7 @@ internal sealed partial class Caption
     public static Caption Read(Backend backend, string text, string[] topics)
     {
         text = ClientLink().Replace(text.Replace($"{Begin}", "").Replace($"{End}", ""), $"{Begin}$1{End}");
+        text = ForeignTopic().Replace(text, $"{Begin}$0{End}");
         var marks = text.Count(sign => sign is Begin or End);
         text = backend.UserText.Public(text, MostCharacters + marks);
 
@@ -57,6 +59,7 @@ internal sealed partial class Caption
             rest = word + rest;
             word = word.Trim();
             _words.Add(word);
+            if (kind == '#') word += RestOfWord().Match(rest, word.Length).Value;
 
             var name = kind == '@'
                 ? Longest(rest, word, name => backend.Accounts.Find(sql, name) > 0)
@@ -82,7 +85,7 @@ internal sealed partial class Caption
     string LinkTopic(string name, string blank)
     {
         var topic = AsTopic(name);
-        if (topic == "") return $"#{name}{blank}";
+        if (topic == "" || name.Length > MostTopicCharacters) return $"#{name}{blank}";
 
         Topics.Add(topic);
         return Links.ToTopic(topic, blank);
@@ -104,6 +107,12 @@ internal sealed partial class Caption
 
     [GeneratedRegex("""<link="(?:userId|topic)=[^"]*"><color=#FF4B31>([@#][^<>]*)</color></link>""")]
     private static partial Regex ClientLink();
+
+    [GeneratedRegex(@"(?<!\uE000)#(?![0-9a-zA-Z\u4e00-\u9fa5])[\p{L}\p{M}\p{N}]+")]
+    private static partial Regex ForeignTopic();
+
+    [GeneratedRegex(@"\G[\p{L}\p{M}\p{N}]*")]
+    private static partial Regex RestOfWord();
 
     [GeneratedRegex("<(?=[A-Za-z/#])")]
     private static partial Regex TagStart();

@@ -82,8 +82,12 @@ public class NoticeListTests : PeopleTest
             Play("tap noticeButton\nwait likeCountImage");
         }
 
-        Server.Switches.Add(new("/notice/list", Outcome.Fail) { Times = 1 });
-        Play("tap likeButton\nwait internetErrorInfo\npicture notices-offline\ntap retryButton\nwait NoticeLikeCell");
+        // What could not be shown stays new.
+        Server.Switches.Add(new("/notice/list", Outcome.Fail) { Times = 2 });
+        Play("tap likeButton\nwait internetErrorInfo\ntap NoticeLikePanel/exitButton");
+        Reach(ScreenName.NoticeMainPanel);
+        Play("wait likeCountImage\ntap likeButton\nwait internetErrorInfo\npicture notices-offline");
+        Play("tap retryButton\nwait NoticeLikeCell");
         Assert.False(SceneObject.First<NoticeLikeCell>()!.isNewItem.Active);
         Play("tap exitButton");
         Reach(ScreenName.NoticeMainPanel);

@@ -50,4 +50,27 @@ public sealed class TeamTests : WorldTest
         Assert.Equal(("Bo !", " !"), (await News(bo.Client), await News(cy.Client)));
         NothingFailed();
     }
+
+    [Fact]
+    public async Task Who_has_blocked_somebody_is_in_no_team_with_them()
+    {
+        var (ada, bo) = (await Connect("Ada"), await Connect("Bo"));
+        await Invite();
+        Assert.Equal(" (Ada?)", await News(bo.Client));
+        (await Post(bo.User, "/user/block", ("blockUserId", ada.Id))).Ok();
+        Assert.Equal("", await News(bo.Client));
+
+        (await Post(bo.User, "/user/block/cancel", ("blockUserId", ada.Id))).Ok();
+        await Invite();
+        (await Post(bo.User, "/team/msg/result", ("msgId", 1), ("result", 1))).Ok();
+        Assert.Equal("Ada Bo", await News(bo.Client));
+        (await Post(bo.User, "/user/block", ("blockUserId", ada.Id))).Ok();
+        Assert.Equal(("Ada", ""), (await News(ada.Client), await News(bo.Client)));
+
+        async Task Invite()
+        {
+            Befriend(ada, bo);
+            (await Post(ada.User, "/team/invite", ("targetUserId", bo.Id))).Ok();
+        }
+    }
 }

@@ -53,7 +53,7 @@ public partial class HttpManager
         Post("/friend/apply/cancel", ("targetUserId", targetUserId)).AsEnvelopeKeepingData();
 
     public Task<ResultWithCodeAndData<string>> ProcessFriendRequest(long applyId, bool accept) =>
-        Post(accept ? "/friend/apply/accept" : "/friend/apply/reject", ("applyId", applyId)).AsEnvelopeText();
+        Post(accept ? "/friend/apply/accept" : "/friend/apply/reject", ("applyId", applyId)).Once().AsEnvelopeText();
 
     public Task<ResultWithCodeAndData<string>> GetFriendRequests(long lastId = -1) =>
         Post("/friend/applies", ("lastId", UnlessFirst(lastId))).AsEnvelopeText();
