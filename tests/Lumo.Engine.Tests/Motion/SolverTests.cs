@@ -46,6 +46,17 @@ public class SolverTests : EngineTest
     }
 
     [Fact]
+    public void AHandStaysOutOfAHeadThatIsLargeForTheArms()
+    {
+        var (left, hand, head) = (_bones.Hands[0]!.Position, _bones.Hands[1]!, _bones.Head!);
+        head.Add<SpringCollider>().Radius = 0.1f;
+        head.Position = hand.Position + new Vector3(0.05f, 0.05f, 0);
+        Frames(3);
+        Assert.Equal(0.165f, Vector3.Distance(head.Position, hand.Position), 0.002f);
+        Near(left, _bones.Hands[0]!.Position, 1e-5f);
+    }
+
+    [Fact]
     public void FeetStandOnAStepWithTheKneeForwardAndNoTraceRemains()
     {
         Ground(new Vector3(-0.5f, -0.6f, 0));
