@@ -29,6 +29,9 @@ static unsafe class WindowPlace
 
     static SKPointI? _place;
 
+    /// <summary>The displays have changed while the window was minimised, maximised or full.</summary>
+    static bool _isDue;
+
     public static SKSizeI FirstSize()
     {
         if (Settings.Get("window.height", 0) is > 0 and var height)
@@ -60,10 +63,11 @@ static unsafe class WindowPlace
             case SDL_EventType.SDL_EVENT_WINDOW_MOVED when IsAsSet:
                 _place = new(e.window.data1, e.window.data2);
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_RESTORED
+            case SDL_EventType.SDL_EVENT_WINDOW_SHOWN
                 or SDL_EventType.SDL_EVENT_DISPLAY_ADDED or SDL_EventType.SDL_EVENT_DISPLAY_REMOVED
                 or SDL_EventType.SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED
                 or SDL_EventType.SDL_EVENT_DISPLAY_USABLE_BOUNDS_CHANGED:
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN when _isDue:
                 BringInSight();
                 break;
         }
@@ -102,7 +106,8 @@ static unsafe class WindowPlace
     static void BringInSight()
     {
         var window = Display.Window;
-        if (!IsAsSet || RoomOf(SDL_GetDisplayForWindow(window)) is not { } room) return;
+        _isDue = !IsAsSet;
+        if (_isDue || RoomOf(SDL_GetDisplayForWindow(window)) is not { } room) return;
         int top, left, bottom, right, x, y, width, height;
         SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
         SDL_GetWindowPosition(window, &x, &y);

@@ -25,6 +25,9 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     /// <summary>How far somebody strolls from the people in the room.</summary>
     const float Nearness = 12;
 
+    /// <summary>From somebody to the camera that takes their picture, with some room.</summary>
+    const float PictureDepth = 6;
+
     const float OfferDistance = 8;
 
     const double LongestHandholding = 180;
@@ -283,12 +286,19 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     void StrollAbout(Action then)
     {
         var people = Room.Members.Where(member => member.Visitor is not Companion).ToList();
-        var near = people.Count == 0 ? [] : Near(people[Dice.Next(people.Count)].Pose.Position);
+        var near = people.Count == 0 ? [] : Near(people[Dice.Next(people.Count)].Pose);
         var goals = near.Count > 0 ? near : Ways.Points;
         _stroll!.Go(Ways.Find(Member.Pose.Position, goals[Dice.Next(goals.Count)]), WalkingSpeed, then);
 
-        List<Vector3> Near(Vector3 person) => [.. Ways.Points.Where(point =>
-            Vector3.Distance(point, person) is > 2 and < Nearness)];
+        List<Vector3> Near(Pose person) => [.. Ways.Points.Where(point =>
+            Vector3.Distance(point, person.Position) is > 2 and < Nearness && !IsInPicture(person, point))];
+    }
+
+    /// <summary>Right before somebody, where a camera would see nobody else.</summary>
+    static bool IsInPicture(Pose person, Vector3 point)
+    {
+        var way = point - person.Position;
+        return way.Length() < PictureDepth && Vector3.Dot(Vector3.Normalize(way), Pose.Ahead(person.Angle.Y)) > 0.8f;
     }
 
     Ways.Place? FreeSeat()

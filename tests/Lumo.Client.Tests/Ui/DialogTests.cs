@@ -69,6 +69,15 @@ public class DialogTests : DialogTest
     }
 
     [Fact]
+    public void Tab_goes_on_to_the_next_button_and_enter_presses_it()
+    {
+        Dialogs.ShowDialog3Buttons("Leave", "Save your changes?", "Stay", "Drop", "Save", Answers.Add, 2);
+        Play("wait 0.3\nkey tab\nkey tab\nkey enter");
+        AssertFree();
+        Assert.Equal([1], Answers);
+    }
+
+    [Fact]
     public void A_double_click_answers_only_the_front_one_of_two_dialogs()
     {
         Dialogs.ShowDialog2Buttons("First", "Behind", "No", "Yes", result => Answers.Add(10 + result));

@@ -28,6 +28,14 @@ public class ShootTests : ShootTest
         Assert.Equal(("Later", 1), ((string?)post["word"], (int)post["visible"]!));
     }
 
+    [Fact]
+    public void What_is_written_about_a_work_stays_when_the_window_is_closed()
+    {
+        Play(ToPhoto + "tap doProduceButton\nwait ProducePublishPanel\ntap messageInput\ntype Later");
+        Loop.Quit();
+        Assert.Equal("Later", Drafts.DraftDict.Values.Single().content);
+    }
+
     [Theory]
     [InlineData("/oss/token", "Upload failed")]
     [InlineData("/stream/lumo-stream-*", "Upload failed")]

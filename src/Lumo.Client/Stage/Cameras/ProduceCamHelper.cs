@@ -11,7 +11,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     const float FeetWeight = 1.1f, PanScale = -0.1f, RiseToHead = 0.4f, ResetBlend = 0.3f;
 
     /// <summary>From the top of the head, as a share of the height.</summary>
-    const float ChestDepth = 0.25f, EyeDepth = 0.1f;
+    const float ChestDepth = 0.25f, HipDepth = 0.5f, EyeDepth = 0.1f;
 
     /// <summary>Metres on either side of the chest that must be seen, too.</summary>
     const float ShoulderRoom = 0.4f;
@@ -160,13 +160,24 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     {
         var head = Director.TempHeadTarget.Node;
         var chest = head.Position - Vector3.UnitY * (targeHeight * ChestDepth);
+        var hips = head.Position - Vector3.UnitY * (targeHeight * HipDepth);
+        var people = _groupAngle == null ? CharacterManager.Instance.GetControllers() : [];
         return Array.Find(Sides, side =>
         {
             var turn = Maths.FromAngles(new(0, head.Angles.Y + side, 0));
             var camera = chest + Vector3.Transform(Vector3.UnitZ, turn) * (_currentRadius * currentScale);
             var shoulder = Vector3.Transform(Vector3.UnitX, turn) * ShoulderRoom;
-            return Sees(camera, chest) && Sees(camera, chest + shoulder) && Sees(camera, chest - shoulder);
+            return Sees(camera, chest) && Sees(camera, chest + shoulder) && Sees(camera, chest - shoulder)
+                && Sees(camera, hips) && !people.Exists(person => IsBetween(camera, person.Node.Position));
         });
+
+        bool IsBetween(Vector3 camera, Vector3 person)
+        {
+            var (line, way) = (camera - chest, person - chest);
+            var along = (line.X * way.X + line.Z * way.Z) / line.LengthSquared();
+            var across = (line.X * way.Z - line.Z * way.X) / line.Length();
+            return along is > 0.1f and < 1.1f && MathF.Abs(across) < ShoulderRoom;
+        }
 
         bool Sees(Vector3 camera, Vector3 place) =>
             !Phys.Ray(place, camera - place, Vector3.Distance(place, camera), _cineCamera.Obstacles, out _);

@@ -101,6 +101,9 @@ public class StickersControl : Singleton<StickersControl>
         Border.Object.Active = true;
         Border.Take(sticker);
         selectedSticker = sticker;
+
+        // From the first press on the stage camera leaves the finger alone.
+        Ui.Select(Border.Object);
     }
 
     /// <summary>Deselects. The sticker stays as it shows.</summary>

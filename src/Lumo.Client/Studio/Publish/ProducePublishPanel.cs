@@ -129,6 +129,8 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         (progressImage.FillAmount, progressText.Text) = (progress, $"{(int)(progress * 100)}%");
     }
 
+    protected override void OnQuit() => KeepWords();
+
     protected override void OnDestroyed() => Destroy(_cover);
 
     async Task ShowCover(ProducePublishData work)

@@ -19,6 +19,7 @@ public class NetErrorRetryDialog : ErrorView
         Action? onCancelCall)
     {
         Store(errorSprite, errorInfo, retryFunc, retryAsyncFunc, onCancelCall);
+        InChildren<FrontLayout>()!.Apply();
         Show();
     }
 

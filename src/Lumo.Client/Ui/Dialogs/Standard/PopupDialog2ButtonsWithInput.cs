@@ -20,6 +20,17 @@ public class PopupDialog2ButtonsWithInput : TwoButtonDialog
         iptContent.Submitted.Add(_ => OnClick(defaultButton != 0 ? 1 : 0));
     }
 
+    protected override void OnStarted() => BeginTyping().Forget();
+
+    async Task BeginTyping()
+    {
+        // The dialog fades in first.
+        await Wait.Until(() => !iptContent || iptContent.Usable);
+        if (!iptContent || iptContent.Editing) return;
+        iptContent.Activate();
+        (iptContent.SelectionAnchor, iptContent.SelectionFocus) = (0, iptContent.Text.Length);
+    }
+
     protected override void OnClick(int result) =>
         UIDialogManager.Instance.DialogResult(this, result, iptContent.Text == "" ? placeholder.Text : iptContent.Text);
 
@@ -33,6 +44,8 @@ public class PopupDialog2ButtonsWithInput : TwoButtonDialog
 
     protected override void OnFrame()
     {
+        base.OnFrame();
+
         // Pressing a button deselects the input; the button must not slide away from under the pointer before the
         // release.
         if (!iptContent.Editing && Input.TouchCount == 0) Lift(false);

@@ -7,8 +7,12 @@ public abstract class StandardDialog : BaseDialog
     public Button button1;
     public TextGraphic button1Text;
 
+    (Button Button, TextGraphic Caption)[] _choices = [];
+    int _highlighted;
+
     /// <param name="highlighted">
-    /// The button whose caption stands out, and which the enter key presses; none leaves the template's colours.
+    /// The button whose caption stands out, and which the enter key presses, until the tab key goes on to the next; none
+    /// leaves the template's colours.
     /// </param>
     protected void SetUp(
         string title, string[] buttonTexts, int? highlighted,
@@ -20,8 +24,27 @@ public abstract class StandardDialog : BaseDialog
         {
             Bind(buttons[i].Button, i);
             buttons[i].Caption.Text = buttonTexts[i];
-            if (highlighted != null) buttons[i].Caption.Color = i == highlighted ? HighlightColor : CaptionColor;
-            if (i == highlighted) buttons[i].Button.Add<EnterKey>();
+        }
+
+        if (highlighted is not { } first) return;
+        _choices = buttons.ToArray();
+        Highlight(first);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_choices.Length < 2 || !Input.KeyDown(Key.Tab)) return;
+        if (UIDialogManager.Instance.Front.OrNull() == this) Highlight((_highlighted + 1) % _choices.Length);
+    }
+
+    void Highlight(int index)
+    {
+        _highlighted = index;
+        for (var i = 0; i < _choices.Length; i++)
+        {
+            var (button, caption) = _choices[i];
+            caption.Color = i == index ? HighlightColor : CaptionColor;
+            (button.Get<EnterKey>().OrNull() ?? button.Add<EnterKey>()).Enabled = i == index;
         }
     }
 
