@@ -59,7 +59,6 @@ sealed class TeamRun : ITimedRun
             patience 20
             card {people[0].User}
             tap PlayerMessagePopupPanel/followButton
-            wait PlayerMessagePopupPanel/cancelfollowButton
             picture match-3-followed
             patience 240
 
@@ -142,7 +141,8 @@ sealed class TeamRun : ITimedRun
         var playing = Task.CompletedTask;
         Loop.Post(() => playing = Play());
         DesktopRun.Run(
-            Desktop.CommandLine.Parse(["--offscreen", "--language", "en", "--data", data, "--server", server]), CancellationToken.None);
+            Desktop.CommandLine.Parse(
+                ["--offscreen", "--window.height=900", "--language", "en", "--data", data, "--server", server]), CancellationToken.None);
         playing.GetAwaiter().GetResult();
 
         async Task Play()
