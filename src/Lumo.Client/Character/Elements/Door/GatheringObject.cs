@@ -22,11 +22,11 @@ public abstract class GatheringObject : InteractionObjectController
     protected override bool TakesLines => true;
 
     /// <summary>
-    /// Counts in its trigger, which may be larger than the place where one stands. Whoever finds somebody there goes on a
-    /// little, so that nobody stands in another one.
+    /// Whoever is the first goes right up to it. Others stop beside those who are there, so that nobody stands in another
+    /// one; they count in all of its trigger.
     /// </summary>
     public override bool IsReachTargetPoint(InteractionPlayerController walker) => walker.isTriggerReceiver
-        && (TargetWalk.IsAtRest(walker) || !dicInteractionPlayer.Values.Any(user => IsBeside(user, walker)));
+        && (TargetWalk.IsAtRest(walker) || dicInteractionPlayer.Values.Any(user => IsBeside(user, walker)));
 
     public override string OnChangePlayerInfo() => Share(PlayerCount());
 
