@@ -70,9 +70,13 @@ public abstract class GatheringObject : InteractionObjectController
         if (user.IsOwn || comesWithOwn) ShowJoined(true);
     }
 
-    protected override void Release(InteractionPlayerController user, bool immediate) =>
-        user.PlayAnimation(
-            immediate ? PlayAnimConditionType.exit : PlayAnimConditionType.stateful_interactive_action_action_once);
+    /// <summary>Whoever walks away has nothing to open or to pick, and is not held by it.</summary>
+    protected override void Release(InteractionPlayerController user, bool immediate)
+    {
+        var walksAway = user.IsOwn && user.Movement.IsControlling;
+        user.PlayAnimation(immediate || walksAway
+            ? PlayAnimConditionType.exit : PlayAnimConditionType.stateful_interactive_action_action_once);
+    }
 
     protected override void OnTriggerStay(Collider other)
     {
