@@ -10,7 +10,15 @@ namespace Lumo;
 /// </summary>
 public partial class LumoNetworkManager : MonoSingleton<LumoNetworkManager>
 {
-    const int MapInfoPatience = 5;
+    /// <summary>Seconds.</summary>
+    const int LoginPatience = 5;
+
+    /// <summary>
+    /// A map is asked for right after a start or a short loss, and an invitation can be accepted only once. So these wait a
+    /// little for a sign-in that is under way.
+    /// </summary>
+    static readonly Type[] PatientModules =
+        [typeof(GetMapInfoModule), typeof(AcceptInvitationModule), typeof(FreedomShootAcceptInvitationModule)];
 
     Player? m_SocketPlayer;
 
@@ -28,7 +36,7 @@ public partial class LumoNetworkManager : MonoSingleton<LumoNetworkManager>
     public async Task<ResultWithCodeAndData<object>> SendRequest<T>(params object?[] parameters)
         where T : NetWorkModule
     {
-        if (typeof(T) == typeof(GetMapInfoModule)) await WaitForLogin();
+        if (PatientModules.Contains(typeof(T))) await WaitForLogin();
         if (!IsSocketConnected) return Offline();
         if (!isLogin && typeof(T) != typeof(HeartBeatModule) && typeof(T) != typeof(LumoLoginModule))
         {
@@ -101,10 +109,9 @@ public partial class LumoNetworkManager : MonoSingleton<LumoNetworkManager>
     static ResultWithCodeAndData<object> Offline() =>
         new() { code = LumoNetCode.SOCKET_DISCONNECTED, error = LumoNetError.ConnectionUnstable };
 
-    /// <summary>A map is asked for right after a start or a short loss, so that request waits a little.</summary>
     async Task WaitForLogin()
     {
-        for (var i = 0; i < MapInfoPatience && !(IsSocketConnected && isLogin); i++) await Wait.Seconds(1);
-        DebugTool.Log(DebugTool.Format.message, "SendRequest<GetMapInfoModule>", $"[{IsSocketConnected}, {isLogin}]");
+        for (var i = 0; i < LoginPatience && !(IsSocketConnected && isLogin); i++) await Wait.Seconds(1);
+        DebugTool.Log(DebugTool.Format.message, "SendRequest", $"[{IsSocketConnected}, {isLogin}]");
     }
 }
