@@ -13,13 +13,6 @@ public partial class LumoNetworkManager : MonoSingleton<LumoNetworkManager>
     /// <summary>Seconds.</summary>
     const int LoginPatience = 5;
 
-    /// <summary>
-    /// A map is asked for right after a start or a short loss, and an invitation can be accepted only once. So these wait a
-    /// little for a sign-in that is under way.
-    /// </summary>
-    static readonly Type[] PatientModules =
-        [typeof(GetMapInfoModule), typeof(AcceptInvitationModule), typeof(FreedomShootAcceptInvitationModule)];
-
     Player? m_SocketPlayer;
 
     /// <summary>None before the first connect and after <see cref="DisConnectedServer"/>.</summary>
@@ -36,7 +29,7 @@ public partial class LumoNetworkManager : MonoSingleton<LumoNetworkManager>
     public async Task<ResultWithCodeAndData<object>> SendRequest<T>(params object?[] parameters)
         where T : NetWorkModule
     {
-        if (PatientModules.Contains(typeof(T))) await WaitForLogin();
+        if (typeof(T) == typeof(GetMapInfoModule)) await WaitForLogin();
         if (!IsSocketConnected) return Offline();
         if (!isLogin && typeof(T) != typeof(HeartBeatModule) && typeof(T) != typeof(LumoLoginModule))
         {
@@ -52,6 +45,15 @@ public partial class LumoNetworkManager : MonoSingleton<LumoNetworkManager>
         var result = await module.WaitResponse();
         await Wait.Frame();
         return result;
+    }
+
+    /// <summary>
+    /// Waits up to five seconds for a sign-in that is under way: for what the user wants right after a start or a short loss.
+    /// </summary>
+    public async Task WaitForLogin()
+    {
+        for (var i = 0; i < LoginPatience && !(IsSocketConnected && isLogin); i++) await Wait.Seconds(1);
+        DebugTool.Log(DebugTool.Format.message, nameof(WaitForLogin), $"[{IsSocketConnected}, {isLogin}]");
     }
 
     /// <summary>None while the socket is not connected.</summary>
@@ -108,10 +110,4 @@ public partial class LumoNetworkManager : MonoSingleton<LumoNetworkManager>
 
     static ResultWithCodeAndData<object> Offline() =>
         new() { code = LumoNetCode.SOCKET_DISCONNECTED, error = LumoNetError.ConnectionUnstable };
-
-    async Task WaitForLogin()
-    {
-        for (var i = 0; i < LoginPatience && !(IsSocketConnected && isLogin); i++) await Wait.Seconds(1);
-        DebugTool.Log(DebugTool.Format.message, "SendRequest", $"[{IsSocketConnected}, {isLogin}]");
-    }
 }
