@@ -103,8 +103,8 @@ sealed class ApiRequest
     }
 
     /// <summary>
-    /// For what makes something new, which may be there although no answer has come: the same again has the same number,
-    /// and the server does not do it twice.
+    /// For what makes something new, which may be there although no answer has come, and for what is told once: the same
+    /// again has the same number, and the server does not do it twice.
     /// </summary>
     public ApiRequest Once()
     {
@@ -116,7 +116,8 @@ sealed class ApiRequest
         return OnReply(reply =>
         {
             if (HttpManager.IsAnswer(reply) && _unanswered.GetValueOrDefault(_path).Number == number) _unanswered.Remove(_path);
-        });    }
+        });
+    }
 
     /// <summary>With an empty argument nothing is sent and the result is "E_2".</summary>
     public ApiRequest Requires(string? argument)

@@ -16,6 +16,9 @@ public class NoticeManager : Singleton<NoticeManager>
     string? _lastTime;
     int _sumCount;
 
+    /// <summary>The last question for news. It may still be under way.</summary>
+    public Task Refreshing { get; private set; } = Task.CompletedTask;
+
     public string? watchFollowTime => _kept.watchFollowTime;
 
     public string? watchStarTime => _kept.watchStarTime;
@@ -58,7 +61,9 @@ public class NoticeManager : Singleton<NoticeManager>
     public void WatchFriendRequestNotice() => Watch(ref _kept.friendRequestCount, ref _kept.watchFriendRequestTime);
 
     /// <summary>Adds what has come. Without an answer, what is known already still counts.</summary>
-    public async Task RefreshNoticeCount()
+    public Task RefreshNoticeCount() => Refreshing.IsCompleted ? Refreshing = AddNews() : Refreshing;
+
+    async Task AddNews()
     {
         var account = DataManager.Instance.userInfo?.id;
         var reply = await HttpManager.Instance.GetNoticeCount();
@@ -86,7 +91,7 @@ public class NoticeManager : Singleton<NoticeManager>
     public void ClearCache()
     {
         _kept.ForgetCounts();
-        (_lastTime, _sumCount) = (null, 0);
+        (_lastTime, _sumCount, Refreshing) = (null, 0, Task.CompletedTask);
         RecordFile.TryDelete(configPath);
     }
 

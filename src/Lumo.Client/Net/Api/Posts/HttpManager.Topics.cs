@@ -28,7 +28,7 @@ public partial class HttpManager
             ("topicContent", topicContent), ("lastId", AtLeast(0, lastId)), ("pageSize", pageSize)).AsText();
 
     /// <summary>What has come since the last call.</summary>
-    public Task<ResultWithCodeAndData<string>> GetNoticeCount() => Get("notice/count").AsText();
+    public Task<ResultWithCodeAndData<string>> GetNoticeCount() => Get("notice/count").Once().AsText();
 
     /// <summary>Type 1 followers, 2 likes, 3 comments, 4 mentions.</summary>
     public Task<ResultWithCodeAndData<string>> GetNoticeMessage(long lastID, int type) =>
