@@ -125,10 +125,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         Refusal.Unless(handler != null, "notOffered");
         if (call.ComesTwice) await _repeats.Answer(call, handler);
         await call.Send(route.Kind, await _repeats.Answer(call, handler));
-        if (!call.Http.RequestAborted.IsCancellationRequested || call.Lost == null) return;
-
-        call.Lost();
-        _repeats.Forget(call);
+        if (call.Http.RequestAborted.IsCancellationRequested) call.Lost?.Invoke();
     }
 
     bool IsOutdated(Call call) =>

@@ -35,9 +35,6 @@ internal sealed class Repeats
         }
     }
 
-    /// <summary>What it has done was taken back, so the next try counts.</summary>
-    public void Forget(Call call) => _last.GetValueOrDefault(call.Me)?.TryRemove(call.Path, out _);
-
     static async Task<object?> Finish(object? answer) => answer is Task<object?> later ? await later : answer;
 
     sealed record Numbered(string Number, Lazy<object?> Answer);

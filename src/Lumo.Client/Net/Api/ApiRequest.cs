@@ -103,8 +103,8 @@ sealed class ApiRequest
     }
 
     /// <summary>
-    /// For what makes something new, which may be there although no answer has come, and for what is told once: the same
-    /// again has the same number, and the server does not do it twice.
+    /// For what makes something new, which may be there although no answer has come: the same again has the same number,
+    /// and the server does not do it twice.
     /// </summary>
     public ApiRequest Once()
     {
@@ -112,11 +112,17 @@ sealed class ApiRequest
         var (last, number) = _unanswered.GetValueOrDefault(_path);
         if (last != content) number = $"{Guid.NewGuid():N}";
         _unanswered[_path] = (content, number);
-        _parameters.SetHeader("lumo-request", number);
-        return OnReply(reply =>
+        return Once(number).OnReply(reply =>
         {
             if (HttpManager.IsAnswer(reply) && _unanswered.GetValueOrDefault(_path).Number == number) _unanswered.Remove(_path);
         });
+    }
+
+    /// <summary>Under the same number the server gives the same answer.</summary>
+    public ApiRequest Once(string number)
+    {
+        _parameters.SetHeader("lumo-request", number);
+        return this;
     }
 
     /// <summary>With an empty argument nothing is sent and the result is "E_2".</summary>

@@ -65,24 +65,33 @@ public class NoticeManager : Singleton<NoticeManager>
 
     async Task AddNews()
     {
-        var account = DataManager.Instance.userInfo?.id;
-        var reply = await HttpManager.Instance.GetNoticeCount();
-        if (!reply.Ok && account == DataManager.Instance.userInfo?.id)
+        if (_kept.question == null) AskAnew();
+        var question = _kept.question!;
+        var reply = await HttpManager.Instance.GetNoticeCount(question);
+        if (!reply.Ok && question == _kept.question)
         {
             // Else one lost answer hides what is new for as long as the user stays on the screen.
             await Wait.Seconds(RetrySeconds);
-            reply = await HttpManager.Instance.GetNoticeCount();
+            reply = await HttpManager.Instance.GetNoticeCount(question);
         }
 
-        if (account != DataManager.Instance.userInfo?.id) return;
+        // Whoever asked has signed out.
+        if (question != _kept.question) return;
         if (reply.Read<NoticeCount>().data is { } news)
         {
             _kept.Add(news);
             _lastTime = news.lastTime;
-            Save();
+            AskAnew();
         }
 
         _sumCount = _kept.Sum;
+    }
+
+    /// <summary>From here on the last answer counts, also when the program ends.</summary>
+    void AskAnew()
+    {
+        _kept.question = $"{Guid.NewGuid():N}";
+        Save();
     }
 
     /// <summary>
@@ -91,6 +100,7 @@ public class NoticeManager : Singleton<NoticeManager>
     public void ClearCache()
     {
         _kept.ForgetCounts();
+        _kept.question = null;
         (_lastTime, _sumCount, Refreshing) = (null, 0, Task.CompletedTask);
         RecordFile.TryDelete(configPath);
     }
@@ -135,6 +145,12 @@ public class NoticeManager : Singleton<NoticeManager>
 
         public string? watchFollowTime, watchStarTime, watchCommentTime, watchAtTime, watchOfficalAtTime;
         public string? watchFriendRequestTime;
+
+        /// <summary>
+        /// The number of the next question for news. An answer that was lost, or not kept before the program ended, comes again
+        /// under it.
+        /// </summary>
+        public string? question;
 
         internal int Sum => followCount + starCount + commentCount + atCount + officalCount + friendRequestCount;
 
