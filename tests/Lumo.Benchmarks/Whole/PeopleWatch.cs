@@ -196,7 +196,8 @@ sealed class PeopleWatch
 
     public void CheckSaid(string text, TextInput field)
     {
-        if (!IsSaid(text, field)) _fault($"lost: {text}");
+        // What was to be said in a world that has closed waits for the next one.
+        if (field && !IsSaid(text, field)) _fault($"lost: {text}, on {Panels.GetCurrentPanelName()}");
         if (Panels.currentPanel is ProducePublishPanel) _captions.Add(text);
     }
 
@@ -261,7 +262,11 @@ sealed class PeopleWatch
         if (!_last.TryGetValue(list, out var known))
         {
             _last.Add(list, last);
-            list.Refreshed += _ => _last.AddOrUpdate(list, LastOf(list.Get<UIScrollViewDataSourceBase>()!));
+            list.Refreshed += state =>
+            {
+                if (state == UIScrollViewLoadDataResultState.Success)
+                    _last.AddOrUpdate(list, LastOf(list.Get<UIScrollViewDataSourceBase>()!));
+            };
             return;
         }
 
@@ -314,7 +319,7 @@ sealed class PeopleWatch
     {
         lock (_heard)
         {
-            if (_heard.Contains(text)) return true;
+            if (_heard.Exists(line => line.Contains(text))) return true;
         }
 
         return Count("""

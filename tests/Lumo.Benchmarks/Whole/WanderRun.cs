@@ -20,10 +20,14 @@ sealed class WanderRun : ITimedRun
     static readonly Outcome[] _troubles = [Outcome.Drop, Outcome.Lose, Outcome.Hold, Outcome.Twice];
 
     /// <summary>What a cut connection has the program log, whose user hears of it too.</summary>
-    static readonly string[] _ofCuts = ["Without login !", "Connection reset by peer", "Server Address is not retrived", "Cannot load"];
+    static readonly string[] _ofCuts = ["Without login !", "Connection reset by peer", "Server Address is not retrived", "Cannot load", "load failed"];
 
     /// <summary>Parts of the names of what leads out of a screen.</summary>
     static readonly string[] _waysOut = ["exit", "back", "close", "cancel", "setting", "button1"];
+
+    /// <summary>Buttons that lead away from people and posts.</summary>
+    static readonly string[] _elsewhere =
+        ["home", "shop", "makePhotoButton", "dressButton", "missionButton", "bannerBtn", "shopButton", "buttonAddCoins"];
 
     readonly List<string> _lastSteps = [];
     readonly HashSet<string> _faults = [], _screens = [];
@@ -98,7 +102,7 @@ sealed class WanderRun : ITimedRun
     void Wander()
     {
         // Rows are no buttons, and where one can talk there is much to go wrong.
-        var isTalking = _inFeed && AppBench.Panels.currentPanel is CommentWriterPanel or SearchPage;
+        var isTalking = _inFeed && AppBench.Panels.currentPanel is CommentWriterPanel or SearchPage or WorldMainPanel;
         switch (isTalking ? 62 + _random.Next(38) : _random.Next(100))
         {
             case < 62:
@@ -159,7 +163,7 @@ sealed class WanderRun : ITimedRun
             all.RemoveAll(one => !Array.Exists(ways, way => Says(one.One, way)));
         }
 
-        if (_inFeed && !leaving) all.RemoveAll(one => one.One.Object.Name is "home" or "shop");
+        if (_inFeed && !leaving) all.RemoveAll(one => _elsewhere.Contains(one.One.Object.Name));
         if (all.Count == 0)
         {
             Do("nothing to tap", () => { });
