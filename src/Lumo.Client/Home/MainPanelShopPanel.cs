@@ -41,7 +41,7 @@ public class MainPanelShopPanel : CoveringTab
         Shortcut(dynamicBar.diamond!, ScreenName.DepositPanel);
         Shortcut(dynamicBar.category!, ScreenName.ShopCategoryPanel, () => categoryResult);
         Opens(dynamicBar.roleSuit!.button, ScreenName.RoleSuitMallPanel);
-        dynamicBar.ListRefreshing += () => FetchCategoryData().Forget();
+        allScrollRect.Refreshing += () => FetchCategoryData().Forget();
         dynamicBar.view = allScrollRect;
     }
 

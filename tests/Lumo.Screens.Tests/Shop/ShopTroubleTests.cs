@@ -178,6 +178,24 @@ public class ShopTroubleTests : ShopTest
     }
 
     [Fact]
+    public void A_press_counts_also_when_the_first_page_comes_before_its_release()
+    {
+        GoHome();
+        Vector2 place;
+        using (Server.Switches.Add(new("/mall/items", Outcome.Hold)))
+        {
+            Play("tap tabbedNavigator/shop\nwait category\nwait waiting");
+            place = SceneObject.First<App.DynamicBar>()!.category!.Node.Position.AsVector2();
+            Input.Feed(TouchPhase.Began, place);
+            Frames();
+        }
+
+        Play("wait ShopItemCell");
+        Input.Feed(TouchPhase.Ended, place);
+        Play("wait ShopCategoryPanel");
+    }
+
+    [Fact]
     public void The_draw_may_close_while_it_opens()
     {
         GoHome();

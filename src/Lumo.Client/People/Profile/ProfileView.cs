@@ -51,11 +51,11 @@ public class ProfileView : Component
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.USER_PANEL_OPEN, "user_id", () => $"{userId}");
     }
 
-    /// <summary>Brings profile and posts anew.</summary>
+    /// <summary>Brings profile and posts anew. What is known already shows at once.</summary>
     public void Refresh()
     {
-        if (List.dataList.Count > 0) List.ReloadWhenFree();
-        else LoadQuietly().Forget();
+        Source.ShowHeader();
+        List.ReloadWhenFree();
     }
 
     protected override void OnFrame()
@@ -70,16 +70,6 @@ public class ProfileView : Component
     }
 
     protected override void OnDestroyed() => Follow(null);
-
-    /// <summary>What is known already shows at once, and no sign of loading pushes it down.</summary>
-    async Task LoadQuietly()
-    {
-        Source.ShowHeader();
-        var (list, head) = (List, List.refreshStatus);
-        list.refreshStatus = null;
-        await list.WaitLoadLatestData();
-        if (list) list.refreshStatus = head;
-    }
 
     static void OpenSettings() => Panels.PushPanel(ScreenName.UserSettingPanel, new ProduceAssetPanelData());
 

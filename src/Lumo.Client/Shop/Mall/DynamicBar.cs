@@ -19,10 +19,7 @@ public class DynamicBar : Component
 
     UIScrollView? _view;
     float originSelfPos;
-    bool fetching, _dragging, _hidden;
-
-    /// <summary>The list began to load anew: its start has moved away from the bar.</summary>
-    public event Action? ListRefreshing;
+    bool _dragging, _hidden;
 
     /// <summary>The list that it makes way for.</summary>
     public UIScrollView? view
@@ -51,8 +48,6 @@ public class DynamicBar : Component
     {
         var (height, content) = (Rect.Area.Height, list.Area.Content);
         var offset = height + GapBelow - list.Padding.Top;
-        if (offset < 0 && !fetching) ListRefreshing?.Invoke();
-        fetching = offset < 0;
         var scrolled = list.Position <= height ? content.AnchoredPosition.Y + offset : height;
         Rect.AnchoredPosition = Rect.AnchoredPosition with { Y = originSelfPos + scrolled };
     }

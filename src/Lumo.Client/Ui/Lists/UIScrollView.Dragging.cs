@@ -46,7 +46,7 @@ public partial class UIScrollView : IBeginDrag, IDragging, IEndDrag
         }
 
         if (_pull == Pull.FarEnough && scroller.Position == 0 && !loading) RefreshAfterPull();
-        else if (enablePulldownRefresh && refreshStatus && HeaderRoom == 0) refreshStatus.Object.Active = false;
+        if (enablePulldownRefresh && refreshStatus && HeaderRoom == 0) refreshStatus.Object.Active = false;
         _pull = Pull.None;
     }
 

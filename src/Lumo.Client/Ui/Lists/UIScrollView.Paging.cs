@@ -111,12 +111,11 @@ public partial class UIScrollView
         Refreshing?.Invoke();
         Notify(onBeforeRefresh, nameof(onBeforeRefresh));
         if (!Alive) return Canceled;
-        OpenHeader();
-        ReserveFooterRoom(times: 1);
-        ShowFooter(false);
-
         var isFirst = dataList.Count == 0;
         if (waiting) waiting.Active = !_hasPage || isFirst;
+        if (!waiting || !waiting.Active) OpenHeader();
+        ReserveFooterRoom(times: 1);
+        ShowFooter(false);
         var result = await Ask(_source.RefreshData, nameof(_source.RefreshData));
         _hasPage |= result.state == Success;
         _hasFailed = result.state == Failed;

@@ -37,7 +37,7 @@ public partial class UIScrollView
     /// </param>
     async Task CloseHeader(UIScrollViewLoadDataResultState state, bool atOnce)
     {
-        if (!refreshStatus) return;
+        if (!refreshStatus || HeaderRoom == 0) return;
         if (state != UIScrollViewLoadDataResultState.Canceled && !Covered && !atOnce)
         {
             var failed = state == UIScrollViewLoadDataResultState.Failed;
