@@ -27,10 +27,10 @@ public enum Outcome
     /// <summary>The connection ends without an answer.</summary>
     Drop,
 
-    /// <summary>What was asked is done, but the connection ends without the answer. Not for the world socket.</summary>
+    /// <summary>What was asked is done, but the connection ends without the answer.</summary>
     Lose,
 
-    /// <summary>The request arrives a second time, as over a bad line. Not for the world socket.</summary>
+    /// <summary>The request arrives a second time, as over a bad line. The world socket has no such lines.</summary>
     Twice,
 
     /// <summary>No answer until the rule is removed; then the ordinary one.</summary>

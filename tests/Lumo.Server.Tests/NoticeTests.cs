@@ -7,9 +7,9 @@ public class NoticeTests : ServerTest
     static readonly string[] Counts =
         ["followCount", "starCount", "commentCount", "atCount", "friendApplyCount", "officialNoticeCount"];
 
-    async Task<List<int>> Fresh(User user)
+    async Task<List<int>> Fresh(User user, string number = "")
     {
-        var counts = (await Get(user, "/notice/count")).Json;
+        var counts = (await Send("GET", "api", "/notice/count", user, null, ("lumo-request", number))).Json;
         return [.. Counts.Select(name => (int)counts[name]!)];
     }
 
@@ -76,8 +76,9 @@ public class NoticeTests : ServerTest
         (await Post(bo, "/stream/star", ("streamId", post))).Ok();
         (await Post(bo, "/friend/apply", ("targetUserId", ada.Id))).Ok();
         Switches.Add(new("/notice/count", Outcome.Lose) { Times = 1 });
-        await Assert.ThrowsAsync<HttpRequestException>(() => Fresh(ada));
-        await Eventually([0, 1, 0, 0, 1, 0]);
+        await Assert.ThrowsAsync<HttpRequestException>(() => Fresh(ada, "1"));
+        for (var tries = 0; tries < 2; tries++) Assert.Equal([0, 1, 0, 0, 1, 0], await Fresh(ada, "1"));
+        Assert.Equal([0, 0, 0, 0, 0, 0], await Fresh(ada, "2"));
 
         // Another device, or the same one after a sign-out, knows of nothing.
         SignInAgain();
@@ -89,7 +90,7 @@ public class NoticeTests : ServerTest
         await Get(ada, "/notice/official/list");
         while (Seen(ada) > 0) await Task.Delay(20, TestContext.Current.CancellationToken);
         SignInAgain();
-        await Eventually([0, 1, 0, 0, 1, 0]);
+        Assert.Equal([0, 1, 0, 0, 1, 0], await Fresh(ada));
         await List(ada, 2);
         (await Post(ada, "/friend/applies")).Ok();
         SignInAgain();
@@ -99,18 +100,6 @@ public class NoticeTests : ServerTest
             sql.Number("SELECT seen FROM notice_mark WHERE account = ?1 AND kind = 2", user.Id));
 
         void SignInAgain() => ada = new(ada.Id, Switches.SignIn("13800000001").Token);
-
-        async Task Eventually(int[] expected)
-        {
-            var all = new int[expected.Length];
-            for (var tries = 0; tries < 50 && !all.SequenceEqual(expected); tries++)
-            {
-                all = [.. all.Zip(await Fresh(ada), (one, other) => one + other)];
-                await Task.Delay(20, TestContext.Current.CancellationToken);
-            }
-
-            Assert.Equal(expected, all);
-        }
     }
 
     [Fact]

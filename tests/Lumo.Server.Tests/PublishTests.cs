@@ -75,9 +75,13 @@ public class PublishTests : ServerTest
     {
         var ada = Person("Ada");
         var stream = await Upload(ada, "stream/once.jpg");
-        var first = (await Send(ada, "one", stream: stream)).Ok().Text;
-        Assert.Equal(first, (await Send(ada, "one", stream: stream)).Ok().Text);
+        var first = (await Send(ada, $"one {Hash("#milk")}", stream: stream)).Ok().Text;
+        var again = await Send(ada, $"two {Hash("#tea")}", stream: stream, visible: 2);
+        Assert.Equal(first, again.Ok().Text);
+        var changed = await Published(ada, again);
+        Assert.Equal(($"two {Link("topic=tea", "#tea")}", 2), ((string?)changed["word"], (int)changed["visible"]!));
         Assert.Single((await Get(ada, $"/stream/user/list?userId={ada.Id}")).Ids);
+        Assert.Empty((await Get(ada, "/search/topic?content=milk&pageSize=9")).Json.AsArray());
 
         // The picture goes with the last post that shows it.
         var cover = (await Send(ada, "two", thumbnail: stream)).Ok().Text;

@@ -12,6 +12,9 @@ namespace Lumo;
 // Invitations into a world or a shoot, and the world's chat.
 public partial class LumoNetworkManager
 {
+    /// <summary>The last line to which no answer came. The same again has the same number, and is not said twice.</summary>
+    (string Line, ulong Number) _unanswered;
+
     /// <summary>
     /// A page, from 1. A refusal comes back too, so look at its result. None outside a map or offline.
     /// </summary>
@@ -75,8 +78,16 @@ public partial class LumoNetworkManager
     /// <param name="groupId">A chat point's group; 0 is the whole room.</param>
     public async Task<bool> ImSpeak(string message, ulong groupId)
     {
-        var reply = await SendRequest<ImSendMsgModule>(new ImSendMsgReq { Content = message, GroupId = groupId });
-        if (!SucceededOrToast(reply)) return false;
+        var line = _unanswered;
+        if (line.Line != message) line = (message, (ulong)Random.Shared.NextInt64(1, long.MaxValue));
+        _unanswered = default;
+        var reply = await SendRequest<ImSendMsgModule>(
+            new ImSendMsgReq { Content = message, GroupId = groupId, Number = line.Number });
+        if (!SucceededOrToast(reply))
+        {
+            _unanswered = line;
+            return false;
+        }
 
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.WORLD_MESSAGE_SEND,
             "environment", () => ChatEnvironment(groupId),

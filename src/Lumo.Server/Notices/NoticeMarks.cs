@@ -17,7 +17,7 @@ internal sealed class NoticeMarks
         WITH mark AS (
             SELECT column1 AS kind, ifnull(told, 0) AS told, ifnull(seen, 0) AS seen
             FROM (VALUES (1), (2), (3), (4), (5), (6), (7), (8)) LEFT JOIN notice_mark ON account = ?1 AND kind = column1)
-        SELECT kind, sum(counts), max(at), told, seen, max(id) FROM (
+        SELECT kind, sum(counts), max(at), seen, max(id) FROM (
             SELECT mark.*, n.id, created AS at, taken_back = 0 AND actor NOT IN {Asker.Strangers} AS counts
             FROM mark JOIN notice n ON n.account = ?1 AND n.type = kind AND n.id > told
             UNION ALL
@@ -39,24 +39,24 @@ internal sealed class NoticeMarks
             sql.Run("UPDATE notice_mark SET told = seen WHERE account = ?1", account);
     }
 
-    /// <summary>All that the caller was not told of yet. Every client asks for it all the time, and mostly there is nothing.</summary>
+    /// <summary>
+    /// All that the caller was not told of yet. Every client asks for it all the time, and mostly there is nothing. Who got no
+    /// answer asks again under the same number.
+    /// </summary>
     public List<News> Tell(Call call)
     {
         if (!_backend.Db.Read(sql => sql.Any(Fresh, call.Me, Completed(sql, call), Last))) return [];
 
-        List<(News News, Mark Before, Mark After)> fresh = _backend.Db.Write(sql =>
+        return _backend.Db.Write(sql =>
         {
-            var found = sql.Rows(Fresh, row =>
+            List<(News News, Mark Mark)> fresh = sql.Rows(Fresh, row =>
             {
                 var type = (NoticeType)row.GetInt32(0);
-                Mark before = new(type, row.GetInt64(3), row.GetInt64(4));
-                return (new News(type, row.GetInt32(1), row.GetInt64(2)), before, before with { Told = row.GetInt64(5) });
+                return (new News(type, row.GetInt32(1), row.GetInt64(2)), new Mark(type, row.GetInt64(4), row.GetInt64(3)));
             }, call.Me, Completed(sql, call), Last);
-            found.ForEach(kind => Set(sql, call.Me, kind.Item3));
-            return found;
+            fresh.ForEach(kind => Set(sql, call.Me, kind.Mark));
+            return fresh.ConvertAll(kind => kind.News);
         });
-        fresh.ForEach(kind => TakeBackIfLost(call, kind.Before, kind.After));
-        return fresh.ConvertAll(kind => kind.News);
     }
 
     /// <summary>The last notice for those who have completed a role suit.</summary>
@@ -73,13 +73,11 @@ internal sealed class NoticeMarks
 
         Mark after = new(type, Math.Max(before.Told, newest), newest);
         _backend.Db.Write(sql => Set(sql, call.Me, after));
-        TakeBackIfLost(call, before, after);
+        call.Lost += () => _backend.Db.Write(sql =>
+        {
+            if (Get(sql, call.Me, type) == after) Set(sql, call.Me, before);
+        });
     }
-
-    void TakeBackIfLost(Call call, Mark before, Mark after) => call.Lost += () => _backend.Db.Write(sql =>
-    {
-        if (Get(sql, call.Me, after.Type) == after) Set(sql, call.Me, before);
-    });
 
     static Mark Get(Sql sql, long account, NoticeType type) =>
         sql.Row("SELECT told, seen FROM notice_mark WHERE account = ?1 AND kind = ?2",

@@ -38,10 +38,18 @@ internal sealed class PublishRoutes(Backend backend) : IArea
             foreach (var picture in cover.Split(';')) backend.Objects.PictureOf(sql, call.Me, picture, present: "");
             if (film != null) ObjectStore.KeepFilm(sql, film);
 
-            // Who got no answer asks again: that must not make a second post of the same work.
+            // Who got no answer asks again, perhaps in other words: that must not make a second post of the same work.
             var present = sql.Number(
                 "SELECT coalesce(max(id), 0) FROM post WHERE account = ?1 AND stream = ?2 AND status <> 0", call.Me, stream);
-            if (present > 0) return present;
+            if (present > 0)
+            {
+                Topics.Detach(sql, present);
+                sql.Run("UPDATE post SET word = ?2, stickers = ?3, visible = ?4, updated = ?5 WHERE id = ?1",
+                    present, caption.Text, stickers, (int)audience, backend.Now);
+                sql.Run("UPDATE notice SET taken_back = 1 WHERE post = ?1 AND type = ?2", present, (int)NoticeType.Mention);
+                Name(sql, call.Me, present, caption);
+                return present;
+            }
 
             backend.Pace.Require(Doing.Publish, call.Me);
             var id = sql.Insert("""
@@ -49,7 +57,8 @@ internal sealed class PublishRoutes(Backend backend) : IArea
                     (account, type, word, stickers, stream, thumbnail, visible, shoot_type, created, updated)
                 VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?9)
                 """, call.Me, (int)type, caption.Text, stickers, stream, cover, (int)audience, shootType, backend.Now);
-            Announce(sql, call.Me, id, caption);
+            Name(sql, call.Me, id, caption);
+            backend.Deeds.Note(sql, Deed.Publish, call.Me, id);
             if (shootType.StartsWith(ShotTogether, StringComparison.Ordinal) && HasMetOthers(sql, call.Me))
             {
                 backend.Deeds.Note(sql, Deed.ShootTogether, call.Me, id);
@@ -64,15 +73,14 @@ internal sealed class PublishRoutes(Backend backend) : IArea
     bool HasMetOthers(Sql sql, long account) => sql.Any("SELECT 1 FROM account WHERE id = ?1 AND shot_with_others > ?2",
         account, backend.Now - Backend.Days(MostDaysInDrafts));
 
-    void Announce(Sql sql, long author, long post, Caption caption)
+    /// <summary>The post stands under its topics, and those who are named in it hear of that.</summary>
+    void Name(Sql sql, long author, long post, Caption caption)
     {
         foreach (var topic in caption.Topics) Topics.Attach(sql, post, topic);
         foreach (var person in caption.People.Where(person => PostReader.IsVisible(sql, person, post)))
         {
             backend.Notifier.Tell(sql, person, NoticeType.Mention, author, post);
         }
-
-        backend.Deeds.Note(sql, Deed.Publish, author, post);
     }
 
     /// <summary>The client encodes these once more than other fields.</summary>

@@ -24,6 +24,16 @@ internal static class Topics
         sql.Run("INSERT OR IGNORE INTO post_topic (topic, post) VALUES (?1, ?2)", topic, post);
     }
 
+    /// <summary>The post is about nothing any more.</summary>
+    public static void Detach(Sql sql, long post)
+    {
+        sql.Run("""
+            UPDATE topic SET uses = uses - (SELECT status = 1 AND visible = 0 FROM post WHERE id = ?1)
+            WHERE id IN (SELECT topic FROM post_topic WHERE post = ?1)
+            """, post);
+        sql.Run("DELETE FROM post_topic WHERE post = ?1", post);
+    }
+
     /// <summary>0 when nobody has written about it.</summary>
     public static long Find(Sql sql, string text) =>
         sql.Number("SELECT topic FROM topic_name WHERE name_key = ?1", UserText.Key(text));

@@ -24,6 +24,9 @@ internal sealed class Chat(Backend backend) : IArea
 
     readonly Dictionary<Member, IDisposable> _typing = [];
 
+    /// <summary>The last line of each account, as its client numbers it, and as it was said.</summary>
+    readonly Dictionary<long, (ulong Number, ulong Id)> _last = [];
+
     /// <summary>Somebody has said something, in the world loop.</summary>
     public event Action<Member, string>? Said;
 
@@ -34,8 +37,13 @@ internal sealed class Chat(Backend backend) : IArea
         routes.World.Ask<ImSendMsgReq>(LumoMsgType.ImSendMsgReq, (visitor, request) =>
         {
             var speaker = visitor.Member;
-            backend.Pace.Require(Doing.Chat, visitor.Id, "chatOften");
-            return new ImSendMsgResp { MsgId = Say(speaker, request.Content, request.GroupId) };
+            if (request.Number == 0 || _last.GetValueOrDefault(visitor.Id).Number != request.Number)
+            {
+                backend.Pace.Require(Doing.Chat, visitor.Id, "chatOften");
+                _last[visitor.Id] = (request.Number, Say(speaker, request.Content, request.GroupId));
+            }
+
+            return new ImSendMsgResp { MsgId = _last[visitor.Id].Id };
         });
     }
 

@@ -82,6 +82,13 @@ internal sealed class WorldDispatcher(Backend backend) : IArea
             case Outcome.Hold:
                 removed.ContinueWith(_ => backend.World.Post(() => Serve(link, request)), TaskScheduler.Default);
                 break;
+            case Outcome.Lose:
+                Serve(link, request);
+                link.Abort();
+                break;
+            case Outcome.Twice:
+                Serve(link, request);
+                break;
             case Outcome.Drop:
                 link.Abort();
                 break;

@@ -1,9 +1,9 @@
 using Lumo.App;
 using Lumo.App.Data;
+using Lumo.App.Notice;
 using Lumo.App.Panel;
-using Lumo.App.UI;
+using Lumo.App.User;
 using Lumo.Server;
-using Lumo.Server.Posts;
 
 namespace Lumo.Benchmarks;
 
@@ -14,34 +14,36 @@ namespace Lumo.Benchmarks;
 sealed class WanderRun : ITimedRun
 {
     const int UsualMinutes = 60, StepsBetweenReturns = 60, ReturnSteps = 250, HastySteps = 60;
-    const float StepSeconds = 0.7f, SettlingSeconds = 8;
+    const float StepSeconds = 0.7f, SettlingSeconds = 8, PatienceSeconds = 60;
 
     /// <summary>Nothing gets through, answers are lost, come late, or requests arrive twice.</summary>
     static readonly Outcome[] _troubles = [Outcome.Drop, Outcome.Lose, Outcome.Hold, Outcome.Twice];
 
     /// <summary>What a cut connection has the program log, whose user hears of it too.</summary>
-    static readonly string[] _ofCuts = ["Without login !", "Connection reset by peer", "Server Address is not retrived", "Cannot load"];
+    static readonly string[] _ofCuts = ["Without login !", "Connection reset by peer", "Server Address is not retrived", "Cannot load", "load failed"];
 
     /// <summary>Parts of the names of what leads out of a screen.</summary>
     static readonly string[] _waysOut = ["exit", "back", "close", "cancel", "setting", "button1"];
+
+    /// <summary>Buttons that lead away from people and posts.</summary>
+    static readonly string[] _elsewhere =
+        ["home", "shop", "makePhotoButton", "dressButton", "missionButton", "bannerBtn", "shopButton", "buttonAddCoins"];
 
     readonly List<string> _lastSteps = [];
     readonly HashSet<string> _faults = [], _screens = [];
     Random _random = new();
     AppBench _app;
+    PeopleWatch _people;
     IDisposable? _cut;
     double _seconds;
     int _cuts, _restarts, _said;
+
+    /// <summary>Stays among people and posts.</summary>
     bool _inFeed;
-
-    /// <summary>The last one that was opened by itself.</summary>
-    long _post;
-
-    Backend Server => _app.Server.Backend;
 
     public string Name => "wander";
 
-    public string About => "random taps, keys, bad connections and restarts; takes minutes of program time (60), a seed, and \"feed\" to stay there";
+    public string About => "random taps, keys, bad connections and restarts; takes minutes of program time (60), a seed, and \"feed\" to stay among people and posts";
 
     public bool Run(string[] arguments)
     {
@@ -53,11 +55,12 @@ sealed class WanderRun : ITimedRun
         EngineLog.Written += Hear;
         using (_app = new AppBench(Output.None))
         {
+            _people = new(_app.Server, _random, Fault);
             for (var step = 1; _seconds < 60 * minutes; step++)
             {
                 if (_inFeed && AppBench.IsHome && (SceneObject.First<MainPanelSelfPanel>() || _random.Next(6) == 0)) EnterFeed();
                 Wander();
-                CheckWords();
+                _people.CheckWords();
                 if (step % StepsBetweenReturns != 0) continue;
                 Connect();
                 var steps = string.Join(", ", _lastSteps.TakeLast(14));
@@ -66,7 +69,7 @@ sealed class WanderRun : ITimedRun
             }
 
             Connect();
-            CheckWords();
+            _people.CheckWords();
         }
 
         EngineLog.Written -= Hear;
@@ -76,6 +79,7 @@ sealed class WanderRun : ITimedRun
         Bench.Report("restarts", _restarts, "");
         Bench.Report("texts written", _said, "");
         Console.WriteLine(string.Join(' ', _screens.Order()));
+        Console.WriteLine(string.Join('\n', _people.Toasts));
         return Bench.Report("faults", _faults.Count, "", limit: 0);
     }
 
@@ -92,13 +96,13 @@ sealed class WanderRun : ITimedRun
         // One line for each kind of fault; the numbers in it differ.
         var first = text.Split('\n')[0];
         if (!_faults.Add(new string([.. first.Where(letter => !char.IsDigit(letter))]))) return;
-        Console.WriteLine($"{_seconds:0} s, after {string.Join(", ", _lastSteps.TakeLast(6))}: {text}");
+        Console.WriteLine($"{_seconds:0} s, after {string.Join(", ", _lastSteps.TakeLast(12))}: {text}");
     }
 
     void Wander()
     {
         // Rows are no buttons, and where one can talk there is much to go wrong.
-        var isTalking = _inFeed && AppBench.Panels.currentPanel is CommentWriterPanel;
+        var isTalking = _inFeed && AppBench.Panels.currentPanel is CommentWriterPanel or SearchPage or WorldMainPanel;
         switch (isTalking ? 62 + _random.Next(38) : _random.Next(100))
         {
             case < 62:
@@ -159,7 +163,7 @@ sealed class WanderRun : ITimedRun
             all.RemoveAll(one => !Array.Exists(ways, way => Says(one.One, way)));
         }
 
-        if (_inFeed && !leaving) all.RemoveAll(one => one.One.Object.Name is "home" or "shop");
+        if (_inFeed && !leaving) all.RemoveAll(one => _elsewhere.Contains(one.One.Object.Name));
         if (all.Count == 0)
         {
             Do("nothing to tap", () => { });
@@ -201,60 +205,33 @@ sealed class WanderRun : ITimedRun
         Pass(StepSeconds);
     }
 
-    /// <summary>A comment is there once, or still in its field.</summary>
     void Say()
     {
-        var text = $"ab 你 {++_said}";
-        var field = (AppBench.Panels.currentPanel as CommentWriterPanel).OrNull()?.sendMessageInput;
-        Do("type", () =>
+        _said++;
+        var text = _people.NextText();
+        var field = PeopleWatch.Field;
+        if (field && FreePlaceOf(field) == null) field = null;
+        Do($"type {text}", () =>
         {
             if (field) field.Activate();
             Input.Type(text);
             Input.Press(Key.Enter);
         });
         if (!field) return;
-        for (var tries = 0; tries < 40 && SceneObject.First<DialogLoading>(); tries++)
+        for (var tries = 0; tries < 40 && (SceneObject.First<DialogLoading>() || !_people.IsSaid(text, field)); tries++)
         {
             if (tries == 20) Connect();
             Pass(StepSeconds);
         }
 
-        var stored = Count("SELECT count(*) FROM comment WHERE instr(content, ?1) > 0", text);
-        if (stored == 0 && field && !field.Text.Contains(text)) Fault($"lost: {text}");
+        _people.CheckSaid(text, field);
     }
 
-    long Count(string query, params object[] values) => Server.Db.Read(sql => sql.Number(query, values));
-
-    /// <summary>Also by the way to a single post, which else only a notice opens.</summary>
     void EnterFeed()
     {
-        var tab = SceneObject.Find("square");
-        if (tab != null) Do("feed", () => tab.Get<Toggle>()!.IsOn = true);
-        _post = _random.NextInt64(Count("SELECT count(*) FROM post")) + 1;
-        if (_random.Next(3) == 0)
-            Do("post", () => AppBench.Panels.PushPanel(ScreenName.SinglePostDisplayPanel, $"{_post}"));
-    }
-
-    /// <summary>What the screen says is held against what the server has.</summary>
-    void CheckWords()
-    {
-        const string Twice = """
-            SELECT count(*) - count(DISTINCT post || ' ' || ifnull(parent, 0) || content) FROM comment WHERE instr(content, 'ab 你') > 0
-            """;
-        const string Comments = """
-            SELECT count(*) FROM comment WHERE post = ?1 AND account NOT IN (SELECT target FROM block) AND instr(?2, content) = 0
-            """;
-        var me = DataManager.Instance.userInfo?.id ?? 0;
-        var unsent = (AppBench.Panels.currentPanel as CommentWriterPanel).OrNull()?.sendMessageInput.Text ?? "";
-        if (Count(Twice) > 0) Fault("a comment was made twice");
-        foreach (var root in SceneObject.AllActive())
-        {
-            if (root.Name == "errorStatus" && Server.Db.Read(sql => PostReader.IsVisible(sql, me, _post))) Fault("a post is called gone");
-            if (root.Get<ListController>().OrNull()?.emptyInfo.OrNull()?.ActiveInScene != true) continue;
-            var isFull = root.Get<PostDataSource>().OrNull() is RecommendPostDataSource or NewestPostSource
-                || root.Get<CommentDataSource>().OrNull() is { } source && Count(Comments, source.CommentInfo.streamId, unsent) > 0;
-            if (isFull) Fault($"{root.Path} is called empty");
-        }
+        _people.HaveOthersAct();
+        var (name, open) = _people.Entrance();
+        Do($"open {name}", open);
     }
 
     void Cut()
@@ -307,11 +284,35 @@ sealed class WanderRun : ITimedRun
         DataManager.Instance.RefreshConsumablesCoinDiamond().Forget();
         Pass(SettlingSeconds);
         if (!AppBench.IsHome) return;
+        _people.CheckCaptions();
+        CheckBadges("before a restart");
         var (user, before) = (DataManager.Instance.userInfo?.id, Belongings());
         Restart();
         Pass(SettlingSeconds);
         var after = Belongings();
         if (user == DataManager.Instance.userInfo?.id && before != after) Fault($"lost over a restart: {before} became {after}");
+        CheckBadges("after a restart");
+        if (!AppBench.IsHome || _random.Next(2) == 0) return;
+        SignOut.Run().Forget();
+        Pass(SettlingSeconds);
+        Restart();
+        Pass(SettlingSeconds);
+        _people.SignInAgain();
+        CheckBadges("after a new sign-in");
+    }
+
+    void CheckBadges(string when)
+    {
+        // Others may do something just now.
+        for (var tries = 0; tries < 3; tries++)
+        {
+            var refresh = NoticeManager.Instance.RefreshNoticeCount();
+            Loop.StepUntil(() => refresh.IsCompleted, PatienceSeconds);
+            Pass(StepSeconds);
+            if (_people.Unread() == "") return;
+        }
+
+        Fault($"{when}: {_people.Unread()}");
     }
 
     static string Belongings()

@@ -62,11 +62,22 @@ public class OperationTests : WorldConnectionTest
             new ReplyCreationInvitationReq { InvitationId = 5, Status = InvitationAcceptStatus.Accept });
         Sends(() => Network.AcceptInvite(5, InvitationAcceptStatus.Refuse, null),
             new AcceptInvitationReq { InvitationId = 5, Status = InvitationAcceptStatus.Refuse });
-        Sends(() => Network.ImSpeak("hi", 6), new ImSendMsgReq { Content = "hi", GroupId = 6 });
 
         Assert.False(Settle(Network.AcceptInvite(5, InvitationAcceptStatus.Accept, null)));
         Assert.Single(Heard(LumoMsgType.AcceptInvitationReq));
         Assert.False(Dialogs.dialogPresent);
+    }
+
+    [Fact]
+    public void A_line_that_was_not_answered_is_the_same_line_when_it_is_said_again()
+    {
+        Server.Switches.Map(LumoMsgType.ImSendMsgReq, _ => null);
+        using (Server.Switches.Add(new("IM_SEND_MSG_REQ", Outcome.Fail))) Assert.False(Settle(Network.ImSpeak("hi", 6)));
+        for (var again = 0; again < 2; again++) Settle(Network.ImSpeak("hi", 6));
+        var lines = Heard(LumoMsgType.ImSendMsgReq).Select(sent => ImSendMsgReq.Parser.ParseFrom(sent.Payload)).ToList();
+        Assert.All(lines, line => Assert.Equal(("hi", 6ul), (line.Content, line.GroupId)));
+        Assert.Equal((3, lines[0].Number), (lines.Count, lines[1].Number));
+        Assert.NotEqual(lines[1].Number, lines[2].Number);
     }
 
     [Fact]

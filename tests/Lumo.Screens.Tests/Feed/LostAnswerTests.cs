@@ -79,7 +79,7 @@ public class LostAnswerTests : FeedTest
         Play("tap sendMessageInput\ntype \"Mine\"\nkey enter\nwait text \"Mine\"\nwait gone toast");
         Play("tap CommentCell[2]\ntype \"To Leo\"");
         Play("hold CommentCell[1] 0.8\ntap PopupActionSheet/buttons1\ntap PopupDialog2Buttons/button2\nwait gone text \"Mine\"");
-        Play("tap sendCommentButton\nwait text \"To Leo\"");
+        Play("tap sendCommentButton\nwait CommentSubCell");
         Assert.Equal(["From Leo", "To Leo", "From Mika", "From Noa"], Shown);
 
         // Each text belongs to the person for whom it was begun.

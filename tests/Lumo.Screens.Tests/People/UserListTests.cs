@@ -2,6 +2,7 @@ using Lumo.App.Data;
 using Lumo.App.Net;
 using Lumo.App.Panel;
 using Lumo.App.UI;
+using Lumo.Server;
 using AppMode = Lumo.App.App.AppMode;
 
 namespace Lumo.Client.Tests;
@@ -61,6 +62,27 @@ public class UserListTests : ClientTest
 
         UserDataManager.Instance.UpdateData(new() { id = _ada.Id, isFollowing = 2 });
         Play("tap eachFollowButton\nwait text \"You follow each other. Unfollow anyway?\"\ntap PopupDialog2Buttons/button1");
+    }
+
+    [Fact]
+    public void Rows_that_come_while_another_page_covers_their_list_are_there_afterwards()
+    {
+        Be(_ada);
+        Finish(Http.Follow(_leo.Id));
+        Be(_me);
+        var panels = UIPanelManager.Instance;
+        UIScrollView list;
+        using (Server.Switches.Add(new("/user/followers", Outcome.Hold)))
+        {
+            panels.PushPanel(ScreenName.FansPanel, _leo.Id);
+            Until(() => !panels.PanelChanging && List.loading);
+            list = List;
+            panels.PushPanel(ScreenName.UserBlackListPanel, $"{_me.Id}");
+            Until(() => !list.Object.ActiveInScene && !panels.PanelChanging);
+        }
+
+        Until(() => list.dataList.Count == 1);
+        Play("key back\nwait FollowCell\nwait text \"Ada\"");
     }
 
     [Fact]

@@ -29,7 +29,7 @@ public sealed class RoomTests : WorldTest
             (stop.SenderId, stop.Location[0], stop.Location[2], stop.MoveStatus));
 
         await bo.Ask(new ImMsgInputStatusReq());
-        await bo.Ask(new ImSendMsgReq { Content = " <b>Hello</b> there " });
+        for (var tries = 0; tries < 2; tries++) await bo.Ask(new ImSendMsgReq { Content = " <b>Hello</b> there ", Number = 7 });
         Assert.Equal(ImMsgInputStatus.BeginInput, (await Typing()).Status);
         Assert.Equal(ImMsgInputStatus.EndInput, (await Typing()).Status);
         foreach (var listener in new[] { ada, bo })
@@ -42,6 +42,7 @@ public sealed class RoomTests : WorldTest
         var departure = await ada.Hears<PlayerListChangePushReq>();
         Assert.Equal((bo.Id, PlayerChangeReason.UserExitWorld), (departure.PlayerLeave.Single(), departure.Reason));
         Assert.Equal(0, await bo.Count<MovePushReq>() + await bo.Count<PlayerListChangePushReq>());
+        Assert.Equal(1, await bo.Count<ImMsgPushReq>());
 
         Task<ImMsgInputStatusPushReq> Typing() => ada.Hears<ImMsgInputStatusPushReq>();
     }

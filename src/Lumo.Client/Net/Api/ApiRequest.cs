@@ -112,11 +112,18 @@ sealed class ApiRequest
         var (last, number) = _unanswered.GetValueOrDefault(_path);
         if (last != content) number = $"{Guid.NewGuid():N}";
         _unanswered[_path] = (content, number);
-        _parameters.SetHeader("lumo-request", number);
-        return OnReply(reply =>
+        return Once(number).OnReply(reply =>
         {
             if (HttpManager.IsAnswer(reply) && _unanswered.GetValueOrDefault(_path).Number == number) _unanswered.Remove(_path);
-        });    }
+        });
+    }
+
+    /// <summary>Under the same number the server gives the same answer.</summary>
+    public ApiRequest Once(string number)
+    {
+        _parameters.SetHeader("lumo-request", number);
+        return this;
+    }
 
     /// <summary>With an empty argument nothing is sent and the result is "E_2".</summary>
     public ApiRequest Requires(string? argument)

@@ -16,6 +16,9 @@ public class NoticeManager : Singleton<NoticeManager>
     string? _lastTime;
     int _sumCount;
 
+    /// <summary>The last question for news. It may still be under way.</summary>
+    public Task Refreshing { get; private set; } = Task.CompletedTask;
+
     public string? watchFollowTime => _kept.watchFollowTime;
 
     public string? watchStarTime => _kept.watchStarTime;
@@ -58,26 +61,37 @@ public class NoticeManager : Singleton<NoticeManager>
     public void WatchFriendRequestNotice() => Watch(ref _kept.friendRequestCount, ref _kept.watchFriendRequestTime);
 
     /// <summary>Adds what has come. Without an answer, what is known already still counts.</summary>
-    public async Task RefreshNoticeCount()
+    public Task RefreshNoticeCount() => Refreshing.IsCompleted ? Refreshing = AddNews() : Refreshing;
+
+    async Task AddNews()
     {
-        var account = DataManager.Instance.userInfo?.id;
-        var reply = await HttpManager.Instance.GetNoticeCount();
-        if (!reply.Ok && account == DataManager.Instance.userInfo?.id)
+        if (_kept.question == null) AskAnew();
+        var question = _kept.question!;
+        var reply = await HttpManager.Instance.GetNoticeCount(question);
+        if (!reply.Ok && question == _kept.question)
         {
             // Else one lost answer hides what is new for as long as the user stays on the screen.
             await Wait.Seconds(RetrySeconds);
-            reply = await HttpManager.Instance.GetNoticeCount();
+            reply = await HttpManager.Instance.GetNoticeCount(question);
         }
 
-        if (account != DataManager.Instance.userInfo?.id) return;
+        // Whoever asked has signed out.
+        if (question != _kept.question) return;
         if (reply.Read<NoticeCount>().data is { } news)
         {
             _kept.Add(news);
             _lastTime = news.lastTime;
-            Save();
+            AskAnew();
         }
 
         _sumCount = _kept.Sum;
+    }
+
+    /// <summary>From here on the last answer counts, also when the program ends.</summary>
+    void AskAnew()
+    {
+        _kept.question = $"{Guid.NewGuid():N}";
+        Save();
     }
 
     /// <summary>
@@ -86,7 +100,8 @@ public class NoticeManager : Singleton<NoticeManager>
     public void ClearCache()
     {
         _kept.ForgetCounts();
-        (_lastTime, _sumCount) = (null, 0);
+        _kept.question = null;
+        (_lastTime, _sumCount, Refreshing) = (null, 0, Task.CompletedTask);
         RecordFile.TryDelete(configPath);
     }
 
@@ -130,6 +145,12 @@ public class NoticeManager : Singleton<NoticeManager>
 
         public string? watchFollowTime, watchStarTime, watchCommentTime, watchAtTime, watchOfficalAtTime;
         public string? watchFriendRequestTime;
+
+        /// <summary>
+        /// The number of the next question for news. An answer that was lost, or not kept before the program ended, comes again
+        /// under it.
+        /// </summary>
+        public string? question;
 
         internal int Sum => followCount + starCount + commentCount + atCount + officalCount + friendRequestCount;
 

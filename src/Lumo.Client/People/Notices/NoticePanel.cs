@@ -4,27 +4,34 @@ using Lumo.NativeServices;
 
 namespace Lumo.App.Notice;
 
-/// <summary>A list of notices, which loads by itself. Who leaves it has seen them, unless it could not be loaded.</summary>
+/// <summary>A list of notices, which loads by itself. Who leaves it has seen them, if they have come.</summary>
 /// <param name="openingEvent">For analytics.</param>
 public abstract class NoticePanel(string? openingEvent = null) : BasePanel
 {
     public Button exitButton;
 
-    bool _isRead;
-
     public override void OnLoad(object? data)
     {
         exitButton.Clicked.Add(Close);
-        this.InChildren<UIScrollView>()!.Refreshed += state => _isRead |= state == UIScrollViewLoadDataResultState.Success;
         if (openingEvent == null) return;
         LumoAnalyticService.Instance.LogEvent(openingEvent, "user_id", () => $"{DataManager.Instance.userInfo?.id}");
     }
 
     public override bool CanPopPanel()
     {
-        if (_isRead) MarkSeen(NoticeManager.Instance);
+        if (InChildren<UIScrollView>(inactive: true)!.HasLoaded) MarkSeen().Forget();
         return true;
     }
 
     protected abstract void MarkSeen(NoticeManager notices);
+
+    /// <summary>A count that is still on its way tells of what the list has shown.</summary>
+    async Task MarkSeen()
+    {
+        var notices = NoticeManager.Instance;
+        var late = notices.Refreshing;
+        MarkSeen(notices);
+        await late;
+        if (late == notices.Refreshing) MarkSeen(notices);
+    }
 }

@@ -25,6 +25,9 @@ public partial class UIScrollView
 
     public bool loadedAll { get; private set; }
 
+    /// <summary>The first page has come, though it may have been empty.</summary>
+    public bool HasLoaded => _hasPage;
+
     public bool GetLoadingStatus() => loading;
 
     public void LoadLatestData() => WaitLoadLatestData().Forget();

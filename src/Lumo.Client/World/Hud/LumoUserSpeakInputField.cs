@@ -17,6 +17,9 @@ public class LumoUserSpeakInputField : Component
 {
     const float Dimmed = 0.3f;
 
+    /// <summary>Words that were not said when their screen closed, as after a lost connection, and who wrote them.</summary>
+    static (string Words, long? Author) _left;
+
     public SendMode sendMode;
     public Button? sendButton;
 
@@ -26,6 +29,8 @@ public class LumoUserSpeakInputField : Component
     LumoTextInputControl _control;
     TextInput _field;
     bool _typing;
+
+    static LumoUserSpeakInputField() => Loop.OnReset(() => _left = default);
 
     static CharacterBehaviorController? Voice =>
         CharacterManager.Instance.GetController().OrNull()?.behaviorController;
@@ -57,14 +62,24 @@ public class LumoUserSpeakInputField : Component
             if (line.Trim() != "") SendMessageButtonClick();
         });
         sendButton.OrNull()?.Clicked.Add(SendMessageButtonClick);
+        if (_left.Author == CharacterManager.OwnId) _field.Text = _left.Words;
+        _left = default;
         ShowWhetherItSends(_field.Text);
     }
 
-    /// <summary>Words that nobody has heard come back into the field, unless there are new ones.</summary>
+    protected override void OnDestroyed() => Leave(_field.Text);
+
+    static void Leave(string words)
+    {
+        if (words != "") _left = (words, CharacterManager.OwnId);
+    }
+
+    /// <summary>Words that nobody has heard come back into the field, before new ones.</summary>
     async Task Say(string line)
     {
-        if (Voice.OrNull() is { } voice && !await voice.AsyncCharacterSpeak(line) && this && _field.Text == "")
-            _field.Text = line;
+        if (Voice.OrNull() is { } voice && await voice.AsyncCharacterSpeak(line)) return;
+        if (this) _field.Text = $"{line} {_field.Text}".Trim();
+        else Leave(line);
     }
 
     void OnDeselect(string line)

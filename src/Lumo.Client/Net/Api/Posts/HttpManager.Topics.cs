@@ -27,8 +27,8 @@ public partial class HttpManager
         Get("/stream/topic/newest/list",
             ("topicContent", topicContent), ("lastId", AtLeast(0, lastId)), ("pageSize", pageSize)).AsText();
 
-    /// <summary>What has come since the last call.</summary>
-    public Task<ResultWithCodeAndData<string>> GetNoticeCount() => Get("notice/count").AsText();
+    /// <summary>What has come since the last call, which had another number.</summary>
+    public Task<ResultWithCodeAndData<string>> GetNoticeCount(string number) => Get("notice/count").Once(number).AsText();
 
     /// <summary>Type 1 followers, 2 likes, 3 comments, 4 mentions.</summary>
     public Task<ResultWithCodeAndData<string>> GetNoticeMessage(long lastID, int type) =>
