@@ -59,6 +59,11 @@ sealed class DiamondShelf(GridGroup grid, DiamondCard card, RichLabel note, Retr
     /// <summary>What was listed before stays.</summary>
     void Explain(IAPProductQueryResultData answer)
     {
+        retry.Object.Active = grid.Node.Count == 0;
+        retry.Init(retry: page.RefreshPanel);
+
+        // The page itself says then that there is no connection.
+        if (retry.Object.Active && answer.result == IAPProductQueryResult.NetworkError) return;
         Dialogs.Toast(answer.result switch
         {
             IAPProductQueryResult.NetworkError => answer.error,
@@ -67,7 +72,5 @@ sealed class DiamondShelf(GridGroup grid, DiamondCard card, RichLabel note, Retr
             IAPProductQueryResult.ChannelInitError => Locale.GetText(LocaleKey.DepositList_LoadData_Toast3),
             _ => Locale.GetText(LocaleKey.DepositPanel_LoadData_Toast),
         }, ToastSeconds);
-        retry.Object.Active = grid.Node.Count == 0;
-        retry.Init(retry: page.RefreshPanel);
     }
 }
