@@ -330,7 +330,7 @@ public class WorldVisitTests : AppTest
         // Who comes back from another screen has not walked into it again.
         Play("key back\nwait gone WorldElementPortalPopup\ntap WorldMainPanel/photoButton\nwait ProducePublishPanel");
         Play("key back\nwait WorldMainPanel\ntap settingButton\nwait leaveWorldButton\ntap panelMask\nwait gone panelMask");
-        Play("key s for 2");
+        Play("key s for 1");
         driver.Run("walk to_harbour\nwait WorldElementPortalPopup");
         var before = Ahead();
         ClickGetPersonData.Instance.PanelAnimation(Avatar(id)!);
