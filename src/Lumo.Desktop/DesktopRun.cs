@@ -8,7 +8,7 @@ static class DesktopRun
     public const string StartScene = "Demo";
 
     /// <summary>The widest shape that the screens are made for: on a desktop it gives the largest texts.</summary>
-    const int ScreenHeight = 1920;
+    public const int ScreenHeight = 1920;
 
     /// <exception cref="StartFailure">Something that the run needs is missing.</exception>
     /// <exception cref="ScriptException">The script did not reach its end.</exception>

@@ -11,6 +11,9 @@ public sealed record ServerEndpoints(IPEndPoint Http, IPEndPoint World, IPEndPoi
 {
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(5), LookInterval = TimeSpan.FromMilliseconds(50);
 
+    /// <summary>A program that starts on a busy machine takes a while to read its first answer.</summary>
+    static readonly TimeSpan AnswerPatience = TimeSpan.FromSeconds(20);
+
     /// <summary>The server that holds this data folder now, or none. One that is just starting is waited for.</summary>
     public static async Task<ServerEndpoints?> FindAsync(string dataFolder)
     {
@@ -33,7 +36,7 @@ public sealed record ServerEndpoints(IPEndPoint Http, IPEndPoint World, IPEndPoi
             var named = new Uri("http://" + hostAndPort);
             var addresses = await Dns.GetHostAddressesAsync(named.DnsSafeHost).ConfigureAwait(false);
             var http = new IPEndPoint(addresses.MinBy(address => address.AddressFamily)!, named.Port);
-            using var client = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { Timeout = Patience };
+            using var client = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { Timeout = AnswerPatience };
             var asking = client.GetFromJsonAsync<Dictionary<string, int>>($"http://{http}/endpoints");
             var ports = await asking.ConfigureAwait(false) ?? [];
             return new(http, new(http.Address, ports["world"]), new(http.Address, ports["rooms"]));

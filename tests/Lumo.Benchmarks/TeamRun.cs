@@ -7,12 +7,30 @@ using Lumo.Testing;
 namespace Lumo.Benchmarks;
 
 /// <summary>
-/// Three friends become a team, and their leader takes the others along into a shoot with strangers. Then one is sent away.
+/// Three friends become a team. One of them starts the program anew, another loses the connection, and still their leader
+/// takes both along into a shoot with strangers. Then one is sent away.
 /// </summary>
 sealed class TeamRun : ITimedRun
 {
     const string InsideArgument = "inside", ToEntrance = "tap multipleProduceButton\n", FirstRest = "tap noticeButton\n";
     const string InRoom = "wait MatchChooseGloblePanel\nwait 3\n";
+
+    const string Begins = """
+        patience 240
+        wait MainPanel
+        wait gone charLoadingIcon
+
+        """;
+
+    const string Joins = Begins + """
+        wait InviteDialog
+        wait 1
+        picture 01-asked
+        tap InviteDialog/button2
+        wait gone InviteDialog
+        wait 3
+
+        """;
 
     const string OpenTeam = """
         tap noticeButton
@@ -41,10 +59,12 @@ sealed class TeamRun : ITimedRun
         foreach (var friend in people.Skip(1))
             programs.Server.Backend.Db.Write(sql => programs.Server.Backend.Friendships.Begin(sql, people[0].User, friend.User));
         var pictures = arguments.ElementAtOrDefault(0) ?? programs.Temp["pictures"];
-        var running = people.Select((person, i) => Process.Start("dotnet", [
-            typeof(TeamRun).Assembly.Location, Name, InsideArgument, programs.Temp["meetings"], person.Data, $"{programs.Server.Endpoints.Http}",
-            programs.Temp.Write($"{i}.txt", i == 0 ? LeadersScript() : MembersScript(i + 1)), Path.Combine(pictures, $"{i + 1}")
-        ])).ToList();
+        List<Process> running = [Play(0, LeadersScript()), Play(1, Joins), Play(2, Joins + "say 3-joined\nhear 3-cut-off\nwait 5\n" + MembersScript(3))];
+        running[1].WaitForExit(Patience);
+        running.Add(Play(1, Begins + MembersScript(2)));
+        SpinWait.SpinUntil(() => File.Exists(Meeting("3-joined")), Patience);
+        programs.Server.Switches.Do("drop-socket", $"{people[2].User}");
+        File.WriteAllText(Meeting("3-cut-off"), "");
         var failed = running.Count(program => !program.WaitForExit(Patience) || program.ExitCode != 0);
         foreach (var program in running.Where(program => !program.HasExited)) program.Kill();
         var posts = people.Sum(person => programs.Server.Backend.Db.Read(
@@ -54,22 +74,25 @@ sealed class TeamRun : ITimedRun
             & Bench.Report("works missing", people.Length - posts, "", limit: 0)
             & Bench.Report("who do not follow the leader after the shoot", people.Length - 1 - follows, "", limit: 0);
 
+        string Meeting(string what) => Path.Combine(programs.Temp["meetings"], what);
+
+        Process Play(int i, string script) => Process.Start("dotnet", [
+            typeof(TeamRun).Assembly.Location, Name, InsideArgument, programs.Temp["meetings"], people[i].Data,
+            $"{programs.Server.Endpoints.Http}", programs.Temp.Write($"{Guid.NewGuid():N}.txt", script), Path.Combine(pictures, $"{i + 1}")
+        ]);
+
         string FollowLeader() => $"""
             wait text "The host picks a scene"
             patience 20
             card {people[0].User}
             tap PlayerMessagePopupPanel/followButton
-            wait PlayerMessagePopupPanel/cancelfollowButton
             picture match-3-followed
             patience 240
 
             """;
 
         string LeadersScript() => $"""
-            patience 240
-            wait MainPanel
-            wait gone charLoadingIcon
-            {OpenTeam}
+            {Begins}{OpenTeam}
             picture 01-alone
             tap TeamInviteCell[1]/inviteButton
             tap TeamInviteCell[2]/inviteButton
@@ -84,8 +107,8 @@ sealed class TeamRun : ITimedRun
             wait gone NoticeOfficialPanel
             tap exitButton
             wait MainPanel
-            hear 2-joined
-            hear 3-joined
+            hear 2-ready
+            hear 3-ready
             {Shoot("match-first.txt", FirstRest, keep: true)}
             hear 2-home
             hear 3-home
@@ -103,14 +126,6 @@ sealed class TeamRun : ITimedRun
             """;
 
         string MembersScript(int number) => $"""
-            patience 240
-            wait MainPanel
-            wait gone charLoadingIcon
-            wait InviteDialog
-            wait 1
-            picture 01-asked
-            tap InviteDialog/button2
-            wait gone InviteDialog
             tap noticeButton
             tap officalButton
             wait NoticeOfficialCell
@@ -120,7 +135,7 @@ sealed class TeamRun : ITimedRun
             tap multipleProduceButton
             wait text "Only the team leader can start"
             picture 02-refused
-            say {number}-joined
+            say {number}-ready
             {Shoot("match-next.txt", ToEntrance, keep: false).Replace(InRoom, InRoom + FollowLeader())}
             say {number}-home
             wait messageText
@@ -142,7 +157,8 @@ sealed class TeamRun : ITimedRun
         var playing = Task.CompletedTask;
         Loop.Post(() => playing = Play());
         DesktopRun.Run(
-            Desktop.CommandLine.Parse(["--offscreen", "--language", "en", "--data", data, "--server", server]), CancellationToken.None);
+            Desktop.CommandLine.Parse(
+                ["--offscreen", "--window.height=900", "--language", "en", "--data", data, "--server", server]), CancellationToken.None);
         playing.GetAwaiter().GetResult();
 
         async Task Play()

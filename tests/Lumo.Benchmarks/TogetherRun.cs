@@ -46,7 +46,7 @@ sealed class TogetherRun : ITimedRun
                 var script = File.ReadAllText(Path.Combine(
                     Repository.Root, "tests", "scripts", "together", number == 0 ? first : others));
                 string[] folder = pictures == "" ? [] : ["--pictures", Path.Combine(pictures, $"{number + 1}")];
-                running.Add(programs.Start(data, script, ["--verbose", .. folder]));
+                running.Add(programs.Start(data, script, ["--verbose", "--window.height=900", .. folder]));
 
                 // The first one leads a room of strangers.
                 if (number == 0 && first.StartsWith("match")) SpinWait.SpinUntil(() => Said(running[0], InRoom).Any(), Patience);

@@ -43,6 +43,8 @@ def under_coat(mesh, body, collar):
     out = np.where(y > collar, np.minimum(out, .010), out)                           # collars move with the cloth below them, or the two would mingle
     beside = step(.08, .05, np.abs(x)) * step(-.01, .03, z)
     front = np.maximum(front, .85 * high * np.maximum(beside, step(.060, .030, body.neck(v))))
+    waist = step(m['waist1'] + .13, m['waist1'] + .08, y) * step(-.06, -.02, z)      # trousers lie below it there, which do not sink
+    front = np.maximum(front, .8 * waist)
     sunk = lambda depth: inwards * .75 * np.maximum(out + depth, 0)[:, None]
     opened = sunk(.04 - .05 * front)
     return dict(UnderCoat=sleeves + opened, UnderClosedCoat=sunk(.04) - opened)
@@ -99,6 +101,8 @@ def garment(line, mesh, body):
         far = body.neck(mesh.v)
         rim = step(.090, .060, far) * step(m['clav'][1] - .10, m['clav'][1] - .05, y)
         shapes['UnderScarf'] = -unit((mesh.v + (0, 0, .012)) * FLAT) * (.8 * np.maximum(far - .006, 0) * rim)[:, None]
+        behind = np.maximum(-(.085 if m['male'] else .075) - z, 0)                       # long hair falls over the rest of it
+        shapes['UnderHair'] = np.outer(.75 * behind * mesh.hood, (0, 0, 1))
     if line.shape == 'cape':                                                         # whoever sits, sits on it
         below = step(hip + .08, hip - .06, y)
         shapes['Lap'] = np.column_stack([-.30 * x, .35 * np.maximum(hip - y, 0), .85 * np.maximum(-.128 - z, 0)]) * below[:, None]

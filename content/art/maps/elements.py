@@ -10,7 +10,7 @@ from grounds import Grounds
 from shape import Part, mix, place, unit
 
 # Words of a line that tell what a thing does; the others tell how it looks.
-DEEDS = 'id seats min radius group open target run respawn firstPerson pair to adapt'.split()
+DEEDS = 'id seats min radius group open target run respawn firstPerson pair to ashore adapt'.split()
 
 # Where one stops before a seat, against the middle of its cushion. The clips put the hips 0.36 behind that point; the
 # client moves people back by another 0.2 on seats 0.52 high, and small ones on seats 0.48 high.
@@ -101,7 +101,7 @@ class Map(Grounds):
         put(houses.door(w, 2.2, colour, leaf=False))
         leaf = Part().add(houses.door_leaf(w, 2.2, colour), (w / 2, 0, 0))
         self.node('leaf', owner, (-w / 2, 0, 0.03), part=leaf)
-        self.targets(owner, (0, 0, 1.1), (0, 0, -1))
+        self.targets(owner, (0, 0, 0.75), (0, 0, -1))
         self.node('trigger', owner, (0, 0, 1.1), radius=1.4)
 
     def make_Match(self, owner, put, does, seats, look):
@@ -115,7 +115,8 @@ class Map(Grounds):
 
     def make_Platform(self, owner, put, does, seats, look):
         r = look.get('r', 1.9)
-        self.nodes[owner]['part'] = self.make(look.pop('piece'), look)
+        part = self.nodes[owner]['part'] = self.make(look.pop('piece'), look)
+        self.static.solids += [place(self.nodes[owner]['at'], self.nodes[owner]['turn']) @ s for s in part.solids]
         a = np.radians(np.arange(16) * 22.5)
         ring = np.stack([r * np.sin(a), 0 * a + 0.13, r * np.cos(a)], 1)
         fan = np.array([(0, i, i + 1) for i in range(1, 15)])

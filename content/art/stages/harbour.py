@@ -53,7 +53,7 @@ def hull(p, l, w, d, side='white', trim='teal', keel='coral', deck=0.74, mid=0.4
     n = len(u)
     return p.put(
         q,
-        [x for i in range(n - 1) for x in ((i, i + 1, 2 * n - 2 - i), (i, 2 * n - 2 - i, 2 * n - 1 - i))],
+        [x for i in range(n - 1) for x in ((i, 2 * n - 2 - i, i + 1), (i, 2 * n - 1 - i, 2 * n - 2 - i))],
         'wood',
         col('oak'),
         np.tile((0, 1, 0), (2 * n, 1)),

@@ -131,7 +131,7 @@ public class MainPanelSelfPanel : MainPanelBase
             CharacterManager.Instance.CreatePlayer(user.id, Vector3.Zero, data.GetCurrentCharacterConfig()).Forget();
     }
 
-    // Late, so that the ring is gone in the frame in which the avatar shows itself.
+    // Late, so that the ring is gone in the frame in which the avatar shows itself: once the camera has it in view.
     protected override void OnLate()
     {
         var avatar = CharacterManager.Instance.SelfAssetController;
@@ -139,7 +139,8 @@ public class MainPanelSelfPanel : MainPanelBase
 
         // A load that fails at once must be seen too, so an avatar counts as loading from its first frame on.
         var begun = avatar && Avatar!.IsLoading && status != CharacterLoadStatus.Success;
-        if (status == CharacterLoadStatus.Loading || begun) ShowProgress(avatar!.loadProgress);
+        var awaited = _awaitsAvatar && status == CharacterLoadStatus.Success;
+        if (status == CharacterLoadStatus.Loading || begun || awaited) ShowProgress(avatar!.loadProgress);
         else if (charLoadingIcon.Active) EndProgress(failed: status == CharacterLoadStatus.Failed);
     }
 
@@ -173,10 +174,10 @@ public class MainPanelSelfPanel : MainPanelBase
             _awaitsAvatar = true;
             while (this && !IsComplete()) await Wait.FrameEnd();
             for (var i = 0; i < SettlingFrames; i++) await Wait.FrameEnd();
-            _awaitsAvatar = false;
         }
 
         await Wait.FrameEnd();
+        _awaitsAvatar = false;
         if (!OwnsStage) return;
 
         var avatar = Avatar!;

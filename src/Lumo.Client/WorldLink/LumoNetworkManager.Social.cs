@@ -63,6 +63,7 @@ public partial class LumoNetworkManager
 
     public async Task<bool> FreedomShootAcceptInvite(long invitationId, InvitationAcceptStatus status)
     {
+        await WaitForLogin();
         var reply = await SendRequest<FreedomShootAcceptInvitationModule>(
             new ReplyCreationInvitationReq { InvitationId = invitationId, Status = status });
         TraceAnswer(reply, invitationId, status);

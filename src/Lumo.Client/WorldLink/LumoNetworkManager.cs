@@ -10,7 +10,8 @@ namespace Lumo;
 /// </summary>
 public partial class LumoNetworkManager : MonoSingleton<LumoNetworkManager>
 {
-    const int MapInfoPatience = 5;
+    /// <summary>Seconds.</summary>
+    const int LoginPatience = 5;
 
     Player? m_SocketPlayer;
 
@@ -44,6 +45,15 @@ public partial class LumoNetworkManager : MonoSingleton<LumoNetworkManager>
         var result = await module.WaitResponse();
         await Wait.Frame();
         return result;
+    }
+
+    /// <summary>
+    /// Waits up to five seconds for a sign-in that is under way: for what the user wants right after a start or a short loss.
+    /// </summary>
+    public async Task WaitForLogin()
+    {
+        for (var i = 0; i < LoginPatience && !(IsSocketConnected && isLogin); i++) await Wait.Seconds(1);
+        DebugTool.Log(DebugTool.Format.message, nameof(WaitForLogin), $"[{IsSocketConnected}, {isLogin}]");
     }
 
     /// <summary>None while the socket is not connected.</summary>
@@ -100,11 +110,4 @@ public partial class LumoNetworkManager : MonoSingleton<LumoNetworkManager>
 
     static ResultWithCodeAndData<object> Offline() =>
         new() { code = LumoNetCode.SOCKET_DISCONNECTED, error = LumoNetError.ConnectionUnstable };
-
-    /// <summary>A map is asked for right after a start or a short loss, so that request waits a little.</summary>
-    async Task WaitForLogin()
-    {
-        for (var i = 0; i < MapInfoPatience && !(IsSocketConnected && isLogin); i++) await Wait.Seconds(1);
-        DebugTool.Log(DebugTool.Format.message, "SendRequest<GetMapInfoModule>", $"[{IsSocketConnected}, {isLogin}]");
-    }
 }

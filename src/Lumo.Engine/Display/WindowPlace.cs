@@ -57,6 +57,10 @@ static unsafe class WindowPlace
                 var full = SDL_GetWindowFlags(Display.Window).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
                 SDL_SetWindowFullscreen(Display.Window, !full);
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN:
+                // What is still under way would be waited for when the display changes, on data of a display that is gone.
+                SDL_SyncWindow(Display.Window);
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESIZED when IsAsSet && new SKSizeI(e.window.data1, e.window.data2) is var size:
                 if (size != _asked) _chosen = size;
                 break;

@@ -82,6 +82,9 @@ sealed class RigPose
         static Vector4 TurnOf(Node? node) => (node ? node.LocalRotation : Quaternion.Identity).AsVector4();
     }
 
+    /// <summary>Hips at half of their height take half of what lifts them from above.</summary>
+    public void Lower(float lift) => _hips.Y -= lift * (1 - _hips.Y / Rig.HipsPlace.Y);
+
     public void Write()
     {
         for (var i = 0; i < _nodes.Length; i++)

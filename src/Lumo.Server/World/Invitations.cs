@@ -108,7 +108,7 @@ internal sealed class Invitations(Backend backend) : IArea
         {
             var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, account));
             Refusal.Unless(isCreation ? OpenShoot(invitation!, apart) : IsStillThere(invitation!, apart), "inviteOver");
-            Refusal.Unless(invitation!.Room?.IsFull != true, "inviteFull");
+            Refusal.Unless(invitation!.Room?.IsFull != true, "inviteGoneFull");
         }
 
         invitation!.IsAnswered = true;

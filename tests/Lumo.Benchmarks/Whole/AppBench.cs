@@ -49,6 +49,7 @@ sealed class AppBench : IDisposable
         _engine = new Bench(_output, options =>
         {
             (options.Content, options.Data) = (ContentFolders.Built, _data["client"]);
+            options.ScreenHeight = DesktopRun.ScreenHeight;
             if (_output == Output.Offscreen) options.PictureHeight = 585;
             Profile.Prepare(ClientSetup.Apply(options).Data);
         });

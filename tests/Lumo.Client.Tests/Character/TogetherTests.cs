@@ -47,6 +47,17 @@ public class TogetherTests : PlaceTest
         stick.Release();
     }
 
+    /// <summary>Clips carry short people less far, who would else reach and bend for each other.</summary>
+    [Theory]
+    [InlineData(0, 0.66f)]
+    [InlineData(5, 0.81f)]
+    public void A_guest_is_to_stand_nearer_when_both_are_short(int figure, float metres)
+    {
+        HighFive((ulong)Own.UserId, Neighbour, ActionStatus.BeginWaitAccept, figure);
+        Advance(0.1);
+        Assert.Equal(metres, Of(Own).targetPoint!.LocalPosition.Z, 0.02f);
+    }
+
     [Fact]
     public void An_action_without_a_motion_holds_nobody_up()
     {
@@ -97,14 +108,15 @@ public class TogetherTests : PlaceTest
         Assert.False(mark);
     }
 
-    /// <summary>Both are at it from now on.</summary>
-    LumoCharaCon HighFive(ulong senderId, ulong guestId)
+    /// <summary>Both are at it from now on, or the sender waits for the guest.</summary>
+    LumoCharaCon HighFive(
+        ulong senderId, ulong guestId, ActionStatus status = ActionStatus.BeginPlay, int figure = 5)
     {
         Finish(AssetManager.Instance.LoadAssetAsync<InteractionAssetData>("pair_five", AssetLoadMode.Silent));
-        var other = PutOther(Own.Node.Position + Vector3.UnitZ * 0.8f, 180);
+        var other = PutOther(Own.Node.Position + Vector3.UnitZ * 0.8f, 180, figure);
         World.UpdateAction(new()
         {
-            EventId = 5, Status = ActionStatus.BeginPlay, SenderId = senderId, DestId = guestId,
+            EventId = 5, Status = status, SenderId = senderId, DestId = guestId,
             ActionItem = new()
             {
                 Id = 7, ActionType = ActionTypeEnum.Multi,

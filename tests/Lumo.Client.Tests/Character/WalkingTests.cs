@@ -166,6 +166,19 @@ public class WalkingTests : StageTest
         }
     }
 
+    [Fact]
+    public void A_roundabout_turns_who_rests_on_it_for_good()
+    {
+        var deck = new SceneObject("Deck") { Layer = 12 };
+        deck.Add<BoxCollider>().Size = new(4, 0.2f, 4);
+        var (middle, turned) = (Square + 0.1f * Vector3.UnitY, 0f);
+        deck.Add<MovingPlatform>().Goal = dt => (middle, Maths.FromAngles(new(0, turned += 30 * dt, 0)));
+        Start(Square + new Vector3(0, 0.2f, 1), 0);
+        Advance(3);
+        Assert.Equal(turned, _own.Node.Angles.Y, 3f);
+        Assert.InRange(Vector3.Distance(Place, Square), 0.9f, 1.1f);
+    }
+
     /// <summary>Only then can the picture of the scenery be kept.</summary>
     [Fact]
     public void The_camera_comes_to_rest_with_the_avatar()

@@ -199,6 +199,12 @@ public class CameraTests : StageTest
             Frames();
             return (Lens.Node.Position.X, Lens.Fov);
         }));
+
+        // It does not take the place of a shot that is chosen later.
+        CutTo(CameraStatus.Produce);
+        Assert.True(Finish(Controller.SetNewAction("shot_half")));
+        Frames(3);
+        Assert.Equal(28, Lens.Fov);
     }
 
     [Fact]

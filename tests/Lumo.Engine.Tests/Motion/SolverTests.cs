@@ -57,6 +57,19 @@ public class SolverTests : EngineTest
     }
 
     [Fact]
+    public void HipsSinkToALowSeatWhileTheFeetStayAndComeUpAgain()
+    {
+        _solver.Sink = 0.2f;
+        Advance(2);
+        Assert.Equal(0.7f, _bones.Spine[0].Position.Y, 0.01f);
+        Near(new Vector3(0.1f, 0.1f, 0), _bones.Feet[1]!.Position, 0.002f);
+
+        _solver.Sink = 0;
+        Advance(3);
+        Assert.Equal(0.9f, _bones.Spine[0].Position.Y);
+    }
+
+    [Fact]
     public void FeetStandOnAStepWithTheKneeForwardAndNoTraceRemains()
     {
         Ground(new Vector3(-0.5f, -0.6f, 0));

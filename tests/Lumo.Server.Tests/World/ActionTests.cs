@@ -153,8 +153,10 @@ public sealed class ActionTests : WorldTest
         if (!what.StartsWith("target")) Assert.Equal("1018", await bo.Report(action, AgreeAccept));
     }
 
-    [Fact]
-    public async Task A_line_of_people_follows_its_leader_and_outlives_her()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_line_of_people_follows_its_leader_and_outlives_her(bool goesHome)
     {
         var (ada, bo, cy) = (await Arrive("Ada"), await Arrive("Bo"), await Arrive("Cy"));
         await Agree(ada, bo, HoldHands);
@@ -181,8 +183,9 @@ public sealed class ActionTests : WorldTest
         await Lead(ada, bo, MoveStatus.Start);
         Assert.Equal(bo.Id, (await newcomer.Sees(SenderLeave)).SenderId);
 
-        await ada.Ask(new LeaveActionReq { TeamId = line.TeamId });
+        await (goesHome ? ada.Ask(new ExitWorldReq()) : ada.Ask(new LeaveActionReq { TeamId = line.TeamId }));
         Assert.Equal([bo.Id, cy.Id], (await newcomer.Hears<ActionMemberChangePushReq>()).NewestMember);
+        Assert.DoesNotContain((await (await Connect("Ed")).Enter(Plaza)).ActionEvent, action => action.SenderId == ada.Id);
         await bo.Click(HoldHands, cy, status: ActionClickStatus.End);
         Assert.Empty((await newcomer.Hears<ActionMemberChangePushReq>()).NewestMember);
         NothingFailed();

@@ -65,6 +65,26 @@ public sealed class WorldStormTests : AppTest
     }
 
     [Fact]
+    public void Who_accepts_an_invitation_while_the_link_is_lost_comes_to_the_friend()
+    {
+        var own = CharacterManager.OwnId!.Value;
+        var outfit = Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json");
+        var (noa, token) = Server.Switches.SignIn("13800000002", "Noa", File.ReadAllText(outfit));
+        Server.Backend.Db.Write(sql => Server.Backend.Friendships.Begin(sql, own, noa));
+        using var friend = Finish(ScriptedClient.JoinAsync(Server.Endpoints.World, token));
+        Finish(friend.ResultAsync(LumoMsgType.EnterMapReq, new EnterMapReq { MapId = Harbour }));
+        Finish(friend.ResultAsync(LumoMsgType.InvitationReq, new InvitationReq { InviteeId = own }));
+
+        Play("wait acceptButton\nwait 0.6");
+        _wire.Cut();
+        Until(() => !LumoNetworkManager.Instance.isLogin);
+        Play("tap acceptButton\nwait WorldMainPanel");
+        AwaitTruth();
+        Assert.True(CharacterManager.Instance.GetController()!.behaviorController!.IsWorldMode);
+        Assert.NotNull(World.GetPlayer((ulong)noa));
+    }
+
+    [Fact]
     public void Who_arrives_right_after_one_has_come_back_is_there()
     {
         const ulong Noa = 5000;

@@ -101,6 +101,7 @@ public partial class CharacterAssetController
         {
             _rawHeightOffset = Math.Min(left.Position.Y, right.Position.Y) - Node.Position.Y;
             _lastKnownScale = left.WorldScale.Y;
+            animator.OrNull()?.LegLift = SoleThickness - _rawHeightOffset / root.WorldScale.Y;
         }
     }
 

@@ -15,6 +15,9 @@ sealed class ActionPlay(InteractionPlayerController avatar)
     /// <summary>Every clip begins as somebody stands, so little has to be blended.</summary>
     const float FadeSeconds = 0.12f;
 
+    /// <summary>The legs of those for whom clips are made, in metres. Shorter people go less far in a clip.</summary>
+    const float GrownLegs = 0.86f;
+
     /// <summary>The triggers of the animator's graph that belong to actions.</summary>
     static readonly Range ActionTriggers = 1..15;
 
@@ -289,9 +292,13 @@ sealed class ActionPlay(InteractionPlayerController avatar)
     /// <summary>Where the guest has to stand, which depends on how large both are.</summary>
     void PlaceTarget(InteractionPlayerController guest)
     {
-        var (offset, own, other) =
-            (Data.interactionAssetData!.offsetValue, avatar.Node.LocalScale, guest.Node.LocalScale);
+        var (own, other) = (avatar.Node.LocalScale, guest.Node.LocalScale);
+        var legs = Math.Max(LegsOf(avatar), LegsOf(guest));
+        var offset = Data.interactionAssetData!.offsetValue * (legs > 0 ? legs / GrownLegs : 1);
         avatar.targetPoint!.LocalPosition = new Vector3(
             offset.X / own.X * other.X, avatar.targetPoint.LocalPosition.Y, offset.Y / own.Z * other.X);
+
+        static float LegsOf(InteractionPlayerController person) =>
+            person.CharaCon.assetController.OrNull()?.characterBodyInfo.LegLength ?? 0;
     }
 }

@@ -269,6 +269,8 @@ public class CharacterMovementController : Component, IMotorDriver
 
     void IMotorDriver.AfterCharacterUpdate(float dt) => _stick.Jumps = false;
 
+    void IMotorDriver.Turned(float degrees) => TargetRotation += degrees * Vector3.UnitY;
+
     /// <summary>Tells the others where it is.</summary>
     internal void SendPose(Vector3 angles, MoveStatus status)
     {

@@ -50,8 +50,11 @@ public class UserPostSource : PostDataSource
     protected override async Task<string?> RefreshDataAPICall()
     {
         var posts = HttpManager.Instance.GetPostList("1", PageSize, "", $"{UserId}");
-        await LoadProfile();
-        return UserInfoData == null ? null : (await posts).data;
+        var profile = await HttpManager.Instance.GetUserInfoById($"{UserId}");
+        if (profile.data is { } known && !canceled && Alive) Take(known);
+        var page = UserInfoData == null ? null : (await posts).data;
+        if (profile.data == null && !canceled && Alive) MissProfile(profile, isSeen: page == null);
+        return page;
     }
 
     /// <summary>Who does not see the first posts does not see further ones either.</summary>
@@ -67,15 +70,14 @@ public class UserPostSource : PostDataSource
         entries.Insert(0, Header());
     }
 
-    /// <summary>What is known of the user already stays when it fails; their page tries again when it is next seen.</summary>
-    async Task LoadProfile()
+    /// <summary>What is known of the user already stays; their page tries again when it is next seen.</summary>
+    /// <param name="isSeen">The page itself says that it could not load.</param>
+    void MissProfile(ResultWithCodeAndData<UserInformation> result, bool isSeen)
     {
-        var result = await HttpManager.Instance.GetUserInfoById($"{UserId}");
-        if (canceled || !Alive) return;
-        if (result.data is { } profile) Take(profile);
-        else if (UserId == DataManager.Instance.userInfo?.id) OwnPage.Stale = true;
-        else UIDialogManager.Instance.Toast(result.error);
-        if (AccountGone.Contains(result.code)) Gone?.Invoke();
+        var isGone = AccountGone.Contains(result.code);
+        if (UserId == DataManager.Instance.userInfo?.id) OwnPage.Stale = true;
+        else if (isGone || !isSeen) UIDialogManager.Instance.Toast(result.error);
+        if (isGone) Gone?.Invoke();
     }
 
     static void Take(UserInformation profile)

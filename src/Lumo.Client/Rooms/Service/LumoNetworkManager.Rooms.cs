@@ -102,7 +102,7 @@ public partial class LumoNetworkManager
         : Task.FromResult(LumoCommandResult.Failed);
 
     /// <summary>Files of one device are not on the others, and what lies on this one is not for them to choose.</summary>
-    static bool IsForAll(string line) => line.Split('\t') is not ["asset_music_use", var json, ..]
+    static bool IsForAll(string line) => line.Split('\t') is not ["asset_music_use", not "null" and var json, ..]
         || (Argument.Json(json, out ProduceAssetModel? music) && music.assetAddress?.StartsWith("http", StringComparison.Ordinal) == true);
 
     private partial Task ClearAllRooms() => RoomManager.Instance.ClearAllRooms();

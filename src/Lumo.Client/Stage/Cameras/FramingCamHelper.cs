@@ -22,6 +22,9 @@ public abstract class FramingCamHelper : CameraHelperBase
     /// <summary>How far the avatar stands left of the middle, beside a menu, in shares of the picture's width.</summary>
     public float _besideMenu;
 
+    /// <summary>How far the camera sinks for each metre that it comes nearer: what is looked at stays in its place.</summary>
+    public float _sinksByZoom;
+
     bool _unmeasured;
 
     /// <summary>The share of the height that a sheet covers, and how far it has come.</summary>
@@ -75,7 +78,8 @@ public abstract class FramingCamHelper : CameraHelperBase
     protected void ApplyOffsets()
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(Pitch));
-        var (up, back, covered) = (currentUpOffset, currentForwardOffset * Scale, _sheet * _sheetUp);
+        var (back, covered) = (currentForwardOffset * Scale, _sheet * _sheetUp);
+        var up = currentUpOffset + (back - _defaultOffsetZ * Scale) * _sinksByZoom;
         var further = (_cineCamera.FollowOffset.Z + back) / cos * covered / (1 - covered);
         _cineCamera.ViewOffset = new(0, up * cos - back * sin, -up * sin - back * cos - further);
         _cineCamera.Shift = new(-_besideMenu * (1 - _sheetUp), covered / 2);

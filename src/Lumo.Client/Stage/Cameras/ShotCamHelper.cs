@@ -18,7 +18,11 @@ public class ShotCamHelper : CameraHelperBase
     public TimelinePlayer? CurrentTimelineDirector
     {
         get;
-        set => (field, _fov) = (value, null);
+        set
+        {
+            (field, _fov) = (value, null);
+            if (value) CameraManager.Instance.Stop();
+        }
     }
 
     public bool IsTimelineValid => CurrentTimelineDirector;

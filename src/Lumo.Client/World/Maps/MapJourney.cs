@@ -102,10 +102,13 @@ sealed class MapJourney(
 
         _overlay = true;
         UIDialogManager.Instance.ShowMapLoadingDialog(Map);
-        WorldListeners.Load();
         AudioMixerManager.Instance.SetMapBGMPlayOrPause(false, false);
-        return await Stage.PrepareWorldSceneAssets(Map.assetMode!, data.elements ?? [], Map.bgm, _stop.Token)
-            && !_stop.IsCancellationRequested;
+        if (!await Stage.PrepareWorldSceneAssets(Map.assetMode!, data.elements ?? [], Map.bgm, _stop.Token)) return false;
+
+        // A link that was lost meanwhile has taken its listeners along.
+        await Network.WaitForLogin();
+        WorldListeners.Load();
+        return !_stop.IsCancellationRequested;
     }
 
     /// <summary>The own avatar gets ready, and a room that was on another map begins anew.</summary>

@@ -38,9 +38,10 @@ public class PortalElementComponent : OwnAvatarArea
 
     static LumoCharaCon? Own => CharacterManager.Instance.GetController();
 
-    /// <summary>Somebody else walks the user by the hand, past the portal as anywhere.</summary>
-    static bool IsLed => CharacterManager.OwnId is { } id
-        && StatefulMultiManager.Instance.CheckInTeam(id, out var team) && !team.IsLedBy(id);
+    /// <summary>The user does not steer: somebody walks them by the hand, or they are on the way to what they have tapped.</summary>
+    static bool PassesBy => Own.OrNull()?.movementController.OrNull()?.IsPathfind == true
+        || (CharacterManager.OwnId is { } id
+            && StatefulMultiManager.Instance.CheckInTeam(id, out var team) && !team.IsLedBy(id));
 
     /// <summary>Asks where it leads.</summary>
     public async Task PortalElementInteraction()
@@ -87,7 +88,7 @@ public class PortalElementComponent : OwnAvatarArea
     {
         var returned = _hiddenAt is { } place && Own.OrNull() is { } own && Maths.Near(place, own.Node.Position);
         _hiddenAt = null;
-        if (ElementActive && !returned && !IsLed) PortalElementInteraction().Forget();
+        if (ElementActive && !returned && !PassesBy) PortalElementInteraction().Forget();
     }
 
     /// <summary>Whom another screen hides does not walk away, and has been asked already.</summary>

@@ -28,14 +28,15 @@ internal sealed class RoomActions
     {
         (_backend, _room, _records, _rewards) = (backend, room, new(backend), new(backend));
         Teams = new RoomTeams(backend, room);
-        Teams.Changed += () => _events.RemoveAll(action => IsBond(action) && !action.Team!.Has(action.Target!));
+        Teams.Changed += () => _events.RemoveAll(action =>
+            IsBond(action) && !(action.Team!.Has(action.Sender) && action.Team.Has(action.Target!)));
     }
 
     public RoomTeams Teams { get; }
 
     public ActionEvent? Find(ulong id) => _events.Find(action => action.Id == id);
 
-    /// <summary>What has brought somebody into a line of people.</summary>
+    /// <summary>What has brought somebody into a line of people, for as long as both are in it.</summary>
     public ActionEvent? BondOf(Member member) => _events.Find(action => IsBond(action) && action.Target == member);
 
     public IEnumerable<ActionEvent> Of(Member member) => _events.Where(action => action.Involves(member));
@@ -152,15 +153,14 @@ internal sealed class RoomActions
         EnterSolo(playing);
     }
 
-    /// <summary>The person is gone, or cannot be reached.</summary>
+    /// <summary>The person is gone, or cannot be reached. Whom it has led by the hand walk on together.</summary>
     public void Drop(Member member)
     {
-        foreach (var action in Of(member).Where(action => action.IsBetweenTheTwo(member)).ToList())
+        Teams.Leave(member);
+        foreach (var action in Of(member).Where(action => action.IsBetweenTheTwo(member) && !IsBond(action)).ToList())
         {
             End(action, action.Sender == member ? SenderLeave : DestLeave);
         }
-
-        Teams.Leave(member);
     }
 
     static bool IsUnanswered(ActionEvent action) => action.Stage != ActionStage.Playing;

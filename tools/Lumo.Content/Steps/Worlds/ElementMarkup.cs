@@ -51,7 +51,7 @@ sealed class ElementMarkup(MapModel model)
                 """),
             "Match" => Inside(key, options, Trigger(node), "<Use.MatchElementComponent/>"),
             "Door" => Inside(key, options, Trigger(node), "<Use.DoorElementComponent/>", Door) + Leaf(key, node),
-            "Cable" => Inside(key, options, "<Use.CableElementComponent/>") + Cabin(key, node),
+            "Cable" => Inside(key, options, "<Use.CableElementComponent/>") + Cabin(thing),
             "Normal" => Inside(key, options,
                 $"<Use.NormalElementComponent firstPerson='{thing.Line.Text("firstPerson", "false")}'/>",
                 model.SeatsOf(node).Any() ? "" : Machine) + Places(kind, key, node),
@@ -76,6 +76,9 @@ sealed class ElementMarkup(MapModel model)
     /// <summary>The asset with the clips of a ride.</summary>
     public static string RideOf(string cable) => cable + "_ride";
 
+    /// <summary>The place at one end of a ride, 0 or 1, where people get off.</summary>
+    public static string LandingOf(string cable, int end) => $"{cable}_landing{end}";
+
     /// <summary>The asset with the path of a platform.</summary>
     public static string CourseOf(string platform) => platform + "_course";
 
@@ -99,18 +102,19 @@ sealed class ElementMarkup(MapModel model)
         };
     }));
 
-    string Cabin(string key, JsonNode node)
+    string Cabin(MapThing thing)
     {
-        var cabin = model.ChildrenOf(node).First();
+        var (key, cabin) = (thing.Key, model.ChildrenOf(thing.Node!).First());
+        var landings = string.Join(", ", thing.Ashore.Select((_, end) => LandingOf(key, end)));
         var name = $"{key}>{GlbFile.NameOf(cabin)}";
         var deer = model.ChildrenOf(cabin).Select(GlbFile.NameOf).Where(child => child.StartsWith("Deer_")).ToList();
         return Inside(name, $"<Use.Animator Graph='{RideOf(key)}'/>",
                 deer.Count > 0
                     ? $"<Use.SleighAnimationController reindeers='{string.Join(", ", deer)}'/>"
                     : "<Use.CableAnimationController/>",
-                """
+                $"""
                 <Use.InteractionCableController interactionObjectID='1' action='object_action_00001_03'
-                    animationController='.'/>
+                    animationController='.' landings='{landings}'/>
                 """)
             + Inside($"{name}>CableSide*", "<Use.AnimationEventController/>")
             + string.Concat(deer.Select(animal => Inside($"{name}>{animal}", "<Use.Animator Graph='Reindeer'/>")));

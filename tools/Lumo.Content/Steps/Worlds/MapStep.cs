@@ -116,6 +116,7 @@ sealed class MapStep : IContentStep
                   {string.Concat(standing.Concat(platforms).Select(thing => markup.Write(thing, keys)))}
                 </Model>
                 {string.Concat(standing.Where(thing => thing.Kind == "Portal").Select(Sign))}
+                {string.Concat(standing.SelectMany(Landings))}
                 {Helper(standing)}
               </Produce3DScene>
               {string.Concat(map["bloom"].Select(_ =>
@@ -132,6 +133,11 @@ sealed class MapStep : IContentStep
             Shadow="text" Place="{portal.Place.X} {portal.Place.Y + SignHeight} {portal.Place.Z}"
             Turn="0 {portal.Turn + 180} 0"/>
         """);
+
+    /// <summary>Where the riders of a boat get off.</summary>
+    static IEnumerable<string> Landings(MapThing boat) => boat.Ashore.Select((place, end) =>
+        FormattableString.Invariant(
+            $"""<Node Name="{ElementMarkup.LandingOf(boat.Key, end)}" Place="{place.X} {place.Y} {place.Z}"/>"""));
 
     static XElement Helper(IEnumerable<MapThing> things) => new("WorldMapElementHelper",
         things.Where(thing => thing.Kind != "Teleporter").GroupBy(thing => thing.Kind)

@@ -29,9 +29,16 @@ sealed class MapThing
     public string[] Seats => Line.Text("seats").Split(',', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>Where a ride goes: to=X:Z:Y.</summary>
-    public Vector3 Far => Array.ConvertAll(Line["to"].Split(':'), Line.Parse<float>) is [var x, var z, var y]
-        ? new(x, y, z)
-        : throw Line.Fault("'to=' takes x:z:y");
+    public Vector3 Far => Point("to", Line["to"]);
+
+    /// <summary>At either end, where those get off who cannot walk out: ashore=X:Z:Y,X:Z:Y.</summary>
+    public Vector3[] Ashore => Array.ConvertAll(
+        Line.Text("ashore").Split(',', StringSplitOptions.RemoveEmptyEntries), point => Point("ashore", point));
 
     public string[] Colours => [.. Node?["extras"]?["colours"]?.AsArray().Select(colour => (string)colour!) ?? []];
+
+    Vector3 Point(string word, string text) =>
+        Array.ConvertAll(text.Split(':'), Line.Parse<float>) is [var x, var z, var y]
+            ? new(x, y, z)
+            : throw Line.Fault($"'{word}=' takes x:z:y");
 }

@@ -34,6 +34,10 @@ public class CableAnimationEvent : Component
         return knee == 0 ? default : new(0, Math.Max(BenchHeight - knee, 0), 0);
     }
 
+    /// <summary>Metres by which the hips of somebody tall go down to the bench.</summary>
+    public float SinkOf(InteractionPlayerController rider) =>
+        Math.Max(rider.CharaCon.assetController!.characterBodyInfo.KneeHeight - BenchHeight, 0);
+
     public virtual void ShowRiders(int count)
     {
     }

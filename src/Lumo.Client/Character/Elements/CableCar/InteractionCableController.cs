@@ -21,6 +21,9 @@ public class InteractionCableController : InteractionObjectController
     /// <summary>Its looks; its animator has the states "cableA", "cableB", "AToB" and "BToA".</summary>
     public CableAnimationEvent animationController;
 
+    /// <summary>At either side, where those get off who cannot walk out of it, as from a boat that lies lower than its pier.</summary>
+    public Node[] landings = [];
+
     readonly Rider?[] _riders = new Rider?[SeatCount];
     readonly List<Action> _afterArrival = [];
     ElementViewStatus _side = ElementViewStatus.CableSideA;
@@ -136,6 +139,7 @@ public class InteractionCableController : InteractionObjectController
         user.Movement.IsPathfind = true;
         user.Movement.UsePhysics = false;
         user.Grounder!.Enabled = false;
+        user.Grounder.Solver.Sink = animationController.SinkOf(user);
     }
 
     protected override void Release(InteractionPlayerController user, bool immediate)
@@ -144,9 +148,11 @@ public class InteractionCableController : InteractionObjectController
             ? PlayAnimConditionType.exit : PlayAnimConditionType.stateful_interactive_action_end_win_trigger);
         user.Movement.UsePhysics = true;
         user.Grounder.OrNull()?.Enabled = true;
+        user.Grounder.OrNull()?.Solver.Sink = 0;
         if (!user.IsOwn) return;
         Interacted = false;
         OpenWayPoint(!_runs, !_runs);
+        StepAshore(user).Forget();
     }
 
     protected override void Free(InteractionPlayerController user)
@@ -187,6 +193,14 @@ public class InteractionCableController : InteractionObjectController
 
     static void Carry(Rider rider, bool atOnce) =>
         rider.Avatar.Movement.SetPositionAndRotation(rider.Place, rider.Seat.Rotation, atOnce);
+
+    async Task StepAshore(InteractionPlayerController own)
+    {
+        await own.WaitStateSwitch();
+        if (!Alive || _runs || !own || own.receiverController || landings.Length == 0) return;
+        var landing = landings[_side == ElementViewStatus.CableSideA ? 0 : 1];
+        own.Movement.SetPosition(landing.Position, true);
+    }
 
     Rider? RiderOf(InteractionPlayerController user) => Array.Find(_riders, rider => rider?.Avatar == user);
 

@@ -22,11 +22,11 @@ public abstract class GatheringObject : InteractionObjectController
     protected override bool TakesLines => true;
 
     /// <summary>
-    /// Counts in its trigger, which may be larger than the place where one stands. Whoever finds somebody there goes on a
-    /// little, so that nobody stands in another one.
+    /// Whoever is the first goes right up to it. Others stop beside those who are there, so that nobody stands in another
+    /// one; they count in all of its trigger.
     /// </summary>
     public override bool IsReachTargetPoint(InteractionPlayerController walker) => walker.isTriggerReceiver
-        && (TargetWalk.IsAtRest(walker) || !dicInteractionPlayer.Values.Any(user => IsBeside(user, walker)));
+        && (TargetWalk.IsAtRest(walker) || dicInteractionPlayer.Values.Any(user => IsBeside(user, walker)));
 
     public override string OnChangePlayerInfo() => Share(PlayerCount());
 
@@ -70,9 +70,13 @@ public abstract class GatheringObject : InteractionObjectController
         if (user.IsOwn || comesWithOwn) ShowJoined(true);
     }
 
-    protected override void Release(InteractionPlayerController user, bool immediate) =>
-        user.PlayAnimation(
-            immediate ? PlayAnimConditionType.exit : PlayAnimConditionType.stateful_interactive_action_action_once);
+    /// <summary>Whoever walks away has nothing to open or to pick, and is not held by it.</summary>
+    protected override void Release(InteractionPlayerController user, bool immediate)
+    {
+        var walksAway = user.IsOwn && user.Movement.IsControlling;
+        user.PlayAnimation(immediate || walksAway
+            ? PlayAnimConditionType.exit : PlayAnimConditionType.stateful_interactive_action_action_once);
+    }
 
     protected override void OnTriggerStay(Collider other)
     {

@@ -54,14 +54,19 @@ public class InteractionSeatController : InteractionObjectController
         user.PlayAnimation(
             immediate ? PlayAnimConditionType.exit : PlayAnimConditionType.stateful_interactive_action_end_win_trigger);
         user.Grounder.OrNull()?.Enabled = true;
+        user.Grounder.OrNull()?.Solver.Sink = 0;
         if (user.IsOwn) LookAtSeated?.Invoke(false);
     }
 
-    /// <summary>Whose knees are lower than the seat sits higher and farther back, with dangling feet.</summary>
+    /// <summary>
+    /// Whose knees are lower than the seat sits higher and farther back, with dangling feet. Others go down to it.
+    /// </summary>
     void Lift(InteractionPlayerController user)
     {
         var body = user.CharaCon.assetController!.characterBodyInfo;
-        var lacking = SeatHeights.GetValueOrDefault(action) - body.KneeHeight;
+        if (!SeatHeights.TryGetValue(action, out var height)) return;
+        var lacking = height - body.KneeHeight;
+        user.Grounder!.Solver.Sink = Math.Max(-lacking, 0);
         if (lacking < 0) return;
         var back = -user.Node.Forward * (SitBack * (body.LegLength - body.KneeHeight));
         user.Grounder!.Enabled = false;
