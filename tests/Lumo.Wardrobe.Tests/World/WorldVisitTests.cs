@@ -111,24 +111,25 @@ public class WorldVisitTests : AppTest
         }
     }
 
-    /// <summary>Whoever uses this device next has another home than the map.</summary>
     [Fact]
     public void Words_that_nobody_has_heard_come_back_also_after_another_visit()
     {
         Enter();
         using (Server.Switches.Add(new("IM_SEND_MSG_REQ", Outcome.Fail)))
         {
-            Play("tap LumoUserSpeakInputField\ntype Noa\nkey enter");
+            Play("tap LumoUserSpeakInputField\ntype Noa\nkey enter\nwait 0.1");
             Until(() => Field.Text == "Noa");
         }
 
-        Play("tap LumoUserSpeakInputField\ntype !\nkey back");
+        // Sooner it would be a double click.
+        Play("wait 1\ntap LumoUserSpeakInputField\ntype !\nkey back");
         Play("tap settingButton\ntap leaveWorldButton\nwait MainPanel");
         Reach(ScreenName.MainPanel);
         Enter();
         Assert.Equal("Noa!", Field.Text);
     }
 
+    /// <summary>Whoever uses this device next has another home than the map.</summary>
     [Fact]
     public void A_sign_in_elsewhere_leaves_nothing_of_the_world()
     {
