@@ -104,6 +104,16 @@ public class AvatarMotionTests : ClientTest
             skirt.GetShape(Enumerable.Range(0, skirt.Mesh!.ShapeCount).First(i => skirt.Mesh.ShapeName(i) == shape));
     }
 
+    [Theory]
+    [InlineData("Joint_L_Hand")]
+    [InlineData("Joint_R_Hand")]
+    public void HandsHangBesideASkirt(string hand)
+    {
+        Advance(0.5);
+        var aside = (Bone(hand).Position - Bone("Joint_Hips").Position) with { Y = 0 };
+        Assert.InRange(aside.Length(), 0.2f, 0.35f);
+    }
+
     Node Bone(string name)
     {
         List<Node> nodes = [];

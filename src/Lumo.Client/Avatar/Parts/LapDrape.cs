@@ -3,10 +3,14 @@ namespace Lumo.Character;
 /// <summary>
 /// Lays a skirt or a long coat on the thighs while both lie level, as in sitting. That is the blend shape
 /// <see cref="Shape"/>; one named "Lap" + X is added as far as <see cref="PartFit"/> has given the garment X.
+/// A skirt that hangs keeps the hands outside.
 /// </summary>
 public class LapDrape : Component
 {
     public const string Shape = "Lap";
+
+    /// <summary>Only skirts have this shape, in which they no longer spread.</summary>
+    const string Gathered = "UnderLongCoat";
 
     // How upright the steeper thigh is where the cloth begins to settle, and where it lies.
     const float Hanging = 0.75f, Lying = 0.35f;
@@ -17,13 +21,14 @@ public class LapDrape : Component
     readonly List<(int Shape, int Pressed)> _corrections = [];
     SkinRenderer _skin = null!;
     Node? _left, _right;
-    int _lap;
+    BodySolver? _body;
+    int _lap, _gathered;
 
     protected override void OnStarted()
     {
         _skin = InChildren<SkinRenderer>(inactive: true)!;
         var names = Enumerable.Range(0, _skin.Mesh!.ShapeCount).Select(_skin.Mesh.ShapeName).ToList();
-        _lap = names.IndexOf(Shape);
+        (_lap, _gathered) = (names.IndexOf(Shape), names.IndexOf(Gathered));
         foreach (var (pressed, name) in names.Index())
         {
             if (names.IndexOf(Shape + name) is >= 0 and var shape) _corrections.Add((shape, pressed));
@@ -34,14 +39,21 @@ public class LapDrape : Component
     {
         if (!_left || !_right)
         {
-            var bones = InParents<CharacterAssetController>().OrNull()?.bodyBoneMap;
-            _left = bones?.GetValueOrDefault("Joint_L_UpperLeg");
-            _right = bones?.GetValueOrDefault("Joint_R_UpperLeg");
+            if (InParents<CharacterAssetController>() is var avatar && avatar == null) return;
+            _left = avatar.bodyBoneMap.GetValueOrDefault("Joint_L_UpperLeg");
+            _right = avatar.bodyBoneMap.GetValueOrDefault("Joint_R_UpperLeg");
+            _body = avatar.GetGrounder().OrNull()?.Solver;
             if (!_left || !_right) return;
         }
 
         var level = MathF.Round(Maths.Share(Hanging, Lying, Math.Max(_left.Up.Y, _right.Up.Y)) * Steps) / Steps;
         _skin.SetShape(_lap, level * 100);
         foreach (var (shape, pressed) in _corrections) _skin.SetShape(shape, level * _skin.GetShape(pressed));
+        if (_gathered >= 0) _body.OrNull()?.SkirtSpread = (1 - level) * (1 - _skin.GetShape(_gathered) / 100);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (_gathered >= 0) _body.OrNull()?.SkirtSpread = 0;
     }
 }
