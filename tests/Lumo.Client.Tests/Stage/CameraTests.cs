@@ -91,6 +91,18 @@ public class CameraTests : StageTest
     }
 
     [Fact]
+    public void WhatIsChosenStaysInThePictureAtEveryZoom()
+    {
+        var avatar = PutOwn();
+        CutTo(CameraStatus.Feet);
+        foreach (var amount in new[] { 0, 50, 1000, -1000 })
+        {
+            Pinch(amount);
+            Assert.InRange(Lens.ToViewport(avatar.Node.Position).Y, 0.1f, 0.3f);
+        }
+    }
+
+    [Fact]
     public void ADragTurnsTheAvatarAtHomeAndTheCameraWhileShooting()
     {
         var avatar = PutOwn();

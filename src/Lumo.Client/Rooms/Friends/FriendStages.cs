@@ -34,6 +34,8 @@ public class Prepare_FreedomShoot_Global(LumoRoomMultipleFriend room) : RoomStag
         room.RoomStepMachine!.RestartCurrentStep();
     }
 
+    public override void OnPlayerMoved() => PlayerLoader.KeepInPicture().Forget();
+
     public override void OnDisconnect()
     {
         LumoRoomMultipleFriend.Say(LumoFreedomShootMessage.PoorNetwork);

@@ -9,10 +9,12 @@ namespace Lumo.App.Produce;
 /// <summary>The players of a room. It makes the avatars of those who come, one at a time.</summary>
 public class PlayerLoader
 {
-    const float PauseSeconds = 0.1f;
+    const float PauseSeconds = 0.1f, RestSeconds = 0.5f;
 
     /// <summary>Where nobody sees a friend's avatar before it has found its place.</summary>
     static readonly Vector3 OffStage = new(1000, 0, 1000);
+
+    static int _moves;
 
     /// <summary>Everybody who has come, in this order.</summary>
     readonly OrderedDictionary<long, Newcomer> _loadPlayers = [];
@@ -136,7 +138,16 @@ public class PlayerLoader
         var avatars = Avatars().Where(player => player.Avatar.Object.Active || player.Member.UserId == OwnId).ToList();
         var leader = avatars.FirstOrDefault(player => player.Member.UserId == Network.GetMasterClient()).Avatar.OrNull();
         CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameGroup(
-            avatars.ConvertAll(player => player.Avatar.Node.Position), leader.OrNull()?.Node.Angles.Y ?? 0);
+            avatars.ConvertAll(player => player.Avatar.Node), leader.OrNull()?.Node.Angles.Y ?? 0);
+    }
+
+    /// <summary>When all who have moved rest, and somebody is out of the picture, it shows the whole group again.</summary>
+    public static async Task KeepInPicture()
+    {
+        var move = ++_moves;
+        await Wait.Seconds(RestSeconds);
+        var isLast = move == _moves && Network.InServiceRoom;
+        if (isLast && Avatars().Any(static player => !IsInPicture(player.Avatar))) FrameGroup();
     }
 
     /// <summary>Every program has all avatars.</summary>
@@ -173,6 +184,8 @@ public class PlayerLoader
                 yield return (place, avatar, member);
         }
     }
+
+    static bool IsInPicture(LumoCharaCon avatar) => Camera.Main.OrNull()?.ToViewport(avatar.Node.Position) is { X: > 0 and < 1, Z: > 0 };
 
     /// <summary>How the player has chosen to stand and walk.</summary>
     static void TakeManner(LumoCharaCon avatar, RoomMember player)

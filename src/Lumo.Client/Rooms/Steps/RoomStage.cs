@@ -18,6 +18,11 @@ public abstract class RoomStage
     {
     }
 
+    /// <summary>Somebody, perhaps the user, has walked or been placed elsewhere.</summary>
+    public virtual void OnPlayerMoved()
+    {
+    }
+
     public virtual void OnDisconnect()
     {
     }

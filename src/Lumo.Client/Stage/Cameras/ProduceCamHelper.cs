@@ -22,8 +22,11 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     /// </summary>
     const float GroupWidth = 1.8f, GroupMargin = 0.55f, NearestGroup = 0.65f;
 
+    /// <summary>Metres between two people beside each other, of whom neither hides the other.</summary>
+    const float LeastGap = 0.3f;
+
     /// <summary>
-    /// Degrees from the front, where the camera begins in a shared world if something stands before the avatar.
+    /// Degrees from the front, where the camera begins if something or somebody stands before an avatar.
     /// </summary>
     static readonly float[] Sides = [0, 30, -30, 60, -60, 90, -90, 135, -135, 180];
 
@@ -53,18 +56,34 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     public override void SetFieldOfView(float fov) => _cineCamera.Fov = fov;
 
     /// <summary>From now on it begins with a whole group, which all its members see alike.</summary>
-    /// <param name="places">Of all avatars, the own one too.</param>
-    /// <param name="angle">Where the group looks.</param>
-    public void FrameGroup(IReadOnlyCollection<Vector3> places, float angle)
+    /// <param name="group">All avatars, the own one too.</param>
+    /// <param name="angle">Where its leader looks.</param>
+    public void FrameGroup(IReadOnlyCollection<Node> group, float angle)
     {
-        if (CharacterManager.Instance.GetController().OrNull() is not { } own || places.Count == 0) return;
+        if (CharacterManager.Instance.GetController().OrNull() is not { } own || group.Count == 0) return;
+
+        // A leader who has walked aside looks past the others, and would hide them.
+        var ahead = group.Aggregate(Vector3.Zero, static (sum, avatar) => sum + avatar.Forward);
+        var common = float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Z));
+        angle = Sides.Select(side => common + side).Prepend(angle).FirstOrDefault(ShowsAll, angle);
+        var across = Across(angle);
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
-        var (right, forward) = (new Vector3(-cos, 0, sin), new Vector3(-sin, 0, -cos));
-        var across = places.Select(place => Vector3.Dot(place - own.Node.Position, right)).ToList();
-        var nearest = places.Min(place => Vector3.Dot(place - own.Node.Position, forward));
-        (_groupOffset, _groupAngle) = (new((across.Min() + across.Max()) / 2, 0, nearest), angle);
-        _groupScale = Math.Max(NearestGroup, (across.Max() - across.Min() + GroupMargin) / GroupWidth);
+        var nearest = group.Min(avatar => Vector3.Dot(avatar.Position - own.Node.Position, new(-sin, 0, -cos)));
+        (_groupOffset, _groupAngle) = (new((across[0] + across[^1]) / 2, 0, nearest), angle);
+        _groupScale = Math.Max(NearestGroup, (across[^1] - across[0] + GroupMargin) / GroupWidth);
         if (Director._status == CameraStatus.Produce) ResetToEnter(false);
+
+        bool ShowsAll(float view)
+        {
+            var places = Across(view);
+            return places.Zip(places.Skip(1)).All(static pair => pair.Second - pair.First > LeastGap);
+        }
+
+        List<float> Across(float view)
+        {
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(view));
+            return [.. group.Select(avatar => Vector3.Dot(avatar.Position - own.Node.Position, new(-cos, 0, sin))).Order()];
+        }
     }
 
     /// <summary>It begins with the own avatar again.</summary>

@@ -59,7 +59,11 @@ sealed class PartBundles(ContentPlan plan, Appearance appearance)
     {
         var (name, file) = (part.Asset(male), part.ModelFile(male));
         if (!File.Exists(FileOf(file)))
-            throw part.Origin.Fault($"{file}.glb is missing: run Lumo.Content art avatar {file.Split('_', 2)[^1]}");
+        {
+            var command = ArtCommand.Line($"avatar {file.Split('_', 2)[^1]}");
+            throw part.Origin.Fault($"{file}.glb is missing, so run '{command}'");
+        }
+
         var model = Open(file);
         var chains = model.Names("nodes").Where(node => node.StartsWith(file + "_") && node.EndsWith("_0")).ToList();
         foreach (var chain in chains.Where(chain => !_boneOwners.TryAdd(chain, file) && _boneOwners[chain] != file))

@@ -82,7 +82,7 @@ sealed class MapModel
             places.Select(place => Corner(place["max"]!)).Aggregate(Vector3.Max));
     }
 
-    string Command => $"Lumo.Content art maps {_name}";
+    string Command => ArtCommand.Line($"maps {_name}");
 
     static bool IsElement(JsonNode node) => node["extras"]?["element"] != null;
 
