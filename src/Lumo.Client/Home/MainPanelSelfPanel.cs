@@ -131,7 +131,7 @@ public class MainPanelSelfPanel : MainPanelBase
             CharacterManager.Instance.CreatePlayer(user.id, Vector3.Zero, data.GetCurrentCharacterConfig()).Forget();
     }
 
-    // Late, so that the ring is gone as soon as the avatar shows itself.
+    // Late, so that the ring is gone in the frame in which the avatar shows itself.
     protected override void OnLate()
     {
         var avatar = CharacterManager.Instance.SelfAssetController;
@@ -140,7 +140,7 @@ public class MainPanelSelfPanel : MainPanelBase
         // A load that fails at once must be seen too, so an avatar counts as loading from its first frame on.
         var begun = avatar && Avatar!.IsLoading && status != CharacterLoadStatus.Success;
         var comes = charLoadingIcon.Active && status == CharacterLoadStatus.Success
-            && !Avatar!.Get<CullGroup>()!.Shown;
+            && !Avatar!.Get<CullGroup>()!.GetReady();
         if (status == CharacterLoadStatus.Loading || begun || comes) ShowProgress(avatar!.loadProgress);
         else if (charLoadingIcon.Active) EndProgress(failed: status == CharacterLoadStatus.Failed);
     }

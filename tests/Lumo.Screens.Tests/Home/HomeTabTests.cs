@@ -82,7 +82,8 @@ public class HomeTabTests : AppTest
         Until(() => Asked("/multiplayer/open/list") == 2);
     }
 
-    static void AwaitAvatar() => Until(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main);
+    static void AwaitAvatar() => Until(() =>
+        CameraDirector.Instance._status == CameraDirector.CameraStatus.Main && !Tab.charLoadingIcon.Active);
 
     static void VisitSettings()
     {
@@ -99,7 +100,7 @@ public class HomeTabTests : AppTest
 
         protected override void OnView()
         {
-            if (Avatar && Avatar!.Object.Active && Avatar.assetController!.GetFinishLoad())
+            if (Avatar && Avatar!.assetController!.GetFinishLoad() && Avatar.Get<CullGroup>()!.GetReady())
                 Seen.Add((Root.mainCamera.Node.Position, Tab.charLoadingIcon.Active));
         }
     }
