@@ -6,12 +6,8 @@ namespace Lumo.Content;
 /// <summary>Runs one generator of content/art: NAME.py, or build.py in the folder NAME.</summary>
 static class ArtCommand
 {
-    /// <summary>
-    /// What to type for it. Without "--no-build" it would fail, since the content cannot be built while the file is
-    /// missing that the generator makes.
-    /// </summary>
-    public static string Line(string arguments) =>
-        $"dotnet run --no-build --project tools/Lumo.Content -- art {arguments}";
+    /// <summary>What to type for it.</summary>
+    public static string Line(string arguments) => $"dotnet run --project tools/Lumo.Content -- art {arguments}";
 
     /// <summary>The first argument names the generator, which gets the others. Answers the exit code.</summary>
     public static int Run(string folder, string[] arguments)

@@ -10,7 +10,7 @@ import numpy as np
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '../..')
 CELL, STEP, BODY, TALL = 0.2, 0.3, 0.25, 1.69  # metres; the last three are those of people
-MOST_TRIANGLES, MOST_BYTES = 65000, 3.5e6
+MOST_TRIANGLES, MOST_BYTES = 80000, 4e6  # a full square is then drawn well within its frame, see Lumo.Benchmarks plaza
 ZONED = ('Door', 'Collection', 'Facility', 'Chat', 'Portal', 'Match', 'Teleporter')
 
 
@@ -195,7 +195,10 @@ def walk(name):
     triangles = sum(g.doc['accessors'][p['indices']]['count'] // 3 for m in meshes for p in m['primitives'])
     size = os.path.getsize(f'{CONTENT}/assets/maps/{name}.glb')
     if triangles > MOST_TRIANGLES or size > MOST_BYTES:
-        yield f'over budget: {triangles} triangles, {size / 1e6:.1f} MB'
+        yield (
+            f'too heavy: {triangles} of {MOST_TRIANGLES} triangles, {size / 1e6:.1f} of {MOST_BYTES / 1e6:.1f} MB;'
+            ' leave out some pieces, trees and flowers first'
+        )
 
 
 def use(g, ground, seen, i, key, kind):

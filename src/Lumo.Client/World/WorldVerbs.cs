@@ -145,9 +145,9 @@ public sealed class WorldVerbs
     static bool IsAt(string name)
     {
         var own = Own;
-        if (Thing(name).OrNull() is { } thing
-            && WorldManager.Instance.GetPlayer((ulong)own.UserId)?.SitsOn(thing.Id) == true)
-            return true;
+        var player = WorldManager.Instance.GetPlayer((ulong)own.UserId);
+        if (player?.pathfindTarget) return false;
+        if (Thing(name).OrNull() is { } thing && player?.SitsOn(thing.Id) == true) return true;
         return own.movementController.OrNull() is { IsPathfind: false, IsMoving: false }
             && Distance(PlaceOf(name)) < 2 * Here;
     }

@@ -39,6 +39,17 @@ public class ThingsTests : PlaceTest
     }
 
     [Fact]
+    public void Who_taps_a_closed_gate_from_behind_waits_behind_it()
+    {
+        var gate = Open<DoorElementComponent>("garden_gate");
+        Put(Own, new(-33.5f, 0, 6.4f), 90);
+        gate.GetSeat(1)!.DidClickWayPointCallBack();
+        Until(() => Of(Own).isTriggerReceiver);
+        Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null);
+        Assert.InRange(Own.Node.Position.X, -32.3f, -31.4f);
+    }
+
+    [Fact]
     public void Who_comes_to_somebody_at_a_gate_stands_beside_them()
     {
         var gate = Open<DoorElementComponent>("garden_gate");

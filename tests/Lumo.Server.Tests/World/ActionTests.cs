@@ -150,6 +150,7 @@ public sealed class ActionTests : WorldTest
         }
 
         await witness.Sees(ending);
+        if (what == "target is lost") Assert.Equal("1026", (await witness.Click(HighFive, bo)).Resp.Code);
         if (!what.StartsWith("target")) Assert.Equal("1018", await bo.Report(action, AgreeAccept));
     }
 

@@ -20,6 +20,8 @@ public sealed class MapTests : IDisposable
     [InlineData("id=110 piece=bench seats=n40z,n40z", "id=110 piece=bench seats=n40z", "seats")]
     [InlineData("to=25.6:30.4:.8", "to=25.6:20.4:.8", "turned")]
     [InlineData("Normal bench_left", "Normal bench_new", "not in the model")]
+    [InlineData("Normal bench_left", "Nrmal bench_left", "no kind of thing 'Nrmal'")]
+    [InlineData("id=110 piece=bench seats=n40z,n40z", "id=110 piece=bench seats=n40z,n41z", "no way to sit 'n41z'")]
     [InlineData("Normal bench_left -12.4 9.2 110 id=110", "Normal bench_left -12.4 9.2 110 id=109", "has this id")]
     [InlineData("icecart 31.6 -28.2", "icecart 131.6 -28.2", "no ground")]
     public void A_thing_that_no_longer_fits_the_model_is_named_with_its_line(string before, string after, string reason)
@@ -48,6 +50,7 @@ public sealed class MapTests : IDisposable
     {
         _folder.Write($"in/{Layout}", layout);
         Directory.CreateDirectory(_folder["in/assets/maps"]);
+        Directory.CreateSymbolicLink(_folder["in/assets/motions"], Path.Combine(Source, "assets/motions"));
         foreach (var model in (string[])["map_plaza", "el_icecart", "el_telescope"])
         {
             File.Copy(Path.Combine(Source, $"assets/maps/{model}.glb"), _folder[$"in/assets/maps/{model}.glb"]);

@@ -25,6 +25,8 @@ public class WorldVisitTests : AppTest
 
     static WorldManager World => WorldManager.Instance;
 
+    static TextInput Field => SceneObject.First<LumoUserSpeakInputField>()!.Get<TextInput>()!;
+
     [Fact]
     public void Two_people_see_each_other_come_walk_speak_and_go()
     {
@@ -107,6 +109,24 @@ public class WorldVisitTests : AppTest
             if (visit == 0) Enter();
             if (visit == 0) Until(() => IsThere(noa));
         }
+    }
+
+    [Fact]
+    public void Words_that_nobody_has_heard_come_back_also_after_another_visit()
+    {
+        Enter();
+        using (Server.Switches.Add(new("IM_SEND_MSG_REQ", Outcome.Fail)))
+        {
+            Play("tap LumoUserSpeakInputField\ntype Noa\nkey enter\nwait 0.1");
+            Until(() => Field.Text == "Noa");
+        }
+
+        // Sooner it would be a double click.
+        Play("wait 1\ntap LumoUserSpeakInputField\ntype !\nkey back");
+        Play("tap settingButton\ntap leaveWorldButton\nwait MainPanel");
+        Reach(ScreenName.MainPanel);
+        Enter();
+        Assert.Equal("Noa!", Field.Text);
     }
 
     /// <summary>Whoever uses this device next has another home than the map.</summary>
@@ -330,7 +350,7 @@ public class WorldVisitTests : AppTest
         // Who comes back from another screen has not walked into it again.
         Play("key back\nwait gone WorldElementPortalPopup\ntap WorldMainPanel/photoButton\nwait ProducePublishPanel");
         Play("key back\nwait WorldMainPanel\ntap settingButton\nwait leaveWorldButton\ntap panelMask\nwait gone panelMask");
-        Play("key s for 2");
+        Play("key s for 1");
         driver.Run("walk to_harbour\nwait WorldElementPortalPopup");
         var before = Ahead();
         ClickGetPersonData.Instance.PanelAnimation(Avatar(id)!);

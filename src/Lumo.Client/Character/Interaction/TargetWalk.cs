@@ -14,6 +14,9 @@ sealed class TargetWalk(InteractionPlayerController avatar)
     /// <summary>Metres from an offered hand at which one can take it, and nearer than which nobody goes.</summary>
     const float HandReach = 0.8f, HandDistance = 0.6f;
 
+    /// <summary>Metres from its goal beyond which a way has ended somewhere else, as below a terrace.</summary>
+    const float Astray = 3;
+
     /// <summary>Who has stood still for so long without arriving cannot get there.</summary>
     const float Patience = 1;
 
@@ -106,6 +109,12 @@ sealed class TargetWalk(InteractionPlayerController avatar)
         avatar.Movement.UpdateAnimatorVelocity(Agent.Velocity.Length());
         if (target.IsReachTargetPoint(avatar))
         {
+            if (Vector3.Distance(avatar.Node.Position, target.TargetPosition()) > Astray)
+            {
+                GiveUp();
+                return;
+            }
+
             Agent.ResetPath();
             Agent.Enabled = false;
             avatar.Movement.UpdateAnimatorVelocity(0);

@@ -12,6 +12,12 @@ public class NoticeManager : Singleton<NoticeManager>
 {
     const float RetrySeconds = 1;
 
+    /// <summary>
+    /// The number of the next question for news. An answer that was lost, or not kept before the program ended, comes again
+    /// under it.
+    /// </summary>
+    const string QuestionKey = "noticeQuestion";
+
     readonly NoticeConfigData _kept = Load();
     string? _lastTime;
     int _sumCount;
@@ -65,10 +71,10 @@ public class NoticeManager : Singleton<NoticeManager>
 
     async Task AddNews()
     {
-        if (_kept.question == null) AskAnew();
-        var question = _kept.question!;
+        if (!Prefs.Has(QuestionKey)) AskAnew();
+        var question = Prefs.Text(QuestionKey);
         var reply = await HttpManager.Instance.GetNoticeCount(question);
-        if (!reply.Ok && question == _kept.question)
+        if (!reply.Ok && question == Prefs.Text(QuestionKey))
         {
             // Else one lost answer hides what is new for as long as the user stays on the screen.
             await Wait.Seconds(RetrySeconds);
@@ -76,23 +82,19 @@ public class NoticeManager : Singleton<NoticeManager>
         }
 
         // Whoever asked has signed out.
-        if (question != _kept.question) return;
+        if (question != Prefs.Text(QuestionKey)) return;
         if (reply.Read<NoticeCount>().data is { } news)
         {
             _kept.Add(news);
             _lastTime = news.lastTime;
+            Save();
             AskAnew();
         }
 
         _sumCount = _kept.Sum;
     }
 
-    /// <summary>From here on the last answer counts, also when the program ends.</summary>
-    void AskAnew()
-    {
-        _kept.question = $"{Guid.NewGuid():N}";
-        Save();
-    }
+    static void AskAnew() => Prefs.Set(QuestionKey, $"{Guid.NewGuid():N}");
 
     /// <summary>
     /// For a sign-out. The times stay, so that the next account sees what has come since somebody looked here.
@@ -100,7 +102,7 @@ public class NoticeManager : Singleton<NoticeManager>
     public void ClearCache()
     {
         _kept.ForgetCounts();
-        _kept.question = null;
+        Prefs.Delete(QuestionKey);
         (_lastTime, _sumCount, Refreshing) = (null, 0, Task.CompletedTask);
         RecordFile.TryDelete(configPath);
     }
@@ -145,12 +147,6 @@ public class NoticeManager : Singleton<NoticeManager>
 
         public string? watchFollowTime, watchStarTime, watchCommentTime, watchAtTime, watchOfficalAtTime;
         public string? watchFriendRequestTime;
-
-        /// <summary>
-        /// The number of the next question for news. An answer that was lost, or not kept before the program ended, comes again
-        /// under it.
-        /// </summary>
-        public string? question;
 
         internal int Sum => followCount + starCount + commentCount + atCount + officalCount + friendRequestCount;
 

@@ -20,6 +20,9 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     /// <summary>Metres above the ground below which the camera does not go, and above the eyes at the least.</summary>
     const float LeastHeight = 0.1f;
 
+    /// <summary>From the eyes down to the chest, which no railing may hide either, as a share of the whole height.</summary>
+    const float ChestDepth = 0.16f;
+
     /// <summary>Where the avatar stands across the picture, by the camera's distance; at least three keys.</summary>
     public Curve _zoomWeight;
 
@@ -155,7 +158,9 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         var highest = _baseHeight + _maxRadius - _baseRadius;
         var top = Math.Clamp(_baseHeight + Radius - _baseRadius, LeastHeight, highest);
         cmFreeLook.Orbits[0] = cmFreeLook.Orbits[0] with { Height = top };
-        var bottom = LeastHeight - avatar.assetController!.characterBodyInfo.Height;
+        var height = avatar.assetController!.characterBodyInfo.Height;
+        cmFreeLook.SightRise = -ChestDepth * height;
+        var bottom = LeastHeight - height;
         cmFreeLook.Orbits[2] = cmFreeLook.Orbits[2] with { Height = bottom };
     }
 

@@ -66,6 +66,7 @@ internal sealed class ActionRequests(Backend backend) : IArea
         Refusal.Unless(member.Seat?.Element.Carries(member) != true, "motionAgain");
         var target = motion.IsForOne ? null : member.Room.Find(click.DestId) ?? throw new Refusal("motionAway");
         Refusal.Unless(target != member, "worldValue");
+        Refusal.Unless(target?.Visitor.LostAt == null, "motionAway");
         var isOwned = backend.Db.Read(sql =>
         {
             if (target != null) RequireCloseness(sql, member, target, motion);

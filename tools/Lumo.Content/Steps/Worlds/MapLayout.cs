@@ -11,9 +11,9 @@ sealed class MapLayout(string file)
     /// <summary>The lines that begin with this word.</summary>
     public IEnumerable<TableLine> this[string word] => _lines.Where(line => line[0] == word);
 
-    /// <summary>The lines that begin with any of these words.</summary>
-    public IEnumerable<TableLine> Any(params IReadOnlyCollection<string> words) =>
-        _lines.Where(line => words.Contains(line[0]));
+    /// <summary>The lines of what people use. Only their kinds begin with a capital, and only they have an id.</summary>
+    public IEnumerable<TableLine> Things =>
+        _lines.Where(line => char.IsUpper(line[0][0]) || (line[0] != "map" && line.Has("id")));
 
     public TableLine Only(string word) =>
         this[word].SingleOrDefault() ?? throw new FormatException($"there must be one line '{word}'");

@@ -6,7 +6,8 @@ namespace Lumo.Content.Steps.Worlds;
 /// <summary>Where the things of a map stand in its model, and how one sits on them.</summary>
 sealed class MapModel
 {
-    const string Poses = "object_action_00001_";
+    /// <summary>Before the word of a seat, the motion of those who sit there.</summary>
+    public const string Poses = "object_action_00001_";
 
     readonly GlbFile _file;
     readonly string _name;

@@ -31,10 +31,17 @@ sealed class MapStep : IContentStep
             {
                 var (map, model) = (new MapLayout(file), new MapModel(ModelFile(plan, NameOf(file))));
                 var things = new List<MapThing>();
-                foreach (var line in map.Any(Kinds))
+                foreach (var line in map.Things.Except(map["Platform"]))
                 {
                     plan.Try(line, () =>
                     {
+                        if (!Kinds.Contains(line[0])) throw line.Fault($"there is no kind of thing '{line[0]}'");
+                        foreach (var seat in line.Text("seats").Split(',', StringSplitOptions.RemoveEmptyEntries))
+                        {
+                            if (!File.Exists(plan[$"assets/motions/{MapModel.Poses}{seat}.glb"]))
+                                throw line.Fault($"there is no way to sit '{seat}'");
+                        }
+
                         if (!taken.Add(line.Int("id"))) throw line.Fault("another thing has this id");
                         if (line.Has("dynamic")) own.TryAdd(line["dynamic"], line);
                         things.Add(new(line, model));

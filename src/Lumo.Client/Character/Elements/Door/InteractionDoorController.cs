@@ -29,6 +29,20 @@ public class InteractionDoorController : GatheringObject
         if (!opens) ShowJoined(false);
     }
 
+    /// <summary>Whoever is behind it goes up to it from there, instead of through it.</summary>
+    public override bool GetTargetPosition(InteractionPlayerController walker)
+    {
+        if (targetPoint && Node.PointToLocal(walker.Node.Position).Z * targetPoint.LocalPosition.Z < 0)
+        {
+            var turned = new Vector3(1, 1, -1);
+            targetPoint.LocalPosition *= turned;
+            towardsTarget.OrNull()?.LocalPosition *= turned;
+            Get<SphereCollider>().OrNull()?.Center *= turned;
+        }
+
+        return base.GetTargetPosition(walker);
+    }
+
     protected override Task<bool> RequestMsg(UserElementStatus status) =>
         LumoNetworkManager.Instance.InteractDoor(ElementId, interactionObjectID, status);
 }
