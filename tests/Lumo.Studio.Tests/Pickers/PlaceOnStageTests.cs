@@ -1,3 +1,5 @@
+using Lumo.App;
+using Lumo.AssetBundles;
 using Lumo.Character;
 
 namespace Lumo.Client.Tests;
@@ -51,6 +53,24 @@ public class PlaceOnStageTests : AppTest
         Assert.False(stage.HasAnimation);
         Play("key back\nwait gone MovementPopupPanel");
         Until(() => stage.CurrentCameraAnim == shot);
+    }
+
+    [Fact]
+    public void A_bed_stops_who_walks_and_lets_out_who_was_put_into_it()
+    {
+        const float Side = -1.8f;
+        StartApp();
+        Reach(ScreenName.MainPanel);
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap actionButton\nwait cell2\ntap movementButton\nwait MovementPopupPanel");
+        Assert.True(Finish(BackgroundChangeControl.Instance.SetNewScene(
+            new() { assetAddress = "stage_room", assetType = 9 }, AssetLoadMode.Silent)));
+        Avatar.SetPosition(new(0, 0, -1.1f), atOnce: true);
+        Play("key d for 2");
+        Assert.InRange(Place.X, Side, Side + 0.4f);
+
+        Avatar.SetPosition(new(-2.5f, 0, -1.1f), atOnce: true);
+        Play("key a for 1.5");
+        Assert.True(Place.X > Side, $"{Place}");
     }
 
     [Fact]

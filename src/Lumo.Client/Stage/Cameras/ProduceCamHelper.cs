@@ -25,6 +25,9 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     /// <summary>Metres between two people beside each other, of whom neither hides the other.</summary>
     const float LeastGap = 0.3f;
 
+    /// <summary>Metres between the side walls of the smallest scene. None has a wall in front.</summary>
+    const float SetWidth = 7;
+
     /// <summary>
     /// Degrees from the front, where the camera begins if something or somebody stands before an avatar.
     /// </summary>
@@ -65,12 +68,13 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         // A leader who has walked aside looks past the others, and would hide them.
         var ahead = group.Aggregate(Vector3.Zero, static (sum, avatar) => sum + avatar.Forward);
         var common = float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Z));
-        angle = Sides.Select(side => common + side).Prepend(angle).FirstOrDefault(ShowsAll, angle);
+        angle = Sides.Select(side => common + side).Prepend(angle).Concat(Sides)
+            .FirstOrDefault(view => ShowsAll(view) && IsBeforeSet(view));
         var across = Across(angle);
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
         var nearest = group.Min(avatar => Vector3.Dot(avatar.Position - own.Node.Position, new(-sin, 0, -cos)));
         (_groupOffset, _groupAngle) = (new((across[0] + across[^1]) / 2, 0, nearest), angle);
-        _groupScale = Math.Max(NearestGroup, (across[^1] - across[0] + GroupMargin) / GroupWidth);
+        _groupScale = Scale(across);
         if (Director._status == CameraStatus.Produce) ResetToEnter(false);
 
         bool ShowsAll(float view)
@@ -78,6 +82,16 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
             var places = Across(view);
             return places.Zip(places.Skip(1)).All(static pair => pair.Second - pair.First > LeastGap);
         }
+
+        bool IsBeforeSet(float view)
+        {
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(view));
+            var middle = group.Average(static avatar => avatar.Position.X);
+            return cos > 0 && Math.Abs(middle + sin * _defaultRadius * Scale(Across(view))) < SetWidth / 2;
+        }
+
+        static float Scale(List<float> across) =>
+            Math.Max(NearestGroup, (across[^1] - across[0] + GroupMargin) / GroupWidth);
 
         List<float> Across(float view)
         {
