@@ -111,7 +111,7 @@ def door(w=1.0, h=2.15, colour='teal', frame='white', leaf=True):
     )
     if leaf:
         p.add(door_leaf(w, h, colour), (0, 0, 0.03))
-    return p.box(w + 0.5, 0.12, 0.55, col('stone'), 'brick', at=(0, -0.02, 0.25), bevel=0.03)
+    return p.box(w + 0.5, 0.12, 0.55, col('stone'), 'brick', at=(0, -0.10, 0.25), bevel=0.01)  # feet stand in it
 
 
 def door_leaf(w=1.0, h=2.15, colour='teal', knob=0.36):

@@ -29,7 +29,7 @@ def portal(a='blue', w=2.3, h=3.3):
     for s in (-1, 1):
         p.box(0.52, h - w / 2 - 1.0, 0.62, col('pale'), 'brick', at=(s * (w / 2 + 0.26), 1.0, 0), bevel=0.05)
     p.prism([(0, 0.34), (0.2, 0), (0, -0.34), (-0.2, 0)], 0.22, col(a), 'glow', at=(0, h + 0.62, 0), bevel=0.06)
-    p.lathe([(1.9, 0), (1.9, 0.12), (1.75, 0.16), (0, 0.16)], col('stone'), 'brick', n=20)
+    p.lathe([(1.9, 0), (1.75, 0.02), (0, 0.02)], col('stone'), 'brick', n=20)  # flat: feet stand in it
     return p.solid(0.6, 3, 0.8, (-w / 2 - 0.26, 0, 0)).solid(0.6, 3, 0.8, (w / 2 + 0.26, 0, 0))
 
 
