@@ -4,7 +4,7 @@ namespace Lumo.Character;
 public class CharacterBundingHelper : Component
 {
     bool _calculate;
-    float height;
+    float _height;
 
     public void StartCalculate()
     {
@@ -21,7 +21,7 @@ public class CharacterBundingHelper : Component
 
     public bool GetCalculate() => _calculate;
 
-    public float GetHeight() => height;
+    public float GetHeight() => _height;
 
     protected override void OnFrame()
     {
@@ -34,9 +34,9 @@ public class CharacterBundingHelper : Component
         {
             if (avatar.HeadTopPoint == null) return;
             if (avatar.animationController.OrNull()?.IsDefaultAnimation == true)
-                height = avatar.HeadTopPoint.Position.Y - avatar.Node.Position.Y;
+                _height = avatar.HeadTopPoint.Position.Y - avatar.Node.Position.Y;
         }
 
-        Node.Position = avatar.Node.Position + Vector3.UnitY * height;
+        Node.Position = avatar.Node.Position + Vector3.UnitY * _height;
     }
 }

@@ -7,10 +7,10 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
 {
     const int OwnLayer = 7;
 
-    readonly OrderedDictionary<long, LumoCharaCon> characterDict = [];
-    readonly OrderedDictionary<long, CharacterLoadingData> loadingCharacters = [];
-    readonly List<LumoCharaCon> waitUpdateCharacter = [], tempUpdateCharacter = [];
-    SceneObject? characterTemplate;
+    readonly OrderedDictionary<long, LumoCharaCon> _characterDict = [];
+    readonly OrderedDictionary<long, CharacterLoadingData> _loadingCharacters = [];
+    readonly List<LumoCharaCon> _waitUpdateCharacter = [], _tempUpdateCharacter = [];
+    SceneObject? _characterTemplate;
 
     /// <summary>The own avatar's assembler, also while it is loading.</summary>
     public CharacterAssetController? SelfAssetController => GetController().OrNull()?.assetController;
@@ -18,7 +18,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     internal static long? OwnId => DataManager.Instance.userInfo?.id;
 
     /// <summary>Whose avatars are loaded, then whose are on their way.</summary>
-    IEnumerable<long> UserIds => characterDict.Keys.Union(loadingCharacters.Keys);
+    IEnumerable<long> UserIds => _characterDict.Keys.Union(_loadingCharacters.Keys);
 
     /// <summary>Call it after signing in.</summary>
     public void Init() => CharacterBubbleManager.Instance.Init();
@@ -28,21 +28,21 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
 
     /// <summary>Loaded or still loading.</summary>
     public LumoCharaCon? GetController(long userId) =>
-        characterDict.GetValueOrDefault(userId).OrNull()
-            ?? loadingCharacters.GetValueOrDefault(userId)?.character.OrNull();
+        _characterDict.GetValueOrDefault(userId).OrNull()
+            ?? _loadingCharacters.GetValueOrDefault(userId)?.character.OrNull();
 
     /// <summary>The loaded ones, then those that are still loading.</summary>
     public List<LumoCharaCon> GetControllers() =>
-        [.. characterDict.Values.Union(loadingCharacters.Values.Select(load => load.character))
+        [.. _characterDict.Values.Union(_loadingCharacters.Values.Select(load => load.character))
             .Where(avatar => avatar)];
 
-    public bool IsLoading(long userId) => loadingCharacters.ContainsKey(userId);
+    public bool IsLoading(long userId) => _loadingCharacters.ContainsKey(userId);
 
     public SceneObject? GetLocalCharacterObject() => GetController().OrNull()?.Object;
 
     /// <summary>0 when it is nobody's.</summary>
     public long GetCharacterUserId(SceneObject? character) =>
-        characterDict.FirstOrDefault(entry => entry.Value && entry.Value.Object == character).Key;
+        _characterDict.FirstOrDefault(entry => entry.Value && entry.Value.Object == character).Key;
 
     /// <summary>
     /// Makes the user's avatar. If it is on its way, this only waits for it; if it is there, it is only moved.
@@ -55,17 +55,17 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
         long userId, Vector3 position, CharacterConfig? config, bool defaultCharacter = false)
     {
         if (userId < 1) return false;
-        while (loadingCharacters.TryGetValue(userId, out var running))
+        while (_loadingCharacters.TryGetValue(userId, out var running))
         {
             // A user who left and came straight back must not share the fate of the cancelled load, unless it has left
             // again.
             var timesLeft = running.TimesLeft;
-            while (loadingCharacters.GetValueOrDefault(userId) == running) await Wait.FrameEnd();
+            while (_loadingCharacters.GetValueOrDefault(userId) == running) await Wait.FrameEnd();
             if (running.TimesLeft != timesLeft) return false;
-            if (timesLeft == 0) return characterDict.ContainsKey(userId);
+            if (timesLeft == 0) return _characterDict.ContainsKey(userId);
         }
 
-        if (characterDict.GetValueOrDefault(userId).OrNull() is not { } present)
+        if (_characterDict.GetValueOrDefault(userId).OrNull() is not { } present)
             return await LoadPlayer(userId, position, config, defaultCharacter);
 
         DebugTool.D($"刚创建并加载完成其他玩家的初始位置! {position}");
@@ -73,7 +73,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
         return true;
     }
 
-    public void CancelLoadChanacter(long userId) => loadingCharacters.GetValueOrDefault(userId)?.Cancel();
+    public void CancelLoadChanacter(long userId) => _loadingCharacters.GetValueOrDefault(userId)?.Cancel();
 
     /// <summary>
     /// An avatar that belongs to nobody yet; none when it fails to load. Hidden while the main camera is off.
@@ -103,9 +103,9 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
             return;
         }
 
-        if (!characterDict.TryGetValue(formerUserId, out var former) || former == tempChar) return;
+        if (!_characterDict.TryGetValue(formerUserId, out var former) || former == tempChar) return;
         Discard(former);
-        characterDict[formerUserId] = tempChar;
+        _characterDict[formerUserId] = tempChar;
         (tempChar.UserId, tempChar.Name, tempChar.Object.Active) = (formerUserId, "Character" + formerUserId, true);
     }
 
@@ -116,12 +116,12 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     {
         CharacterBubbleManager.Instance.ClearAll(userId);
         CancelLoadChanacter(userId);
-        if (!characterDict.TryGetValue(userId, out var avatar)) return;
+        if (!_characterDict.TryGetValue(userId, out var avatar)) return;
 
         if (avatar) avatar.interactionController.OrNull()?.Exit();
         else EngineLog.Info("Exception:controller has been destroyed... " + userId);
         Discard(avatar);
-        characterDict.Remove(userId);
+        _characterDict.Remove(userId);
         EngineLog.Info("DestroyPlayer: " + userId);
     }
 
@@ -160,7 +160,7 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     /// <summary>Has the avatar's interaction refreshed in the next frame.</summary>
     public void RegisterUpdateCharacter(LumoCharaCon character)
     {
-        if (!waitUpdateCharacter.Contains(character)) waitUpdateCharacter.Add(character);
+        if (!_waitUpdateCharacter.Contains(character)) _waitUpdateCharacter.Add(character);
     }
 
     /// <summary>Finds the other users who have an avatar but are no longer present; destroys nothing.</summary>
@@ -172,16 +172,16 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
     }
 
     public override string ToString() => "==================Characters==================\n\n"
-        + string.Concat(characterDict.Values.Where(avatar => avatar)
+        + string.Concat(_characterDict.Values.Where(avatar => avatar)
             .Select(avatar => avatar.GetLog().Replace("\n", "\n   ")));
 
     protected override void OnFrame()
     {
-        if (waitUpdateCharacter.Count == 0) return;
-        tempUpdateCharacter.Clear();
-        tempUpdateCharacter.AddRange(waitUpdateCharacter);
-        waitUpdateCharacter.Clear();
-        foreach (var avatar in tempUpdateCharacter)
+        if (_waitUpdateCharacter.Count == 0) return;
+        _tempUpdateCharacter.Clear();
+        _tempUpdateCharacter.AddRange(_waitUpdateCharacter);
+        _waitUpdateCharacter.Clear();
+        foreach (var avatar in _tempUpdateCharacter)
         {
             avatar.OrNull()?.interactionController.OrNull()?.UpdateSelfInteraction();
         }
@@ -211,9 +211,9 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
 
     LumoCharaCon NewAvatar(string name, Vector3 position)
     {
-        if (!characterTemplate) characterTemplate = Assets.Load<SceneObject>("Character");
+        if (!_characterTemplate) _characterTemplate = Assets.Load<SceneObject>("Character");
         var root = App.App.Instance.OrNull()?.assetLoadRoot;
-        var avatar = Copy(characterTemplate!, position, Quaternion.Identity, root);
+        var avatar = Copy(_characterTemplate!, position, Quaternion.Identity, root);
         avatar.Name = name;
         return avatar.Get<LumoCharaCon>()!;
     }
@@ -225,17 +225,17 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
         if (userId == OwnId) avatar.Object.Layer = OwnLayer;
 
         using var cancellation = new CancellationTokenSource();
-        loadingCharacters[userId] = new(avatar, cancellation);
+        _loadingCharacters[userId] = new(avatar, cancellation);
         try
         {
             if (!await Load(avatar, config, defaultCharacter, cancellation.Token)) return false;
-            characterDict[userId] = avatar;
+            _characterDict[userId] = avatar;
             await Wait.FrameEnd();
             await Wait.FrameEnd();
         }
         finally
         {
-            loadingCharacters.Remove(userId);
+            _loadingCharacters.Remove(userId);
         }
 
         if (cancellation.IsCancellationRequested) DestroyPlayer(userId);

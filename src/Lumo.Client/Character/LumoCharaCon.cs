@@ -13,7 +13,7 @@ public class LumoCharaCon : Component, IAvatarFrame
     /// <summary>For so long an avatar stays away until it can appear dressed.</summary>
     const float DressingSeconds = 5;
 
-    Node? m_HeadTopPoint;
+    Node? _headTopPoint;
 
     public CharacterAssetController? assetController { get; private set; }
 
@@ -41,9 +41,9 @@ public class LumoCharaCon : Component, IAvatarFrame
     public bool PrepareFinish { get; set; }
 
     /// <summary>None until the body is there.</summary>
-    public Node? HeadTopPoint => m_HeadTopPoint
-        ? m_HeadTopPoint
-        : m_HeadTopPoint = assetController.OrNull()?.bodyBoneMap.GetValueOrDefault("AccNode_HeadUpper");
+    public Node? HeadTopPoint => _headTopPoint
+        ? _headTopPoint
+        : _headTopPoint = assetController.OrNull()?.bodyBoneMap.GetValueOrDefault("AccNode_HeadUpper");
 
     public InteractionBaseController? GetInteractionBaseController() => Get<InteractionBaseController>();
 

@@ -27,10 +27,10 @@ public class GraphicSettingsManager : Singleton<GraphicSettingsManager>
 
     public PostVolume? globalVolume;
 
-    readonly Option[] presetSettings;
-    int preset, defaultPreset;
+    readonly Option[] _presetSettings;
+    int _preset, _defaultPreset;
 
-    public GraphicSettingsManager() => presetSettings =
+    public GraphicSettingsManager() => _presetSettings =
     [
         new(GS_HDR, SetHDR, [0, 1, 1]),
         new(GS_RENDERSCALE, SetRenderScale, [0, 1, 2]),
@@ -50,29 +50,29 @@ public class GraphicSettingsManager : Singleton<GraphicSettingsManager>
     /// <summary>Applies what is stored, and the machine's own preset for whatever is not.</summary>
     public void ApplyGraphicSettings()
     {
-        defaultPreset = Device.Facts.MemoryMb switch { <= LowPresetUpToMb => 0, <= MediumPresetUpToMb => 1, _ => 2 };
-        preset = Prefs.Int(PresetKey, defaultPreset);
-        if (preset < CustomPreset)
+        _defaultPreset = Device.Facts.MemoryMb switch { <= LowPresetUpToMb => 0, <= MediumPresetUpToMb => 1, _ => 2 };
+        _preset = Prefs.Int(PresetKey, _defaultPreset);
+        if (_preset < CustomPreset)
         {
-            SetPreset(preset < 0 ? defaultPreset : preset);
+            SetPreset(_preset < 0 ? _defaultPreset : _preset);
             return;
         }
 
-        foreach (var option in presetSettings) option.Set(Prefs.Int(option.Key, option.Levels[defaultPreset]));
+        foreach (var option in _presetSettings) option.Set(Prefs.Int(option.Key, option.Levels[_defaultPreset]));
     }
 
-    public int GetPreset() => preset;
+    public int GetPreset() => _preset;
 
     /// <param name="index">0 to 2, or <see cref="CustomPreset"/>; anything else is ignored.</param>
     public void SetPreset(int index)
     {
         if (index is < 0 or > CustomPreset) return;
-        Prefs.Set(PresetKey, preset = index);
+        Prefs.Set(PresetKey, _preset = index);
         if (index == CustomPreset) return;
-        foreach (var option in presetSettings) option.Set(option.Levels[index]);
+        foreach (var option in _presetSettings) option.Set(option.Levels[index]);
     }
 
-    public void SetDefaultPreset() => SetPreset(defaultPreset);
+    public void SetDefaultPreset() => SetPreset(_defaultPreset);
 
     public int GetHDR() => RenderQuality.Hdr ? 1 : 0;
 

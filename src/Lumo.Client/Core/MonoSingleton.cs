@@ -5,20 +5,20 @@ namespace Lumo;
 /// </summary>
 public abstract class MonoSingleton<T> : Component where T : Component
 {
-    static T? instance;
+    static T? _instance;
 
     /// <summary>Reads as none only while the program quits, when nothing is made any more.</summary>
     public static T Instance
     {
         get
         {
-            if (instance) return instance;
-            instance = SceneObject.First<T>().OrNull() ?? new SceneObject($"_Auto_{typeof(T).Name}").Add<T>();
-            if (instance) instance.Object.Keep();
+            if (_instance) return _instance;
+            _instance = SceneObject.First<T>().OrNull() ?? new SceneObject($"_Auto_{typeof(T).Name}").Add<T>();
+            if (_instance) _instance.Object.Keep();
             else if (!Loop.Quitting) EngineLog.Error($"Failed to create instance of {typeof(T).FullName}.");
-            return instance;
+            return _instance;
         }
     }
 
-    protected override void OnQuit() => instance = null;
+    protected override void OnQuit() => _instance = null;
 }

@@ -19,7 +19,7 @@ public class TouchManager : MonoSingleton<TouchManager>
 
     public int averageCount = 3;
 
-    readonly List<float> zoomWeight = [];
+    readonly List<float> _zoomWeight = [];
     int _fingerID = -1;
 
     public delegate void SingleMoveCall(Vector2 delta);
@@ -73,13 +73,13 @@ public class TouchManager : MonoSingleton<TouchManager>
 
     void ReadBesideStick()
     {
-        zoomWeight.Clear();
+        _zoomWeight.Clear();
         if (Input.TouchCount == 2) Orbit(Input.GetTouch(Input.GetTouch(1).Finger == _fingerID ? 0 : 1));
     }
 
     void ReadOne(Touch touch)
     {
-        zoomWeight.Clear();
+        _zoomWeight.Clear();
         if (touch.Phase != TouchPhase.Ended) Orbit(touch);
     }
 
@@ -99,7 +99,7 @@ public class TouchManager : MonoSingleton<TouchManager>
 
     void Move(Vector2 sum)
     {
-        zoomWeight.Clear();
+        _zoomWeight.Clear();
         doubleMoveDelta = sum * MoveScale;
         moveCallback?.Invoke(doubleMoveDelta);
     }
@@ -118,9 +118,9 @@ public class TouchManager : MonoSingleton<TouchManager>
     /// <summary>Starts softly, also after a change of direction, and then follows the running mean.</summary>
     float Smooth(float amount)
     {
-        if (zoomWeight.Count > 0 && zoomWeight[0] * amount < 0) zoomWeight.Clear();
-        if (zoomWeight.Count == averageCount) zoomWeight.RemoveAt(0);
-        zoomWeight.Add(zoomWeight.Count == 0 ? amount * FirstZoomShare : amount);
-        return zoomWeight[^1] = MathUtility.CalculateAverage(zoomWeight);
+        if (_zoomWeight.Count > 0 && _zoomWeight[0] * amount < 0) _zoomWeight.Clear();
+        if (_zoomWeight.Count == averageCount) _zoomWeight.RemoveAt(0);
+        _zoomWeight.Add(_zoomWeight.Count == 0 ? amount * FirstZoomShare : amount);
+        return _zoomWeight[^1] = MathUtility.CalculateAverage(_zoomWeight);
     }
 }

@@ -19,7 +19,7 @@ public class CurrentCellData : MonoSingleton<CurrentCellData>
     /// <summary>Where each picker begins when it is opened again: the list of the last choice.</summary>
     public readonly Dictionary<string, string> LastLists = [];
 
-    string? currentBackgroundAuthorName;
+    string? _currentBackgroundAuthorName;
 
     // The standard keys are the names of the choosers' tabs, and stay the same when the language changes.
     public static string background => Key(BackgroundTab);
@@ -92,11 +92,11 @@ public class CurrentCellData : MonoSingleton<CurrentCellData>
     public void ResetCurrentSelectMore(string listName, long id) =>
         selectMoreDic.GetValueOrDefault(listName)?.Find(entry => entry._id == id)?.Deselect();
 
-    public string? GetCurrentBackGroundAuthor() => currentBackgroundAuthorName;
+    public string? GetCurrentBackGroundAuthor() => _currentBackgroundAuthorName;
 
-    public void SetCurrentBackGroundAuthorName(string? name) => currentBackgroundAuthorName = name;
+    public void SetCurrentBackGroundAuthorName(string? name) => _currentBackgroundAuthorName = name;
 
-    public void ClearCurrentBackGroundAuthorName() => currentBackgroundAuthorName = "";
+    public void ClearCurrentBackGroundAuthorName() => _currentBackgroundAuthorName = "";
 
     public void ClearAllData()
     {

@@ -8,8 +8,8 @@ public class ServerMetaData
 {
     const int UsualCoinsPerDiamond = 10;
 
-    long serverTimeStamp;
-    double realGameTimeWhenSyncTime;
+    long _serverTimeStamp;
+    double _realGameTimeWhenSyncTime;
 
     static ServerMetaData() => Loop.OnReset(() => Current = new ServerMetaData());
 
@@ -28,13 +28,14 @@ public class ServerMetaData
     }
 
     public static Task GetServerTime(bool retry) => Fetch(HttpManager.Instance.GetServerTimeStamp, retry,
-        stamp => (Current.serverTimeStamp, Current.realGameTimeWhenSyncTime) = (stamp, Clock.Real));
+        stamp => (Current._serverTimeStamp, Current._realGameTimeWhenSyncTime) = (stamp, Clock.Real));
 
     public static Task GetExchangeRate(bool retry) =>
         Fetch(HttpManager.Instance.GetExchangeRate, retry, rates => Current.exchangeRates = rates);
 
     /// <summary>Milliseconds since 1970.</summary>
-    public long GetCurrentServerTimeStamp() => serverTimeStamp + (long)((Clock.Real - realGameTimeWhenSyncTime) * 1000);
+    public long GetCurrentServerTimeStamp() =>
+        _serverTimeStamp + (long)((Clock.Real - _realGameTimeWhenSyncTime) * 1000);
 
     public DateTime GetCurrentServerDateTime() => DateTime.UnixEpoch.AddMilliseconds(GetCurrentServerTimeStamp());
 

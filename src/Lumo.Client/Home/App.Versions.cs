@@ -21,11 +21,11 @@ public partial class App
     /// <summary>Every return from the background checks.</summary>
     public bool needVersionCheckOnReturn;
 
-    bool checking;
+    bool _checking;
 
     public partial void CheckVersions()
     {
-        if (!checking) RunCheck().Forget();
+        if (!_checking) RunCheck().Forget();
     }
 
     /// <returns>-1 when the latest version is unknown, 0 when this is it, 1 when the update flow has ended.</returns>
@@ -78,7 +78,7 @@ public partial class App
 
     async Task RunCheck()
     {
-        checking = true;
+        _checking = true;
         try
         {
             var result = await DoCheckAppVersionManual();
@@ -87,7 +87,7 @@ public partial class App
         }
         finally
         {
-            (lastCheckedTime, checking) = ((float)Clock.Real, false);
+            (lastCheckedTime, _checking) = ((float)Clock.Real, false);
         }
     }
 }

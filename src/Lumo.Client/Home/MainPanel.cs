@@ -26,15 +26,15 @@ public class MainPanel : BasePanel
 
     readonly DayWatch _days = new();
 
-    Vector2 tabbedNavigatorPos;
-    bool firstTime = true, isGetOrder;
+    Vector2 _tabbedNavigatorPos;
+    bool _firstTime = true, _isGetOrder;
 
     /// <summary>None before the load.</summary>
     public MainPanelBase? activeTab { get; private set; }
 
     public override void OnLoad(object? data)
     {
-        tabbedNavigatorPos = tabbedNavigator.AnchoredPosition;
+        _tabbedNavigatorPos = tabbedNavigator.AnchoredPosition;
         IAPManager.Instance.Init();
         LoadTabs();
         BindTabBar();
@@ -47,9 +47,9 @@ public class MainPanel : BasePanel
     {
         CharacterManager.Instance.GetController().OrNull()?.OnlineStatus
             .ReportOnlineStatus(OnlineStatus.Status.OnLine).Forget();
-        if (firstTime)
+        if (_firstTime)
         {
-            firstTime = false;
+            _firstTime = false;
             return;
         }
 
@@ -61,14 +61,14 @@ public class MainPanel : BasePanel
 
     public override void OnEnter()
     {
-        if (isGetOrder) return;
-        isGetOrder = true;
+        if (_isGetOrder) return;
+        _isGetOrder = true;
         IAPManager.Instance.GetOrderUnread().Forget();
         CardPay.Tell().Forget();
         LoadHomePagePopupData().Forget();
     }
 
-    public override void OnBeforeExit() => firstTime = false;
+    public override void OnBeforeExit() => _firstTime = false;
 
     public override void OnExit() => activeTab.OrNull()?.OnPanelDeactivate();
 
@@ -82,8 +82,8 @@ public class MainPanel : BasePanel
         activeTab.OrNull()?.StartEnterAnimation();
         Tween.KillAll(tabbedNavigator);
         tabbedNavigator.Object.Active = true;
-        tabbedNavigator.AnchoredPosition = tabbedNavigatorPos with { Y = -bottomBackground.Rect.Area.Height };
-        tabbedNavigator.MoveYTo(tabbedNavigatorPos.Y, SlideSeconds).With(Ease.OutCubic);
+        tabbedNavigator.AnchoredPosition = _tabbedNavigatorPos with { Y = -bottomBackground.Rect.Area.Height };
+        tabbedNavigator.MoveYTo(_tabbedNavigatorPos.Y, SlideSeconds).With(Ease.OutCubic);
     }
 
     public override void StartExitAnimation()
@@ -93,7 +93,7 @@ public class MainPanel : BasePanel
         tabbedNavigator.MoveYTo(-bottomBackground.Rect.Area.Height, SlideSeconds).With(Ease.InCubic).OnDone(() =>
         {
             tabbedNavigator.Object.Active = false;
-            tabbedNavigator.AnchoredPosition = tabbedNavigatorPos;
+            tabbedNavigator.AnchoredPosition = _tabbedNavigatorPos;
         });
     }
 

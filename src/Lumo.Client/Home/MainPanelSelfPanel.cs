@@ -25,8 +25,8 @@ public class MainPanelSelfPanel : MainPanelBase
     public RectNode displayIcon;
     public SceneObject charLoadingIcon, bannerPanel;
 
-    readonly WebTextureLoader textureLoader = new(2);
-    MainPanel mainPanel;
+    readonly WebTextureLoader _textureLoader = new(2);
+    MainPanel _mainPanel;
     bool _parse, _awaitsAvatar;
 
     static LumoCharaCon? Avatar => CharacterManager.Instance.GetController();
@@ -36,12 +36,12 @@ public class MainPanelSelfPanel : MainPanelBase
         && WorldManager.Instance is { isMapLoading: false, MapId: 0 };
 
     /// <summary>It is this tab that the user sees.</summary>
-    bool OwnsStage => this && Running && UIPanelManager.Instance.GetCurrentPanel() == mainPanel
+    bool OwnsStage => this && Running && UIPanelManager.Instance.GetCurrentPanel() == _mainPanel
         && Avatar && AvatarIsFree;
 
     public override void OnLoad(object? parent)
     {
-        mainPanel = (MainPanel)parent!;
+        _mainPanel = (MainPanel)parent!;
         displayIcon.AnchoredPosition = displayIcon.AnchoredPosition with { X = DisplayIconAwayX };
         inviteButton.Object.Active = bannerBtn.Object.Active = false;
         displayIcon.Object.Active = profilePicture.Object.Active = false;
@@ -62,7 +62,7 @@ public class MainPanelSelfPanel : MainPanelBase
         StageView.Show();
         CountBadge.Show(NoticeManager.Instance.GetSumCount(), noticeCount, noticeCountBG);
         CountBadge.Show(MissionManager.Instance.GetSumCount(), missionCount, missionCountBG);
-        mainPanel.managedAnimation = false;
+        _mainPanel.managedAnimation = false;
         GetUpdateMessage().Forget();
         PresentAvatar().Forget();
     }
@@ -76,7 +76,7 @@ public class MainPanelSelfPanel : MainPanelBase
         topGroup.Spread();
         displayIcon.MoveXTo(DisplayIconX, SlideSeconds).OnDone(() =>
         {
-            UIPanelManager.Instance.PanelFinishedAnimation(mainPanel);
+            UIPanelManager.Instance.PanelFinishedAnimation(_mainPanel);
             hasAlreadyLoadOver = true;
         });
     }
@@ -91,7 +91,7 @@ public class MainPanelSelfPanel : MainPanelBase
             // Else they would stand there again while the screen above is still leaving.
             displayIcon.Object.Active = false;
             ShowEntries(false);
-            UIPanelManager.Instance.PanelFinishedAnimation(mainPanel);
+            UIPanelManager.Instance.PanelFinishedAnimation(_mainPanel);
         });
     }
 
@@ -151,7 +151,7 @@ public class MainPanelSelfPanel : MainPanelBase
         _parse = paused && Running;
     }
 
-    protected override void OnDestroyed() => textureLoader.CleanCache();
+    protected override void OnDestroyed() => _textureLoader.CleanCache();
 
     static bool IsComplete() =>
         Avatar.OrNull() is { IsLoading: false } avatar && avatar.assetController.OrNull()?.undoing != true;
@@ -201,9 +201,9 @@ public class MainPanelSelfPanel : MainPanelBase
         var name = WebTextureLoader.GetFileName(address);
         if (!string.Equals(profilePicture.Texture.OrNull()?.Name, name, StringComparison.OrdinalIgnoreCase))
         {
-            var picture = await textureLoader.GetTexture(address);
+            var picture = await _textureLoader.GetTexture(address);
             if (!this || !picture) return;
-            textureLoader.UnrefTexture(profilePicture.Texture);
+            _textureLoader.UnrefTexture(profilePicture.Texture);
             profilePicture.Texture = picture;
         }
 

@@ -11,8 +11,8 @@ public class MainPanelShopPanel : CoveringTab
     public UIScrollView allScrollRect;
     public DynamicBar dynamicBar;
 
-    ResultWithCodeAndData<string>? categoryResult;
-    bool fetchingCategory;
+    ResultWithCodeAndData<string>? _categoryResult;
+    bool _fetchingCategory;
 
     public UIScrollView currentScrollView => allScrollRect;
 
@@ -39,7 +39,7 @@ public class MainPanelShopPanel : CoveringTab
         }
 
         Shortcut(dynamicBar.diamond!, ScreenName.DepositPanel);
-        Shortcut(dynamicBar.category!, ScreenName.ShopCategoryPanel, () => categoryResult);
+        Shortcut(dynamicBar.category!, ScreenName.ShopCategoryPanel, () => _categoryResult);
         Opens(dynamicBar.roleSuit!.button, ScreenName.RoleSuitMallPanel);
         allScrollRect.Refreshing += () => FetchCategoryData().Forget();
         dynamicBar.view = allScrollRect;
@@ -52,23 +52,23 @@ public class MainPanelShopPanel : CoveringTab
     /// <summary>What the shortcuts lead to; nothing happens while it is being asked for.</summary>
     public async Task FetchCategoryData()
     {
-        if (fetchingCategory) return;
-        fetchingCategory = true;
+        if (_fetchingCategory) return;
+        _fetchingCategory = true;
         try
         {
-            categoryResult = await HttpManager.Instance.GetCategoryList();
+            _categoryResult = await HttpManager.Instance.GetCategoryList();
         }
         finally
         {
-            fetchingCategory = false;
+            _fetchingCategory = false;
         }
 
         if (!this) return;
-        if (categoryResult.Ok)
-            ButtonList(categoryResult.data);
+        if (_categoryResult.Ok)
+            ButtonList(_categoryResult.data);
         else
             Dialogs.Toast(
-                Locale.GetText(LocaleKey.MainPanelShopPanel_FetchCategoryData_Toast, categoryResult.error), ToastSeconds);
+                Locale.GetText(LocaleKey.MainPanelShopPanel_FetchCategoryData_Toast, _categoryResult.error), ToastSeconds);
     }
 
     static void Shortcut(BarItem item, string panel, Func<object?>? data = null)

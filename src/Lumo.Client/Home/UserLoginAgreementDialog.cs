@@ -10,7 +10,7 @@ public class UserLoginAgreementDialog : BaseDialog
     public ScrollArea scroll;
     public Button AgreementButton, DisAgreementButton;
 
-    int count;
+    int _count;
 
     public override void InitDialog(string title, string content, string[] buttonTexts, int defaultButton = 0)
     {
@@ -53,6 +53,6 @@ public class UserLoginAgreementDialog : BaseDialog
     {
         UIDialogManager.Instance.Toast(
             Locale.GetText(LocaleKey.UserLoginAgreementDialog_AtFirstFrame_AddListener_Toast), 2);
-        if (++count >= 2) Loop.Quit();
+        if (++_count >= 2) Loop.Quit();
     }
 }

@@ -18,13 +18,13 @@ public class FollowCell : PersonRow
     protected UIScrollViewData scrollViewData;
 
     FollowButtons _follow;
-    bool isFriendPanel;
+    bool _isFriendPanel;
 
     /// <param name="isRemind">The row stands in a list of friends.</param>
     public virtual void SetData(
         FansFeedData data, WebTextureLoader textureLoader, UIScrollViewControllerBase controller, bool isRemind)
     {
-        isFriendPanel = isRemind;
+        _isFriendPanel = isRemind;
         Show(data.user, textureLoader);
     }
 
@@ -40,10 +40,10 @@ public class FollowCell : PersonRow
         if (spaceBox) spaceBox.Active = introduce.Object.Active;
 
         _follow.Show(person);
-        if (isFriendPanel) HideFollowButtons();
-        if (cancalFriendButton) cancalFriendButton.Object.Active = isFriendPanel;
-        ShowBadge(isFriendPanel ? person.friendshipLevel : 0, profileName.Node.Parent!);
-        if (isFriendPanel && person.friendshipLevel < 1) Leave();
+        if (_isFriendPanel) HideFollowButtons();
+        if (cancalFriendButton) cancalFriendButton.Object.Active = _isFriendPanel;
+        ShowBadge(_isFriendPanel ? person.friendshipLevel : 0, profileName.Node.Parent!);
+        if (_isFriendPanel && person.friendshipLevel < 1) Leave();
     }
 
     protected override void OnCreated()

@@ -6,7 +6,7 @@ public class LumoAppsFlyer : LumoAnalyticServiceProvider
     const string Dollars = "USD";
 
     /// <summary>A secret: it never goes to the log.</summary>
-    readonly string devKey = Settings.Get("analytics.devKey", "");
+    readonly string _devKey = Settings.Get("analytics.devKey", "");
 
     readonly LocalAttribution _sdk = new();
 
@@ -15,7 +15,7 @@ public class LumoAppsFlyer : LumoAnalyticServiceProvider
         _sdk.Debug = App.App.Instance.OrNull()?.mode != App.App.AppMode.Release;
         _sdk.Source = BuildInfo.GetChannel();
         DebugTool.D($"Attribution channel: {_sdk.Source}", colorCode: DebugTool.Type.Purple);
-        _sdk.Start(devKey);
+        _sdk.Start(_devKey);
         return Task.FromResult(true);
     }
 

@@ -7,7 +7,7 @@ public class LumoFirebasePushServiceProvider : LumoPushServiceProvider
 
     const float PollSeconds = 0.1f, pushTimeOut = 5;
 
-    string deviceToken = "";
+    string _deviceToken = "";
 
     public override async Task<bool> Init()
     {
@@ -22,9 +22,9 @@ public class LumoFirebasePushServiceProvider : LumoPushServiceProvider
             if (waited > pushTimeOut) return false;
         }
 
-        deviceToken = manager.Call("getDeviceToken") as string ?? "";
+        _deviceToken = manager.Call("getDeviceToken") as string ?? "";
         return true;
     }
 
-    public override string? GetDeviceToken() => deviceToken;
+    public override string? GetDeviceToken() => _deviceToken;
 }

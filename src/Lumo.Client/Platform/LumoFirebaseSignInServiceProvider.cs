@@ -10,37 +10,37 @@ public class LumoFirebaseSignInServiceProvider : LumoSignInServiceProvider
 
     const double PollSeconds = 0.1;
 
-    IPlugIn? managerObject;
+    IPlugIn? _managerObject;
 
     /// <summary>None while the answer is awaited.</summary>
-    volatile LumoSignInResult? signInResult;
+    volatile LumoSignInResult? _signInResult;
 
     public override Task<bool> Init()
     {
-        managerObject = PlugIns.Find(PlugInClass)?.Call("getInstance") as IPlugIn;
-        managerObject?.Call("init", new SignInCallback(OnSignInCallback));
-        return Task.FromResult(managerObject != null);
+        _managerObject = PlugIns.Find(PlugInClass)?.Call("getInstance") as IPlugIn;
+        _managerObject?.Call("init", new SignInCallback(OnSignInCallback));
+        return Task.FromResult(_managerObject != null);
     }
 
-    public override string[]? GetSignInMethods() => (managerObject?.Call("getSignInMethods") as string)?.Split(',');
+    public override string[]? GetSignInMethods() => (_managerObject?.Call("getSignInMethods") as string)?.Split(',');
 
     public override async Task<LumoSignInResult?> SignInWithMethod(string method)
     {
-        if (managerObject == null) return null;
-        signInResult = null;
-        managerObject.Call("signInWithMethod", method);
-        while (signInResult == null) await Wait.Seconds(PollSeconds);
-        return signInResult;
+        if (_managerObject == null) return null;
+        _signInResult = null;
+        _managerObject.Call("signInWithMethod", method);
+        while (_signInResult == null) await Wait.Seconds(PollSeconds);
+        return _signInResult;
     }
 
-    public override void SignOut() => managerObject?.Call("signOut");
+    public override void SignOut() => _managerObject?.Call("signOut");
 
-    void OnSignInCallback(bool success, string? method, string? uid, string? accessToken) => signInResult = new()
+    void OnSignInCallback(bool success, string? method, string? uid, string? accessToken) => _signInResult = new()
     {
         result = success ? LumoSignInResultValue.Success : LumoSignInResultValue.Failed,
         method = method ?? "",
         uniqueId = uid ?? "",
         token = accessToken ?? "",
-        name = managerObject?.Value("accountName") as string ?? "",
+        name = _managerObject?.Value("accountName") as string ?? "",
     };
 }

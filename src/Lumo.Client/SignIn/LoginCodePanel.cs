@@ -28,7 +28,7 @@ public class LoginCodePanel : SlidingPanel
 
     internal DateTime? pauseTime;
 
-    LoginWay? data;
+    LoginWay? _way;
     int _shownSeconds = -1;
     bool _signingIn, _signedIn;
 
@@ -37,7 +37,7 @@ public class LoginCodePanel : SlidingPanel
     public override void OnLoad(object? data)
     {
         if (data is not LoginWay way) return;
-        this.data = way;
+        _way = way;
         loginButton.Clicked.Add(() => Login().Forget());
         againButton.Clicked.Add(() => AgainSendCode().Forget());
         buttonBack.Clicked.Add(Back);
@@ -52,7 +52,7 @@ public class LoginCodePanel : SlidingPanel
     {
         codeInput.Text = "";
         CheckCode("");
-        tempTime = data?.time ?? 0;
+        tempTime = _way?.time ?? 0;
         ShowMessage().Forget();
     }
 
@@ -79,11 +79,11 @@ public class LoginCodePanel : SlidingPanel
     public async Task Login()
     {
         // The loading dialog holds back the pointer, but not the keys.
-        if (data == null || _signingIn) return;
+        if (_way == null || _signingIn) return;
         (_signingIn, loginButton.Interactable) = (true, false);
         try
         {
-            var result = await Dialogs.WhileLoading(DataManager.Instance.Login(data.phoneNumber, codeInput.Text));
+            var result = await Dialogs.WhileLoading(DataManager.Instance.Login(_way.phoneNumber, codeInput.Text));
             _signedIn = result is { Ok: true, success: true };
             if (_signedIn) LoginManager.Instance.LoginSuccess();
             else Refuse(result.error, 2);
@@ -96,8 +96,8 @@ public class LoginCodePanel : SlidingPanel
 
     public async Task AgainSendCode()
     {
-        if (data == null) return;
-        var sent = await Dialogs.WhileLoading(LoginWay.SendCode(data.phoneNumber));
+        if (_way == null) return;
+        var sent = await Dialogs.WhileLoading(LoginWay.SendCode(_way.phoneNumber));
         if (sent is not { Ok: true, data: true })
         {
             Refuse(sent.error, 3);
@@ -105,7 +105,7 @@ public class LoginCodePanel : SlidingPanel
         }
 
         Say(LocaleKey.LoginCodePanel_AgainSendCode_Toast);
-        data.time = LoginWay.NewCodeSeconds;
+        _way.time = LoginWay.NewCodeSeconds;
         OnBeforeEnter();
     }
 
@@ -150,6 +150,6 @@ public class LoginCodePanel : SlidingPanel
     async Task ShowMessage()
     {
         // With a code that is spent there is nothing to wait for.
-        if (data != null && !await message.Show(data.phoneNumber)) tempTime = 0;
+        if (_way != null && !await message.Show(_way.phoneNumber)) tempTime = 0;
     }
 }

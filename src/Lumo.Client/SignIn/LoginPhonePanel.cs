@@ -17,7 +17,7 @@ public class LoginPhonePanel : SlidingPanel
     public RectNode Body, LoginGroup, OverseasLoginGroup;
     public LayoutItem SpaceBox1, SpaceBox3, SpaceBox4;
 
-    bool isLogin;
+    bool _isLogin;
 
     protected override TextInput Field => phoneInput;
 
@@ -44,8 +44,8 @@ public class LoginPhonePanel : SlidingPanel
     /// <summary>Goes on to the code screen, with the last code if that still serves, else with a new one.</summary>
     public async Task Login()
     {
-        if (isLogin) return;
-        isLogin = true;
+        if (_isLogin) return;
+        _isLogin = true;
         try
         {
             var number = phoneInput.Text;
@@ -55,7 +55,7 @@ public class LoginPhonePanel : SlidingPanel
         }
         finally
         {
-            isLogin = false;
+            _isLogin = false;
         }
     }
 

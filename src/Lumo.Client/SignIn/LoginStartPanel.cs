@@ -14,7 +14,7 @@ public class LoginStartPanel : BasePanel
 
     public Label phoneCaption, overseasCaption;
 
-    Tween? tweener;
+    Tween? _tweener;
 
     static bool Overseas => App.Region == ServerType.OverSea;
 
@@ -46,6 +46,7 @@ public class LoginStartPanel : BasePanel
         }
 
         UIDialogManager.Instance.Toast(Locale.GetText(LocaleKey.LoginStartPanel_OnLoad_AddListener_Toast), 2);
-        if (tweener is not { Active: true }) tweener = Agreement.Punch(new Vector2(20, 0), 0.5f, swings: 10, spring: 1);
+        if (_tweener is not { Active: true })
+            _tweener = Agreement.Punch(new Vector2(20, 0), 0.5f, swings: 10, spring: 1);
     }
 }

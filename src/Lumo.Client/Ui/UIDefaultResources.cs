@@ -31,7 +31,7 @@ public class UIDefaultResources : MonoSingleton<UIDefaultResources>
     public ExchangeRateConvert rateConfig;
     public Sprite[] bodyTypeSprites1 = [], bodyTypeSprites2 = [];
 
-    readonly WebTextureLoader textureLoader = new(16);
+    readonly WebTextureLoader _textureLoader = new(16);
 
     public Sprite? GetSuitBg(int star) => OfSuit(roleSuitBg, star);
 
@@ -54,8 +54,8 @@ public class UIDefaultResources : MonoSingleton<UIDefaultResources>
     /// <summary>Takes the covers that were shown last, so that the mission tabs have them at once.</summary>
     public async Task InitMissionHeader()
     {
-        var login = await textureLoader.GetTexture(Prefs.Text("mission_login", ""));
-        var daily = await textureLoader.GetTexture(Prefs.Text("mission_daily", ""));
+        var login = await _textureLoader.GetTexture(Prefs.Text("mission_login", ""));
+        var daily = await _textureLoader.GetTexture(Prefs.Text("mission_daily", ""));
         if (login != null) defaultLoginMissionHeader = login;
         if (daily != null) defaultDailyMissionHeader = daily;
     }

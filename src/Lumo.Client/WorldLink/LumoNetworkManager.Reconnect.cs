@@ -85,7 +85,7 @@ public partial class LumoNetworkManager
     {
         _reConnectCount++;
         EngineLog.Info("<color=yellow>尝试重新连接服务器</color>");
-        if (IsSocketConnected) m_SocketPlayer!.Socket!.Close();
+        if (IsSocketConnected) _socketPlayer!.Socket!.Close();
 
         var connected = await ConnectSocket();
         await Wait.Seconds(0.1, stop: session);

@@ -30,11 +30,11 @@ public partial class LumoNetworkManager
         if (IsSocketConnected) return Task.FromResult(true);
 
         var attempt = _connecting = new TaskCompletionSource<bool>();
-        var player = m_SocketPlayer ??= new Player();
+        var player = _socketPlayer ??= new Player();
         isLogin = false;
         player.Connect(() => EndAttempt(attempt, true), () => EndAttempt(attempt, false), () =>
         {
-            if (player == m_SocketPlayer) ReConnected();
+            if (player == _socketPlayer) ReConnected();
         });
         return attempt.Task;
     }
@@ -84,8 +84,8 @@ public partial class LumoNetworkManager
 
         StopHeartBeat();
         Modules?.UnloadAll();
-        m_SocketPlayer?.Dispose();
-        m_SocketPlayer = null;
+        _socketPlayer?.Dispose();
+        _socketPlayer = null;
         attempt?.SetResult(false);
     }
 
@@ -141,7 +141,7 @@ public partial class LumoNetworkManager
     /// <summary>What hangs up does not answer any more.</summary>
     async Task<ResultWithCodeAndData<object>> WhileConnected(Task<ResultWithCodeAndData<object>> request)
     {
-        var hungUp = m_SocketPlayer?.Socket?.HungUp ?? default;
+        var hungUp = _socketPlayer?.Socket?.HungUp ?? default;
         await Wait.Until(() => request.IsCompleted || hungUp.IsCancellationRequested);
         if (!request.IsCompleted) StopHeartBeat();
         return await request;

@@ -13,17 +13,17 @@ public partial class LumoNetworkManager : MonoSingleton<LumoNetworkManager>
     /// <summary>Seconds.</summary>
     const int LoginPatience = 5;
 
-    Player? m_SocketPlayer;
+    Player? _socketPlayer;
 
     /// <summary>None before the first connect and after <see cref="DisConnectedServer"/>.</summary>
-    public Player? SocketPlayer => m_SocketPlayer;
+    public Player? SocketPlayer => _socketPlayer;
 
-    public bool IsSocketConnected => m_SocketPlayer?.Socket?.IsConnected == true;
+    public bool IsSocketConnected => _socketPlayer?.Socket?.IsConnected == true;
 
     /// <summary>Signed in on the socket.</summary>
     public bool isLogin { get; private set; }
 
-    ModuleManager? Modules => m_SocketPlayer?.PlayerApp.ModuleManager;
+    ModuleManager? Modules => _socketPlayer?.PlayerApp.ModuleManager;
 
     /// <summary>Ends with the server's code, or with "C_001" (offline), "C_101", "E_1" or "-1" (link lost).</summary>
     public async Task<ResultWithCodeAndData<object>> SendRequest<T>(params object?[] parameters)
@@ -70,20 +70,20 @@ public partial class LumoNetworkManager : MonoSingleton<LumoNetworkManager>
 
     public void UnLoadSocketListener<T>() where T : ControllerModule => Modules?.UnloadModule<T>();
 
-    public void SendNotification(string name, object? body = null) => m_SocketPlayer?.SendNotification(name, body);
+    public void SendNotification(string name, object? body = null) => _socketPlayer?.SendNotification(name, body);
 
     /// <summary>
     /// The target's method gets the notice's body. Observers end with <see cref="DisConnectedServer"/>.
     /// </summary>
     public void RegisterNoticeObserver(string noticeName, string methodName, object target, Type bodyType) =>
-        m_SocketPlayer?.PlayerApp.RegisterObserver(noticeName, methodName, target, bodyType);
+        _socketPlayer?.PlayerApp.RegisterObserver(noticeName, methodName, target, bodyType);
 
     public void RemoveNoticeObserver(string noticeName, object target) =>
-        m_SocketPlayer?.PlayerApp.RemoveObserver(noticeName, target);
+        _socketPlayer?.PlayerApp.RemoveObserver(noticeName, target);
 
     protected override void OnCreated()
     {
-        m_SocketPlayer = new Player();
+        _socketPlayer = new Player();
         HearRooms();
     }
 

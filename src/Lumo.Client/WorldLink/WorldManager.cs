@@ -8,8 +8,8 @@ namespace Lumo.App.Produce;
 /// </summary>
 public partial class WorldManager : Singleton<WorldManager>
 {
-    readonly List<ulong> m_MatchAreas = [];
-    MapData? m_CurMapData;
+    readonly List<ulong> _matchAreas = [];
+    MapData? _curMapData;
 
     /// <summary>Old count, new count, and by how much the user has raised it.</summary>
     public event Action<uint, uint, int>? onLeafCountChange;
@@ -18,13 +18,13 @@ public partial class WorldManager : Singleton<WorldManager>
     public event Action<MapData>? onMapInfoChange;
 
     /// <summary>0 outside the world.</summary>
-    public ulong MapId => m_CurMapData?.mapId ?? 0;
+    public ulong MapId => _curMapData?.mapId ?? 0;
 
-    public string MapName => m_CurMapData?.mapName ?? "None";
+    public string MapName => _curMapData?.mapName ?? "None";
 
-    public string MapBGM => m_CurMapData?.bgm ?? "";
+    public string MapBGM => _curMapData?.bgm ?? "";
 
-    public bool IsHub => m_CurMapData?.isHub == true;
+    public bool IsHub => _curMapData?.isHub == true;
 
     /// <summary>The running instance of the map; 0 for none.</summary>
     public ulong RoomId { get; set; }
@@ -33,18 +33,18 @@ public partial class WorldManager : Singleton<WorldManager>
     public uint LeafCount { get; set; }
 
     /// <summary>Those in which the user stands.</summary>
-    public IReadOnlyList<ulong> MatchAreas => m_MatchAreas;
+    public IReadOnlyList<ulong> MatchAreas => _matchAreas;
 
     public void RegisterMatchArea(ulong elementId, UserElementStatus status)
     {
-        if (status == UserElementStatus.Use) m_MatchAreas.Add(elementId);
-        else if (status == UserElementStatus.Release) m_MatchAreas.Remove(elementId);
+        if (status == UserElementStatus.Use) _matchAreas.Add(elementId);
+        else if (status == UserElementStatus.Release) _matchAreas.Remove(elementId);
     }
 
     /// <summary>The server tells how the map has changed on which the user may be.</summary>
     public void UpdateMapInfo(MapInfo mapInfo)
     {
-        if (m_CurMapData is not { } map || map.mapId != mapInfo.Id) return;
+        if (_curMapData is not { } map || map.mapId != mapInfo.Id) return;
         map.Describe(mapInfo);
         onMapInfoChange?.Invoke(map);
     }
@@ -52,8 +52,8 @@ public partial class WorldManager : Singleton<WorldManager>
     /// <summary>None: the user has left the world.</summary>
     internal void Arrive(MapData? map)
     {
-        m_CurMapData = map;
-        m_MatchAreas.Clear();
+        _curMapData = map;
+        _matchAreas.Clear();
     }
 
     /// <summary>After each sign-in on the socket.</summary>

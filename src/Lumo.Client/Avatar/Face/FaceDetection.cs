@@ -17,11 +17,11 @@ public class FaceDetection : Component
     /// <summary>Switched by the cameras. They act on local samples only.</summary>
     public bool mirrorHeadRotation, mirrorExpression, selfieExpression;
 
-    Node? neck, rawGyro;
+    Node? _neck, _rawGyro;
     float[] _headData = [], _faceExpressionsCache = [];
     Quaternion? _neckData, _headExpressionsCache;
-    Quaternion lastGyro = Quaternion.Identity;
-    bool isIKStarted;
+    Quaternion _lastGyro = Quaternion.Identity;
+    bool _isIKStarted;
 
     public bool usingFaceCatch { get; private set; }
 
@@ -33,24 +33,24 @@ public class FaceDetection : Component
     /// </summary>
     public void SetFaceData(BlendShapeData? sample, bool isDrivenByRemote)
     {
-        neck = neck.OrNull() ?? Node.Parent.OrNull()?.Parent;
-        if (neck == null || Driver == null) return;
+        _neck = _neck.OrNull() ?? Node.Parent.OrNull()?.Parent;
+        if (_neck == null || Driver == null) return;
 
-        if (sample == null) EndCapture(Driver, neck);
+        if (sample == null) EndCapture(Driver, _neck);
         else if (isDrivenByRemote || Digest(sample)) Follow(Driver, sample);
     }
 
     public void StartHeadIK()
     {
-        if (isIKStarted) return;
-        isIKStarted = true;
+        if (_isIKStarted) return;
+        _isIKStarted = true;
         Get<HeadDriver>().OrNull()?.StartCCDIK();
         Get<HeadDriver>().OrNull()?.StartLookAtIK();
     }
 
     public void StopHeadIK()
     {
-        isIKStarted = false;
+        _isIKStarted = false;
         Get<HeadDriver>().OrNull()?.StopCCDIK();
         Get<HeadDriver>().OrNull()?.StopLookAtIK();
     }
@@ -73,28 +73,28 @@ public class FaceDetection : Component
     /// <summary>Makes up for the tilt of a device that is held for a selfie. It stays while no face is seen.</summary>
     public Quaternion GyroQuaternion()
     {
-        if (!Faces.Source.Tracking) return lastGyro;
-        rawGyro = rawGyro.OrNull() ?? SceneObject.Find("rawGyro").OrNull()?.Node;
-        if (rawGyro == null) return lastGyro;
+        if (!Faces.Source.Tracking) return _lastGyro;
+        _rawGyro = _rawGyro.OrNull() ?? SceneObject.Find("rawGyro").OrNull()?.Node;
+        if (_rawGyro == null) return _lastGyro;
 
-        return lastGyro = mirrorHeadRotation
+        return _lastGyro = mirrorHeadRotation
             ? Quaternion.Identity
-            : Quaternion.Conjugate(Nod) * Maths.FromAngles(rawGyro.Angles with { Y = 0 });
+            : Quaternion.Conjugate(Nod) * Maths.FromAngles(_rawGyro.Angles with { Y = 0 });
     }
 
     protected override void OnLate()
     {
-        if (neck == null || Driver == null) return;
+        if (_neck == null || Driver == null) return;
         if (usingFaceCatch)
         {
             Sensors.GyroOn = true;
             var share = Math.Clamp(Clock.SmoothDelta * SharePerSecond, LeastShare, MostShare);
             EaseExpressions(Driver.expressions, share);
             if (Nod * _neckData is { } goal)
-                neck.LocalRotation = Quaternion.Slerp(_headExpressionsCache ?? goal, goal, share);
+                _neck.LocalRotation = Quaternion.Slerp(_headExpressionsCache ?? goal, goal, share);
         }
 
-        _headExpressionsCache = neck.LocalRotation;
+        _headExpressionsCache = _neck.LocalRotation;
     }
 
     static Quaternion LimitRoll(Quaternion turn)

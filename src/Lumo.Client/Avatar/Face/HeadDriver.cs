@@ -5,8 +5,8 @@ public class HeadDriver : Component
 {
     public Node? lookAtTarget, ccdTarget;
 
-    LookAtSolver? ikLookAt;
-    CcdSolver? ccdIK;
+    LookAtSolver? _ikLookAt;
+    CcdSolver? _ccdIK;
 
     public void StartLookAtIK()
     {
@@ -23,27 +23,27 @@ public class HeadDriver : Component
             return;
         }
 
-        ikLookAt = avatar.Get<LookAtSolver>();
-        if (ikLookAt != null) (ikLookAt.Target, ikLookAt.Enabled) = (lookAtTarget, true);
+        _ikLookAt = avatar.Get<LookAtSolver>();
+        if (_ikLookAt != null) (_ikLookAt.Target, _ikLookAt.Enabled) = (lookAtTarget, true);
     }
 
-    public void StopLookAtIK() => ikLookAt.OrNull()?.Enabled = false;
+    public void StopLookAtIK() => _ikLookAt.OrNull()?.Enabled = false;
 
-    public bool IsLookAtIKStarted() => ikLookAt != null && ikLookAt.Enabled;
+    public bool IsLookAtIKStarted() => _ikLookAt != null && _ikLookAt.Enabled;
 
     public void StartCCDIK()
     {
-        if (ccdIK == null)
+        if (_ccdIK == null)
         {
-            ccdIK = InParents<CcdSolver>(inactive: true);
-            ccdIK.OrNull()?.Target = ccdTarget;
+            _ccdIK = InParents<CcdSolver>(inactive: true);
+            _ccdIK.OrNull()?.Target = ccdTarget;
         }
 
-        if (ccdIK == null) EngineLog.Error("CCD IK not found.", this);
-        else ccdIK.Enabled = true;
+        if (_ccdIK == null) EngineLog.Error("CCD IK not found.", this);
+        else _ccdIK.Enabled = true;
     }
 
-    public void StopCCDIK() => ccdIK.OrNull()?.Enabled = false;
+    public void StopCCDIK() => _ccdIK.OrNull()?.Enabled = false;
 
-    public bool isCCDIKStarted() => ccdIK != null && ccdIK.Enabled;
+    public bool isCCDIKStarted() => _ccdIK != null && _ccdIK.Enabled;
 }

@@ -15,9 +15,9 @@ public abstract class CharacterCustomize : Component
 
     protected CharacterAssetController? assetController;
 
-    readonly List<int> changedIndex = [];
+    readonly List<int> _changedIndex = [];
     float[] _applied = [];
-    bool limitApplied;
+    bool _limitApplied;
     Task? _setUp;
     string? _warned;
 
@@ -56,15 +56,15 @@ public abstract class CharacterCustomize : Component
     {
         Check();
         if (Set is not { loaded: true }) return;
-        if (!limitApplied) Set.ApplyLimitToParameters(parameters);
-        limitApplied = true;
+        if (!_limitApplied) Set.ApplyLimitToParameters(parameters);
+        _limitApplied = true;
 
         for (var i = 0; i < parameters.Length; i++)
         {
             var value = Limit(parameters[i]);
             if (!reload && value == _applied[i]) continue;
             _applied[i] = value;
-            changedIndex.Add(i);
+            _changedIndex.Add(i);
         }
     }
 
@@ -101,14 +101,14 @@ public abstract class CharacterCustomize : Component
         Check();
         if (Set is not { loaded: true }) return;
 
-        var changed = changedIndex.Count > 0;
-        foreach (var index in changedIndex)
+        var changed = _changedIndex.Count > 0;
+        foreach (var index in _changedIndex)
         {
             Set.ChangeParameter(index, _applied[index]);
             if (assetController != null) Record(assetController, index, _applied[index]);
         }
 
-        changedIndex.Clear();
+        _changedIndex.Clear();
         if (changed) Set.ApplyChange(ShapeParametersBase.AllGroups);
         Applied(Set, changed);
     }
@@ -117,8 +117,8 @@ public abstract class CharacterCustomize : Component
     {
         parameters = Array.ConvertAll(Defaults(), value => new CharacterCustomizeParameter { value = value });
         _applied = Array.ConvertAll(parameters, _ => NeverApplied);
-        changedIndex.Clear();
-        limitApplied = false;
+        _changedIndex.Clear();
+        _limitApplied = false;
     }
 
     Task Refuse(string reason)

@@ -15,7 +15,7 @@ public abstract class ShapeParametersBase
     /// <summary>By the index of the name in the set's list of bones; none where the model lacks the bone.</summary>
     protected readonly CustomBoneInfo?[] targetBones;
 
-    readonly CustomVarData customVarDataSource = new();
+    readonly CustomVarData _customVarDataSource = new();
     readonly Vector3[] _sampled = new Vector3[3];
     readonly NameList _variables, _bones;
     readonly string _tablePrefix, _tableEnding;
@@ -31,7 +31,7 @@ public abstract class ShapeParametersBase
     /// <summary>Until this is true, changes are dropped and nothing is applied.</summary>
     public bool loaded { get; private set; }
 
-    public CustomVarData GetCustomVarData() => customVarDataSource;
+    public CustomVarData GetCustomVarData() => _customVarDataSource;
 
     /// <summary>Reads the tables and binds the bones at and below the root.</summary>
     public async Task Init(Node? boneRoot)
@@ -39,8 +39,8 @@ public abstract class ShapeParametersBase
         if (boneRoot == null) return;
 
         loaded = false;
-        await customVarDataSource.LoadDataFromAssetManager(Table("vardata"), Table("varmapping"), Table("varlimit"));
-        if (!customVarDataSource.loaded)
+        await _customVarDataSource.LoadDataFromAssetManager(Table("vardata"), Table("varmapping"), Table("varlimit"));
+        if (!_customVarDataSource.loaded)
         {
             EngineLog.Error("CustomVarData load failed");
             return;
@@ -58,8 +58,8 @@ public abstract class ShapeParametersBase
     /// <summary>Moves the source variables of one slider; no bone is touched.</summary>
     public void ChangeParameter(int controlIndex, float value)
     {
-        if (!loaded || !customVarDataSource.loaded) return;
-        if (customVarDataSource.GetMappingForControlIndex(controlIndex) is not { } mappings)
+        if (!loaded || !_customVarDataSource.loaded) return;
+        if (_customVarDataSource.GetMappingForControlIndex(controlIndex) is not { } mappings)
         {
             ChangeUnmapped(controlIndex, value);
             return;
@@ -68,7 +68,7 @@ public abstract class ShapeParametersBase
         foreach (var mapping in mappings)
         {
             (_sampled[0], _sampled[1], _sampled[2]) = (Vector3.Zero, Vector3.Zero, Vector3.One);
-            customVarDataSource.ApplyRateForDataValue(mapping.controlIndex, mapping.varName, value, _sampled);
+            _customVarDataSource.ApplyRateForDataValue(mapping.controlIndex, mapping.varName, value, _sampled);
             if (_variables.IndexOf(mapping.varName) is not { } index) continue;
             if (mapping.usage == null) return;
 
@@ -86,7 +86,7 @@ public abstract class ShapeParametersBase
     public abstract void ApplyChange(int flag);
 
     public void ApplyLimitToParameters(CharacterCustomizeParameter[]? parameters) =>
-        customVarDataSource.ApplyLimitToParameter(parameters);
+        _customVarDataSource.ApplyLimitToParameter(parameters);
 
     /// <summary>What the set writes in every frame, whether or not a slider moved.</summary>
     public virtual void OnLateUpdate()

@@ -15,7 +15,7 @@ public abstract partial class ShapeParametersBody(string tableEnding, bool turns
     const float HandScale = 0.9f;
 
     readonly float[] _extended = [1, 0, 0, 0, 1, 1, 0.6f, 0.25f, 0.5f, 0.333f, 0.333f, 0.8333f, 0.5f, 0.5f, 0.5f];
-    readonly CustomBoneInfo?[] extTargetBones = new CustomBoneInfo?[NameList.Of<ExtTargetBoneName>().Count];
+    readonly CustomBoneInfo?[] _extTargetBones = new CustomBoneInfo?[NameList.Of<ExtTargetBoneName>().Count];
     readonly bool _turnsBreast = turnsBreast;
 
     /// <summary>The factor that most rules share: it thickens the whole figure.</summary>
@@ -37,7 +37,7 @@ public abstract partial class ShapeParametersBody(string tableEnding, bool turns
     protected override void Bind(Node root, bool withRestPose)
     {
         base.Bind(root, withRestPose);
-        NameList.Of<ExtTargetBoneName>().Bind(root, extTargetBones, withRestPose);
+        NameList.Of<ExtTargetBoneName>().Bind(root, _extTargetBones, withRestPose);
     }
 
     protected override void ChangeUnmapped(int controlIndex, float value)
@@ -54,7 +54,7 @@ public abstract partial class ShapeParametersBody(string tableEnding, bool turns
         var hand = Target(ext_hand_size, 0.8f, 1.2f) * HandScale;
         var foot = Target(ext_feet_size, 0.8f, 1.2f);
 
-        extTargetBones[(int)Joint_Waist_01]?.Stretch(y: Target(ext_waist_length, 0.7f, 1.2f));
+        _extTargetBones[(int)Joint_Waist_01]?.Stretch(y: Target(ext_waist_length, 0.7f, 1.2f));
         foreach (var side in Side.Both)
         {
             Joint(Joint_L_UpperArm, side)?.Stretch(x: upperArm);
@@ -81,7 +81,7 @@ public abstract partial class ShapeParametersBody(string tableEnding, bool turns
     // In both lists of bones a right limb directly follows its left twin.
     CustomBoneInfo? Bone(TargetBoneName left, Side side) => Bone(side.Of(left, left + 1));
 
-    CustomBoneInfo? Joint(ExtTargetBoneName left, Side side) => extTargetBones[(int)side.Of(left, left + 1)];
+    CustomBoneInfo? Joint(ExtTargetBoneName left, Side side) => _extTargetBones[(int)side.Of(left, left + 1)];
 
     /// <param name="Sign">The rules are written for the left; this factor mirrors them.</param>
     readonly record struct Side(float Sign)

@@ -22,7 +22,7 @@ public class CharacterSpeakStickerGroup : OverheadMark
     const float LiftTime = 0.35f;
 
     readonly List<CharacterSpeakSticker> _speakers = [];
-    readonly List<CharacterSpeakStickerGroup> m_TriggerGroups = [];
+    readonly List<CharacterSpeakStickerGroup> _triggerGroups = [];
 
     float _lifted;
 
@@ -45,7 +45,7 @@ public class CharacterSpeakStickerGroup : OverheadMark
         {
             var around = (Newer: false, Older: false);
             if (_speakers is not [.., var own]) return around;
-            foreach (var other in m_TriggerGroups)
+            foreach (var other in _triggerGroups)
             {
                 if (!other || other._speakers is not [.., var line]) continue;
                 around.Newer |= line.Age < own.Age;
@@ -114,13 +114,13 @@ public class CharacterSpeakStickerGroup : OverheadMark
 
     protected override void OnTriggerEnter(AreaCollider other)
     {
-        if (other.Get<CharacterSpeakStickerGroup>().OrNull() is not { } column || m_TriggerGroups.Contains(column))
+        if (other.Get<CharacterSpeakStickerGroup>().OrNull() is not { } column || _triggerGroups.Contains(column))
             return;
-        m_TriggerGroups.Add(column);
+        _triggerGroups.Add(column);
     }
 
     protected override void OnTriggerExit(AreaCollider other) =>
-        m_TriggerGroups.RemoveAll(column => !column || column.Object == other.Object);
+        _triggerGroups.RemoveAll(column => !column || column.Object == other.Object);
 
     protected override void OnDestroyed()
     {

@@ -9,11 +9,11 @@ public class FaceCatchDataSource : Component
     /// <summary>The camera that a selfie hangs onto the own avatar; it ends with the capture.</summary>
     public const string SelfieRig = "Selfie(Clone)";
 
-    readonly List<FaceDetection.BlendShapeData> replay = [];
+    readonly List<FaceDetection.BlendShapeData> _replay = [];
     FaceDriver? _faceDriver;
     float[] _expressions = [];
     float[]? _neckRotation;
-    int frameIndex, produceDataTime;
+    int _frameIndex, _produceDataTime;
 
     public FaceDetection? FaceDetection { get; private set; }
 
@@ -65,10 +65,10 @@ public class FaceCatchDataSource : Component
         if (M_FaceCatchState == FaceCatchState.preview) SetBlendShape();
         if (M_FaceCatchState is not (FaceCatchState.usually or FaceCatchState.produce)) return;
 
-        faceD.time = produceDataTime;
+        faceD.time = _produceDataTime;
         if (faceD.data?.Length > _expressions.Length) faceD.data = faceD.data[.._expressions.Length];
         FaceDetection!.SetFaceData(faceD, isDrivenByRemote);
-        if (M_FaceCatchState == FaceCatchState.produce) replay.Add(faceD.GetCopy());
+        if (M_FaceCatchState == FaceCatchState.produce) _replay.Add(faceD.GetCopy());
     }
 
     /// <summary>Whether the eyes follow the camera while nothing else moves them.</summary>
@@ -82,7 +82,7 @@ public class FaceCatchDataSource : Component
     protected override void OnStep()
     {
         if (M_FaceCatchState == FaceCatchState.preview) SetBlendShape();
-        if (M_FaceCatchState is FaceCatchState.produce or FaceCatchState.preview) produceDataTime++;
+        if (M_FaceCatchState is FaceCatchState.produce or FaceCatchState.preview) _produceDataTime++;
     }
 
     /// <summary>A head comes later than its avatar, and goes with a change of the body.</summary>
@@ -98,8 +98,8 @@ public class FaceCatchDataSource : Component
 
     void Rewind(bool forget)
     {
-        (frameIndex, produceDataTime) = (0, 0);
-        if (forget) replay.Clear();
+        (_frameIndex, _produceDataTime) = (0, 0);
+        if (forget) _replay.Clear();
     }
 
     /// <summary>
@@ -108,12 +108,12 @@ public class FaceCatchDataSource : Component
     /// </summary>
     void SetBlendShape()
     {
-        if (frameIndex >= replay.Count || !SetUp()) return;
-        var sample = replay[frameIndex];
-        if (sample.time <= produceDataTime)
+        if (_frameIndex >= _replay.Count || !SetUp()) return;
+        var sample = _replay[_frameIndex];
+        if (sample.time <= _produceDataTime)
         {
-            while (frameIndex + 1 < replay.Count && replay[frameIndex + 1].time <= produceDataTime) frameIndex++;
-            sample = replay[frameIndex++];
+            while (_frameIndex + 1 < _replay.Count && _replay[_frameIndex + 1].time <= _produceDataTime) _frameIndex++;
+            sample = _replay[_frameIndex++];
             var weights = sample.data ?? [];
             weights.AsSpan(0, Math.Min(weights.Length, _expressions.Length)).CopyTo(_expressions);
         }

@@ -23,7 +23,7 @@ public class InteractionPlayerController : InteractionBaseController
     /// <summary>Metres a second, and the metres before the goal on which it slows down.</summary>
     public float navSpeed = 3.5f, remainingDistance = 5;
 
-    readonly BaseStateMachine m_StateMachine = new();
+    readonly BaseStateMachine _stateMachine = new();
     readonly TargetWalk _walk;
     readonly ActionPlay _play;
     readonly ActionIcon _icon;
@@ -78,14 +78,14 @@ public class InteractionPlayerController : InteractionBaseController
     {
         (CharaCon, statefulMultiController) = (con, Get<StatefulMultiController>());
         statefulMultiController.OrNull()?.Register(con);
-        m_StateMachine.Overtaken = Refresh;
-        m_StateMachine.RegisterState(nameof(InteractStateType.Default), new StateDefault(this));
-        m_StateMachine.RegisterState(nameof(InteractStateType.Single), new StateSingle(this));
-        m_StateMachine.RegisterState(nameof(InteractStateType.StatefulMulti), new StateStatefulMulti(this));
-        m_StateMachine.RegisterState(nameof(InteractStateType.Multi), new StateMulti(this));
-        m_StateMachine.RegisterState(nameof(InteractStateType.PathFind), new StatePathFind(this));
-        m_StateMachine.RegisterState(nameof(InteractStateType.Element), new StateElement(this));
-        m_StateMachine.RegisterState(nameof(InteractStateType.StatefulSingle), new StateSingle(this));
+        _stateMachine.Overtaken = Refresh;
+        _stateMachine.RegisterState(nameof(InteractStateType.Default), new StateDefault(this));
+        _stateMachine.RegisterState(nameof(InteractStateType.Single), new StateSingle(this));
+        _stateMachine.RegisterState(nameof(InteractStateType.StatefulMulti), new StateStatefulMulti(this));
+        _stateMachine.RegisterState(nameof(InteractStateType.Multi), new StateMulti(this));
+        _stateMachine.RegisterState(nameof(InteractStateType.PathFind), new StatePathFind(this));
+        _stateMachine.RegisterState(nameof(InteractStateType.Element), new StateElement(this));
+        _stateMachine.RegisterState(nameof(InteractStateType.StatefulSingle), new StateSingle(this));
     }
 
     /// <summary>Begins what the model of the world says, and ends what it no longer says.</summary>
@@ -94,7 +94,7 @@ public class InteractionPlayerController : InteractionBaseController
     {
         if (!CharaCon) return;
         var wanted = WantedState.Of(CharaCon.UserId);
-        m_StateMachine.ChangeState(wanted.Name, wanted.Data, !immediate);
+        _stateMachine.ChangeState(wanted.Name, wanted.Data, !immediate);
     }
 
     /// <summary>The user wants to walk. Whatever the server has to know goes there; its answer ends the rest.</summary>
@@ -143,7 +143,7 @@ public class InteractionPlayerController : InteractionBaseController
     /// <summary>At once, whatever it is doing.</summary>
     public void BackToDefault()
     {
-        m_StateMachine.ChangeState(nameof(InteractStateType.Default), null, waitTransition: false);
+        _stateMachine.ChangeState(nameof(InteractStateType.Default), null, waitTransition: false);
         OpenWayPoint(false, false);
         PlayAnimation(PlayAnimConditionType.exit);
         Grounder.OrNull()?.Enabled = true;
@@ -236,7 +236,7 @@ public class InteractionPlayerController : InteractionBaseController
 
     internal void SendPose(MoveStatus status) => Movement.SendPose(Node.Angles, status);
 
-    public string GetLog() => $"StateMachine: {m_StateMachine.GetLog()}\nanimationStepType: {animationStepType}\n"
+    public string GetLog() => $"StateMachine: {_stateMachine.GetLog()}\nanimationStepType: {animationStepType}\n"
         + $"interactiveExcuteType: {interactiveExcuteType}\nplayerInteractionRoleType: {playerInteractionRoleType}\n"
         + $"interactionData: {interactionData.GetLog().Replace("\n", "\n    ")}";
 

@@ -11,8 +11,8 @@ namespace Lumo.Character;
 /// <summary>The lines of people who walk hand in hand, as the server has told.</summary>
 public class StatefulMultiManager : Singleton<StatefulMultiManager>
 {
-    readonly Dictionary<ulong, WorldTeamInfo> WorldTeams = [];
-    readonly Dictionary<long, ulong> MembersTeams = [];
+    readonly Dictionary<ulong, WorldTeamInfo> _worldTeams = [];
+    readonly Dictionary<long, ulong> _membersTeams = [];
 
     /// <summary>At every map.</summary>
     public void RegisterObservers()
@@ -31,7 +31,7 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
     /// <summary>One that exists already keeps its leader and its members.</summary>
     public void CreateWorldTeam(ulong teamId, long leaderId, ActionItemSimplePb action)
     {
-        if (!WorldTeams.TryAdd(teamId, new(teamId, action) { leaderID = leaderId })) return;
+        if (!_worldTeams.TryAdd(teamId, new(teamId, action) { leaderID = leaderId })) return;
         JoinWorldTeam(teamId, leaderId);
     }
 
@@ -43,9 +43,9 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
             return;
         }
 
-        if (MembersTeams.TryGetValue(memberId, out var before) && before != teamId) LeaveWorldTeam(before, memberId);
+        if (_membersTeams.TryGetValue(memberId, out var before) && before != teamId) LeaveWorldTeam(before, memberId);
         team.JoinTeam(memberId);
-        MembersTeams[memberId] = teamId;
+        _membersTeams[memberId] = teamId;
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.WORLD_HOLDHAND_SUCCESS,
             "num", () => $"{team.MemberCount}",
             "map_xy", () => CharacterManager.Instance.GetController().OrNull()?.GetSimplePosition() ?? "");
@@ -61,19 +61,19 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
 
         WorldManager.Instance.LostTeam((ulong)memberId, teamId);
         team.LeaveTeam(memberId);
-        MembersTeams.Remove(memberId);
-        if (team.MemberCount == 0) WorldTeams.Remove(teamId);
+        _membersTeams.Remove(memberId);
+        if (team.MemberCount == 0) _worldTeams.Remove(teamId);
     }
 
     /// <summary>When a map is left, or its state is told anew.</summary>
     public void ClearWorldTeams()
     {
-        foreach (var (member, team) in MembersTeams.ToArray()) Release(team, member);
-        WorldTeams.Clear();
-        MembersTeams.Clear();
+        foreach (var (member, team) in _membersTeams.ToArray()) Release(team, member);
+        _worldTeams.Clear();
+        _membersTeams.Clear();
     }
 
-    public WorldTeamInfo? GetTeam(ulong teamId) => WorldTeams.GetValueOrDefault(teamId);
+    public WorldTeamInfo? GetTeam(ulong teamId) => _worldTeams.GetValueOrDefault(teamId);
 
     public List<long> GetTeamMembers(ulong teamId) => [.. GetTeam(teamId)?.Members ?? []];
 
@@ -82,7 +82,7 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
 
     public bool CheckInTeam(long userId, [NotNullWhen(true)] out WorldTeamInfo? team)
     {
-        team = GetTeam(MembersTeams.GetValueOrDefault(userId));
+        team = GetTeam(_membersTeams.GetValueOrDefault(userId));
         return team != null;
     }
 
@@ -133,7 +133,7 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
     }
 
     public override string ToString() =>
-        $"==================TEAM INFO==================\n{string.Concat(WorldTeams.Values)}";
+        $"==================TEAM INFO==================\n{string.Concat(_worldTeams.Values)}";
 
     static void Refresh(long userId)
     {

@@ -10,7 +10,7 @@ public partial class WorldManager
 {
     const float ToastSeconds = 2;
 
-    readonly Dictionary<ulong, LocalActionData> m_CurActions = [];
+    readonly Dictionary<ulong, LocalActionData> _curActions = [];
 
     /// <summary>What becomes of an older action of somebody who takes part in a new one.</summary>
     enum Fate
@@ -23,7 +23,7 @@ public partial class WorldManager
         Ends,
     }
 
-    public LocalActionData? GetActionByEventID(ulong eventId) => m_CurActions.GetValueOrDefault(eventId);
+    public LocalActionData? GetActionByEventID(ulong eventId) => _curActions.GetValueOrDefault(eventId);
 
     /// <summary>The user's actions, the newest first. The last in a line also sees whom its leader invites.</summary>
     public List<LocalActionData> GetActionDatas(ulong userId)
@@ -47,7 +47,7 @@ public partial class WorldManager
 
     public void RebuildActions(IEnumerable<ActionStatusPushReq> pushes)
     {
-        m_CurActions.Clear();
+        _curActions.Clear();
         foreach (var push in pushes) UpdateAction(push, 0);
     }
 
@@ -61,8 +61,8 @@ public partial class WorldManager
             return;
         }
 
-        if (m_CurActions.TryGetValue(push.EventId, out var action)) action.UpdateData(push);
-        else m_CurActions[push.EventId] = action = new(push);
+        if (_curActions.TryGetValue(push.EventId, out var action)) action.UpdateData(push);
+        else _curActions[push.EventId] = action = new(push);
         action.ack = ack;
 
         List<ulong> players = [push.SenderId, push.DestId];
@@ -86,7 +86,7 @@ public partial class WorldManager
     /// </summary>
     public void RemoveAction(ulong eventId)
     {
-        if (!m_CurActions.Remove(eventId, out var action)) return;
+        if (!_curActions.Remove(eventId, out var action)) return;
         var sender = AvatarOf(action.actionData.SenderId).OrNull()?.GetInteractionBaseController();
         foreach (var userId in action.participationPlayers)
         {

@@ -9,11 +9,11 @@ namespace Lumo.App.Produce;
 // Who is on the map, and what they sit on.
 public partial class WorldManager
 {
-    Dictionary<ulong, LocalPlayerData> m_CurPlayers = [];
-    readonly Dictionary<ulong, LocalElementData> m_CurElements = [];
+    Dictionary<ulong, LocalPlayerData> _curPlayers = [];
+    readonly Dictionary<ulong, LocalElementData> _curElements = [];
 
     /// <summary>The user too.</summary>
-    public IReadOnlyCollection<LocalPlayerData> Players => m_CurPlayers.Values;
+    public IReadOnlyCollection<LocalPlayerData> Players => _curPlayers.Values;
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
@@ -22,18 +22,18 @@ public partial class WorldManager
     /// <summary>Forgets players, things and actions.</summary>
     public void ClearWolrdData()
     {
-        m_CurPlayers.Clear();
-        m_CurElements.Clear();
-        m_CurActions.Clear();
+        _curPlayers.Clear();
+        _curElements.Clear();
+        _curActions.Clear();
     }
 
-    public LocalPlayerData? GetPlayer(ulong userId) => m_CurPlayers.GetValueOrDefault(userId);
+    public LocalPlayerData? GetPlayer(ulong userId) => _curPlayers.GetValueOrDefault(userId);
 
     public void RebuildPlayers(IReadOnlyList<PlayerInfo> players)
     {
-        m_CurPlayers = [];
-        foreach (var player in players) m_CurPlayers.TryAdd(player.Id, new(player));
-        CharacterManager.Instance.DiffCharacters(m_CurPlayers.Keys, out var gone);
+        _curPlayers = [];
+        foreach (var player in players) _curPlayers.TryAdd(player.Id, new(player));
+        CharacterManager.Instance.DiffCharacters(_curPlayers.Keys, out var gone);
         foreach (var player in players) Network.SendNotification(LumoNotification.PLAYER_IN, player);
         foreach (var userId in gone) Network.SendNotification(LumoNotification.PLAYER_OUT, userId);
     }
@@ -46,7 +46,7 @@ public partial class WorldManager
         switch (type)
         {
             case PlayerUpdateType.add:
-                m_CurPlayers.TryAdd(info.Id, new(info));
+                _curPlayers.TryAdd(info.Id, new(info));
                 Network.SendNotification(LumoNotification.PLAYER_IN, info);
                 break;
             case PlayerUpdateType.move when extra is MoveStatus status:
@@ -69,11 +69,11 @@ public partial class WorldManager
         else if (type == PlayerUpdateType.leave)
         {
             // The others who took part find out when they next look at their actions.
-            if (m_CurPlayers.Remove(userId, out var player))
+            if (_curPlayers.Remove(userId, out var player))
             {
                 foreach (var action in player.participationActions.ConvertAll(GetActionByEventID))
                 {
-                    if (action?.actionData.SenderId == userId) m_CurActions.Remove(action.actionData.EventId);
+                    if (action?.actionData.SenderId == userId) _curActions.Remove(action.actionData.EventId);
                 }
             }
 
@@ -81,21 +81,21 @@ public partial class WorldManager
         }
     }
 
-    public LocalElementData? GetElementData(ulong elementId) => m_CurElements.GetValueOrDefault(elementId);
+    public LocalElementData? GetElementData(ulong elementId) => _curElements.GetValueOrDefault(elementId);
 
     public void RebuildElements(IEnumerable<RoomElementInfo> infos)
     {
-        m_CurElements.Clear();
-        foreach (var player in m_CurPlayers.Values) player.ElementAndSeat = null;
+        _curElements.Clear();
+        foreach (var player in _curPlayers.Values) player.ElementAndSeat = null;
         foreach (var info in infos) UpdateElementData(info);
-        foreach (var player in m_CurPlayers.Values) player.hasSatDown = player.ElementAndSeat != null;
+        foreach (var player in _curPlayers.Values) player.hasSatDown = player.ElementAndSeat != null;
     }
 
     /// <summary>Who takes a seat ends what they did before.</summary>
     public void UpdateElementData(RoomElementInfo info)
     {
         if (GetElementData(info.Id) is { } known) known.elementInfo = info;
-        else m_CurElements[info.Id] = new(info);
+        else _curElements[info.Id] = new(info);
         FreeSeats(info.Id);
         foreach (var seat in info.SeatInfo)
         {
@@ -107,7 +107,7 @@ public partial class WorldManager
 
     public void RemoveElementData(ulong elementId)
     {
-        m_CurElements.Remove(elementId);
+        _curElements.Remove(elementId);
         FreeSeats(elementId);
     }
 
@@ -207,7 +207,7 @@ public partial class WorldManager
 
     void FreeSeats(ulong elementId)
     {
-        foreach (var player in m_CurPlayers.Values)
+        foreach (var player in _curPlayers.Values)
         {
             if (player.SitsOn(elementId)) player.ElementAndSeat = null;
         }

@@ -9,8 +9,8 @@ public class BuildInfo
 
     public string Version = "0", VersionCode = "0", BUILD_NUMBER = "0", DevPackageUpdateURL = "";
 
-    [NonSerialized] readonly Dictionary<string, string> channelInfo = [];
-    [NonSerialized] ChannelCode appChannelCode = ChannelCode.Undefined;
+    [NonSerialized] readonly Dictionary<string, string> _channelInfo = [];
+    [NonSerialized] ChannelCode _appChannelCode = ChannelCode.Undefined;
 
     static BuildInfo() => Loop.OnReset(() => _instance = null);
 
@@ -18,13 +18,13 @@ public class BuildInfo
 
     public static int GetIntVersionCode() => int.Parse(Instance.VersionCode);
 
-    public static string GetChannel() => Instance.channelInfo.GetValueOrDefault("channel", "");
+    public static string GetChannel() => Instance._channelInfo.GetValueOrDefault("channel", "");
 
     public static ChannelCode GetAppChannelCode()
     {
-        if (Instance.appChannelCode != ChannelCode.Undefined) return Instance.appChannelCode;
+        if (Instance._appChannelCode != ChannelCode.Undefined) return Instance._appChannelCode;
         var ofRegion = App.App.Region == ServerType.CN ? ChannelCode.China : ChannelCode.Global;
-        return Instance.appChannelCode = DistributorChannel.CodeOf(GetChannel()) ?? ofRegion;
+        return Instance._appChannelCode = DistributorChannel.CodeOf(GetChannel()) ?? ofRegion;
     }
 
     static BuildInfo GetBuildInfo()
@@ -48,8 +48,8 @@ public class BuildInfo
             var pieces = line.Split('=', StringSplitOptions.TrimEntries);
             var key = pieces[0];
             if (key == "") continue;
-            channelInfo[key] = pieces.Length > 1 ? pieces[1] : "";
-            EngineLog.Info($"Key:{key} ,Value:{channelInfo[key]}");
+            _channelInfo[key] = pieces.Length > 1 ? pieces[1] : "";
+            EngineLog.Info($"Key:{key} ,Value:{_channelInfo[key]}");
         }
         return this;
     }

@@ -6,30 +6,30 @@ namespace InternalBus;
 /// </summary>
 public class CallbackUtil : Component
 {
-    static CallbackUtil? instance;
+    static CallbackUtil? _instance;
 
-    readonly List<ActionBase> oneShotList = [], _draining = [];
-    readonly List<ActionBase> repeatingList = new(10);
-    readonly List<Action> fixedCallbacks = [];
+    readonly List<ActionBase> _oneShotList = [], _draining = [];
+    readonly List<ActionBase> _repeatingList = new(10);
+    readonly List<Action> _fixedCallbacks = [];
 
-    static CallbackUtil() => Loop.OnReset(() => instance = null);
+    static CallbackUtil() => Loop.OnReset(() => _instance = null);
 
     /// <summary>None before <see cref="Init"/>.</summary>
-    public static CallbackUtil Instance => instance!;
+    public static CallbackUtil Instance => _instance!;
 
     /// <summary>Makes the queue unless it exists. Main thread only.</summary>
     public static void Init()
     {
-        if (instance) return;
+        if (_instance) return;
         var host = new SceneObject("CallbackFunctionalityObject");
         host.Keep();
-        instance = host.Add<CallbackUtil>();
+        _instance = host.Add<CallbackUtil>();
     }
 
     /// <summary>From any thread: runs the callback in the next frame, or in every frame until it is removed.</summary>
     public void CallInMainThread<T>(T callback, bool callOnce, params object?[] param) where T : Delegate
     {
-        var list = callOnce ? oneShotList : repeatingList;
+        var list = callOnce ? _oneShotList : _repeatingList;
         var entry = new ActionInfo<T>(callback, param);
         lock (list) list.Add(entry);
     }
@@ -37,34 +37,34 @@ public class CallbackUtil : Component
     /// <summary>Removes every repeating entry of the callback; one that was queued to run once still runs.</summary>
     public void RemoveCallInMainThread<T>(T callback) where T : Delegate
     {
-        lock (repeatingList)
+        lock (_repeatingList)
         {
-            repeatingList.RemoveAll(entry => entry is ActionInfo<T> info && callback.Equals(info.callback));
+            _repeatingList.RemoveAll(entry => entry is ActionInfo<T> info && callback.Equals(info.callback));
         }
     }
 
     public void AddFixedUpdate(Action callback)
     {
-        lock (fixedCallbacks)
+        lock (_fixedCallbacks)
         {
-            if (!fixedCallbacks.Contains(callback)) fixedCallbacks.Add(callback);
+            if (!_fixedCallbacks.Contains(callback)) _fixedCallbacks.Add(callback);
         }
     }
 
     public void RemoveFixedUpdate(Action callback)
     {
-        lock (fixedCallbacks) fixedCallbacks.Remove(callback);
+        lock (_fixedCallbacks) _fixedCallbacks.Remove(callback);
     }
 
     protected override void OnFrame()
     {
         Drain();
-        for (var i = 0; At(repeatingList, i) is { } entry; i++) entry.exec();
+        for (var i = 0; At(_repeatingList, i) is { } entry; i++) entry.exec();
     }
 
     protected override void OnStep()
     {
-        for (var i = 0; At(fixedCallbacks, i) is { } callback; i++) Loop.Guard(callback);
+        for (var i = 0; At(_fixedCallbacks, i) is { } callback; i++) Loop.Guard(callback);
     }
 
     static T? At<T>(List<T> list, int index) where T : class
@@ -77,10 +77,10 @@ public class CallbackUtil : Component
     /// </summary>
     void Drain()
     {
-        lock (oneShotList)
+        lock (_oneShotList)
         {
-            _draining.AddRange(oneShotList);
-            oneShotList.Clear();
+            _draining.AddRange(_oneShotList);
+            _oneShotList.Clear();
         }
 
         foreach (var entry in _draining)

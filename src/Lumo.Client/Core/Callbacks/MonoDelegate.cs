@@ -8,19 +8,19 @@ public static class MonoDelegate
 {
     public const string OBJ_NAME = "__HIDDEN_GAMEOBJECT__";
 
-    static SceneObject? hiddenNonDestroyObject;
+    static SceneObject? _hiddenNonDestroyObject;
 
     public static SceneObject GetHiddenNonDestroyObject()
     {
-        if (hiddenNonDestroyObject) return hiddenNonDestroyObject;
+        if (_hiddenNonDestroyObject) return _hiddenNonDestroyObject;
         EngineObject.DestroyNow(SceneObject.Find(OBJ_NAME));
-        hiddenNonDestroyObject = new SceneObject(OBJ_NAME) { Hidden = true };
-        hiddenNonDestroyObject.Keep();
-        return hiddenNonDestroyObject;
+        _hiddenNonDestroyObject = new SceneObject(OBJ_NAME) { Hidden = true };
+        _hiddenNonDestroyObject.Keep();
+        return _hiddenNonDestroyObject;
     }
 
     /// <summary>Every component on it goes with it.</summary>
-    public static void DestroyHiddeObject() => EngineObject.DestroyNow(hiddenNonDestroyObject);
+    public static void DestroyHiddeObject() => EngineObject.DestroyNow(_hiddenNonDestroyObject);
 
     public static void AddUpdateCallback(Action callback) =>
         CallbackUtil.Instance.CallInMainThread(callback, callOnce: false);

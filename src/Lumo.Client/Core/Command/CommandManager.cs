@@ -21,10 +21,10 @@ public class CommandManager : Singleton<CommandManager>
     /// <summary>The commands of each feature, which <see cref="Init"/> makes anew.</summary>
     static readonly List<Func<LumoCommand[]>> Features = [];
 
-    Dictionary<string, LumoCommand> commandPool = [];
+    Dictionary<string, LumoCommand> _commandPool = [];
 
     /// <summary>The commands that other players may run here.</summary>
-    Dictionary<string, LumoCommand> commandAllowPool = [];
+    Dictionary<string, LumoCommand> _commandAllowPool = [];
 
     /// <summary>Once in a process, by each feature that has commands.</summary>
     public static void AddFeature(Func<LumoCommand[]> commands) => Features.Add(commands);
@@ -32,16 +32,16 @@ public class CommandManager : Singleton<CommandManager>
     /// <summary>Starts anew with the program's own commands.</summary>
     public void Init()
     {
-        commandPool = [];
-        commandAllowPool = [];
+        _commandPool = [];
+        _commandAllowPool = [];
         foreach (var command in Features.SelectMany(commands => commands())) RegisterCommand(command.name, command);
     }
 
     /// <summary>The first registration of a name wins.</summary>
     public void RegisterCommand(string name, LumoCommand command)
     {
-        if (!commandPool.TryAdd(name, command)) return;
-        if (RoomCommands.Contains(name) || AvatarCommands.Contains(name)) commandAllowPool[name] = command;
+        if (!_commandPool.TryAdd(name, command)) return;
+        if (RoomCommands.Contains(name) || AvatarCommands.Contains(name)) _commandAllowPool[name] = command;
     }
 
     /// <summary>
@@ -58,7 +58,7 @@ public class CommandManager : Singleton<CommandManager>
     public async Task<LumoCommandResult> CommandParser(string name, IEnumerable<string> arguments)
     {
         ArgumentNullException.ThrowIfNull(arguments);
-        if (commandPool.TryGetValue(name, out var command)) return await command.RunCommand([.. arguments]);
+        if (_commandPool.TryGetValue(name, out var command)) return await command.RunCommand([.. arguments]);
         EngineLog.Error("command parse failed");
         return LumoCommandResult.Failed;
     }
@@ -74,10 +74,10 @@ public class CommandManager : Singleton<CommandManager>
         var pieces = line.Split(Separator);
         var (name, arguments) = (pieces[0], pieces[1..]);
         var mayAsk = RoomCommands.Contains(name) ? leads : IsAbout(senderId, arguments);
-        if (mayAsk && commandAllowPool.TryGetValue(name, out var command)) return await command.RunCommand(arguments);
+        if (mayAsk && _commandAllowPool.TryGetValue(name, out var command)) return await command.RunCommand(arguments);
 
         // Only a name of ours is repeated: the rest of the line is a stranger's text.
-        var shownName = commandPool.ContainsKey(name) ? name : "of unknown name";
+        var shownName = _commandPool.ContainsKey(name) ? name : "of unknown name";
         EngineLog.Warn($"Refused the command {shownName} from player {senderId}.");
         return LumoCommandResult.Failed;
     }

@@ -5,15 +5,15 @@ public abstract class CountedDataUnit<TRoot, TUnit>
     where TRoot : DataUnitRegistry<TRoot, TUnit>, new()
     where TUnit : CountedDataUnit<TRoot, TUnit>
 {
-    string? name;
+    string? _name;
 
     public TRoot? DURoot { private get; set; }
 
     /// <summary>The short name of its class unless another is set.</summary>
     public string Name
     {
-        get => string.IsNullOrEmpty(name) ? GetType().Name : name;
-        set => name = value;
+        get => string.IsNullOrEmpty(_name) ? GetType().Name : _name;
+        set => _name = value;
     }
 
     public int RequireCount { get; private set; }

@@ -10,7 +10,7 @@ public abstract class DataUnitRegistry<TRoot, TUnit>
 {
     static readonly Dictionary<string, TRoot> instances = [];
 
-    readonly Dictionary<string, TUnit> units = [];
+    readonly Dictionary<string, TUnit> _units = [];
 
     static DataUnitRegistry() => Loop.OnReset(instances.Clear);
 
@@ -24,18 +24,18 @@ public abstract class DataUnitRegistry<TRoot, TUnit>
         return root;
     }
 
-    public bool HasDataUnit(string name) => units.ContainsKey(name);
+    public bool HasDataUnit(string name) => _units.ContainsKey(name);
 
     /// <summary>A unit that is already held under the name stays.</summary>
     public void AddDataUnit(string name, TUnit unit)
     {
-        if (units.TryAdd(name, unit)) unit.DURoot = (TRoot)this;
+        if (_units.TryAdd(name, unit)) unit.DURoot = (TRoot)this;
         else EngineLog.Warn($"Data Unit existed: {name}");
     }
 
     public void AddDataUnit(TUnit unit) => AddDataUnit(unit.Name, unit);
 
-    public TUnit? GetDataUnit(string name) => units.GetValueOrDefault(name);
+    public TUnit? GetDataUnit(string name) => _units.GetValueOrDefault(name);
 
-    public void RemoveDataUnit(string name) => units.Remove(name);
+    public void RemoveDataUnit(string name) => _units.Remove(name);
 }

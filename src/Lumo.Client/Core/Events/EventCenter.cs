@@ -5,29 +5,29 @@ namespace Lumo;
 /// </summary>
 public class EventCenter : Singleton<EventCenter>
 {
-    readonly Dictionary<string, Handler?> eventHandlers = [];
+    readonly Dictionary<string, Handler?> _eventHandlers = [];
 
     public delegate void Handler(object? sender, Args args);
 
-    public Dictionary<string, Handler?> EventHandlers => eventHandlers;
+    public Dictionary<string, Handler?> EventHandlers => _eventHandlers;
 
     /// <param name="onlyOne">Replaces the handlers that the event had.</param>
     public void AddEventListener(string eventName, Handler handler, bool onlyOne = false) =>
-        eventHandlers[eventName] = onlyOne ? handler : eventHandlers.GetValueOrDefault(eventName) + handler;
+        _eventHandlers[eventName] = onlyOne ? handler : _eventHandlers.GetValueOrDefault(eventName) + handler;
 
     /// <summary>Removes the last occurrence of the handler.</summary>
     public void RemoveEventListener(string eventName, Handler handler)
     {
-        if (eventHandlers.GetValueOrDefault(eventName) - handler is { } rest) eventHandlers[eventName] = rest;
-        else eventHandlers.Remove(eventName);
+        if (_eventHandlers.GetValueOrDefault(eventName) - handler is { } rest) _eventHandlers[eventName] = rest;
+        else _eventHandlers.Remove(eventName);
     }
 
-    public void RemoveAllEventListeners(string eventName) => eventHandlers.Remove(eventName);
+    public void RemoveAllEventListeners(string eventName) => _eventHandlers.Remove(eventName);
 
     public void DispatchEvent(string eventName, object? sender = null, object? param = null)
     {
-        if (!eventHandlers.TryGetValue(eventName, out var handlers)) return;
-        if (handlers == null) eventHandlers.Remove(eventName);
+        if (!_eventHandlers.TryGetValue(eventName, out var handlers)) return;
+        if (handlers == null) _eventHandlers.Remove(eventName);
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
         {
             try
@@ -41,7 +41,7 @@ public class EventCenter : Singleton<EventCenter>
         }
     }
 
-    public void clean() => eventHandlers.Clear();
+    public void clean() => _eventHandlers.Clear();
 
     public class Args : EventArgs
     {

@@ -5,13 +5,13 @@ namespace Lumo;
 /// </summary>
 public readonly struct CInt
 {
-    readonly int val1, val2;
+    readonly int _val1, _val2;
 
     public CInt(int value)
     {
         var reach = Math.Abs((long)value);
-        val1 = (int)Random.Shared.NextInt64(-reach, reach);
-        val2 = value - val1;
+        _val1 = (int)Random.Shared.NextInt64(-reach, reach);
+        _val2 = value - _val1;
     }
 
     public static implicit operator CInt(int value) => new(value);
@@ -35,7 +35,7 @@ public readonly struct CInt
 
     public static bool operator !=(CInt a, CInt b) => a.value() != b.value();
 
-    public int value() => val1 + val2;
+    public int value() => _val1 + _val2;
 
     public float fvalue() => value();
 

@@ -16,7 +16,7 @@ public partial class DataManager
 
     public CInt userCoin, userDiamond, userSparkle, userGachaCoin;
 
-    RenameCardData? userRenameCardInfo;
+    RenameCardData? _userRenameCardInfo;
 
     /// <summary>Coins for one diamond.</summary>
     public CInt GoldRate { get; } = 10;
@@ -39,7 +39,7 @@ public partial class DataManager
         (await FetchBalances()).data is { } balances && TakeBalances(balances);
 
     /// <summary>None before the first refresh.</summary>
-    public RenameCardData? GetUserRenameCardInfo() => userRenameCardInfo;
+    public RenameCardData? GetUserRenameCardInfo() => _userRenameCardInfo;
 
     /// <summary>A failure is shown to the user.</summary>
     public async Task<bool> RefreshRenameCardInfo()
@@ -47,7 +47,7 @@ public partial class DataManager
         var generation = _generation;
         var reply = await Http.GetRenameCardInfo();
         if (generation != _generation) return false;
-        if (reply.Ok) userRenameCardInfo = reply.data;
+        if (reply.Ok) _userRenameCardInfo = reply.data;
         else UIDialogManager.Instance.Toast(reply.error ?? "", RenameCardToastSeconds);
         return reply.Ok;
     }

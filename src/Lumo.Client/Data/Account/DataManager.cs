@@ -56,7 +56,7 @@ public partial class DataManager : Singleton<DataManager>
     internal void ForgetAccount()
     {
         _generation++;
-        (userInfo, bodyParameter, userRenameCardInfo) = (null, null, null);
+        (userInfo, bodyParameter, _userRenameCardInfo) = (null, null, null);
         userOwnedItems.Clear();
         userCoin = userDiamond = userSparkle = userGachaCoin = 0;
         Replace(ref profileHead, null);

@@ -4,19 +4,19 @@ namespace Lumo.App.Panel;
 
 public partial class DialogLoading
 {
-    AssetManager? source;
+    AssetManager? _source;
 
     partial void StartListening()
     {
-        source = AssetManager.Instance;
-        source.onLoadingAsset += OnAssetLoading;
-        source.onFinishLoadAsset += OnFinishAssetLoad;
+        _source = AssetManager.Instance;
+        _source.onLoadingAsset += OnAssetLoading;
+        _source.onFinishLoadAsset += OnFinishAssetLoad;
     }
 
     partial void StopListening()
     {
-        if (!source) return;
-        source.onLoadingAsset -= OnAssetLoading;
-        source.onFinishLoadAsset -= OnFinishAssetLoad;
+        if (!_source) return;
+        _source.onLoadingAsset -= OnAssetLoading;
+        _source.onFinishLoadAsset -= OnFinishAssetLoad;
     }
 }

@@ -15,14 +15,14 @@ public class LumoAssetBundleStream : Stream
     const int KeystreamSize = 16384;
     const int KeyRounds = 100, KeySize = 16, KeystreamTextOffset = 1024;
 
-    readonly string assetBundleKey = BundleKeys.PassPhrase;
-    readonly string saltXorKey = BundleKeys.SaltMask;
-    readonly Stream originalStream;
-    readonly byte[] salt = new byte[SaltSize];
-    readonly byte[] realSalt = new byte[SaltSize];
-    readonly bool encrypted;
-    bool writable;
-    byte[]? xorbuf;
+    readonly string _assetBundleKey = BundleKeys.PassPhrase;
+    readonly string _saltXorKey = BundleKeys.SaltMask;
+    readonly Stream _originalStream;
+    readonly byte[] _salt = new byte[SaltSize];
+    readonly byte[] _realSalt = new byte[SaltSize];
+    readonly bool _encrypted;
+    bool _writable;
+    byte[]? _xorbuf;
 
     /// <summary>Whether the wrapped stream is disposed together with this one.</summary>
     public bool autoDispose = true;
@@ -32,23 +32,23 @@ public class LumoAssetBundleStream : Stream
     /// header.</exception>
     public LumoAssetBundleStream(Stream? stream, bool encrypted = true, bool autoDispose = false)
     {
-        originalStream = stream ?? throw new IOException();
+        _originalStream = stream ?? throw new IOException();
         if (!InitRead())
             throw new FileLoadException();
-        this.encrypted = encrypted;
+        _encrypted = encrypted;
         this.autoDispose = autoDispose;
-        xorbuf = encrypted ? BuildKeystream() : null;
+        _xorbuf = encrypted ? BuildKeystream() : null;
     }
 
     /// <summary>Writes a new header with a fresh salt; the stream is then ready to take data.</summary>
     public LumoAssetBundleStream(Stream? stream, int version, int minAppVer, bool encrypted = true)
     {
-        originalStream = stream ?? throw new IOException();
+        _originalStream = stream ?? throw new IOException();
         this.version = version;
         appVer = minAppVer;
         InitWrite();
-        this.encrypted = encrypted;
-        xorbuf = encrypted ? BuildKeystream() : null;
+        _encrypted = encrypted;
+        _xorbuf = encrypted ? BuildKeystream() : null;
     }
 
     internal static ReadOnlySpan<byte> Magic => "ORPK"u8;
@@ -58,18 +58,18 @@ public class LumoAssetBundleStream : Stream
     /// <summary>The minimum app version of a published file; the last-check stamp of a cached one.</summary>
     public int appVer { get; private set; }
 
-    public override bool CanRead => originalStream.CanRead;
+    public override bool CanRead => _originalStream.CanRead;
 
-    public override bool CanSeek => originalStream.CanSeek;
+    public override bool CanSeek => _originalStream.CanSeek;
 
-    public override bool CanWrite => writable;
+    public override bool CanWrite => _writable;
 
-    public override long Length => originalStream.Length - headerSize;
+    public override long Length => _originalStream.Length - headerSize;
 
     public override long Position
     {
-        get => originalStream.Position - headerSize;
-        set => originalStream.Position = value + headerSize;
+        get => _originalStream.Position - headerSize;
+        set => _originalStream.Position = value + headerSize;
     }
 
     /// <summary>SHA-256 of the text in UTF-16LE.</summary>
@@ -78,17 +78,17 @@ public class LumoAssetBundleStream : Stream
     /// <summary>Applies the keystream in place; enciphering and deciphering are the same.</summary>
     public void cipher(byte[] buffer, int offset, int count, long streamPos)
     {
-        ObjectDisposedException.ThrowIf(xorbuf == null, this);
+        ObjectDisposedException.ThrowIf(_xorbuf == null, this);
         Span<byte> rest = buffer.AsSpan(offset, count);
         for (int at = (int)(streamPos & (KeystreamSize - 1)); !rest.IsEmpty; at = 0)
         {
             int run = Math.Min(rest.Length, KeystreamSize - at);
-            Xor(rest[..run], xorbuf.AsSpan(at, run));
+            Xor(rest[..run], _xorbuf.AsSpan(at, run));
             rest = rest[run..];
         }
     }
 
-    public override void Flush() => originalStream.Flush();
+    public override void Flush() => _originalStream.Flush();
 
     /// <summary>Never goes below position 0.</summary>
     public override long Seek(long offset, SeekOrigin origin)
@@ -99,22 +99,22 @@ public class LumoAssetBundleStream : Stream
             SeekOrigin.Current => Position,
             _ => Length,
         };
-        return originalStream.Seek(headerSize + Math.Max(0, from + offset), SeekOrigin.Begin) - headerSize;
+        return _originalStream.Seek(headerSize + Math.Max(0, from + offset), SeekOrigin.Begin) - headerSize;
     }
 
     public override void SetLength(long value)
     {
         if (value < 0)
             throw new IOException();
-        originalStream.SetLength(value + headerSize);
+        _originalStream.SetLength(value + headerSize);
     }
 
     /// <summary>The whole requested range is changed, also where fewer bytes arrive.</summary>
     public override int Read(byte[] buffer, int offset, int count)
     {
         long position = Position;
-        int read = originalStream.Read(buffer, offset, count);
-        if (encrypted)
+        int read = _originalStream.Read(buffer, offset, count);
+        if (_encrypted)
             cipher(buffer, offset, count, position);
         return read;
     }
@@ -122,73 +122,73 @@ public class LumoAssetBundleStream : Stream
     /// <summary>Leaves the caller's bytes enciphered. Does nothing on a stream that was opened for reading.</summary>
     public override void Write(byte[] buffer, int offset, int count)
     {
-        if (!writable)
+        if (!_writable)
             return;
-        if (encrypted)
+        if (_encrypted)
             cipher(buffer, offset, count, Position);
-        originalStream.Write(buffer, offset, count);
+        _originalStream.Write(buffer, offset, count);
     }
 
     protected override void Dispose(bool disposing)
     {
         if (disposing)
         {
-            xorbuf = null;
+            _xorbuf = null;
             if (autoDispose)
-                originalStream.Dispose();
+                _originalStream.Dispose();
         }
         base.Dispose(disposing);
     }
 
     bool InitRead()
     {
-        if (!originalStream.CanRead || !originalStream.CanSeek)
+        if (!_originalStream.CanRead || !_originalStream.CanSeek)
             return false;
         Span<byte> header = stackalloc byte[headerSize];
-        originalStream.Seek(0, SeekOrigin.Begin);
-        if (originalStream.ReadAtLeast(header, headerSize, throwOnEndOfStream: false) < headerSize
+        _originalStream.Seek(0, SeekOrigin.Begin);
+        if (_originalStream.ReadAtLeast(header, headerSize, throwOnEndOfStream: false) < headerSize
             || !header.StartsWith(Magic))
             return false;
 
         version = BinaryPrimitives.ReadInt32LittleEndian(header[AssetManager.assetVersionOffset..]);
         appVer = BinaryPrimitives.ReadInt32LittleEndian(header[AssetManager.assetMinAppVerOffset..]);
-        header[AssetManager.saltOffset..].CopyTo(salt);
-        Mask(salt, into: realSalt);
+        header[AssetManager.saltOffset..].CopyTo(_salt);
+        Mask(_salt, into: _realSalt);
         return true;
     }
 
     void InitWrite()
     {
-        if (!originalStream.CanWrite || !originalStream.CanSeek)
+        if (!_originalStream.CanWrite || !_originalStream.CanSeek)
             throw new IOException();
-        RandomNumberGenerator.Fill(realSalt);
-        Mask(realSalt, into: salt);
+        RandomNumberGenerator.Fill(_realSalt);
+        Mask(_realSalt, into: _salt);
 
         Span<byte> header = stackalloc byte[headerSize];
         Magic.CopyTo(header);
         BinaryPrimitives.WriteInt32LittleEndian(header[AssetManager.assetVersionOffset..], version);
         BinaryPrimitives.WriteInt32LittleEndian(header[AssetManager.assetMinAppVerOffset..], appVer);
-        salt.CopyTo(header[AssetManager.saltOffset..]);
-        originalStream.Seek(0, SeekOrigin.Begin);
-        originalStream.Write(header);
-        writable = true;
+        _salt.CopyTo(header[AssetManager.saltOffset..]);
+        _originalStream.Seek(0, SeekOrigin.Begin);
+        _originalStream.Write(header);
+        _writable = true;
     }
 
     void Mask(byte[] from, byte[] into)
     {
         from.CopyTo(into, 0);
-        Xor(into, SHA256String(saltXorKey));
+        Xor(into, SHA256String(_saltXorKey));
     }
 
     byte[] BuildKeystream()
     {
         // PBKDF1 with SHA-1.
-        byte[] digest = [.. Encoding.UTF8.GetBytes(assetBundleKey), .. realSalt];
+        byte[] digest = [.. Encoding.UTF8.GetBytes(_assetBundleKey), .. _realSalt];
         for (int round = 0; round < KeyRounds; round++)
             digest = SHA1.HashData(digest);
 
         var plain = new byte[KeystreamSize];
-        realSalt.CopyTo(plain, 0);
+        _realSalt.CopyTo(plain, 0);
         SHA256String(BundleKeys.KeystreamText).CopyTo(plain, KeystreamTextOffset);
         using var aes = Aes.Create();
         aes.Key = digest[..KeySize];

@@ -9,7 +9,7 @@ namespace Lumo.App.Data;
 /// </summary>
 public class DraftDataManager : Singleton<DraftDataManager>
 {
-    OrderedDictionary<string, DraftData> draftDict = [];
+    OrderedDictionary<string, DraftData> _draftDict = [];
     DraftIndex? _index;
 
     public DraftDataManager()
@@ -27,7 +27,7 @@ public class DraftDataManager : Singleton<DraftDataManager>
     public static string IconFolder => Path.Combine(Folders.Data, "draftPhoto");
 
     /// <summary>By the name of the media file, the oldest first.</summary>
-    public IReadOnlyDictionary<string, DraftData> DraftDict => draftDict;
+    public IReadOnlyDictionary<string, DraftData> DraftDict => _draftDict;
 
     /// <summary>The index of the user of the last <see cref="Init()"/>.</summary>
     public string? draftDataPath => _index?.FilePath;
@@ -46,27 +46,27 @@ public class DraftDataManager : Singleton<DraftDataManager>
     /// </summary>
     public void Init(long userId)
     {
-        (_index, draftDict) = (new DraftIndex(userId), []);
+        (_index, _draftDict) = (new DraftIndex(userId), []);
         foreach (var draft in _index.Load().Where(IsThere))
         {
-            if (draftDict.TryAdd(draft.assetName!, draft)) Attempt(() => Mend(draft));
+            if (_draftDict.TryAdd(draft.assetName!, draft)) Attempt(() => Mend(draft));
         }
 
         if (_index.IsAlone) Save();
     }
 
     /// <summary>Lets go of the drafts of a user who signs out. They stay on the disk.</summary>
-    public void Close() => (_index, draftDict) = (null, []);
+    public void Close() => (_index, _draftDict) = (null, []);
 
     /// <returns>Whether the index is on the disk.</returns>
     public bool Save()
     {
         if (_index == null) EngineLog.Warn("The drafts cannot be saved before they are loaded.");
-        return _index != null && _index.Save(draftDict);
+        return _index != null && _index.Save(_draftDict);
     }
 
     /// <summary>Takes a bare file name or any path that ends in it.</summary>
-    public bool IsDraft(string? assetName) => draftDict.ContainsKey(Path.GetFileName(assetName ?? ""));
+    public bool IsDraft(string? assetName) => _draftDict.ContainsKey(Path.GetFileName(assetName ?? ""));
 
     /// <summary>
     /// Copies the files, given as full paths, and records the draft in place of an earlier one of the same media name.
@@ -108,7 +108,7 @@ public class DraftDataManager : Singleton<DraftDataManager>
     public ResultWithData<string> DeleteDraftPhoto(string? assetName)
     {
         if (!File.Exists(draftDataPath)) return Failed(LocaleKey.DraftDataManager_DeleteDraftPhoto_result_error);
-        if (!draftDict.Remove(Path.GetFileName(assetName ?? ""), out var draft))
+        if (!_draftDict.Remove(Path.GetFileName(assetName ?? ""), out var draft))
         {
             UIDialogManager.Instance.ShowDialogMessageBox(
                 Locale.GetText(LocaleKey.DraftDataManager_DeleteDraftPhoto_ShowDialogMessageBox),
@@ -119,7 +119,7 @@ public class DraftDataManager : Singleton<DraftDataManager>
 
         // The files go first: that makes room for the index on a full disk, and an entry without files is never loaded
         // again.
-        foreach (var path in draft.Paths.Except(draftDict.Values.SelectMany(other => other.Paths)))
+        foreach (var path in draft.Paths.Except(_draftDict.Values.SelectMany(other => other.Paths)))
             SafeFile.TryDelete(path);
         Save();
         return new() { success = true };
@@ -156,13 +156,13 @@ public class DraftDataManager : Singleton<DraftDataManager>
         var present = draft.Paths.Where(File.Exists).ToList();
         var copies =
             sources.Zip(draft.Paths, (from, to) => (From: from, To: to)).Where(copy => !File.Exists(copy.To)).ToList();
-        OrderedDictionary<string, DraftData> next = new(draftDict) { [draft.assetName!] = draft };
+        OrderedDictionary<string, DraftData> next = new(_draftDict) { [draft.assetName!] = draft };
 
         // Not whole: another work already lies under this name, and the draft would vanish at the next start.
         if (Attempt(() => copies.ForEach(copy => SafeFile.Copy(copy.From, copy.To))) && IsWhole(draft)
             && Attempt(() => present.ForEach(SafeFile.Flush)) && _index.Save(next))
         {
-            draftDict[draft.assetName!] = draft;
+            _draftDict[draft.assetName!] = draft;
             return true;
         }
         copies.ForEach(copy => SafeFile.TryDelete(copy.To));

@@ -10,22 +10,22 @@ public abstract class SingleInstancedData<ThisType, UpdateDataType>
     where ThisType : SingleInstancedData<ThisType, UpdateDataType>
     where UpdateDataType : class
 {
-    readonly Lock lockObj = new();
-    SingleInstancedDataOnChange<ThisType>? onChange;
-    bool invokingOnChange;
+    readonly Lock _lockObj = new();
+    SingleInstancedDataOnChange<ThisType>? _onChange;
+    bool _invokingOnChange;
 
     /// <summary>A callback is held once; subscribing again moves it to the end.</summary>
     public void SubscribeChangeEvent(SingleInstancedDataOnChange<ThisType> callback) =>
-        onChange = onChange - callback + callback;
+        _onChange = _onChange - callback + callback;
 
-    public void UnsubscribeChangeEvent(SingleInstancedDataOnChange<ThisType> callback) => onChange -= callback;
+    public void UnsubscribeChangeEvent(SingleInstancedDataOnChange<ThisType> callback) => _onChange -= callback;
 
     /// <summary>An update from inside one of this record's own callbacks is dropped.</summary>
     public virtual void UpdateData(UpdateDataType? update)
     {
-        if (update == null || invokingOnChange) return;
+        if (update == null || _invokingOnChange) return;
         bool changed;
-        lock (lockObj)
+        lock (_lockObj)
         {
             changed = Merge(update);
         }
@@ -41,10 +41,10 @@ public abstract class SingleInstancedData<ThisType, UpdateDataType>
     /// <summary>A callback that throws is logged, and those after it miss this change.</summary>
     protected void OnChangeData()
     {
-        invokingOnChange = true;
+        _invokingOnChange = true;
         try
         {
-            onChange?.Invoke((ThisType)this);
+            _onChange?.Invoke((ThisType)this);
         }
         catch (Exception e)
         {
@@ -52,7 +52,7 @@ public abstract class SingleInstancedData<ThisType, UpdateDataType>
         }
         finally
         {
-            invokingOnChange = false;
+            _invokingOnChange = false;
         }
     }
 

@@ -8,7 +8,7 @@ public class CommentCell : LikeableCommentCell
     public PostLikeToggle likeToogle;
     public TextGraphic starCountText;
 
-    CommentDataSource commentDataSource;
+    CommentDataSource _commentDataSource;
 
     protected override PostLikeToggle Heart => likeToogle;
 
@@ -16,9 +16,9 @@ public class CommentCell : LikeableCommentCell
 
     public void SetData(UIScrollViewData entry, WebTextureLoader pictures, CommentDataSource comments)
     {
-        commentDataSource = comments;
+        _commentDataSource = comments;
         Bind(entry, pictures);
     }
 
-    protected override Task Delete(CommentDataSingleInstanced comment) => commentDataSource.DeleteComment(comment);
+    protected override Task Delete(CommentDataSingleInstanced comment) => _commentDataSource.DeleteComment(comment);
 }

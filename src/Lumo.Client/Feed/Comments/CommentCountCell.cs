@@ -8,22 +8,22 @@ public class CommentCountCell : ListCell
     public TextGraphic countText;
     public Button subCommentButton;
 
-    UIScrollViewData uIScrollViewData;
-    UIScrollView uIScrollView;
-    CommentDataSource commentDataSource;
+    UIScrollViewData _uIScrollViewData;
+    UIScrollView _uIScrollView;
+    CommentDataSource _commentDataSource;
     CommentDataSingleInstanced? _comment;
 
     public void SetData(UIScrollViewData entry, UIScrollView list, CommentDataSource comments)
     {
         Unbind();
-        (uIScrollViewData, uIScrollView, commentDataSource) = (entry, list, comments);
+        (_uIScrollViewData, _uIScrollView, _commentDataSource) = (entry, list, comments);
         _comment = ((CommentRow)entry.data!).comment;
         _comment.SubscribeChangeEvent(OnCommentChange);
         countText.Text = Locale.GetText(LocaleKey.CommentCountCell_SetData_countText_text, _comment.subCommentCount);
     }
 
     protected override void OnCreated() =>
-        subCommentButton.Clicked.Add(() => commentDataSource.OpenReplies(uIScrollViewData));
+        subCommentButton.Clicked.Add(() => _commentDataSource.OpenReplies(_uIScrollViewData));
 
     protected override void OnDestroyed() => Unbind();
 
@@ -34,7 +34,7 @@ public class CommentCountCell : ListCell
         countText.Text =
             Locale.GetText(LocaleKey.CommentCountCell_OnCommentChange_countText_text, comment.subCommentCount);
         if (comment.subCommentCount > 0) return;
-        uIScrollView.RemoveScrollViewData(uIScrollViewData);
-        uIScrollView.RefreshInPlaceLoadIfEmpty();
+        _uIScrollView.RemoveScrollViewData(_uIScrollViewData);
+        _uIScrollView.RefreshInPlaceLoadIfEmpty();
     }
 }

@@ -13,7 +13,7 @@ public abstract class CommentListSource : JsonListDataSource<CommentData, Commen
     public RectNode baseCell;
 
     /// <summary>What the user has sent during this visit, until a page brings it again.</summary>
-    readonly Dictionary<long, UIScrollViewData> userAddedComments = [];
+    readonly Dictionary<long, UIScrollViewData> _userAddedComments = [];
 
     protected static UIDialogManager Dialogs => UIDialogManager.Instance;
 
@@ -66,7 +66,7 @@ public abstract class CommentListSource : JsonListDataSource<CommentData, Commen
     {
         if (DataManager.Instance.userInfo is { } me) sent.user ??= UserDataForUpdate.From(me);
         if (ToShared(sent) is not { } comment || RowFor(comment) >= 0) return;
-        var row = userAddedComments[comment.id] = RowOf(comment);
+        var row = _userAddedComments[comment.id] = RowOf(comment);
         List.AddOrInsertScrollViewData(row, answered != null && RowFor(answered) is >= 0 and var above ? above + 1 : first);
         List.RefreshInPlaceLoadIfEmpty();
     }
@@ -82,7 +82,7 @@ public abstract class CommentListSource : JsonListDataSource<CommentData, Commen
         foreach (var entry in page)
         {
             if (entry.data is not CommentRow { comment.id: var id }) continue;
-            if (!userAddedComments.Remove(id, out var row)) continue;
+            if (!_userAddedComments.Remove(id, out var row)) continue;
             List.RemoveScrollViewData(row);
             dropped++;
         }

@@ -11,7 +11,7 @@ public class CommentOthersCell : LikeableCommentCell
     public PostLikeToggle likeToggle;
     public TextGraphic likeCountText;
 
-    CommentSubDataSource commentSubDataSource;
+    CommentSubDataSource _commentSubDataSource;
 
     protected override PostLikeToggle Heart => likeToggle;
 
@@ -19,10 +19,10 @@ public class CommentOthersCell : LikeableCommentCell
 
     public void SetData(UIScrollViewData entry, WebTextureLoader pictures, CommentSubDataSource replies)
     {
-        commentSubDataSource = replies;
+        _commentSubDataSource = replies;
         Bind(entry, pictures);
         contentText.Text = contentText.Text.Replace(HiddenSign, "");
     }
 
-    protected override Task Delete(CommentDataSingleInstanced comment) => commentSubDataSource.DeleteComment(comment);
+    protected override Task Delete(CommentDataSingleInstanced comment) => _commentSubDataSource.DeleteComment(comment);
 }

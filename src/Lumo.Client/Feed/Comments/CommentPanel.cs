@@ -8,8 +8,8 @@ public class CommentPanel : CommentWriterPanel
 {
     public CommentScrollerController scroller;
 
-    CommentInfo data;
-    PostDataSingleInstanced? tempPost;
+    CommentInfo _info;
+    PostDataSingleInstanced? _tempPost;
 
     CommentDataSource Comments => scroller.Get<CommentDataSource>()!;
 
@@ -17,7 +17,7 @@ public class CommentPanel : CommentWriterPanel
     public override void OnLoad(object? data)
     {
         if (data is not CommentInfo info) return;
-        this.data = info;
+        _info = info;
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.FEED_COMMENTPANEL_OPEN, "user_id", () => $"{DataManager.Instance.userInfo?.id}");
         InitField();
@@ -29,7 +29,7 @@ public class CommentPanel : CommentWriterPanel
     public override void OnUnload()
     {
         base.OnUnload();
-        tempPost?.UnsubscribeChangeEvent(PostChangeEvent);
+        _tempPost?.UnsubscribeChangeEvent(PostChangeEvent);
     }
 
     public override string GetPanelDisplayName() => Locale.GetText(LocaleKey.CommentPanel_GetPanelDisplayName);
@@ -42,8 +42,8 @@ public class CommentPanel : CommentWriterPanel
 
     protected override Task<ResultWithCodeAndData<CommentData>> Send(
         string text, CommentDataSingleInstanced? answered) => answered == null
-        ? HttpManager.Instance.SendComment("1", $"{data.streamId}", text, null, null)
-        : HttpManager.Instance.SendComment("2", $"{data.streamId}", text, $"{answered.id}", $"{answered.user.id}");
+        ? HttpManager.Instance.SendComment("1", $"{_info.streamId}", text, null, null)
+        : HttpManager.Instance.SendComment("2", $"{_info.streamId}", text, $"{answered.id}", $"{answered.user.id}");
 
     protected override void Show(CommentData sent, CommentDataSingleInstanced? answered) => Comments.AddComment(sent, answered);
 
@@ -58,10 +58,10 @@ public class CommentPanel : CommentWriterPanel
         }
 
         // Without an answer, what is known must do.
-        tempPost = result.data?.ToShared() ?? PostDataManager.Instance.GetData(streamId);
-        if (tempPost == null) return;
-        tempPost.SubscribeChangeEvent(PostChangeEvent);
-        PostChangeEvent(tempPost);
+        _tempPost = result.data?.ToShared() ?? PostDataManager.Instance.GetData(streamId);
+        if (_tempPost == null) return;
+        _tempPost.SubscribeChangeEvent(PostChangeEvent);
+        PostChangeEvent(_tempPost);
     }
 
     void PostChangeEvent(PostDataSingleInstanced post)

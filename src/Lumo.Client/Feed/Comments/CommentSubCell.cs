@@ -11,17 +11,17 @@ public class CommentSubCell : CommentCellBase
     /// <summary>The user likes it.</summary>
     public SceneObject liked;
 
-    CommentDataSource commentDataSource;
+    CommentDataSource _commentDataSource;
 
     public void SetData(UIScrollViewData entry, WebTextureLoader pictures, CommentDataSource comments)
     {
-        commentDataSource = comments;
+        _commentDataSource = comments;
         Bind(entry, pictures, HeadIcon, userName, contentText);
     }
 
     protected override void OnCommentDataChanged(CommentDataSingleInstanced comment) => liked.Active = comment.isStar == 1;
 
-    protected override void OnTap() => commentDataSource.OpenReplies(Entry);
+    protected override void OnTap() => _commentDataSource.OpenReplies(Entry);
 
-    protected override Task Delete(CommentDataSingleInstanced comment) => commentDataSource.DeleteComment(comment);
+    protected override Task Delete(CommentDataSingleInstanced comment) => _commentDataSource.DeleteComment(comment);
 }

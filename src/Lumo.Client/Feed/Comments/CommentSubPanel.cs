@@ -9,7 +9,7 @@ public class CommentSubPanel : CommentWriterPanel
     public CommentSubDataSource dataSource;
     public RetryPanel retryPanel;
 
-    long parentCommentId = -1;
+    long _parentCommentId = -1;
     CommentDataSingleInstanced? _comment;
 
     /// <param name="data">
@@ -18,7 +18,7 @@ public class CommentSubPanel : CommentWriterPanel
     public override void OnLoad(object? data)
     {
         if (data is not ValueTuple<CommentSubInfo, CommentDataSource?, int> { Item1: var info } opening) return;
-        parentCommentId = info.streamId;
+        _parentCommentId = info.streamId;
         dataSource.commentDataSource = opening.Item2;
         dataSource.CommentId = info.subSourceId;
         dataSource.CommentSubCommentAction = _ => StartWriting(null);
@@ -73,7 +73,7 @@ public class CommentSubPanel : CommentWriterPanel
     async Task Init()
     {
         retryPanel.Object.Active = false;
-        var comment = (await HttpManager.Instance.GetComment(parentCommentId)).Read<CommentData>();
+        var comment = (await HttpManager.Instance.GetComment(_parentCommentId)).Read<CommentData>();
         var post = comment.data == null ? null : await PostData.Fetch(comment.data.streamId);
         if (!Alive) return;
         post?.data?.ToShared();

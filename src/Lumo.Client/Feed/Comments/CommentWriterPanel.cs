@@ -13,7 +13,7 @@ public abstract class CommentWriterPanel : BasePanel
     public TextGraphic commentCountText;
 
     /// <summary>The comment that the next text answers; none answers what the page is about.</summary>
-    CommentDataSingleInstanced? tempComment;
+    CommentDataSingleInstanced? _tempComment;
 
     /// <summary>What was begun and not sent, by the comment that it answers; 0 for none.</summary>
     readonly Dictionary<long, string> _begun = [];
@@ -72,10 +72,10 @@ public abstract class CommentWriterPanel : BasePanel
     /// <summary>Each text stays with the one for whom it was begun.</summary>
     void Answer(CommentDataSingleInstanced? comment)
     {
-        if (comment != tempComment)
+        if (comment != _tempComment)
         {
-            _begun[tempComment?.id ?? 0] = sendMessageInput.Text;
-            tempComment = comment;
+            _begun[_tempComment?.id ?? 0] = sendMessageInput.Text;
+            _tempComment = comment;
             sendMessageInput.Text = _begun.GetValueOrDefault(comment?.id ?? 0, "");
         }
 
@@ -90,7 +90,7 @@ public abstract class CommentWriterPanel : BasePanel
 
     async Task SendComment()
     {
-        var (text, answered) = (sendMessageInput.Text, tempComment);
+        var (text, answered) = (sendMessageInput.Text, _tempComment);
         if (text == "") Say($"{Texts}Toast");
         if (string.IsNullOrWhiteSpace(text))
         {

@@ -34,16 +34,16 @@ public class SinglePostDisplayBodyPanel : Component
     /// <summary>For posts of others, and for own ones.</summary>
     public Sprite share, more;
 
-    readonly WebTextureLoader texLoader = new(8);
+    readonly WebTextureLoader _texLoader = new(8);
     PostMedia _media;
     FollowButtons _follow;
-    PostFeedData? postFeedData;
+    PostFeedData? _postFeedData;
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
     static UIPanelManager Panels => UIPanelManager.Instance;
 
-    PostDataSingleInstanced Post => postFeedData!.post;
+    PostDataSingleInstanced Post => _postFeedData!.post;
 
     bool IsOwn => Post.user.id == DataManager.Instance.userInfo?.id;
 
@@ -106,9 +106,9 @@ public class SinglePostDisplayBodyPanel : Component
 
     protected override void OnDestroyed()
     {
-        postFeedData?.post.UnsubscribeChangeEvent(ChangePostStatus);
-        postFeedData?.post.user.UnsubscribeChangeEvent(_follow.Show);
-        texLoader.CleanCache();
+        _postFeedData?.post.UnsubscribeChangeEvent(ChangePostStatus);
+        _postFeedData?.post.user.UnsubscribeChangeEvent(_follow.Show);
+        _texLoader.CleanCache();
     }
 
     static bool MayBeSeen(PostData? post) => post?.user != null && PostManagerTools.Instance.ActiveStatus(
@@ -123,7 +123,7 @@ public class SinglePostDisplayBodyPanel : Component
     void Show(PostDataSingleInstanced post)
     {
         var (collapsed, expanded) = new PostSizes(sizeText, collapsedSizeText, baseCell).Of(post.word);
-        postFeedData = new()
+        _postFeedData = new()
         {
             post = post,
             entranceType = entranceType,
@@ -133,7 +133,7 @@ public class SinglePostDisplayBodyPanel : Component
         ShowOnly(normalStatus);
         ShowText();
         userName.Text = post.user.name ?? "";
-        userIcon.Load(texLoader, post.user.avatar, UIDefaultResources.Instance.defaultProfileHead);
+        userIcon.Load(_texLoader, post.user.avatar, UIDefaultResources.Instance.defaultProfileHead);
         (shareText.Text, shareImg.Sprite) = PostMenu.IsOnlyMore(IsOwn)
             ? (Locale.GetText(LocaleKey.SinglePostDisplayBodyPanel_SetPostInfo_shareText_text), more)
             : (Locale.GetText(LocaleKey.SinglePostDisplayBodyPanel_SetPostInfo_shareText_text1), share);
@@ -141,13 +141,13 @@ public class SinglePostDisplayBodyPanel : Component
         post.user.SubscribeChangeEvent(_follow.Show);
         ChangePostStatus(post);
         _follow.Show(post.user);
-        _media.Show(post, texLoader);
+        _media.Show(post, _texLoader);
         _media.Play(videoPlayer);
     }
 
     void ShowText()
     {
-        var row = postFeedData!;
+        var row = _postFeedData!;
         var hasText = !string.IsNullOrEmpty(row.post.word);
         nullWordSpaceBox.Active = worldTextPanel.Object.Active = hasText;
         postText.Text = row.post.word ?? "";
@@ -158,7 +158,7 @@ public class SinglePostDisplayBodyPanel : Component
 
     void ExpandBtnListener()
     {
-        postFeedData!.expanded = true;
+        _postFeedData!.expanded = true;
         ShowText();
     }
 
@@ -179,6 +179,6 @@ public class SinglePostDisplayBodyPanel : Component
         var offered = Flag(SharePopType.save) | Platforms
             | (IsOwn ? Flag(SharePopType.permission) | Flag(SharePopType.delete) : Flag(SharePopType.report));
         Dialogs.ShowShareDialog(offered, shareText.Text,
-            chosen => PostManagerTools.Instance.ClickShareHandler(this, chosen, postFeedData!).Forget());
+            chosen => PostManagerTools.Instance.ClickShareHandler(this, chosen, _postFeedData!).Forget());
     }
 }

@@ -16,13 +16,13 @@ public class PostScrollViewController : ListController
     public string postTopic = "";
 
     /// <summary>In the middle of the list. It holds the player once it has stayed there.</summary>
-    PostCellView? currentCell;
+    PostCellView? _currentCell;
 
     /// <summary>Tells whether the cell in the middle has changed its post.</summary>
     long _centredPost;
 
     /// <summary>Nothing is left to report of the film in the middle.</summary>
-    bool isFullPlay = true;
+    bool _isFullPlay = true;
 
     PicturesAhead _ahead;
 
@@ -55,9 +55,9 @@ public class PostScrollViewController : ListController
     {
         _ahead.Around(List.dataList, cell.DataIndex);
         var post = cell as PostCellView;
-        if (post == currentCell && post.OrNull()?.GetStreamId() == _centredPost) return;
+        if (post == _currentCell && post.OrNull()?.GetStreamId() == _centredPost) return;
         Clean();
-        currentCell = post;
+        _currentCell = post;
         if (!post) return;
         _centredPost = post.GetStreamId();
         WaitForCellUnchanged(post).Forget();
@@ -66,16 +66,16 @@ public class PostScrollViewController : ListController
     /// <summary>Goes on with the film in the middle, or begins it.</summary>
     public void RePlayVideo()
     {
-        if (!currentCell) return;
-        if (mediaPlayer.Path == "") WaitForCellUnchanged(currentCell).Forget();
-        else currentCell.Replay();
+        if (!_currentCell) return;
+        if (mediaPlayer.Path == "") WaitForCellUnchanged(_currentCell).Forget();
+        else _currentCell.Replay();
     }
 
     /// <summary>Ends the film and forgets the post in the middle.</summary>
     public void Clean()
     {
-        currentCell.OrNull()?.OnCellChangeToNotCentered();
-        currentCell = null;
+        _currentCell.OrNull()?.OnCellChangeToNotCentered();
+        _currentCell = null;
     }
 
     protected override void OnCreated() =>
@@ -91,13 +91,13 @@ public class PostScrollViewController : ListController
     /// <summary>Behind another page the film waits, behind another tab it ends.</summary>
     protected override void OnDisabled()
     {
-        if (!IsCovered) currentCell.OrNull()?.OnCellChangeToNotCentered();
+        if (!IsCovered) _currentCell.OrNull()?.OnCellChangeToNotCentered();
     }
 
     protected override void OnFrame()
     {
-        if (isFullPlay || !mediaPlayer.Playing || mediaPlayer.Length - mediaPlayer.Position >= EndOfFilm) return;
-        isFullPlay = true;
+        if (_isFullPlay || !mediaPlayer.Playing || mediaPlayer.Length - mediaPlayer.Position >= EndOfFilm) return;
+        _isFullPlay = true;
         HttpManager.Instance.AppendViewCount(_centredPost).Forget();
     }
 
@@ -120,10 +120,10 @@ public class PostScrollViewController : ListController
     {
         var post = _centredPost;
         await Wait.Seconds(SettleSeconds, real: true);
-        if (!Running || targetCell != currentCell || post != _centredPost) return;
+        if (!Running || targetCell != _currentCell || post != _centredPost) return;
         targetCell.OnCellJustCentered(mediaPlayer);
         targetCell.PlayView();
-        isFullPlay = false;
+        _isFullPlay = false;
     }
 
     void FreeMemoryHandler(string message, object? sender, object? data) => Pictures.CleanCache();

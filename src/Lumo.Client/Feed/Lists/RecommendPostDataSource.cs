@@ -9,7 +9,7 @@ public class RecommendPostDataSource : PostDataSource
     const string VersionKey = "version";
 
     /// <summary>The last page that came.</summary>
-    List<UIScrollViewData> tempPostFeedList = [];
+    List<UIScrollViewData> _tempPostFeedList = [];
 
     public async Task CheckStreamVersionAndUploadHistory()
     {
@@ -23,7 +23,7 @@ public class RecommendPostDataSource : PostDataSource
         if (server.data == Prefs.Text(VersionKey, "")) return;
         Prefs.Set(VersionKey, server.data ?? "");
         var history = TempDataManager.Instance;
-        foreach (var entry in tempPostFeedList)
+        foreach (var entry in _tempPostFeedList)
         {
             if (entry.data is PostFeedData { post.id: > 0 and var id }) history.AddTempStreamId(id);
         }
@@ -38,9 +38,9 @@ public class RecommendPostDataSource : PostDataSource
 
     protected override Task<string?> LoadMoreDataAPICall(int page, long lastId) => Next();
 
-    protected override void ProcessRefreshResultList(List<UIScrollViewData> entries) => tempPostFeedList = entries;
+    protected override void ProcessRefreshResultList(List<UIScrollViewData> entries) => _tempPostFeedList = entries;
 
-    protected override void ProcessLoadMoreResultList(List<UIScrollViewData> entries) => tempPostFeedList = entries;
+    protected override void ProcessLoadMoreResultList(List<UIScrollViewData> entries) => _tempPostFeedList = entries;
 
     async Task<string?> Next()
     {

@@ -3,7 +3,7 @@ namespace Lumo.App;
 /// <summary>Remembers which recommended posts were seen, also over restarts, until the server has taken note.</summary>
 public class TempDataManager : Singleton<TempDataManager>
 {
-    HashSet<long> tempStreamIdList = [];
+    HashSet<long> _tempStreamIdList = [];
 
     static string tempStreamIdPath => Path.Combine(Folders.Data, "streamIdHistroy.txt");
 
@@ -23,7 +23,7 @@ public class TempDataManager : Singleton<TempDataManager>
 
     public void Init()
     {
-        tempStreamIdList = [];
+        _tempStreamIdList = [];
         try
         {
             if (File.Exists(tempStreamIdPath)) Read(File.ReadAllText(tempStreamIdPath));
@@ -36,23 +36,23 @@ public class TempDataManager : Singleton<TempDataManager>
 
     public void AddTempStreamId(long streamId)
     {
-        if (tempStreamIdList.Add(streamId)) WriteLocal(tempStreamIdPath, $"{streamId},");
+        if (_tempStreamIdList.Add(streamId)) WriteLocal(tempStreamIdPath, $"{streamId},");
     }
 
     /// <summary>All ids, with commas between them.</summary>
-    public string GetTempStreamIdList() => string.Join(',', tempStreamIdList);
+    public string GetTempStreamIdList() => string.Join(',', _tempStreamIdList);
 
     public void DeleteTempStreamIdList()
     {
         SafeFile.TryDelete(tempStreamIdPath);
-        tempStreamIdList.Clear();
+        _tempStreamIdList.Clear();
     }
 
     void Read(string history)
     {
         foreach (var item in history.Split(',', StringSplitOptions.RemoveEmptyEntries))
         {
-            if (long.TryParse(item, out var id)) tempStreamIdList.Add(id);
+            if (long.TryParse(item, out var id)) _tempStreamIdList.Add(id);
             else EngineLog.Warn($"\"{item}\" is no post.");
         }
     }

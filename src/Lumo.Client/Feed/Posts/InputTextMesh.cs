@@ -11,13 +11,13 @@ public class InputTextMesh : Component, IPointerClick
 {
     public RichLabel textLabel;
 
-    long postUserId;
-    PostType postType;
-    string postTopic = "";
+    long _postUserId;
+    PostType _postType;
+    string _postTopic = "";
 
     /// <param name="postTopic">The topic whose page shows the post, if any.</param>
     public void SetPostUserId(long postUserId, PostType postType, string postTopic) =>
-        (this.postUserId, this.postType, this.postTopic) = (postUserId, postType, postTopic);
+        (_postUserId, _postType, _postTopic) = (postUserId, postType, postTopic);
 
     public void OnPointerClick(PointerEvent e)
     {
@@ -28,7 +28,7 @@ public class InputTextMesh : Component, IPointerClick
             case ["userId", var id]:
                 OpenPerson(id);
                 break;
-            case ["topic", var topic] when topic != "" && topic.Trim() != postTopic:
+            case ["topic", var topic] when topic != "" && topic.Trim() != _postTopic:
                 LumoAnalyticService.Instance.LogEvent(
                     LumoAnalyticConsts.FEED_TOPICFEEDLINK_CLICK, "topic", () => topic);
                 UIPanelManager.Instance.PushPanel(ScreenName.TopicPostPanel, topic);
@@ -47,7 +47,7 @@ public class InputTextMesh : Component, IPointerClick
             return;
         }
 
-        if (postType == PostType.UserCenter && userId == postUserId) return;
+        if (_postType == PostType.UserCenter && userId == _postUserId) return;
         if (userId != DataManager.Instance.userInfo?.id)
         {
             LumoAnalyticService.Instance.LogEvent(

@@ -27,7 +27,7 @@ public partial class PostCellView
     public void Share()
     {
         if (PostFeedData is not { } row) return;
-        var (entry, offered) = (scrollViewData, Flag(SharePopType.save) | Platforms);
+        var (entry, offered) = (_scrollViewData, Flag(SharePopType.save) | Platforms);
         offered |= IsOwn ? Flag(SharePopType.permission) | Flag(SharePopType.delete) : Flag(SharePopType.report);
         var isInPublicFeed = row.entranceType
             is PostEntranceType.MainPanelFeedPanelRecommend or PostEntranceType.MainPanelFeedPanelNewest;
@@ -62,7 +62,7 @@ public partial class PostCellView
 
     void OpenAuthor()
     {
-        if (canEnterUserCenter && Post != null) UserCenterPanel.Open(Post.user.id);
+        if (_canEnterUserCenter && Post != null) UserCenterPanel.Open(Post.user.id);
     }
 
     async Task DeletePost(UIScrollViewData entry)
@@ -75,7 +75,7 @@ public partial class PostCellView
         }
 
         Dialogs.Toast(Locale.GetText(LocaleKey.PostCellView_DeletePost_Toast), 2);
-        if (scrollView) scrollView.Get<PostDataSource>()!.RemovePost(entry);
+        if (_scrollView) _scrollView.Get<PostDataSource>()!.RemovePost(entry);
     }
 
     async Task Mute(UIScrollViewData entry)
@@ -87,8 +87,8 @@ public partial class PostCellView
             return;
         }
 
-        if (!scrollView) return;
-        scrollView.RemoveScrollViewData(entry);
-        scrollView.RefreshInPlaceLoadIfEmpty();
+        if (!_scrollView) return;
+        _scrollView.RemoveScrollViewData(entry);
+        _scrollView.RefreshInPlaceLoadIfEmpty();
     }
 }

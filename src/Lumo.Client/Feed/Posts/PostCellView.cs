@@ -27,11 +27,11 @@ public partial class PostCellView : ListCell
     /// <summary>For posts of others, and for own ones.</summary>
     public Sprite share, more;
 
-    UIScrollViewData scrollViewData;
-    UIScrollView scrollView;
-    WebTextureLoader texLoader;
-    Intimacy? intimacy;
-    bool canEnterUserCenter = true;
+    UIScrollViewData _scrollViewData;
+    UIScrollView _scrollView;
+    WebTextureLoader _texLoader;
+    Intimacy? _intimacy;
+    bool _canEnterUserCenter = true;
 
     public PostFeedData? PostFeedData { get; private set; }
 
@@ -55,10 +55,10 @@ public partial class PostCellView : ListCell
         UIScrollViewData entry, UIScrollView list, WebTextureLoader textureLoader, PostType postType,
         bool canEnterUserCenter, string postTopic)
     {
-        if (entry.data is not PostFeedData row || entry == scrollViewData) return;
+        if (entry.data is not PostFeedData row || entry == _scrollViewData) return;
         Unsubscribe();
-        (scrollViewData, scrollView, texLoader, PostFeedData) = (entry, list, textureLoader, row);
-        this.canEnterUserCenter = canEnterUserCenter;
+        (_scrollViewData, _scrollView, _texLoader, PostFeedData) = (entry, list, textureLoader, row);
+        _canEnterUserCenter = canEnterUserCenter;
 
         var post = row.post;
         postText.Text = post.word ?? "";
@@ -82,7 +82,7 @@ public partial class PostCellView : ListCell
     {
         if (Post == null) return;
         LoadUserAvatar();
-        Media.LoadCover(texLoader);
+        Media.LoadCover(_texLoader);
     }
 
     /// <summary>It has stayed in the middle of the list, and gets the list's player.</summary>
@@ -98,7 +98,7 @@ public partial class PostCellView : ListCell
         if (PostFeedData is not { } row) return;
         row.expanded = true;
         expandButton.Object.Active = false;
-        scrollView.SetCellViewSize(scrollView.GetScrollViewDataIndex(scrollViewData), row.expandedSize);
+        _scrollView.SetCellViewSize(_scrollView.GetScrollViewDataIndex(_scrollViewData), row.expandedSize);
     }
 
     protected override void OnCreated() => WireActions();
@@ -129,18 +129,18 @@ public partial class PostCellView : ListCell
     }
 
     void LoadUserAvatar() =>
-        userAvatar.Load(texLoader, Post!.user.avatar, UIDefaultResources.Instance.defaultProfileHead);
+        userAvatar.Load(_texLoader, Post!.user.avatar, UIDefaultResources.Instance.defaultProfileHead);
 
     /// <summary>The badge stands in the line of the name, right behind it.</summary>
     void ShowFriendship(int level)
     {
-        if (level > 0 && !intimacy)
+        if (level > 0 && !_intimacy)
         {
-            intimacy = Copy(intimacyPrefab, userName.Node.Parent);
-            intimacy.Init();
+            _intimacy = Copy(intimacyPrefab, userName.Node.Parent);
+            _intimacy.Init();
         }
 
-        if (level > 0) intimacy!.SetIntimacy(level);
-        intimacy.OrNull()?.Object.Active = level > 0;
+        if (level > 0) _intimacy!.SetIntimacy(level);
+        _intimacy.OrNull()?.Object.Active = level > 0;
     }
 }

@@ -16,11 +16,11 @@ public class PostLikeToggle : Button
     public Sprite unlikedSprite, likedSprite;
     public OnLikeOrUnliked? onLikeOrUnliked;
 
-    bool like, runningAnimation;
+    bool _like, _runningAnimation;
 
     public void SetLikeState(bool liked)
     {
-        like = liked;
+        _like = liked;
         image.Sprite = liked ? likedSprite : unlikedSprite;
     }
 
@@ -56,16 +56,16 @@ public class PostLikeToggle : Button
 
     public void OnClick()
     {
-        if (runningAnimation) return;
-        SetLikeState(!like);
+        if (_runningAnimation) return;
+        SetLikeState(!_like);
         RunLikeAnimation().Forget();
-        onLikeOrUnliked?.Invoke(like);
+        onLikeOrUnliked?.Invoke(_like);
     }
 
     public async Task RunLikeAnimation()
     {
-        if (runningAnimation) return;
-        runningAnimation = true;
+        if (_runningAnimation) return;
+        _runningAnimation = true;
         Grow(image, 0, 1.2f, Ease.OutBounce);
         Grow(pop, 0.6f, 1.4f, Ease.OutCubic);
         pop.Color = pop.Color with { A = 1 };
@@ -75,8 +75,8 @@ public class PostLikeToggle : Button
         image.Node.ScaleTo(Vector3.One, SettleSeconds);
         await Wait.Seconds(SettleSeconds);
         if (!Alive) return;
-        SetLikeState(like);
-        runningAnimation = false;
+        SetLikeState(_like);
+        _runningAnimation = false;
     }
 
     protected override void OnCreated()

@@ -7,9 +7,9 @@ sealed class PostMedia
 {
     const int Picture = 1, Film = 2;
 
-    readonly RawImageControl cover;
-    readonly VideoView view;
-    readonly SceneObject missing, loading, pictureMark, filmMark;
+    readonly RawImageControl _cover;
+    readonly VideoView _view;
+    readonly SceneObject _missing, _loading, _pictureMark, _filmMark;
     PostDataSingleInstanced? _post;
     VideoPlayer? _player;
 
@@ -20,8 +20,8 @@ sealed class PostMedia
         RawImageControl cover, SceneObject missing, VideoView view, SceneObject loading, SceneObject pictureMark,
         SceneObject filmMark)
     {
-        (this.cover, this.missing, this.view, this.loading) = (cover, missing, view, loading);
-        (this.pictureMark, this.filmMark) = (pictureMark, filmMark);
+        (_cover, _missing, _view, _loading) = (cover, missing, view, loading);
+        (_pictureMark, _filmMark) = (pictureMark, filmMark);
         cover.Failed += () => missing.Active = true;
         cover.Arrived += () => missing.Active = false;
     }
@@ -42,22 +42,22 @@ sealed class PostMedia
     {
         Stop();
         _post = post;
-        missing.Active = false;
-        pictureMark.Active = IsPicture(post);
+        _missing.Active = false;
+        _pictureMark.Active = IsPicture(post);
         LoadCover(pictures);
     }
 
     /// <summary>Does nothing for a cover that is there or on its way.</summary>
-    public void LoadCover(WebTextureLoader pictures) => cover.Load(pictures, CoverOf(_post));
+    public void LoadCover(WebTextureLoader pictures) => _cover.Load(pictures, CoverOf(_post));
 
     /// <summary>Does nothing for a picture.</summary>
     public void Play(VideoPlayer player)
     {
         if (!IsFilm(_post) || _post!.stream is not { Length: > 0 } address) return;
         Stop();
-        _player = view.Player = player;
+        _player = _view.Player = player;
         player.Signal += OnSignal;
-        player.Loop = loading.Active = true;
+        player.Loop = _loading.Active = true;
         player.Open(address, play: true);
     }
 
@@ -71,21 +71,21 @@ sealed class PostMedia
             _player.Close();
         }
 
-        _player = view.Player = null;
-        loading.Active = false;
+        _player = _view.Player = null;
+        _loading.Active = false;
         ShowFilm(false);
     }
 
     void OnSignal(VideoSignal signal, string error)
     {
         if (signal is not (VideoSignal.FirstFrame or VideoSignal.Error)) return;
-        loading.Active = false;
+        _loading.Active = false;
         ShowFilm(signal == VideoSignal.FirstFrame);
     }
 
     void ShowFilm(bool runs)
     {
-        cover.Object.Active = !runs;
-        view.Object.Active = filmMark.Active = runs;
+        _cover.Object.Active = !runs;
+        _view.Object.Active = _filmMark.Active = runs;
     }
 }

@@ -8,7 +8,7 @@ public class LumoShare : Singleton<LumoShare>
     const int NoReply = -1, Busy = -2, Broken = -3, DownloadSeconds = 30;
     const string Folder = "sharetemp";
 
-    WebCall? downloadRequest;
+    WebCall? _downloadRequest;
 
     public Task<int> SaveImageToUserAlbum(string url) => Save(url, LumoShareManager.Instance.ShareSavePhotoToAlbum);
 
@@ -28,11 +28,11 @@ public class LumoShare : Singleton<LumoShare>
 
     async Task<DownloadResult> DownloadFileForShare(string url)
     {
-        if (downloadRequest != null) return new(Busy, "");
+        if (_downloadRequest != null) return new(Busy, "");
         var path = Path.Combine(Folders.Data, Folder, Path.GetFileName(url));
-        using var download = downloadRequest = new WebCall("GET", url).Limit(DownloadSeconds).ToFile(path);
+        using var download = _downloadRequest = new WebCall("GET", url).Limit(DownloadSeconds).ToFile(path);
         await download.Send();
-        downloadRequest = null;
+        _downloadRequest = null;
         return download.End switch
         {
             WebEnd.Ok => File.Exists(path) ? new(0, path) : new(Broken, ""),

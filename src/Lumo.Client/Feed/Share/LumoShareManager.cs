@@ -7,7 +7,7 @@ public class LumoShareManager : Singleton<LumoShareManager>
 
     const int NoPlugIn = -1;
 
-    readonly IPlugIn? managerObject;
+    readonly IPlugIn? _managerObject;
 
     public LumoShareManager()
     {
@@ -17,9 +17,9 @@ public class LumoShareManager : Singleton<LumoShareManager>
             return;
         }
 
-        managerObject = bridge.Call("getInstance") as IPlugIn;
-        if (managerObject == null) EngineLog.Warn("LumoShareBridge object is null");
-        managerObject?.Call("init");
+        _managerObject = bridge.Call("getInstance") as IPlugIn;
+        if (_managerObject == null) EngineLog.Warn("LumoShareBridge object is null");
+        _managerObject?.Call("init");
     }
 
     /// <param name="photoUrl">The path of a local file, as in a file address.</param>
@@ -30,13 +30,13 @@ public class LumoShareManager : Singleton<LumoShareManager>
 
     public bool ShareCopyToClipboard(string content)
     {
-        managerObject?.Call("shareCopyToClipboard", content);
-        return managerObject != null;
+        _managerObject?.Call("shareCopyToClipboard", content);
+        return _managerObject != null;
     }
 
     async Task<int> Save(string method, string path)
     {
-        if (await Wait.OnWorker(() => managerObject?.Call(method, path, "")) is not int code) return NoPlugIn;
+        if (await Wait.OnWorker(() => _managerObject?.Call(method, path, "")) is not int code) return NoPlugIn;
         EngineLog.Info($"{method}: {code}");
         return code;
     }

@@ -18,7 +18,7 @@ public class ShareManager : MonoSingleton<ShareManager>
     static readonly Regex Tag = new("<[^<>]*>");
 
     /// <summary>What other platforms cannot show.</summary>
-    readonly List<Regex> patten = [new(@"\p{Cs}"), new(@"\p{Co}"), new("[\u2702-\u27B0]")];
+    readonly List<Regex> _patten = [new(@"\p{Cs}"), new(@"\p{Co}"), new("[\u2702-\u27B0]")];
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
@@ -40,7 +40,7 @@ public class ShareManager : MonoSingleton<ShareManager>
         Path = MarkFolder + new Uri(url).AbsolutePath
     }.Uri.AbsoluteUri;
 
-    internal string BandEmoji(string text) => patten.Aggregate(text, (left, signs) => signs.Replace(left, "*"));
+    internal string BandEmoji(string text) => _patten.Aggregate(text, (left, signs) => signs.Replace(left, "*"));
 
     async Task Share(string method, long postId)
     {

@@ -5,13 +5,13 @@ public class HomePagePopupCell : ListCell, IPointerClick
 {
     public RawImageControl roleThumbnail;
 
-    HomePagePopupData? homePagePopupData;
+    HomePagePopupData? _homePagePopupData;
 
     public void SetData(HomePagePopupData page, WebTextureLoader loader)
     {
-        homePagePopupData = page;
+        _homePagePopupData = page;
         roleThumbnail.Load(loader, page.picture);
     }
 
-    public void OnPointerClick(PointerEvent e) => homePagePopupData?.Open();
+    public void OnPointerClick(PointerEvent e) => _homePagePopupData?.Open();
 }

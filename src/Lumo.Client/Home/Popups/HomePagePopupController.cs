@@ -10,10 +10,10 @@ public class HomePagePopupController : Component, IListSource, IBeginDrag, IEndD
     public HomePagePopupCell cellPrefab;
     public ListScroller scroller;
 
-    readonly WebTextureLoader webTextureLoader = new(16);
-    List<HomePagePopupData> Items = [];
-    Action<int>? OnPageChanged;
-    float startPos;
+    readonly WebTextureLoader _webTextureLoader = new(16);
+    List<HomePagePopupData> _items = [];
+    Action<int>? _onPageChanged;
+    float _startPos;
 
     /// <summary>The page in the middle, or on its way there.</summary>
     public int startIndex { get; private set; }
@@ -27,7 +27,7 @@ public class HomePagePopupController : Component, IListSource, IBeginDrag, IEndD
     public void Init(List<HomePagePopupData> pages, Action<int>? onPageChanged)
     {
         if (pages.Count == 0) return;
-        (Items, OnPageChanged, scroller.Source) = (pages, onPageChanged, this);
+        (_items, _onPageChanged, scroller.Source) = (pages, onPageChanged, this);
         scroller.Area.Inertia = false;
         scroller.Reload();
         TurnTo(0, seconds: 0);
@@ -36,20 +36,20 @@ public class HomePagePopupController : Component, IListSource, IBeginDrag, IEndD
     /// <summary>Stays on the first or last page when there is no such page.</summary>
     public void TurnTo(int index, float seconds = TurnSeconds)
     {
-        startIndex = Math.Clamp(index, 0, Items.Count - 1);
+        startIndex = Math.Clamp(index, 0, _items.Count - 1);
         scroller.JumpTo(startIndex, Middle, Middle, withSpacing: false, seconds,
-            done: () => OnPageChanged?.Invoke(startIndex));
+            done: () => _onPageChanged?.Invoke(startIndex));
     }
 
-    public void OnBeginDrag(PointerEvent e) => startPos = scroller.Position;
+    public void OnBeginDrag(PointerEvent e) => _startPos = scroller.Position;
 
     public void OnEndDrag(PointerEvent e)
     {
-        var moved = scroller.Position - startPos;
+        var moved = scroller.Position - _startPos;
         TurnTo(startIndex + (Math.Abs(moved) > TurningDrag ? Math.Sign(moved) : 0));
     }
 
-    public int Count(ListScroller s) => Items.Count;
+    public int Count(ListScroller s) => _items.Count;
 
     public float Size(ListScroller s, int index) => PageShare * UIPanelManager.Instance.PanelRoot.Area.Width;
 
@@ -57,9 +57,9 @@ public class HomePagePopupController : Component, IListSource, IBeginDrag, IEndD
     {
         var cell = (HomePagePopupCell)s.Take(cellPrefab);
         cell.Object.Name = $"{dataIndex}Cell";
-        cell.SetData(Items[dataIndex], webTextureLoader);
+        cell.SetData(_items[dataIndex], _webTextureLoader);
         return cell;
     }
 
-    protected override void OnDestroyed() => webTextureLoader.CleanCache();
+    protected override void OnDestroyed() => _webTextureLoader.CleanCache();
 }

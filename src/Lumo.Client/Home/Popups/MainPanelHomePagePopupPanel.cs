@@ -12,7 +12,7 @@ public class MainPanelHomePagePopupPanel : MainPanelBase
     public Image dot;
     public HomePagePopupController scroller;
 
-    readonly List<Image> dots = [];
+    readonly List<Image> _dots = [];
 
     public override void OnLoad(object? parent)
     {
@@ -25,8 +25,8 @@ public class MainPanelHomePagePopupPanel : MainPanelBase
 
     public void SetData(List<HomePagePopupData> pages)
     {
-        dots.AddRange(pages.Select(_ => Copy(dot, dotGroup)));
-        foreach (var made in dots) made.Object.Active = true;
+        _dots.AddRange(pages.Select(_ => Copy(dot, dotGroup)));
+        foreach (var made in _dots) made.Object.Active = true;
         scroller.Init(pages, OnPageChanged);
     }
 
@@ -40,8 +40,9 @@ public class MainPanelHomePagePopupPanel : MainPanelBase
 
     void OnPageChanged(int index)
     {
-        var last = index == dots.Count - 1;
+        var last = index == _dots.Count - 1;
         (exitButton.Object.Active, nextStepButton.Object.Active) = (last, !last);
-        for (var i = 0; i < dots.Count; i++) dots[i].Color = dots[i].Color with { A = i == index ? 1 : OtherDotAlpha };
+        for (var i = 0; i < _dots.Count; i++)
+            _dots[i].Color = _dots[i].Color with { A = i == index ? 1 : OtherDotAlpha };
     }
 }

@@ -13,7 +13,7 @@ public class PopupDialogUpdate : BaseDialog
     public float descMaxHeight = 400;
     public LayoutItem bottomSpaceBox;
 
-    Texture? downloaded;
+    Texture? _downloaded;
 
     public override void InitDialog(string title, string content, string[] buttonTexts, int defaultButton = 0)
     {
@@ -28,7 +28,7 @@ public class PopupDialogUpdate : BaseDialog
         if (!string.IsNullOrEmpty(imageURL)) ShowPicture(imageURL).Forget();
     }
 
-    protected override void OnDestroyed() => Destroy(downloaded);
+    protected override void OnDestroyed() => Destroy(_downloaded);
 
     void FitDescription()
     {
@@ -38,8 +38,8 @@ public class PopupDialogUpdate : BaseDialog
 
     async Task ShowPicture(string imageURL)
     {
-        downloaded = await HttpManager.Instance.DownloadTexture(imageURL, "");
-        if (this) (image.Color, image.Texture) = (Color.White, downloaded);
-        else Destroy(downloaded);
+        _downloaded = await HttpManager.Instance.DownloadTexture(imageURL, "");
+        if (this) (image.Color, image.Texture) = (Color.White, _downloaded);
+        else Destroy(_downloaded);
     }
 }

@@ -11,7 +11,7 @@ public class AppVersionInfo
 {
     const string NothingPublished = "B0101";
 
-    static AppMode currentMode;
+    static AppMode _currentMode;
 
     /// <summary><see cref="int.MinValue"/> when the server knows none.</summary>
     public int version;
@@ -33,7 +33,7 @@ public class AppVersionInfo
     /// <summary>Leaves the record in <see cref="Current"/> when it can be had.</summary>
     public static async Task Init(AppMode mode, bool autoRetry, bool showDialogIfFailed)
     {
-        currentMode = mode;
+        _currentMode = mode;
         while (Current == null)
         {
             Current = await GetAppVersion();
@@ -53,7 +53,7 @@ public class AppVersionInfo
     public static Task Reload()
     {
         Current = null;
-        return Init(currentMode, autoRetry: false, showDialogIfFailed: false);
+        return Init(_currentMode, autoRetry: false, showDialogIfFailed: false);
     }
 
     public static async Task<AppVersionInfo?> GetAppVersion()

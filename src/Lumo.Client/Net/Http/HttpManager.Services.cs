@@ -114,11 +114,11 @@ public partial class HttpManager
     public Task<ResultWithCodeAndData<StartUpMetaInfo>> GetStartUpMetaInfo() =>
         HttpRequest_ProcessJsonData<StartUpMetaInfo>("/meta/info", null, HttpMethodType.Get);
 
-    public string GetPrivacyUrl() => $"{WebViewLink}{base_outside_url}/privacy/agreement";
+    public string GetPrivacyUrl() => $"{WebViewLink}{_base_outside_url}/privacy/agreement";
 
-    public string GetUserAgreementUrl() => $"{WebViewLink}{base_outside_url}/user/agreement";
+    public string GetUserAgreementUrl() => $"{WebViewLink}{_base_outside_url}/user/agreement";
 
-    public string GetCommunityUrl() => $"{base_outside_url}/community/agreement";
+    public string GetCommunityUrl() => $"{_base_outside_url}/community/agreement";
 
     public string GetSupportUrl() => Addresses.Page("support", "support");
 

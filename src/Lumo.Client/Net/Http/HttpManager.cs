@@ -12,7 +12,7 @@ public partial class HttpManager : Singleton<HttpManager>
     public const string user_code = "lumo-code", user_msg = "lumo-msg", user_token = "user-token";
 
 
-    string base_url = Addresses.Api, base_outside_url = Addresses.Site;
+    string _base_url = Addresses.Api, _base_outside_url = Addresses.Site;
 
     public static void SetDefaultRequestHeader(WebCall? request)
     {
@@ -38,19 +38,19 @@ public partial class HttpManager : Singleton<HttpManager>
         static string Escape(string text) => Uri.EscapeDataString(text).Replace("%2C", ",");
     }
 
-    public void SetBaseUrl(string? url) => base_url = Tidy(url) ?? base_url;
+    public void SetBaseUrl(string? url) => _base_url = Tidy(url) ?? _base_url;
 
-    public void SetOutsideUrl(string? url) => base_outside_url = Tidy(url) ?? base_outside_url;
+    public void SetOutsideUrl(string? url) => _base_outside_url = Tidy(url) ?? _base_outside_url;
 
     /// <summary>
     /// The full address of a path of the API; whatever is passed, the result leads to the application server.
     /// </summary>
     public string GetPathUrl(string path)
     {
-        var isFull = path.StartsWith(base_url, StringComparison.Ordinal)
-            && path.AsSpan(base_url.Length) is [] or ['/' or '?', ..];
+        var isFull = path.StartsWith(_base_url, StringComparison.Ordinal)
+            && path.AsSpan(_base_url.Length) is [] or ['/' or '?', ..];
         if (isFull) return path;
-        return path.StartsWith('/') ? base_url + path : $"{base_url}/{path}";
+        return path.StartsWith('/') ? _base_url + path : $"{_base_url}/{path}";
     }
 
     /// <summary>

@@ -8,7 +8,7 @@ public abstract class BaseMediator : EasyNotiReceiver
     /// <summary>None once removed.</summary>
     protected BaseModule? module;
 
-    bool isRegistered;
+    bool _isRegistered;
 
     public bool Destroyed { get; private set; }
 
@@ -18,7 +18,7 @@ public abstract class BaseMediator : EasyNotiReceiver
         set
         {
             field = value;
-            if (isRegistered && value != null) OnParameterSet();
+            if (_isRegistered && value != null) OnParameterSet();
         }
     }
 
@@ -36,7 +36,7 @@ public abstract class BaseMediator : EasyNotiReceiver
         RegisterNotification(GetType());
         OnPreRegister();
         OnRegister();
-        isRegistered = true;
+        _isRegistered = true;
     }
 
     public void Remove()
@@ -45,7 +45,7 @@ public abstract class BaseMediator : EasyNotiReceiver
         OnRemove();
         module = null;
         OnAfterRemove();
-        (isRegistered, Destroyed) = (false, true);
+        (_isRegistered, Destroyed) = (false, true);
     }
 
     public virtual void Show()

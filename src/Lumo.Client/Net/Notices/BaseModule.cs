@@ -6,7 +6,7 @@ public abstract class BaseModule : EasyNotiReceiver
     /// <summary>Those of the last load or request.</summary>
     protected object?[]? parameters;
 
-    readonly List<BaseMediator> mediators = [];
+    readonly List<BaseMediator> _mediators = [];
 
     public int ModuleID { get; internal set; }
 
@@ -44,21 +44,21 @@ public abstract class BaseModule : EasyNotiReceiver
 
     public void RegisterMediator(BaseMediator mediator)
     {
-        if (mediators.Contains(mediator)) return;
+        if (_mediators.Contains(mediator)) return;
 
         mediator.App = App;
-        mediators.Add(mediator);
+        _mediators.Add(mediator);
         mediator.Register(this);
     }
 
     public void RemoveMediator(BaseMediator mediator)
     {
-        if (mediators.Remove(mediator)) mediator.Remove();
+        if (_mediators.Remove(mediator)) mediator.Remove();
     }
 
     public void RemoveAllMediators()
     {
-        while (mediators.Count > 0) Loop.Guard(() => RemoveMediator(mediators[0]));
+        while (_mediators.Count > 0) Loop.Guard(() => RemoveMediator(_mediators[0]));
     }
 
     public BaseModule LoadModule(Type type, params object?[] parameters) =>

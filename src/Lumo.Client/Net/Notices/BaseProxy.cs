@@ -5,7 +5,7 @@ namespace Lumo.App;
 /// <summary>Work on data that several commands share. A facade has at most one of each class.</summary>
 public abstract class BaseProxy
 {
-    EasyNotiReceiver? notifiReceiver;
+    EasyNotiReceiver? _notifiReceiver;
 
     public string ProxyName => GetType().Name;
 
@@ -28,15 +28,15 @@ public abstract class BaseProxy
     public virtual void OnRegister()
     {
         (Data as BaseDataUnit)?.Require();
-        notifiReceiver = new EasyNotiReceiver { App = App };
-        notifiReceiver.RegisterNotification(this);
+        _notifiReceiver = new EasyNotiReceiver { App = App };
+        _notifiReceiver.RegisterNotification(this);
     }
 
     public virtual void OnRemove()
     {
         (Data as BaseDataUnit)?.Release();
-        notifiReceiver?.RemoveAllNotifications();
-        notifiReceiver = null;
+        _notifiReceiver?.RemoveAllNotifications();
+        _notifiReceiver = null;
     }
 
     protected void SendNotification(string name, object? body = null) => App.SendNotification(name, body);

@@ -8,13 +8,13 @@ namespace Lumo.App;
 /// </summary>
 public class ModuleManager(AppFacade app)
 {
-    static int selfAddingModuleID;
+    static int _selfAddingModuleID;
 
-    readonly Dictionary<string, BaseModule> modules = [];
+    readonly Dictionary<string, BaseModule> _modules = [];
 
-    public bool HasModule(string name) => modules.ContainsKey(name);
+    public bool HasModule(string name) => _modules.ContainsKey(name);
 
-    public BaseModule? GetModule(string name) => modules.GetValueOrDefault(name);
+    public BaseModule? GetModule(string name) => _modules.GetValueOrDefault(name);
 
     public T? GetModule<T>() where T : BaseModule => GetModule(typeof(T).Name) as T;
 
@@ -25,10 +25,10 @@ public class ModuleManager(AppFacade app)
     {
         EngineLog.Info($"Loading module: {type}");
         if (!type.IsSubclassOf(typeof(BaseModule))) throw new ArgumentException("Not a module.");
-        if (!modules.TryGetValue(type.Name, out var module))
+        if (!_modules.TryGetValue(type.Name, out var module))
         {
-            module = modules[type.Name] = (BaseModule)Activator.CreateInstance(type)!;
-            module.ModuleID = selfAddingModuleID++;
+            module = _modules[type.Name] = (BaseModule)Activator.CreateInstance(type)!;
+            module.ModuleID = _selfAddingModuleID++;
         }
 
         foreach (var required in type.GetCustomAttributes<RequireCommandAttribute>()) AddCommand(required);
@@ -47,14 +47,14 @@ public class ModuleManager(AppFacade app)
         foreach (var required in type.GetCustomAttributes<RequireCommandAttribute>()) RemoveCommand(required);
         foreach (var required in type.GetCustomAttributes<RequireProxyAttribute>()) RemoveProxy(required);
         module.Unload();
-        modules.Remove(type.Name);
+        _modules.Remove(type.Name);
     }
 
-    public void UnloadAll() => modules.Values.ToList().ForEach(UnloadModule);
+    public void UnloadAll() => _modules.Values.ToList().ForEach(UnloadModule);
 
     /// <summary>Ends every wait for a reply with the code "-1".</summary>
     public void StopAllRequest() =>
-        modules.Values.OfType<NetWorkModule>().ToList().ForEach(module => module.StopAllRequest());
+        _modules.Values.OfType<NetWorkModule>().ToList().ForEach(module => module.StopAllRequest());
 
     static IEnumerable<string> NoticesOf(Type command) =>
         command.GetCustomAttributes<ReceiveNotiAttribute>().Select(declared => declared.Noti);

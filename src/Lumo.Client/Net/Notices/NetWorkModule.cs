@@ -10,23 +10,23 @@ namespace Lumo.App;
 /// <param name="responseMessageKey">The notice that brings the reply; none when nobody waits for it.</param>
 public abstract class NetWorkModule(string requestMessageKey, string? responseMessageKey = null) : BaseModule
 {
-    readonly Dictionary<ulong, TaskCompletionSource<ResponseAck?>> requests = [];
+    readonly Dictionary<ulong, TaskCompletionSource<ResponseAck?>> _requests = [];
 
     /// <summary>The number of the request just sent, until a wait takes it.</summary>
-    ulong waitACK;
+    ulong _waitACK;
 
     bool _sending;
 
     public bool hasResponse => responseMessageKey != null;
 
-    /// <inheritdoc cref="waitACK"/>
-    protected ulong Sent => waitACK;
+    /// <inheritdoc cref="_waitACK"/>
+    protected ulong Sent => _waitACK;
 
     /// <summary>The first parameter is what the command sends.</summary>
     public virtual void SendRequest(params object?[]? parameters)
     {
-        requests.Remove(waitACK);
-        (this.parameters, waitACK, _sending) = (parameters, 0, true);
+        _requests.Remove(_waitACK);
+        (this.parameters, _waitACK, _sending) = (parameters, 0, true);
         try
         {
             SendNotification(requestMessageKey, parameters is [var body, ..] ? body : null);
@@ -40,9 +40,9 @@ public abstract class NetWorkModule(string requestMessageKey, string? responseMe
     /// <summary>The result of the request just sent; "-1" when none went out or the wait was stopped.</summary>
     public async Task<ResultWithCodeAndData<object>> WaitResponse()
     {
-        var seq = waitACK;
-        waitACK = 0;
-        if (requests.TryGetValue(seq, out var request))
+        var seq = _waitACK;
+        _waitACK = 0;
+        if (_requests.TryGetValue(seq, out var request))
         {
             var reply = await request.Task;
             SendNotification(LumoNotification.UN_REGISTER_REQUEST, seq);
@@ -60,8 +60,8 @@ public abstract class NetWorkModule(string requestMessageKey, string? responseMe
 
     public void StopAllRequest()
     {
-        var stopped = requests.Values.ToList();
-        requests.Clear();
+        var stopped = _requests.Values.ToList();
+        _requests.Clear();
         stopped.ForEach(request => request.TrySetResult(null));
     }
 
@@ -69,14 +69,14 @@ public abstract class NetWorkModule(string requestMessageKey, string? responseMe
     [ReceiveNoti(LumoNotification.REGISTER_REQUEST)]
     protected void RegisterRequest(ulong seq)
     {
-        if (_sending && hasResponse && seq != 0 && requests.TryAdd(seq, new())) waitACK = seq;
+        if (_sending && hasResponse && seq != 0 && _requests.TryAdd(seq, new())) _waitACK = seq;
     }
 
     [ReceiveNoti(LumoNotification.UN_REGISTER_REQUEST)]
-    protected void UnRegisterResponse(ulong seq) => requests.Remove(seq);
+    protected void UnRegisterResponse(ulong seq) => _requests.Remove(seq);
 
     /// <summary>Runs where the reply comes in; who waits for it goes on a frame later.</summary>
-    protected virtual void OnResponse(ResponseAck reply) => requests.GetValueOrDefault(reply.ack)?.TrySetResult(reply);
+    protected virtual void OnResponse(ResponseAck reply) => _requests.GetValueOrDefault(reply.ack)?.TrySetResult(reply);
 
     protected override void OnLoad()
     {

@@ -9,10 +9,10 @@ namespace Lumo.App.Net.TCP;
 /// </summary>
 public abstract class BaseNetCommand : BaseCommand
 {
-    ProtoDeserializationAttribute? protoDesc;
+    ProtoDeserializationAttribute? _protoDesc;
 
     public ProtoDeserializationAttribute GetProtoDesc() =>
-        protoDesc ??= GetType().GetCustomAttribute<ProtoDeserializationAttribute>() ?? throw new
+        _protoDesc ??= GetType().GetCustomAttribute<ProtoDeserializationAttribute>() ?? throw new
             InvalidOperationException($"Command :{GetType().Name} doesn't bind a attribute ProtoDeserialization.");
 
     public Type GetResponseType() => GetProtoDesc().DeserializationType;

@@ -20,16 +20,16 @@ public sealed class NetworkReceiver
     /// <summary>What an envelope costs beyond its bytes.</summary>
     const int Overhead = 128;
 
-    readonly SocketConnection connection;
+    readonly SocketConnection _connection;
     readonly Action _dispatch;
     readonly object _gate = new();
     List<(LumoMsg Envelope, BaseNet? Answered)> _waiting = [], _dispatching = [];
     int _backlog;
-    volatile bool closing;
+    volatile bool _closing;
 
     public NetworkReceiver(SocketConnection connection, Stream stream)
     {
-        this.connection = connection;
+        _connection = connection;
         _dispatch = Dispatch;
         new Thread(() => Receive(new FrameReader(stream))) { Name = "World receiver", IsBackground = true }.Start();
     }
@@ -39,7 +39,7 @@ public sealed class NetworkReceiver
     {
         lock (_gate)
         {
-            closing = true;
+            _closing = true;
             Monitor.Pulse(_gate);
         }
     }
@@ -49,8 +49,8 @@ public sealed class NetworkReceiver
     {
         if (!IsFrequent(lumoMsg.MsgType)) EngineLog.Info($"Response: {lumoMsg.MsgType}, Seq: {lumoMsg.Seq}");
 
-        if (lumoMsg.MsgType != LumoMsgType.ForceDisconnectPushReq) connection.Router.RouteMessage(lumoMsg);
-        else if (connection.IsCurrent) HttpManager.OnSignInRefused(isElsewhere: true);
+        if (lumoMsg.MsgType != LumoMsgType.ForceDisconnectPushReq) _connection.Router.RouteMessage(lumoMsg);
+        else if (_connection.IsCurrent) HttpManager.OnSignInRefused(isElsewhere: true);
     }
 
     static bool IsFrequent(LumoMsgType type) => type is LumoMsgType.HeartBeatReq or LumoMsgType.HeartBeatResp
@@ -62,14 +62,14 @@ public sealed class NetworkReceiver
     {
         try
         {
-            while (!closing && reader.Read() is { } frame) ProcessBody(frame);
-            if (!closing) connection.HangUp();
+            while (!_closing && reader.Read() is { } frame) ProcessBody(frame);
+            if (!_closing) _connection.HangUp();
         }
         catch (Exception e)
         {
-            if (closing) return;
+            if (_closing) return;
             EngineLog.Warn($"The world server can no longer be read: {e.Message}");
-            if (e.InnerException is SocketException) connection.HangUp();
+            if (e.InnerException is SocketException) _connection.HangUp();
         }
     }
 
@@ -81,13 +81,13 @@ public sealed class NetworkReceiver
             return;
         }
 
-        var answered = connection.CheckResponseSeq(envelope.AckId, envelope.MsgType);
+        var answered = _connection.CheckResponseSeq(envelope.AckId, envelope.MsgType);
         lock (_gate)
         {
-            if (_waiting.Count == 0) connection.Post(_dispatch);
+            if (_waiting.Count == 0) _connection.Post(_dispatch);
             _waiting.Add((envelope, answered));
             _backlog += frame.Length + Overhead;
-            while (_backlog > MaxBacklog && !closing) Monitor.Wait(_gate);
+            while (_backlog > MaxBacklog && !_closing) Monitor.Wait(_gate);
         }
     }
 

@@ -5,9 +5,9 @@ namespace Lumo.App.Net.TCP;
 /// </summary>
 public sealed class Player : EasyNotiReceiver, IDisposable
 {
-    static int localPlayerSelfAddingID;
+    static int _localPlayerSelfAddingID;
 
-    public readonly string playerName = $"Player{localPlayerSelfAddingID++}";
+    public readonly string playerName = $"Player{_localPlayerSelfAddingID++}";
 
     public Player() => App = PlayerApp = new PlayerApp(this);
 

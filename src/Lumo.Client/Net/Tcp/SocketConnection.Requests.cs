@@ -11,8 +11,8 @@ public sealed partial class SocketConnection
 
     const int MostRepeats = 10;
 
-    readonly Dictionary<ulong, BaseNet> seqs = [];
-    int requestRepeatCount;
+    readonly Dictionary<ulong, BaseNet> _seqs = [];
+    int _requestRepeatCount;
 
     /// <summary>Makes a free number of <paramref name="seq"/>. On false the command has been told "C_100".</summary>
     public bool AddRequest(BaseNetCommand command, ref ulong seq)
@@ -32,9 +32,9 @@ public sealed partial class SocketConnection
     {
         if (ack == 0) return null;
 
-        lock (seqs)
+        lock (_seqs)
         {
-            return seqs.TryGetValue(ack, out var request) && request.ReplyType == type && seqs.Remove(ack)
+            return _seqs.TryGetValue(ack, out var request) && request.ReplyType == type && _seqs.Remove(ack)
                 ? request
                 : null;
         }
@@ -42,19 +42,19 @@ public sealed partial class SocketConnection
 
     bool Register(BaseNetCommand command, ref ulong seq)
     {
-        lock (seqs)
+        lock (_seqs)
         {
             while (true)
             {
                 // Two more digits tell apart the requests of one tick of the clock.
-                seq = unchecked(seq * 100 + (ulong)requestRepeatCount);
-                if (!seqs.ContainsKey(seq)) break;
-                if (requestRepeatCount == MostRepeats) return false;
-                requestRepeatCount++;
+                seq = unchecked(seq * 100 + (ulong)_requestRepeatCount);
+                if (!_seqs.ContainsKey(seq)) break;
+                if (_requestRepeatCount == MostRepeats) return false;
+                _requestRepeatCount++;
             }
 
-            requestRepeatCount = 0;
-            seqs[seq] = new BaseNet(late => TimeOut(command, late), seq, RequestTimeOut, command.GetResponseCode());
+            _requestRepeatCount = 0;
+            _seqs[seq] = new BaseNet(late => TimeOut(command, late), seq, RequestTimeOut, command.GetResponseCode());
             return true;
         }
     }

@@ -16,8 +16,8 @@ public sealed partial class SocketConnection
     /// <summary>Milliseconds that a write may hold the frame. A server that reads so slowly counts as lost.</summary>
     public const int SEND_TIMEOUT = 5;
 
-    readonly Player player;
-    readonly Action disconnectCallback;
+    readonly Player _player;
+    readonly Action _disconnectCallback;
     readonly CallbackUtil _mainThread;
     readonly CancellationTokenSource _closed = new(), _hungUp = new();
 
@@ -27,14 +27,14 @@ public sealed partial class SocketConnection
     readonly ArrayBufferWriter<byte> _unsent = new();
 
     bool _gathering;
-    volatile NetworkStream? stream;
-    NetworkReceiver? receiver;
+    volatile NetworkStream? _stream;
+    NetworkReceiver? _receiver;
 
     /// <summary>Begins to connect. Exactly one of the first two callbacks runs, in a later frame.</summary>
     /// <param name="disconnectCallback">Runs when a failed write has closed the connection.</param>
     public SocketConnection(Player player, Action connectedCallback, Action failedCallback, Action disconnectCallback)
     {
-        (this.player, this.disconnectCallback) = (player, disconnectCallback);
+        (_player, _disconnectCallback) = (player, disconnectCallback);
         CallbackUtil.Init();
         _mainThread = CallbackUtil.Instance;
 
@@ -52,12 +52,12 @@ public sealed partial class SocketConnection
     public CancellationToken HungUp => _hungUp.Token;
 
     /// <summary>None unless the connection is open.</summary>
-    public Socket? M_Socket => stream?.Socket;
+    public Socket? M_Socket => _stream?.Socket;
 
-    public NetCommandRouter Router => player.Router;
+    public NetCommandRouter Router => _player.Router;
 
     /// <summary>False once the player is disposed or has another connection.</summary>
-    internal bool IsCurrent => player.Socket == this;
+    internal bool IsCurrent => _player.Socket == this;
 
     /// <summary>
     /// A frame's first message leaves at once, the others together at its end. Without an open connection nothing is
@@ -65,7 +65,7 @@ public sealed partial class SocketConnection
     /// </summary>
     public void Write(LumoMsg lumoMsg)
     {
-        if (stream == null) return;
+        if (_stream == null) return;
 
         _unsent.WriteFrame(lumoMsg);
         if (!_gathering) SendNowAndAtEndOfFrame().Forget();
@@ -78,9 +78,9 @@ public sealed partial class SocketConnection
         TrySend();
         lock (_opening)
         {
-            receiver?.Close();
-            if (stream != null) Release(stream.Socket);
-            (stream, receiver) = (null, null);
+            _receiver?.Close();
+            if (_stream != null) Release(_stream.Socket);
+            (_stream, _receiver) = (null, null);
         }
 
         callback?.Invoke();
@@ -133,14 +133,14 @@ public sealed partial class SocketConnection
         if (TrySend()) return;
 
         Close();
-        Post(disconnectCallback);
+        Post(_disconnectCallback);
     }
 
     bool TrySend()
     {
         try
         {
-            if (_unsent.WrittenCount > 0) stream?.Write(_unsent.WrittenSpan);
+            if (_unsent.WrittenCount > 0) _stream?.Write(_unsent.WrittenSpan);
             return true;
         }
         catch (IOException e)
@@ -196,8 +196,8 @@ public sealed partial class SocketConnection
         lock (_opening)
         {
             _closed.Token.ThrowIfCancellationRequested();
-            var opened = stream = new NetworkStream(socket);
-            receiver = new NetworkReceiver(this, opened);
+            var opened = _stream = new NetworkStream(socket);
+            _receiver = new NetworkReceiver(this, opened);
         }
     }
 }

@@ -10,7 +10,7 @@ public class UserEditIntroducePanel : BasePanel
     public Button exitButton, saveButton;
     public TextInput introduce;
 
-    UserInformation tempInfomation;
+    UserInformation _tempInfomation;
 
     /// <param name="data">Its action runs before the page leaves.</param>
     public override void OnLoad(object? data)
@@ -18,8 +18,8 @@ public class UserEditIntroducePanel : BasePanel
         if (data is ProduceAssetPanelData given) _data = given;
         exitButton.Clicked.Add(Close);
         saveButton.Clicked.Add(SaveChanges);
-        tempInfomation = DataTool.DeepCopy(DataManager.Instance.userInfo!);
-        introduce.Text = tempInfomation.intro;
+        _tempInfomation = DataTool.DeepCopy(DataManager.Instance.userInfo!);
+        introduce.Text = _tempInfomation.intro;
         introduce.Changed.Add(_ => saveButton.Interactable = true);
         saveButton.Interactable = false;
     }
@@ -29,9 +29,9 @@ public class UserEditIntroducePanel : BasePanel
     public async Task SaveChanges()
     {
         if (string.IsNullOrWhiteSpace(introduce.Text)) introduce.Text = "";
-        tempInfomation.intro = introduce.Text;
+        _tempInfomation.intro = introduce.Text;
         var saved = await Dialogs.WhileLoading(
-            HttpManager.Instance.UpdateUserProfile(null, null, null, null, tempInfomation.intro));
+            HttpManager.Instance.UpdateUserProfile(null, null, null, null, _tempInfomation.intro));
         if (!saved.Ok)
         {
             Dialogs.Toast(saved.error, 2);

@@ -16,7 +16,7 @@ public abstract class InvitingPanel : BasePanel
     protected int maxMember;
 
     readonly WebTextureLoader _pictures = new(32);
-    readonly Dictionary<long, HeadBG> dicHead = [];
+    readonly Dictionary<long, HeadBG> _dicHead = [];
 
     /// <summary>Says above them how many there are: {0} = people, {1} = places.</summary>
     protected abstract string Title { get; }
@@ -36,15 +36,15 @@ public abstract class InvitingPanel : BasePanel
     /// <summary>Who is there already stays as they are.</summary>
     protected void Add(UserDataForUpdate person)
     {
-        if (dicHead.ContainsKey(person.id)) return;
-        var head = dicHead[person.id] = Copy(headBg, headGroup.Node);
+        if (_dicHead.ContainsKey(person.id)) return;
+        var head = _dicHead[person.id] = Copy(headBg, headGroup.Node);
         head.InitData(UserDataManager.Instance.UpdateData(person)!, _pictures);
         ShowChange();
     }
 
     protected void Remove(long userId)
     {
-        if (!dicHead.Remove(userId, out var head)) return;
+        if (!_dicHead.Remove(userId, out var head)) return;
         Destroy(head.Object);
         ShowChange();
     }
@@ -56,5 +56,5 @@ public abstract class InvitingPanel : BasePanel
         Scroller.Get<UIScrollView>()!.RefreshActiveCellViews();
     }
 
-    void ShowCount() => titleHead.Text = string.Format(Title, dicHead.Count, maxMember);
+    void ShowCount() => titleHead.Text = string.Format(Title, _dicHead.Count, maxMember);
 }

@@ -7,13 +7,13 @@ public class RemindUserCell : FollowCell
 {
     public Toggle selectedToggle;
 
-    FansFeedData data;
+    FansFeedData _data;
     RemindUserScrollerController _picks;
 
     public override void SetData(
         FansFeedData data, WebTextureLoader textureLoader, UIScrollViewControllerBase controller, bool isRemind)
     {
-        (this.data, _picks) = (data, (RemindUserScrollerController)controller);
+        (_data, _picks) = (data, (RemindUserScrollerController)controller);
         base.SetData(data, textureLoader, controller, isRemind);
         selectedToggle.SetSilently(data.isSelected);
     }
@@ -32,9 +32,9 @@ public class RemindUserCell : FollowCell
 
     void CallBackUserInfo(bool isPicked)
     {
-        data.isSelected = isPicked;
-        var name = data.user.name ?? "";
-        if (isPicked) _picks.AddUser(data.user.id, name);
+        _data.isSelected = isPicked;
+        var name = _data.user.name ?? "";
+        if (isPicked) _picks.AddUser(_data.user.id, name);
         else _picks.DeleteUser(name);
     }
 }

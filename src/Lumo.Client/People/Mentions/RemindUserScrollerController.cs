@@ -5,23 +5,23 @@ public class RemindUserScrollerController : CellListController<FansFeedData, Rem
 {
     public RemindUserCell remindUserCell;
 
-    Dictionary<string, long> dic = [];
+    Dictionary<string, long> _dic = [];
     Button? _confirm;
 
     protected override RemindUserCell Template => remindUserCell;
 
     /// <param name="confirm">Shows while somebody is picked.</param>
-    public void Set(Dictionary<string, long> dic, Button confirm) => (this.dic, _confirm) = (dic, confirm);
+    public void Set(Dictionary<string, long> dic, Button confirm) => (_dic, _confirm) = (dic, confirm);
 
     public void AddUser(long id, string name)
     {
-        dic.TryAdd(name, id);
+        _dic.TryAdd(name, id);
         OnPicksChanged();
     }
 
     public void DeleteUser(string name)
     {
-        dic.Remove(name);
+        _dic.Remove(name);
         OnPicksChanged();
     }
 
@@ -31,7 +31,7 @@ public class RemindUserScrollerController : CellListController<FansFeedData, Rem
     /// <summary>A refresh would forget the marks of those who are picked.</summary>
     void OnPicksChanged()
     {
-        _confirm.OrNull()?.Object.Active = dic.Count > 0;
-        List.enablePulldownRefresh = dic.Count == 0;
+        _confirm.OrNull()?.Object.Active = _dic.Count > 0;
+        List.enablePulldownRefresh = _dic.Count == 0;
     }
 }

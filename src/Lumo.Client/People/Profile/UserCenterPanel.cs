@@ -10,7 +10,7 @@ public partial class UserCenterPanel : BasePanel
     public ProfileView page;
     public Button exitButton, exitButtonBlack;
 
-    UserCenterData centerData = new();
+    UserCenterData _centerData = new();
 
     /// <param name="data">A <see cref="UserCenterData"/>.</param>
     public override void OnLoad(object? data)
@@ -18,17 +18,17 @@ public partial class UserCenterPanel : BasePanel
         exitButton.Clicked.Add(Close);
         exitButtonBlack.Clicked.Add(Close);
         if (data is not UserCenterData given) return;
-        centerData = given;
-        centerData._onLoad?.Invoke();
+        _centerData = given;
+        _centerData._onLoad?.Invoke();
         page.Source.Gone += () => Leave().Forget();
-        page.Init(centerData.id);
+        page.Init(_centerData.id);
         page.Refresh();
     }
 
     /// <summary>The music of the place makes way for that of the films.</summary>
     public override void OnBeforeEnter()
     {
-        centerData._onEnterBefore?.Invoke();
+        _centerData._onEnterBefore?.Invoke();
         AudioMixerManager.Instance.ControlMapBGM_Volume(0, FadeSeconds);
     }
 
@@ -38,7 +38,7 @@ public partial class UserCenterPanel : BasePanel
         if (Panels.currentPanel is not UserCenterPanel) AudioMixerManager.Instance.ControlMapBGM_Volume(1, FadeSeconds);
     }
 
-    public override void OnUnload() => centerData._onExitFinish?.Invoke();
+    public override void OnUnload() => _centerData._onExitFinish?.Invoke();
 
     public override string GetPanelDisplayName() => Locale.GetText(LocaleKey.UserCenterPanel_GetPanelDisplayName);
 

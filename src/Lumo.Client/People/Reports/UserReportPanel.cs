@@ -4,7 +4,7 @@ namespace Lumo.App;
 
 public class UserReportPanel : PhotoForm
 {
-    ReportData reportData;
+    ReportData _reportData;
 
     protected override (string, string) Place =>
         (AliyunOSSUpload.aliyun_UserReportPath, "lumo-user-report-image-");
@@ -14,15 +14,15 @@ public class UserReportPanel : PhotoForm
     /// <param name="data">A <see cref="ReportData"/> with its reason.</param>
     public override void OnLoad(object? data)
     {
-        reportData = (ReportData)data!;
-        Begin(Locale.GetText(LocaleKey.UserReportPanel_OnLoad_titltText_text, reportData.title));
+        _reportData = (ReportData)data!;
+        Begin(Locale.GetText(LocaleKey.UserReportPanel_OnLoad_titltText_text, _reportData.title));
     }
 
     protected override async Task UpLoadData()
     {
         if (!await Dialogs.WhileLoading(Send())) return;
         Say(LocaleKey.UserReportPanel_UpLoadData_Toast);
-        Panels.RemovePanelsTo(reportData.lastPanel);
+        Panels.RemovePanelsTo(_reportData.lastPanel);
         Close();
     }
 
@@ -34,9 +34,9 @@ public class UserReportPanel : PhotoForm
             return false;
         }
 
-        var sent = await HttpManager.Instance.UserReport($"{reportData.type}", reportData.sourceId,
-            reportData.reporterId, reportData.accusedId, opinionInput.Text, photoList,
-            WebUtility.UrlEncode(reportData.title));
+        var sent = await HttpManager.Instance.UserReport($"{_reportData.type}", _reportData.sourceId,
+            _reportData.reporterId, _reportData.accusedId, opinionInput.Text, photoList,
+            WebUtility.UrlEncode(_reportData.title));
         if (sent.Ok) return true;
         Dialogs.Toast(sent.error, 2);
         return false;

@@ -14,7 +14,7 @@ public abstract class SearchPage : BasePanel
     /// <summary>Over the rest of the page while there is a text.</summary>
     public SceneObject listMask;
 
-    bool first = true;
+    bool _first = true;
 
     protected abstract SearchForAddFriendPanel Results { get; }
 
@@ -34,8 +34,8 @@ public abstract class SearchPage : BasePanel
 
     public override void OnEnter()
     {
-        if (first) AwaitIpfSelect().Forget();
-        first = false;
+        if (_first) AwaitIpfSelect().Forget();
+        _first = false;
     }
 
     /// <summary>The back key leads from the results to the field.</summary>

@@ -3,12 +3,12 @@ namespace Lumo.App;
 /// <summary>Keeps the links of the about page, once they have come.</summary>
 public class PanelDataManager : Singleton<PanelDataManager>
 {
-    string? userAboutJsonDataTemp;
+    string? _userAboutJsonDataTemp;
 
     public async Task<string?> GetUserAboutData()
     {
-        if (!string.IsNullOrEmpty(userAboutJsonDataTemp)) return userAboutJsonDataTemp;
+        if (!string.IsNullOrEmpty(_userAboutJsonDataTemp)) return _userAboutJsonDataTemp;
         var links = await HttpManager.Instance.GetUserAboutList();
-        return links.Ok ? userAboutJsonDataTemp = links.data : null;
+        return links.Ok ? _userAboutJsonDataTemp = links.data : null;
     }
 }

@@ -6,17 +6,17 @@ public class UserAboutCell : ListCell
 {
     public Label txtTitle;
 
-    UserAboutData userAboutData;
+    UserAboutData _userAboutData;
 
     public void SetData(UserAboutData data)
     {
-        userAboutData = data;
+        _userAboutData = data;
         txtTitle.Text = data.title;
     }
 
     public void Open()
     {
-        EngineLog.Info($"{userAboutData.type} {userAboutData.link}");
-        LumoURI.OpenURL(userAboutData.link, UIPanelManager.Instance.currentPanel);
+        EngineLog.Info($"{_userAboutData.type} {_userAboutData.link}");
+        LumoURI.OpenURL(_userAboutData.link, UIPanelManager.Instance.currentPanel);
     }
 }

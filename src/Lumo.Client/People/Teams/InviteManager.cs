@@ -18,7 +18,7 @@ public enum InviteResult { pass, accept, ignore, refused }
 public class InviteManager : MonoSingleton<InviteManager>
 {
     /// <summary>The newest first.</summary>
-    readonly List<LumoInviteBase> invites = [];
+    readonly List<LumoInviteBase> _invites = [];
 
     long? _heard;
 
@@ -40,24 +40,24 @@ public class InviteManager : MonoSingleton<InviteManager>
 
     public void ReceiveInvite(InvitePushData inviteData)
     {
-        invites.Insert(0, new(inviteData, OnFinishInvite));
+        _invites.Insert(0, new(inviteData, OnFinishInvite));
         ActiveInvite();
     }
 
     protected override void OnFrame()
     {
-        foreach (var invite in invites.ToArray()) invite.Pass(Clock.Delta);
+        foreach (var invite in _invites.ToArray()) invite.Pass(Clock.Delta);
         ActiveInvite();
     }
 
     void ActiveInvite()
     {
-        if (invites is [var first, ..]) first.ActiveInvite();
+        if (_invites is [var first, ..]) first.ActiveInvite();
     }
 
     void OnFinishInvite(LumoInviteBase invite, InviteResult result)
     {
-        invites.Remove(invite);
+        _invites.Remove(invite);
         if (result == InviteResult.accept) DropAll();
 
         ActiveInvite();
@@ -65,7 +65,7 @@ public class InviteManager : MonoSingleton<InviteManager>
 
     void DropAll()
     {
-        foreach (var invite in invites) invite.Drop();
-        invites.Clear();
+        foreach (var invite in _invites) invite.Drop();
+        _invites.Clear();
     }
 }

@@ -8,16 +8,16 @@ public class LumoInviteBase(InvitePushData inviteData, Action<LumoInviteBase, In
 {
     const int Ignored = 0, Accepted = 1, Refused = 2;
 
-    float remainTime = inviteData.continuedTime;
-    bool isActive, _over;
+    float _remainTime = inviteData.continuedTime;
+    bool _isActive, _over;
     BaseDialog? _question;
 
     /// <summary>Not before there is an avatar, with which the user could shoot.</summary>
     public void ActiveInvite()
     {
-        if (isActive || CharacterManager.Instance.GetController().OrNull() is not { IsLoading: false }) return;
-        isActive = UIDialogManager.Instance.ShowInviteDialog(inviteData, answer => Answer(answer).Forget());
-        _question = isActive ? UIDialogManager.Instance.curDialog : null;
+        if (_isActive || CharacterManager.Instance.GetController().OrNull() is not { IsLoading: false }) return;
+        _isActive = UIDialogManager.Instance.ShowInviteDialog(inviteData, answer => Answer(answer).Forget());
+        _question = _isActive ? UIDialogManager.Instance.curDialog : null;
         if (_question is InviteDialog dialog && inviteData.senderName != "")
             dialog.contentText.Text = Locale.GetText("InviteDialog/Template/asks", inviteData.senderName);
     }
@@ -25,15 +25,15 @@ public class LumoInviteBase(InvitePushData inviteData, Action<LumoInviteBase, In
     /// <summary>Nobody asks any more.</summary>
     internal void Drop()
     {
-        (_over, isActive) = (true, false);
+        (_over, _isActive) = (true, false);
         if (_question) UIDialogManager.Instance.DialogResult(_question, -1);
     }
 
     /// <summary>It runs out, shown or not.</summary>
     internal void Pass(float seconds)
     {
-        remainTime -= seconds;
-        if (remainTime <= 0) Finish(InviteResult.pass);
+        _remainTime -= seconds;
+        if (_remainTime <= 0) Finish(InviteResult.pass);
     }
 
     async Task Answer(int answer)

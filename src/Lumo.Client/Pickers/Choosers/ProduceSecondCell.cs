@@ -14,7 +14,7 @@ public class ProduceSecondCell : ProduceBaseCell
     public Color selectColor, deSelectColor;
 
     /// <summary>Counts the things that it has shown, so that no late picture of an earlier one appears.</summary>
-    int loadLevel;
+    int _loadLevel;
 
     public void Init(ProduceSettingData data, ProduceSecondBoxController box)
     {
@@ -24,7 +24,7 @@ public class ProduceSecondCell : ProduceBaseCell
             (cellData, text.Text, image.Texture) = (data, data.assetData.assetName ?? "", null);
             downloadImg.Object.Active = true;
             downloadingImg.Object.Active = false;
-            ShowPicture(++loadLevel, box.Pictures.Get(data)).Forget();
+            ShowPicture(++_loadLevel, box.Pictures.Get(data)).Forget();
         }
 
         SetSelected(box.IsChosen(data));
@@ -49,7 +49,7 @@ public class ProduceSecondCell : ProduceBaseCell
     async Task ShowPicture(int level, Task<Texture?> loading)
     {
         var picture = await loading;
-        if (!this || level != loadLevel || !picture) return;
+        if (!this || level != _loadLevel || !picture) return;
         downloadImg.Object.Active = false;
         image.Texture = picture;
     }

@@ -6,7 +6,7 @@ namespace Lumo.App;
 /// <summary>While friends make ready.</summary>
 public class Prepare_FreedomShoot_Global(LumoRoomMultipleFriend room) : RoomStage
 {
-    long lastId;
+    long _lastId;
 
     static FreedomShootInviteController Players => RoomManager.RoomFreedomShootInviteController;
 
@@ -15,15 +15,15 @@ public class Prepare_FreedomShoot_Global(LumoRoomMultipleFriend room) : RoomStag
     /// <summary>That the host has left has been said already.</summary>
     public override void OnPlayerLeft(long id, bool showToast)
     {
-        LumoRoomMultipleFriend.RemovePlayer(id, tell: id != lastId);
+        LumoRoomMultipleFriend.RemovePlayer(id, tell: id != _lastId);
 
         // Who comes back and leaves again is missed like anybody.
-        if (id == lastId) lastId = 0;
+        if (id == _lastId) _lastId = 0;
     }
 
     public override void OnMasterClientSwitched(long id, long lastId)
     {
-        this.lastId = lastId;
+        _lastId = lastId;
         var (name, lastName) = (Players.NameOf(id), Players.NameOf(lastId));
         LumoRoomMultipleFriend.Say(id == CharacterManager.OwnId
             ? string.Format(LumoFreedomShootMessage.SwitchTheOwnerInformation, lastName)

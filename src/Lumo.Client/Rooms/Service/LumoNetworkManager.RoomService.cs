@@ -15,10 +15,10 @@ public partial class LumoNetworkManager
     const string matchVersionKey = "match_version";
     const float TeamPause = 3, ToastSeconds = 3, JoinToastSeconds = 2;
 
-    RoomMode roomMode;
-    byte matchPlayers;
+    RoomMode _roomMode;
+    byte _matchPlayers;
     int _matchTimes;
-    bool playerActiveQuit, _isFollowTeamLeader;
+    bool _playerActiveQuit, _isFollowTeamLeader;
     string _followLeaderId = "", _leaderRoom = "";
 
     /// <summary>The user ids of the own team, for whom places are kept; empty without one.</summary>
@@ -48,7 +48,7 @@ public partial class LumoNetworkManager
     public async Task<bool> ConnectToLumoServer(
         Action? beforeEnteringCallBack = null, Action? afterEnteringCallBack = null)
     {
-        playerActiveQuit = false;
+        _playerActiveQuit = false;
         if (RoomService.IsConnected) return true;
         beforeEnteringCallBack?.Invoke();
         try
@@ -181,10 +181,10 @@ public partial class LumoNetworkManager
         if (!RoomService.IsConnected) return false;
 
         _matchTimes++;
-        matchPlayers = players;
+        _matchPlayers = players;
         Clear();
         Introduce([]);
-        roomMode = RoomMode.multiple_match;
+        _roomMode = RoomMode.multiple_match;
         return enter();
     }
 
@@ -198,7 +198,7 @@ public partial class LumoNetworkManager
     async Task<bool> Enter(Func<bool> enter)
     {
         await QuitRoom();
-        roomMode = RoomMode.multiple_friend;
+        _roomMode = RoomMode.multiple_friend;
         if (!enter()) return false;
         await Wait.Until(() => RoomService.State != RoomState.Entering);
         return InServiceRoom;
@@ -223,7 +223,7 @@ public partial class LumoNetworkManager
     void CreateMatchingRoom()
     {
         var name = FormattableString.Invariant($"{Me.name}{Me.id}{RoomService.Seconds}{_matchTimes}");
-        var options = RoomClient.OptionsFor(matchPlayers, hidden: false, new Dictionary<string, object>
+        var options = RoomClient.OptionsFor(_matchPlayers, hidden: false, new Dictionary<string, object>
         {
             [room_produceType] = ProduceMode.photo,
             [room_background] = "",
@@ -238,7 +238,7 @@ public partial class LumoNetworkManager
     void OnJoinRoomFailed(int code, string reason)
     {
         if (code is not (RoomProtocol.RoomFull or RoomProtocol.RoomMissing)) RoomService.Disconnect();
-        else if (roomMode == RoomMode.multiple_match) CreateMatchingRoom();
+        else if (_roomMode == RoomMode.multiple_match) CreateMatchingRoom();
     }
 
     void OnLeftRoom()
@@ -246,14 +246,14 @@ public partial class LumoNetworkManager
         Voices.OrNull()?.Follow(null);
         Clear();
         RoomManager.Instance.RoomMatchController.Clean();
-        playerActiveQuit = RoomService.IsReady;
+        _playerActiveQuit = RoomService.IsReady;
     }
 
     void OnDisconnected(string cause)
     {
         EngineLog.Info($"The room service is gone: {cause}");
-        var asked = playerActiveQuit;
-        playerActiveQuit = false;
+        var asked = _playerActiveQuit;
+        _playerActiveQuit = false;
 
         // Elsewhere: all rooms are left, and the user is told why.
         if (!asked && cause != RoomProtocol.SignedOut) onDisconnectService?.Invoke();

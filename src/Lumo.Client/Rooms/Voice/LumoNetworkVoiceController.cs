@@ -16,8 +16,8 @@ public class LumoNetworkVoiceController : SingletonMono<LumoNetworkVoiceControll
     const int MostPeople = 16;
     const float LeaveSeconds = 0.5f, RetrySeconds = 5;
 
-    readonly RoomClient voiceConnection = new(Line.Voice);
-    readonly Options enterRoomParams =
+    readonly RoomClient _voiceConnection = new(Line.Voice);
+    readonly Options _enterRoomParams =
         RoomClient.OptionsFor(MostPeople, hidden: true, new Dictionary<string, object>());
 
     /// <summary>By their numbers in the room for voices. The connection hands them what they say.</summary>
@@ -28,12 +28,12 @@ public class LumoNetworkVoiceController : SingletonMono<LumoNetworkVoiceControll
     double _nextTry;
     bool _transmits;
 
-    public LumoNetworkVoiceController() => _recorder = new(voiceConnection.Speak);
+    public LumoNetworkVoiceController() => _recorder = new(_voiceConnection.Speak);
 
     static ProduceStatusController Status => ProduceStatusController.Instance;
 
     /// <summary>Only in a room, with the switch on, and not during a take.</summary>
-    public void StartRecording() => _transmits = _room != null && voiceConnection.IsInRoom && Status.UseMicrophone
+    public void StartRecording() => _transmits = _room != null && _voiceConnection.IsInRoom && Status.UseMicrophone
         && !VideoRecorder.Instance.recording;
 
     public void StopRecording()
@@ -49,7 +49,7 @@ public class LumoNetworkVoiceController : SingletonMono<LumoNetworkVoiceControll
     public async Task LeftVoiceRoom()
     {
         _room = null;
-        if (!voiceConnection.Leave()) return;
+        if (!_voiceConnection.Leave()) return;
         FallSilent();
         await Wait.Seconds(LeaveSeconds);
     }
@@ -61,9 +61,9 @@ public class LumoNetworkVoiceController : SingletonMono<LumoNetworkVoiceControll
         if (room == null)
         {
             FallSilent();
-            voiceConnection.Disconnect();
+            _voiceConnection.Disconnect();
         }
-        else if (voiceConnection.IsReady)
+        else if (_voiceConnection.IsReady)
         {
             Enter();
         }
@@ -71,24 +71,24 @@ public class LumoNetworkVoiceController : SingletonMono<LumoNetworkVoiceControll
 
     protected override void OnCreated()
     {
-        voiceConnection.Ready += Enter;
-        voiceConnection.EnterFailed += (_, _) => voiceConnection.Disconnect();
-        voiceConnection.RoomEntered += OnJoinedVoiceRoom;
-        voiceConnection.RoomLeft += FallSilent;
-        voiceConnection.MemberEntered += AddSpeaker;
-        voiceConnection.MemberLeft += member => RemoveSpeaker(member.Number);
-        voiceConnection.Spoken += (number, sound) => _speakers.GetValueOrDefault(number).OrNull()?.Hear(sound.Span);
+        _voiceConnection.Ready += Enter;
+        _voiceConnection.EnterFailed += (_, _) => _voiceConnection.Disconnect();
+        _voiceConnection.RoomEntered += OnJoinedVoiceRoom;
+        _voiceConnection.RoomLeft += FallSilent;
+        _voiceConnection.MemberEntered += AddSpeaker;
+        _voiceConnection.MemberLeft += member => RemoveSpeaker(member.Number);
+        _voiceConnection.Spoken += (number, sound) => _speakers.GetValueOrDefault(number).OrNull()?.Hear(sound.Span);
         Status.onMicrophoneChange += OnMicrophoneChange;
     }
 
     protected override void OnFrame()
     {
-        voiceConnection.Pump();
-        if (_room != null && voiceConnection.State == RoomState.Offline && Clock.Real >= _nextTry
+        _voiceConnection.Pump();
+        if (_room != null && _voiceConnection.State == RoomState.Offline && Clock.Real >= _nextTry
             && DataManager.Instance.userInfo != null)
         {
             _nextTry = Clock.Real + RetrySeconds;
-            voiceConnection.Connect(LumoNetworkManager.SettingsForRooms());
+            _voiceConnection.Connect(LumoNetworkManager.SettingsForRooms());
         }
 
         Listen(_transmits && !_speakers.IsEmpty);
@@ -105,7 +105,7 @@ public class LumoNetworkVoiceController : SingletonMono<LumoNetworkVoiceControll
     {
         Status.onMicrophoneChange -= OnMicrophoneChange;
         _recorder.Stop();
-        voiceConnection.Disconnect();
+        _voiceConnection.Disconnect();
         base.OnDestroyed();
     }
 
@@ -122,12 +122,12 @@ public class LumoNetworkVoiceController : SingletonMono<LumoNetworkVoiceControll
 
     void Enter()
     {
-        if (_room != null) voiceConnection.EnterOrCreate(_room.Name, enterRoomParams);
+        if (_room != null) _voiceConnection.EnterOrCreate(_room.Name, _enterRoomParams);
     }
 
     void OnJoinedVoiceRoom()
     {
-        var room = voiceConnection.Room!;
+        var room = _voiceConnection.Room!;
         foreach (var member in room.Members.Where(member => member != room.Own)) AddSpeaker(member);
         StartRecording();
     }

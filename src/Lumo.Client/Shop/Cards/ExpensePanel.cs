@@ -22,9 +22,9 @@ public class ExpensePanel : BasePanel
 
     public RectNode listRoot;
 
-    readonly Dictionary<ExpenseTabType, RectNode> list_dic = [];
+    readonly Dictionary<ExpenseTabType, RectNode> _list_dic = [];
     ExpenseTabType? _current;
-    bool isAnimation, canPop = true;
+    bool _isAnimation, _canPop = true;
 
     public override void OnLoad(object? data)
     {
@@ -44,14 +44,14 @@ public class ExpensePanel : BasePanel
         if (first == ExpenseTabType.moonCard) moonCard.IsOn = true;
     }
 
-    public override bool CanPopPanel() => canPop;
+    public override bool CanPopPanel() => _canPop;
 
-    public void SetCanPopPanel(bool canPop) => this.canPop = canPop;
+    public void SetCanPopPanel(bool canPop) => _canPop = canPop;
 
     /// <summary>Each purchase changes what can still be bought: a card opens its packs, and packs run out.</summary>
     public void RefreshList()
     {
-        if (_current is { } tab) Load(list_dic[tab]);
+        if (_current is { } tab) Load(_list_dic[tab]);
     }
 
     /// <summary>The server's names for the tabs; without them those of the template stay.</summary>
@@ -76,24 +76,24 @@ public class ExpensePanel : BasePanel
     /// <summary>The tab that is open stays while another one slides; its toggle goes back.</summary>
     void Show(ExpenseTabType type)
     {
-        if (isAnimation || type == _current) return;
+        if (_isAnimation || type == _current) return;
         var list = ListOf(type);
         list.Object.Active = true;
         Load(list);
-        if (_current is { } before) Slide(list_dic[before], list, forward: type > before);
+        if (_current is { } before) Slide(_list_dic[before], list, forward: type > before);
         _current = type;
     }
 
     RectNode ListOf(ExpenseTabType type)
     {
-        if (list_dic.TryGetValue(type, out var list)) return list;
+        if (_list_dic.TryGetValue(type, out var list)) return list;
         var template = type switch
         {
             ExpenseTabType.diamond => diamondPrefab,
             ExpenseTabType.bonus => bonusListPrefab,
             _ => moonCardListPrefab,
         };
-        return list_dic[type] = Copy(template, listRoot).Rect;
+        return _list_dic[type] = Copy(template, listRoot).Rect;
     }
 
     static void Load(RectNode list)
@@ -112,13 +112,13 @@ public class ExpensePanel : BasePanel
     void Slide(RectNode old, RectNode next, bool forward)
     {
         var width = (forward ? 1 : -1) * listRoot.Area.Width;
-        isAnimation = true;
+        _isAnimation = true;
         SetTabsUsable(false);
         old.MoveXTo(-width, SlideSeconds);
         next.AnchoredPosition = next.AnchoredPosition with { X = EnterShare * width };
         next.MoveXTo(0, SlideSeconds).OnDone(() =>
         {
-            old.Object.Active = isAnimation = false;
+            old.Object.Active = _isAnimation = false;
             old.AnchoredPosition = old.AnchoredPosition with { X = 0 };
             SetTabsUsable(true);
         });

@@ -23,9 +23,9 @@ public class GachaPanel : BasePanel
     /// <summary>Which of the pool's ways to draw each button takes.</summary>
     public int oneDrawGachaType, tenDrawGachaType = 1;
 
-    int showActionItemIndex;
+    int _showActionItemIndex;
     long _shownSeconds = -1;
-    ShopGachaEntranceData? gachaData;
+    ShopGachaEntranceData? _gachaData;
 
     static GachaSystem System => GachaSystem.Instance;
 
@@ -33,8 +33,8 @@ public class GachaPanel : BasePanel
 
     public override void OnLoad(object? data)
     {
-        gachaData = data as ShopGachaEntranceData;
-        titleText.Text = gachaData?.name ?? "";
+        _gachaData = data as ShopGachaEntranceData;
+        titleText.Text = _gachaData?.name ?? "";
         detailButton.Clicked.Add(OnClickDetail);
         oneDrawButton.Clicked.Add(() => DoGacha(oneDrawGachaType));
         tenDrawButton.Clicked.Add(() => DoGacha(tenDrawGachaType));
@@ -46,21 +46,21 @@ public class GachaPanel : BasePanel
     {
         System.CloseGachaPool();
         MessageManager.Instance.UnsubscribeMessage(MessageManager.MSG_ON_POPPANEL_UNLOAD, OnPopPanelUnload);
-        gachaData = null;
+        _gachaData = null;
     }
 
     /// <summary>What another screen has covered before the user saw it comes now.</summary>
     public override void OnEnter()
     {
-        if (showActionItemIndex < Prizes.Count) ShowNextActionItem();
+        if (_showActionItemIndex < Prizes.Count) ShowNextActionItem();
     }
 
     public async Task<bool> Refresh()
     {
         infosParent.Active = false;
-        if (gachaData == null) return false;
-        var isOpen = await Dialogs.WhileLoading(System.OpenGachaPool(gachaData.gachaId));
-        if (!this || gachaData == null) return true;
+        if (_gachaData == null) return false;
+        var isOpen = await Dialogs.WhileLoading(System.OpenGachaPool(_gachaData.gachaId));
+        if (!this || _gachaData == null) return true;
         if (!isOpen)
         {
             Dialogs.ShowNetErrorRetryDialog(Refresh, Panels.PopPanel);
@@ -93,7 +93,7 @@ public class GachaPanel : BasePanel
 
         var result = await Draw(typeIndex);
         if (!this) return;
-        showActionItemIndex = 0;
+        _showActionItemIndex = 0;
         if (result.Ok) ShowNextActionItem();
         else Dialogs.Toast(result.error, ToastSeconds);
     }
@@ -161,8 +161,8 @@ public class GachaPanel : BasePanel
     void ShowNextActionItem()
     {
         if (Panels.currentPanel != this) return;
-        if (showActionItemIndex < Prizes.Count)
-            Popups.PushPanel(ScreenName.Gacha_ActionRewardItemPanel, Prizes[showActionItemIndex]);
+        if (_showActionItemIndex < Prizes.Count)
+            Popups.PushPanel(ScreenName.Gacha_ActionRewardItemPanel, Prizes[_showActionItemIndex]);
         else if (Prizes.Count > 1) Popups.PushPanel(ScreenName.Gacha_ActionRewardAllPanel, Prizes);
     }
 
@@ -170,14 +170,14 @@ public class GachaPanel : BasePanel
     void OnPopPanelUnload(string message, object? sender, object? data)
     {
         if (Panels.currentPanel != this) return;
-        var suit = Prizes.ElementAtOrDefault(showActionItemIndex)?.bodySuit;
+        var suit = Prizes.ElementAtOrDefault(_showActionItemIndex)?.bodySuit;
         if (data is Gacha_ActionRewardItemPanel && suit is { status: Complete })
         {
             Popups.PushPanel(ScreenName.BodySuitCollectedPanel, suit);
         }
         else if (data is Gacha_ActionRewardItemPanel or BodySuitCollectedPanel)
         {
-            showActionItemIndex++;
+            _showActionItemIndex++;
             ShowNextActionItem();
         }
     }

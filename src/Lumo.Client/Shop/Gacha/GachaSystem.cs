@@ -7,7 +7,7 @@ namespace Lumo.App.Gacha;
 /// <summary>The lucky draw that is open: its pool, and the order within which the server lets one draw.</summary>
 public class GachaSystem : Singleton<GachaSystem>
 {
-    int gachaOrderId;
+    int _gachaOrderId;
 
     /// <summary>An answer for a pool that was closed meanwhile is dropped.</summary>
     int _visit;
@@ -26,7 +26,7 @@ public class GachaSystem : Singleton<GachaSystem>
         if (visit != _visit || !order.Ok
             || !int.TryParse(order.data, CultureInfo.InvariantCulture, out var orderId)) return false;
 
-        gachaOrderId = orderId;
+        _gachaOrderId = orderId;
         var pool = await Http.GetGachaPoolInfo(poolId);
         if (visit != _visit || pool is not { Ok: true, data: { } opened }) return false;
         CurrentPoolData = opened;
@@ -36,7 +36,7 @@ public class GachaSystem : Singleton<GachaSystem>
     /// <param name="typeIndex">The place of the way to draw in the pool's list.</param>
     public async Task<ResultWithCodeAndData<List<GachaDoData>>> DoGacha(int typeIndex)
     {
-        var (pool, order) = (CurrentPoolData!, gachaOrderId);
+        var (pool, order) = (CurrentPoolData!, _gachaOrderId);
         var way = pool.gachaTypeList![typeIndex];
         var result = await Funds.Order(
             Http.DoGacha(pool.id, way.id, order), (CurrencyType)way.currencyType, way.currencyValue);
@@ -57,7 +57,7 @@ public class GachaSystem : Singleton<GachaSystem>
     public void CloseGachaPool()
     {
         _visit++;
-        gachaOrderId = 0;
+        _gachaOrderId = 0;
         (CurrentPoolData, CurrentGachaDoDataList) = (null, null);
     }
 }

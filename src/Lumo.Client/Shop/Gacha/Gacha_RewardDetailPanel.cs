@@ -11,23 +11,23 @@ public class Gacha_RewardDetailPanel : BasePanel
     public Node rewardDetailItemGroup;
     public GachaRewardDetailItem rewardDetailItemPrefab;
 
-    GachaPoolData? poolData;
-    string infoUrl = "";
+    GachaPoolData? _poolData;
+    string _infoUrl = "";
 
     public override void OnLoad(object? data)
     {
-        poolData = data as GachaPoolData;
+        _poolData = data as GachaPoolData;
         infoButton.Clicked.Add(() =>
         {
-            if (infoUrl != "") WebViewPanel.PushPanel(infoUrl);
+            if (_infoUrl != "") WebViewPanel.PushPanel(_infoUrl);
         });
         Refresh().Forget();
     }
 
     public async Task<bool> Refresh()
     {
-        if (poolData == null) return false;
-        var reply = await Dialogs.WhileLoading(HttpManager.Instance.GetGachaPoolRewardInfo(poolData.id));
+        if (_poolData == null) return false;
+        var reply = await Dialogs.WhileLoading(HttpManager.Instance.GetGachaPoolRewardInfo(_poolData.id));
         if (!this || !Object.ActiveInScene) return true;
         if (reply is not { Ok: true, data: { } overview })
         {
@@ -35,7 +35,7 @@ public class Gacha_RewardDetailPanel : BasePanel
             return false;
         }
 
-        infoUrl = overview.gachaRuleUrl ?? "";
+        _infoUrl = overview.gachaRuleUrl ?? "";
         foreach (var entry in overview.gachaRewardDetailList ?? [])
             Copy(rewardDetailItemPrefab, rewardDetailItemGroup).SetItemData(entry);
         return true;

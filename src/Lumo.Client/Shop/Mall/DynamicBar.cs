@@ -18,7 +18,7 @@ public class DynamicBar : Component
     public BarItem? diamond, onePiece, topWear, headWear, category, roleSuit;
 
     UIScrollView? _view;
-    float originSelfPos;
+    float _originSelfPos;
     bool _dragging, _hidden;
 
     /// <summary>The list that it makes way for.</summary>
@@ -35,7 +35,7 @@ public class DynamicBar : Component
         }
     }
 
-    protected override void OnCreated() => originSelfPos = Rect.AnchoredPosition.Y;
+    protected override void OnCreated() => _originSelfPos = Rect.AnchoredPosition.Y;
 
     protected override void OnLate()
     {
@@ -49,7 +49,7 @@ public class DynamicBar : Component
         var (height, content) = (Rect.Area.Height, list.Area.Content);
         var offset = height + GapBelow - list.Padding.Top;
         var scrolled = list.Position <= height ? content.AnchoredPosition.Y + offset : height;
-        Rect.AnchoredPosition = Rect.AnchoredPosition with { Y = originSelfPos + scrolled };
+        Rect.AnchoredPosition = Rect.AnchoredPosition with { Y = _originSelfPos + scrolled };
     }
 
     void DynamicMoveBar()
@@ -65,6 +65,6 @@ public class DynamicBar : Component
         if (hide == _hidden) return;
         _hidden = hide;
         Tween.KillAll(Rect);
-        Rect.MoveYTo(originSelfPos + (hide ? Rect.Area.Height : 0), SlideSeconds).With(Ease.OutCubic);
+        Rect.MoveYTo(_originSelfPos + (hide ? Rect.Area.Height : 0), SlideSeconds).With(Ease.OutCubic);
     }
 }

@@ -14,25 +14,25 @@ public class IDrag : Component
 
     public ScrollArea bannerViewPort;
 
-    readonly List<float> listPageValue = [];
+    readonly List<float> _listPageValue = [];
     readonly List<Toggle> _dots = [];
-    string[] bannerPictures = [];
-    float startDragHorizontal, targetValue, moveTime;
-    int index;
+    string[] _bannerPictures = [];
+    float _startDragHorizontal, _targetValue, _moveTime;
+    int _index;
     bool _settling, _dragged;
 
-    bool HasFilm => bannerPictures is [var first, ..] && IsFilm(first);
+    bool HasFilm => _bannerPictures is [var first, ..] && IsFilm(first);
 
     WebVideoDisplay Film => field != null ? field : field = Get<WebVideoDisplay>()!;
 
     public void Init(string[] pages, WebTextureLoader pictures, string? cover)
     {
-        if (pages.Length == 0 || bannerPictures.SequenceEqual(pages)) return;
+        if (pages.Length == 0 || _bannerPictures.SequenceEqual(pages)) return;
         Clear();
-        bannerPictures = pages;
+        _bannerPictures = pages;
         for (var i = 0; i < pages.Length; i++)
         {
-            listPageValue.Add(pages.Length < 2 ? 0 : (float)i / (pages.Length - 1));
+            _listPageValue.Add(pages.Length < 2 ? 0 : (float)i / (pages.Length - 1));
             if (IsFilm(pages[i]))
             {
                 var film = Copy(videoCard, bannerViewPort.Content);
@@ -53,7 +53,7 @@ public class IDrag : Component
 
     public void SetPageToggle(int page)
     {
-        index = page;
+        _index = page;
         for (var i = 0; i < _dots.Count; i++) _dots[i].IsOn = i == page;
         if (!HasFilm || Get<VideoPlayer>().OrNull() is not { } player) return;
         if (page == 0 && player.Paused) player.Play();
@@ -64,10 +64,10 @@ public class IDrag : Component
     public float GetTargetPos(float start, float end)
     {
         var page = start > end
-            ? listPageValue.FindLastIndex(value => value <= end)
-            : listPageValue.FindIndex(value => value >= end);
-        index = page >= 0 ? page : start > end ? 0 : listPageValue.Count - 1;
-        return targetValue = listPageValue[index];
+            ? _listPageValue.FindLastIndex(value => value <= end)
+            : _listPageValue.FindIndex(value => value >= end);
+        _index = page >= 0 ? page : start > end ? 0 : _listPageValue.Count - 1;
+        return _targetValue = _listPageValue[_index];
     }
 
     public void UnLoad() => Film.CloseVideo();
@@ -78,10 +78,10 @@ public class IDrag : Component
         if (isDragged && !_dragged)
         {
             _settling = false;
-            startDragHorizontal = bannerViewPort.Normalized.X;
+            _startDragHorizontal = bannerViewPort.Normalized.X;
         }
 
-        if (_dragged && !isDragged && listPageValue.Count > 1) Settle();
+        if (_dragged && !isDragged && _listPageValue.Count > 1) Settle();
         _dragged = isDragged;
         if (_settling) Move();
     }
@@ -91,26 +91,26 @@ public class IDrag : Component
     void Settle()
     {
         var end = bannerViewPort.Normalized.X;
-        if (MathF.Abs(end - startDragHorizontal) < ShortestDrag) targetValue = listPageValue[index];
-        else GetTargetPos(startDragHorizontal, end);
-        (_settling, moveTime) = (true, 0);
+        if (MathF.Abs(end - _startDragHorizontal) < ShortestDrag) _targetValue = _listPageValue[_index];
+        else GetTargetPos(_startDragHorizontal, end);
+        (_settling, _moveTime) = (true, 0);
     }
 
     void Move()
     {
-        moveTime += Clock.Delta;
-        var position = Maths.Lerp(bannerViewPort.Normalized.X, targetValue, MathF.Min(moveTime * MoveSpeed, 1));
-        var isThere = MathF.Abs(position - targetValue) < Close;
-        bannerViewPort.Normalized = new(isThere ? targetValue : position, 1);
+        _moveTime += Clock.Delta;
+        var position = Maths.Lerp(bannerViewPort.Normalized.X, _targetValue, MathF.Min(_moveTime * MoveSpeed, 1));
+        var isThere = MathF.Abs(position - _targetValue) < Close;
+        bannerViewPort.Normalized = new(isThere ? _targetValue : position, 1);
         if (!isThere) return;
         _settling = false;
-        SetPageToggle(index);
+        SetPageToggle(_index);
     }
 
     void Clear()
     {
-        if (bannerPictures.Length > 0) Film.CloseVideo();
-        listPageValue.Clear();
+        if (_bannerPictures.Length > 0) Film.CloseVideo();
+        _listPageValue.Clear();
         _dots.Clear();
         foreach (var parent in new[] { bannerViewPort.Content, toggleGroup })
             for (var i = parent.Count - 1; i >= 0; i--) DestroyNow(parent.Child(i).Object);

@@ -16,14 +16,14 @@ public class ItemCard : Component
     public Sprite maleIcon, femaleIcon, neutralIcon, coinSprite, diamondSprite, SparkSprite;
     public SceneObject price, spaceBox1, isOwn;
 
-    ItemFeedData? itemData;
+    ItemFeedData? _itemData;
     WebTextureLoader? _pictures;
 
     public void SetData(ItemFeedData? item, WebTextureLoader pictures)
     {
         if (item == null) return;
-        itemData?.shop.UnsubscribeChangeEvent(OnShopDataChange);
-        (itemData, _pictures) = (item, pictures);
+        _itemData?.shop.UnsubscribeChangeEvent(OnShopDataChange);
+        (_itemData, _pictures) = (item, pictures);
         OnShopDataChange(item.shop);
         LoadTexture();
         item.shop.SubscribeChangeEvent(OnShopDataChange);
@@ -31,7 +31,7 @@ public class ItemCard : Component
 
     public void LoadTexture()
     {
-        if (itemData != null) shopInfoIcon.Load(_pictures!, itemData.shop.CoverPicture);
+        if (_itemData != null) shopInfoIcon.Load(_pictures!, _itemData.shop.CoverPicture);
     }
 
     public void OnShopDataChange(ShopDataSingleInstanced shop)
@@ -53,9 +53,9 @@ public class ItemCard : Component
         detailsButton.Clicked.Clear();
         detailsButton.Clicked.Add(() =>
         {
-            if (itemData != null) UIPanelManager.Instance.PushPanel(ScreenName.ProductDetailsPanel, itemData.shop.Id);
+            if (_itemData != null) UIPanelManager.Instance.PushPanel(ScreenName.ProductDetailsPanel, _itemData.shop.Id);
         });
     }
 
-    protected override void OnDestroyed() => itemData?.shop.UnsubscribeChangeEvent(OnShopDataChange);
+    protected override void OnDestroyed() => _itemData?.shop.UnsubscribeChangeEvent(OnShopDataChange);
 }

@@ -9,40 +9,40 @@ public class LevelThreeTab : Component
     public Toggle toggle;
     public ShopScrollController scrollViewPrefab;
 
-    ShopPanel shopPanel;
-    ShopScrollController? tabShopScrollController;
-    string levelTwoName = "", categoryName = "";
+    ShopPanel _shopPanel;
+    ShopScrollController? _tabShopScrollController;
+    string _levelTwoName = "", _categoryName = "";
 
     /// <param name="category">Empty for everything.</param>
     public void Init(ShopPanel panel, string levelTwo, string category)
     {
-        (shopPanel, levelTwoName, categoryName) = (panel, levelTwo, category);
+        (_shopPanel, _levelTwoName, _categoryName) = (panel, levelTwo, category);
         defaultText.Text = selectedText.Text = category == "" ? Locale.GetText(LocaleKey.ShopPanel_allText) : category;
         toggle.Changed.Add(on =>
         {
             (defaultText.Object.Active, selectedText.Object.Active) = (!on, on);
             if (on) ShowList();
-            else tabShopScrollController.OrNull()?.Object.Active = false;
+            else _tabShopScrollController.OrNull()?.Object.Active = false;
         });
     }
 
     void ShowList()
     {
-        var list = tabShopScrollController;
-        if (list == null) list = tabShopScrollController = MakeList();
-        shopPanel.ShowList(list, categoryName);
+        var list = _tabShopScrollController;
+        if (list == null) list = _tabShopScrollController = MakeList();
+        _shopPanel.ShowList(list, _categoryName);
         list.Object.Active = true;
-        Centre(shopPanel.scrollerViewPort);
-        list.Filter(shopPanel.currentGenderIndex);
+        Centre(_shopPanel.scrollerViewPort);
+        list.Filter(_shopPanel.currentGenderIndex);
     }
 
     ShopScrollController MakeList()
     {
-        var list = Copy(scrollViewPrefab, shopPanel.body);
+        var list = Copy(scrollViewPrefab, _shopPanel.body);
         var source = list.Get<ShopFilteredItemDataSource>()!;
-        (source.secondCategory, source.thirdCategory) = (levelTwoName, categoryName);
-        source.interactionDisabler = shopPanel.interactionDisabler;
-        list.UseRetry(shopPanel.retryPanel);
+        (source.secondCategory, source.thirdCategory) = (_levelTwoName, _categoryName);
+        source.interactionDisabler = _shopPanel.interactionDisabler;
+        list.UseRetry(_shopPanel.retryPanel);
         return list;
     }
 

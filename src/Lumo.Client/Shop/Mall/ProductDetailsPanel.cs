@@ -22,9 +22,9 @@ public class ProductDetailsPanel : BasePanel
     public ScrollArea page;
     public RectNode info;
 
-    readonly WebTextureLoader textureLoader = new(20);
+    readonly WebTextureLoader _textureLoader = new(20);
     ProductDetailData? _detailData;
-    bool isCanPopup = true;
+    bool _isCanPopup = true;
 
     static DataManager Account => DataManager.Instance;
 
@@ -40,12 +40,12 @@ public class ProductDetailsPanel : BasePanel
     public override void OnUnload()
     {
         bannerScroll.UnLoad();
-        textureLoader.CleanCache();
+        _textureLoader.CleanCache();
     }
 
-    public override bool CanPopPanel() => isCanPopup;
+    public override bool CanPopPanel() => _isCanPopup;
 
-    public void SetCanPopPanel(bool canPop) => isCanPopup = canPop;
+    public void SetCanPopPanel(bool canPop) => _isCanPopup = canPop;
 
     public override string GetPanelDisplayName() =>
         Locale.GetText(LocaleKey.ProductDetailsPanel_GetPanelDisplayName, _detailData?.name);
@@ -123,7 +123,7 @@ public class ProductDetailsPanel : BasePanel
         ShowGender(item.applyGender);
         FitPicture();
         List<string> pages = string.IsNullOrEmpty(item.coverVideo) ? [] : [item.coverVideo];
-        bannerScroll.Init([.. pages, .. item.detailPictures ?? []], textureLoader, item.coverPicture);
+        bannerScroll.Init([.. pages, .. item.detailPictures ?? []], _textureLoader, item.coverPicture);
         ShopDataManager.Instance.UpdateData(ShopDataForUpdate.Of(item));
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.SHOP_GOODS_BROWSE, "product_name", () => item.name ?? "");
@@ -172,7 +172,7 @@ public class ProductDetailsPanel : BasePanel
         Dialogs.ShowGetItemDialog(
             Locale.GetText(LocaleKey.ProductDetailsPanel_BuyItem_ShowGetItemDialog),
             Locale.GetText(LocaleKey.ProductDetailsPanel_BuyItem_ShowGetItemDialog1),
-            bought.items, null, textureLoader);
+            bought.items, null, _textureLoader);
     }
 
     /// <summary>The price or the wardrobe may have changed meanwhile, so the page is read anew.</summary>

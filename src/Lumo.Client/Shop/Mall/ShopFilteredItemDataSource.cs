@@ -20,7 +20,7 @@ public class ShopFilteredItemDataSource : ShopItemDataSource
     /// <summary>Optional: keeps fingers off while the first page loads.</summary>
     public SceneObject? interactionDisabler;
 
-    string? lastVirtualCode;
+    string? _lastVirtualCode;
 
     bool IsUnfiltered => applyGender == Everybody && secondCategory == "";
 
@@ -28,7 +28,7 @@ public class ShopFilteredItemDataSource : ShopItemDataSource
     {
         Get<UIScrollView>()!.autoLoadingDeltaPosition = LoadAhead;
         interactionDisabler.OrNull()?.Active = true;
-        lastVirtualCode = null;
+        _lastVirtualCode = null;
         var draws = IsUnfiltered ? HttpManager.Instance.GetGachaEntrances() : null;
         var page = await Fetch(1);
         if (page != null && draws != null) page.InsertRange(0, DrawsOf((await draws).data));
@@ -44,14 +44,14 @@ public class ShopFilteredItemDataSource : ShopItemDataSource
     async Task<List<ShopElementData>?> Fetch(int page)
     {
         var reply = await HttpManager.Instance.GetShopElementList(
-            page, lastVirtualCode, pageSize, applyGender, primaryCategory, secondCategory, thirdCategory);
+            page, _lastVirtualCode, pageSize, applyGender, primaryCategory, secondCategory, thirdCategory);
         if (reply is not { Ok: true, data: { } found })
         {
             UIDialogManager.Instance.Toast(reply.error, ToastSeconds);
             return null;
         }
 
-        lastVirtualCode = found.virtualCode;
+        _lastVirtualCode = found.virtualCode;
         return found.elements;
     }
 }

@@ -9,12 +9,12 @@ public class ShopGachaEntranceCell : ListCell
     public RichLabel nameText, descText;
     public Button clickBtn;
 
-    ShopGachaEntranceData? gachaData;
+    ShopGachaEntranceData? _gachaData;
     UIScrollView _list;
 
     public void SetData(ShopGachaEntranceData gacha, WebTextureLoader pictures)
     {
-        gachaData = gacha;
+        _gachaData = gacha;
         nameText.Text = gacha.name ?? "";
         descText.Text = gacha.description ?? "";
         coverImage.Load(pictures, gacha.cover);
@@ -23,7 +23,7 @@ public class ShopGachaEntranceCell : ListCell
     protected override void OnCreated()
     {
         _list = InParents<UIScrollView>(inactive: true)!;
-        clickBtn.Clicked.Add(() => UIPanelManager.Instance.PushPanel(ScreenName.GachaPanel, gachaData));
+        clickBtn.Clicked.Add(() => UIPanelManager.Instance.PushPanel(ScreenName.GachaPanel, _gachaData));
         coverImage.Arrived += FitCover;
     }
 

@@ -18,9 +18,9 @@ public class ShopPanel : BasePanel
     public RetryPanel retryPanel;
     public SceneObject interactionDisabler;
 
-    CategoryAllData tempData = new();
+    CategoryAllData _tempData = new();
     string _chosen = "";
-    bool first = true, shouldExit;
+    bool _first = true, _shouldExit;
 
     /// <summary>The list of the chosen tab.</summary>
     public ShopScrollController? currentScrollView { get; private set; }
@@ -29,20 +29,20 @@ public class ShopPanel : BasePanel
 
     public override void OnLoad(object? data)
     {
-        tempData = data as CategoryAllData ?? tempData;
-        panelTitle.Text = tempData.displayLevelTwoName;
+        _tempData = data as CategoryAllData ?? _tempData;
+        panelTitle.Text = _tempData.displayLevelTwoName;
         exitButton.Clicked.Add(Close);
     }
 
     public override void OnBeforeEnter()
     {
-        if (!first) return;
-        first = false;
+        if (!_first) return;
+        _first = false;
         var chosen = AddTab("");
-        foreach (var name in tempData.levelThreeList)
+        foreach (var name in _tempData.levelThreeList)
         {
             var tab = AddTab(name);
-            if (name == tempData.activeTab) chosen = tab;
+            if (name == _tempData.activeTab) chosen = tab;
         }
 
         Ui.Rebuild(scrollerViewPort.Content);
@@ -52,15 +52,15 @@ public class ShopPanel : BasePanel
     /// <summary>In a room this page is a step, which the room leaves.</summary>
     public override bool CanPopPanel()
     {
-        if (shouldExit) return true;
-        shouldExit = true;
+        if (_shouldExit) return true;
+        _shouldExit = true;
         RoomStep.Back(this);
         return false;
     }
 
     public override string GetPanelDisplayName()
     {
-        var name = Locale.GetText(LocaleKey.ShopPanel_GetPanelDisplayName_result, tempData.levelTwoName);
+        var name = Locale.GetText(LocaleKey.ShopPanel_GetPanelDisplayName_result, _tempData.levelTwoName);
         return $"{name}{(_chosen == "" ? "" : $", {_chosen}")}）";
     }
 
@@ -81,7 +81,7 @@ public class ShopPanel : BasePanel
     {
         var tab = Copy(levelThreeTabPrefab, scrollerViewPort.Content);
         tab.toggle.Group = toggleGroup;
-        tab.Init(this, tempData.displayLevelTwoName, category);
+        tab.Init(this, _tempData.displayLevelTwoName, category);
         return tab;
     }
 }

@@ -106,13 +106,13 @@ public class MissionLoginCell : Component
     public SceneObject openMark, todayMark;
 
     UIScrollView _list;
-    MissionData? data;
+    MissionData? _data;
 
     /// <param name="day">None hides the cell: the month is over.</param>
     public void SetData(MissionData? day, UIScrollView list, WebTextureLoader pictures)
     {
         Object.Active = day != null;
-        (data, _list) = (day, list);
+        (_data, _list) = (day, list);
         if (day == null) return;
 
         var isTaken = day.status is MissionStatus.finish_receive or MissionStatus.finish_today;
@@ -133,7 +133,7 @@ public class MissionLoginCell : Component
 
     async Task ReceiveReward()
     {
-        if (data is not { } day) return;
+        if (_data is not { } day) return;
         var list = _list;
         var reply = await MissionManager.Instance.ReceiveLoginAwards(day.id);
         if (!reply.Ok) UIDialogManager.Instance.Toast(reply.error, MissionCell.ToastSeconds);

@@ -11,7 +11,7 @@ public abstract class MissionContent : Component
 
     public RawImageControl headerImage;
 
-    readonly WebTextureLoader textureLoader = new(16);
+    readonly WebTextureLoader _textureLoader = new(16);
     ListScroller? _list;
 
     public MissionTab tab { get; set; }
@@ -43,21 +43,21 @@ public abstract class MissionContent : Component
         headerImage.Color = headerImage.Color with { A = 1 - position / FadeDistance };
     }
 
-    protected override void OnDestroyed() => textureLoader.CleanCache();
+    protected override void OnDestroyed() => _textureLoader.CleanCache();
 
     /// <summary>It is kept for the next visit, when it is there before the list.</summary>
     protected async Task SetHeaderImage(MissionTabType type)
     {
         var address = MissionManager.Instance.GetMissionCover(type);
-        var picture = await textureLoader.GetTexture(address);
+        var picture = await _textureLoader.GetTexture(address);
         if (!this || picture == null) return;
         if (headerImage.Texture.OrNull()?.Name == picture.Name)
         {
-            textureLoader.UnrefTexture(picture);
+            _textureLoader.UnrefTexture(picture);
             return;
         }
 
-        textureLoader.UnrefTexture(headerImage.Texture);
+        _textureLoader.UnrefTexture(headerImage.Texture);
         headerImage.Texture = picture;
         Prefs.Set($"{type}", address);
         UIDefaultResources.Instance.InitMissionHeader().Forget();

@@ -15,7 +15,7 @@ public class MissionMainPanel : BasePanel
     /// <summary>In the order of the tabs' numbers.</summary>
     public List<MissionContent> scrollPrefabs = [];
 
-    readonly Dictionary<MissionTabType, MissionContent> missionPanels = [];
+    readonly Dictionary<MissionTabType, MissionContent> _missionPanels = [];
     readonly DayWatch _days = new();
 
     public MissionTabType CurrentTab { get; private set; }
@@ -47,8 +47,8 @@ public class MissionMainPanel : BasePanel
         await CardPay.Tell();
         await MissionManager.Instance.GetFinishTotalCount();
         if (!this) return;
-        foreach (var content in missionPanels.Values) DestroyNow(content.Object);
-        missionPanels.Clear();
+        foreach (var content in _missionPanels.Values) DestroyNow(content.Object);
+        _missionPanels.Clear();
         MissionTab[] tabs = [signTab, dailyTab, activityTab, inviteTab];
         foreach (var tab in tabs) tab.SetFinishCount();
         var current = tabs.First(tab => tab.type == CurrentTab);
@@ -59,11 +59,11 @@ public class MissionMainPanel : BasePanel
     void ChangeMissionContext(MissionTab tab)
     {
         if (tab.type == CurrentTab) return;
-        if (missionPanels.TryGetValue(CurrentTab, out var before)) before.Object.Active = false;
+        if (_missionPanels.TryGetValue(CurrentTab, out var before)) before.Object.Active = false;
         CurrentTab = tab.type;
-        if (!missionPanels.TryGetValue(tab.type, out var content))
+        if (!_missionPanels.TryGetValue(tab.type, out var content))
         {
-            content = missionPanels[tab.type] = Copy(scrollPrefabs[(int)tab.type - 1], contentBG);
+            content = _missionPanels[tab.type] = Copy(scrollPrefabs[(int)tab.type - 1], contentBG);
             content.tab = tab;
         }
 
@@ -80,11 +80,11 @@ public class MissionTab : Component
     public Image finishFlag;
     public MissionTabType type;
 
-    MissionTabSelectCallBack? callBack;
+    MissionTabSelectCallBack? _callBack;
 
-    public void SetSelectCallback(MissionTabSelectCallBack callback) => callBack = callback;
+    public void SetSelectCallback(MissionTabSelectCallBack callback) => _callBack = callback;
 
     public void SetFinishCount() => finishFlag.Object.Active = MissionManager.Instance.GetFinishTabCount(type) > 0;
 
-    protected override void OnCreated() => tabToogle.TurnedOn.Add(() => callBack?.Invoke(this));
+    protected override void OnCreated() => tabToogle.TurnedOn.Add(() => _callBack?.Invoke(this));
 }

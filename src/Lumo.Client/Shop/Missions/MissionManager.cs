@@ -16,8 +16,8 @@ public class MissionManager : Singleton<MissionManager>
     const string MISSION_LOGIN_LEGAL_DATE = "loginLegalDate";
     const float ToastSeconds = 3;
 
-    readonly Dictionary<MissionTabType, List<MissionData>> m_MissionDict = [];
-    readonly Dictionary<MissionTabType, string> m_MissionCover = [];
+    readonly Dictionary<MissionTabType, List<MissionData>> _missionDict = [];
+    readonly Dictionary<MissionTabType, string> _missionCover = [];
     readonly Dictionary<MissionTabType, int> _waiting = [];
     int _total;
 
@@ -30,9 +30,9 @@ public class MissionManager : Singleton<MissionManager>
 
     public int GetFinishTabCount(MissionTabType tab) => _waiting.GetValueOrDefault(tab);
 
-    public List<MissionData>? GetMissionList(MissionTabType tab) => m_MissionDict.GetValueOrDefault(tab);
+    public List<MissionData>? GetMissionList(MissionTabType tab) => _missionDict.GetValueOrDefault(tab);
 
-    public string GetMissionCover(MissionTabType tab) => m_MissionCover.GetValueOrDefault(tab, "");
+    public string GetMissionCover(MissionTabType tab) => _missionCover.GetValueOrDefault(tab, "");
 
     /// <summary>
     /// A list is fetched once in a run, the calendar once a month. None when it cannot be had; empty for a tab that has
@@ -44,11 +44,11 @@ public class MissionManager : Singleton<MissionManager>
         if (GetMissionList(tab) is { } known && (tab != mission_login || IsLegalDate())) return known;
         var reply = await Http.GetMissionContent(tab);
         if (!reply.Ok || !HttpManager.TryReadRecord(reply.data, out MissionListReply? list)) return null;
-        m_MissionCover[tab] = list.cover ?? "";
-        m_MissionDict[tab] = [.. (list.missionList ?? list.loginRewardVOList ?? []).Select(entry => Read(tab, entry))
+        _missionCover[tab] = list.cover ?? "";
+        _missionDict[tab] = [.. (list.missionList ?? list.loginRewardVOList ?? []).Select(entry => Read(tab, entry))
             .Where(mission => mission.awards.Length > 0)];
         if (tab == mission_login) SetLegalDate();
-        return m_MissionDict[tab];
+        return _missionDict[tab];
     }
 
     public async Task GetMissionProgress(MissionTabType tab)

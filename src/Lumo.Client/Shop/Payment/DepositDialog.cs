@@ -22,7 +22,7 @@ public class DepositDialog : BaseDialog, IDepositDialog<DepositDialog.DepositDat
     public RichLabel amountText, productDescriptionText;
     public Button payButton, exitButton, shadowExitButton;
 
-    string defaultType = "";
+    string _defaultType = "";
     DepositData? _data;
     bool _isOpen, _closing;
 
@@ -50,7 +50,7 @@ public class DepositDialog : BaseDialog, IDepositDialog<DepositDialog.DepositDat
         StartEnterAnimation();
     }
 
-    public void Callback(string channel) => defaultType = channel;
+    public void Callback(string channel) => _defaultType = channel;
 
     public void StartEnterAnimation()
     {
@@ -87,7 +87,7 @@ public class DepositDialog : BaseDialog, IDepositDialog<DepositDialog.DepositDat
             cell.SetData(entry, Callback);
         }
 
-        defaultType = chosen?.paymentType ?? "";
+        _defaultType = chosen?.paymentType ?? "";
         ButtonArea.MayAllBeOff = false;
     }
 
@@ -97,7 +97,7 @@ public class DepositDialog : BaseDialog, IDepositDialog<DepositDialog.DepositDat
         mask.Object.Active = true;
         try
         {
-            var outcome = await _data.onMakePurchaseFunc(defaultType, _data.iapProduct);
+            var outcome = await _data.onMakePurchaseFunc(_defaultType, _data.iapProduct);
             if (!this) return;
             if (outcome.result == IAPPurchaseResult.Success) OnClick(Paid);
             if (outcome.result == IAPPurchaseResult.OffLine) OnClick(OffSale);

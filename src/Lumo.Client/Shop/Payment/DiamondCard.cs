@@ -18,8 +18,8 @@ public class DiamondCard : Component, IPointerClick
     public RichLabel nameText, buttonAmountText, promotionDescriptionText, promotionValueText;
     public SceneObject promotionGroup;
 
-    IAPProduct? product;
-    ITopUpPage? depositPanel;
+    IAPProduct? _product;
+    ITopUpPage? _depositPanel;
 
     public void SetData(IAPProduct? product, WebTextureLoader pictures, ITopUpPage? page)
     {
@@ -27,7 +27,7 @@ public class DiamondCard : Component, IPointerClick
         type.Color = type.Color with { A = 0 };
         if (product == null || page == null) return;
 
-        (this.product, depositPanel) = (product, page);
+        (_product, _depositPanel) = (product, page);
         buttonAmountText.Text = product.amountString ?? "";
         nameText.Text = LabelIn(product.name ?? "");
         if (SpriteOf(product.type).OrNull() is { } sprite)
@@ -42,7 +42,7 @@ public class DiamondCard : Component, IPointerClick
 
     public void OnPointerClick(PointerEvent e)
     {
-        if (product != null && depositPanel != null) Buy(product, depositPanel).Forget();
+        if (_product != null && _depositPanel != null) Buy(_product, _depositPanel).Forget();
     }
 
     /// <summary>Buys, and lists the packs anew when that has worked.</summary>

@@ -45,10 +45,10 @@ public class IAPChannelGoogleAndroid : IAPChannel
     TaskCompletionSource? _query;
 
     /// <summary>What it has found, until somebody asks.</summary>
-    List<IAPPurchaseResultData> unreadOrders = [];
+    List<IAPPurchaseResultData> _unreadOrders = [];
 
     /// <summary>A purchase that the server has given no last word on: it goes before any new one.</summary>
-    string doingPurchaseJson = "";
+    string _doingPurchaseJson = "";
 
     static LumoPaymentGoogle Store => LumoPaymentGoogle.Instance;
 
@@ -91,11 +91,11 @@ public class IAPChannelGoogleAndroid : IAPChannel
                 errorDescribe = LumoNetError.IsPurchaseing,
             };
 
-        if (doingPurchaseJson != "")
+        if (_doingPurchaseJson != "")
         {
             SayEarlierPurchase();
-            var earlier = await UIDialogManager.Instance.WhileLoading(HandlePurchase(doingPurchaseJson));
-            if (doingPurchaseJson != "" || earlier.result == IAPPurchaseResult.Success) return earlier;
+            var earlier = await UIDialogManager.Instance.WhileLoading(HandlePurchase(_doingPurchaseJson));
+            if (_doingPurchaseJson != "" || earlier.result == IAPPurchaseResult.Success) return earlier;
         }
 
         var (code, info) = await Answer(report => Store.Pay(
@@ -111,8 +111,8 @@ public class IAPChannelGoogleAndroid : IAPChannel
         }
 
         if (code is not (BILLING_PENDING or BILLING_PURCHASED or UNKNOWN)) return NoLastWord(productId);
-        doingPurchaseJson = info ?? "";
-        return await HandlePurchase(doingPurchaseJson);
+        _doingPurchaseJson = info ?? "";
+        return await HandlePurchase(_doingPurchaseJson);
     }
 
     public override Task<List<IAPPurchaseResultData>>? GetUnreadOrders() => FetchUnreadOrders();
@@ -212,20 +212,20 @@ public class IAPChannelGoogleAndroid : IAPChannel
             {
                 var outcome = await HandlePurchase(purchase);
                 if (outcome.result != IAPPurchaseResult.Success) _found.Remove(purchase);
-                unreadOrders.Add(outcome);
+                _unreadOrders.Add(outcome);
             }
         }
         finally
         {
             if (query != null && _query == query) _query = null;
-            else if (unreadOrders.Count > 0) IAPManager.Instance.GetOrderUnread().Forget();
+            else if (_unreadOrders.Count > 0) IAPManager.Instance.GetOrderUnread().Forget();
             query?.TrySetResult();
         }
     }
 
     async Task<List<IAPPurchaseResultData>> FetchUnreadOrders()
     {
-        if (_query == null && unreadOrders.Count == 0)
+        if (_query == null && _unreadOrders.Count == 0)
         {
             _query = new();
             Store.QueryPurchases(GoogleIAPSkuType.INAPP);
@@ -236,11 +236,11 @@ public class IAPChannelGoogleAndroid : IAPChannel
             await Task.WhenAny(query.Task, Wait.Seconds(LongestQuery, real: true));
 
             // What it finds later is shown then. The server, if asked meanwhile, would tell of the same.
-            if (!query.Task.IsCompleted) unreadOrders.Add(new() { result = IAPPurchaseResult.Purchasing });
+            if (!query.Task.IsCompleted) _unreadOrders.Add(new() { result = IAPPurchaseResult.Purchasing });
         }
 
         _query = null;
-        (var orders, unreadOrders) = (unreadOrders, []);
+        (var orders, _unreadOrders) = (_unreadOrders, []);
         return orders;
     }
 
@@ -259,7 +259,7 @@ public class IAPChannelGoogleAndroid : IAPChannel
             || purchase.GetToken() is not { Length: > 0 } token)
         {
             EngineLog.Error("支付数据为空！！！");
-            if (doingPurchaseJson == purchaseJson) doingPurchaseJson = "";
+            if (_doingPurchaseJson == purchaseJson) _doingPurchaseJson = "";
             return NoLastWord();
         }
 
@@ -284,7 +284,7 @@ public class IAPChannelGoogleAndroid : IAPChannel
         var status = OrderStatus.Of(lastWord);
         if (status != OrderStatus.NotHere) await TryToFinalProcess(purchaseJson);
         if (status == OrderStatus.Paid) await RefreshBalances();
-        if (doingPurchaseJson == purchaseJson) doingPurchaseJson = "";
+        if (_doingPurchaseJson == purchaseJson) _doingPurchaseJson = "";
         return status switch
         {
             OrderStatus.Paid => new()

@@ -16,7 +16,7 @@ public class IAPManager : Singleton<IAPManager>
     const float ToastSeconds = 3;
     const int DiamondPacks = 0;
 
-    readonly OrderedDictionary<string, IAPChannel> channels = [];
+    readonly OrderedDictionary<string, IAPChannel> _channels = [];
 
     /// <summary>Those listed last, for the statistics.</summary>
     readonly Dictionary<string, IAPProduct> _products = [];
@@ -27,7 +27,7 @@ public class IAPManager : Singleton<IAPManager>
 
     public void Init()
     {
-        if (channels.Count > 0) return;
+        if (_channels.Count > 0) return;
         if (IsOverSea)
         {
             Add("google", new IAPChannelGoogleAndroid());
@@ -40,18 +40,18 @@ public class IAPManager : Singleton<IAPManager>
 
         void Add(string key, IAPChannel channel)
         {
-            channels.Add(key, channel);
+            _channels.Add(key, channel);
             channel.Init();
         }
     }
 
     /// <summary>The first one is the usual one.</summary>
-    public List<string> GetAllChannels() => [.. channels.Keys];
+    public List<string> GetAllChannels() => [.. _channels.Keys];
 
     public bool CanMakePayments(string channel) => Find(channel)?.CanMakePayment() == true;
 
     public Task<IAPProductQueryResultData> GetIAPProducts(int type) =>
-        GetIAPProducts(channels.Count > 0 ? channels.GetAt(0).Key : "", type);
+        GetIAPProducts(_channels.Count > 0 ? _channels.GetAt(0).Key : "", type);
 
     public async Task<IAPProductQueryResultData> GetIAPProducts(string channel, int type)
     {
@@ -91,7 +91,7 @@ public class IAPManager : Singleton<IAPManager>
     public async Task GetOrderUnread()
     {
         List<IAPPurchaseResultData> orders = [];
-        foreach (var channel in channels.Values)
+        foreach (var channel in _channels.Values)
         {
             if (channel.GetUnreadOrders() is { } unread) orders.AddRange(await unread);
         }
@@ -132,7 +132,7 @@ public class IAPManager : Singleton<IAPManager>
         return key == null ? null : Locale.GetText(key);
     }
 
-    IAPChannel? Find(string channel) => channels.GetValueOrDefault(channel.ToLowerInvariant());
+    IAPChannel? Find(string channel) => _channels.GetValueOrDefault(channel.ToLowerInvariant());
 
     /// <summary>Several orders are shown together, each currency once.</summary>
     async Task ProcessUnreadOrders(List<IAPPurchaseResultData> orders)

@@ -10,13 +10,13 @@ public abstract class LumoRewardScrollItem(float height) : LumoScrollItem
     public RectNode rectTransform, animationBox;
     public float _height = height, _enableTime = 7;
 
-    LumoScrollItemDataBase? m_Data;
+    LumoScrollItemDataBase? _data;
     Action<LumoScrollItem>? _onItemRemove;
 
     public override void SetData(
         LumoScrollItemDataBase data, WebTextureLoader textureLoader, Action<LumoScrollItem>? onItemRemove)
     {
-        (m_Data, _onItemRemove, content.Text) = (data, onItemRemove, data.content);
+        (_data, _onItemRemove, content.Text) = (data, onItemRemove, data.content);
         StartCountDown();
         PlayEnterAnimation();
     }
@@ -33,7 +33,7 @@ public abstract class LumoRewardScrollItem(float height) : LumoScrollItem
 
     public override void Remove() => _onItemRemove?.Invoke(this);
 
-    public override LumoScrollItemDataBase? GetData() => m_Data;
+    public override LumoScrollItemDataBase? GetData() => _data;
 
     public void StartCountDown() => Tween.To(() => 0f, _ => { }, 1f, _enableTime, this).OnDone(PlayExitAnimation);
 

@@ -12,9 +12,9 @@ public class LumoScrollView : Component
 
     public Action<LumoScrollItem>? onItemRemove;
 
-    readonly WebTextureLoader textureLoad = new(8);
-    readonly Dictionary<Type, Queue<LumoScrollItem>> m_ItemPool = [];
-    List<LumoScrollItemDataBase> m_ItemDatas = [];
+    readonly WebTextureLoader _textureLoad = new(8);
+    readonly Dictionary<Type, Queue<LumoScrollItem>> _itemPool = [];
+    List<LumoScrollItemDataBase> _itemDatas = [];
 
     /// <summary>The views of the first entries, in their order.</summary>
     readonly List<LumoScrollItem> _shown = [];
@@ -32,7 +32,7 @@ public class LumoScrollView : Component
         // An entry that can never be shown would hold up all behind it.
         TemplateOf(typeof(T));
         data.itemType = typeof(T);
-        var position = ListTool.SimpleInsert(index, data, ref m_ItemDatas);
+        var position = ListTool.SimpleInsert(index, data, ref _itemDatas);
         Object.Active = true;
         if (position < _shown.Count) Show(position);
         UpdateScrollView();
@@ -42,18 +42,18 @@ public class LumoScrollView : Component
     {
         var position = _shown.IndexOf(item);
         if (position < 0) return;
-        m_ItemDatas.RemoveAt(position);
+        _itemDatas.RemoveAt(position);
         Hide(position);
         UpdateScrollView();
     }
 
     public void CleanData()
     {
-        m_ItemDatas.Clear();
+        _itemDatas.Clear();
         UpdateScrollView();
     }
 
-    public int GetItemIndex(LumoScrollItemDataBase data) => m_ItemDatas.IndexOf(data);
+    public int GetItemIndex(LumoScrollItemDataBase data) => _itemDatas.IndexOf(data);
 
     /// <summary>An idle view of this type, else a new one.</summary>
     public LumoScrollItem GetItem(Type type) =>
@@ -63,33 +63,33 @@ public class LumoScrollView : Component
     public void UpdateScrollView()
     {
         var (count, room) = (0, Scroller.Viewport.Area.Height);
-        for (; count < Math.Min(m_ItemDatas.Count, maxEnableItemCount) && room >= 0; count++)
+        for (; count < Math.Min(_itemDatas.Count, maxEnableItemCount) && room >= 0; count++)
         {
             if (count == _shown.Count) Show(count);
             room -= _shown[count].GetItemHeight();
         }
 
         while (_shown.Count > count) Hide(_shown.Count - 1);
-        if (m_ItemDatas.Count == 0) Object.Active = false;
+        if (_itemDatas.Count == 0) Object.Active = false;
     }
 
     protected override void OnCreated() => Init();
 
-    protected override void OnDestroyed() => textureLoad.CleanCache();
+    protected override void OnDestroyed() => _textureLoad.CleanCache();
 
     static LumoScrollItem TemplateOf(Type type) => Assets.Load<LumoScrollItem>($"UIItems/{type.Name}").OrNull()
         ?? throw new InvalidOperationException($"There is no template UIItems/{type.Name}.");
 
-    Queue<LumoScrollItem> PoolOf(Type type) => m_ItemPool.GetValueOrDefault(type) ?? (m_ItemPool[type] = []);
+    Queue<LumoScrollItem> PoolOf(Type type) => _itemPool.GetValueOrDefault(type) ?? (_itemPool[type] = []);
 
     void Show(int position)
     {
-        var data = m_ItemDatas[position];
+        var data = _itemDatas[position];
         var view = GetItem(data.itemType);
         _shown.Insert(position, view);
         view.Node.SetParent(Scroller.Content, keepWorld: false);
         (view.Node.SiblingIndex, view.Node.LocalScale) = (position, Vector3.One);
-        view.SetData(data, textureLoad, onItemRemove);
+        view.SetData(data, _textureLoad, onItemRemove);
     }
 
     void Hide(int position)

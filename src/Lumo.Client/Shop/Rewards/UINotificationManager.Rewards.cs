@@ -4,17 +4,17 @@ namespace Lumo;
 
 public partial class UINotificationManager
 {
-    LumoRewardView? m_RewardView;
+    LumoRewardView? _rewardView;
 
     /// <summary>The rewards at the side of the screen, made on first use; none without the banners' root.</summary>
     public LumoRewardView? GetRewardView()
     {
-        if (m_RewardView == null && m_Root)
+        if (_rewardView == null && _root)
         {
             var template = Load<LumoRewardView>("LumoRewardScrollView")!;
-            m_RewardView = EngineObject.Copy(template, m_Root.Find("RewardViewRoot"));
+            _rewardView = EngineObject.Copy(template, _root.Find("RewardViewRoot"));
         }
 
-        return m_RewardView;
+        return _rewardView;
     }
 }

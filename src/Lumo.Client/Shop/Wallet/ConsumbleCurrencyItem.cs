@@ -17,7 +17,7 @@ public class ConsumbleCurrencyItem : Component
     /// <summary>The name under which presses are counted.</summary>
     public string umEventId = "";
 
-    int showCount;
+    int _showCount;
 
     public void OnClickAdd()
     {
@@ -38,15 +38,15 @@ public class ConsumbleCurrencyItem : Component
     {
         addCurrencyButton.Clicked.Clear();
         addCurrencyButton.Clicked.Add(OnClickAdd);
-        currencyText.Text = $"{showCount}";
+        currencyText.Text = $"{_showCount}";
         sign.Texture = Currency.GetCorrectThumbnail(currencyType);
     }
 
     protected override void OnFrame()
     {
         var count = DataManager.Instance.GetUserCurrencyCount(currencyType);
-        if (count == showCount) return;
-        showCount = count;
+        if (count == _showCount) return;
+        _showCount = count;
         currencyText.Text = count < ShortenedFrom
             ? $"{count}"
             : Locale.GetText(LocaleKey.ConsumbleCurrencyItem_OnTick_currencyText_text,

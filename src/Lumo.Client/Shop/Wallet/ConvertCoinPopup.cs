@@ -20,13 +20,13 @@ public class ConvertCoinPopup : BasePopupPanel
     /// <summary>The sign of what one gets.</summary>
     public RawImage targetIcon;
 
-    ConvertCoinRateData? data;
+    ConvertCoinRateData? _rate;
 
     public int diamondCount { get; private set; } = Step;
 
     static DataManager Account => DataManager.Instance;
 
-    int Units => (int)(data!.rate * diamondCount);
+    int Units => (int)(_rate!.rate * diamondCount);
 
     bool IsShort => Account.GetUserDiamondsCount() < diamondCount;
 
@@ -35,7 +35,7 @@ public class ConvertCoinPopup : BasePopupPanel
         cancelButton.Clicked.Add(Close);
         if (data is not ConvertCoinRateData given) return;
 
-        this.data = given;
+        _rate = given;
         given.CanPopCallback?.Invoke(false);
         given.rate = ServerMetaData.Current.GetExchangeRate(CurrencyType.DIAMOND, given.toCurrencyType);
         if (given.rate <= 0)
@@ -69,7 +69,7 @@ public class ConvertCoinPopup : BasePopupPanel
         RefreshCoinAndDiamond();
     }
 
-    public override void OnExit() => data?.CanPopCallback?.Invoke(true);
+    public override void OnExit() => _rate?.CanPopCallback?.Invoke(true);
 
     public void AddRate() => Choose(diamondCount + Step);
 
@@ -98,16 +98,16 @@ public class ConvertCoinPopup : BasePopupPanel
     async Task Convert()
     {
         if (IsShort) LeaveForDiamonds();
-        else await Dialogs.WhileLoading(Exchange(data!.toCurrencyType, Units));
+        else await Dialogs.WhileLoading(Exchange(_rate!.toCurrencyType, Units));
     }
 
     void LeaveForDiamonds()
     {
         Close();
-        if (data!.isDepositPanel) return;
+        if (_rate!.isDepositPanel) return;
         LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.MONEY_DIAMOD_ENTER, "environment",
             () => Locale.GetText(LocaleKey.ConvertCoinPopup_OnLoad_AddListener_LogEvent)
-                + Currency.GetCurrencyName(data.toCurrencyType));
+                + Currency.GetCurrencyName(_rate.toCurrencyType));
         Funds.TopUp();
     }
 

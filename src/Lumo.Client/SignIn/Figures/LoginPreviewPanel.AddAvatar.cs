@@ -11,14 +11,14 @@ public partial class LoginPreviewPanel
     static readonly int[] PlaceholderNumbers = [0, 1, 3];
 
     /// <summary>Kept so that a second try with the same figure makes no second card.</summary>
-    ResultWithCodeAndData<string>? addBodyCardResult;
+    ResultWithCodeAndData<string>? _addBodyCardResult;
 
-    BodyType lastBodyType;
-    int lastIndex;
+    BodyType _lastBodyType;
+    int _lastIndex;
 
     /// <summary>Stands on the new card until its own picture is there.</summary>
     string Placeholder => $"https://{aliyun_ImageCDN}/placeholder/lumo-user-image-WholeWhite-"
-        + $"{(bodyType == BodyType.HumanMale ? 1 : 0)}-{PlaceholderNumbers[index]}.jpg";
+        + $"{(_bodyType == BodyType.HumanMale ? 1 : 0)}-{PlaceholderNumbers[_index]}.jpg";
 
     /// <summary>True as soon as the card exists on the server, whatever fails after that.</summary>
     public async Task<bool> ChangePlayer()
@@ -48,20 +48,20 @@ public partial class LoginPreviewPanel
 
     async Task<UserBodyParameter?> AddCard(string configText)
     {
-        if (addBodyCardResult == null || (lastBodyType, lastIndex) != (bodyType, index))
+        if (_addBodyCardResult == null || (_lastBodyType, _lastIndex) != (_bodyType, _index))
         {
-            addBodyCardResult = await HttpManager.Instance.AddBodyCard(configText, Placeholder, (int)bodyType, 0);
-            (lastBodyType, lastIndex) = (bodyType, index);
+            _addBodyCardResult = await HttpManager.Instance.AddBodyCard(configText, Placeholder, (int)_bodyType, 0);
+            (_lastBodyType, _lastIndex) = (_bodyType, _index);
         }
 
-        if (addBodyCardResult is not { Ok: true, data.Length: > 0 })
+        if (_addBodyCardResult is not { Ok: true, data.Length: > 0 })
         {
-            Dialogs.Toast(addBodyCardResult.error, 2);
-            addBodyCardResult = null;
+            Dialogs.Toast(_addBodyCardResult.error, 2);
+            _addBodyCardResult = null;
             return null;
         }
 
-        var card = DataManager.ReadBody(addBodyCardResult.data);
+        var card = DataManager.ReadBody(_addBodyCardResult.data);
         if (card == null) Say(LocaleKey.LoginPreviewPanel_ChangePlayer_Toast);
         return card;
     }

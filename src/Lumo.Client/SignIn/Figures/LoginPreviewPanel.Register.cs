@@ -29,10 +29,10 @@ public partial class LoginPreviewPanel
 
     static CharacterManager Avatars => CharacterManager.Instance;
 
-    string? ChosenFigure => bodyType switch
+    string? ChosenFigure => _bodyType switch
     {
-        BodyType.HumanFemale => femaleConfigs[index],
-        BodyType.HumanMale => maleConfigs[index],
+        BodyType.HumanFemale => femaleConfigs[_index],
+        BodyType.HumanMale => maleConfigs[_index],
         _ => null,
     };
 
@@ -48,7 +48,7 @@ public partial class LoginPreviewPanel
         if (!current.Ok) return FailWith(current.error);
 
         var first = string.IsNullOrEmpty(DataManager.ReadBody(current.data)?.body);
-        var done = await SaveConfig(first ? (int)bodyType : NotSent, NotSent)
+        var done = await SaveConfig(first ? (int)_bodyType : NotSent, NotSent)
             ? await CompleteProfile()
             : Fail(first
                 ? LocaleKey.LoginPreviewPanel_CreatePlayer_Toast6

@@ -31,10 +31,10 @@ public partial class LoginPreviewPanel : SlidingPanel
 
     public SceneObject startCaption, busyCaption;
 
-    CharacterParameterInfo characterParameterInfo;
-    int index = -1;
-    string? currentConfig;
-    BodyType bodyType;
+    CharacterParameterInfo _characterParameterInfo;
+    int _index = -1;
+    string? _currentConfig;
+    BodyType _bodyType;
 
     /// <summary>Only for an account that lacks something: a link can open the earlier steps at any time.</summary>
     /// <param name="user">Holds the name and gender for the profile.</param>
@@ -47,7 +47,7 @@ public partial class LoginPreviewPanel : SlidingPanel
     public override void OnLoad(object? data)
     {
         if (data is not CharacterParameterInfo info) return;
-        characterParameterInfo = info;
+        _characterParameterInfo = info;
 
         // Taken now: saving the portraits brings a new record from the server, which has no name yet.
         if ((info.userInfo ?? DataManager.Instance.userInfo) is { } user) _profile = (user.name, user.gender);
@@ -69,8 +69,8 @@ public partial class LoginPreviewPanel : SlidingPanel
 
     public void SetCardIndex(int index)
     {
-        if (this.index == index) return;
-        (this.index, currentConfig, canvasGroup.Frozen) = (index, null, true);
+        if (_index == index) return;
+        (_index, _currentConfig, canvasGroup.Frozen) = (index, null, true);
         startLook.FadeTo(Dimmed, ButtonSeconds);
 
         var place = new Vector2((float)index / (roles.Length - 1), 0);
@@ -83,14 +83,14 @@ public partial class LoginPreviewPanel : SlidingPanel
     /// <summary>A card reports which of its figures is chosen.</summary>
     public void CallBack(string? value)
     {
-        currentConfig = value;
+        _currentConfig = value;
         if (value is not (PlayerItemGroup.Female or PlayerItemGroup.Male))
         {
             startLook.FadeTo(Dimmed, 2 * ButtonSeconds);
             return;
         }
 
-        bodyType = value == PlayerItemGroup.Male ? BodyType.HumanMale : BodyType.HumanFemale;
+        _bodyType = value == PlayerItemGroup.Male ? BodyType.HumanMale : BodyType.HumanFemale;
         Tween.KillAll(startLook);
         startLook.FadeTo(1, ButtonSeconds);
     }
@@ -107,9 +107,9 @@ public partial class LoginPreviewPanel : SlidingPanel
 
     async Task Start()
     {
-        var status = characterParameterInfo.status;
+        var status = _characterParameterInfo.status;
         EngineLog.Info($"Figure chosen for {status}");
-        if (string.IsNullOrEmpty(currentConfig)) Say(LocaleKey.LoginPreviewPanel_OnLoad_AddListener_Toast);
+        if (string.IsNullOrEmpty(_currentConfig)) Say(LocaleKey.LoginPreviewPanel_OnLoad_AddListener_Toast);
         else if (status == LoginType.Register) await WhileBusy(RegisterAndGoHome());
         else if (status == LoginType.CreatePlayer) await WhileBusy(AddAvatarAndReturn());
     }

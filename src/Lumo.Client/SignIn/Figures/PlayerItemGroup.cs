@@ -10,35 +10,35 @@ public class PlayerItemGroup : Component, IPointerClick
     public PreviewPlayerChange female, male;
     public UiGroup canvasGroup;
 
-    PreviewPlayerChange? currentPreviewPlayer;
-    ChooseRoleCallBack? callBack;
-    bool isPlay;
+    PreviewPlayerChange? _currentPreviewPlayer;
+    ChooseRoleCallBack? _callBack;
+    bool _isPlay;
 
     /// <param name="value"><see cref="Female"/>, <see cref="Male"/> or none.</param>
     public delegate void ChooseRoleCallBack(string? value);
 
-    public void Init(ChooseRoleCallBack callBack) => this.callBack = callBack;
+    public void Init(ChooseRoleCallBack callBack) => _callBack = callBack;
 
-    public bool isPlaying() => isPlay;
+    public bool isPlaying() => _isPlay;
 
     public string? GetAnimationStatus() =>
-        currentPreviewPlayer == null ? null : currentPreviewPlayer == male ? Male : Female;
+        _currentPreviewPlayer == null ? null : _currentPreviewPlayer == male ? Male : Female;
 
     public void OnPointerClick(PointerEvent e)
     {
-        if (isPlay) return;
+        if (_isPlay) return;
         DoBlockClick();
         var (tapped, other) = e.Position.X <= Screen.Width / 2 ? (female, male) : (male, female);
-        currentPreviewPlayer = tapped;
+        _currentPreviewPlayer = tapped;
         tapped.SetState(AnimationStatus.Selected);
         other.SetState(AnimationStatus.Blur);
-        callBack?.Invoke(GetAnimationStatus());
+        _callBack?.Invoke(GetAnimationStatus());
         tapped.Node.MoveLast();
     }
 
     public void ResetStatus()
     {
-        currentPreviewPlayer = null;
+        _currentPreviewPlayer = null;
         female.SetState(AnimationStatus.Default);
         male.SetState(AnimationStatus.Default);
     }
@@ -46,7 +46,7 @@ public class PlayerItemGroup : Component, IPointerClick
     /// <summary>Ignores taps while the figures move.</summary>
     public void DoBlockClick()
     {
-        isPlay = true;
-        Tween.Call(DeafSeconds, () => isPlay = false);
+        _isPlay = true;
+        Tween.Call(DeafSeconds, () => _isPlay = false);
     }
 }

@@ -8,7 +8,7 @@ public class LoginInvitePanel : SlidingPanel
     public TextInput codeInput;
     public Button loginButton, buttonBack;
 
-    bool logingIn;
+    bool _logingIn;
 
     protected override TextInput Field => codeInput;
 
@@ -29,10 +29,10 @@ public class LoginInvitePanel : SlidingPanel
 
     public async Task Login()
     {
-        if (logingIn) return;
-        (logingIn, loginButton.Interactable) = (true, false);
+        if (_logingIn) return;
+        (_logingIn, loginButton.Interactable) = (true, false);
         var result = await Dialogs.WhileLoading(HttpManager.Instance.CheckInviteCode(codeInput.Text));
-        logingIn = false;
+        _logingIn = false;
         if (result is not { Ok: true, data: true })
         {
             Dialogs.Toast(result.error, 3);

@@ -9,7 +9,7 @@ public class LoginMessage_NamePanel : SignInStep
     public TextInput nameInput;
     public Button exitButton, nextButton;
 
-    int gender = Gender.NotChosen;
+    int _gender = Gender.NotChosen;
 
     protected override TextInput Field => nameInput;
 
@@ -18,8 +18,8 @@ public class LoginMessage_NamePanel : SignInStep
 
     public override void OnLoad(object? data)
     {
-        if (data != null) ParseTool.IntTryParse(data.ToString(), out gender);
-        if (gender == Gender.NotChosen) return;
+        if (data != null) ParseTool.IntTryParse(data.ToString(), out _gender);
+        if (_gender == Gender.NotChosen) return;
         exitButton.Clicked.Add(Panels.PopPanel);
         Form.Bind(GoToNext);
         nameInput.Text = LoginManager.Instance.AccountName;
@@ -28,6 +28,6 @@ public class LoginMessage_NamePanel : SignInStep
     public async Task GoToNext()
     {
         if (await Form.Check() is { } name)
-            LoginPreviewPanel.OpenToRegister(new UserInformation { name = name, gender = gender });
+            LoginPreviewPanel.OpenToRegister(new UserInformation { name = name, gender = _gender });
     }
 }

@@ -13,7 +13,7 @@ public class LoginMessage_SexPanel : SignInStep
     public LayoutItem footer;
     public float screenHeight;
 
-    int gender = Gender.NotChosen;
+    int _gender = Gender.NotChosen;
 
     public override void OnLoad(object? data)
     {
@@ -26,14 +26,14 @@ public class LoginMessage_SexPanel : SignInStep
 
     public void GoToNext()
     {
-        if (gender == Gender.NotChosen) Say(LocaleKey.LoginMessage_SexPanel_GoToNext_Toast);
-        else Panels.PushPanel(ScreenName.LoginMessage_NamePanel, gender);
+        if (_gender == Gender.NotChosen) Say(LocaleKey.LoginMessage_SexPanel_GoToNext_Toast);
+        else Panels.PushPanel(ScreenName.LoginMessage_NamePanel, _gender);
     }
 
     void Offer(Toggle toggle, int value, Label label, Color chosen) => toggle.Changed.Add(on =>
     {
         SexGroup.MayAllBeOff = false;
         label.Color = on ? chosen : Color.Black;
-        if (on) gender = value;
+        if (on) _gender = value;
     });
 }

@@ -12,8 +12,8 @@ public class CustomVarDataBodyEditor : Component
     public float scale = 1;
     public int controlIndex;
 
-    float lastScale = 1;
-    CustomVarDataEntry? currentEntry;
+    float _lastScale = 1;
+    CustomVarDataEntry? _currentEntry;
     List<CustomVarDataVectors> _original = [];
 
     CustomVarData? Tables => Get<CharacterBodyCustomize>().OrNull()?.GetShapeParameters()?.GetCustomVarData();
@@ -28,11 +28,11 @@ public class CustomVarDataBodyEditor : Component
         }
 
         if (Tables is not { } tables) return;
-        if (tables.GetCustomVarDataEntry(keyName) is { } entry) (currentEntry, _original) = (entry, entry.data);
+        if (tables.GetCustomVarDataEntry(keyName) is { } entry) (_currentEntry, _original) = (entry, entry.data);
         else EngineLog.Warn($"Key for VarDataEntry \"{keyName}\" not found", this);
     }
 
-    public void Reset() => currentEntry?.data = _original;
+    public void Reset() => _currentEntry?.data = _original;
 
     public void GetControlIndexMapping()
     {
@@ -42,15 +42,15 @@ public class CustomVarDataBodyEditor : Component
 
     public void PrintCurrentVarData()
     {
-        if (currentEntry != null) EngineLog.Info(JsonText.Write(currentEntry, JsonForm.Objects), this);
+        if (_currentEntry != null) EngineLog.Info(JsonText.Write(_currentEntry, JsonForm.Objects), this);
     }
 
     protected override void OnFrame()
     {
-        if (currentEntry == null || scale == lastScale) return;
+        if (_currentEntry == null || scale == _lastScale) return;
 
-        lastScale = scale;
-        currentEntry.data = _original.ConvertAll(key =>
+        _lastScale = scale;
+        _currentEntry.data = _original.ConvertAll(key =>
             new CustomVarDataVectors { pos = key.pos * scale, rot = key.rot * scale, scale = key.scale * scale });
     }
 }

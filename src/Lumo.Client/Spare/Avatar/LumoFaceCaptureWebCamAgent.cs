@@ -13,10 +13,10 @@ public class LumoFaceCaptureWebCamAgent : Component
 
     public int cameraWidth = 640, cameraHeight = 960, cameraFrameRate = 30;
 
-    CameraFeed? webCamTexture;
+    CameraFeed? _webCamTexture;
     FaceSample? _face;
     SceneObject? _previewRoot;
-    RawImage? previewImage;
+    RawImage? _previewImage;
     Image? _headFrame;
 
     public static LumoFaceCaptureWebCamAgent? instance { get; private set; }
@@ -25,7 +25,7 @@ public class LumoFaceCaptureWebCamAgent : Component
 
     public bool currentDeviceisFrontFacing { get; private set; }
 
-    public bool IsPreviewing => previewImage != null && previewImage.Object.ActiveInScene;
+    public bool IsPreviewing => _previewImage != null && _previewImage.Object.ActiveInScene;
 
     public static void Init()
     {
@@ -61,9 +61,9 @@ public class LumoFaceCaptureWebCamAgent : Component
         CloseCamera();
         foreach (var size in device.Sizes) EngineLog.Info($"Supported Resolution:{size.X} x {size.Y}", this);
         (currentDeviceName, currentDeviceisFrontFacing) = (device.Name, device.Front);
-        webCamTexture = CameraFeed.Open(device.Name, cameraWidth, cameraHeight, cameraFrameRate);
-        previewImage.OrNull()?.Texture = webCamTexture?.Picture;
-        if (webCamTexture != null) Faces.Source.Start();
+        _webCamTexture = CameraFeed.Open(device.Name, cameraWidth, cameraHeight, cameraFrameRate);
+        _previewImage.OrNull()?.Texture = _webCamTexture?.Picture;
+        if (_webCamTexture != null) Faces.Source.Start();
     }
 
     public void StopCamera()
@@ -76,7 +76,7 @@ public class LumoFaceCaptureWebCamAgent : Component
     {
         if (_previewRoot == null) _previewRoot = CreatePreview();
         _previewRoot.Active = true;
-        previewImage.OrNull()?.Texture = webCamTexture?.Picture;
+        _previewImage.OrNull()?.Texture = _webCamTexture?.Picture;
     }
 
     public void StopPreview() => _previewRoot.OrNull()?.Active = false;
@@ -101,13 +101,13 @@ public class LumoFaceCaptureWebCamAgent : Component
 
     protected override void OnFrame()
     {
-        if (webCamTexture is { NewFrame: true })
-            Faces.Source.See(webCamTexture.Picture, Sensors.Acceleration, !currentDeviceisFrontFacing);
+        if (_webCamTexture is { NewFrame: true })
+            Faces.Source.See(_webCamTexture.Picture, Sensors.Acceleration, !currentDeviceisFrontFacing);
     }
 
     protected override void OnLate()
     {
-        if (webCamTexture == null) return;
+        if (_webCamTexture == null) return;
         if (Faces.Source.Read(out var sample)) _face = sample;
         if (!Faces.Source.Tracking) _face = null;
         UpdatePreview();
@@ -121,10 +121,10 @@ public class LumoFaceCaptureWebCamAgent : Component
 
     void CloseCamera()
     {
-        if (webCamTexture == null) return;
+        if (_webCamTexture == null) return;
         Faces.Source.Stop();
-        webCamTexture.Close();
-        (webCamTexture, _face) = (null, null);
+        _webCamTexture.Close();
+        (_webCamTexture, _face) = (null, null);
     }
 
     SceneObject CreatePreview()
@@ -132,17 +132,17 @@ public class LumoFaceCaptureWebCamAgent : Component
         var root = Copy(Assets.Load<SceneObject>("FacePreview")!);
         root.Name = "_PreviewRootGO";
         root.Keep();
-        (previewImage, _headFrame) = (root.InChildren<RawImage>(), root.InChildren<Image>());
+        (_previewImage, _headFrame) = (root.InChildren<RawImage>(), root.InChildren<Image>());
         return root;
     }
 
     void UpdatePreview()
     {
-        if (previewImage == null || _headFrame == null) return;
-        previewImage.Enabled = _headFrame.Enabled = _face != null;
+        if (_previewImage == null || _headFrame == null) return;
+        _previewImage.Enabled = _headFrame.Enabled = _face != null;
 
         var (camera, face) = GetCameraAndFaceRect();
-        previewImage.Rect.SizeDelta = camera.Size;
+        _previewImage.Rect.SizeDelta = camera.Size;
         _headFrame.Rect.AnchoredPosition = new Vector2(face.X, face.Y + (800 - face.Height) * 0.3f);
         _headFrame.Rect.SizeDelta = new Vector2(face.Width, 2 * face.Height);
     }

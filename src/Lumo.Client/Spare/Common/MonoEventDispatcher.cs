@@ -9,9 +9,9 @@ public class MonoEventDispatcher : Component
 {
     public const string LEVEL_WAS_LOADED = "level_was_loaded", ON_KEY = "on_key";
 
-    static MonoEventDispatcher? instance;
+    static MonoEventDispatcher? _instance;
 
-    public static MonoEventDispatcher Instance => MonoDelegate.Hosted(ref instance);
+    public static MonoEventDispatcher Instance => MonoDelegate.Hosted(ref _instance);
 
     static EventCenter Events => EventCenter.Instance;
 

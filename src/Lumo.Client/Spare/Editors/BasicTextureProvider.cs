@@ -9,31 +9,31 @@ public class BasicTextureProvider : ITextureProvider
 
     public Texture? emptyTexture;
 
-    readonly Dictionary<string, Texture?> patternTextures = new(StringComparer.OrdinalIgnoreCase);
-    bool canceled;
+    readonly Dictionary<string, Texture?> _patternTextures = new(StringComparer.OrdinalIgnoreCase);
+    bool _canceled;
 
     public Texture? GetTextureByName(string name)
     {
         if (name == "") return emptyTexture;
-        if (!patternTextures.ContainsKey(name)) LoadTexture(name).Forget();
-        return patternTextures[name];
+        if (!_patternTextures.ContainsKey(name)) LoadTexture(name).Forget();
+        return _patternTextures[name];
     }
 
     /// <summary>Once for each name, also when it fails.</summary>
     public async Task LoadTexture(string name)
     {
-        if (!patternTextures.TryAdd(name, null)) return;
+        if (!_patternTextures.TryAdd(name, null)) return;
         Texture? texture = null;
         for (var i = 0; i < Attempts && !texture; i++)
             texture = (await AssetManager.Instance.LoadAssetAsync<Texture>(name, AssetLoadMode.Silent)).asset;
-        if (canceled) AssetManager.Instance.DestroyInstance(texture);
-        else patternTextures[name] = texture;
+        if (_canceled) AssetManager.Instance.DestroyInstance(texture);
+        else _patternTextures[name] = texture;
     }
 
     public void Cleanup()
     {
-        canceled = true;
-        foreach (var texture in patternTextures.Values) AssetManager.Instance.DestroyInstance(texture);
-        patternTextures.Clear();
+        _canceled = true;
+        foreach (var texture in _patternTextures.Values) AssetManager.Instance.DestroyInstance(texture);
+        _patternTextures.Clear();
     }
 }

@@ -5,15 +5,15 @@ public class FeedStreamCache
 {
     const int maxCacheCount = 32;
 
-    readonly Dictionary<string, SharedPicture> cacheDic = [];
+    readonly Dictionary<string, SharedPicture> _cacheDic = [];
 
     /// <summary>The addresses of the pictures that are there, the oldest first.</summary>
-    readonly List<string> texList = [];
+    readonly List<string> _texList = [];
 
     /// <summary>None yet at the first call, and none ever when it cannot be had.</summary>
     public Texture? GetTexture(string url)
     {
-        if (cacheDic.TryGetValue(url, out var picture))
+        if (_cacheDic.TryGetValue(url, out var picture))
             return picture.Texture.IsCompletedSuccessfully ? picture.Texture.Result : null;
         LoadTextureByWeb(url).Forget();
         return null;
@@ -21,21 +21,21 @@ public class FeedStreamCache
 
     public void CleanCache()
     {
-        foreach (var picture in cacheDic.Values) picture.GiveBack();
-        cacheDic.Clear();
-        texList.Clear();
+        foreach (var picture in _cacheDic.Values) picture.GiveBack();
+        _cacheDic.Clear();
+        _texList.Clear();
     }
 
     async Task LoadTextureByWeb(string url)
     {
-        while (cacheDic.Count > maxCacheCount && texList is [var oldest, ..])
+        while (_cacheDic.Count > maxCacheCount && _texList is [var oldest, ..])
         {
-            texList.RemoveAt(0);
-            cacheDic.Remove(oldest, out var old);
+            _texList.RemoveAt(0);
+            _cacheDic.Remove(oldest, out var old);
             old!.GiveBack();
         }
 
-        var picture = cacheDic[url] = SharedPicture.Of(url);
-        if (await picture.Texture != null && cacheDic.GetValueOrDefault(url) == picture) texList.Add(url);
+        var picture = _cacheDic[url] = SharedPicture.Of(url);
+        if (await picture.Texture != null && _cacheDic.GetValueOrDefault(url) == picture) _texList.Add(url);
     }
 }

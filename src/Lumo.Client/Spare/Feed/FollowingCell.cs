@@ -17,7 +17,7 @@ public class FollowingCell : ListCell
     public VideoView videoDisplay;
     public SceneObject spaceBox, playIcon, loadingIcon;
 
-    FeedStreamCache? cache;
+    FeedStreamCache? _cache;
 
     public MainPanelFeedPanel.FollowingData? Data { get; private set; }
 
@@ -31,7 +31,7 @@ public class FollowingCell : ListCell
     /// <param name="stretch">Shows the whole text.</param>
     public void SetData(MainPanelFeedPanel.FollowingData data, FeedStreamCache pictures, Action<FollowingCell> stretch)
     {
-        (Data, cache) = (data, pictures);
+        (Data, _cache) = (data, pictures);
         (usernameLabel.Text, wordText.Text) = (data.name, data.word);
         spaceBox.Active = data.wordType > 0;
         stretchButton.Object.Active = data is { wordType: 3, isStretch: false };
@@ -66,7 +66,7 @@ public class FollowingCell : ListCell
     /// <summary>Asks for what has not come yet.</summary>
     protected override void OnFrame()
     {
-        if (Data == null || cache == null) return;
+        if (Data == null || _cache == null) return;
         var unknown = UIDefaultResources.Instance.defaultProfileHead;
         if (headIcon.Texture == unknown) headIcon.Texture = Fetch(Data.avatar).OrNull() ?? unknown;
         if (Picture.Texture == null) Picture.Texture = Fetch(IsFilm ? Data.thumbnail : Data.stream);
@@ -75,7 +75,7 @@ public class FollowingCell : ListCell
 
     protected override void OnDisabled() => SetVideoState(PlayvideoState.noPlay);
 
-    Texture? Fetch(string url) => url == "" ? null : cache!.GetTexture(url);
+    Texture? Fetch(string url) => url == "" ? null : _cache!.GetTexture(url);
 
     Task Like() => Change(HttpManager.Instance.Like, 1, LocaleKey.FollowingCell_Like_Toast);
 

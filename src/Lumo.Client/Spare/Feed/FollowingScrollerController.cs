@@ -26,15 +26,15 @@ public class FollowingScrollerController : Component, IListSource, IBeginDrag, I
     public SceneObject noMoreText;
     public TextGraphic pullDownText;
 
-    readonly FeedStreamCache cache = new();
+    readonly FeedStreamCache _cache = new();
     readonly List<FollowingData> _data = [];
-    FollowingCell? playVideoCell;
-    int lastIndex = -1, unchangeCounter;
-    long lastId = -1;
+    FollowingCell? _playVideoCell;
+    int _lastIndex = -1, _unchangeCounter;
+    long _lastId = -1;
     bool _loadingNew;
 
     /// <summary>Where the next page is asked for, as a share of the list.</summary>
-    float needLoadPosition;
+    float _needLoadPosition;
 
     float _dragStart;
 
@@ -82,7 +82,7 @@ public class FollowingScrollerController : Component, IListSource, IBeginDrag, I
         var post = _data[dataIndex];
         if (post.isNoPeople) return list.Take(noPeople);
         var cell = (FollowingCell)list.Take(followingCell);
-        cell.SetData(post, cache, Stretch);
+        cell.SetData(post, _cache, Stretch);
         return cell;
     }
 
@@ -99,21 +99,21 @@ public class FollowingScrollerController : Component, IListSource, IBeginDrag, I
     {
         var index = scroller.IndexAt(scroller.Position + scroller.ViewSize / 2);
         if (scroller.CellAt(index) is not FollowingCell cell) return;
-        unchangeCounter++;
-        if (cell != playVideoCell || index != lastIndex)
+        _unchangeCounter++;
+        if (cell != _playVideoCell || index != _lastIndex)
         {
-            playVideoCell.OrNull()?.SetVideoState(PlayvideoState.noPlay);
-            (playVideoCell, lastIndex, unchangeCounter) = (cell, index, 0);
+            _playVideoCell.OrNull()?.SetVideoState(PlayvideoState.noPlay);
+            (_playVideoCell, _lastIndex, _unchangeCounter) = (cell, index, 0);
         }
 
-        if (unchangeCounter <= SettledFrames || cell.VideoState != PlayvideoState.noPlay || _loadingNew) return;
+        if (_unchangeCounter <= SettledFrames || cell.VideoState != PlayvideoState.noPlay || _loadingNew) return;
         if (HttpManager.Instance.IsConnectNet()) Play(cell);
     }
 
     protected override void OnDisabled()
     {
         Player.Close();
-        cache.CleanCache();
+        _cache.CleanCache();
     }
 
     void Play(FollowingCell cell)
@@ -127,14 +127,14 @@ public class FollowingScrollerController : Component, IListSource, IBeginDrag, I
 
     void VideoEvent(VideoSignal signal, string error)
     {
-        if (signal == VideoSignal.FirstFrame) playVideoCell.OrNull()?.SetVideoState(PlayvideoState.play);
+        if (signal == VideoSignal.FirstFrame) _playVideoCell.OrNull()?.SetVideoState(PlayvideoState.play);
     }
 
     void ScrollerScrolled(float position)
     {
         var share = scroller.NormalizedPosition;
         noMoreText.Active = share >= EndPosition && _data is [{ isNoPeople: false }, ..];
-        if (share >= needLoadPosition && !_loadingNew) LoadData().Forget();
+        if (share >= _needLoadPosition && !_loadingNew) LoadData().Forget();
     }
 
     async Task Load(bool anew)
@@ -142,7 +142,7 @@ public class FollowingScrollerController : Component, IListSource, IBeginDrag, I
         if (_loadingNew) return;
         _loadingNew = true;
         if (anew) ShowHint($"OnEndDrag/{PullText}");
-        var result = await HttpManager.Instance.GetFeedFollowingCount(anew || lastId < 0 ? "" : $"{lastId}");
+        var result = await HttpManager.Instance.GetFeedFollowingCount(anew || _lastId < 0 ? "" : $"{_lastId}");
         if (!Alive) return;
         _loadingNew = false;
         ShowHint(null);
@@ -157,9 +157,9 @@ public class FollowingScrollerController : Component, IListSource, IBeginDrag, I
         foreach (var post in posts) Measure(post);
         _data.AddRange(posts);
         if (posts.Count == 0) _data.Add(new() { isNoPeople = true, cellSize = scroller.ViewSize });
-        else (lastId, needLoadPosition) = (posts[^1].id, 0.7f);
+        else (_lastId, _needLoadPosition) = (posts[^1].id, 0.7f);
         if (anew) Player.Close();
-        playVideoCell = null;
+        _playVideoCell = null;
         scroller.Reload(keepPosition: !anew);
     }
 

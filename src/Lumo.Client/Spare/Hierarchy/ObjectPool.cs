@@ -3,19 +3,19 @@ namespace Lumo;
 /// <summary>Keeps switched-off copies of the templates in "UIPanel/" by name.</summary>
 public class ObjectPool
 {
-    static ObjectPool? instance;
+    static ObjectPool? _instance;
 
-    readonly Dictionary<string, Queue<SceneObject>> pool = [];
-    readonly Dictionary<string, SceneObject?> templates = [];
+    readonly Dictionary<string, Queue<SceneObject>> _pool = [];
+    readonly Dictionary<string, SceneObject?> _templates = [];
 
-    static ObjectPool() => Loop.OnReset(() => instance = null);
+    static ObjectPool() => Loop.OnReset(() => _instance = null);
 
-    public static ObjectPool GetInstance() => instance ??= new ObjectPool();
+    public static ObjectPool GetInstance() => _instance ??= new ObjectPool();
 
     /// <summary>A recycled object stays under the parent it had. None when there is no such template.</summary>
     public SceneObject? GetObj(string objName, Node? parent)
     {
-        while (pool.TryGetValue(objName, out var waiting) && waiting.TryDequeue(out var kept))
+        while (_pool.TryGetValue(objName, out var waiting) && waiting.TryDequeue(out var kept))
         {
             if (!kept) continue;
             EngineLog.Info("有该名字");
@@ -23,9 +23,9 @@ public class ObjectPool
             return kept;
         }
 
-        if (!templates.TryGetValue(objName, out var template))
+        if (!_templates.TryGetValue(objName, out var template))
         {
-            template = templates[objName] = Assets.Load<SceneObject>($"UIPanel/{objName}");
+            template = _templates[objName] = Assets.Load<SceneObject>($"UIPanel/{objName}");
         }
         if (!template) return null;
         var copy = EngineObject.Copy(template, parent);
@@ -36,7 +36,7 @@ public class ObjectPool
     public void RecycleObj(SceneObject obj)
     {
         obj.Active = false;
-        if (!pool.TryGetValue(obj.Name, out var waiting)) waiting = pool[obj.Name] = [];
+        if (!_pool.TryGetValue(obj.Name, out var waiting)) waiting = _pool[obj.Name] = [];
         waiting.Enqueue(obj);
     }
 

@@ -3,13 +3,13 @@ namespace Lumo;
 /// <summary>The single-precision twin of <see cref="CInt"/>.</summary>
 public readonly struct CFloat
 {
-    readonly float val1, val2;
+    readonly float _val1, _val2;
 
     public CFloat(float value)
     {
         // Two floats within a factor of two subtract exactly, so the parts add up to the very same value.
-        val1 = float.IsFinite(value) ? value * (0.5f + Random.Shared.NextSingle() / 2) : 0;
-        val2 = value - val1;
+        _val1 = float.IsFinite(value) ? value * (0.5f + Random.Shared.NextSingle() / 2) : 0;
+        _val2 = value - _val1;
     }
 
     public static implicit operator CFloat(float value) => new(value);
@@ -32,7 +32,7 @@ public readonly struct CFloat
 
     public static bool operator !=(CFloat a, CFloat b) => a.value() != b.value();
 
-    public float value() => val1 + val2;
+    public float value() => _val1 + _val2;
 
     public int ivalue() => (int)value();
 

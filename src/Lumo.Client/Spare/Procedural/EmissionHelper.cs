@@ -12,22 +12,22 @@ public class EmissionHelper : Component
 
     public List<SceneObject> emissionObjects = [];
 
-    readonly List<Material> materials = [];
-    Color emissionColor;
+    readonly List<Material> _materials = [];
+    Color _emissionColor;
 
     protected override void OnStarted()
     {
         var ownCopies = materialNames.Select(name => $"{name} (Instance)").ToHashSet();
-        materials.AddRange(emissionObjects
+        _materials.AddRange(emissionObjects
             .SelectMany(obj => obj.OrNull()?.Get<MeshRenderer>().OrNull()?.Materials ?? [])
             .Where(material => material && ownCopies.Contains(material.Name)));
-        if (materials.Count > 0) emissionColor = materials[0].GetColor(emissionID);
+        if (_materials.Count > 0) _emissionColor = _materials[0].GetColor(emissionID);
     }
 
     protected override void OnFrame()
     {
         var gain = float.Exp2(emissionIntensity);
-        var glow = new Color(emissionColor.R * gain, emissionColor.G * gain, emissionColor.B * gain);
-        foreach (var material in materials) material.SetColor(emissionID, glow);
+        var glow = new Color(_emissionColor.R * gain, _emissionColor.G * gain, _emissionColor.B * gain);
+        foreach (var material in _materials) material.SetColor(emissionID, glow);
     }
 }

@@ -21,7 +21,7 @@ public class PFSC_DynamicChain : Component
     /// <summary>Tips are held near fixed points of the root instead of their own rest positions.</summary>
     public bool RootStrict;
 
-    int firstFrame;
+    int _firstFrame;
 
     /// <summary>Puts every tip at its rest position.</summary>
     public void StartThis()
@@ -37,10 +37,10 @@ public class PFSC_DynamicChain : Component
     protected override void OnLate()
     {
         if (!Root) return;
-        if (firstFrame < SettlingFrames)
+        if (_firstFrame < SettlingFrames)
         {
             StartThis();
-            firstFrame++;
+            _firstFrame++;
         }
 
         var parent = Root.ToWorld;

@@ -5,28 +5,28 @@ namespace Lumo.App.Tool;
 /// <summary>A routine that its owner can pause, resume, stop and take up again.</summary>
 public class CoroutineController(Component owner, IEnumerator? runner)
 {
-    readonly MyCoroutine myCoroutine = new();
+    readonly MyCoroutine _myCoroutine = new();
     Routine? _driver;
 
-    public CoroutineState State => myCoroutine.State;
+    public CoroutineState State => _myCoroutine.State;
 
     /// <summary>
     /// Runs the first step inside the call. An earlier driver goes on; <see cref="Restart"/> replaces it.
     /// </summary>
     public void Start()
     {
-        myCoroutine.State = CoroutineState.Running;
-        _driver = owner.Run(myCoroutine.Helper(runner));
+        _myCoroutine.State = CoroutineState.Running;
+        _driver = owner.Run(_myCoroutine.Helper(runner));
     }
 
-    public void Paused() => myCoroutine.State = CoroutineState.Paused;
+    public void Paused() => _myCoroutine.State = CoroutineState.Paused;
 
     public void Resume()
     {
-        if (State == CoroutineState.Paused) myCoroutine.State = CoroutineState.Running;
+        if (State == CoroutineState.Paused) _myCoroutine.State = CoroutineState.Running;
     }
 
-    public void Stop() => myCoroutine.State = CoroutineState.Stop;
+    public void Stop() => _myCoroutine.State = CoroutineState.Stop;
 
     /// <summary>Abandons the present wait and goes on with the next step at once; the routine is not rewound.</summary>
     public void Restart()

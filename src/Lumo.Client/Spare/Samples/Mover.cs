@@ -3,13 +3,13 @@ namespace Lumo;
 /// <summary>Circles round the place where it started.</summary>
 public class Mover : Component
 {
-    Vector3 orig;
+    Vector3 _orig;
 
-    protected override void OnStarted() => orig = Node.Position;
+    protected override void OnStarted() => _orig = Node.Position;
 
     protected override void OnFrame()
     {
         var (sin, cos) = Math.SinCos(2 * Clock.Now);
-        Node.Position = orig + new Vector3((float)cos, 0, (float)sin);
+        Node.Position = _orig + new Vector3((float)cos, 0, (float)sin);
     }
 }

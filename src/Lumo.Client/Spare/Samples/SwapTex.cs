@@ -5,25 +5,25 @@ public class SwapTex : Component
 {
     public Material[] m_Materials = [];
 
-    Material[]? m_oldMaterials;
-    string m_oldScenes = ChangeMaterial.Classic;
+    Material[]? _oldMaterials;
+    string _oldScenes = ChangeMaterial.Classic;
 
     protected override void OnFrame()
     {
-        if (m_oldScenes == ChangeMaterial.Chosen) return;
-        m_oldScenes = ChangeMaterial.Chosen;
+        if (_oldScenes == ChangeMaterial.Chosen) return;
+        _oldScenes = ChangeMaterial.Chosen;
         if (m_Materials.Length == 0) return;
 
         var renderer = Get<Renderer>()!;
-        if (m_oldMaterials == null)
+        if (_oldMaterials == null)
         {
-            m_oldMaterials = renderer.SharedMaterials;
+            _oldMaterials = renderer.SharedMaterials;
             renderer.SharedMaterials = m_Materials;
         }
         else
         {
-            renderer.SharedMaterials = m_oldMaterials;
-            m_oldMaterials = null;
+            renderer.SharedMaterials = _oldMaterials;
+            _oldMaterials = null;
         }
     }
 }

@@ -11,24 +11,24 @@ public interface IReadbackRequest
 /// <summary>Advances the open readback requests when it is told to.</summary>
 public class AsyncGPUReadbackPluginUpdater : MonoSingleton<AsyncGPUReadbackPluginUpdater>
 {
-    readonly List<IReadbackRequest> requests = [];
+    readonly List<IReadbackRequest> _requests = [];
 
     public void AddRequest(IReadbackRequest request)
     {
-        if (!requests.Contains(request)) requests.Add(request);
+        if (!_requests.Contains(request)) _requests.Add(request);
     }
 
-    public void RemoveRequest(IReadbackRequest request) => requests.Remove(request);
+    public void RemoveRequest(IReadbackRequest request) => _requests.Remove(request);
 
     public void DoUpdate()
     {
         using var _ = Scratch<IReadbackRequest>.Rent(out var open);
-        open.AddRange(requests);
+        open.AddRange(_requests);
         foreach (var request in open)
         {
             if (!request.Done) request.Update();
         }
 
-        requests.RemoveAll(static request => request.Done);
+        _requests.RemoveAll(static request => request.Done);
     }
 }

@@ -9,33 +9,33 @@ public class DoorWindow_openclose : Component
 
     public SceneObject? inoutCtrl;
 
-    InOutDisplay? inout_Ctrl;
-    Animator anim;
+    InOutDisplay? _inout_Ctrl;
+    Animator _anim;
 
     /// <summary>Called by the closing clip.</summary>
     public void closed()
     {
-        if (!inout_Ctrl) return;
-        inout_Ctrl.displaySet();
-        inout_Ctrl.dooropen(false);
+        if (!_inout_Ctrl) return;
+        _inout_Ctrl.displaySet();
+        _inout_Ctrl.dooropen(false);
     }
 
     protected override void OnStarted()
     {
-        inout_Ctrl = inoutCtrl.OrNull()?.Get<InOutDisplay>();
-        anim = Get<Animator>()!;
+        _inout_Ctrl = inoutCtrl.OrNull()?.Get<InOutDisplay>();
+        _anim = Get<Animator>()!;
     }
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (inout_Ctrl)
+        if (_inout_Ctrl)
         {
-            inout_Ctrl.displayAll();
-            inout_Ctrl.dooropen(true);
+            _inout_Ctrl.displayAll();
+            _inout_Ctrl.dooropen(true);
         }
 
-        anim.Fire(Open);
+        _anim.Fire(Open);
     }
 
-    protected override void OnTriggerExit(Collider other) => anim.Fire(Close);
+    protected override void OnTriggerExit(Collider other) => _anim.Fire(Close);
 }

@@ -7,9 +7,9 @@ public class ExternalTimeControl : Component
 
     public float scale;
 
-    Image? image;
+    Image? _image;
 
-    protected override void OnCreated() => image = Get<Image>();
+    protected override void OnCreated() => _image = Get<Image>();
 
-    protected override void OnFrame() => image.OrNull()?.Material.OrNull()?.SetFloat(TimeId, (float)Clock.Now * scale);
+    protected override void OnFrame() => _image.OrNull()?.Material.OrNull()?.SetFloat(TimeId, (float)Clock.Now * scale);
 }

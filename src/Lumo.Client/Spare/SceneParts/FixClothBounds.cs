@@ -3,9 +3,9 @@ namespace Lumo;
 /// <summary>Keeps the bounds of a cloth's skin at those of its mesh.</summary>
 public class FixClothBounds : Component
 {
-    SkinRenderer? skinnedMeshRenderer;
+    SkinRenderer? _skinnedMeshRenderer;
 
-    protected override void OnStarted() => skinnedMeshRenderer = Get<SkinRenderer>();
+    protected override void OnStarted() => _skinnedMeshRenderer = Get<SkinRenderer>();
 
     protected override void OnEnabled() => Camera.AfterRender += Fix;
 
@@ -13,9 +13,9 @@ public class FixClothBounds : Component
 
     void Fix(Camera camera)
     {
-        if (skinnedMeshRenderer && skinnedMeshRenderer.Mesh)
+        if (_skinnedMeshRenderer && _skinnedMeshRenderer.Mesh)
         {
-            skinnedMeshRenderer.LocalBounds = skinnedMeshRenderer.Mesh.Bounds;
+            _skinnedMeshRenderer.LocalBounds = _skinnedMeshRenderer.Mesh.Bounds;
         }
     }
 }

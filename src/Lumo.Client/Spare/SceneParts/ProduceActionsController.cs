@@ -9,17 +9,17 @@ namespace Lumo.App.Produce;
 /// </summary>
 public class ProduceActionsController
 {
-    readonly Animator animator;
-    readonly ClipOverrides overrideController;
+    readonly Animator _animator;
+    readonly ClipOverrides _overrideController;
     readonly AnimClip _defaultAnim;
-    readonly float defaultSpeed;
+    readonly float _defaultSpeed;
     readonly AssetSetter<InteractionAssetData> _setter;
     InteractionAssetData? _motion;
 
     public ProduceActionsController(Animator animator)
     {
-        (this.animator, defaultSpeed, _defaultAnim) = (animator, animator.Speed, animator.Placeholder()!);
-        animator.Graph = overrideController = new ClipOverrides(animator.Graph!);
+        (_animator, _defaultSpeed, _defaultAnim) = (animator, animator.Speed, animator.Placeholder()!);
+        animator.Graph = _overrideController = new ClipOverrides(animator.Graph!);
         _setter = new(LocaleKey.ProduceActionsController_SetNewAction_Toast, () => CurrentAnim, Load, Take, ReturnDefault);
     }
 
@@ -44,19 +44,19 @@ public class ProduceActionsController
         UseIK = clip == _defaultAnim;
         AssetManager.Instance.DestroyInstance(_motion);
         (_motion, CurrentAnim) = (null, "");
-        overrideController[_defaultAnim.Name] = clip;
+        _overrideController[_defaultAnim.Name] = clip;
         ContinueCurrent();
         return true;
     }
 
     public void ReturnDefault() => ChangeAnimationClip(_defaultAnim);
 
-    public void ContinueCurrent() => animator.Speed = defaultSpeed;
+    public void ContinueCurrent() => _animator.Speed = _defaultSpeed;
 
     /// <param name="normalizedTime">Share of the clip.</param>
     public void RestartCurrent(float normalizedTime)
     {
-        animator.PlayAgain(normalizedTime);
+        _animator.PlayAgain(normalizedTime);
         ContinueCurrent();
     }
 

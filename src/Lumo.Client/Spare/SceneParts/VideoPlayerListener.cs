@@ -13,23 +13,23 @@ public class VideoPlayerListener : Component
     /// <summary>Kept for whoever plays the film.</summary>
     public VideoFinishCallBack? videoFinishCallBack;
 
-    string path = "";
+    string _path = "";
 
     /// <param name="path">Of the film; a picture is shown at once.</param>
     /// <param name="videoFinishCallBack">Kept only.</param>
     public void SetVideoData(string path, VideoFinishCallBack? videoFinishCallBack)
     {
         EngineLog.Info(path);
-        (this.path, this.videoFinishCallBack) = (path, videoFinishCallBack);
+        (_path, this.videoFinishCallBack) = (path, videoFinishCallBack);
         ShowThumbnail(path).Forget();
     }
 
-    public void PlayVideo() => videoPlayer.Open(path, play: true);
+    public void PlayVideo() => videoPlayer.Open(_path, play: true);
 
     async Task ShowThumbnail(string file)
     {
         var picture = await Wait.OnWorker(() => Texture.Decode(File.ReadAllBytes(file)));
-        if (path == file && Thumbnail) Thumbnail.Get<RawImage>()!.Texture = picture;
+        if (_path == file && Thumbnail) Thumbnail.Get<RawImage>()!.Texture = picture;
         else Destroy(picture);
     }
 }

@@ -27,7 +27,7 @@ public class SocketInterfaceTest : Component
     public Vector3 TargetPosition;
     public TextAsset config;
 
-    int i = 1;
+    int _i = 1;
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
@@ -104,10 +104,10 @@ public class SocketInterfaceTest : Component
 
     void AddRewardLines()
     {
-        for (var end = i + RewardLines; i < end; i++)
+        for (var end = _i + RewardLines; _i < end; _i++)
         {
-            if (i % 2 == 1) AddLine<LumoRewardScrollItemCurrency>($"<sprite=3184>aaaaaa{i}");
-            else AddLine<LumoRewardScrollItemAMD>($"aaaaaa{i}");
+            if (_i % 2 == 1) AddLine<LumoRewardScrollItemCurrency>($"<sprite=3184>aaaaaa{_i}");
+            else AddLine<LumoRewardScrollItemAMD>($"aaaaaa{_i}");
         }
     }
 }

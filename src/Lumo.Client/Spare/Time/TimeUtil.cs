@@ -8,17 +8,17 @@ public static class TimeUtil
     static readonly TimeSpan utcSpan = TimeSpan.FromHours(8);
 
     /// <summary>Server clock minus device clock.</summary>
-    static long timeDiff;
+    static long _timeDiff;
 
-    static TimeUtil() => Loop.OnReset(() => timeDiff = 0);
+    static TimeUtil() => Loop.OnReset(() => _timeDiff = 0);
 
-    public static void SetServerTimeStamp(long serverSeconds) => timeDiff = serverSeconds - GetCurrentTimeStamp();
+    public static void SetServerTimeStamp(long serverSeconds) => _timeDiff = serverSeconds - GetCurrentTimeStamp();
 
     public static long GetCurrentTimeStamp() => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
 
     public static long GetCurrentMilliSecondStamp() => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
 
-    public static long GetServerTimeStampNow() => GetCurrentTimeStamp() + timeDiff;
+    public static long GetServerTimeStampNow() => GetCurrentTimeStamp() + _timeDiff;
 
     public static DateTime GetCurrentServerDateTime() => GetInputDateTime(GetServerTimeStampNow());
 

@@ -7,13 +7,13 @@ public class CalculateTextSize : Component
 
     public TextType textType;
 
-    [Stored] Label? text;
-    [Stored] RichLabel? richTextLabel;
+    [Stored] Label? _text;
+    [Stored] RichLabel? _richTextLabel;
 
     TextGraphic? Measurer => textType switch
     {
-        TextType.text => text,
-        TextType.textPro => richTextLabel,
+        TextType.text => _text,
+        TextType.textPro => _richTextLabel,
         _ => null
     };
 

@@ -5,12 +5,12 @@ namespace Lumo;
 /// <summary>Opens the link under a click on the rich label beside it.</summary>
 public class ClickHyperlink : Component, IPointerClick
 {
-    RichLabel? m_txtLink;
+    RichLabel? _txtLink;
 
     public void OnPointerClick(PointerEvent eventData)
     {
-        if (m_txtLink == null || m_txtLink.LinkAt(eventData.Position) is not (>= 0 and var index)) return;
-        var link = m_txtLink.Info.Links[index];
+        if (_txtLink == null || _txtLink.LinkAt(eventData.Position) is not (>= 0 and var index)) return;
+        var link = _txtLink.Info.Links[index];
         EngineLog.Info(link.Text);
         DidClickLinkCallBack(link.Id);
     }
@@ -19,7 +19,7 @@ public class ClickHyperlink : Component, IPointerClick
 
     protected override void OnCreated()
     {
-        m_txtLink = Get<RichLabel>();
-        m_txtLink.OrNull()?.TakesPointers = true;
+        _txtLink = Get<RichLabel>();
+        _txtLink.OrNull()?.TakesPointers = true;
     }
 }

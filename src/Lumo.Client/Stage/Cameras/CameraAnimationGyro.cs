@@ -32,9 +32,9 @@ public class CameraAnimationGyro : CameraAnimationBase
     public float rotationSmooth = 0.1f;
 
     LumoCharaCon? _avatar;
-    Node? lookAtTarget;
-    FlipCamera? flipCamera;
-    float initialYAngle, original_translation_magnitude, _usualFov;
+    Node? _lookAtTarget;
+    FlipCamera? _flipCamera;
+    float _initialYAngle, _original_translation_magnitude, _usualFov;
 
     public override CameraStatus View => CameraStatus.Free;
 
@@ -50,23 +50,23 @@ public class CameraAnimationGyro : CameraAnimationBase
         if (!_avatar) return;
         Sensors.GyroOn = true;
         _usualFov = Shown.Fov;
-        lookAtTarget = new SceneObject("_LookAtTarget", _avatar.Node).Node;
-        lookAtTarget.LocalPosition = Vector3.UnitY * lookAtTargetHeight;
-        After(LevelSeconds, () => initialYAngle = GyroAngles.Y);
-        flipCamera = Stage.Add<FlipCamera>();
-        flipCamera.flipX = true;
+        _lookAtTarget = new SceneObject("_LookAtTarget", _avatar.Node).Node;
+        _lookAtTarget.LocalPosition = Vector3.UnitY * lookAtTargetHeight;
+        After(LevelSeconds, () => _initialYAngle = GyroAngles.Y);
+        _flipCamera = Stage.Add<FlipCamera>();
+        _flipCamera.flipX = true;
         Mirror(true);
         PlayInterlude().Forget();
     }
 
     public override void StopAnimation()
     {
-        if (!lookAtTarget) return;
+        if (!_lookAtTarget) return;
         Mirror(false);
         Sensors.GyroOn = false;
-        Destroy(flipCamera);
-        Destroy(lookAtTarget.Object);
-        lookAtTarget = null;
+        Destroy(_flipCamera);
+        Destroy(_lookAtTarget.Object);
+        _lookAtTarget = null;
         if (CameraDirector.Instance.OrNull()) Shown.Fov = _usualFov;
         UIDialogManager.Instance.CloseWindowMaskDialog();
     }
@@ -83,23 +83,23 @@ public class CameraAnimationGyro : CameraAnimationBase
 
     protected override void OnLate()
     {
-        if (!lookAtTarget || !_avatar) return;
+        if (!_lookAtTarget || !_avatar) return;
         var turned = GyroAngles;
-        var wanted = Maths.FromAngles(turned with { Y = (reverseY ? -turned.Y : turned.Y) - initialYAngle });
+        var wanted = Maths.FromAngles(turned with { Y = (reverseY ? -turned.Y : turned.Y) - _initialYAngle });
 
         // From the avatar's front, wherever it has been turned to.
-        var rotation = Quaternion.Slerp(lookAtTarget.LocalRotation, wanted, rotationSmooth);
-        lookAtTarget.LocalRotation = rotation;
-        if (Maths.Angle(lookAtTarget.Forward, _avatar.Node.Forward) > LIMIT_ANGLE)
+        var rotation = Quaternion.Slerp(_lookAtTarget.LocalRotation, wanted, rotationSmooth);
+        _lookAtTarget.LocalRotation = rotation;
+        if (Maths.Angle(_lookAtTarget.Forward, _avatar.Node.Forward) > LIMIT_ANGLE)
         {
             var angles = Maths.ToAngles(rotation);
-            lookAtTarget.LocalRotation = Maths.FromAngles(angles with { X = Limit(angles.X), Y = Limit(angles.Y) });
+            _lookAtTarget.LocalRotation = Maths.FromAngles(angles with { X = Limit(angles.X), Y = Limit(angles.Y) });
         }
 
         CalculateSliderLength();
         var view = Shown.Node;
-        view.Position = lookAtTarget.PointToWorld(Vector3.UnitZ * sliderLength);
-        view.LookAt(lookAtTarget.Position);
+        view.Position = _lookAtTarget.PointToWorld(Vector3.UnitZ * sliderLength);
+        view.LookAt(_lookAtTarget.Position);
     }
 
     protected override void OnDestroyed() => StopAnimation();
@@ -124,13 +124,13 @@ public class CameraAnimationGyro : CameraAnimationBase
 
         var distance = bridge.GetPostProcessedTranslation().Length();
         if (distance == 0) return;
-        if (original_translation_magnitude == 0)
+        if (_original_translation_magnitude == 0)
         {
-            original_translation_magnitude = distance;
+            _original_translation_magnitude = distance;
             return;
         }
 
-        var wanted = side * distance / original_translation_magnitude * SLIDER_LENGTH_MID;
+        var wanted = side * distance / _original_translation_magnitude * SLIDER_LENGTH_MID;
         sliderLength = Maths.Lerp(sliderLength, wanted, Clock.Delta * faceTrackSmooth);
     }
 

@@ -38,17 +38,17 @@ public class CameraAnimationSelfie : CameraAnimationBase
     /// <summary>The arm is as long as the face is small, instead of as the head is far away.</summary>
     public bool useRectToGetSliderLength;
 
-    Quaternion correctionQuaternion, currentGyro;
-    Quaternion? lastGyro;
+    Quaternion _correctionQuaternion, _currentGyro;
+    Quaternion? _lastGyro;
     SelfieStand? _stand;
-    Node armRig, armGO, handGO;
-    Node? headPitchGO;
-    Vector3 origninalHeadPitchGOLocalPosition;
-    FlipCamera? flipCamera;
-    RectF lastHumanFaceRect;
-    float original_translation_magnitude;
-    bool isGyroInited, isStopped;
-    bool? isInValidMutiplePlayerScenario;
+    Node _armRig, _armGO, _handGO;
+    Node? _headPitchGO;
+    Vector3 _origninalHeadPitchGOLocalPosition;
+    FlipCamera? _flipCamera;
+    RectF _lastHumanFaceRect;
+    float _original_translation_magnitude;
+    bool _isGyroInited, _isStopped;
+    bool? _isInValidMutiplePlayerScenario;
 
     public override CameraStatus View => CameraStatus.Free;
 
@@ -62,26 +62,26 @@ public class CameraAnimationSelfie : CameraAnimationBase
         Sensors.GyroOn = true;
         _stand = new SelfieStand(avatar);
         _stand.View.Fov = Stage.Fov = Lens;
-        flipCamera = Stage.Add<FlipCamera>();
-        flipCamera.flipX = true;
+        _flipCamera = Stage.Add<FlipCamera>();
+        _flipCamera.flipX = true;
         armRigHeight = avatar.Node.PointToLocal(_stand.Head.Position).Y - BelowTheHead;
-        armRig = Part("ArmRig", avatar.Node, Vector3.UnitY * armRigHeight);
-        armGO = Part("Arm", armRig, new Vector3(armOffsetX, armOffsetY, armLength));
-        handGO = Part("Hand", armGO, Vector3.Zero);
+        _armRig = Part("ArmRig", avatar.Node, Vector3.UnitY * armRigHeight);
+        _armGO = Part("Arm", _armRig, new Vector3(armOffsetX, armOffsetY, armLength));
+        _handGO = Part("Hand", _armGO, Vector3.Zero);
 
         // Until the device has told how it is held.
-        _stand.View.Node.Position = handGO.Position;
+        _stand.View.Node.Position = _handGO.Position;
         _stand.View.Node.LookAt(_stand.Head.Position);
-        headPitchGO = avatar.assetController!.bodyBoneMap.GetValueOrDefault("faceForward");
-        origninalHeadPitchGOLocalPosition = headPitchGO.OrNull()?.LocalPosition ?? Vector3.Zero;
+        _headPitchGO = avatar.assetController!.bodyBoneMap.GetValueOrDefault("faceForward");
+        _origninalHeadPitchGOLocalPosition = _headPitchGO.OrNull()?.LocalPosition ?? Vector3.Zero;
         WaitForGyroInited().Forget();
     }
 
-    public override void StopAnimation() => isStopped = true;
+    public override void StopAnimation() => _isStopped = true;
 
-    public override void ContinueAnimation() => isStopped = false;
+    public override void ContinueAnimation() => _isStopped = false;
 
-    public override void RestartAnimation() => isStopped = false;
+    public override void RestartAnimation() => _isStopped = false;
 
     public override void ClearAnimation()
     {
@@ -101,9 +101,9 @@ public class CameraAnimationSelfie : CameraAnimationBase
         if (!Bridge.FaceCatching) return true;
 
         Bridge.GetCameraAndFaceRects(out physicalCameraRect, out humanFaceRect);
-        var isStale = humanFaceRect == default || humanFaceRect == lastHumanFaceRect;
-        if (isStale) humanFaceRect = lastHumanFaceRect;
-        lastHumanFaceRect = humanFaceRect;
+        var isStale = humanFaceRect == default || humanFaceRect == _lastHumanFaceRect;
+        if (isStale) humanFaceRect = _lastHumanFaceRect;
+        _lastHumanFaceRect = humanFaceRect;
         if (physicalCameraRect.Size == Vector2.Zero) return true;
 
         var ratio = humanFaceRect.Center / physicalCameraRect.Size;
@@ -116,7 +116,7 @@ public class CameraAnimationSelfie : CameraAnimationBase
 
     protected override void OnFrame()
     {
-        if (!isGyroInited || isStopped || _stand?.Avatar.OrNull() == null) return;
+        if (!_isGyroInited || _isStopped || _stand?.Avatar.OrNull() == null) return;
         if (CameraDirector.Instance._status != View)
         {
             // A film is replayed, in which the avatar has looked into the lens all the time.
@@ -125,11 +125,11 @@ public class CameraAnimationSelfie : CameraAnimationBase
         }
 
         var turned = UpdateGyro();
-        if (updateHandRotation) handGO.Rotation = currentGyro;
+        if (updateHandRotation) _handGO.Rotation = _currentGyro;
         if (updateArmLength) UpdateArmLength();
-        if (updateArmRigHeight) armRig.LocalPosition = Vector3.UnitY * armRigHeight;
+        if (updateArmRigHeight) _armRig.LocalPosition = Vector3.UnitY * armRigHeight;
         if (updateBodyAndArmRotation) UpdateBodyAndArmRotation(turned);
-        _stand.View.Node.Place(handGO.Position, handGO.Rotation);
+        _stand.View.Node.Place(_handGO.Position, _handGO.Rotation);
         SyncSelfieActions();
     }
 
@@ -148,23 +148,23 @@ public class CameraAnimationSelfie : CameraAnimationBase
     {
         await Wait.Frame();
         if (_stand == null) return;
-        correctionQuaternion = Maths.FromAngles(new Vector3(90, _stand.Avatar.Node.LocalAngles.Y + 180, 0));
+        _correctionQuaternion = Maths.FromAngles(new Vector3(90, _stand.Avatar.Node.LocalAngles.Y + 180, 0));
         await Wait.Frame();
         if (_stand == null) return;
 
         // The device may be held aside: the avatar looks into the lens from the beginning.
         UpdateGyro();
         TurnBody(1);
-        isGyroInited = true;
+        _isGyroInited = true;
     }
 
     /// <summary>Answers how far the device was turned to the side since the last frame.</summary>
     float UpdateGyro()
     {
-        var held = correctionQuaternion * DeviceGyro.Attitude;
-        currentGyro = new Quaternion(-held.X, held.Y, -held.Z, held.W);
-        var turned = (lastGyro ?? currentGyro) * Quaternion.Inverse(currentGyro);
-        lastGyro = currentGyro;
+        var held = _correctionQuaternion * DeviceGyro.Attitude;
+        _currentGyro = new Quaternion(-held.X, held.Y, -held.Z, held.W);
+        var turned = (_lastGyro ?? _currentGyro) * Quaternion.Inverse(_currentGyro);
+        _lastGyro = _currentGyro;
         return GetSignedAngels(Maths.ToAngles(turned)).Y;
     }
 
@@ -172,7 +172,7 @@ public class CameraAnimationSelfie : CameraAnimationBase
     {
         if (Bridge.FaceCatching && WantedArmLength() is { } wanted)
             armLength = Maths.Lerp(armLength, wanted, Clock.Delta * armLengthChangeSpeed);
-        armGO.LocalPosition = new Vector3(armOffsetX, armOffsetY, armLength);
+        _armGO.LocalPosition = new Vector3(armOffsetX, armOffsetY, armLength);
     }
 
     /// <summary>None while there is nothing to compare with.</summary>
@@ -188,9 +188,9 @@ public class CameraAnimationSelfie : CameraAnimationBase
 
         var distance = Bridge.GetPostProcessedTranslation().Length();
         if (distance == 0) return null;
-        if (original_translation_magnitude != 0)
-            return distance / original_translation_magnitude * (ARM_LENGTH_MAX - ARM_LENGTH_MIN);
-        original_translation_magnitude = distance;
+        if (_original_translation_magnitude != 0)
+            return distance / _original_translation_magnitude * (ARM_LENGTH_MAX - ARM_LENGTH_MIN);
+        _original_translation_magnitude = distance;
         return null;
     }
 
@@ -207,7 +207,7 @@ public class CameraAnimationSelfie : CameraAnimationBase
 
     void TurnBody(float share)
     {
-        var facing = HalfTurn * currentGyro;
+        var facing = HalfTurn * _currentGyro;
         var level = Quaternion.Normalize(new Quaternion(0, facing.Y, 0, facing.W));
         var avatar = _stand!.Avatar;
         avatar.movementController.OrNull()?.SetRotation(
@@ -216,27 +216,27 @@ public class CameraAnimationSelfie : CameraAnimationBase
 
     void TurnArm(float apart)
     {
-        var level = Maths.FromAngles(new Vector3(-Maths.ToAngles(currentGyro).X, 0, 0));
+        var level = Maths.FromAngles(new Vector3(-Maths.ToAngles(_currentGyro).X, 0, 0));
         var share = Maths.Clamp01(apart * Clock.Delta * armRotateXSpeed);
-        armRig.LocalRotation = Quaternion.Lerp(armRig.LocalRotation, level, share);
+        _armRig.LocalRotation = Quaternion.Lerp(_armRig.LocalRotation, level, share);
         PitchHead();
     }
 
     /// <summary>The head bows to a point before the face, which moves out and in with the arm.</summary>
     void PitchHead()
     {
-        if (!headPitchGO) return;
-        var pitch = Math.Clamp(GetSignedAngels(armRig.LocalAngles).X, -60, 60) / armRotateXLimitation;
+        if (!_headPitchGO) return;
+        var pitch = Math.Clamp(GetSignedAngels(_armRig.LocalAngles).X, -60, 60) / armRotateXLimitation;
         var wanted = pitch < 0 ? Maths.Lerp(LevelPoint, 0, -pitch) : Maths.Lerp(LevelPoint, FarPoint, pitch);
-        var place = headPitchGO.LocalPosition;
-        headPitchGO.LocalPosition = place with { Z = Maths.Lerp(place.Z, wanted, Clock.Delta * headPitchingSpeed) };
+        var place = _headPitchGO.LocalPosition;
+        _headPitchGO.LocalPosition = place with { Z = Maths.Lerp(place.Z, wanted, Clock.Delta * headPitchingSpeed) };
     }
 
     void SyncSelfieActions()
     {
-        isInValidMutiplePlayerScenario ??= ProduceStatusController.Instance.M_ProduceType.isMultiple
+        _isInValidMutiplePlayerScenario ??= ProduceStatusController.Instance.M_ProduceType.isMultiple
             && ProduceStatusController.Instance.SharesSelfies?.Invoke() == true;
-        if (isInValidMutiplePlayerScenario != true) return;
+        if (_isInValidMutiplePlayerScenario != true) return;
         var avatar = _stand!.Avatar;
         avatar.movementController.OrNull()?.SyncSelfieActions(avatar.Node.Rotation);
     }
@@ -246,9 +246,9 @@ public class CameraAnimationSelfie : CameraAnimationBase
         var stand = _stand;
         _stand = null;
         if (stand == null) return;
-        Destroy(flipCamera);
-        Destroy(armRig.Object);
-        if (headPitchGO) headPitchGO.LocalPosition = origninalHeadPitchGOLocalPosition;
+        Destroy(_flipCamera);
+        Destroy(_armRig.Object);
+        if (_headPitchGO) _headPitchGO.LocalPosition = _origninalHeadPitchGOLocalPosition;
         stand.Leave();
     }
 }

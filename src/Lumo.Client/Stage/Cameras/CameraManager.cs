@@ -3,7 +3,7 @@ namespace Lumo;
 /// <summary>Knows the real cameras. It records the stage camera's path, and replays it on the shot's view.</summary>
 public class CameraManager : MonoSingleton<CameraManager>
 {
-    readonly List<CameraController> m_CameraControllers = [];
+    readonly List<CameraController> _cameraControllers = [];
     PathCapturer? _capturer;
     int _timeIndex;
     bool _clipPlaying, _capturing;
@@ -15,11 +15,11 @@ public class CameraManager : MonoSingleton<CameraManager>
 
     public void RegisterController(CameraController controller)
     {
-        if (!m_CameraControllers.Contains(controller)) m_CameraControllers.Add(controller);
+        if (!_cameraControllers.Contains(controller)) _cameraControllers.Add(controller);
     }
 
     /// <summary>The stage camera; none without the start scene.</summary>
-    public CameraController? GetController() => m_CameraControllers.Find(static controller => controller);
+    public CameraController? GetController() => _cameraControllers.Find(static controller => controller);
 
     public void StartCapture()
     {

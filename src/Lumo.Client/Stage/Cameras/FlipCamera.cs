@@ -5,25 +5,25 @@ public class FlipCamera : Component
 {
     public bool flipX, flipY, flipZ;
 
-    Camera targetCamera;
+    Camera _targetCamera;
 
     protected override void OnCreated()
     {
-        targetCamera = Get<Camera>()!;
+        _targetCamera = Get<Camera>()!;
         Camera.BeforeRender += Flip;
     }
 
     protected override void OnDestroyed()
     {
         Camera.BeforeRender -= Flip;
-        if (!targetCamera) return;
-        targetCamera.ResetMatrices();
-        targetCamera.MirrorFaces = false;
+        if (!_targetCamera) return;
+        _targetCamera.ResetMatrices();
+        _targetCamera.MirrorFaces = false;
     }
 
     void Flip(Camera camera)
     {
-        if (camera != targetCamera) return;
+        if (camera != _targetCamera) return;
         camera.ResetMatrices();
         camera.Projection = Matrix4x4.CreateScale(flipX ? -1 : 1, flipY ? -1 : 1, flipZ ? -1 : 1) * camera.Projection;
         camera.MirrorFaces = flipX ^ flipY ^ flipZ;

@@ -5,7 +5,7 @@ public class HeightCamHelper : VirtualCamHelper
 {
     public float solidHeight;
 
-    SceneObject? solidTarget;
+    SceneObject? _solidTarget;
 
     protected override float FramedHeight => solidHeight;
 
@@ -13,16 +13,16 @@ public class HeightCamHelper : VirtualCamHelper
 
     protected override void OnEnabled()
     {
-        solidTarget = new SceneObject(nameof(solidTarget), App.App.Instance.OrNull()?.assetLoadRoot);
-        solidTarget.Node.Position = Vector3.UnitY * (solidHeight / 2);
-        _cineCamera.Follow = _cineCamera.Aim = solidTarget.Node;
+        _solidTarget = new SceneObject(nameof(_solidTarget), App.App.Instance.OrNull()?.assetLoadRoot);
+        _solidTarget.Node.Position = Vector3.UnitY * (solidHeight / 2);
+        _cineCamera.Follow = _cineCamera.Aim = _solidTarget.Node;
         DoScale();
         if (fingerTouch) Gestures.Listen();
     }
 
     protected override void OnDisabled()
     {
-        Destroy(solidTarget);
+        Destroy(_solidTarget);
         base.OnDisabled();
     }
 }

@@ -4,20 +4,20 @@ namespace Lumo;
 public class PathCapturer(Camera recorded)
 {
     readonly List<(float Time, Vector3 Position, Quaternion Rotation, float Fov)> _keys = [];
-    float m_Timer;
+    float _timer;
 
     public bool HasAnimation => _keys.Count > 0;
 
     public void ResetCapturer()
     {
         _keys.Clear();
-        m_Timer = 0;
+        _timer = 0;
     }
 
     public void UpdatePathCurve()
     {
-        _keys.Add((m_Timer, recorded.Node.LocalPosition, recorded.Node.LocalRotation, recorded.Fov));
-        m_Timer += Clock.Delta;
+        _keys.Add((_timer, recorded.Node.LocalPosition, recorded.Node.LocalRotation, recorded.Fov));
+        _timer += Clock.Delta;
     }
 
     /// <summary>Once a frame. Puts the view at that key if its time has come; the index goes round.</summary>
@@ -25,9 +25,9 @@ public class PathCapturer(Camera recorded)
     {
         if (!HasAnimation) return false;
         index %= _keys.Count;
-        m_Timer = index == 0 ? 0 : m_Timer + Clock.Delta;
+        _timer = index == 0 ? 0 : _timer + Clock.Delta;
         var (time, position, rotation, fov) = _keys[index];
-        if (time > m_Timer) return false;
+        if (time > _timer) return false;
         view.Node.Place(position, rotation);
         view.Fov = fov;
         return true;

@@ -43,11 +43,11 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     /// <summary>Of the outer orbits, in degrees from the vertical.</summary>
     public float _topAngle = 30, _bottomAngle = 60;
 
-    float _currentRadius = 4, _startRadius = 4, _targetRadius = 4, currentScale = 1, targeHeight, baseYOffset;
+    float _currentRadius = 4, _startRadius = 4, _targetRadius = 4, _currentScale = 1, _targeHeight, _baseYOffset;
     Vector3 _groupOffset;
     float? _groupAngle;
     float _groupScale = 1;
-    bool _calculateOffset, firstTimeFlag;
+    bool _calculateOffset, _firstTimeFlag;
     Vector2 _orbitInput;
 
     OrbitCamera _cmFreeLook => (OrbitCamera)_cineCamera;
@@ -116,7 +116,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 
     public override void DoScale()
     {
-        var (scale, radius, orbits) = (currentScale * _inverseScale, _currentRadius, _cmFreeLook.Orbits);
+        var (scale, radius, orbits) = (_currentScale * _inverseScale, _currentRadius, _cmFreeLook.Orbits);
         var top = MathF.SinCos(float.DegreesToRadians(_topAngle));
         var bottom = MathF.SinCos(float.DegreesToRadians(_bottomAngle));
         orbits[0] = new(scale * radius * top.Cos, scale * radius * top.Sin);
@@ -128,11 +128,11 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 
     protected override void OnEnabled()
     {
-        targeHeight = AvatarHeight > 0 ? AvatarHeight : _standardHeight;
+        _targeHeight = AvatarHeight > 0 ? AvatarHeight : _standardHeight;
 
         // A group has room on the screen whoever looks, the smallest too.
-        currentScale = _groupAngle == null ? targeHeight / _standardHeight : _groupScale;
-        _cineCamera.SightRise = targeHeight * (1 - EyeDepth - 1 / (1 + FeetWeight));
+        _currentScale = _groupAngle == null ? _targeHeight / _standardHeight : _groupScale;
+        _cineCamera.SightRise = _targeHeight * (1 - EyeDepth - 1 / (1 + FeetWeight));
         WeighFeet(FeetWeight);
         Director.TempHeadTarget.StopCalculate();
         _cmFreeLook.Input = this;
@@ -145,7 +145,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 
     protected override void OnFrame()
     {
-        if (firstTimeFlag) _cmFreeLook.Level = Math.Clamp(EntryLevel / currentScale, LowestEntryLevel, EntryLevel);
+        if (_firstTimeFlag) _cmFreeLook.Level = Math.Clamp(EntryLevel / _currentScale, LowestEntryLevel, EntryLevel);
         if (!_calculateOffset) return;
 
         _currentRadius = Maths.Lerp(_currentRadius, _targetRadius, zoomLerp);
@@ -156,7 +156,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     protected override void OnDisabled()
     {
         Gestures.Stop();
-        (baseYOffset, _calculateOffset, _orbitInput) = (0, false, default);
+        (_baseYOffset, _calculateOffset, _orbitInput) = (0, false, default);
         if (!Director) return;
         WeighFeet(1);
         Director.TempHeadTarget.OrNull()?.StartCalculate();
@@ -183,7 +183,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     {
         _currentRadius = _startRadius = _defaultRadius;
         DoScale();
-        (firstTimeFlag, _cineCamera.ViewOffset) = (true, _groupOffset);
+        (_firstTimeFlag, _cineCamera.ViewOffset) = (true, _groupOffset);
         _cmFreeLook.Heading =
             (_groupAngle ?? Director.TempHeadTarget.Node.Angles.Y) + 180 + (UserRoom.IsWorld ? FreeSide() : 0);
         OnFrame();
@@ -192,13 +192,13 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     float FreeSide()
     {
         var head = Director.TempHeadTarget.Node;
-        var chest = head.Position - Vector3.UnitY * (targeHeight * ChestDepth);
-        var hips = head.Position - Vector3.UnitY * (targeHeight * HipDepth);
+        var chest = head.Position - Vector3.UnitY * (_targeHeight * ChestDepth);
+        var hips = head.Position - Vector3.UnitY * (_targeHeight * HipDepth);
         var people = _groupAngle == null ? CharacterManager.Instance.GetControllers() : [];
         return Array.Find(Sides, side =>
         {
             var turn = Maths.FromAngles(new(0, head.Angles.Y + side, 0));
-            var camera = chest + Vector3.Transform(Vector3.UnitZ, turn) * (_currentRadius * currentScale);
+            var camera = chest + Vector3.Transform(Vector3.UnitZ, turn) * (_currentRadius * _currentScale);
             var shoulder = Vector3.Transform(Vector3.UnitX, turn) * ShoulderRoom;
             return Sees(camera, chest) && Sees(camera, chest + shoulder) && Sees(camera, chest - shoulder)
                 && Sees(camera, hips) && !people.Exists(person => IsBetween(camera, person.Node.Position));
@@ -221,11 +221,11 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(StageCamera.Angles.X));
         var way = _startRadius - _currentRadius;
-        var rise = way / _startRadius * targeHeight * RiseToHead;
+        var rise = way / _startRadius * _targeHeight * RiseToHead;
         _cineCamera.ViewOffset = _cineCamera.ViewOffset with
         {
-            Y = Limited(cos * rise + baseYOffset, _minMoveY, _maxMoveY),
-            Z = way * currentScale - rise * sin + _groupOffset.Z,
+            Y = Limited(cos * rise + _baseYOffset, _minMoveY, _maxMoveY),
+            Z = way * _currentScale - rise * sin + _groupOffset.Z,
         };
     }
 
@@ -233,23 +233,23 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         UserRoom.IsWorld ? Math.Clamp(offset, least, most) : offset;
 
     void Revolve(Vector2 drag) =>
-        (firstTimeFlag, _orbitInput) = (false, -drag * new Vector2(_revolveXSensitivity, _revolveYSensitivity));
+        (_firstTimeFlag, _orbitInput) = (false, -drag * new Vector2(_revolveXSensitivity, _revolveYSensitivity));
 
     void Pan(Vector2 drag)
     {
-        firstTimeFlag = _calculateOffset = false;
+        _firstTimeFlag = _calculateOffset = false;
         var step = drag * new Vector2(_moveXSensitivity, _moveYSensitivity) * PanScale;
         var wanted = _cineCamera.ViewOffset + new Vector3(step, 0);
         _cineCamera.ViewOffset =
             new(Limited(wanted.X, _minMoveX, _maxMoveX), Limited(wanted.Y, _minMoveY, _maxMoveY), wanted.Z);
-        if (_cineCamera.ViewOffset.Y == wanted.Y) baseYOffset += step.Y;
+        if (_cineCamera.ViewOffset.Y == wanted.Y) _baseYOffset += step.Y;
     }
 
     void Zoom(float pinch)
     {
         _calculateOffset = pinch != 0;
         if (pinch == 0) return;
-        firstTimeFlag = false;
+        _firstTimeFlag = false;
         _targetRadius = Math.Clamp(_currentRadius - _zoomSensitivity * pinch, _minRadius, _maxRadius);
     }
 }

@@ -30,9 +30,9 @@ public class SelfieFreeCameraController : CameraAnimationBase
     public Node m_rawGyroRotation;
 
     SelfieStand? _stand;
-    Vector3 camOffset = Vector3.UnitZ * FirstDistance;
-    float m_appliedGyroYAngle, m_calibrationYAngle, m_Height;
-    bool initSwitch = true, targetIsTracking;
+    Vector3 _camOffset = Vector3.UnitZ * FirstDistance;
+    float _appliedGyroYAngle, _calibrationYAngle, _height;
+    bool _initSwitch = true, _targetIsTracking;
 
     public override CameraStatus View => CameraStatus.Free;
 
@@ -65,7 +65,7 @@ public class SelfieFreeCameraController : CameraAnimationBase
     {
         Sensors.GyroOn = true;
         _stand = new SelfieStand(CharacterManager.Instance.GetController()!);
-        m_Height = _stand.Head.Position.Y;
+        _height = _stand.Head.Position.Y;
         Node.Place(_stand.Head.Position, HalfTurn);
         m_Target.LocalRotation = HalfTurn;
         m_rawGyroRotation.Place(Node.Position, Node.Rotation);
@@ -82,7 +82,7 @@ public class SelfieFreeCameraController : CameraAnimationBase
         UpdateGyroRotation();
         UpdateFaceRect();
         Node.Rotation = m_rawGyroRotation.Rotation;
-        if (targetIsTracking)
+        if (_targetIsTracking)
         {
             UpdateSelfie(m_Smoothing);
             RotateCharacter(m_CharRotSmoothing);
@@ -90,8 +90,8 @@ public class SelfieFreeCameraController : CameraAnimationBase
         else
         {
             // From where the face was lost.
-            if (initSwitch) Node.Position = _stand.View.Node.Position;
-            initSwitch = false;
+            if (_initSwitch) Node.Position = _stand.View.Node.Position;
+            _initSwitch = false;
             Follow(Node.Position, m_Target.Rotation, m_Smoothing);
         }
     }
@@ -103,15 +103,15 @@ public class SelfieFreeCameraController : CameraAnimationBase
         // From the device's frame into the world's.
         var held = Sensors.Attitude * Maths.FromAngles(new Vector3(0, 0, 180));
         held = HalfTurn * QuarterTurn * held;
-        m_appliedGyroYAngle = Maths.ToAngles(held).Y;
-        m_rawGyroRotation.Rotation = Maths.FromAngles(new Vector3(0, -m_calibrationYAngle, 0)) * held;
+        _appliedGyroYAngle = Maths.ToAngles(held).Y;
+        m_rawGyroRotation.Rotation = Maths.FromAngles(new Vector3(0, -_calibrationYAngle, 0)) * held;
     }
 
     async Task CalibrateYAngle()
     {
         var usual = m_Smoothing;
         m_Smoothing = 1;
-        m_calibrationYAngle = m_appliedGyroYAngle - 180;
+        _calibrationYAngle = _appliedGyroYAngle - 180;
         await Wait.Frame();
         m_Smoothing = usual;
     }
@@ -123,27 +123,27 @@ public class SelfieFreeCameraController : CameraAnimationBase
     {
         var bridge = LumoFaceCaptureBridge.Instance;
         if (!bridge.FaceCatching) return;
-        bridge.GetTracking(out targetIsTracking);
+        bridge.GetTracking(out _targetIsTracking);
         bridge.GetCameraAndFaceRects(out var camera, out var face);
         var area = (face.Width - face.X) * (face.Height - face.Y);
         var distance = area == 0 ? m_MaxDistance : camera.Width * camera.Height / area / 12 + 0.35f;
-        camOffset.Z = Math.Min(Math.Max(distance, m_MinDistance), m_MaxDistance);
+        _camOffset.Z = Math.Min(Math.Max(distance, m_MinDistance), m_MaxDistance);
         var (across, up) = (face.Y + face.Height, face.X + face.Width);
         if (up != 0)
         {
-            camOffset.Y = (camOffset.Z * (up - faceRectNormalizeX) / 1600 - (m_MaxDistance - camOffset.Z) * 0.03125f)
+            _camOffset.Y = (_camOffset.Z * (up - faceRectNormalizeX) / 1600 - (m_MaxDistance - _camOffset.Z) * 0.03125f)
                 / -1.4f;
         }
 
-        if (across != 0) camOffset.X = camOffset.Z * (across - faceRectNormalizeY) / 1600 / 1.4f;
+        if (across != 0) _camOffset.X = _camOffset.Z * (across - faceRectNormalizeY) / 1600 / 1.4f;
     }
 
     void UpdateSelfie(float share)
     {
-        m_Target.LocalPosition = camOffset;
-        Node.Position = _stand!.Head.Position with { Y = m_Height };
+        m_Target.LocalPosition = _camOffset;
+        Node.Position = _stand!.Head.Position with { Y = _height };
         Follow(m_Target.Position, m_Target.Rotation, share);
-        initSwitch = true;
+        _initSwitch = true;
     }
 
     void Follow(Vector3 position, Quaternion rotation, float share)

@@ -11,13 +11,13 @@ public class ParticlesControllerCharacter : ParticlesControllerBase
     /// <summary>The parts, one for each copy.</summary>
     public string[] avatarName = [];
 
-    Node? avatar;
+    Node? _avatar;
 
     public override void PlayParticle(int index)
     {
         var bones = CharacterManager.Instance.SelfAssetController.OrNull()?.bodyBoneMap;
-        avatar = index < avatarName.Length ? bones?.GetValueOrDefault(avatarName[index]) : null;
-        if (avatar && type == EffectType.particle) Node.SetParent(avatar, keepWorld: false);
+        _avatar = index < avatarName.Length ? bones?.GetValueOrDefault(avatarName[index]) : null;
+        if (_avatar && type == EffectType.particle) Node.SetParent(_avatar, keepWorld: false);
         (Node.LocalPosition, Node.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
         base.PlayParticle(index);
     }
@@ -30,6 +30,6 @@ public class ParticlesControllerCharacter : ParticlesControllerBase
 
     protected override void OnFrame()
     {
-        if (avatar && type == EffectType.vfx) particle.OrNull()?.SetVector(propertyKey, avatar.Position);
+        if (_avatar && type == EffectType.vfx) particle.OrNull()?.SetVector(propertyKey, _avatar.Position);
     }
 }

@@ -8,7 +8,7 @@ public class ProduceEffectParticle
 {
     const int MostCopies = 5;
 
-    readonly List<ParticlesControllerBase> particles = [];
+    readonly List<ParticlesControllerBase> _particles = [];
     readonly AssetSetter<ParticlesControllerBase> _setter;
 
     public ProduceEffectParticle() => _setter = new(
@@ -31,7 +31,7 @@ public class ProduceEffectParticle
         if (copies is null or []) return;
         ClearEffect();
         CurrendParticle = assetName;
-        particles.AddRange(copies);
+        _particles.AddRange(copies);
         foreach (var (index, particle) in copies.Index())
         {
             particle.PlayParticle(index);
@@ -44,9 +44,9 @@ public class ProduceEffectParticle
     public void ClearEffect()
     {
         _setter.Forget();
-        AssetManager.Instance.DestroyInstance(particles.FirstOrDefault());
-        foreach (var copy in particles.Skip(1)) EngineObject.Destroy(copy.OrNull()?.Object);
-        particles.Clear();
+        AssetManager.Instance.DestroyInstance(_particles.FirstOrDefault());
+        foreach (var copy in _particles.Skip(1)) EngineObject.Destroy(copy.OrNull()?.Object);
+        _particles.Clear();
         CurrendParticle = "";
         LocalAssetManager.Instance.M_Camera.OrNull()?.ClearEffectFilter();
     }

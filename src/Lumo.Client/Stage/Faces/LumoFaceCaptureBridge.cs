@@ -12,7 +12,7 @@ public class LumoFaceCaptureBridge : MonoSingleton<LumoFaceCaptureBridge>
 
     const float CameraSeconds = 0.1f;
 
-    float asyncTime = asyncInterval;
+    float _asyncTime = asyncInterval;
     bool _faceCatching, _facecatchFlag, _parseFlag;
     FaceSample? _last;
 
@@ -99,9 +99,9 @@ public class LumoFaceCaptureBridge : MonoSingleton<LumoFaceCaptureBridge>
     protected override void OnStep()
     {
         if (!_faceCatching) return;
-        asyncTime += Clock.StepLength;
-        if (asyncTime < asyncInterval || Latest is not { } seen) return;
-        asyncTime = 0;
+        _asyncTime += Clock.StepLength;
+        if (_asyncTime < asyncInterval || Latest is not { } seen) return;
+        _asyncTime = 0;
         var head = seen.Head;
         var sample = new FaceDetection.BlendShapeData
         {

@@ -14,14 +14,14 @@ public class ProducePauseAndProgress : Component
     /// <summary>None where a recording runs to its end.</summary>
     public Button? pauseButton;
 
-    Action? pauseCallback;
+    Action? _pauseCallback;
     float _currentSecond;
 
     /// <summary>Once a frame.</summary>
     /// <param name="callback">Runs once: when the user ends the recording, or when its time is up.</param>
     public void StartProgress(float currentSecond, float totalSecond, Action callback)
     {
-        (_currentSecond, pauseCallback) = (currentSecond, callback);
+        (_currentSecond, _pauseCallback) = (currentSecond, callback);
         if (currentSecond > totalSecond)
         {
             StopRecording();
@@ -35,13 +35,13 @@ public class ProducePauseAndProgress : Component
     public void StopRecording()
     {
         if (_currentSecond < LeastSeconds) return;
-        var callback = pauseCallback;
+        var callback = _pauseCallback;
         StopProgress();
         fillA.OrNull()?.FillAmount = 0;
         callback?.Invoke();
     }
 
-    public void StopProgress() => (_currentSecond, pauseCallback) = (0, null);
+    public void StopProgress() => (_currentSecond, _pauseCallback) = (0, null);
 
     protected override void OnStarted() => pauseButton.OrNull()?.Clicked.Add(StopRecording);
 }

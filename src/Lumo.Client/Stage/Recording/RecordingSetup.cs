@@ -24,8 +24,8 @@ public class RecordingSetup : MonoSingleton<RecordingSetup>
     /// <summary>Draws the stickers over what its target holds.</summary>
     public Camera stickerCamera;
 
-    RenderTexture? bgRT;
-    Texture? mainCamRT;
+    RenderTexture? _bgRT;
+    Texture? _mainCamRT;
     Layers? _usual;
 
     /// <summary>Of a film. The setting "film.height" makes smaller ones, which take less time.</summary>
@@ -43,12 +43,12 @@ public class RecordingSetup : MonoSingleton<RecordingSetup>
     public void PrepareRecording()
     {
         if (Recording) return;
-        if (!bgRT) bgRT = new RenderTexture(Width, Height, TextureForm.Color8);
-        _usual = Lead(Stage, bgRT);
+        if (!_bgRT) _bgRT = new RenderTexture(Width, Height, TextureForm.Color8);
+        _usual = Lead(Stage, _bgRT);
         StickersControl.Instance.ShowPlaceholders(false);
         Panels.Order = PanelsWhileRecording;
         stickerCamera.Object.Active = true;
-        (mainCamRT, mainCanvasBackground.Texture) = (mainCanvasBackground.Texture, bgRT);
+        (_mainCamRT, mainCanvasBackground.Texture) = (mainCanvasBackground.Texture, _bgRT);
         mainCanvasBackground.Object.Active = true;
     }
 
@@ -59,15 +59,15 @@ public class RecordingSetup : MonoSingleton<RecordingSetup>
         if (goesOn) StickersControl.Instance.ShowPlaceholders(true);
         if (_usual == null) return;
         stickerCamera.Object.Active = mainCanvasBackground.Object.Active = false;
-        (mainCanvasBackground.Texture, mainCamRT) = (mainCamRT, null);
+        (mainCanvasBackground.Texture, _mainCamRT) = (_mainCamRT, null);
         Panels.Order = PanelsUsually;
         Restore(Stage, _usual);
         _usual = null;
-        bgRT!.Release();
+        _bgRT!.Release();
     }
 
     /// <summary>What is recorded now. None when nothing is prepared.</summary>
-    public Texture? ReadPicture() => Recording ? bgRT!.Read(0, 0, bgRT.Width, bgRT.Height) : null;
+    public Texture? ReadPicture() => Recording ? _bgRT!.Read(0, 0, _bgRT.Width, _bgRT.Height) : null;
 
     /// <summary>Draws what the camera sees, with the stickers where the screen has them.</summary>
     public void RenderWithStickers(Camera camera, RenderTexture target)

@@ -6,13 +6,13 @@ namespace Lumo;
 public class VideoAndClipAudioRecorder(int sampleRate, int channelCount, MovieWriter videoRecorder, MediaClock clock)
 {
     /// <summary>Room for the first minute, so that nothing is allocated while most films are shot.</summary>
-    readonly ArrayBufferWriter<float> audioBuffer = new(60 * sampleRate * channelCount);
+    readonly ArrayBufferWriter<float> _audioBuffer = new(60 * sampleRate * channelCount);
 
     /// <summary>On the sound thread.</summary>
     public void CommitSamples(float[] sampleBuffer, long timestamp)
     {
         videoRecorder.AddSound(sampleBuffer, clock.Now);
-        audioBuffer.Write(sampleBuffer);
+        _audioBuffer.Write(sampleBuffer);
     }
 
     /// <summary>
@@ -21,7 +21,7 @@ public class VideoAndClipAudioRecorder(int sampleRate, int channelCount, MovieWr
     public SoundClip? FinishWriting()
     {
         var name = $"recording_{DateTime.Now:yyyy_MM_dd_HH_mm_ss_fff}";
-        var samples = audioBuffer.WrittenSpan.ToArray();
+        var samples = _audioBuffer.WrittenSpan.ToArray();
         return samples.Length == 0 ? null : SoundClip.FromSamples(name, samples, channelCount, sampleRate);
     }
 }

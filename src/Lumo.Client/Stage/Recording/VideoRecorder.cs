@@ -11,16 +11,16 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
     const int frameRate = 30;
     const int bitrate = 6_000_000, keyframeInterval = 3, MostSamples = 48000;
 
-    MediaClock? recordingClock;
-    MovieWriter? videoRecorder;
-    CameraTap? renderTextureInput;
-    Microphone? microphoneDevice;
-    SoundTap? mixerDevice;
-    VideoAndClipAudioRecorder? audioRecorder;
-    OnVideoRecorded? callback;
+    MediaClock? _recordingClock;
+    MovieWriter? _videoRecorder;
+    CameraTap? _renderTextureInput;
+    Microphone? _microphoneDevice;
+    SoundTap? _mixerDevice;
+    VideoAndClipAudioRecorder? _audioRecorder;
+    OnVideoRecorded? _callback;
     Task? _stopping;
-    bool fixedLength;
-    float totalDuration, duration;
+    bool _fixedLength;
+    float _totalDuration, _duration;
 
     static ProduceStatusController Shoot => ProduceStatusController.Instance;
 
@@ -30,7 +30,7 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
     public bool recording { get; private set; }
 
     /// <summary>Nothing more can come of the recording; <see cref="StopRecording"/> tells why.</summary>
-    public bool Failed => recording && videoRecorder!.Failed;
+    public bool Failed => recording && _videoRecorder!.Failed;
 
     /// <summary>The sound of the last recording, until the next one starts; none when it had no sound.</summary>
     public SoundClip? recordAudioClip { get; private set; }
@@ -50,15 +50,15 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
         RecordingSetup.Instance.PrepareRecording();
         var rate = recordAudio ? Math.Min(SoundListener.OutputRate, MostSamples) : 0;
         var channels = recordAudio ? SoundListener.OutputChannels : 0;
-        (callback, recordingClock) = (onVideoRecorded, new MediaClock());
+        (_callback, _recordingClock) = (onVideoRecorded, new MediaClock());
         var format = new MovieFormat(
             RecordingSetup.Width, RecordingSetup.Height, frameRate, bitrate, keyframeInterval, rate, channels);
-        videoRecorder = new MovieWriter(format, note);
-        renderTextureInput = new CameraTap(cameras[^1], videoRecorder, recordingClock);
+        _videoRecorder = new MovieWriter(format, note);
+        _renderTextureInput = new CameraTap(cameras[^1], _videoRecorder, _recordingClock);
         Destroy(recordAudioClip);
         recordAudioClip = null;
         if (recordAudio) RecordSound(recordMicrophone, rate, channels);
-        (this.duration, totalDuration, fixedLength) = (0, duration, duration > 0);
+        (_duration, _totalDuration, _fixedLength) = (0, duration, duration > 0);
         (recording, _stopping) = (true, null);
     }
 
@@ -66,14 +66,14 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
     /// <exception cref="IOException">The film could not be written. The next recording can start as usual.</exception>
     public Task StopRecording()
     {
-        fixedLength = false;
+        _fixedLength = false;
         return recording ? _stopping ??= Stop() : Task.CompletedTask;
     }
 
     /// <summary>0 to 4.</summary>
     public void SetMicrophoneVolume(float volume)
     {
-        if (microphoneDevice != null) microphoneDevice.Gain = volume;
+        if (_microphoneDevice != null) _microphoneDevice.Gain = volume;
     }
 
     public SoundClip? GetRecordedAudioClip() => recordAudioClip;
@@ -81,15 +81,15 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
     protected override void OnFrame()
     {
         if (!recording || _stopping != null) return;
-        duration += Clock.Delta;
-        if (microphoneDevice?.Gone == true && Shoot.UseMicrophone) Shoot.LoseMicrophone();
-        if (fixedLength && duration >= totalDuration) StopRecording().Forget();
-        onRecording?.Invoke(duration, totalDuration);
+        _duration += Clock.Delta;
+        if (_microphoneDevice?.Gone == true && Shoot.UseMicrophone) Shoot.LoseMicrophone();
+        if (_fixedLength && _duration >= _totalDuration) StopRecording().Forget();
+        onRecording?.Invoke(_duration, _totalDuration);
     }
 
     protected override void OnPaused(bool paused)
     {
-        if (recording) recordingClock!.Paused = paused;
+        if (recording) _recordingClock!.Paused = paused;
     }
 
     void RecordSound(bool withVoice, int rate, int channels)
@@ -100,26 +100,26 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
             return;
         }
 
-        microphoneDevice = withVoice ? Microphone.Open() : null;
-        if (withVoice && microphoneDevice == null) Shoot.LoseMicrophone();
-        audioRecorder = new VideoAndClipAudioRecorder(rate, channels, videoRecorder!, recordingClock!);
-        mixerDevice = new SoundTap(listener, microphoneDevice);
-        mixerDevice.Start(audioRecorder.CommitSamples);
+        _microphoneDevice = withVoice ? Microphone.Open() : null;
+        if (withVoice && _microphoneDevice == null) Shoot.LoseMicrophone();
+        _audioRecorder = new VideoAndClipAudioRecorder(rate, channels, _videoRecorder!, _recordingClock!);
+        _mixerDevice = new SoundTap(listener, _microphoneDevice);
+        _mixerDevice.Start(_audioRecorder.CommitSamples);
     }
 
     async Task Stop()
     {
-        mixerDevice?.Stop();
-        microphoneDevice?.Close();
-        renderTextureInput!.Dispose();
-        (mixerDevice, microphoneDevice, renderTextureInput) = (null, null, null);
+        _mixerDevice?.Stop();
+        _microphoneDevice?.Close();
+        _renderTextureInput!.Dispose();
+        (_mixerDevice, _microphoneDevice, _renderTextureInput) = (null, null, null);
         try
         {
-            if (audioRecorder != null) recordAudioClip = await Wait.OnWorker(audioRecorder.FinishWriting);
-            audioRecorder = null;
+            if (_audioRecorder != null) recordAudioClip = await Wait.OnWorker(_audioRecorder.FinishWriting);
+            _audioRecorder = null;
             var path = await FinishFile();
             EngineLog.Info("Saved recording to: " + path);
-            Loop.Guard(() => callback?.Invoke(path, duration), this);
+            Loop.Guard(() => _callback?.Invoke(path, _duration), this);
         }
         finally
         {
@@ -133,12 +133,12 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
     {
         try
         {
-            return await videoRecorder!.Finish();
+            return await _videoRecorder!.Finish();
         }
         finally
         {
             // It holds the buffers of many pictures.
-            (recording, videoRecorder) = (false, null);
+            (recording, _videoRecorder) = (false, null);
         }
     }
 }

@@ -10,9 +10,9 @@ public partial class BackgroundChangeControl
 
     const float FadeSeconds = 0.5f;
 
-    readonly RawImage m_DefaultLightRawImage = BackdropOf("DefautLightBGCanvas");
-    readonly RawImage m_DefaultLightRawImagePost = BackdropOf("DefautLightBGCanvasPost");
-    bool loadLight;
+    readonly RawImage _defaultLightRawImage = BackdropOf("DefautLightBGCanvas");
+    readonly RawImage _defaultLightRawImagePost = BackdropOf("DefautLightBGCanvasPost");
+    bool _loadLight;
 
     /// <summary>None while it is not loaded.</summary>
     static Produce3DScene? DefaultLight => StageOf(DEFAULT_LIGHT);
@@ -22,14 +22,14 @@ public partial class BackgroundChangeControl
         if (Scenes.Get(DEFAULT_LIGHT) == null) await Scenes.Load(DEFAULT_LIGHT);
         if (Scenes.Get(MAIN_SCENE) is { } main) Scenes.Active = main;
         TakeStage(DefaultLight);
-        m_SceneController.OrNull()?.SetStage(true);
+        _sceneController.OrNull()?.SetStage(true);
     }
 
     public async Task UnloadDefaultLight()
     {
         if (Scenes.Get(DEFAULT_LIGHT) != null) await Scenes.Unload(DEFAULT_LIGHT);
         HideBackdrops();
-        m_DefaultLightRawImage.Texture = m_DefaultLightRawImagePost.Texture = null;
+        _defaultLightRawImage.Texture = _defaultLightRawImagePost.Texture = null;
     }
 
     /// <summary>The home screen: bright, and without the podium.</summary>
@@ -37,8 +37,8 @@ public partial class BackgroundChangeControl
     {
         if (DefaultLight.OrNull() is not { } stage) return;
         var picture = UIDefaultResources.Instance.DefaultLightColorful2DBG;
-        ShowBackdrop(m_DefaultLightRawImage, picture, loadLight ? 1 : 0.1f);
-        loadLight = true;
+        ShowBackdrop(_defaultLightRawImage, picture, _loadLight ? 1 : 0.1f);
+        _loadLight = true;
         stage.SetStage(false);
         stage.homeSet.OrNull()?.Active = true;
     }
@@ -47,7 +47,7 @@ public partial class BackgroundChangeControl
     public void ChangeDefaultLightRole()
     {
         if (DefaultLight.OrNull() is not { } stage) return;
-        ShowBackdrop(m_DefaultLightRawImagePost, UIDefaultResources.Instance.DefaultLightDark2DBG, 0.3f);
+        ShowBackdrop(_defaultLightRawImagePost, UIDefaultResources.Instance.DefaultLightDark2DBG, 0.3f);
         stage.SetStage(true);
     }
 
@@ -61,7 +61,7 @@ public partial class BackgroundChangeControl
 
     void TakeStage(Produce3DScene? stage)
     {
-        m_SceneController = stage;
+        _sceneController = stage;
         stage.OrNull()?.SetSkybox();
         stage.OrNull()?.SetFog();
     }
@@ -79,6 +79,6 @@ public partial class BackgroundChangeControl
     {
         CameraManager.Instance.DefaultLightBGCamera.OrNull()?.Enabled = false;
         DefaultLight.OrNull()?.homeSet.OrNull()?.Active = false;
-        m_DefaultLightRawImage.Object.Active = m_DefaultLightRawImagePost.Object.Active = false;
+        _defaultLightRawImage.Object.Active = _defaultLightRawImagePost.Object.Active = false;
     }
 }

@@ -23,7 +23,7 @@ public partial class BackgroundChangeControl
         if (LoadState == AssetLoadStates.loading) return false;
         UnloadTempSceneAssets();
         var map = _prepared = new PreparedMap(parseData);
-        var isNew = map.Address != scenePath || scenePath == "";
+        var isNew = map.Address != _scenePath || _scenePath == "";
         (LoadState, _loadingBackgroundData) = (AssetLoadStates.loading, parseData);
         var fetched = false;
         try
@@ -45,12 +45,12 @@ public partial class BackgroundChangeControl
         {
             var scene = map.Scene;
             map.Scene = null;
-            if (map.Address != scenePath
+            if (map.Address != _scenePath
                 && !await SetScene(map.Address, scene, covered: await UIDialogManager.Instance.MapLoadingCovers()))
                 return false;
-            if (!m_SceneController) return false;
+            if (!_sceneController) return false;
             _currentBackGroundData = map.Model;
-            map.GiveElementsTo(m_SceneController);
+            map.GiveElementsTo(_sceneController);
             TakeMusic(map).Forget();
             return true;
         }
@@ -79,16 +79,16 @@ public partial class BackgroundChangeControl
     }
 
     /// <summary>The elements of the map begin to take part in the world.</summary>
-    public void ActiveElements() => m_SceneController.OrNull()?.ActiveElements();
+    public void ActiveElements() => _sceneController.OrNull()?.ActiveElements();
 
-    public MapElementComponent? FindMapElement(ulong id) => m_SceneController.OrNull()?.FindMapElement(id);
+    public MapElementComponent? FindMapElement(ulong id) => _sceneController.OrNull()?.FindMapElement(id);
 
     public Task CreatMapElement(MapElement newElement) =>
-        m_SceneController.OrNull()?.CreatMapElement(newElement) ?? Task.CompletedTask;
+        _sceneController.OrNull()?.CreatMapElement(newElement) ?? Task.CompletedTask;
 
-    public void UpdateMapElement(MapElement newElement) => m_SceneController.OrNull()?.UpdateMapElement(newElement);
+    public void UpdateMapElement(MapElement newElement) => _sceneController.OrNull()?.UpdateMapElement(newElement);
 
-    public void DestoryMapElement(ulong id) => m_SceneController.OrNull()?.DestoryMapElement(id);
+    public void DestoryMapElement(ulong id) => _sceneController.OrNull()?.DestoryMapElement(id);
 
     public InteractionObjectController? GetElementSeat(ulong elementId, uint seatId) =>
         FindMapElement(elementId).OrNull()?.GetSeat(seatId);

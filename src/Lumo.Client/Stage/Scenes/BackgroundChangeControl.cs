@@ -15,12 +15,12 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
     readonly RawImage _defaultRawImage = RecordingSetup.Instance.stickerCanvasBackground;
     readonly Texture? _defaultTexture = RecordingSetup.Instance.stickerCanvasBackground.Texture;
     readonly NewestWish _wish = new();
-    string scenePath = "", _currentBackGround = "";
+    string _scenePath = "", _currentBackGround = "";
     bool _exchanging;
-    EngineObject? sceneAsset;
+    EngineObject? _sceneAsset;
     ProduceAssetModel? _currentBackGroundData, _loadingBackgroundData;
-    Produce3DScene? m_SceneController;
-    RenderTexture? tempRT;
+    Produce3DScene? _sceneController;
+    RenderTexture? _tempRT;
 
     /// <summary>The sky of the default stage.</summary>
     public Material? DefaultMaterial { private get; set; } = Atmosphere.Sky;
@@ -49,7 +49,7 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
         var before = LoadState;
         try
         {
-            var unchanged = address == _currentBackGround || (scenePath != "" && address == scenePath);
+            var unchanged = address == _currentBackGround || (_scenePath != "" && address == _scenePath);
             shown = unchanged || await Change(parseData, address, loadMode, overtaken);
         }
         finally
@@ -77,7 +77,7 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
         if (!obj) return false;
         await DropBackground(light: true);
         HideBackdrops();
-        (sceneAsset, _currentBackGround) = (obj, assetName);
+        (_sceneAsset, _currentBackGround) = (obj, assetName);
         if (obj is Material sky) Atmosphere.Sky = sky;
         if (obj is Texture picture)
         {
@@ -93,10 +93,10 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
     /// <param name="covered">Nobody sees the stage meanwhile.</param>
     public async Task<bool> SetScene(string path, EngineObject? sceneObj, bool covered = false)
     {
-        if (path == scenePath) return true;
+        if (path == _scenePath) return true;
         await DropBackground(light: false, covered);
         await Scenes.Load(path);
-        (scenePath, sceneAsset) = (path, sceneObj);
+        (_scenePath, _sceneAsset) = (path, sceneObj);
         if (Scenes.Get(path) is not { } scene)
         {
             await DropBackground(light: true);
@@ -123,20 +123,20 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
     public async Task ShowBackgroundMask()
     {
         await Wait.FrameEnd();
-        if (tempRT) return;
+        if (_tempRT) return;
 
         var camera = App.Instance.mainCamera;
         var target = camera.Target;
-        camera.Target = tempRT = RenderTexture.Temporary(MaskWidth, MaskHeight, TextureForm.Color8);
+        camera.Target = _tempRT = RenderTexture.Temporary(MaskWidth, MaskHeight, TextureForm.Color8);
         camera.Render();
         camera.Target = target;
-        (_defaultRawImage.Texture, _defaultRawImage.Object.Active) = (tempRT, true);
+        (_defaultRawImage.Texture, _defaultRawImage.Object.Active) = (_tempRT, true);
     }
 
     public void CloseBackgroundMask()
     {
-        tempRT.OrNull()?.Release();
-        (tempRT, _defaultRawImage.Texture, _defaultRawImage.Object.Active) = (null, _defaultTexture, false);
+        _tempRT.OrNull()?.Release();
+        (_tempRT, _defaultRawImage.Texture, _defaultRawImage.Object.Active) = (null, _defaultTexture, false);
     }
 
     public override string ToString()
@@ -146,10 +146,10 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
             text += $"-----------下载中...-----------\nScene: {downloadingScene}\nProgress: {downloadingProgress}\n\n";
         if (_loadingBackgroundData != null) text += $"-----------加载中...-----------\n{Lines(_loadingBackgroundData)}";
         text += $"加载结果: {LoadState}\n\n";
-        if (!m_SceneController) return text;
+        if (!_sceneController) return text;
 
         var shown = _currentBackGroundData == null ? $"Scene: {DEFAULT_LIGHT}\n" : Lines(_currentBackGroundData);
-        return $"{text}-----------场景数据-----------\n{shown}Elements: {m_SceneController}";
+        return $"{text}-----------场景数据-----------\n{shown}Elements: {_sceneController}";
 
         static string Lines(ProduceAssetModel model) => $"Scene: {model.assetName}\nAsset: {model.assetAddress}\n";
     }
@@ -159,18 +159,18 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
 
     async Task DropBackground(bool light, bool covered = false)
     {
-        if (light && _currentBackGroundData == null && scenePath == "" && _currentBackGround == "") return;
+        if (light && _currentBackGroundData == null && _scenePath == "" && _currentBackGround == "") return;
         if (!covered) await ShowBackgroundMask();
-        if (scenePath != "")
+        if (_scenePath != "")
         {
-            m_SceneController.OrNull()?.ClearElements();
-            await Scenes.Unload(scenePath);
+            _sceneController.OrNull()?.ClearElements();
+            await Scenes.Unload(_scenePath);
         }
 
         (UiBackground.Texture, UiBackground.Object.Active) = (null, false);
         (Atmosphere.Fog, Atmosphere.Sky) = (false, DefaultMaterial);
-        AssetManager.Instance.DestroyInstance(sceneAsset);
-        (sceneAsset, scenePath, _currentBackGround, _currentBackGroundData, _shown) = (null, "", "", null, null);
+        AssetManager.Instance.DestroyInstance(_sceneAsset);
+        (_sceneAsset, _scenePath, _currentBackGround, _currentBackGroundData, _shown) = (null, "", "", null, null);
 
         await (light ? LoadDefaultLight() : UnloadDefaultLight());
         if (light) CloseBackgroundMask();

@@ -9,10 +9,10 @@ public partial class Produce3DScene
 {
     const float ProbeLength = 50;
 
-    readonly Dictionary<ulong, MapElementComponent> m_Elements = [];
+    readonly Dictionary<ulong, MapElementComponent> _elements = [];
 
     /// <summary>Those that were made from assets. They belong to the scene.</summary>
-    readonly List<MapElementComponent> m_DynamicElements = [];
+    readonly List<MapElementComponent> _dynamicElements = [];
 
     public WorldMapElementHelper? elementHelper;
 
@@ -41,7 +41,7 @@ public partial class Produce3DScene
         foreach (var (component, element) in prepared.Values)
         {
             if (!component) continue;
-            if (m_Elements.ContainsKey(element.Id))
+            if (_elements.ContainsKey(element.Id))
             {
                 UpdateMapElement(element);
                 AssetManager.Instance.DestroyInstance(component);
@@ -50,7 +50,7 @@ public partial class Produce3DScene
         }
     }
 
-    public MapElementComponent? FindMapElement(ulong id) => m_Elements.GetValueOrDefault(id).OrNull();
+    public MapElementComponent? FindMapElement(ulong id) => _elements.GetValueOrDefault(id).OrNull();
 
     public void UpdateMapElement(MapElement element) => FindMapElement(element.Id).OrNull()?.OnUpdateElement(element);
 
@@ -77,32 +77,32 @@ public partial class Produce3DScene
 
     public void DestoryMapElement(ulong id)
     {
-        if (!m_Elements.Remove(id, out var component) || !component) return;
+        if (!_elements.Remove(id, out var component) || !component) return;
         component.OnDestoryElement();
-        if (m_DynamicElements.Remove(component)) AssetManager.Instance.DestroyInstance(component);
+        if (_dynamicElements.Remove(component)) AssetManager.Instance.DestroyInstance(component);
         else component.Object.Active = false;
     }
 
     /// <summary>The user has arrived.</summary>
     public void ActiveElements()
     {
-        foreach (var element in m_Elements.Values) element.OrNull()?.ElementActive = true;
+        foreach (var element in _elements.Values) element.OrNull()?.ElementActive = true;
     }
 
     /// <summary>Destroys what was made from assets.</summary>
     public void ClearElements()
     {
-        foreach (var element in m_DynamicElements)
+        foreach (var element in _dynamicElements)
         {
             if (!element) continue;
-            m_Elements.Remove(element.Id);
+            _elements.Remove(element.Id);
             AssetManager.Instance.DestroyInstance(element);
         }
 
-        m_DynamicElements.Clear();
+        _dynamicElements.Clear();
     }
 
-    public override string ToString() => "[\n" + string.Concat(m_Elements.Select(
+    public override string ToString() => "[\n" + string.Concat(_elements.Select(
         entry => $"{entry.Key}: {{\n{entry.Value.ToString()?.Replace("\n", "\n  ")}}}\n")) + "]";
 
     protected override void OnCreated()
@@ -119,7 +119,7 @@ public partial class Produce3DScene
     void Show(ElementOptions place, MapElement element)
     {
         var component = place.asset!;
-        m_Elements[element.Id] = component;
+        _elements[element.Id] = component;
         place.Object.Active = component.Object.Active = true;
         component.Command = element.Command;
     }
@@ -134,8 +134,8 @@ public partial class Produce3DScene
         component.Node.Place(place, Maths.FromAngles(Vector(element.Angle)));
         component.Fill(element);
         component.ElementActive = true;
-        m_DynamicElements.Add(component);
-        m_Elements[element.Id] = component;
+        _dynamicElements.Add(component);
+        _elements[element.Id] = component;
         component.Object.Active = true;
         component.Command = element.Command;
     }

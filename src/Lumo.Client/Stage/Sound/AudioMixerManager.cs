@@ -12,8 +12,8 @@ public class AudioMixerManager : MonoSingleton<AudioMixerManager>
 
     public List<SoundMixer> mixer = [];
 
-    readonly List<SoundSource> audioSources = [];
-    readonly List<VideoPlayer> mediaPlayers = [];
+    readonly List<SoundSource> _audioSources = [];
+    readonly List<VideoPlayer> _mediaPlayers = [];
 
     /// <summary>What was started here and not paused, stopped or cleared since, in the order of starting.</summary>
     public List<SoundSource> currentPlayingAudio { get; } = [];
@@ -131,7 +131,7 @@ public class AudioMixerManager : MonoSingleton<AudioMixerManager>
 
     public void ClearMapBGM() => ClearMusic(MapSource);
 
-    public void ClearAllMusic() => audioSources.ForEach(ClearMusic);
+    public void ClearAllMusic() => _audioSources.ForEach(ClearMusic);
 
     /// <summary>From the beginning. The list of what plays stays as it is.</summary>
     public void RestartMusic(string audioSourceName, bool isIgnoreMutex) =>
@@ -146,17 +146,17 @@ public class AudioMixerManager : MonoSingleton<AudioMixerManager>
         audioSource.Play();
     }
 
-    public void RestartAllMusic() => audioSources.ForEach(source => RestartMusic(source, false));
+    public void RestartAllMusic() => _audioSources.ForEach(source => RestartMusic(source, false));
 
     public void PauseAllMusic()
     {
-        foreach (var source in audioSources.Where(source => source.Clip)) SetAudioState(source, false, true);
+        foreach (var source in _audioSources.Where(source => source.Clip)) SetAudioState(source, false, true);
     }
 
     /// <summary>Also those that did not play before.</summary>
     public void ContinueAllMusic(bool ignoreMutexRelation)
     {
-        foreach (var source in audioSources.Where(source => source.Clip))
+        foreach (var source in _audioSources.Where(source => source.Clip))
             SetAudioState(source, true, ignoreMutexRelation);
     }
 
@@ -168,15 +168,15 @@ public class AudioMixerManager : MonoSingleton<AudioMixerManager>
 
     public void SetAudioMute(SoundSource audioSource, bool state) => audioSource.Mute = state;
 
-    public void AddMediaPlayer(VideoPlayer mediaPlayer) => mediaPlayers.Add(mediaPlayer);
+    public void AddMediaPlayer(VideoPlayer mediaPlayer) => _mediaPlayers.Add(mediaPlayer);
 
-    public void RemoveMediaPlayer(VideoPlayer mediaPlayer) => mediaPlayers.Remove(mediaPlayer);
+    public void RemoveMediaPlayer(VideoPlayer mediaPlayer) => _mediaPlayers.Remove(mediaPlayer);
 
     /// <summary>Without a player: all that were added.</summary>
     public void SetMediaPlayerMuteState(bool state, VideoPlayer? mediaPlayer = null)
     {
         var all = ReferenceEquals(mediaPlayer, null);
-        foreach (var player in mediaPlayers.Where(each => all || each == mediaPlayer)) player.Mute = state;
+        foreach (var player in _mediaPlayers.Where(each => all || each == mediaPlayer)) player.Mute = state;
     }
 
     /// <inheritdoc cref="SetMediaPlayerMuteState"/>
@@ -185,7 +185,7 @@ public class AudioMixerManager : MonoSingleton<AudioMixerManager>
 
     public void SetMediaPlayerVolume(float value, float fadeTime)
     {
-        foreach (var player in mediaPlayers)
+        foreach (var player in _mediaPlayers)
         {
             Tween.KillAll(player);
             if (fadeTime == 0) player.Volume = Maths.Clamp01(value);
@@ -195,9 +195,9 @@ public class AudioMixerManager : MonoSingleton<AudioMixerManager>
 
     protected override void OnCreated()
     {
-        AllInChildren(audioSources);
-        var ofOneObject = audioSources.DistinctBy(source => source.Object).ToList();
-        audioSources.RemoveAll(source => !ofOneObject.Contains(source));
+        AllInChildren(_audioSources);
+        var ofOneObject = _audioSources.DistinctBy(source => source.Object).ToList();
+        _audioSources.RemoveAll(source => !ofOneObject.Contains(source));
     }
 
     static T? Known<T>(T? found, string name) where T : EngineObject
@@ -206,5 +206,5 @@ public class AudioMixerManager : MonoSingleton<AudioMixerManager>
         return found.OrNull();
     }
 
-    SoundSource? Source(string name) => Known(audioSources.Find(source => source && source.Name == name), name);
+    SoundSource? Source(string name) => Known(_audioSources.Find(source => source && source.Name == name), name);
 }

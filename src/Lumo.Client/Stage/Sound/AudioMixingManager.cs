@@ -10,10 +10,10 @@ public class AudioMixingManager : MonoSingleton<AudioMixingManager>
 
     public AudioMixerSessionEndMonitor monitor;
 
-    readonly HashSet<string> soundsName = [];
-    readonly List<SoundSource> soundsList = [];
-    AudioMixerSessionStart sessionStart;
-    SoundSource sessionEnd;
+    readonly HashSet<string> _soundsName = [];
+    readonly List<SoundSource> _soundsList = [];
+    AudioMixerSessionStart _sessionStart;
+    SoundSource _sessionEnd;
 
     /// <summary>Answers the id of the sound; empty without a clip.</summary>
     /// <param name="audioClip">Gives its name to the id.</param>
@@ -24,44 +24,44 @@ public class AudioMixingManager : MonoSingleton<AudioMixingManager>
     {
         if (!audioClip) return "";
         var (id, number) = (audioClip.Name, 0);
-        while (!soundsName.Add(id)) id = $"{audioClip.Name}{++number}";
+        while (!_soundsName.Add(id)) id = $"{audioClip.Name}{++number}";
 
         var source = new SceneObject(id, Node).Add<SoundSource>();
-        source.Node.SiblingIndex = sessionEnd.Node.SiblingIndex;
+        source.Node.SiblingIndex = _sessionEnd.Node.SiblingIndex;
         (source.Clip, source.Loop) = (audioClip, loop);
         var input = source.Add<AudioMixerSessionInput>();
         (input.muteOwnOutput, input.volume) = (muteOwnOutput, Math.Clamp(volume, 0, Loudest));
-        soundsList.Add(source);
+        _soundsList.Add(source);
         source.Play();
         return id;
     }
 
-    public SoundSource? GetSound(string id) => soundsList.Find(source => source.Name == id);
+    public SoundSource? GetSound(string id) => _soundsList.Find(source => source.Name == id);
 
     public void StopSound(SoundClip? audioClip)
     {
-        if (audioClip) soundsList.Find(source => source.Clip == audioClip).OrNull()?.Stop();
+        if (audioClip) _soundsList.Find(source => source.Clip == audioClip).OrNull()?.Stop();
     }
 
     public void StopSound(string id) => GetSound(id).OrNull()?.Stop();
 
     public void RemoveSound(string id)
     {
-        if (soundsList.FindLast(source => source.Name == id).OrNull() is not { } source) return;
-        soundsName.Remove(id);
-        soundsList.Remove(source);
+        if (_soundsList.FindLast(source => source.Name == id).OrNull() is not { } source) return;
+        _soundsName.Remove(id);
+        _soundsList.Remove(source);
         Destroy(source.Object);
     }
 
-    public SceneObject GetMixerOutput() => sessionEnd.Object;
+    public SceneObject GetMixerOutput() => _sessionEnd.Object;
 
     protected override void OnCreated()
     {
         _ = AudioMixerBus.Instance;
-        sessionStart = Marker("_AudioMixerSessionStart").Add<AudioMixerSessionStart>();
-        sessionStart.Node.MoveFirst();
-        sessionEnd = Marker("_AudioMixerSessionEnd");
-        if (!monitor) monitor = sessionEnd.Add<AudioMixerSessionEndMonitor>();
+        _sessionStart = Marker("_AudioMixerSessionStart").Add<AudioMixerSessionStart>();
+        _sessionStart.Node.MoveFirst();
+        _sessionEnd = Marker("_AudioMixerSessionEnd");
+        if (!monitor) monitor = _sessionEnd.Add<AudioMixerSessionEndMonitor>();
     }
 
     SoundSource Marker(string name) => new SceneObject(name, Node).Add<SoundSource>();

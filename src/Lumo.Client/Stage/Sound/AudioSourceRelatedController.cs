@@ -5,21 +5,21 @@ public class AudioSourceRelatedController : MonoSingleton<AudioSourceRelatedCont
 {
     public List<MutexGroup> mutexGroups = [];
 
-    readonly List<SoundSource> currentPlayingMutexAudioSource = [];
+    readonly List<SoundSource> _currentPlayingMutexAudioSource = [];
 
     /// <summary>Pauses what may not go on beside the source that is about to play.</summary>
     public void MutexLogic(SoundSource wantToPalyAudioSource)
     {
         CheckOutMutexAudioAndSave(wantToPalyAudioSource);
-        foreach (var source in currentPlayingMutexAudioSource)
+        foreach (var source in _currentPlayingMutexAudioSource)
             AudioMixerManager.Instance.SetAudioState(source, false, true);
     }
 
     public void CheckOutMutexAudioAndSave(SoundSource wantToPlayAudioSource)
     {
         var playing = AudioMixerManager.Instance.currentPlayingAudio;
-        currentPlayingMutexAudioSource.Clear();
-        currentPlayingMutexAudioSource.AddRange(playing.Where(source => source != wantToPlayAudioSource
+        _currentPlayingMutexAudioSource.Clear();
+        _currentPlayingMutexAudioSource.AddRange(playing.Where(source => source != wantToPlayAudioSource
             && mutexGroups.Exists(group =>
                 group.mutexAudios.Contains(wantToPlayAudioSource) && group.mutexAudios.Contains(source))));
     }

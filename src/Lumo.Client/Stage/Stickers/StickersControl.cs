@@ -19,7 +19,7 @@ public class StickersControl : Singleton<StickersControl>
     /// <summary>Begins each text where all of them travel as one.</summary>
     const string TextMark = "‡";
 
-    readonly List<StickerBase> stickers = [];
+    readonly List<StickerBase> _stickers = [];
 
     /// <summary>Counts up when the stickers that are still loading are no longer wanted.</summary>
     int _clearings;
@@ -89,7 +89,7 @@ public class StickersControl : Singleton<StickersControl>
         sticker.Object.Active = true;
         sticker.Node.SetParent(MainCanvas, keepWorld: false);
         sticker.Rect.AnchoredPosition = Vector2.Zero;
-        stickers.Add(sticker);
+        _stickers.Add(sticker);
         return true;
     }
 
@@ -120,7 +120,7 @@ public class StickersControl : Singleton<StickersControl>
     {
         if (selectedSticker.OrNull() is not { } sticker) return;
         MissFocus();
-        stickers.Remove(sticker);
+        _stickers.Remove(sticker);
         AssetManager.Instance.DestroyInstance(sticker);
     }
 
@@ -133,15 +133,15 @@ public class StickersControl : Singleton<StickersControl>
     {
         _clearings++;
         MissFocus();
-        foreach (var sticker in stickers) AssetManager.Instance.DestroyInstance(sticker);
-        stickers.Clear();
+        foreach (var sticker in _stickers) AssetManager.Instance.DestroyInstance(sticker);
+        _stickers.Clear();
         DeleteEvent();
     }
 
     /// <summary>Those whose text is not empty; none when there are none.</summary>
     public List<TextStickerItem>? GetTextSticker()
     {
-        var written = stickers.OfType<TextStickerItem>().Where(sticker => sticker.inputText.Text != "").ToList();
+        var written = _stickers.OfType<TextStickerItem>().Where(sticker => sticker.inputText.Text != "").ToList();
         return written is [] ? null : written;
     }
 
@@ -164,7 +164,7 @@ public class StickersControl : Singleton<StickersControl>
 
     internal void ShowPlaceholders(bool on)
     {
-        foreach (var text in stickers.OfType<TextStickerItem>()) text.ShowPlaceholder(on);
+        foreach (var text in _stickers.OfType<TextStickerItem>()) text.ShowPlaceholder(on);
     }
 
     static bool Refuse(string key, float seconds = 3)
@@ -192,7 +192,7 @@ public class StickersControl : Singleton<StickersControl>
     {
         Ui.Rebuild(sticker.Rect);
         var (size, canvas) = (sticker.ShownSize, MainCanvas!);
-        var others = stickers.Where(other => other != sticker)
+        var others = _stickers.Where(other => other != sticker)
             .Select(other => (Place: canvas.PointToLocal(other.Node.Position).AsVector2(), Size: other.ShownSize)).ToList();
         sticker.Rect.AnchoredPosition = Places(size, canvas.Object.Rect.Area.Size).FirstOrDefault(place => !others.Exists(other =>
         {
@@ -201,7 +201,7 @@ public class StickersControl : Singleton<StickersControl>
         }));
     }
 
-    bool IsFull(bool isText) => stickers.Count(sticker => sticker is TextStickerItem == isText) >= MostOfAKind;
+    bool IsFull(bool isText) => _stickers.Count(sticker => sticker is TextStickerItem == isText) >= MostOfAKind;
 
     SceneObject Make(string template) =>
         EngineObject.Copy(Assets.Load<SceneObject>("Sticker/" + template)!, MainCanvas);

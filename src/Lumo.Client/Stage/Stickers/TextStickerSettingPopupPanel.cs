@@ -8,12 +8,12 @@ public class TextStickerSettingPopupPanel : BasePopupPanel
     public Button closeButton;
     public TextInput inputText;
 
-    TextStickerData data = new();
+    TextStickerData _sticker = new();
 
     public override void OnLoad(object? data)
     {
-        if (data is TextStickerData given) this.data = given;
-        if (this.data.stickerItem.OrNull() is { } sticker && sticker.inputText.Color != sticker.placeholderColor)
+        if (data is TextStickerData given) _sticker = given;
+        if (_sticker.stickerItem.OrNull() is { } sticker && sticker.inputText.Color != sticker.placeholderColor)
             inputText.Text = sticker.inputText.Text;
         inputText.Changed.Add(TextCallBack);
         closeButton.Clicked.Add(Close);
@@ -24,12 +24,12 @@ public class TextStickerSettingPopupPanel : BasePopupPanel
 
     public override void OnUnload() => ShowSticker(true);
 
-    public void TextCallBack(string value) => data.stickerItem.OrNull()?.Show(value, data.defaultText);
+    public void TextCallBack(string value) => _sticker.stickerItem.OrNull()?.Show(value, _sticker.defaultText);
 
     /// <summary>While it is written, the text shows in the field alone.</summary>
     void ShowSticker(bool shown)
     {
-        if (data.stickerItem.OrNull() is not { } sticker) return;
+        if (_sticker.stickerItem.OrNull() is not { } sticker) return;
         sticker.Object.Active = shown;
         var stickers = StickersControl.Instance;
         stickers.Border.Object.Active = shown && stickers.selectedSticker;

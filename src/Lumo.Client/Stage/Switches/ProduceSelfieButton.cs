@@ -20,12 +20,12 @@ public class ProduceSelfieButton : Component
 
     readonly ButtonGrowth _growth = new();
     Button[] _influences = [];
-    SceneObject? selfieCameraGO;
-    FlipCamera? flipCamera;
-    string lastCameraAction = "";
-    string? lastCharacterAction;
+    SceneObject? _selfieCameraGO;
+    FlipCamera? _flipCamera;
+    string _lastCameraAction = "";
+    string? _lastCharacterAction;
     IClipCombination? _lastCombination;
-    bool selfieStarted, _leaves;
+    bool _selfieStarted, _leaves;
 
     public bool IsOn
     {
@@ -99,27 +99,27 @@ public class ProduceSelfieButton : Component
 
     public void SaveLastStatus()
     {
-        lastCameraAction = Stage.CurrentCameraAnim;
-        lastCharacterAction = Own.animationController.OrNull()?.CurrentAnimationAssetName;
+        _lastCameraAction = Stage.CurrentCameraAnim;
+        _lastCharacterAction = Own.animationController.OrNull()?.CurrentAnimationAssetName;
         _lastCombination = Own.animationController.OrNull()?.Combination;
-        selfieStarted = true;
+        _selfieStarted = true;
     }
 
     public async Task RestoreLastStatus()
     {
-        if (!selfieStarted) return;
+        if (!_selfieStarted) return;
         var motions = CharacterManager.Instance.GetController().OrNull()?.animationController;
         if (motions && _lastCombination != null) await _lastCombination.PlayAgain();
-        else if (motions) await motions.SetAnimation(lastCharacterAction, silent: true);
-        await Stage.SetNewAction(lastCameraAction);
-        selfieStarted = false;
+        else if (motions) await motions.SetAnimation(_lastCharacterAction, silent: true);
+        await Stage.SetNewAction(_lastCameraAction);
+        _selfieStarted = false;
     }
 
     /// <summary>Takes the camera out of the avatar's hand. Harmless when it is not there.</summary>
     public void DestroySelf()
     {
-        DestroyNow(selfieCameraGO);
-        DestroyNow(flipCamera);
+        DestroyNow(_selfieCameraGO);
+        DestroyNow(_flipCamera);
     }
 
     protected override void OnStarted() => bigHeadButton.Clicked.Add(SwitchSelfieMode);
@@ -135,11 +135,11 @@ public class ProduceSelfieButton : Component
         Own.animationController.OrNull()?.ReturnDefault(true);
         await Wait.FrameEnd();
         await Wait.FrameEnd();
-        flipCamera = App.Instance.mainCamera.Add<FlipCamera>();
-        flipCamera.flipX = true;
-        selfieCameraGO = Copy(Assets.Load<SceneObject>(Template)!, Own.Node);
+        _flipCamera = App.Instance.mainCamera.Add<FlipCamera>();
+        _flipCamera.flipX = true;
+        _selfieCameraGO = Copy(Assets.Load<SceneObject>(Template)!, Own.Node);
         CameraDirector.Instance.SetCameraStatus(CameraStatus.Free, 0);
         ProduceStatusController.Instance.produceSelfieButton = this;
-        Stage.PlayAnimation(selfieCameraGO.InChildren<SelfieFreeCameraController>(), SELFIE_CAMERA_ASSET);
+        Stage.PlayAnimation(_selfieCameraGO.InChildren<SelfieFreeCameraController>(), SELFIE_CAMERA_ASSET);
     }
 }

@@ -14,7 +14,7 @@ public class DraftPanel : BasePanel
     public DraftScrollerController scrollerController;
 
     /// <summary>False while drafts are being chosen.</summary>
-    bool canExit = true;
+    bool _canExit = true;
 
     public override void OnLoad(object? data)
     {
@@ -37,14 +37,14 @@ public class DraftPanel : BasePanel
 
     public override bool CanPopPanel()
     {
-        if (canExit) return true;
+        if (_canExit) return true;
         SetSelecting(false);
         return false;
     }
 
     void SetSelecting(bool selecting)
     {
-        canExit = !selecting;
+        _canExit = !selecting;
         scrollerController.OpenOrCloseToggle(selecting);
         ShowButtons();
     }
@@ -52,11 +52,11 @@ public class DraftPanel : BasePanel
     void ShowButtons()
     {
         noCell.Active = DraftDataManager.Instance.DraftDict.Count == 0;
-        exitButton.Object.Active = canExit;
-        chooseButton.Object.Active = canExit && !noCell.Active;
-        cancelButton.Object.Active = !canExit;
-        deleteButton.Object.Active = !canExit && scrollerController.AnyTicked;
-        deleteButtonGray.Active = !canExit && !scrollerController.AnyTicked;
+        exitButton.Object.Active = _canExit;
+        chooseButton.Object.Active = _canExit && !noCell.Active;
+        cancelButton.Object.Active = !_canExit;
+        deleteButton.Object.Active = !_canExit && scrollerController.AnyTicked;
+        deleteButtonGray.Active = !_canExit && !scrollerController.AnyTicked;
     }
 
     void AskToDelete() => UIDialogManager.Instance.ShowDialog2Buttons(

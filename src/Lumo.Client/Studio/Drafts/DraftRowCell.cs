@@ -10,13 +10,13 @@ public class DraftRowCell : Component, IPointerClick
     public Toggle toggle;
     public SceneObject videoIcon, photoIcon;
 
-    DraftCellData draftCellData;
-    WebTextureLoader textureLoader;
+    DraftCellData _draftCellData;
+    WebTextureLoader _textureLoader;
     PictureRequest? _icon;
 
     public void SetData(DraftCellData data, WebTextureLoader loader, bool selecting)
     {
-        (draftCellData, textureLoader) = (data, loader);
+        (_draftCellData, _textureLoader) = (data, loader);
         toggle.Object.Active = selecting;
         toggle.SetSilently(data.isOn);
         LoadIcon(data.draftData.iconName);
@@ -30,16 +30,16 @@ public class DraftRowCell : Component, IPointerClick
         if (_icon.Covers(url)) return;
         _icon.End();
         ShowIcon(null);
-        if (url != null) _icon.Start(textureLoader, url);
+        if (url != null) _icon.Start(_textureLoader, url);
     }
 
     public void OnPointerClick(PointerEvent eventData)
     {
         if (toggle.Object.Active) return;
         ProduceStatusController.Instance.ShootType =
-            Enum.TryParse<ShootType>(draftCellData.draftData.shootType, out var shootType) ? shootType : ShootType.DEFAULT;
-        UIPanelManager.Instance.PushPanel(ScreenName.ProducePublishPanel, ToPublishData(draftCellData.draftData));
-        TellIfDamaged(draftCellData.draftData).Forget();
+            Enum.TryParse<ShootType>(_draftCellData.draftData.shootType, out var shootType) ? shootType : ShootType.DEFAULT;
+        UIPanelManager.Instance.PushPanel(ScreenName.ProducePublishPanel, ToPublishData(_draftCellData.draftData));
+        TellIfDamaged(_draftCellData.draftData).Forget();
     }
 
     internal static ProducePublishData ToPublishData(DraftData draft) => new()
@@ -65,8 +65,8 @@ public class DraftRowCell : Component, IPointerClick
 
     protected override void OnCreated() => toggle.Changed.Add(isOn =>
     {
-        draftCellData.CallBack(draftCellData.draftData, isOn);
-        draftCellData.isOn = isOn;
+        _draftCellData.CallBack(_draftCellData.draftData, isOn);
+        _draftCellData.isOn = isOn;
     });
 
     protected override void OnDestroyed() => _icon?.End();
@@ -74,7 +74,7 @@ public class DraftRowCell : Component, IPointerClick
     void ShowIcon(Texture? icon)
     {
         rawImage.Texture = icon;
-        videoIcon.Active = icon && draftCellData.draftData.IsVideo;
-        photoIcon.Active = icon && !draftCellData.draftData.IsVideo;
+        videoIcon.Active = icon && _draftCellData.draftData.IsVideo;
+        photoIcon.Active = icon && !_draftCellData.draftData.IsVideo;
     }
 }

@@ -10,20 +10,20 @@ public class DraftScrollerController : Component, IListSource
 
     public DraftCell cellTemplate;
 
-    readonly WebTextureLoader textureLoader = new(64);
-    readonly HashSet<DraftData> draftDatas = [];
-    List<DraftCellData[]> draftDataList = [];
+    readonly WebTextureLoader _textureLoader = new(64);
+    readonly HashSet<DraftData> _draftDatas = [];
+    List<DraftCellData[]> _draftDataList = [];
     bool _selecting;
 
     public event Action? TicksChanged;
 
-    public bool AnyTicked => draftDatas.Count > 0;
+    public bool AnyTicked => _draftDatas.Count > 0;
 
     /// <summary>Builds the rows from the store, with nothing ticked; the list keeps its place.</summary>
     public void AppendCellData()
     {
-        draftDatas.Clear();
-        draftDataList =
+        _draftDatas.Clear();
+        _draftDataList =
         [
             .. DraftDataManager.Instance.DraftDict.Values.Reverse()
                 .Select(draft => new DraftCellData(draft, DraftDataCallBack))
@@ -48,25 +48,25 @@ public class DraftScrollerController : Component, IListSource
             return;
         }
 
-        foreach (var draft in draftDatas) DraftDataManager.Instance.DeleteDraftPhoto(draft.assetName);
+        foreach (var draft in _draftDatas) DraftDataManager.Instance.DeleteDraftPhoto(draft.assetName);
         AppendCellData();
     }
 
-    public int Count(ListScroller scroller) => draftDataList.Count;
+    public int Count(ListScroller scroller) => _draftDataList.Count;
 
     public float Size(ListScroller scroller, int index) => cellTemplate.Rect.Area.Height;
 
     public ListCell? Cell(ListScroller scroller, int dataIndex, int cellIndex)
     {
         var cell = (DraftCell)scroller.Take(cellTemplate);
-        cell.SetData(draftDataList[dataIndex], textureLoader, _selecting);
+        cell.SetData(_draftDataList[dataIndex], _textureLoader, _selecting);
         return cell;
     }
 
-    protected override void OnDestroyed() => textureLoader.CleanCache();
+    protected override void OnDestroyed() => _textureLoader.CleanCache();
 
     void DraftDataCallBack(DraftData data, bool isOn)
     {
-        if (isOn ? draftDatas.Add(data) : draftDatas.Remove(data)) TicksChanged?.Invoke();
+        if (isOn ? _draftDatas.Add(data) : _draftDatas.Remove(data)) TicksChanged?.Invoke();
     }
 }

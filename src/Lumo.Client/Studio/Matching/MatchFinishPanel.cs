@@ -14,7 +14,7 @@ public class MatchFinishPanel : BasePanel
     public Slider progressSlider;
 
     readonly SlidingPieces _pieces = new();
-    ProducePreviewData? previewData;
+    ProducePreviewData? _previewData;
     StageReplay _replay;
 
     static RoomManager Rooms => RoomManager.Instance;
@@ -25,8 +25,8 @@ public class MatchFinishPanel : BasePanel
         _pieces.Add(nextButton, UIObjectAnimationHelper.Right);
         LumoFaceCaptureBridge.Instance.PauseFaceCatching(true);
         _replay = Add<StageReplay>();
-        previewData = data as ProducePreviewData;
-        progressSlider.Object.Active = previewData?.publishData.publishType == ProducePublishType.Video;
+        _previewData = data as ProducePreviewData;
+        progressSlider.Object.Active = _previewData?.publishData.publishType == ProducePublishType.Video;
         nextButton.Clicked.Add(GoToNext);
     }
 
@@ -50,8 +50,8 @@ public class MatchFinishPanel : BasePanel
     {
         StickersControl.Instance.CanvasRaycast = false;
         Rooms.PauseAll();
-        if (previewData is { publishData: { publishType: ProducePublishType.Video } film })
-            _replay.Play(previewData.clip, film.videoDuration);
+        if (_previewData is { publishData: { publishType: ProducePublishType.Video } film })
+            _replay.Play(_previewData.clip, film.videoDuration);
     }
 
     public override void OnExit()
@@ -70,7 +70,7 @@ public class MatchFinishPanel : BasePanel
 
     protected override void OnFrame() => progressSlider.Value = _replay.Progress;
 
-    protected override void OnDestroyed() => Destroy(previewData?.clip);
+    protected override void OnDestroyed() => Destroy(_previewData?.clip);
 
     static async Task ShowPicture(MatchAvatarPrefab card, string? address)
     {
@@ -82,7 +82,7 @@ public class MatchFinishPanel : BasePanel
     {
         _replay.Stop();
         Rooms.PauseAll();
-        Rooms.ActiveRoom?.RoomStepMachine?.SetStateData(previewData?.publishData);
+        Rooms.ActiveRoom?.RoomStepMachine?.SetStateData(_previewData?.publishData);
         await RoomStep.Next(this);
     }
 }

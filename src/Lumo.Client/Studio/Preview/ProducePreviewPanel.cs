@@ -18,14 +18,14 @@ public class ProducePreviewPanel : BasePanel
 
     public UiGroup shade;
 
-    ProducePreviewData? previewData;
+    ProducePreviewData? _previewData;
     StageReplay _replay;
     bool _shouldExit;
 
     public override void OnLoad(object? data)
     {
         if (data is not ProducePreviewData given) return;
-        (previewData, _replay) = (given, Add<StageReplay>());
+        (_previewData, _replay) = (given, Add<StageReplay>());
         LumoFaceCaptureBridge.Instance.PauseFaceCatching(true);
         exitButton.Clicked.Add(Close);
         nextButton.Clicked.Add(GoToNext);
@@ -44,7 +44,7 @@ public class ProducePreviewPanel : BasePanel
     public override void OnEnter()
     {
         StickersControl.Instance.CanvasRaycast = false;
-        if (previewData is { } film) _replay.Play(film.clip, film.publishData.videoDuration);
+        if (_previewData is { } film) _replay.Play(film.clip, film.publishData.videoDuration);
     }
 
     public override void OnExit()
@@ -81,16 +81,16 @@ public class ProducePreviewPanel : BasePanel
 
     protected override void OnFrame()
     {
-        if (previewData != null) progressSlider.Value = _replay.Progress;
+        if (_previewData != null) progressSlider.Value = _replay.Progress;
     }
 
-    protected override void OnDestroyed() => Destroy(previewData?.clip);
+    protected override void OnDestroyed() => Destroy(_previewData?.clip);
 
     async Task GoToNext()
     {
         _replay.Stop();
         RoomManager.Instance.PauseAll();
-        RoomManager.Instance.ActiveRoom?.RoomStepMachine?.SetStateData(previewData!.publishData);
+        RoomManager.Instance.ActiveRoom?.RoomStepMachine?.SetStateData(_previewData!.publishData);
         await RoomStep.Next(this);
     }
 }

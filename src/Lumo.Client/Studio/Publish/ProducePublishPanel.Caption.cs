@@ -12,26 +12,26 @@ public partial class ProducePublishPanel
 {
     const char StickerMark = '‡', ListMark = ',', FirstIdeograph = '\u2E80';
 
-    readonly Dictionary<string, long> userDic = [];
-    readonly List<VerticalItemData> topics = [];
+    readonly Dictionary<string, long> _userDic = [];
+    readonly List<VerticalItemData> _topics = [];
 
     /// <summary>Those of the take, else those that are on the stage now.</summary>
     string StickerTexts =>
-        data?.stickerText is { Length: > 0 } texts ? texts : StickersControl.Instance.GetText();
+        _work?.stickerText is { Length: > 0 } texts ? texts : StickersControl.Instance.GetText();
 
     void PickPeople() => Panels.PushPanel(ScreenName.RemindPanel, new RemindInfo
     {
-        dic = userDic,
-        confirmAction = () => InsertLinks(FoundUserTool.Instance.AppendRemindUser(userDic))
+        dic = _userDic,
+        confirmAction = () => InsertLinks(FoundUserTool.Instance.AppendRemindUser(_userDic))
     });
 
     void PickTopic()
     {
-        topics.Clear();
+        _topics.Clear();
         Panels.PushPanel(ScreenName.TopicPanel, new TopicInfo
         {
-            topics = topics,
-            addTopics2Input = () => InsertLinks(LocalDataTools.Instance.AppendTopicsInfo(topics))
+            topics = _topics,
+            addTopics2Input = () => InsertLinks(LocalDataTools.Instance.AppendTopicsInfo(_topics))
         });
     }
 
@@ -58,7 +58,7 @@ public partial class ProducePublishPanel
         var word = FoundUserTool.Instance.FilterContent(messageInput.Text, nameList);
         word = LocalDataTools.Instance.SetTopics2Link(word, topicList);
         var reply = await HttpManager.Instance.SendStreamToServer(
-            type: $"{(int)data!.publishType}", word, stream: asset, thumbnail: thumbnails, visible,
+            type: $"{(int)_work!.publishType}", word, stream: asset, thumbnail: thumbnails, _visible,
             shootType: $"{ProduceStatusController.Instance.ShootType}", stickersContent: StickerTexts.TrimEnd(StickerMark),
             nameList: $"{nameList}", userIdList: null, topicList: $"{topicList}");
         if (reply.Ok && topicList.Length > 0) Remember(reply.data, $"{topicList}").Forget();

@@ -27,28 +27,28 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
     public RawImageControl preview;
     public FullView showVideoPanel;
 
-    ProducePublishData? data;
+    ProducePublishData? _work;
     WorkUpload? _upload;
     Texture? _cover;
     string _keptCaption = "";
-    int visible;
+    int _visible;
     bool _shouldExit, _published;
 
     /// <summary>From the tap on the button until the work is published or has failed.</summary>
-    bool processing;
+    bool _processing;
 
     static RoomManager Rooms => RoomManager.Instance;
 
     public override void OnLoad(object? work)
     {
         if (work is not ProducePublishData given) return;
-        data = given;
+        _work = given;
         exitButton.Clicked.Add(Close);
         publishButton.Clicked.Add(Publish);
         SaveToDraftButton.Clicked.Add(AskToKeep);
         remindButton.Clicked.Add(PickPeople);
         topicButton.Clicked.Add(PickTopic);
-        permissionButton.Clicked.Add(() => Dialogs.ShowPermissionDialog(visible, ChooseVisibility));
+        permissionButton.Clicked.Add(() => Dialogs.ShowPermissionDialog(_visible, ChooseVisibility));
         var cover = ShowCover(given);
         dataShow.Clicked.Add(async () =>
         {
@@ -68,19 +68,19 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
 
     public override void OnEnter()
     {
-        data?.onEnter?.Invoke();
+        _work?.onEnter?.Invoke();
         StickersControl.Instance.CanvasRaycast = false;
     }
 
     public override void OnExit()
     {
-        data?.onExit?.Invoke();
+        _work?.onExit?.Invoke();
         StickersControl.Instance.CanvasRaycast = true;
     }
 
     public override bool CanPopPanel()
     {
-        if (processing) return false;
+        if (_processing) return false;
         if (_shouldExit) return true;
         if (showVideoPanel.IsOpen)
         {
@@ -103,13 +103,13 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
     public Task PrepareExit()
     {
         KeepWords();
-        _shouldExit |= !processing;
+        _shouldExit |= !_processing;
         return Task.CompletedTask;
     }
 
     public bool OnLoopRoom()
     {
-        if (processing) return false;
+        if (_processing) return false;
         _shouldExit = true;
         if (Rooms.IsLocal) NextTake.MakeReady();
         return true;
@@ -123,8 +123,8 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
 
     protected override void OnFrame()
     {
-        loadingPanel.Active = processing;
-        if (!processing) return;
+        loadingPanel.Active = _processing;
+        if (!_processing) return;
         var progress = _upload?.Progress ?? 0;
         (progressImage.FillAmount, progressText.Text) = (progress, $"{(int)(progress * 100)}%");
     }
@@ -152,7 +152,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
     void ChooseVisibility(int choice)
     {
         if (choice is < Everybody or > OnlyMe) return;
-        visible = choice;
+        _visible = choice;
         permissionText.Text = Locale.GetText(VisibilityTexts[choice]);
     }
 
@@ -165,7 +165,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
 
     async Task AskToKeep()
     {
-        if (!await Dialogs.Ask(LocaleKey.ProducePublishPanel_OnLoad_AddListener_ShowDialog2Buttons) || processing) return;
+        if (!await Dialogs.Ask(LocaleKey.ProducePublishPanel_OnLoad_AddListener_ShowDialog2Buttons) || _processing) return;
         if (!SaveDraftData())
         {
             Say(LocaleKey.ProducePublishPanel_OnLoad_AddListener_ShowDialog2Buttons_Toast);
@@ -184,7 +184,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
     bool SaveDraftData()
     {
         NewWork.Want();
-        if (!NewWork.Save(data!, visible, messageInput.Text, StickerTexts).success) return false;
+        if (!NewWork.Save(_work!, _visible, messageInput.Text, StickerTexts).success) return false;
         _keptCaption = messageInput.Text;
         return true;
     }
@@ -192,15 +192,15 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
     /// <summary>Who has written something and leaves finds it among the drafts, or here again.</summary>
     void KeepWords()
     {
-        if (processing || _published || data == null || messageInput.Text == _keptCaption) return;
-        (data.inputContent, data.visible) = (messageInput.Text, visible);
+        if (_processing || _published || _work == null || messageInput.Text == _keptCaption) return;
+        (_work.inputContent, _work.visible) = (messageInput.Text, _visible);
         if (SaveDraftData())
             Say(LocaleKey.ProducePublishPanel_OnLoad_AddListener_ShowDialog2Buttons_RegisterMessage_LumoMessage);
     }
 
     void Publish()
     {
-        if (processing || _shouldExit || data == null) return;
+        if (_processing || _shouldExit || _work == null) return;
         if (_published)
         {
             // Leaving takes a moment, in which the button can still be pressed.
@@ -208,7 +208,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
             return;
         }
 
-        processing = true;
+        _processing = true;
         Panels.InputEnabled = false;
         ReportMatch("post");
         MessageQueue.Instance.Run(UpLoadData);
@@ -220,12 +220,12 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         try
         {
             SaveDraftData();
-            _upload = new WorkUpload(data!);
+            _upload = new WorkUpload(_work!);
             failure = await _upload.Run(PublishToServer);
         }
         finally
         {
-            processing = false;
+            _processing = false;
             Panels.InputEnabled = true;
         }
 
@@ -237,7 +237,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
     async Task Published()
     {
         _published = true;
-        if (DraftDataManager.Instance.IsDraft(data!.assetPath)) DraftDataManager.Instance.DeleteDraftPhoto(data.assetPath);
+        if (DraftDataManager.Instance.IsDraft(_work!.assetPath)) DraftDataManager.Instance.DeleteDraftPhoto(_work.assetPath);
         OwnPage.Stale = true;
         Say(LocaleKey.ProducePublishPanel_UpLoadData_Toast2);
         LumoAnalyticService.Instance.LogEvent(

@@ -14,18 +14,18 @@ sealed class WorkUpload(ProducePublishData work)
 {
     const int MostPolls = 30, Prepared = 100;
 
-    readonly AliyunOSSUpload oss_thumbnail = new(), oss_asset = new();
+    readonly AliyunOSSUpload _oss_thumbnail = new(), _oss_asset = new();
     Step _step;
-    int encodeProgress;
+    int _encodeProgress;
 
     enum Step { Cover, Asset, Prepare, Post }
 
     /// <summary>0 to 1.</summary>
     public float Progress => _step switch
     {
-        Step.Cover => 0.05f * oss_thumbnail.GetUploadProgress(),
-        Step.Asset => 0.05f + 0.75f * oss_asset.GetUploadProgress(),
-        Step.Prepare => 0.8f + 0.15f * encodeProgress / Prepared,
+        Step.Cover => 0.05f * _oss_thumbnail.GetUploadProgress(),
+        Step.Asset => 0.05f + 0.75f * _oss_asset.GetUploadProgress(),
+        Step.Prepare => 0.8f + 0.15f * _encodeProgress / Prepared,
         _ => 0.95f
     };
 
@@ -40,19 +40,19 @@ sealed class WorkUpload(ProducePublishData work)
     public async Task<PublishFailure?> Run(
         Func<string, string, Task<ResultWithCodeAndData<string>>> post)
     {
-        (_step, encodeProgress) = (Step.Cover, 0);
+        (_step, _encodeProgress) = (Step.Cover, 0);
         if (!IsUnchanged(work.thumbnails, work.thumbnailSize))
             return new(Text(LocaleKey.ProducePublishPanel_UpLoadData_Toast));
         if (!IsUnchanged([work.assetPath!], [work.assetSize]))
             return new(Text(LocaleKey.ProducePublishPanel_UpLoadData_Toast1));
 
         List<UploadData> covers = [.. work.thumbnails.Select(path => PictureUpload.Picture(aliyun_ThumbnailPath, path))];
-        var stored = await oss_thumbnail.Upload(covers);
+        var stored = await _oss_thumbnail.Upload(covers);
         if (stored is { Ok: false })
             return Failure(LocaleKey.ProducePublishPanel_UpLoadData_ShowDialogMessageBox, stored.error);
 
         _step = Step.Asset;
-        var sent = await oss_asset.Upload([new(aliyun_EndPoint, Bucket, Folder, work.assetPath!)]);
+        var sent = await _oss_asset.Upload([new(aliyun_EndPoint, Bucket, Folder, work.assetPath!)]);
         if (sent is not { Ok: true })
             return Failure(LocaleKey.ProducePublishPanel_UpLoadData_ShowDialogMessageBox2, sent?.error);
         if (sent.data is not [var address, ..])
@@ -89,8 +89,8 @@ sealed class WorkUpload(ProducePublishData work)
         for (var polls = 0; polls < MostPolls; polls++)
         {
             await Wait.Seconds(1);
-            if (await server.CheckEncodeTaskProgress(task.data) is { Ok: true } state) encodeProgress = state.data;
-            if (encodeProgress >= Prepared) return null;
+            if (await server.CheckEncodeTaskProgress(task.data) is { Ok: true } state) _encodeProgress = state.data;
+            if (_encodeProgress >= Prepared) return null;
         }
 
         return Failure(LocaleKey.ProducePublishPanel_UpLoadData_ShowDialogMessageBox10,

@@ -24,9 +24,9 @@ public class ProduceSinglePanel : BasePanel
     SideSheet _settings;
 
     /// <summary>The next showing begins the stage anew, since its last picture has been taken.</summary>
-    bool photoFlag;
+    bool _photoFlag;
 
-    bool isPhoto, _shouldExit, m_jumpBackKeyCondition;
+    bool _isPhoto, _shouldExit, _jumpBackKeyCondition;
 
     static ProduceStatusController Status => ProduceStatusController.Instance;
 
@@ -67,10 +67,10 @@ public class ProduceSinglePanel : BasePanel
 
     public override void OnBeforeEnter()
     {
-        isPhoto = false;
+        _isPhoto = false;
         RecordingSetup.Instance.EndRecording();
         NewWork.DropUnwanted();
-        if (photoFlag) Rooms.RestartAll();
+        if (_photoFlag) Rooms.RestartAll();
         else Rooms.ContinueAll();
     }
 
@@ -80,8 +80,8 @@ public class ProduceSinglePanel : BasePanel
     public override bool CanPopPanel()
     {
         if (_shouldExit) return true;
-        if (isPhoto) return false;
-        if (!m_jumpBackKeyCondition)
+        if (_isPhoto) return false;
+        if (!_jumpBackKeyCondition)
         {
             _settings.Toggle();
             return false;
@@ -119,21 +119,21 @@ public class ProduceSinglePanel : BasePanel
 
     void Leave()
     {
-        m_jumpBackKeyCondition = true;
+        _jumpBackKeyCondition = true;
         Close();
-        m_jumpBackKeyCondition = false;
+        _jumpBackKeyCondition = false;
     }
 
     /// <summary>A photo is taken here, a film on the next screen.</summary>
     async Task Produce()
     {
-        if (isPhoto) return;
-        isPhoto = true;
+        if (_isPhoto) return;
+        _isPhoto = true;
         Panels.InputEnabled = false;
         if (Status.M_ProduceType.produceMode != ProduceMode.photo || await TakePhoto()) await RoomStep.Next(this);
         if (Panels.GetCurrentPanel() != this) return;
 
-        (isPhoto, Panels.InputEnabled) = (false, true);
+        (_isPhoto, Panels.InputEnabled) = (false, true);
         Rooms.ContinueAll();
     }
 
@@ -142,7 +142,7 @@ public class ProduceSinglePanel : BasePanel
     {
         TouchManager.Instance.IsUse = false;
         Rooms.PauseAll();
-        photoFlag = true;
+        _photoFlag = true;
         if (await StageWork.TakePhoto() is not { } work)
         {
             TouchManager.Instance.IsUse = true;

@@ -10,15 +10,15 @@ public class Messagebox : Component
     public RichLabel messageText;
     public Image background;
 
-    Color bgColor, messageColor;
-    float time;
-    bool isShow;
+    Color _bgColor, _messageColor;
+    float _time;
+    bool _isShow;
 
     /// <summary>A long message stays longer than asked for, so that it can be read.</summary>
     public void Setmessage(string? message, float showTime)
     {
-        (background.Color, messageText.Color) = (bgColor, messageColor);
-        (time, isShow) = (MathF.Max(showTime, ReadingTime(message ?? "")), true);
+        (background.Color, messageText.Color) = (_bgColor, _messageColor);
+        (_time, _isShow) = (MathF.Max(showTime, ReadingTime(message ?? "")), true);
         messageText.Text = message ?? "";
     }
 
@@ -28,21 +28,21 @@ public class Messagebox : Component
         return MathF.Min(FadeSeconds + letters * LetterSeconds, MostSeconds);
     }
 
-    protected override void OnCreated() => (bgColor, messageColor) = (background.Color, messageText.Color);
+    protected override void OnCreated() => (_bgColor, _messageColor) = (background.Color, messageText.Color);
 
     protected override void OnFrame()
     {
-        if (!isShow) return;
-        if (time <= 0)
+        if (!_isShow) return;
+        if (_time <= 0)
         {
             // At once, so that a message later in this frame gets a new bar and is not lost with this one.
             DestroyNow(Object);
             return;
         }
 
-        time -= Clock.RealDelta;
-        if (time >= 1) return;
-        background.Color = bgColor with { A = Math.Clamp(time, 0, bgColor.A) };
-        messageText.Color = messageColor with { A = Math.Clamp(time, 0, messageColor.A) };
+        _time -= Clock.RealDelta;
+        if (_time >= 1) return;
+        background.Color = _bgColor with { A = Math.Clamp(_time, 0, _bgColor.A) };
+        messageText.Color = _messageColor with { A = Math.Clamp(_time, 0, _messageColor.A) };
     }
 }

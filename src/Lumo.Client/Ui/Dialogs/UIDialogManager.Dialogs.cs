@@ -46,7 +46,7 @@ public partial class UIDialogManager
         FadeIn(
             Open<BaseDialog>(nameof(PopupDialog2ButtonsWithInput),
                 dialog => dialog.InitDialog(title, content, [button1, button2], defaultButton)),
-            callbackValueDic, callback);
+            _callbackValueDic, callback);
 
     /// <summary>Asks for a name; none when the user does not want to give one.</summary>
     /// <param name="hint">Also the answer when nothing was typed.</param>
@@ -111,7 +111,7 @@ public partial class UIDialogManager
         FadeIn(
             Open<ISuitNameDialog>("PopupDialog2ButtonsWithCustomizeSuitInput",
                 dialog => dialog.Init(title, placeholder, content, [button1, button2], defaultButton)),
-            asyncCallbackValueDic, callback);
+            _asyncCallbackValueDic, callback);
 
     /// <summary>Answers the bit of the chosen target, or 0.</summary>
     public bool ShowShareDialog(int showFlag, string title, DialogCallback? callback) =>

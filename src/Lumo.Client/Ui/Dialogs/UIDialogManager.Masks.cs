@@ -3,51 +3,51 @@ namespace Lumo.App.Panel;
 // The surfaces of which there is one instance each.
 public partial class UIDialogManager
 {
-    DialogLoading? loadDialog;
-    int loadingDialogIndex;
+    DialogLoading? _loadDialog;
+    int _loadingDialogIndex;
     readonly List<Action> _dispensable = [];
-    AssetLoadingDialog? assetLoadingDialog;
-    ReconnectMask? m_ReconnectMask;
-    WindowMaskDialog? windowMaskDialog;
+    AssetLoadingDialog? _assetLoadingDialog;
+    ReconnectMask? _reconnectMask;
+    WindowMaskDialog? _windowMaskDialog;
     NetErrorRetryDialog? _netErrorRetryDialog;
-    LumoUIAnimation? photoMask;
-    IPortalPopup? portalPopup;
-    IMapLoadingDialog? mapLoading;
-    bool m_mapLoadingStatus;
+    LumoUIAnimation? _photoMask;
+    IPortalPopup? _portalPopup;
+    IMapLoadingDialog? _mapLoading;
+    bool _mapLoadingStatus;
 
-    public bool IsPortalOpen => !EngineObject.IsNone(portalPopup);
+    public bool IsPortalOpen => !EngineObject.IsNone(_portalPopup);
 
     /// <summary>Something is loading, but not yet for long enough to be shown.</summary>
     internal bool LoadsUnseen =>
-        loadingDialogIndex != 0 && !_dialogPresent && LoadingShown
-        && loadDialog!.InChildren<LateAppearance>().OrNull() is { IsSeen: false };
+        _loadingDialogIndex != 0 && !_dialogPresent && LoadingShown
+        && _loadDialog!.InChildren<LateAppearance>().OrNull() is { IsSeen: false };
 
-    RectNode? DialogLayer => ready ? dialogRoot : null;
+    RectNode? DialogLayer => ready ? _dialogRoot : null;
 
     /// <summary>
     /// Takes a hold on the loading dialog, which stays until every hold is closed. Only the first one's record counts.
     /// </summary>
     public void ShowLoadingDialog(LoadingDialogInfo? loadingInfo = null)
     {
-        if (loadingDialogIndex == 0)
+        if (_loadingDialogIndex == 0)
         {
-            if (ShowWaiting(ref loadDialog).OrNull() is not { } dialog) return;
+            if (ShowWaiting(ref _loadDialog).OrNull() is not { } dialog) return;
             dialog.Node.MoveLast();
             RaiseQuestions();
             dialog.SetLoadingInfo(loadingInfo);
         }
 
-        loadingDialogIndex++;
+        _loadingDialogIndex++;
     }
 
     /// <summary>Harmless without a hold.</summary>
     public void CloseLoadingDialog()
     {
-        if (--loadingDialogIndex > 0) return;
+        if (--_loadingDialogIndex > 0) return;
         Screen.KeepAwake = false;
-        if (loadDialog) loadDialog.Object.Active = false;
+        if (_loadDialog) _loadDialog.Object.Active = false;
         if (!dialogPresent) HideBackground();
-        loadingDialogIndex = 0;
+        _loadingDialogIndex = 0;
     }
 
     /// <summary>Holds the loading dialog until the work has ended, also by an exception.</summary>
@@ -94,7 +94,7 @@ public partial class UIDialogManager
     /// <returns>False when nothing covers the panels.</returns>
     internal bool TakesBackKey()
     {
-        if (CancelLoading() || (m_mapLoadingStatus && !EngineObject.IsNone(mapLoading))) return true;
+        if (CancelLoading() || (_mapLoadingStatus && !EngineObject.IsNone(_mapLoading))) return true;
         if (Front.OrNull() is { } dialog) dialog.OnEscapeUsed();
         else if (_netErrorRetryDialog.OrNull() is { Object.Active: true } cover) cover.Leave();
         else return false;
@@ -112,20 +112,20 @@ public partial class UIDialogManager
     }
 
     public void ShowAssetLoadingDialog(LoadingDialogInfo? dialogInfo, string content) =>
-        ShowWaiting(ref assetLoadingDialog).OrNull()?.InitDialog(dialogInfo, "", content, []);
+        ShowWaiting(ref _assetLoadingDialog).OrNull()?.InitDialog(dialogInfo, "", content, []);
 
-    public void CloseAssetLoadingDialog() => CloseWaiting(assetLoadingDialog);
+    public void CloseAssetLoadingDialog() => CloseWaiting(_assetLoadingDialog);
 
     public void ShowReconnectMask(string? content = null) =>
-        ShowWaiting(ref m_ReconnectMask).OrNull()?.InitDialog(
+        ShowWaiting(ref _reconnectMask).OrNull()?.InitDialog(
             content ?? Locale.GetText(LocaleKey.UIDialogManager_ShowReconnectMask));
 
-    public void HideReconnectMask() => CloseWaiting(m_ReconnectMask);
+    public void HideReconnectMask() => CloseWaiting(_reconnectMask);
 
     /// <summary>The mask owns the texture from now on.</summary>
     public void ShowWindowMaskDialog(Texture? texture = null, Material? material = null)
     {
-        if (Single(ref windowMaskDialog).OrNull() is not { } mask) return;
+        if (Single(ref _windowMaskDialog).OrNull() is not { } mask) return;
         mask.SetTexture(texture);
         if (material) mask.SetMaterial(material);
         mask.Object.Active = true;
@@ -133,11 +133,11 @@ public partial class UIDialogManager
 
     public void CloseWindowMaskDialog()
     {
-        if (windowMaskDialog && windowMaskDialog.Object.Active)
+        if (_windowMaskDialog && _windowMaskDialog.Object.Active)
         {
-            windowMaskDialog.DestoryTexture();
-            windowMaskDialog.Object.Active = false;
-            if (curDialog == windowMaskDialog) curDialog = null;
+            _windowMaskDialog.DestoryTexture();
+            _windowMaskDialog.Object.Active = false;
+            if (curDialog == _windowMaskDialog) curDialog = null;
             if (!AnyOpen) _dialogPresent = false;
         }
 
@@ -147,46 +147,46 @@ public partial class UIDialogManager
     /// <summary>One flash of a camera.</summary>
     public void PhotoMask()
     {
-        if (Overlay(ref photoMask, "UIItems/photoMask", DialogLayer).OrNull() is not { } flash) return;
+        if (Overlay(ref _photoMask, "UIItems/photoMask", DialogLayer).OrNull() is not { } flash) return;
         flash.destroyAfterFinish = true;
         flash.StartBlink();
     }
 
     public void ShowMapLoadingDialog(object? mapData = null, Action? callback = null)
     {
-        if (Overlay(ref mapLoading, "UIItems/mapLoadingPrefab", DialogLayer) is not { } overlay) return;
+        if (Overlay(ref _mapLoading, "UIItems/mapLoadingPrefab", DialogLayer) is not { } overlay) return;
         RaiseQuestions();
 
         // Set first: the callback runs inside Init and may close the overlay.
-        m_mapLoadingStatus = true;
+        _mapLoadingStatus = true;
         overlay.Init(mapData, callback);
     }
 
     /// <summary>Waits until the map overlay hides the stage. False at once when there is none.</summary>
     public async Task<bool> MapLoadingCovers()
     {
-        if (!m_mapLoadingStatus || EngineObject.IsNone(mapLoading)) return false;
-        await mapLoading!.Covers;
-        return m_mapLoadingStatus;
+        if (!_mapLoadingStatus || EngineObject.IsNone(_mapLoading)) return false;
+        await _mapLoading!.Covers;
+        return _mapLoadingStatus;
     }
 
     public void CloseMapLoadingDialog(bool success)
     {
-        if (!m_mapLoadingStatus || EngineObject.IsNone(mapLoading)) return;
-        m_mapLoadingStatus = false;
-        mapLoading!.Close(success);
+        if (!_mapLoadingStatus || EngineObject.IsNone(_mapLoading)) return;
+        _mapLoadingStatus = false;
+        _mapLoading!.Close(success);
     }
 
     public void ShowPortalPopup((object MapInfo, ulong ElementId) info)
     {
-        if (Overlay(ref portalPopup, "UIItems/WorldElementPortalPopup", DialogLayer) is not { } popup) return;
+        if (Overlay(ref _portalPopup, "UIItems/WorldElementPortalPopup", DialogLayer) is not { } popup) return;
         popup.InitDialog(info.MapInfo, info.ElementId);
         ((Component)popup).Object.Active = true;
     }
 
     public void ClosePortalPopup()
     {
-        if (IsPortalOpen) portalPopup!.Close();
+        if (IsPortalOpen) _portalPopup!.Close();
     }
 
     /// <summary>Covers the screen until <paramref name="retryFunc"/> answers true or the user leaves.</summary>
@@ -250,7 +250,7 @@ public partial class UIDialogManager
     // stays open while it works, such as one that sells something, is covered like any screen.
     void RaiseQuestions()
     {
-        var questions = callbackDic.Keys.OfType<StandardDialog>().Where(dialog => dialog);
+        var questions = _callbackDic.Keys.OfType<StandardDialog>().Where(dialog => dialog);
         foreach (var question in questions.OrderBy(dialog => dialog.Node.SiblingIndex)) question.Node.MoveLast();
     }
 }

@@ -12,50 +12,50 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     /// <summary>The dialog made last, until one is answered.</summary>
     public BaseDialog? curDialog;
 
-    readonly Dictionary<string, BaseDialog> dialogDic = [];
-    readonly Dictionary<BaseDialog, DialogCallback?> callbackDic = [];
-    readonly Dictionary<BaseDialog, DialogCallback<int, string, bool>?> callbackValueDic = [];
-    readonly Dictionary<BaseDialog, AsyncDialogCallback<int, string, bool>?> asyncCallbackValueDic = [];
-    readonly HashSet<BaseDialog> closing = [];
+    readonly Dictionary<string, BaseDialog> _dialogDic = [];
+    readonly Dictionary<BaseDialog, DialogCallback?> _callbackDic = [];
+    readonly Dictionary<BaseDialog, DialogCallback<int, string, bool>?> _callbackValueDic = [];
+    readonly Dictionary<BaseDialog, AsyncDialogCallback<int, string, bool>?> _asyncCallbackValueDic = [];
+    readonly HashSet<BaseDialog> _closing = [];
 
     bool _dialogPresent;
-    RectNode? dialogRoot, toastRoot;
-    Image? dialogBG;
-    Messagebox? toast;
+    RectNode? _dialogRoot, _toastRoot;
+    Image? _dialogBG;
+    Messagebox? _toast;
 
     /// <summary>No toast says this while a dialog tells the true reason.</summary>
     public string? Withheld { get; set; }
 
     /// <summary>True once the scene holds the layers.</summary>
-    public bool ready => (toastRoot && dialogRoot) || InitDialogManager();
+    public bool ready => (_toastRoot && _dialogRoot) || InitDialogManager();
 
     /// <summary>While it is true the back key leaves the panels alone.</summary>
-    public bool dialogPresent => _dialogPresent || loadingDialogIndex != 0;
+    public bool dialogPresent => _dialogPresent || _loadingDialogIndex != 0;
 
     /// <summary>The dialog or mask before all others. One that has been answered only fades.</summary>
     internal BaseDialog? Front
     {
         get
         {
-            for (var i = dialogRoot.OrNull()?.Count ?? 0; i-- > 0;)
+            for (var i = _dialogRoot.OrNull()?.Count ?? 0; i-- > 0;)
             {
-                var layer = dialogRoot!.Child(i).Object;
-                if (layer.Active && layer.Get<BaseDialog>().OrNull() is { } dialog && !closing.Contains(dialog))
+                var layer = _dialogRoot!.Child(i).Object;
+                if (layer.Active && layer.Get<BaseDialog>().OrNull() is { } dialog && !_closing.Contains(dialog))
                     return dialog;
             }
             return null;
         }
     }
 
-    bool AnyOpen => callbackDic.Count + callbackValueDic.Count + asyncCallbackValueDic.Count > closing.Count;
+    bool AnyOpen => _callbackDic.Count + _callbackValueDic.Count + _asyncCallbackValueDic.Count > _closing.Count;
 
-    bool LoadingShown => loadDialog && loadDialog.Object.Active;
+    bool LoadingShown => _loadDialog && _loadDialog.Object.Active;
 
     /// <summary>A dialog reports a button.</summary>
     public void DialogResult(BaseDialog dialog, int result)
     {
         curDialog = null;
-        if (callbackDic.TryGetValue(dialog, out var callback))
+        if (_callbackDic.TryGetValue(dialog, out var callback))
             CloseAnimation(dialog, () => callback?.Invoke(result));
         else CloseAnimation(dialog);
     }
@@ -63,14 +63,14 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     /// <summary>An input dialog reports a button with its text; the callback may keep it open.</summary>
     public void DialogResult(BaseDialog dialog, int result, string? value)
     {
-        if (asyncCallbackValueDic.TryGetValue(dialog, out var awaited))
+        if (_asyncCallbackValueDic.TryGetValue(dialog, out var awaited))
         {
             AnswerAwaited(dialog, result, value, awaited).Forget();
             return;
         }
 
         var stays = false;
-        if (value != null && callbackValueDic.GetValueOrDefault(dialog) is { } callback)
+        if (value != null && _callbackValueDic.GetValueOrDefault(dialog) is { } callback)
             Loop.Guard(() => stays = callback(result, value));
         if (!stays) CloseAnimation(dialog);
     }
@@ -84,7 +84,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     /// <summary>The same for all that are open: whom they were meant for has left.</summary>
     public void CloseDialogs()
     {
-        BaseDialog[] open = [.. callbackDic.Keys, .. callbackValueDic.Keys, .. asyncCallbackValueDic.Keys];
+        BaseDialog[] open = [.. _callbackDic.Keys, .. _callbackValueDic.Keys, .. _asyncCallbackValueDic.Keys];
         foreach (var dialog in open) DialogResult(dialog, -1);
     }
 
@@ -92,8 +92,8 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     public void Toast(string? message, float time = 3)
     {
         if (Withheld != null && message?.Contains(Withheld) == true) return;
-        if (!toastRoot) InitDialogManager();
-        Overlay(ref toast, "UIItems/toast", toastRoot).OrNull()?.Setmessage(message, time);
+        if (!_toastRoot) InitDialogManager();
+        Overlay(ref _toast, "UIItems/toast", _toastRoot).OrNull()?.Setmessage(message, time);
     }
 
     /// <summary>For a press that leads nowhere.</summary>
@@ -101,17 +101,17 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
 
     bool InitDialogManager()
     {
-        toastRoot = SceneObject.Find("ToastRoot").OrNull()?.Rect;
-        dialogRoot = SceneObject.Find("DialogRoot").OrNull()?.Rect;
+        _toastRoot = SceneObject.Find("ToastRoot").OrNull()?.Rect;
+        _dialogRoot = SceneObject.Find("DialogRoot").OrNull()?.Rect;
         List<Image> images = [];
-        dialogRoot.OrNull()?.AllInChildren(images, inactive: true);
-        dialogBG = images.Find(image => image.Name == "DialogBG");
-        return toastRoot && dialogRoot;
+        _dialogRoot.OrNull()?.AllInChildren(images, inactive: true);
+        _dialogBG = images.Find(image => image.Name == "DialogBG");
+        return _toastRoot && _dialogRoot;
     }
 
     BaseDialog? LoadDialog(string dialog)
     {
-        if (dialogDic.GetValueOrDefault(dialog).OrNull() is { } known) return known;
+        if (_dialogDic.GetValueOrDefault(dialog).OrNull() is { } known) return known;
         if (LoadTemplate<BaseDialog>("UIDialogs/" + dialog).OrNull() is not { } template)
         {
             EngineLog.Warn("Load dialog prefab failed: " + dialog);
@@ -120,7 +120,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
 
         template.InitializeComponent();
         template.Object.Active = false;
-        return dialogDic[dialog] = template;
+        return _dialogDic[dialog] = template;
     }
 
     BaseDialog? CreateDialog(string dialogType)
@@ -131,7 +131,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
             return null;
         }
 
-        var dialog = EngineObject.Copy(template, dialogRoot);
+        var dialog = EngineObject.Copy(template, _dialogRoot);
         dialog.Rect.AnchoredPosition = Vector2.Zero;
         dialog.Object.Active = true;
         if (dialogType is not (nameof(DialogLoading) or nameof(AssetLoadingDialog) or nameof(ReconnectMask)))
@@ -166,7 +166,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     }
 
     bool Show<T>(string template, DialogCallback? callback, Action<T> setUp, bool dim = true) where T : class =>
-        FadeIn(Open(template, setUp, dim), callbackDic, callback);
+        FadeIn(Open(template, setUp, dim), _callbackDic, callback);
 
     static bool FadeIn<TCallback>(BaseDialog? dialog, Dictionary<BaseDialog, TCallback> callbacks, TCallback callback)
     {
@@ -202,7 +202,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
 
     void CloseAnimation(BaseDialog dialog, Action? answer = null)
     {
-        if (!dialog || !closing.Add(dialog)) return;
+        if (!dialog || !_closing.Add(dialog)) return;
         ForgetDestroyed();
         _dialogPresent = AnyOpen;
         if (dialog.Get<UiGroup>().OrNull() is not { } group)
@@ -227,10 +227,10 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
 
     void ForgetDestroyed()
     {
-        closing.RemoveWhere(dialog => !dialog);
-        Prune(callbackDic);
-        Prune(callbackValueDic);
-        Prune(asyncCallbackValueDic);
+        _closing.RemoveWhere(dialog => !dialog);
+        Prune(_callbackDic);
+        Prune(_callbackValueDic);
+        Prune(_asyncCallbackValueDic);
 
         static void Prune<TCallback>(Dictionary<BaseDialog, TCallback> callbacks)
         {
@@ -240,22 +240,22 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
 
     void ShowBackground(float alpha)
     {
-        if (!dialogBG) return;
-        if (!dialogBG.Object.Active) dialogBG.Color = Color.Clear;
-        dialogBG.Object.Active = true;
+        if (!_dialogBG) return;
+        if (!_dialogBG.Object.Active) _dialogBG.Color = Color.Clear;
+        _dialogBG.Object.Active = true;
         FadeBackground(alpha);
     }
 
     void FadeBackground(float alpha)
     {
-        if (!dialogBG) return;
-        Tween.KillAll(dialogBG);
-        dialogBG.FadeTo(alpha, FadeSeconds).RealTime();
+        if (!_dialogBG) return;
+        Tween.KillAll(_dialogBG);
+        _dialogBG.FadeTo(alpha, FadeSeconds).RealTime();
     }
 
     void HideBackground()
     {
-        if (dialogBG) dialogBG.Object.Active = false;
+        if (_dialogBG) _dialogBG.Object.Active = false;
     }
 
     /// <summary>The one instance of a template, made when there is none, in front of its siblings.</summary>

@@ -7,12 +7,12 @@ public class UINotification2Button : UINotificationBase
     public Button refuseButton, acceptButton;
     public TextGraphic refuseText, acceptText;
 
-    float totalCountdown;
+    float _totalCountdown;
 
     public override void Init(UINotificationData data)
     {
         base.Init(data);
-        (totalCountdown, countdown.FillAmount) = (data.countdown, 0);
+        (_totalCountdown, countdown.FillAmount) = (data.countdown, 0);
         SetUp(acceptButton, acceptText, data.agreeText, data.agreeCallback);
         SetUp(refuseButton, refuseText, data.disagreeText, data.disagreeCallback);
     }
@@ -28,7 +28,7 @@ public class UINotification2Button : UINotificationBase
     {
         if (Leaving || Record is not { } data) return;
         data.countdown -= Clock.Delta;
-        countdown.FillAmount = Maths.Share(totalCountdown, 0, data.countdown);
+        countdown.FillAmount = Maths.Share(_totalCountdown, 0, data.countdown);
         if (data.countdown <= 0) PlayExitAnimation(true);
     }
 

@@ -29,12 +29,12 @@ public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEn
     /// <summary>Only the top banner has it.</summary>
     public Action<float>? onScrolling;
 
-    UiGroup m_CanvasGroup;
-    Vector2 m_DefaultSize, m_StartDragPos;
-    Tween? movement;
-    int m_Level;
-    bool m_Update, m_Draging, m_DragDisapear;
-    double m_DragTime;
+    UiGroup _canvasGroup;
+    Vector2 _defaultSize, _startDragPos;
+    Tween? _movement;
+    int _level;
+    bool _update, _draging, _dragDisapear;
+    double _dragTime;
 
     /// <summary>The record from the moment that its picture has loaded.</summary>
     public UINotificationData? NotiData { get; private set; }
@@ -63,8 +63,8 @@ public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEn
 
     public void SetLevel(int level)
     {
-        (m_Level, m_Update) = (level, true);
-        m_CanvasGroup.BlocksPointers = level == 1;
+        (_level, _update) = (level, true);
+        _canvasGroup.BlocksPointers = level == 1;
     }
 
     public void StartCountDown(UINotificationData data) => (NotiData, data.isNew) = (data, false);
@@ -72,8 +72,8 @@ public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEn
     /// <summary>Ends any movement at once, with what follows from it, and hides the banner.</summary>
     public void Pause()
     {
-        m_Draging = false;
-        movement?.Complete();
+        _draging = false;
+        _movement?.Complete();
         PictureRequest.End();
         (NotiData, Record, onDisappear) = (null, null, null);
         Object.Active = false;
@@ -84,7 +84,7 @@ public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEn
         Rect.AnchoredPosition = new(0, HiddenY);
         Slide(0).OnDone(() =>
         {
-            m_Update = true;
+            _update = true;
             onScrolling?.Invoke(0);
         });
         onScrolling?.Invoke(1);
@@ -94,7 +94,7 @@ public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEn
     public virtual void PlayExitAnimation(bool ignoreCall)
     {
         if (Leaving || Record is not { } record) return;
-        (Leaving, record.paused, m_Draging) = (true, true, false);
+        (Leaving, record.paused, _draging) = (true, true, false);
         Slide(HiddenY).OnDone(() =>
         {
             // Out of the queue first, or a banner that the action creates would lay this record out again.
@@ -106,48 +106,48 @@ public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEn
     /// <param name="progress">0: the look of its own level; 1: that of the level above.</param>
     public void UpdateLevelData(float progress)
     {
-        if (!m_Update || m_Level < 1) return;
-        var time = m_TimeLevels[m_Level];
+        if (!_update || _level < 1) return;
+        var time = m_TimeLevels[_level];
         var share = time >= 0 ? Math.Clamp(progress * time, 0, time) : Maths.Share(1 + time, 1, progress);
         var scale = Between(m_ScaleLevels, share);
         Node.LocalScale = new(scale);
-        m_CanvasGroup.Alpha = Between(m_AlphaLevels, share);
-        Rect.AnchoredPosition = new(0, -Between(m_YOffsetLevels, share) - m_DefaultSize.Y * (1 - scale));
+        _canvasGroup.Alpha = Between(m_AlphaLevels, share);
+        Rect.AnchoredPosition = new(0, -Between(m_YOffsetLevels, share) - _defaultSize.Y * (1 - scale));
     }
 
     public virtual void OnBeginDrag(PointerEvent e)
     {
         if (NotiData is not { paused: false }) return;
-        movement?.Complete();
-        (m_StartDragPos, m_DragTime, m_Draging, m_DragDisapear) = (e.Position, Clock.Real, true, false);
+        _movement?.Complete();
+        (_startDragPos, _dragTime, _draging, _dragDisapear) = (e.Position, Clock.Real, true, false);
     }
 
     public virtual void OnDrag(PointerEvent e)
     {
-        var travel = e.Position.Y - m_StartDragPos.Y;
-        if (!m_Draging || travel < 0) return;
+        var travel = e.Position.Y - _startDragPos.Y;
+        if (!_draging || travel < 0) return;
         onScrolling?.Invoke(travel / m_DragDisapearMaxDistance);
-        m_DragDisapear |= travel >= m_DragDisapearMaxDistance;
+        _dragDisapear |= travel >= m_DragDisapearMaxDistance;
     }
 
     public virtual void OnEndDrag(PointerEvent e)
     {
-        if (!m_Draging) return;
-        m_Draging = false;
-        var travel = e.Position.Y - m_StartDragPos.Y;
+        if (!_draging) return;
+        _draging = false;
+        var travel = e.Position.Y - _startDragPos.Y;
         if (travel >= 0)
         {
-            var speed = travel / (Clock.Real - m_DragTime);
+            var speed = travel / (Clock.Real - _dragTime);
             EngineLog.Info("speed: " + speed);
-            m_DragDisapear |= speed > m_DragDisapearSpeed && travel > m_DragDisapearMinDistance;
+            _dragDisapear |= speed > m_DragDisapearSpeed && travel > m_DragDisapearMinDistance;
         }
 
-        if (m_DragDisapear) PlayExitAnimation(true);
-        else movement = Rect.MoveYTo(0, SpringBackSeconds).OnStep(
+        if (_dragDisapear) PlayExitAnimation(true);
+        else _movement = Rect.MoveYTo(0, SpringBackSeconds).OnStep(
             () => onScrolling?.Invoke(Rect.AnchoredPosition.Y / m_DragDisapearMaxDistance));
     }
 
-    protected override void OnCreated() => (m_CanvasGroup, m_DefaultSize) = (Get<UiGroup>()!, Rect.Area.Size);
+    protected override void OnCreated() => (_canvasGroup, _defaultSize) = (Get<UiGroup>()!, Rect.Area.Size);
 
     protected override void OnFrame()
     {
@@ -170,18 +170,18 @@ public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEn
     {
         if (!this || Leaving || Record is not { } data) return;
         picture.Texture = texture;
-        if (data.isNew && m_Level == 1) PlayEnterAnimation();
+        if (data.isNew && _level == 1) PlayEnterAnimation();
         else UpdateLevelData(0);
         StartCountDown(data);
     }
 
     Tween Slide(float y)
     {
-        m_Update = false;
-        movement?.Kill();
-        return movement =
+        _update = false;
+        _movement?.Kill();
+        return _movement =
             Rect.MoveYTo(y, m_AnimationTotalTime).OnStep(() => onScrolling?.Invoke(Rect.AnchoredPosition.Y / HiddenY));
     }
 
-    float Between(float[] levels, float share) => Maths.Lerp(levels[m_Level], levels[m_Level - 1], share);
+    float Between(float[] levels, float share) => Maths.Lerp(levels[_level], levels[_level - 1], share);
 }

@@ -5,7 +5,7 @@ public class UINotificationGroup : Component
 {
     public RectNode group;
 
-    readonly UINotificationBase?[] layers = new UINotificationBase?[3];
+    readonly UINotificationBase?[] _layers = new UINotificationBase?[3];
 
     public void AddTopLayer(UINotificationBase banner, UINotificationData data)
     {
@@ -20,7 +20,7 @@ public class UINotificationGroup : Component
     /// <summary>At 0 every banner rests at its level, at 1 it looks like the level above.</summary>
     public void OnScrolling(float progress)
     {
-        foreach (var banner in layers) banner.OrNull()?.UpdateLevelData(progress);
+        foreach (var banner in _layers) banner.OrNull()?.UpdateLevelData(progress);
     }
 
     public void Remove(UINotificationData data) => RemoveFirst(record => record == data);
@@ -28,12 +28,12 @@ public class UINotificationGroup : Component
     public void RemoveType(UINotificationType type) => RemoveFirst(record => record.notiType == type);
 
     void RemoveFirst(Predicate<UINotificationData> matches) =>
-        Array.Find(layers, banner => banner && banner.Record != null && matches(banner.Record))
+        Array.Find(_layers, banner => banner && banner.Record != null && matches(banner.Record))
             .OrNull()?.PlayExitAnimation(true);
 
     void AddLayer(int layer, UINotificationBase banner, UINotificationData data)
     {
-        layers[layer] = banner;
+        _layers[layer] = banner;
         banner.SetLevel(layer + 1);
         banner.Node.SetParent(group, keepWorld: false);
         banner.Object.Active = true;

@@ -7,21 +7,21 @@ public partial class UINotificationManager : Singleton<UINotificationManager>
 
     public readonly WebTextureLoader textureLoader = new(8);
 
-    readonly Node? m_Root = SceneObject.Find("UINotificationRoot").OrNull()?.Node;
-    readonly UINotificationGroup? m_Group;
-    readonly Dictionary<UINotificationType, UINotificationBase> templates = [];
-    readonly Dictionary<(UINotificationType Kind, int Layer), UINotificationBase> banners = [];
-    readonly List<UINotificationData> m_Datas = [];
-    bool refreshing, refreshAgain;
+    readonly Node? _root = SceneObject.Find("UINotificationRoot").OrNull()?.Node;
+    readonly UINotificationGroup? _group;
+    readonly Dictionary<UINotificationType, UINotificationBase> _templates = [];
+    readonly Dictionary<(UINotificationType Kind, int Layer), UINotificationBase> _banners = [];
+    readonly List<UINotificationData> _datas = [];
+    bool _refreshing, _refreshAgain;
 
     public UINotificationManager()
     {
-        if (m_Root && Load<UINotificationGroup>(nameof(UINotificationGroup)).OrNull() is { } template)
-            m_Group = EngineObject.Copy(template, m_Root);
+        if (_root && Load<UINotificationGroup>(nameof(UINotificationGroup)).OrNull() is { } template)
+            _group = EngineObject.Copy(template, _root);
     }
 
     /// <summary>Newest first.</summary>
-    public IReadOnlyList<UINotificationData> Queue => m_Datas;
+    public IReadOnlyList<UINotificationData> Queue => _datas;
 
     /// <summary>A banner's record has been taken away by the program; none stands for all invitations.</summary>
     event Action<UINotificationData?>? Withdrawn;
@@ -44,16 +44,16 @@ public partial class UINotificationManager : Singleton<UINotificationManager>
     /// <summary>At once; a banner that is shown counts as ignored.</summary>
     public void RemoveNotification(UINotificationData data)
     {
-        if (m_Group) m_Group.Remove(data);
+        if (_group) _group.Remove(data);
         Withdrawn?.Invoke(data);
-        m_Datas.Remove(data);
+        _datas.Remove(data);
         Refresh();
     }
 
     /// <summary>At once and without their actions; a running download is cancelled.</summary>
     public void RemoveAllInvites()
     {
-        m_Datas.RemoveAll(data => data.notiType is UINotificationType.TwoButton or UINotificationType.Download);
+        _datas.RemoveAll(data => data.notiType is UINotificationType.TwoButton or UINotificationType.Download);
         Withdrawn?.Invoke(null);
         Refresh();
     }
@@ -61,31 +61,31 @@ public partial class UINotificationManager : Singleton<UINotificationManager>
     public void Refresh()
     {
         // Pausing completes exits, whose actions may change the queue and ask for a lay-out in the middle of this one.
-        refreshAgain = true;
-        if (refreshing || !m_Group) return;
-        refreshing = true;
+        _refreshAgain = true;
+        if (_refreshing || !_group) return;
+        _refreshing = true;
         try
         {
-            while (refreshAgain) LayOut(m_Group);
+            while (_refreshAgain) LayOut(_group);
         }
         finally
         {
-            refreshing = false;
+            _refreshing = false;
         }
     }
 
     /// <summary>Lets the record leave from whichever banner shows it by now.</summary>
     internal void Dismiss(UINotificationData data, bool ignoreCall)
     {
-        if (banners.Values.FirstOrDefault(banner => banner.Record == data).OrNull() is { } shown)
+        if (_banners.Values.FirstOrDefault(banner => banner.Record == data).OrNull() is { } shown)
             shown.PlayExitAnimation(ignoreCall);
-        else m_Datas.Remove(data);
+        else _datas.Remove(data);
     }
 
     void Enqueue(UINotificationData? data, UINotificationType kind, params string[] templateNames)
     {
-        if (data == null || !m_Group) return;
-        if (!templates.ContainsKey(kind))
+        if (data == null || !_group) return;
+        if (!_templates.ContainsKey(kind))
         {
             var template = templateNames.Select(Load<UINotificationBase>).FirstOrDefault(found => found);
             if (template == null)
@@ -94,37 +94,37 @@ public partial class UINotificationManager : Singleton<UINotificationManager>
                 return;
             }
 
-            templates[kind] = template;
+            _templates[kind] = template;
         }
 
         (data.notiType, data.isNew) = (kind, true);
-        m_Datas.Remove(data);
-        m_Datas.Insert(0, data);
+        _datas.Remove(data);
+        _datas.Insert(0, data);
         Refresh();
     }
 
     void LayOut(UINotificationGroup group)
     {
-        foreach (var banner in banners.Values) banner.Pause();
-        refreshAgain = false;
-        if (m_Datas.Count >= Layers) group.AddBottomLayer(Prepare(2), m_Datas[2]);
-        if (m_Datas.Count > 1) group.AddMiddleLayer(Prepare(1), m_Datas[1]);
-        if (m_Datas.Count > 0) group.AddTopLayer(Prepare(0), m_Datas[0]);
+        foreach (var banner in _banners.Values) banner.Pause();
+        _refreshAgain = false;
+        if (_datas.Count >= Layers) group.AddBottomLayer(Prepare(2), _datas[2]);
+        if (_datas.Count > 1) group.AddMiddleLayer(Prepare(1), _datas[1]);
+        if (_datas.Count > 0) group.AddTopLayer(Prepare(0), _datas[0]);
     }
 
     UINotificationBase Prepare(int layer)
     {
-        var data = m_Datas[layer];
+        var data = _datas[layer];
         data.paused = layer > 0;
-        if (!banners.TryGetValue((data.notiType, layer), out var banner))
-            banners[(data.notiType, layer)] = banner = EngineObject.Copy(templates[data.notiType], m_Root);
+        if (!_banners.TryGetValue((data.notiType, layer), out var banner))
+            _banners[(data.notiType, layer)] = banner = EngineObject.Copy(_templates[data.notiType], _root);
         banner.onDisappear = OnNotificationDisappear;
         return banner;
     }
 
     void OnNotificationDisappear(UINotificationBase banner)
     {
-        if (banner.Record != null) m_Datas.Remove(banner.Record);
+        if (banner.Record != null) _datas.Remove(banner.Record);
         Refresh();
     }
 

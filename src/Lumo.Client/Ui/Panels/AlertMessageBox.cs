@@ -8,7 +8,7 @@ public class AlertMessageBox : Component
     public Button trueButton, falseButton;
     public Label trueText, falseText;
 
-    Action<string>? trueCall, falseCall;
+    Action<string>? _trueCall, _falseCall;
 
     public void ShowMessage(
         string title, string defaultMessage, string trueText, string falseText, Action<string>? trueCall,
@@ -18,13 +18,13 @@ public class AlertMessageBox : Component
         message.Interactable = canInput;
         if (message.Placeholder != null) message.Placeholder.Text = defaultMessage;
         (this.title.Text, this.trueText.Text, this.falseText.Text) = (title, trueText, falseText);
-        (this.trueCall, this.falseCall) = (trueCall, falseCall);
+        (_trueCall, _falseCall) = (trueCall, falseCall);
     }
 
     protected override void OnStarted()
     {
-        trueButton.Clicked.Add(() => Answer(trueCall));
-        falseButton.Clicked.Add(() => Answer(falseCall));
+        trueButton.Clicked.Add(() => Answer(_trueCall));
+        falseButton.Clicked.Add(() => Answer(_falseCall));
     }
 
     // Closed first, so that an answer may fail, or ask the next question.

@@ -14,17 +14,17 @@ public class MessageManager : Singleton<MessageManager>
     /// <summary>The data is the popup.</summary>
     public const string MSG_ON_POPPANEL_LOAD = "OnPopPanelLoad", MSG_ON_POPPANEL_UNLOAD = "OnPopPanelUnLoad";
 
-    readonly Dictionary<string, List<MessageHandler>> dict = [];
+    readonly Dictionary<string, List<MessageHandler>> _dict = [];
 
     public void SubscribeMessage(string? message, MessageHandler handler)
     {
         if (string.IsNullOrEmpty(message)) EngineLog.Info("Cannot subscribe empty message");
-        else if (!dict.TryGetValue(message, out var handlers)) dict[message] = [handler];
+        else if (!_dict.TryGetValue(message, out var handlers)) _dict[message] = [handler];
         else if (!handlers.Contains(handler)) handlers.Add(handler);
     }
 
     public void UnsubscribeMessage(string message, MessageHandler handler) =>
-        dict.GetValueOrDefault(message)?.Remove(handler);
+        _dict.GetValueOrDefault(message)?.Remove(handler);
 
     /// <summary>
     /// Walks the live list: a handler added meanwhile is called too, and the one after a handler that removes itself is
@@ -32,7 +32,7 @@ public class MessageManager : Singleton<MessageManager>
     /// </summary>
     public void BroadcastMessage(string message, object? sender = null, object? data = null)
     {
-        if (!dict.TryGetValue(message, out var handlers)) return;
+        if (!_dict.TryGetValue(message, out var handlers)) return;
         for (var i = 0; i < handlers.Count; i++)
         {
             try

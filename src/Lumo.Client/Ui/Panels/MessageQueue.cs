@@ -8,13 +8,13 @@ namespace Lumo.App;
 /// </summary>
 public class MessageQueue : Singleton<MessageQueue>
 {
-    readonly Queue<LumoMessage> messages = [];
+    readonly Queue<LumoMessage> _messages = [];
 
     /// <summary>When nothing else runs and no screen moves, the work has begun by the time this returns.</summary>
     public void RegisterMessage(LumoMessage message)
     {
-        messages.Enqueue(message);
-        if (messages.Count == 1) Perform().Forget();
+        _messages.Enqueue(message);
+        if (_messages.Count == 1) Perform().Forget();
     }
 
     public void Run(Func<Task> work) => RegisterMessage(new(work));
@@ -39,10 +39,10 @@ public class MessageQueue : Singleton<MessageQueue>
 
     async Task Perform()
     {
-        while (messages.TryPeek(out var message))
+        while (_messages.TryPeek(out var message))
         {
             await message.Perform();
-            messages.Dequeue();
+            _messages.Dequeue();
         }
     }
 }

@@ -9,8 +9,8 @@ public class SettingChangePanel : BasePanel
     public Label title;
     public ScrollArea scrollRect;
 
-    readonly List<SettingChangeCell> cells = [];
-    OnSettingChangeCallback? callback;
+    readonly List<SettingChangeCell> _cells = [];
+    OnSettingChangeCallback? _callback;
 
     public override void OnLoad(object? data)
     {
@@ -22,7 +22,7 @@ public class SettingChangePanel : BasePanel
         }
 
         title.Text = setting.title;
-        callback = setting.callback;
+        _callback = setting.callback;
         var first = scrollRect.InChildren<SettingChangeCell>(inactive: true);
         if (setting.settingDisplayNames is not { Count: > 0 } names)
             EngineLog.Warn("SettingChangePanel data invalid: list count < 1");
@@ -57,14 +57,14 @@ public class SettingChangePanel : BasePanel
             var cell = i == 0 ? first : Copy(first, scrollRect.Content);
             cell.Init(names[i], i == selected, i, Choose);
             cell.Object.Active = true;
-            cells.Add(cell);
+            _cells.Add(cell);
         }
     }
 
     void Choose(int index)
     {
-        foreach (var cell in cells) cell.SetSelected(cell.index == index);
-        Loop.Guard(() => callback?.Invoke(index), this);
+        foreach (var cell in _cells) cell.SetSelected(cell.index == index);
+        Loop.Guard(() => _callback?.Invoke(index), this);
         UIPanelManager.Instance.PopPanel();
     }
 

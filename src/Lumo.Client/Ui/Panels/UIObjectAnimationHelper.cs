@@ -9,12 +9,12 @@ public class UIObjectAnimationHelper
 
     const float Duration = 0.3f;
 
-    readonly Dictionary<SceneObject, Vector2> originalPositions = [];
+    readonly Dictionary<SceneObject, Vector2> _originalPositions = [];
 
     /// <summary>Takes the present place as the piece's home, unless it has one.</summary>
     public void PrepareForUIAnimation(SceneObject obj)
     {
-        if (obj.Node is RectNode rect) originalPositions.TryAdd(obj, rect.AnchoredPosition);
+        if (obj.Node is RectNode rect) _originalPositions.TryAdd(obj, rect.AnchoredPosition);
         else EngineLog.Info($"{obj.Name} should not be used in PrepareForAnimation because it's not a UI object");
     }
 
@@ -22,7 +22,7 @@ public class UIObjectAnimationHelper
     {
         if (Outside(obj, side) is not { } outside) return;
         obj.Rect.AnchoredPosition = outside;
-        Slide(obj, originalPositions[obj], completeCallback);
+        Slide(obj, _originalPositions[obj], completeCallback);
     }
 
     public void PlayExitAnimation(SceneObject obj, int side, Action? completeCallback = null)
@@ -38,7 +38,7 @@ public class UIObjectAnimationHelper
 
     Vector2? Outside(SceneObject obj, int side)
     {
-        if (obj == null || !originalPositions.TryGetValue(obj, out var home)) return null;
+        if (obj == null || !_originalPositions.TryGetValue(obj, out var home)) return null;
 
         // A sheet as high as its content has no size before its first layout.
         Ui.Rebuild(obj.Rect);

@@ -85,14 +85,14 @@ public partial class UIPanelManager
 
     Transition Begin(BasePanel arriving, BasePanel? leaving, bool pop)
     {
-        panelRaycaster.Enabled = false;
+        _panelRaycaster.Enabled = false;
         Ui.Select(null);
         Clock.TargetFps = GraphicSettingsManager.Instance.maxFramerate;
         SetActive(_ground, arriving.FillsScreen && leaving != null && leaving.FillsScreen);
         if (leaving != null)
         {
             lastPanel = leaving;
-            SetActive(alertMessageBox.OrNull()?.Object, false);
+            SetActive(_alertMessageBox.OrNull()?.Object, false);
             UIDialogManager.Instance.HideNetErrorRetryDialog();
         }
         _transition = new Transition(arriving, leaving, pop);
@@ -248,7 +248,7 @@ public partial class UIPanelManager
         Ui.Select(null);
         if (App.MainCameraObject.OrNull()?.Active == true)
             Clock.TargetFps = GraphicSettingsManager.Instance.renderingFrameRate;
-        Tween.Call(InputDelay, () => panelRaycaster.Enabled = true);
+        Tween.Call(InputDelay, () => _panelRaycaster.Enabled = true);
 
         // Last, because a panel may start the next transition as it unloads.
         if (transition.Pop)

@@ -19,9 +19,9 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
     internal readonly PanelTemplates<BasePopupPanel> panelLib =
         new("UIPopupPanels", template => template.InitializeComponent());
 
-    readonly Dictionary<string, BasePopupPanel> panelDic = [];
-    PointerGate popupPanelRaycaster;
-    BasePopupPanel? enterPanel;
+    readonly Dictionary<string, BasePopupPanel> _panelDic = [];
+    PointerGate _popupPanelRaycaster;
+    BasePopupPanel? _enterPanel;
 
     public UIPopupPanelManager() => FindRoot();
 
@@ -35,11 +35,11 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
 
     /// <summary>From the back to the front.</summary>
     IEnumerable<BasePopupPanel> Open =>
-        panelDic.Values.Where(popup => popup != null).OrderBy(popup => popup.Node.SiblingIndex);
+        _panelDic.Values.Where(popup => popup != null).OrderBy(popup => popup.Node.SiblingIndex);
 
     /// <summary>None from the moment its pop starts.</summary>
     public BasePopupPanel? FindPanelWithPanelType(string? panelType) =>
-        panelDic.GetValueOrDefault(panelType ?? "").OrNull();
+        _panelDic.GetValueOrDefault(panelType ?? "").OrNull();
 
     /// <returns>False when it was refused, or when there is no such popup, which the user is told.</returns>
     public bool PushPanel(string panelType, object? data = null)
@@ -58,7 +58,7 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
         }
 
         (panel.panelType, panel.Below) = (panelType, UIPanelManager.Instance.currentPanel);
-        enterPanel = panelDic[panelType] = panel;
+        _enterPanel = _panelDic[panelType] = panel;
         Loop.Guard(() =>
         {
             panel.OnLoad(data);
@@ -71,7 +71,7 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
     public void PopPanel(string? panelType)
     {
         if (!ready || string.IsNullOrEmpty(panelType)) return;
-        if (!panelDic.Remove(panelType, out var panel) || panel == null)
+        if (!_panelDic.Remove(panelType, out var panel) || panel == null)
         {
             EngineLog.Warn($"Can't PopPanel because {panelType} didn't exist");
             return;
@@ -100,7 +100,7 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
     public void OnEnterAnimationFinished(BasePopupPanel panel)
     {
         if (panel == null || panel.Closed) return;
-        EnterAnimationFinished = popupPanelRaycaster.Enabled = true;
+        EnterAnimationFinished = _popupPanelRaycaster.Enabled = true;
         Loop.Guard(panel.OnEnter, panel);
     }
 
@@ -109,7 +109,7 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
     {
         if (panel == null || panel.Closed) return;
         panel.Closed = true;
-        if (FindPanelWithPanelType(panel.panelType) == panel) panelDic.Remove(panel.panelType);
+        if (FindPanelWithPanelType(panel.panelType) == panel) _panelDic.Remove(panel.panelType);
         Release(panel);
         Loop.Guard(() =>
         {
@@ -125,7 +125,7 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
     {
         var root = SceneObject.Find("PopupPanelRoot");
         if (root == null) return false;
-        (popupPanelRoot, popupPanelRaycaster) = (root.Rect, root.Get<PointerGate>()!);
+        (popupPanelRoot, _popupPanelRaycaster) = (root.Rect, root.Get<PointerGate>()!);
         return true;
     }
 
@@ -153,11 +153,11 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
         OnEnterAnimationFinished(panel);
     }
 
-    bool IsEntering(BasePopupPanel panel) => !EnterAnimationFinished && ReferenceEquals(enterPanel, panel);
+    bool IsEntering(BasePopupPanel panel) => !EnterAnimationFinished && ReferenceEquals(_enterPanel, panel);
 
     void BlockInput(BasePopupPanel panel, Func<bool> until)
     {
-        popupPanelRaycaster.Enabled = false;
+        _popupPanelRaycaster.Enabled = false;
         Ui.Select(null);
         ReleaseIfDestroyed(panel, until).Forget();
     }
@@ -172,6 +172,6 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
     void Release(BasePopupPanel panel)
     {
         if (IsEntering(panel)) EnterAnimationFinished = true;
-        popupPanelRaycaster.Enabled = true;
+        _popupPanelRaycaster.Enabled = true;
     }
 }

@@ -14,10 +14,10 @@ public partial class LumoTextInputControl
     [NonSerialized] public float originalPos;
 
     [Stored] internal RectNode? detectRectTransform, movableRectTransform;
-    KeyboardStatus keyboardStatus = KeyboardStatus.Cancelled;
-    bool keyboardShowed, _following;
+    KeyboardStatus _keyboardStatus = KeyboardStatus.Cancelled;
+    bool _keyboardShowed, _following;
 
-    float KeyboardHeight => selected && keyboardStatus == KeyboardStatus.Visible ? SoftKeyboard.Height : 0;
+    float KeyboardHeight => selected && _keyboardStatus == KeyboardStatus.Visible ? SoftKeyboard.Height : 0;
 
     public float GetOriginalPositionY() => originalPos;
 
@@ -30,15 +30,15 @@ public partial class LumoTextInputControl
 
         var height = KeyboardHeight;
         var done = Move(height);
-        if (height > KeyboardThreshold) keyboardShowed = true;
-        else if (keyboardShowed && height < KeyboardThreshold && selected) OnSubmit(inputField.Text);
-        if (done && !selected) keyboardShowed = _following = false;
+        if (height > KeyboardThreshold) _keyboardShowed = true;
+        else if (_keyboardShowed && height < KeyboardThreshold && selected) OnSubmit(inputField.Text);
+        if (done && !selected) _keyboardShowed = _following = false;
     }
 
     void OnTouchScreenKeyboardStatusChanged(KeyboardStatus status)
     {
         if (status == KeyboardStatus.LostFocus && manualDeselect) return;
-        keyboardStatus = status;
+        _keyboardStatus = status;
         if (status == KeyboardStatus.Visible) BeginEditing();
         else if (status == KeyboardStatus.Cancelled) DeselectInputField();
     }
@@ -47,8 +47,8 @@ public partial class LumoTextInputControl
     {
         inputField.KeepKeyboard = true;
         if (manualDeselect) ShowCancelButtons();
-        if (keyboardShowed && movableRectTransform != null) PlacePanel(originalPos);
-        keyboardShowed = false;
+        if (_keyboardShowed && movableRectTransform != null) PlacePanel(originalPos);
+        _keyboardShowed = false;
         if (detectRectTransform && movableRectTransform) originalPos = movableRectTransform.AnchoredPosition.Y;
         _following = true;
     }

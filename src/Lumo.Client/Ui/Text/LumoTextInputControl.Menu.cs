@@ -12,7 +12,7 @@ public partial class LumoTextInputControl
     public float popupRightMostDistanceMin = 20, popupTopMostDistanceMin = 20;
 
     TextEditMenu? _menu;
-    double pointerDownStartTime;
+    double _pointerDownStartTime;
 
     /// <summary>Also while it fades out.</summary>
     public bool popupShowed => _menu != null && _menu.Object.Active;
@@ -25,13 +25,13 @@ public partial class LumoTextInputControl
 
     public virtual void OnPointerDown(PointerEvent eventData)
     {
-        pointerDownStartTime = Clock.Real;
+        _pointerDownStartTime = Clock.Real;
         HideTextPopupMenu();
     }
 
     public virtual void OnPointerUp(PointerEvent eventData)
     {
-        var held = !eventData.Dragging && Clock.Real - pointerDownStartTime > LongPress;
+        var held = !eventData.Dragging && Clock.Real - _pointerDownStartTime > LongPress;
         if (inputField.Editing && (held || selectionContent.Length > 0)) ShowTextPopupMenu();
     }
 
@@ -114,8 +114,8 @@ public partial class LumoTextInputControl
     /// <summary>The visible lines of the selection or the caret, from where it begins.</summary>
     RectF VisibleSelection(RectNode space)
     {
-        var first = Carry(inputField.CaretAt(selectionStartIndex), textComponent.Rect, space);
-        var last = Carry(inputField.CaretAt(selectionEndIndex), textComponent.Rect, space);
+        var first = Carry(inputField.CaretAt(selectionStartIndex), _textComponent.Rect, space);
+        var last = Carry(inputField.CaretAt(selectionEndIndex), _textComponent.Rect, space);
         var view = Carry(inputField.Viewport.Area, inputField.Viewport, space);
         var left = first.Y == last.Y ? Math.Clamp(first.X, view.X, view.X + view.Width) : view.X;
         var bottom = MathF.Max(last.Y, view.Y);

@@ -26,8 +26,8 @@ public partial class LumoTextInputControl : Component, IPointerDown, IPointerUp
     public LumoTextInputControlOnSelected? onSelected;
     public LumoTextInputControlOnDeselected? onDeselected;
 
-    [Stored] Button? manualCancelButton;
-    RichLabel textComponent;
+    [Stored] Button? _manualCancelButton;
+    RichLabel _textComponent;
     float? _restHeight;
 
     public bool GetIsSelected() => selected;
@@ -38,21 +38,21 @@ public partial class LumoTextInputControl : Component, IPointerDown, IPointerUp
         HideTextPopupMenu();
         inputField.KeepKeyboard = false;
         inputField.Deactivate();
-        manualCancelButton.OrNull()?.Object.Active = false;
+        _manualCancelButton.OrNull()?.Object.Active = false;
         selected = false;
-        if (!moveRectTransform) keyboardShowed = false;
+        if (!moveRectTransform) _keyboardShowed = false;
     }
 
     /// <summary>An emoji is one character but several string positions.</summary>
     public int CharacterPosToStringPos(int charPos) =>
-        textComponent.Info.Chars is var chars && charPos < chars.Count
+        _textComponent.Info.Chars is var chars && charPos < chars.Count
             ? chars[Math.Max(charPos, 0)].StringIndex
-            : textComponent.Text.Length;
+            : _textComponent.Text.Length;
 
     /// <summary>-1 where no character begins.</summary>
     public int StringPosToCharacterPos(int stringPos)
     {
-        var chars = textComponent.Info.Chars;
+        var chars = _textComponent.Info.Chars;
         for (var i = 0; i < chars.Count; i++)
         {
             if (chars[i].StringIndex == stringPos) return i;
@@ -64,7 +64,7 @@ public partial class LumoTextInputControl : Component, IPointerDown, IPointerUp
     protected override void OnCreated()
     {
         inputField = Get<TextInput>()!;
-        textComponent = inputField.TextLabel;
+        _textComponent = inputField.TextLabel;
         (inputField.SelectAllOnFocus, inputField.RestoreOnEscape, inputField.ReadOnly) = (false, false, false);
         (inputField.ResetOnDeactivate, inputField.HideHostBox, inputField.RichEditing) = (true, true, false);
         inputField.Changed.Add(OnValueChanged);
@@ -74,10 +74,10 @@ public partial class LumoTextInputControl : Component, IPointerDown, IPointerUp
         inputField.Selected.Add(OnSelect);
         inputField.Submitted.Add(OnSubmit);
         inputField.MenuAsked.Add(ShowTextPopupMenu);
-        if (textTokenColors.Length > 0) textComponent.BeforeDrawText += OnPreRenderText;
+        if (textTokenColors.Length > 0) _textComponent.BeforeDrawText += OnPreRenderText;
 
-        manualCancelButton.OrNull()?.Object.Active = false;
-        manualCancelButton.OrNull()?.Clicked.Add(DeselectInputField);
+        _manualCancelButton.OrNull()?.Object.Active = false;
+        _manualCancelButton.OrNull()?.Clicked.Add(DeselectInputField);
         foreach (var button in permanentCancelButton) button.Clicked.Add(DeselectInputField);
     }
 
@@ -117,7 +117,7 @@ public partial class LumoTextInputControl : Component, IPointerDown, IPointerUp
 
     void ShowCancelButtons()
     {
-        manualCancelButton.OrNull()?.Object.Active = true;
+        _manualCancelButton.OrNull()?.Object.Active = true;
         foreach (var button in permanentCancelButton) button.Object.Active = true;
     }
 
@@ -132,7 +132,7 @@ public partial class LumoTextInputControl : Component, IPointerDown, IPointerUp
         if (inputField.Lines == LineType.Single || maxLineCount <= 0 || !autoResizeHeight) return;
         var item = Get<LayoutItem>();
         _restHeight ??= item != null && item.Height >= 0 ? item.Height : Rect.Area.Height;
-        var lines = textComponent.Info.Lines;
+        var lines = _textComponent.Info.Lines;
         var padding = -inputField.Viewport.SizeDelta.Y;
         var height = MathF.Max(_restHeight.Value, lines.Take(maxLineCount).Sum(line => line.Height) + padding);
         item.OrNull()?.Height = height;
@@ -147,7 +147,7 @@ public partial class LumoTextInputControl : Component, IPointerDown, IPointerUp
     {
         foreach (var token in textTokenColors)
         {
-            foreach (var (start, end) in token.SpansIn(textComponent.Text))
+            foreach (var (start, end) in token.SpansIn(_textComponent.Text))
             {
                 var (first, after) = (StringPosToCharacterPos(start), StringPosToCharacterPos(end));
                 for (var i = first; first >= 0 && i < after - 1; i++)

@@ -9,7 +9,7 @@ public class TextRunHorizontalScroller : Component
     public List<Label> textList = [];
     public RowGroup layoutGroup;
 
-    float leftOffset;
+    float _leftOffset;
     bool _running;
 
     public void Init(RectNode parent, string text, Color color)
@@ -20,7 +20,7 @@ public class TextRunHorizontalScroller : Component
         (Node.LocalPosition, Node.LocalScale) = (Vector3.Zero, Vector3.One);
         foreach (var label in textList) (label.Text, label.Color) = (text, color);
         SetPadding(0);
-        leftOffset = -(textList[0].Rect.Area.Width + layoutGroup.Spacing);
+        _leftOffset = -(textList[0].Rect.Area.Width + layoutGroup.Spacing);
         Run();
     }
 
@@ -41,7 +41,7 @@ public class TextRunHorizontalScroller : Component
     void Advance()
     {
         var left = layoutGroup.Padding.Left - speed;
-        SetPadding(left <= leftOffset ? (int)(left - leftOffset) : left);
+        SetPadding(left <= _leftOffset ? (int)(left - _leftOffset) : left);
     }
 
     void SetPadding(int left)

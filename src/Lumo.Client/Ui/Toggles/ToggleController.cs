@@ -15,9 +15,9 @@ public class ToggleController : Component
     public float positionChangeTime;
     public List<TransitionOption> transitionOptions = [];
 
-    readonly RectTransformMove moveTool = new();
-    [Stored] RectNode onPosition, offPosition;
-    string? tempText;
+    readonly RectTransformMove _moveTool = new();
+    [Stored] RectNode _onPosition, _offPosition;
+    string? _tempText;
 
     /// <summary>After every change, once the transitions have started.</summary>
     public event ToggleEventHandle? customToggleEvent;
@@ -56,8 +56,8 @@ public class ToggleController : Component
         }
         else if (target.graphic is Label label)
         {
-            tempText ??= label.Text;
-            var text = FormattableString.Invariant($"<size={size}>{tempText}</size>");
+            _tempText ??= label.Text;
+            var text = FormattableString.Invariant($"<size={size}>{_tempText}</size>");
             label.TextTo(text, target.SizeChangeTime).OnDone(ReportEnd);
         }
     }
@@ -71,16 +71,16 @@ public class ToggleController : Component
     public virtual void TheGraphicPosChange(TransitionOption target, bool state)
     {
         if (!state && !target.enableOffPostion) return;
-        moveTool.animationTime = target.graphicPositionChangeTime;
-        if (animationEndEvent != null) moveTool.Init(new RectTransformMove.EndEvent(ReportEnd));
+        _moveTool.animationTime = target.graphicPositionChangeTime;
+        if (animationEndEvent != null) _moveTool.Init(new RectTransformMove.EndEvent(ReportEnd));
         var goal = state ? target.graphicOnPosition : target.graphicOffPosition;
-        moveTool.DoMove(target.graphic.Rect, goal.AnchoredPosition);
+        _moveTool.DoMove(target.graphic.Rect, goal.AnchoredPosition);
     }
 
     public virtual void SelfPostionChange(bool state)
     {
-        moveTool.animationTime = positionChangeTime;
-        moveTool.DoMove(Rect, (state ? onPosition : offPosition).AnchoredPosition);
+        _moveTool.animationTime = positionChangeTime;
+        _moveTool.DoMove(Rect, (state ? _onPosition : _offPosition).AnchoredPosition);
     }
 
     protected override void OnCreated()

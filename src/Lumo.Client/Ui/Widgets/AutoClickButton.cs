@@ -3,30 +3,30 @@ namespace Lumo;
 /// <summary>Clicks once when released, or again and again while it is held.</summary>
 public class AutoClickButton : Selectable
 {
-    [Stored] float startTime = 1.5f, cd = 0.1f;
-    [Stored] readonly UiEvent m_OnClick = new();
-    bool isPress;
-    float time;
+    [Stored] float _startTime = 1.5f, _cd = 0.1f;
+    [Stored] readonly UiEvent _onClick = new();
+    bool _isPress;
+    float _time;
     Routine? _repeat;
 
-    public UiEvent onClick => m_OnClick;
+    public UiEvent onClick => _onClick;
 
     /// <summary>Seconds of holding before it repeats.</summary>
-    public float StartTime { set => startTime = value; }
+    public float StartTime { set => _startTime = value; }
 
     /// <summary>Seconds between repeated clicks.</summary>
-    public float Cd { set => cd = value; }
+    public float Cd { set => _cd = value; }
 
     public void Press()
     {
-        if (Running && Usable) m_OnClick.Invoke();
+        if (Running && Usable) _onClick.Invoke();
     }
 
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
         Release();
-        isPress = true;
+        _isPress = true;
     }
 
     public override void OnPointerUp(PointerEvent e)
@@ -34,25 +34,25 @@ public class AutoClickButton : Selectable
         base.OnPointerUp(e);
 
         // A press that became the drag of a list around it is no click.
-        var clicks = isPress && !e.Dragging;
+        var clicks = _isPress && !e.Dragging;
         Release();
         if (clicks) Press();
     }
 
     protected override void OnFrame()
     {
-        if (!isPress) return;
-        time += Clock.Delta;
-        if (time <= startTime) return;
-        isPress = false;
-        _repeat = Every(cd, cd, Press);
+        if (!_isPress) return;
+        _time += Clock.Delta;
+        if (_time <= _startTime) return;
+        _isPress = false;
+        _repeat = Every(_cd, _cd, Press);
     }
 
     protected override void OnDisabled() => Release();
 
     void Release()
     {
-        (isPress, time) = (false, 0);
+        (_isPress, _time) = (false, 0);
         _repeat?.Stop();
     }
 }

@@ -7,9 +7,9 @@ public abstract class AutoSpreadFold : Component
 
     protected float currentSpace;
 
-    Tween? tween;
+    Tween? _tween;
 
-    public bool isAnimation => tween is { Active: true };
+    public bool isAnimation => _tween is { Active: true };
 
     public abstract void Fold();
 
@@ -25,9 +25,9 @@ public abstract class AutoSpreadFold : Component
 
     protected void Glide(float from, float to)
     {
-        tween?.Kill();
+        _tween?.Kill();
         currentSpace = from;
-        tween =
+        _tween =
             Tween.To(() => currentSpace, space => currentSpace = space, to, animationTime, this).OnDone(UpdateSpace);
     }
 

@@ -5,11 +5,11 @@ public class CommonBlank : Component
 {
     public UIScrollView scrollView;
 
-    Action? success_event, fail_event, beforeRefresh_event;
+    Action? _success_event, _fail_event, _beforeRefresh_event;
 
     public void Init(Action? success = null, Action? fail = null, Action? beforeRefresh = null)
     {
-        (success_event, fail_event, beforeRefresh_event) = (success, fail, beforeRefresh);
+        (_success_event, _fail_event, _beforeRefresh_event) = (success, fail, beforeRefresh);
         RegisterRefreshEndEvent();
     }
 
@@ -28,19 +28,19 @@ public class CommonBlank : Component
     public virtual void onAfterRefreshEvent()
     {
         Object.Active = false;
-        success_event?.Invoke();
+        _success_event?.Invoke();
     }
 
     public virtual void OnErrorRefreshEvent()
     {
         Object.Active = false;
-        fail_event?.Invoke();
+        _fail_event?.Invoke();
     }
 
     public virtual void OnBeforeRefreshEvent()
     {
         Object.Active = true;
-        beforeRefresh_event?.Invoke();
+        _beforeRefresh_event?.Invoke();
     }
 
     protected override void OnCreated() => RegisterRefreshEndEvent();

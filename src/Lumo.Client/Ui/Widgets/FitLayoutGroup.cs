@@ -7,23 +7,23 @@ public abstract class FitLayoutGroup : Component
 {
     public RectNode? wantToFit;
 
-    readonly List<RectNode> childGroup = [];
+    readonly List<RectNode> _childGroup = [];
 
     public virtual void Init() => FindChildren();
 
     public void FindChildren()
     {
-        childGroup.Clear();
+        _childGroup.Clear();
         for (var i = 0; i < Node.Count; i++)
         {
-            if (Node.Child(i) is RectNode child) childGroup.Add(child);
+            if (Node.Child(i) is RectNode child) _childGroup.Add(child);
         }
     }
 
     public virtual float GetStaticGroupWidth()
     {
         var width = 0f;
-        foreach (var child in childGroup)
+        foreach (var child in _childGroup)
         {
             if (child != null && child != wantToFit) width += child.Area.Width;
         }

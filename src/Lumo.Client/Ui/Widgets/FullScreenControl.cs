@@ -11,7 +11,7 @@ public class FullScreenControl : SingletonMono<FullScreenControl>, IPointerDown,
     public bool isDown;
     public Action? ScreenCallback;
 
-    Vector2 position;
+    Vector2 _position;
 
     /// <summary>Lays one behind all children of the parent; none without a parent.</summary>
     public static FullScreenControl? Create(Node? parent, Action? callback)
@@ -32,12 +32,12 @@ public class FullScreenControl : SingletonMono<FullScreenControl>, IPointerDown,
         Destroy(Object);
     }
 
-    public void OnPointerDown(PointerEvent e) => (isDown, position) = (true, e.Position);
+    public void OnPointerDown(PointerEvent e) => (isDown, _position) = (true, e.Position);
 
     public void OnPointerUp(PointerEvent e)
     {
         isDown = false;
-        if (!Maths.Near(new Vector3(e.Position, 0), new Vector3(position, 0))) return;
+        if (!Maths.Near(new Vector3(e.Position, 0), new Vector3(_position, 0))) return;
         Close();
     }
 

@@ -3,7 +3,7 @@ namespace Lumo;
 /// <summary>Folds and spreads the row of its object.</summary>
 public class HorizontalSpreadFold : AutoSpreadFold
 {
-    RowGroup? layoutGroup;
+    RowGroup? _layoutGroup;
 
     public override void Fold() => GlideTo(foldSpace);
 
@@ -11,13 +11,13 @@ public class HorizontalSpreadFold : AutoSpreadFold
 
     public override void UpdateSpace()
     {
-        if (layoutGroup != null) layoutGroup.Spacing = currentSpace;
+        if (_layoutGroup != null) _layoutGroup.Spacing = currentSpace;
     }
 
-    protected override void OnCreated() => layoutGroup = Get<RowGroup>();
+    protected override void OnCreated() => _layoutGroup = Get<RowGroup>();
 
     void GlideTo(float space)
     {
-        if (layoutGroup != null) Glide(layoutGroup.Spacing, space);
+        if (_layoutGroup != null) Glide(_layoutGroup.Spacing, space);
     }
 }

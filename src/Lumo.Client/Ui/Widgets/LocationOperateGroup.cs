@@ -18,30 +18,30 @@ public class LocationOperateGroup : Component
     public OperateBase? xPositiveBtn, xNegativeBtn, yPositiveBtn, yNegativeBtn, zPositiveBtn, zNegativeBtn;
     public OperateBase? xRotate, yRotate, zRotate;
 
-    LocationChangeData lastData = Ended;
-    Action<LocationChangeData>? onOperateChange;
+    LocationChangeData _lastData = Ended;
+    Action<LocationChangeData>? _onOperateChange;
 
-    public void RegisterChangeCall(Action<LocationChangeData> listener) => onOperateChange = listener;
+    public void RegisterChangeCall(Action<LocationChangeData> listener) => _onOperateChange = listener;
 
     /// <summary>The listener hears an end before it goes.</summary>
     public void RemoveChangeCall()
     {
-        onOperateChange?.Invoke(Ended);
-        onOperateChange = null;
+        _onOperateChange?.Invoke(Ended);
+        _onOperateChange = null;
     }
 
     protected override void OnFrame()
     {
-        if (onOperateChange == null) return;
+        if (_onOperateChange == null) return;
         var move = new Vector3(Held(xPositiveBtn), Held(yPositiveBtn), Held(zPositiveBtn))
             - new Vector3(Held(xNegativeBtn), Held(yNegativeBtn), Held(zNegativeBtn));
         var turn = new Vector3(-Held(xRotate), Held(yRotate), Held(zRotate));
         var moves = move != Vector3.Zero || turn != Vector3.Zero;
-        var moved = lastData.status != MoveStatus.End;
+        var moved = _lastData.status != MoveStatus.End;
         if (!moves && !moved) return;
 
-        lastData = moves ? new LocationChangeData(move, turn, moved ? MoveStatus.Moving : MoveStatus.Start) : Ended;
-        onOperateChange(lastData);
+        _lastData = moves ? new LocationChangeData(move, turn, moved ? MoveStatus.Moving : MoveStatus.Start) : Ended;
+        _onOperateChange(_lastData);
     }
 
     static int Held(OperateBase? button) => button ? button.operating : 0;

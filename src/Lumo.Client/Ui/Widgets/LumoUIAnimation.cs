@@ -41,30 +41,30 @@ public class LumoUIAnimation : Component
     /// <summary>Up while shrinking, instead of while growing.</summary>
     public bool invertCurveForMove = true;
 
-    Curve? animationCurve;
+    Curve? _animationCurve;
     Tween? _breathStep, _blinkScale, _blinkColor;
-    bool rotate, breath, _mayBlink, _blinking;
+    bool _rotate, _breath, _mayBlink, _blinking;
     int _blinkRunTime;
 
     public static float Remap(float from, float fromMin, float fromMax, float toMin, float toMax) =>
         (from - fromMin) / (fromMax - fromMin) * (toMax - toMin) + toMin;
 
-    public void StartRotate() => rotate = true;
+    public void StartRotate() => _rotate = true;
 
-    public void StopRotate() => rotate = false;
+    public void StopRotate() => _rotate = false;
 
     public void StartBreath()
     {
         if (breathImage == null) return;
         breathImage.Object.Active = true;
-        breath = true;
+        _breath = true;
         Breathe(toSecond: true);
     }
 
     /// <param name="now">Hides the image; otherwise it ends its step and fades to white.</param>
     public void StopBreath(bool now)
     {
-        breath = false;
+        _breath = false;
         if (now && breathImage != null) breathImage.Object.Active = false;
     }
 
@@ -106,7 +106,7 @@ public class LumoUIAnimation : Component
     }
 
     public void SetCurve() =>
-        animationCurve =
+        _animationCurve =
             new Curve(Key(0, 1), Key(0.5f, minScalePercent), Key(0.65f, minScalePercent), Key(1.15f, 1), Key(1.3f, 1))
             {
                 Before = Wrap.Loop,
@@ -116,8 +116,8 @@ public class LumoUIAnimation : Component
     /// <summary>All pulses read the same clock, so they beat together.</summary>
     public void AnimateScale()
     {
-        if (scaleRectTransform == null || animationCurve == null) return;
-        var scale = animationCurve.At((float)Clock.Real);
+        if (scaleRectTransform == null || _animationCurve == null) return;
+        var scale = _animationCurve.At((float)Clock.Real);
         scaleRectTransform.LocalScale = new Vector3(scale);
         if (!moveTransform || minScalePercent >= 1) return;
 
@@ -148,13 +148,13 @@ public class LumoUIAnimation : Component
 
     protected override void OnDisabled()
     {
-        if (autoStart) rotate = breath = false;
+        if (autoStart) _rotate = _breath = false;
     }
 
     protected override void OnFrame()
     {
         if (type == UIAnimationType.scale) AnimateScale();
-        else if (rotate)
+        else if (_rotate)
             Node.LocalRotation =
                 Quaternion.Normalize(Node.LocalRotation * Maths.FromAngles(new Vector3(0, 0, rotateSpeed)));
     }
@@ -166,8 +166,8 @@ public class LumoUIAnimation : Component
     void Breathe(bool toSecond)
     {
         _breathStep?.Kill();
-        _breathStep = breathImage!.ColorTo(!breath ? Color.White : toSecond ? breathColor2 : breathColor1, BreathTime);
-        if (breath) _breathStep.OnDone(() => Breathe(!toSecond));
+        _breathStep = breathImage!.ColorTo(!_breath ? Color.White : toSecond ? breathColor2 : breathColor1, BreathTime);
+        if (_breath) _breathStep.OnDone(() => Breathe(!toSecond));
     }
 
     // The colour's tween comes first, so that it has ended when the scale's starts the next step.

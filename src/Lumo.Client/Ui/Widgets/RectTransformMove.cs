@@ -19,7 +19,7 @@ public partial class RectTransformMove
     public float delay;
     public MoveType moveType;
 
-    readonly List<TweenBelong> tweenDic = GetTweenList();
+    readonly List<TweenBelong> _tweenDic = GetTweenList();
 
     /// <summary>From this share of a move on, the during callback comes with every frame.</summary>
     public float whatTime { get; private set; } = 0.5f;
@@ -58,20 +58,20 @@ public partial class RectTransformMove
         KillTheTween(target);
 
         // Moves on rectangles that were destroyed never complete.
-        tweenDic.RemoveAll(static entry => entry.target == null);
+        _tweenDic.RemoveAll(static entry => entry.target == null);
 
         var (elapsed, seconds) = (0f, animationTime);
         var tween = target.MoveTo(end, seconds).With(ease).Loops(loopCount, loopType).Delay(delay);
-        tween.OnStart(() => _StartEvent?.Invoke());
+        tween.OnStart(() => _startEvent?.Invoke());
         tween.OnStep(() =>
         {
             elapsed += Clock.Delta;
-            if (elapsed >= whatTime * seconds) _DuringEvent?.Invoke();
+            if (elapsed >= whatTime * seconds) _duringEvent?.Invoke();
         });
         tween.OnDone(() =>
         {
             RemoveTweenList(target, tween);
-            _EndEvent?.Invoke();
+            _endEvent?.Invoke();
         });
         AddTweenList(target, tween);
         return tween;
@@ -93,17 +93,18 @@ public partial class RectTransformMove
     public void KillTheTween(Tween? tween)
     {
         tween?.Kill();
-        tweenDic.RemoveAll(entry => entry.theTween == tween);
+        _tweenDic.RemoveAll(entry => entry.theTween == tween);
     }
 
-    public void KillTheTween(RectNode target) => KillTheTween(tweenDic.Find(entry => entry.target == target)?.theTween);
+    public void KillTheTween(RectNode target) =>
+        KillTheTween(_tweenDic.Find(entry => entry.target == target)?.theTween);
 
-    public bool ExistTheTween(Tween tween) => tweenDic.Exists(entry => entry.theTween == tween);
+    public bool ExistTheTween(Tween tween) => _tweenDic.Exists(entry => entry.theTween == tween);
 
-    public bool ExistTheTween(RectNode target) => tweenDic.Exists(entry => entry.target == target);
+    public bool ExistTheTween(RectNode target) => _tweenDic.Exists(entry => entry.target == target);
 
-    public void AddTweenList(RectNode target, Tween tween) => tweenDic.Add(new TweenBelong(target, tween));
+    public void AddTweenList(RectNode target, Tween tween) => _tweenDic.Add(new TweenBelong(target, tween));
 
     public void RemoveTweenList(RectNode target, Tween tween) =>
-        tweenDic.RemoveAll(entry => entry.target == target && entry.theTween == tween);
+        _tweenDic.RemoveAll(entry => entry.target == target && entry.theTween == tween);
 }

@@ -27,14 +27,14 @@ public class ScrollRectListMove : Component
     public ToggleGroup? toggleGroup;
 
     /// <summary>Where the sections lay in the content when they joined.</summary>
-    readonly List<Vector2> listStartPos = [];
+    readonly List<Vector2> _listStartPos = [];
 
-    readonly RectTransformMove rectTransformMove = new();
+    readonly RectTransformMove _rectTransformMove = new();
     readonly HashSet<Toggle> _listenedTo = [];
-    float dragDeltaAmount;
+    float _dragDeltaAmount;
 
     /// <summary>Where the view is among the sections, for an area that scrolls both ways.</summary>
-    Vector2 freeMovePos;
+    Vector2 _freeMovePos;
 
     public event ToggleOpenStateChangeEvent? toggleOpenStateChangeEvent;
 
@@ -98,26 +98,26 @@ public class ScrollRectListMove : Component
         DisplayUI();
     }
 
-    public void SetMoveSpeed(float time) => animationTime = rectTransformMove.animationTime = time;
+    public void SetMoveSpeed(float time) => animationTime = _rectTransformMove.animationTime = time;
 
     /// <summary>Moves the content so that this section stands in view.</summary>
     public void ToggleEvent(RectNode target, int index)
     {
-        if (index < 0 || index >= listStartPos.Count) return;
-        (currentIndex, freeMovePos) = (index, listStartPos[index]);
+        if (index < 0 || index >= _listStartPos.Count) return;
+        (currentIndex, _freeMovePos) = (index, _listStartPos[index]);
 
         // Left to glide, the area would pull against the snap.
         scrollRect.Stop();
-        rectTransformMove.DoMove(target, -listStartPos[index]);
+        _rectTransformMove.DoMove(target, -_listStartPos[index]);
     }
 
     protected override void OnStarted()
     {
         if (scrollRect == null) return;
-        (rectTransformMove.animationTime, rectTransformMove.ease, rectTransformMove.delay) =
+        (_rectTransformMove.animationTime, _rectTransformMove.ease, _rectTransformMove.delay) =
             (animationTime, ease, delay);
         RecordAll();
-        (currentIndex, freeMovePos) = (defaultIndex, listStartPos.ElementAtOrDefault(defaultIndex));
+        (currentIndex, _freeMovePos) = (defaultIndex, _listStartPos.ElementAtOrDefault(defaultIndex));
         if (uiEvent != null)
         {
             uiEvent.beginDrag_event += BeginDrag;
@@ -135,7 +135,7 @@ public class ScrollRectListMove : Component
 
     void RecordAll()
     {
-        listStartPos.Clear();
+        _listStartPos.Clear();
         moveList.ForEach(Record);
     }
 
@@ -143,7 +143,7 @@ public class ScrollRectListMove : Component
     {
         section.Pivot = Vector2.UnitY;
         Ui.Rebuild(scrollRect.Content);
-        listStartPos.Add(new Vector2(section.LocalPosition.X, section.LocalPosition.Y));
+        _listStartPos.Add(new Vector2(section.LocalPosition.X, section.LocalPosition.Y));
     }
 
     void SetToggleGroup()
@@ -177,7 +177,7 @@ public class ScrollRectListMove : Component
         toggle.Changed.Add(on =>
         {
             if (!on) return;
-            rectTransformMove.KillTheTween(scrollRect.Content);
+            _rectTransformMove.KillTheTween(scrollRect.Content);
             ToggleEvent(scrollRect.Content, moveList.IndexOf(link.target));
         });
     }
@@ -189,20 +189,20 @@ public class ScrollRectListMove : Component
 
     void BeginDrag(PointerEvent e)
     {
-        dragDeltaAmount = 0;
-        rectTransformMove.KillTheTween(scrollRect.Content);
+        _dragDeltaAmount = 0;
+        _rectTransformMove.KillTheTween(scrollRect.Content);
     }
 
     void Drag(PointerEvent e)
     {
-        if (scrollRect.Horizontal && scrollRect.Vertical) freeMovePos -= e.Delta;
-        else if (scrollRect.Horizontal) dragDeltaAmount += e.Delta.X;
-        else if (scrollRect.Vertical) dragDeltaAmount += e.Delta.Y;
+        if (scrollRect.Horizontal && scrollRect.Vertical) _freeMovePos -= e.Delta;
+        else if (scrollRect.Horizontal) _dragDeltaAmount += e.Delta.X;
+        else if (scrollRect.Vertical) _dragDeltaAmount += e.Delta.Y;
     }
 
     void EndDrag(PointerEvent e)
     {
-        if (listStartPos.Count == 0) return;
+        if (_listStartPos.Count == 0) return;
         var index = CaculateMoveIndex();
         if (!openToggle)
         {
@@ -221,14 +221,14 @@ public class ScrollRectListMove : Component
         var page = scrollRect.Rect.Area.Size;
         var index = (scrollRect.Horizontal, scrollRect.Vertical) switch
         {
-            (true, true) => listStartPos.Index().MinBy(place => Vector2.Distance(place.Item, freeMovePos)).Index,
+            (true, true) => _listStartPos.Index().MinBy(place => Vector2.Distance(place.Item, _freeMovePos)).Index,
             (true, false) => currentIndex - Pages(page.X),
             (false, true) => currentIndex + Pages(page.Y),
             _ => 0
         };
-        return Math.Clamp(index, 0, listStartPos.Count - 1);
+        return Math.Clamp(index, 0, _listStartPos.Count - 1);
 
-        int Pages(float length) => (int)MathF.Ceiling(dragDeltaAmount / length - 0.5f);
+        int Pages(float length) => (int)MathF.Ceiling(_dragDeltaAmount / length - 0.5f);
     }
 
     /// <summary>Links a toggle to its section.</summary>

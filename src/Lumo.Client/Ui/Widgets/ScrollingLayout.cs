@@ -14,10 +14,10 @@ public class ScrollingLayout : Component
     /// <summary>Pixels a frame.</summary>
     public int speed = 3;
 
-    readonly List<TextGraphic> text_List = [];
-    LayoutGroup? layoutGroup;
-    Edges rectOffset;
-    Routine? coroutine, _waiting;
+    readonly List<TextGraphic> _text_List = [];
+    LayoutGroup? _layoutGroup;
+    Edges _rectOffset;
+    Routine? _coroutine, _waiting;
 
     /// <summary>The length of one loop.</summary>
     public float limit { get; private set; }
@@ -25,11 +25,11 @@ public class ScrollingLayout : Component
     /// <summary>Measures the loop; call it after setting the texts. Takes effect with the next start.</summary>
     public void Init()
     {
-        limit = layoutGroup is RowGroup row ? row.Spacing : layoutGroup is ColumnGroup column ? column.Spacing : 0;
+        limit = _layoutGroup is RowGroup row ? row.Spacing : _layoutGroup is ColumnGroup column ? column.Spacing : 0;
         Ui.Rebuild(Rect);
-        foreach (var label in text_List.Take(Math.Max(text_List.Count - 1, 1))) limit += label.Rect.Area.Width;
-        rectOffset = default;
-        Side(ref rectOffset, scrollingDirection) = -(int)limit;
+        foreach (var label in _text_List.Take(Math.Max(_text_List.Count - 1, 1))) limit += label.Rect.Area.Width;
+        _rectOffset = default;
+        Side(ref _rectOffset, scrollingDirection) = -(int)limit;
     }
 
     public void StartScrollingWait(float delay)
@@ -41,14 +41,14 @@ public class ScrollingLayout : Component
     public void StartScrolling()
     {
         if (!Object.ActiveInScene) return;
-        coroutine?.Stop();
-        coroutine = Run(Scrolling(scrollingDirection, rectOffset));
+        _coroutine?.Stop();
+        _coroutine = Run(Scrolling(scrollingDirection, _rectOffset));
     }
 
     public void StopScrolling()
     {
         _waiting?.Stop();
-        coroutine?.Stop();
+        _coroutine?.Stop();
     }
 
     public IEnumerator Scrolling(ScrollingDirection direction, Edges offset)
@@ -63,17 +63,17 @@ public class ScrollingLayout : Component
     /// <summary>One step; <paramref name="offset"/> holds the padding below which the loop starts over.</summary>
     public void ScrollingAchievement(ScrollingDirection direction, Edges offset)
     {
-        if (layoutGroup == null) return;
-        var padding = layoutGroup.Padding;
+        if (_layoutGroup == null) return;
+        var padding = _layoutGroup.Padding;
         ref var side = ref Side(ref padding, direction);
         side = (side < Side(ref offset, direction) ? 0 : side) - speed;
-        layoutGroup.Padding = padding;
+        _layoutGroup.Padding = padding;
     }
 
     protected override void OnCreated()
     {
-        layoutGroup = Get<LayoutGroup>();
-        AllInChildren(text_List);
+        _layoutGroup = Get<LayoutGroup>();
+        AllInChildren(_text_List);
     }
 
     static ref int Side(ref Edges edges, ScrollingDirection direction)

@@ -19,10 +19,10 @@ public class UI_Event : Component, IPointerClick, IPointerDown, IPointerUp, IBeg
 
     public delegate void EndDragHandle(PointerEvent eventData);
 
-    [Stored] float limitHoldTime = 0.4f;
-    int pointID;
-    bool ishold;
-    float holdTime;
+    [Stored] float _limitHoldTime = 0.4f;
+    int _pointID;
+    bool _ishold;
+    float _holdTime;
     long _pressedIn;
 
     public event ClickHandle? click_event;
@@ -36,19 +36,19 @@ public class UI_Event : Component, IPointerClick, IPointerDown, IPointerUp, IBeg
     public event BeginDragHandle? beginDrag_event;
     public event EndDragHandle? endDrag_event;
 
-    public float LimitHoldTime { get => limitHoldTime; set => limitHoldTime = value; }
+    public float LimitHoldTime { get => _limitHoldTime; set => _limitHoldTime = value; }
 
     static bool OneTouch => Input.TouchCount == 1;
 
     public void PlusTime()
     {
-        if (ishold) holdTime += Clock.Delta;
+        if (_ishold) _holdTime += Clock.Delta;
     }
 
     public void ShortClick(PointerEvent eventData)
     {
         // One long frame between press and release does not make a long press.
-        if (holdTime <= limitHoldTime || Clock.Frame <= _pressedIn + 1) pointShortClick_event?.Invoke(eventData);
+        if (_holdTime <= _limitHoldTime || Clock.Frame <= _pressedIn + 1) pointShortClick_event?.Invoke(eventData);
     }
 
     public void OnPointerClick(PointerEvent e)
@@ -59,15 +59,15 @@ public class UI_Event : Component, IPointerClick, IPointerDown, IPointerUp, IBeg
     public void OnPointerDown(PointerEvent e)
     {
         if (!OneTouch) return;
-        (pointID, ishold, holdTime, _pressedIn) = (e.Id, true, 0, Clock.Frame);
+        (_pointID, _ishold, _holdTime, _pressedIn) = (e.Id, true, 0, Clock.Frame);
         pointDown_event?.Invoke(e);
     }
 
     public void OnPointerUp(PointerEvent e)
     {
         pointUp_event?.Invoke(e);
-        if (!ishold || e.Id != pointID) return;
-        (pointID, ishold) = (0, false);
+        if (!_ishold || e.Id != _pointID) return;
+        (_pointID, _ishold) = (0, false);
         ShortClick(e);
     }
 

@@ -9,8 +9,8 @@ public class AssetPropertyCustomizeButton : EditorCell
     public Image icon;
     public RichLabel displayText;
 
-    CharacterAssetInfoBase? infoBase;
-    string assetList = "";
+    CharacterAssetInfoBase? _infoBase;
+    string _assetList = "";
 
     protected override RectNode Picture => icon.Rect;
 
@@ -18,7 +18,7 @@ public class AssetPropertyCustomizeButton : EditorCell
 
     public void InitAssetProperty(CharacterAssetInfoBase? part, string listName)
     {
-        (infoBase, assetList) = (part, listName);
+        (_infoBase, _assetList) = (part, listName);
         Allow(part is CharacterClothesAssetInfo or CharacterAccessoryAssetInfo && part.configInfo.Count > 0);
     }
 
@@ -26,10 +26,11 @@ public class AssetPropertyCustomizeButton : EditorCell
 
     void OnClick()
     {
-        if (!infoBase) return;
+        if (!_infoBase) return;
         LumoAnalyticService.Instance.LogEvent(
-            LumoAnalyticConsts.PINCH_CHANGE_COUNT, "onclick_customization_" + assetList, () => "");
+            LumoAnalyticConsts.PINCH_CHANGE_COUNT, "onclick_customization_" + _assetList, () => "");
         UIPanelManager.Instance.PushPanel(ScreenName.AssetPropertyCustomizePanel,
-            new AssetPropertyCustomizePanel.AssetPropertyCustomizeData { assetInfo = infoBase, assetList = assetList });
+            new AssetPropertyCustomizePanel.AssetPropertyCustomizeData { assetInfo = _infoBase,
+                assetList = _assetList });
     }
 }

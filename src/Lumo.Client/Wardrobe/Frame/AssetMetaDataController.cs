@@ -10,7 +10,7 @@ public abstract class AssetMetaDataController : ListController
     public AssetMetaCell cellTemplate;
     public SceneObject loadingIndicator;
 
-    readonly HashSet<string> selectedItemNames = [];
+    readonly HashSet<string> _selectedItemNames = [];
     bool _loadedWithOtherGender;
 
     /// <summary>Called at a tap on a row, which is not marked yet.</summary>
@@ -43,12 +43,12 @@ public abstract class AssetMetaDataController : ListController
     /// <summary>Marks the rows of these assets and no others; an empty name marks "none".</summary>
     public void SetSelected(params IEnumerable<string> names)
     {
-        selectedItemNames.Clear();
-        selectedItemNames.UnionWith(names);
+        _selectedItemNames.Clear();
+        _selectedItemNames.UnionWith(names);
         List.RefreshInPlace();
     }
 
-    public bool CheckSelect(string? name) => selectedItemNames.Contains(name ?? "");
+    public bool CheckSelect(string? name) => _selectedItemNames.Contains(name ?? "");
 
     /// <summary>Loads the list from its first page.</summary>
     public void Refresh()

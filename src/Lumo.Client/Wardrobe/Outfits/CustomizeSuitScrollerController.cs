@@ -10,7 +10,7 @@ public class CustomizeSuitScrollerController : ListController
     public CustomizeSuitCell suitCell;
     public CustomizeSuitAddCell addCell;
 
-    long suitId = -1;
+    long _suitId = -1;
 
     public Action? AddPressed { get; set; }
 
@@ -39,7 +39,7 @@ public class CustomizeSuitScrollerController : ListController
 
     public void SetSelected(long id)
     {
-        suitId = id;
+        _suitId = id;
         List.RefreshInPlace();
     }
 
@@ -65,5 +65,5 @@ public class CustomizeSuitScrollerController : ListController
     }
 
     void Fill(CustomizeSuitCell cell, CustomizeSuitSingleInstanced outfit) => cell.SetData(
-        outfit, outfit.ID == suitId, PinchDataManager.Instance.isOpenNormalGenderToggle, Pictures, Pressed, LongPressed);
+        outfit, outfit.ID == _suitId, PinchDataManager.Instance.isOpenNormalGenderToggle, Pictures, Pressed, LongPressed);
 }

@@ -10,18 +10,18 @@ sealed class MapDownload
 {
     const int Drop = 1, Save = 2;
 
-    readonly IMapInvitation invitation;
-    SceneDownloadResult? earlyResult;
-    bool _downloadComplete = true, queued;
+    readonly IMapInvitation _invitation;
+    SceneDownloadResult? _earlyResult;
+    bool _downloadComplete = true, _queued;
 
     public MapDownload(UINotificationData record)
     {
         Record = record;
-        invitation = record.data as IMapInvitation
+        _invitation = record.data as IMapInvitation
             ?? throw new ArgumentException("A download banner needs its invitation.", nameof(record));
-        invitation.onStartDownloadScene += StartDownloading;
-        invitation.onDownloadingScene += Downloading;
-        invitation.onEndDownloadScene += FinishDownloading;
+        _invitation.onStartDownloadScene += StartDownloading;
+        _invitation.onDownloadingScene += Downloading;
+        _invitation.onEndDownloadScene += FinishDownloading;
     }
 
     public UINotificationData Record { get; }
@@ -33,8 +33,8 @@ sealed class MapDownload
 
     public void OnQueued()
     {
-        queued = true;
-        if (earlyResult is { } result) FinishDownloading(invitation.AssetName, result);
+        _queued = true;
+        if (_earlyResult is { } result) FinishDownloading(_invitation.AssetName, result);
     }
 
     public async Task CancelDownloading()
@@ -43,7 +43,7 @@ sealed class MapDownload
         Abandoned = true;
         try
         {
-            if (!_downloadComplete) await invitation.CancelDownloadScene();
+            if (!_downloadComplete) await _invitation.CancelDownloadScene();
         }
         finally
         {
@@ -59,23 +59,23 @@ sealed class MapDownload
 
     void StartDownloading(string assetName)
     {
-        if (!IsOwn(assetName, "Start", invitation.AssetName)) return;
+        if (!IsOwn(assetName, "Start", _invitation.AssetName)) return;
         _downloadComplete = false;
         Log("Started downloading " + assetName);
     }
 
     void Downloading(string assetName, float progress)
     {
-        if (IsOwn(assetName, "Downloading", invitation.AssetName)) (_downloadComplete, Progress) = (false, progress);
+        if (IsOwn(assetName, "Downloading", _invitation.AssetName)) (_downloadComplete, Progress) = (false, progress);
     }
 
     void FinishDownloading(string assetName, SceneDownloadResult result)
     {
-        if (!IsOwn(assetName, "End", invitation.MapName)) return;
-        if (!queued)
+        if (!IsOwn(assetName, "End", _invitation.MapName)) return;
+        if (!_queued)
         {
             // A cancellation this early is that of the download which this one replaces.
-            if (result != SceneDownloadResult.cancel) (earlyResult, _downloadComplete) = (result, true);
+            if (result != SceneDownloadResult.cancel) (_earlyResult, _downloadComplete) = (result, true);
             return;
         }
 
@@ -85,14 +85,14 @@ sealed class MapDownload
         if (result == SceneDownloadResult.success) Progress = 1;
 
         if (Abandoned) ToastFailure(result, Outcome.Plain);
-        else if (invitation.IsWithOthers) Refuse();
-        else if (invitation.ConfigChanged) AskAboutEdits(result);
+        else if (_invitation.IsWithOthers) Refuse();
+        else if (_invitation.ConfigChanged) AskAboutEdits(result);
         else Conclude(result, null).Forget();
     }
 
     void Refuse()
     {
-        invitation.ToastRoomException();
+        _invitation.ToastRoomException();
         Leave();
     }
 
@@ -113,9 +113,9 @@ sealed class MapDownload
     {
         try
         {
-            if (edits == Save && !await invitation.SaveSelf()) return;
-            if (edits == Drop) await invitation.Undo();
-            if (result == SceneDownloadResult.success) await invitation.AcceptInvite();
+            if (edits == Save && !await _invitation.SaveSelf()) return;
+            if (edits == Drop) await _invitation.Undo();
+            if (result == SceneDownloadResult.success) await _invitation.AcceptInvite();
             else ToastFailure(result, edits == Save ? Outcome.Saved : edits == Drop ? Outcome.Dropped : Outcome.Plain);
         }
         finally
@@ -128,15 +128,15 @@ sealed class MapDownload
 
     void StopListening()
     {
-        invitation.onStartDownloadScene -= StartDownloading;
-        invitation.onDownloadingScene -= Downloading;
-        invitation.onEndDownloadScene -= FinishDownloading;
+        _invitation.onStartDownloadScene -= StartDownloading;
+        _invitation.onDownloadingScene -= Downloading;
+        _invitation.onEndDownloadScene -= FinishDownloading;
     }
 
     bool IsOwn(string assetName, string step, string ownName)
     {
-        if (assetName != invitation.AssetName) Log($"Wrong {step} map: [{assetName}, {ownName}]");
-        return assetName == invitation.AssetName;
+        if (assetName != _invitation.AssetName) Log($"Wrong {step} map: [{assetName}, {ownName}]");
+        return assetName == _invitation.AssetName;
     }
 
     void Log(string line) => DebugTool.D(line, this, DebugTool.Type.Warning);

@@ -7,11 +7,11 @@ public class UINotificationDownload : UINotificationBase
 {
     public Image progress;
 
-    MapDownload? download;
+    MapDownload? _download;
 
     public override void Init(UINotificationData data)
     {
-        download = UINotificationManager.Instance.Download;
+        _download = UINotificationManager.Instance.Download;
         base.Init(data);
         OnFrame();
     }
@@ -19,8 +19,8 @@ public class UINotificationDownload : UINotificationBase
     public override void PlayExitAnimation(bool ignoreCall)
     {
         base.PlayExitAnimation(ignoreCall);
-        download?.CancelDownloading().Forget();
+        _download?.CancelDownloading().Forget();
     }
 
-    protected override void OnFrame() => progress.FillAmount = download?.Progress ?? 0;
+    protected override void OnFrame() => progress.FillAmount = _download?.Progress ?? 0;
 }

@@ -18,7 +18,7 @@ public partial class UINotificationManager
             Withdrawn -= former.OnWithdrawn;
         }
 
-        if (data == null || !m_Group) return;
+        if (data == null || !_group) return;
         var download = Download = new MapDownload(data);
         Withdrawn += download.OnWithdrawn;
         await Wait.Frame();

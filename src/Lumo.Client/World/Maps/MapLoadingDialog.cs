@@ -10,8 +10,8 @@ public class MapLoadingDialog : Component, IMapLoadingDialog
     public Image background, circleLoadingAnim;
 
     readonly TaskCompletionSource _covers = new();
-    MapLoadingAnim mapLoadingAnim;
-    bool isLoadingSceneFinish;
+    MapLoadingAnim _mapLoadingAnim;
+    bool _isLoadingSceneFinish;
 
     enum MapLoadingAnim { bgShow, circleShow, circleDisable, bgDisable }
 
@@ -20,7 +20,7 @@ public class MapLoadingDialog : Component, IMapLoadingDialog
     /// <summary>What is loaded begins under the fading ground.</summary>
     public void Init(object? mapData, Action? callback)
     {
-        isLoadingSceneFinish = false;
+        _isLoadingSceneFinish = false;
         circleLoadingAnim.Object.Active = false;
         background.Color = background.Color with { A = 0 };
         Go(MapLoadingAnim.bgShow);
@@ -29,21 +29,21 @@ public class MapLoadingDialog : Component, IMapLoadingDialog
 
     public void Close(bool success)
     {
-        isLoadingSceneFinish = true;
-        if (mapLoadingAnim == MapLoadingAnim.circleShow) Go(MapLoadingAnim.circleDisable);
+        _isLoadingSceneFinish = true;
+        if (_mapLoadingAnim == MapLoadingAnim.circleShow) Go(MapLoadingAnim.circleDisable);
     }
 
     protected override void OnDestroyed() => _covers.TrySetResult();
 
     void Go(MapLoadingAnim next)
     {
-        mapLoadingAnim = next;
+        _mapLoadingAnim = next;
         if (next != MapLoadingAnim.bgShow) _covers.TrySetResult();
         switch (next)
         {
             case MapLoadingAnim.bgShow:
                 Fade(background, 1, FadeSeconds,
-                    () => Go(isLoadingSceneFinish ? MapLoadingAnim.bgDisable : MapLoadingAnim.circleShow));
+                    () => Go(_isLoadingSceneFinish ? MapLoadingAnim.bgDisable : MapLoadingAnim.circleShow));
                 break;
             case MapLoadingAnim.circleShow:
                 circleLoadingAnim.Color = circleLoadingAnim.Color with { A = 0 };

@@ -20,7 +20,7 @@ public partial class WorldManager
 
     MapJourney? _journey;
     bool _reconnecting, _leftUnheard;
-    int m_HasBlockUserMessage;
+    int _hasBlockUserMessage;
 
     /// <summary>A map is on its way.</summary>
     public bool isMapLoading => _journey != null;
@@ -99,7 +99,7 @@ public partial class WorldManager
         CharacterManager.Instance.GetController(userId).OrNull()?.FriendStatus = FriendStatus.Disabled;
         CharacterBubbleManager.Instance.ShutUp(userId);
         _blocked.Add(userId);
-        m_HasBlockUserMessage++;
+        _hasBlockUserMessage++;
     }
 
     public void RemoveBlockUserMessage(long userId)
@@ -107,7 +107,7 @@ public partial class WorldManager
         if (!UserRoom.IsWorld) return;
         // The user may have been told already.
         _blocked.Remove(userId);
-        m_HasBlockUserMessage = Math.Max(m_HasBlockUserMessage - 1, 0);
+        _hasBlockUserMessage = Math.Max(_hasBlockUserMessage - 1, 0);
     }
 
     /// <summary>The user has blocked somebody who is still there.</summary>
@@ -115,8 +115,8 @@ public partial class WorldManager
 
     public void CheckBlockUserMessage()
     {
-        if (m_HasBlockUserMessage < 1) return;
-        m_HasBlockUserMessage = 0;
+        if (_hasBlockUserMessage < 1) return;
+        _hasBlockUserMessage = 0;
         UIDialogManager.Instance.ShowDialogMessageBox(
             Locale.GetText(LocaleKey.WorldManager_CheckBlockUserMessage_ShowDialogMessageBox),
             Locale.GetText(LocaleKey.WorldManager_CheckBlockUserMessage_ShowDialogMessageBox1),
@@ -125,13 +125,13 @@ public partial class WorldManager
 
     public string GetLog()
     {
-        var players = m_CurPlayers.Values.Select(player =>
+        var players = _curPlayers.Values.Select(player =>
             $"\n#{player.playerInfo.Id}：{DebugTool.GetList(player.participationActions)}"
             + (player.ElementAndSeat == null ? "" : $"; element:{DebugTool.GetList(player.ElementAndSeat)}"));
         return $"\n--------------Current World----------------\nRoomId: {RoomId}\n火花数量: {LeafCount}\n"
-            + $"当前地图：{m_CurMapData?.ToString() ?? "NULL!"}\n"
+            + $"当前地图：{_curMapData?.ToString() ?? "NULL!"}\n"
             + (_journey?.Map is { } next ? $"正在加载地图：{next}\n" : "")
-            + $"匹配区域：{DebugTool.GetList(m_MatchAreas)}\n玩家关联事件：{string.Concat(players)}\n";
+            + $"匹配区域：{DebugTool.GetList(_matchAreas)}\n玩家关联事件：{string.Concat(players)}\n";
     }
 
     async Task<bool> Travel(MapJourney journey)
@@ -152,7 +152,7 @@ public partial class WorldManager
     internal void ForgetMap()
     {
         ArriveInSilence(null);
-        (RoomId, LeafCount, m_HasBlockUserMessage) = (0, 0, 0);
+        (RoomId, LeafCount, _hasBlockUserMessage) = (0, 0, 0);
         _blocked.Clear();
         ClearWolrdData();
         Network.SilentlyReconnect = true;

@@ -13,7 +13,7 @@ namespace Lumo.App;
 public class WorldPlayerModule : ControllerModule
 {
     /// <summary>Carries every move into the world model.</summary>
-    readonly PlayerInfo updatePlayer = new();
+    readonly PlayerInfo _updatePlayer = new();
 
     [ReceiveNoti(LumoNotification.PLAYER_IN)]
     protected static void OnPlayerJoinIn(PlayerInfo player) => PlayerLoadMediator.PlayerIn(player).Forget();
@@ -26,12 +26,12 @@ public class WorldPlayerModule : ControllerModule
     {
         var userId = (long)move.SenderId;
         if (userId == CharacterManager.OwnId || move is not { Location: [_, _, _], Angle: [_, _, _] }) return;
-        updatePlayer.Id = move.SenderId;
-        updatePlayer.Location.Clear();
-        updatePlayer.Location.AddRange(move.Location);
-        updatePlayer.Angle.Clear();
-        updatePlayer.Angle.AddRange(move.Angle);
-        WorldManager.Instance.MovePlayer(updatePlayer, move.MoveStatus);
+        _updatePlayer.Id = move.SenderId;
+        _updatePlayer.Location.Clear();
+        _updatePlayer.Location.AddRange(move.Location);
+        _updatePlayer.Angle.Clear();
+        _updatePlayer.Angle.AddRange(move.Angle);
+        WorldManager.Instance.MovePlayer(_updatePlayer, move.MoveStatus);
         CharacterManager.Instance.GetController(userId).OrNull()?.movementController.OrNull()?.ControlNetworkCharacter(new()
         {
             Position = new(move.Location[0], move.Location[1], move.Location[2]),

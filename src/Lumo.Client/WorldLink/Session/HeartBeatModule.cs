@@ -16,7 +16,7 @@ public class HeartBeatModule() : NetWorkModule(LumoNotification.SEND_HEARTBEAT)
     const string UnknownToServer = "904";
 
     CancellationTokenSource? _running;
-    int heartBeatTimeoutCount;
+    int _heartBeatTimeoutCount;
 
     public bool heartBeatSending => _running != null;
 
@@ -40,12 +40,12 @@ public class HeartBeatModule() : NetWorkModule(LumoNotification.SEND_HEARTBEAT)
 
     async Task Beat(CancellationToken stop)
     {
-        heartBeatTimeoutCount = 0;
+        _heartBeatTimeoutCount = 0;
         var hungUp = LumoNetworkManager.Instance.SocketPlayer?.Socket?.HungUp ?? default;
         using var early = CancellationTokenSource.CreateLinkedTokenSource(stop, hungUp);
-        while (heartBeatTimeoutCount <= heartBeatTimeoutLimit)
+        while (_heartBeatTimeoutCount <= heartBeatTimeoutLimit)
         {
-            if (heartBeatTimeoutCount++ != 0) Loop.Guard(() => SendRequest());
+            if (_heartBeatTimeoutCount++ != 0) Loop.Guard(() => SendRequest());
             if (hungUp.IsCancellationRequested) await Wait.Seconds(HurriedInterval, stop: stop);
             else await Wait.Seconds(heartBeatInterval, stop: early.Token);
             if (stop.IsCancellationRequested) return;
@@ -64,7 +64,7 @@ public class HeartBeatModule() : NetWorkModule(LumoNotification.SEND_HEARTBEAT)
             return;
         }
 
-        heartBeatTimeoutCount = 0;
+        _heartBeatTimeoutCount = 0;
         AssetManager.Instance.SetEnableAlwaysCheck(beat.EnableLastModified);
         AssetManager.Instance.SetLastCheckTime(beat.LastCheckedTime);
         if (beat.MandatoryUpgrade) Lumo.App.App.Instance.OrNull()?.CheckVersions();

@@ -9,12 +9,12 @@ public class TopicPanel : BasePanel, ILocalDataHandler
     public TextInput createTopicIpf;
     public UIScrollView checkTopicScv, newTopicScv;
 
-    TopicInfo? topicInfo;
+    TopicInfo? _topicInfo;
 
     /// <param name="data">A <see cref="TopicInfo"/>.</param>
     public override void OnLoad(object? data)
     {
-        topicInfo = data as TopicInfo;
+        _topicInfo = data as TopicInfo;
         exitBtn.Clicked.Add(Close);
         createTopicIpf.Changed.Add(Find);
     }
@@ -22,9 +22,9 @@ public class TopicPanel : BasePanel, ILocalDataHandler
     /// <summary>The same row is not added twice.</summary>
     public void DataHandler(VerticalItemData data)
     {
-        if (topicInfo == null || topicInfo.topics.Contains(data)) return;
-        topicInfo.topics.Add(data);
-        topicInfo.addTopics2Input();
+        if (_topicInfo == null || _topicInfo.topics.Contains(data)) return;
+        _topicInfo.topics.Add(data);
+        _topicInfo.addTopics2Input();
         Close();
     }
 

@@ -15,24 +15,24 @@ public class LeftContainerContent : Component
 
     public ScrollArea viewPort;
 
-    readonly List<LevelTwoTab> tabList = [];
+    readonly List<LevelTwoTab> _tabList = [];
 
     /// <summary>A press has sent the list to a section; until it is there the tabs do not follow.</summary>
     Tween? _journey;
 
     public void LoadTabs(List<(string Name, float Position)> tabs)
     {
-        tabList.ForEach(tab => DestroyNow(tab.Object));
-        tabList.Clear();
+        _tabList.ForEach(tab => DestroyNow(tab.Object));
+        _tabList.Clear();
         foreach (var (name, position) in tabs)
         {
             var tab = Copy(levelTwoTabPrefab, toggleGroup.Node);
             tab.SetData(this, name, position);
-            tabList.Add(tab);
+            _tabList.Add(tab);
         }
 
-        backDrop.Object.Active = tabList.Count > 0;
-        if (tabList.Count > 0) Choose(tabList[0]);
+        backDrop.Object.Active = _tabList.Count > 0;
+        if (_tabList.Count > 0) Choose(_tabList[0]);
     }
 
     public void ScrollTo(LevelTwoTab tab)
@@ -47,14 +47,14 @@ public class LeftContainerContent : Component
     protected override void OnLate()
     {
         if (_journey is { Active: true } && !scroller.Area.Dragging) return;
-        var current = tabList.FindLast(tab => scroller.Position >= tab.tabScrollPosition);
+        var current = _tabList.FindLast(tab => scroller.Position >= tab.tabScrollPosition);
         if (current && !current.tabToggle.IsOn) Choose(current);
     }
 
     void Choose(LevelTwoTab chosen)
     {
-        foreach (var tab in tabList) tab.Show(tab == chosen);
-        var (index, height) = (tabList.IndexOf(chosen), chosen.Rect.Area.Height);
+        foreach (var tab in _tabList) tab.Show(tab == chosen);
+        var (index, height) = (_tabList.IndexOf(chosen), chosen.Rect.Area.Height);
         Tween.KillAll(backDrop);
         backDrop.MoveYTo(-index * height, ScrollSeconds).With(Ease.OutCubic);
 

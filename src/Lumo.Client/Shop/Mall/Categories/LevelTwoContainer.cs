@@ -11,21 +11,21 @@ public class LevelTwoContainer : ListCell
     public Button allButton;
     public LevelThreeCategoryContainer levelThreeCellPrefab;
 
-    readonly List<LevelThreeCategoryContainer> lvlThree = [];
-    CategoryData? cData;
+    readonly List<LevelThreeCategoryContainer> _lvlThree = [];
+    CategoryData? _cData;
 
     public void SetData(CategoryData part, WebTextureLoader pictures)
     {
-        if (part == cData) return;
-        cData = part;
+        if (part == _cData) return;
+        _cData = part;
         lvTwoTitle.Text = part.category;
         var kinds = part.subCategoryList;
         allButton.Object.Active = kinds is [{ type: 0 }, ..];
-        while (lvlThree.Count < kinds.Count) lvlThree.Add(Copy(levelThreeCellPrefab, levelThreeGrid.Node));
-        for (var i = 0; i < lvlThree.Count; i++)
+        while (_lvlThree.Count < kinds.Count) _lvlThree.Add(Copy(levelThreeCellPrefab, levelThreeGrid.Node));
+        for (var i = 0; i < _lvlThree.Count; i++)
         {
-            lvlThree[i].Object.Active = i < kinds.Count;
-            if (i < kinds.Count) lvlThree[i].SetData(part, kinds[i], pictures);
+            _lvlThree[i].Object.Active = i < kinds.Count;
+            if (i < kinds.Count) _lvlThree[i].SetData(part, kinds[i], pictures);
         }
     }
 
@@ -47,7 +47,7 @@ public class LevelTwoContainer : ListCell
         });
     }
 
-    protected override void OnCreated() => allButton.Clicked.Add(() => Open(cData!, null));
+    protected override void OnCreated() => allButton.Clicked.Add(() => Open(_cData!, null));
 }
 
 /// <summary>One kind of things, or the way to more diamonds.</summary>

@@ -8,21 +8,21 @@ public class ShopCategoryPanel : BasePanel
     public Button exitButton;
     public UIScrollView scrollView;
 
-    bool first = true, shouldExit;
+    bool _first = true, _shouldExit;
 
     public override void OnLoad(object? data) => exitButton.Clicked.Add(Close);
 
     public override void OnBeforeEnter()
     {
-        if (first) scrollView.LoadLatestData();
-        first = false;
+        if (_first) scrollView.LoadLatestData();
+        _first = false;
     }
 
     /// <summary>In a room this page is a step, which the room leaves.</summary>
     public override bool CanPopPanel()
     {
-        if (shouldExit) return true;
-        shouldExit = true;
+        if (_shouldExit) return true;
+        _shouldExit = true;
         RoomStep.Back(this);
         return false;
     }

@@ -4,14 +4,14 @@ namespace Lumo.App.Payment;
 public class IAPApplicationFocusCallback : Component
 {
     Action? _callback;
-    bool startCounter, _isPaying;
-    float counter, maxTime;
+    bool _startCounter, _isPaying;
+    float _counter, _maxTime;
 
     /// <summary>Calls once, when the user has been back for so many seconds.</summary>
     public static IAPApplicationFocusCallback Watch(Action callback, float maxTime)
     {
         var watcher = new SceneObject("payment").Add<IAPApplicationFocusCallback>();
-        (watcher._callback, watcher.maxTime) = (callback, maxTime);
+        (watcher._callback, watcher._maxTime) = (callback, maxTime);
         return watcher;
     }
 
@@ -31,19 +31,19 @@ public class IAPApplicationFocusCallback : Component
 
     protected override void OnFrame()
     {
-        if (!startCounter) return;
-        if (counter > maxTime)
+        if (!_startCounter) return;
+        if (_counter > _maxTime)
         {
-            startCounter = false;
+            _startCounter = false;
             _callback?.Invoke();
         }
 
-        counter += Clock.Delta;
+        _counter += Clock.Delta;
     }
 
     void HearFocus(bool hasFocus)
     {
-        startCounter = hasFocus;
-        if (!hasFocus) counter = 0;
+        _startCounter = hasFocus;
+        if (!hasFocus) _counter = 0;
     }
 }

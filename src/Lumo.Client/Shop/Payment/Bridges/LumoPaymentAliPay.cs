@@ -9,15 +9,15 @@ public class LumoPaymentAliPay : Singleton<LumoPaymentAliPay>
 
     const int NoOrder = -3, NoPlugIn = -6;
 
-    IPlugIn? lumoAliPayObject;
+    IPlugIn? _lumoAliPayObject;
 
-    public void Init() => lumoAliPayObject ??= PlugIns.Find(PlugInClass)?.Call("getInstance") as IPlugIn;
+    public void Init() => _lumoAliPayObject ??= PlugIns.Find(PlugInClass)?.Call("getInstance") as IPlugIn;
 
     /// <returns>0 when the payment has begun.</returns>
     public int Pay(string orderInfo, PayResultCallBack callback)
     {
         if (string.IsNullOrEmpty(orderInfo)) return NoOrder;
-        lumoAliPayObject?.Call("SetActivity", this);
-        return lumoAliPayObject?.Call("Pay", orderInfo, callback) as int? ?? NoPlugIn;
+        _lumoAliPayObject?.Call("SetActivity", this);
+        return _lumoAliPayObject?.Call("Pay", orderInfo, callback) as int? ?? NoPlugIn;
     }
 }

@@ -6,21 +6,21 @@ public class LumoPaymentWechat : Singleton<LumoPaymentWechat>
 
     const int NoPlugIn = -6;
 
-    IPlugIn? lumoWechatObject;
+    IPlugIn? _lumoWechatObject;
 
-    public void Init() => lumoWechatObject ??= PlugIns.Find(PlugInClass)?.Call("getInstance") as IPlugIn;
+    public void Init() => _lumoWechatObject ??= PlugIns.Find(PlugInClass)?.Call("getInstance") as IPlugIn;
 
     public bool isInstallWechat()
     {
         Init();
-        lumoWechatObject?.Call("SetActivity", this);
-        return lumoWechatObject?.Call("isInstallWeChat") is true;
+        _lumoWechatObject?.Call("SetActivity", this);
+        return _lumoWechatObject?.Call("isInstallWeChat") is true;
     }
 
     /// <returns>0 when the payment has begun.</returns>
     public int Pay(string orderInfo, PayResultCallBack callBack)
     {
-        lumoWechatObject?.Call("SetActivity", this);
-        return lumoWechatObject?.Call("Pay", orderInfo, callBack) as int? ?? NoPlugIn;
+        _lumoWechatObject?.Call("SetActivity", this);
+        return _lumoWechatObject?.Call("Pay", orderInfo, callBack) as int? ?? NoPlugIn;
     }
 }

@@ -7,11 +7,11 @@ namespace InternalBus;
 /// </summary>
 public class EventCenter : Component
 {
-    static EventCenter? instance;
+    static EventCenter? _instance;
 
     readonly Lumo.EventCenter _events = new();
 
-    public static EventCenter Instance => MonoDelegate.Hosted(ref instance);
+    public static EventCenter Instance => MonoDelegate.Hosted(ref _instance);
 
     public Dictionary<string, Handler?> EventHandlers => _events.EventHandlers;
 

@@ -6,7 +6,7 @@ namespace Lumo.App.Panel;
 /// </summary>
 public class RetryPanel : ErrorView
 {
-    Action? retryAction;
+    Action? _retryAction;
 
     /// <summary>Whatever is not given stays as it was.</summary>
     public void Init(Sprite? sprite = null, string? errorInfo = null, Action? retry = null)
@@ -14,13 +14,13 @@ public class RetryPanel : ErrorView
         ShowContents(true);
         if (sprite) errorImage.Sprite = sprite;
         if (!string.IsNullOrEmpty(errorInfo)) errorInfoText.Text = errorInfo;
-        retryAction = retry ?? retryAction;
+        _retryAction = retry ?? _retryAction;
     }
 
     public void RetryLoadData()
     {
         ShowContents(false);
-        retryAction?.Invoke();
+        _retryAction?.Invoke();
     }
 
     protected override void OnStarted()

@@ -10,7 +10,7 @@ public class PopupDialog2ButtonsWithInput : TwoButtonDialog
     /// <summary>The window, which makes room for an on-screen keyboard while the input is selected.</summary>
     public RectNode rectPanel;
 
-    bool isMoveEnd;
+    bool _isMoveEnd;
 
     public override void InitDialog(string title, string content, string[] buttonTexts, int defaultButton = 0)
     {
@@ -36,8 +36,8 @@ public class PopupDialog2ButtonsWithInput : TwoButtonDialog
 
     void Lift(bool up)
     {
-        if (isMoveEnd == up) return;
-        isMoveEnd = up;
+        if (_isMoveEnd == up) return;
+        _isMoveEnd = up;
         Tween.KillAll(rectPanel);
         rectPanel.MoveYTo(up ? rectPanel.Area.Height * 0.5f + LiftMargin : 0, LiftSeconds).RealTime();
     }

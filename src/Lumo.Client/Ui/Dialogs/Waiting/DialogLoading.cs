@@ -14,10 +14,10 @@ public partial class DialogLoading : BaseDialog
     public Image loadingImage;
     public LumoUIAnimation breathImage, uiRotate;
 
-    readonly List<string> loadingAssets = [];
-    LoadingDialogInfo? loadingDialogInfo;
-    float progress;
-    int loadedCount;
+    readonly List<string> _loadingAssets = [];
+    LoadingDialogInfo? _loadingDialogInfo;
+    float _progress;
+    int _loadedCount;
 
     public override void InitDialog(string title, string content, string[] buttonTexts, int defaultButton = 0)
     {
@@ -28,15 +28,15 @@ public partial class DialogLoading : BaseDialog
         uiRotate.StopRotate();
         breathImage.StopBreath(now: true);
         StopListening();
-        loadingAssets.Clear();
-        (loadingDialogInfo, loadedCount, progress) = (loadingInfo, 0, 0);
+        _loadingAssets.Clear();
+        (_loadingDialogInfo, _loadedCount, _progress) = (loadingInfo, 0, 0);
         if (loadingInfo == null)
         {
             Spin(IdleFill);
             return;
         }
 
-        loadingAssets.AddRange(loadingInfo.assets);
+        _loadingAssets.AddRange(loadingInfo.assets);
         StartListening();
         breathImage.StartBreath();
         loadingImage.FillAmount = 0;
@@ -47,17 +47,18 @@ public partial class DialogLoading : BaseDialog
 
     void OnAssetLoading(string assetName, float share)
     {
-        if (!loadingAssets.Contains(assetName)) return;
+        if (!_loadingAssets.Contains(assetName)) return;
         if (share >= 0)
-            loadingImage.FillAmount = progress = (loadedCount + Math.Min(share, 1)) / loadingDialogInfo!.assets.Length;
-        if (progress < 1) return;
+            loadingImage.FillAmount = _progress =
+                (_loadedCount + Math.Min(share, 1)) / _loadingDialogInfo!.assets.Length;
+        if (_progress < 1) return;
         breathImage.StopBreath(now: false);
         Spin(FinishedFill);
     }
 
     void OnFinishAssetLoad(string assetName, bool success)
     {
-        if (loadingAssets.Remove(assetName)) loadedCount++;
+        if (_loadingAssets.Remove(assetName)) _loadedCount++;
     }
 
     // Whoever loads the assets calls the two methods above.

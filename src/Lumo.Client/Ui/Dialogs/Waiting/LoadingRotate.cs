@@ -9,11 +9,11 @@ public class LoadingRotate : Component
     /// <summary>Degrees in a tenth of a second.</summary>
     public float rotate_Speed = 10;
 
-    Tween? tween;
+    Tween? _tween;
 
     protected override void OnEnabled() =>
-        tween = (loadingIcon ? loadingIcon.Node : Node).TurnTo(new(0, 0, -rotate_Speed), StepSeconds)
+        _tween = (loadingIcon ? loadingIcon.Node : Node).TurnTo(new(0, 0, -rotate_Speed), StepSeconds)
             .Relative().With(Ease.Linear).Loops(-1, LoopMode.Add).RealTime();
 
-    protected override void OnDisabled() => tween?.Kill();
+    protected override void OnDisabled() => _tween?.Kill();
 }

@@ -16,7 +16,7 @@ public abstract class WaitingMask : BaseDialog
     public RectNode layout;
     public Image background, loadingImage;
 
-    float opacity = 1;
+    float _opacity = 1;
 
     public override void InitDialog(string title, string content, string[] buttonTexts, int defaultButton = 0)
     {
@@ -24,7 +24,7 @@ public abstract class WaitingMask : BaseDialog
 
     /// <summary>The callback never runs when the mask is shown again meanwhile.</summary>
     public void PlayExitAnimation(Action callback) =>
-        Tween.To(() => opacity, SetOpacity, 0, ExitSeconds, this).RealTime().OnDone(callback);
+        Tween.To(() => _opacity, SetOpacity, 0, ExitSeconds, this).RealTime().OnDone(callback);
 
     protected void Show(string content)
     {
@@ -36,7 +36,7 @@ public abstract class WaitingMask : BaseDialog
 
     protected virtual void SetOpacity(float value)
     {
-        opacity = value;
+        _opacity = value;
         SetAlpha(loadingImage, value);
         SetAlpha(contentText, value);
         SetAlpha(background, value * BackgroundAlpha);
