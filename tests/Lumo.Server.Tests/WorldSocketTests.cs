@@ -26,7 +26,7 @@ public sealed class WorldSocketTests : ServerTest
         (options.Clock, options.Log) = (_clock, _log.Enqueue);
 
     [Fact]
-    public async Task BytesWrittenByHandAreAnsweredAndTheProbeIsNot()
+    public async Task Bytes_written_by_hand_are_answered_and_the_probe_is_not()
     {
         using var socket = new TcpClient { ReceiveTimeout = 30_000 };
         await socket.ConnectAsync(Server.Endpoints.World);
@@ -38,7 +38,7 @@ public sealed class WorldSocketTests : ServerTest
     }
 
     [Fact]
-    public async Task BeforeTheSignInOnlyHeartbeatsAreServed()
+    public async Task Before_the_sign_in_only_heartbeats_are_served()
     {
         var ada = Person();
         using var client = new ScriptedClient(Server.Endpoints.World, probe: false);
@@ -59,7 +59,7 @@ public sealed class WorldSocketTests : ServerTest
     }
 
     [Fact]
-    public async Task EveryRequestGetsOneReplyInTheUsersLanguageAndNothingElseGetsAny()
+    public async Task Every_request_gets_one_reply_in_the_users_language_and_nothing_else_gets_any()
     {
         var ada = Person();
         await Post(ada, "/user/property");
@@ -85,7 +85,7 @@ public sealed class WorldSocketTests : ServerTest
     }
 
     [Fact]
-    public async Task ALanguageHoldsAtOnceAlsoForWhoHasJoinedBefore()
+    public async Task A_language_holds_at_once_also_for_who_has_joined_before()
     {
         var ada = Person();
         using var client = await Join(ada);
@@ -106,7 +106,7 @@ public sealed class WorldSocketTests : ServerTest
     }
 
     [Fact]
-    public async Task AHandlerRepliesBeforeItsPushesWhichAreAcknowledgedAndNotRepeated()
+    public async Task A_handler_replies_before_its_pushes_which_are_acknowledged_and_not_repeated()
     {
         var (ada, bo) = (Person(), Person());
         var acknowledged = new ConcurrentQueue<(long, ulong)>();
@@ -133,7 +133,7 @@ public sealed class WorldSocketTests : ServerTest
     }
 
     [Fact]
-    public async Task AHandlerMayRefuseWithDataAndItsFaultEndsNothing()
+    public async Task A_handler_may_refuse_with_data_and_its_fault_ends_nothing()
     {
         Switches.Map(LumoMsgType.ClickActionReq, click => click.Payload.Length > 0
             ? throw new Refusal("motionPay") { Payload = new ClickActionResp { EventId = 9 } }
@@ -148,7 +148,7 @@ public sealed class WorldSocketTests : ServerTest
     }
 
     [Fact]
-    public async Task ASecondConnectionReplacesTheFirstSilently()
+    public async Task A_second_connection_replaces_the_first_silently()
     {
         var ada = Person();
         using var first = await Join(ada);
@@ -167,7 +167,7 @@ public sealed class WorldSocketTests : ServerTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task ADeadTokenEndsItsConnectionAndOnlyASignInElsewhereIsAnnounced(bool elsewhere)
+    public async Task A_dead_token_ends_its_connection_and_only_a_sign_in_elsewhere_is_announced(bool elsewhere)
     {
         var ada = Person();
         using var client = await Join(ada);
@@ -190,7 +190,7 @@ public sealed class WorldSocketTests : ServerTest
     [Theory]
     [InlineData(119, true)]
     [InlineData(120, false)]
-    public async Task PlaceAndStatusAreHeldForTwoMinutes(int seconds, bool held)
+    public async Task Place_and_status_are_held_for_two_minutes(int seconds, bool held)
     {
         var ada = Person();
         using var lost = await Join(ada);
@@ -214,7 +214,7 @@ public sealed class WorldSocketTests : ServerTest
     }
 
     [Fact]
-    public async Task AMinuteOfSilenceEndsAConnection()
+    public async Task A_minute_of_silence_ends_a_connection()
     {
         using var silent = await Join(Person());
         using var beating = await Join(Person());
@@ -228,7 +228,7 @@ public sealed class WorldSocketTests : ServerTest
     }
 
     [Fact]
-    public async Task MoreThanSixtyRequestsASecondAreRefused()
+    public async Task More_than_sixty_requests_a_second_are_refused()
     {
         using var client = await Join(Person());
         var results = await Task.WhenAll(Enumerable.Range(0, 61)
@@ -240,7 +240,7 @@ public sealed class WorldSocketTests : ServerTest
     }
 
     [Fact]
-    public async Task ARestartEndsConnectionsAndKeepsTokens()
+    public async Task A_restart_ends_connections_and_keeps_tokens()
     {
         var ada = Person();
         using var before = await Join(ada);
@@ -253,7 +253,7 @@ public sealed class WorldSocketTests : ServerTest
     }
 
     [Fact]
-    public async Task RulesMeetSocketRequests()
+    public async Task Rules_meet_socket_requests()
     {
         using var client = await Join(Person());
         ulong Ask(Outcome outcome, string value = "")
@@ -289,7 +289,7 @@ public sealed class WorldSocketTests : ServerTest
     [InlineData("FF FF FF FF FF", true)]
     [InlineData("81 80 40", true)]
     [InlineData("80 80 80 80 08", true)]
-    public async Task MalformedFramesAreLoggedAndHarmNobodyElse(string bytes, bool ends)
+    public async Task Malformed_frames_are_logged_and_harm_nobody_else(string bytes, bool ends)
     {
         using var bystander = await Join(Person());
         using var client = await Join(Person());
@@ -302,7 +302,7 @@ public sealed class WorldSocketTests : ServerTest
     }
 
     [Fact]
-    public async Task APeerThatNeverReadsIsCutOff()
+    public async Task A_peer_that_never_reads_is_cut_off()
     {
         var ada = Person();
         var online = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -328,7 +328,7 @@ public sealed class WorldSocketTests : ServerTest
 
     /// <summary>LUMO_FUZZ sets the number of frames for a long run.</summary>
     [Fact]
-    public async Task GeneratedFramesBreakNothing()
+    public async Task Generated_frames_break_nothing()
     {
         var random = new Random(1);
         using var client = await Join(Person());

@@ -24,7 +24,7 @@ public class DestroyedObjectAnalyzerTests
     [InlineData("label == null", false)]
     [InlineData("label.OrNull()?.Text", false)]
     [InlineData("label.Text?.Length", false)]
-    public async Task OnlyTestsThatMissADestructionAreRefused(string expression, bool refused)
+    public async Task Only_tests_that_miss_a_destruction_are_refused(string expression, bool refused)
     {
         var stop = TestContext.Current.CancellationToken;
         var source = $$"""

@@ -6,10 +6,10 @@ namespace Lumo.Tools.Tests;
 public class KillRunTests
 {
     [Fact]
-    public void DraftsAndPreferencesOutliveAProgramThatIsKilledWhileItSaves() => Run("kill", 3);
+    public void Drafts_and_preferences_outlive_a_program_that_is_killed_while_it_saves() => Run("kill", 3);
 
     [Fact]
-    public void TheBooksAgreeAfterLostAnswersAndKilledServers() => Run("money", 500);
+    public void The_books_agree_after_lost_answers_and_killed_servers() => Run("money", 500);
 
     static void Run(string name, int times)
     {

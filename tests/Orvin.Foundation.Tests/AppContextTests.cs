@@ -8,7 +8,7 @@ namespace Orvin.Foundation.Tests;
 public class AppContextTests : ContextTest
 {
     [Fact]
-    public void TheFirstTextBuildsTheModulesBeneathIt()
+    public void The_first_text_builds_the_modules_beneath_it()
     {
         Assert.Equal(LanguageCode.Unknown, Locale.Language);
         Assert.Equal("", Locale.GetText("hello"));
@@ -22,7 +22,7 @@ public class AppContextTests : ContextTest
     }
 
     [Fact]
-    public void OnlyTheFirstContextOwnsTheRegistry()
+    public void Only_the_first_context_owns_the_registry()
     {
         var first = Start();
         var module = WebFileManager.Instance;
@@ -42,7 +42,7 @@ public class AppContextTests : ContextTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AComponentModuleIsFoundOrMadeAndUpdatedEveryFrame(bool exists)
+    public void A_component_module_is_found_or_made_and_updated_every_frame(bool exists)
     {
         var context = Start();
         if (exists) new SceneObject("placed").Add<Ticker>();
@@ -64,7 +64,7 @@ public class AppContextTests : ContextTest
         "{}", ActionState.Failed, "Cant Find  LanguageInfo in Config:English")]
     [InlineData("Localization/English.bytes", null, ActionState.Failed, "Cant Find  LocaleConfig:English")]
     [InlineData("Localization/English.bytes", "{broken", ActionState.Doing, "Exception")]
-    public void BadConfigurationIsReportedAndLeavesTextsEmpty(
+    public void Bad_configuration_is_reported_and_leaves_texts_empty(
         string file, string? content, ActionState state, string report)
     {
         if (content is null) File.Delete(Folder[Resources + file]);
@@ -78,7 +78,7 @@ public class AppContextTests : ContextTest
     }
 
     [Fact]
-    public void WrittenSettingsOverrideShippedOnesAndPackagedOnesNeedAWait()
+    public void Written_settings_override_shipped_ones_and_packaged_ones_need_a_wait()
     {
         Folder.Write(Resources + "Both.bytes", """{"DefaultLanguage": "Danish"}""");
         Folder.Write("content/streaming/Configs/Packaged.bytes", """{"DefaultLanguage": "Dutch"}""");
@@ -108,11 +108,11 @@ public class AppContextTests : ContextTest
     [InlineData(" Group ", "name", "Group/name.bytes")]
     [InlineData("Group/", "name.bytes", "Group/name.bytes")]
     [InlineData("", "name", "name.bytes")]
-    public void ConfigPaths(string group, string name, string path) =>
+    public void Config_paths(string group, string name, string path) =>
         Assert.Equal(path, new ConfigMetaData { ConfigGroupName = group, ConfigName = name }.GetConfigPath());
 
     [Fact]
-    public void LoggersFilterByLevelAndFormatOnlyWithAContext()
+    public void Loggers_filter_by_level_and_format_only_with_a_context()
     {
         var context = Start();
         ILogger named = new AppLogger(context), bare = new AppLogger(null);

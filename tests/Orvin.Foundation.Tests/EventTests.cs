@@ -9,7 +9,7 @@ public class EventTests : EngineTest
     readonly EventManager _events = new ModuleContainer().GetModule<EventManager>();
 
     [Fact]
-    public void ChangesAndFiringsDuringADeliveryWaitInOrder()
+    public void Changes_and_firings_during_a_delivery_wait_in_order()
     {
         _events.AddHandler(1, First);
         _events.AddHandler(1, Second);
@@ -33,7 +33,7 @@ public class EventTests : EngineTest
     }
 
     [Fact]
-    public void AFailingHandlerEndsItsPassButNotTheQueue()
+    public void A_failing_handler_ends_its_pass_but_not_the_queue()
     {
         _events.AddHandler(1, Failing);
         _events.AddHandler(1, Second);
@@ -50,7 +50,7 @@ public class EventTests : EngineTest
     }
 
     [Fact]
-    public void ArgumentsAreReadByTheirExactTypes()
+    public void Arguments_are_read_by_their_exact_types()
     {
         _events.AddHandler(1, args =>
         {
@@ -65,7 +65,7 @@ public class EventTests : EngineTest
     }
 
     [Fact]
-    public void FiringAllocatesNothingAndMayChainWithoutEnd()
+    public void Firing_allocates_nothing_and_may_chain_without_end()
     {
         _events.AddHandler(1, args =>
         {

@@ -23,7 +23,7 @@ public sealed class FileClusterTests : IDisposable
     }
 
     [Fact]
-    public void TheFileHasItsFixedLayout()
+    public void The_file_has_its_fixed_layout()
     {
         Create(128, 256);
         Reload();
@@ -40,7 +40,7 @@ public sealed class FileClusterTests : IDisposable
 
     [Theory]
     [InlineData("abc"), InlineData("acb"), InlineData("bac"), InlineData("bca"), InlineData("cab"), InlineData("cba")]
-    public void FreedNeighboursMergeAndAreSplitAgain(string order)
+    public void Freed_neighbours_merge_and_are_split_again(string order)
     {
         foreach (var name in "abc") _cluster.WriteFile($"{name}", Bytes(Size - 1));
         foreach (var name in order) _cluster.DeleteFile($"{name}");
@@ -53,7 +53,7 @@ public sealed class FileClusterTests : IDisposable
     }
 
     [Fact]
-    public void TheSmallestHoleThatFitsIsTaken()
+    public void The_smallest_hole_that_fits_is_taken()
     {
         foreach (var (name, clusters) in new[] { ("three", 3), ("wall", 1), ("two", 2) })
         {
@@ -68,7 +68,7 @@ public sealed class FileClusterTests : IDisposable
     }
 
     [Fact]
-    public void AFullContainerRefusesWithoutChanging()
+    public void A_full_container_refuses_without_changing()
     {
         Create(2, 3);
         Assert.True(_cluster.WriteFile("a", Bytes(3 * Size)) && _cluster.WriteFile("A", Bytes(1)));
@@ -84,7 +84,7 @@ public sealed class FileClusterTests : IDisposable
 
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3)]
-    public void RandomTrafficAgreesWithADictionaryAcrossReloads(int seed)
+    public void Random_traffic_agrees_with_a_dictionary_across_reloads(int seed)
     {
         Create(12, 64);
         var random = new Random(seed);
@@ -123,7 +123,7 @@ public sealed class FileClusterTests : IDisposable
     }
 
     [Fact]
-    public void ReadsAreCutToTheFileAndCheckedAgainstTheBuffer()
+    public void Reads_are_cut_to_the_file_and_checked_against_the_buffer()
     {
         _cluster.WriteFile("f", [0, 1, 2, 3, 4, 5], 1);
         _cluster.WriteFile("empty", []);
@@ -146,7 +146,7 @@ public sealed class FileClusterTests : IDisposable
     }
 
     [Fact]
-    public void NamesAreLimitedInBytes()
+    public void Names_are_limited_in_bytes()
     {
         var longest = new string('字', 85);
         Assert.True(_cluster.WriteFile(longest, [1]));
@@ -160,7 +160,7 @@ public sealed class FileClusterTests : IDisposable
     [Theory]
     [InlineData(5000)]
     [InlineData((1L << 32) + 10)]
-    public void AStreamThatHoldsLessThanItClaimsStoresNothing(long claimed)
+    public void A_stream_that_holds_less_than_it_claims_stores_nothing(long claimed)
     {
         _cluster.WriteFile("f", [1]);
         Assert.False(_cluster.WriteFile("f", new Boaster(claimed)));
@@ -172,7 +172,7 @@ public sealed class FileClusterTests : IDisposable
     }
 
     [Fact]
-    public void AFullDiskLeavesASoundContainer()
+    public void A_full_disk_leaves_a_sound_container()
     {
         _disk.Full = true;
         Assert.False(_cluster.WriteFile("f", [1]));
@@ -183,7 +183,7 @@ public sealed class FileClusterTests : IDisposable
     }
 
     [Fact]
-    public void AFailedExportKeepsTheOldFile()
+    public void A_failed_export_keeps_the_old_file()
     {
         var target = _folder["out/deep/file"];
         _cluster.WriteFile("f", _folder.Write("source", "first"));
@@ -218,7 +218,7 @@ public sealed class FileClusterTests : IDisposable
     [InlineData("huge length", 28, int.MaxValue)]
     [InlineData("free space over a file", 48, 1)]
     [InlineData("free space of odd size", 52, 100)]
-    public void ADamagedTableIsRefused(string damage, int offset, int value)
+    public void A_damaged_table_is_refused(string damage, int offset, int value)
     {
         var file = Sample();
         BitConverter.TryWriteBytes(file.AsSpan(offset), value);
@@ -226,7 +226,7 @@ public sealed class FileClusterTests : IDisposable
     }
 
     [Fact]
-    public void CutFilesAndDoubledNamesAreRefused()
+    public void Cut_files_and_doubled_names_are_refused()
     {
         var file = Sample();
         Assert.True(Loads(file));
@@ -237,7 +237,7 @@ public sealed class FileClusterTests : IDisposable
     }
 
     [Fact]
-    public void AnyFlippedBitIsRefusedOrLeavesAContainerThatWorks()
+    public void Any_flipped_bit_is_refused_or_leaves_a_container_that_works()
     {
         var sample = Sample();
         for (var bit = 0; bit < 56 * 8; bit++)
@@ -255,7 +255,7 @@ public sealed class FileClusterTests : IDisposable
     }
 
     [Fact]
-    public void AContainerInsideAPackageCanBeReadOnly()
+    public void A_container_inside_a_package_can_be_read_only()
     {
         Sample();
         using (var zip = ZipFile.Open(_folder["app.apk"], ZipArchiveMode.Create))

@@ -14,7 +14,7 @@ public class LocalFileTests : ContextTest
     [Theory]
     [InlineData(FileGroupType.Directory)]
     [InlineData(FileGroupType.FileCluster)]
-    public void MovingNeverLosesAFile(FileGroupType kind)
+    public void Moving_never_loses_a_file(FileGroupType kind)
     {
         if (kind == FileGroupType.Directory) Directory.CreateDirectory(Folder["data/saves"]);
         var group = Files.CreateFileGroup(kind, "saves/", FileAccess.ReadWrite, _data);
@@ -35,7 +35,7 @@ public class LocalFileTests : ContextTest
     }
 
     [Fact]
-    public void OfWritesAtTheSameTimeTheLastOneStays()
+    public void Of_writes_at_the_same_time_the_last_one_stays()
     {
         Directory.CreateDirectory(Folder["data/saves"]);
         var group = Files.CreateFileGroup(FileGroupType.Directory, "saves/", FileAccess.ReadWrite, _data);
@@ -49,7 +49,7 @@ public class LocalFileTests : ContextTest
     }
 
     [Fact]
-    public void GroupsDoOnlyWhatAccessAndKindAllow()
+    public void Groups_do_only_what_access_and_kind_allow()
     {
         Folder.Write("data/d/file", "text");
         var reader = Files.CreateFileGroup(FileGroupType.Directory, "d", FileAccess.Read, _data);
@@ -68,7 +68,7 @@ public class LocalFileTests : ContextTest
     }
 
     [Fact]
-    public void AGroupThatCannotBeMadeIsLoggedAndItsFileKept()
+    public void A_group_that_cannot_be_made_is_logged_and_its_file_kept()
     {
         Folder.Write("data/damaged", "not a container");
         Assert.Throws<FrameworkException>(() =>
@@ -83,7 +83,7 @@ public class LocalFileTests : ContextTest
     }
 
     [Fact]
-    public void AContainerIsOpenOnceHoweverItsPathIsSpelled()
+    public void A_container_is_open_once_however_its_path_is_spelled()
     {
         var manager = FileClusterManager.Instance;
         var path = Folder["data/box"];

@@ -14,7 +14,7 @@ public class LocalizationTests : ContextTest
     [InlineData("zh-Hant-TW", LanguageCode.ChineseTraditional, "你好")]
     [InlineData("vi", LanguageCode.Vietnamese, "你好")]
     [InlineData("", LanguageCode.Unknown, "你好")]
-    public void TheDeviceChoosesTheFirstLanguageAndUnlistedOnesReadAsTheDefault(
+    public void The_device_chooses_the_first_language_and_unlisted_ones_read_as_the_default(
         string device, LanguageCode language, string text)
     {
         Start(device);
@@ -22,7 +22,7 @@ public class LocalizationTests : ContextTest
     }
 
     [Fact]
-    public void ArgumentsAreFilledInAndNeverReadAsFormats()
+    public void Arguments_are_filled_in_and_never_read_as_formats()
     {
         Start();
         Assert.Equal("9007199254740993 likes", Locale.GetText("likes", 9007199254740993));
@@ -36,7 +36,7 @@ public class LocalizationTests : ContextTest
     }
 
     [Fact]
-    public void ATextCostsNoMoreThanItsResult()
+    public void A_text_costs_no_more_than_its_result()
     {
         Start();
         Manager.SetGlobalValue("app", "Lumo");
@@ -45,7 +45,7 @@ public class LocalizationTests : ContextTest
     }
 
     [Fact]
-    public void AMissingKeyIsEmptyWithOneWarning()
+    public void A_missing_key_is_empty_with_one_warning()
     {
         Start();
         Assert.False(Manager.HasKey("Hello"));
@@ -56,7 +56,7 @@ public class LocalizationTests : ContextTest
     }
 
     [Fact]
-    public void GlobalValuesApplyAfterFormattingInTheOrderTheyWereFirstSet()
+    public void Global_values_apply_after_formatting_in_the_order_they_were_first_set()
     {
         Start();
         Manager.SetGlobalValue("app", "old");
@@ -72,7 +72,7 @@ public class LocalizationTests : ContextTest
     }
 
     [Fact]
-    public void OnlyASuccessfulChangeIsAnnouncedAndToEverySubscriber()
+    public void Only_a_successful_change_is_announced_and_to_every_subscriber()
     {
         Start();
         var heard = new List<string>();
@@ -92,7 +92,7 @@ public class LocalizationTests : ContextTest
     }
 
     [Fact]
-    public void ALanguageChosenBeforeTheInitialisationIsTheOneLoaded()
+    public void A_language_chosen_before_the_initialisation_is_the_one_loaded()
     {
         Start();
         var manager = new LocalizationManager();
@@ -104,7 +104,7 @@ public class LocalizationTests : ContextTest
     }
 
     [Fact]
-    public void LabelsOfTemplatesFollowTheLanguageWhileTheyShow()
+    public void Labels_of_templates_follow_the_language_while_they_show()
     {
         Folder.Write("content/resources/Screen.xml", """
             <Column>

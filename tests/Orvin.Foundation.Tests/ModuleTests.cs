@@ -20,7 +20,7 @@ public class ModuleTests : EngineTest
     }
 
     [Fact]
-    public void RequirementsAreCompleteFirstAndSharedOnesMadeOnce()
+    public void Requirements_are_complete_first_and_shared_ones_made_once()
     {
         var top = _container.GetModule<Top>();
 
@@ -38,7 +38,7 @@ public class ModuleTests : EngineTest
     }
 
     [Fact]
-    public void RequirementsAreInheritedButTypesMatchExactly()
+    public void Requirements_are_inherited_but_types_match_exactly()
     {
         _container.GetModule<BelowLeft>();
         Assert.Equal(["Shared", "BelowLeft"], Listed);
@@ -59,18 +59,19 @@ public class ModuleTests : EngineTest
     [InlineData(typeof(Hen), typeof(FrameworkException), "")]
     [InlineData(typeof(IModule), typeof(MissingMethodException), "")]
     [InlineData(typeof(object), typeof(InvalidCastException), "")]
-    public void AFailedCreationReachesTheCallerAndListsOnlyWhatWasComplete(Type module, Type failure, string listed)
+    public void A_failed_creation_reaches_the_caller_and_lists_only_what_was_complete(Type module, Type failure,
+        string listed)
     {
         for (var attempt = 0; attempt < 2; attempt++) Assert.Throws(failure, () => _container.GetModule(module));
         Assert.Equal(listed, string.Join(' ', Listed));
     }
 
     [Fact]
-    public void AContainerThatMakesNothingSaysSo() =>
+    public void A_container_that_makes_nothing_says_so() =>
         Refused($"Can not create module '{typeof(Shared).FullName}'.", () => new BarrenContainer().GetModule<Shared>());
 
     [Fact]
-    public void AModuleMadeDuringAPassJoinsIt()
+    public void A_module_made_during_a_pass_joins_it()
     {
         _container.GetModule<Shared>().Updated = () => _container.GetModule<Left>();
         Trace.Clear();
@@ -79,7 +80,7 @@ public class ModuleTests : EngineTest
     }
 
     [Fact]
-    public void ASingletonNeedsAContainerAndOutlivesItsRemoval()
+    public void A_singleton_needs_a_container_and_outlives_its_removal()
     {
         Assert.Null(Single.Instance);
         DIContainer.Bind(_container);
@@ -95,7 +96,7 @@ public class ModuleTests : EngineTest
     }
 
     [Fact]
-    public void AnAsynchronousModuleIsUpdatedOnlyAfterSuccessAndMayRetry()
+    public void An_asynchronous_module_is_updated_only_after_success_and_may_retry()
     {
         var slow = _container.GetModule<Slow>();
         slow.InitObservable.OnExitStateEvent += state => Trace.Add($"-{state}");
@@ -116,7 +117,7 @@ public class ModuleTests : EngineTest
     }
 
     [Fact]
-    public void AnInitialisationThatThrowsIsLoggedAndStaysUnfinished()
+    public void An_initialisation_that_throws_is_logged_and_stays_unfinished()
     {
         var slow = _container.GetModule<Slow>();
         slow.Outcome.SetException(new IOException("disk on fire"));
@@ -128,7 +129,7 @@ public class ModuleTests : EngineTest
     }
 
     [Fact]
-    public void AForgottenObjectIsTornDownOnceOnTheMainThread()
+    public void A_forgotten_object_is_torn_down_once_on_the_main_thread()
     {
         var calls = new List<bool>();
         Abandon(calls);
@@ -141,7 +142,7 @@ public class ModuleTests : EngineTest
     }
 
     [Fact]
-    public void AForgottenObjectOfAnEarlierRunLeavesThisOneAlone()
+    public void A_forgotten_object_of_an_earlier_run_leaves_this_one_alone()
     {
         var calls = new List<bool>();
         Abandon(calls);
@@ -153,7 +154,7 @@ public class ModuleTests : EngineTest
     }
 
     [Fact]
-    public void AStateMachineLeavesBeforeItEnters()
+    public void A_state_machine_leaves_before_it_enters()
     {
         var (a, b) = (new State("a"), new State("b"));
         var machine = new FSM<State?>(a);

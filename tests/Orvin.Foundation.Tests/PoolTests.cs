@@ -8,7 +8,7 @@ public class PoolTests : EngineTest
     int _made;
 
     [Fact]
-    public void TheLatestIsHandedOutAndTheEarliestDestroyed()
+    public void The_latest_is_handed_out_and_the_earliest_destroyed()
     {
         var pool = new ObjectPool<Item>(Make, item => _gone.Add(item.Name), 4) { StoreActived = true };
         pool.OnDisposePoolEvent += () => _gone.Add("pool");
@@ -25,7 +25,7 @@ public class PoolTests : EngineTest
     }
 
     [Fact]
-    public void HooksThatRejectEverythingDoNotHang()
+    public void Hooks_that_reject_everything_do_not_hang()
     {
         var pool = new ObjectPool<Item>(Make) { StoreActived = true };
         var item = pool.Get()!;
@@ -40,7 +40,7 @@ public class PoolTests : EngineTest
     }
 
     [Fact]
-    public void SettingsOfAKeyedPoolReachOldAndNewPools()
+    public void Settings_of_a_keyed_pool_reach_old_and_new_pools()
     {
         using var pools = new ObjectPoolDict<string, Item>(_ => Make(), (key, item) => _gone.Add(key + item.Name));
         Assert.False(pools.Release(pools.Get("a")!));
@@ -57,7 +57,7 @@ public class PoolTests : EngineTest
     }
 
     [Fact]
-    public void SceneObjectsDestroyedElsewhereNeverComeBack()
+    public void Scene_objects_destroyed_elsewhere_never_come_back()
     {
         var (parent, template) = (new SceneObject("pool").Node, new SceneObject("cell"));
         using var pools = new SceneObjectPoolIntDict(
@@ -86,7 +86,7 @@ public class PoolTests : EngineTest
     }
 
     [Fact]
-    public void ExpiryCountsRealTimeFromTheRelease()
+    public void Expiry_counts_real_time_from_the_release()
     {
         using var expiry = new AutoDestroyStrategyByTime(1);
         Clock.Scale = 0;
@@ -100,7 +100,7 @@ public class PoolTests : EngineTest
     }
 
     [Fact]
-    public void TheGlobalPoolLosesNoCountAndSharesNoObjectBetweenThreads()
+    public void The_global_pool_loses_no_count_and_shares_no_object_between_threads()
     {
         GlobalPool.ClearAll();
         Parallel.For(0, 40_000, _ =>
@@ -120,7 +120,7 @@ public class PoolTests : EngineTest
     }
 
     [Fact]
-    public void TheMultiDictionaryKeepsTheOrderOfEachKeyAndReusesItsNodes()
+    public void The_multi_dictionary_keeps_the_order_of_each_key_and_reuses_its_nodes()
     {
         var map = new GameMultiDictionary<char, int> { { 'k', 1 }, { 'j', 5 }, { 'k', 2 }, { 'k', 1 }, { 'k', 3 } };
         Assert.False(map.Remove('k', 0), "the terminal is no value");
@@ -138,7 +138,7 @@ public class PoolTests : EngineTest
     }
 
     [Fact]
-    public void AClearedListHandsOutItsOldHeadFirst()
+    public void A_cleared_list_hands_out_its_old_head_first()
     {
         var list = new GameLinkedList<string?> { "a", "b" };
         var head = list.First!;

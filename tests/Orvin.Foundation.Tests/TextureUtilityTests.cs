@@ -3,7 +3,7 @@ namespace Orvin.Foundation.Tests;
 public class TextureUtilityTests() : EngineTest(options => options.Output = Output.Offscreen)
 {
     [Fact]
-    public void ScalingChangesTheTextureItself()
+    public void Scaling_changes_the_texture_itself()
     {
         var smooth = Grey(2, 0, 200, 40, 240);
         Utility.Texture.ScaleBilinear(smooth, 4, 2);
@@ -19,7 +19,7 @@ public class TextureUtilityTests() : EngineTest(options => options.Output = Outp
     }
 
     [Fact]
-    public void ColourFilters()
+    public void Colour_filters()
     {
         var pixel = Texture.FromPixels(1, 1, [255, 0, 45, 128]);
         Assert.Equal([81, 77, 67, 128], Utility.Texture.SetSepia(pixel).Pixels);
@@ -28,7 +28,7 @@ public class TextureUtilityTests() : EngineTest(options => options.Output = Outp
     }
 
     [Fact]
-    public void NeighbourhoodFilters()
+    public void Neighbourhood_filters()
     {
         var spot = Grey(3, 16, 16, 16, 16, 32, 16, 16, 16, 48);
         Assert.Equal([22, 0, 0, 0, 0, 0, 0, 0, 0], Reds(Utility.Texture.SetSoft(spot)));
@@ -42,7 +42,8 @@ public class TextureUtilityTests() : EngineTest(options => options.Output = Outp
     [Theory]
     [InlineData(0, 0, 200, 100)]
     [InlineData(40, 30, 40, 30)]
-    public void AScreenShotShowsItsRectangleOfTheVirtualScreen(int askedWidth, int askedHeight, int width, int height)
+    public void A_screen_shot_shows_its_rectangle_of_the_virtual_screen(int askedWidth, int askedHeight, int width,
+        int height)
     {
         Folder.Write("content/resources/Corner.xml",
             """<Box At="fill"><Use.Canvas/><Box At="bottomright" W="100" H="100" Back="#FF0000"/></Box>""");

@@ -10,19 +10,19 @@ public class UtilityTests : EngineTest
     [InlineData("你好a", 2, 1, 7)]
     [InlineData("\u007F\u0080\u07FF\u0800", 3, 1, 8)]
     [InlineData("😀", 2, 0, 6)]
-    public void LengthsInBothWidths(string text, int units, int halves, int bytes) =>
+    public void Lengths_in_both_widths(string text, int units, int halves, int bytes) =>
         Assert.Equal((units, halves, bytes),
             (Utility.Text.GetLengthInSBC(text, out var counted), counted, Utility.Text.GetLengthInDBC(text)));
 
     [Fact]
-    public void WidthsConvertBackExceptForControlCharacters()
+    public void Widths_convert_back_except_for_control_characters()
     {
         Assert.Equal("！\u3000～\uFEE9\u007F中", Utility.Text.ToSBC("! ~\t\u007F中"));
         Assert.Equal("! ~\uFEE9\uFF00\uFF5F", Utility.Text.ToDBC("！\u3000～\uFEE9\uFF00\uFF5F"));
     }
 
     [Fact]
-    public void NumbersKeepTheirBitsAndStayInsideTheBuffer()
+    public void Numbers_keep_their_bits_and_stay_inside_the_buffer()
     {
         var buffer = new byte[8];
         Utility.Converter.GetBytes(1f, buffer, 2);
@@ -40,7 +40,7 @@ public class UtilityTests : EngineTest
     }
 
     [Fact]
-    public void RecordsAreMarshalledWithCleanPadding()
+    public void Records_are_marshalled_with_clean_padding()
     {
         Utility.Marshal.FreeCachedHGlobal();
         Utility.Marshal.StructureToBytes(-1L);
@@ -56,7 +56,7 @@ public class UtilityTests : EngineTest
     }
 
     [Fact]
-    public void TheXorKeyCountsFromTheStartOfTheArray()
+    public void The_xor_key_counts_from_the_start_of_the_array()
     {
         Assert.Equal([0, 2, 1, 2, 0], Utility.Encryption.GetXorBytes(new byte[5], 1, 3, [1, 2]));
         Assert.Equal(220, Utility.Encryption.GetQuickXorBytes(new byte[300], [1]).Count(value => value == 1));
@@ -64,7 +64,7 @@ public class UtilityTests : EngineTest
     }
 
     [Fact]
-    public void CompressionChecksFirstAndWrapsFailures()
+    public void Compression_checks_first_and_wraps_failures()
     {
         Refused("Compressed helper is invalid.", () => Utility.Compression.Decompress((Stream)null!));
         Utility.Compression.SetCompressionHelper(new Gzip());
@@ -77,7 +77,7 @@ public class UtilityTests : EngineTest
     }
 
     [Fact]
-    public void AsynchronousJsonEndsAtOnceAndFailsThroughItsTask()
+    public void Asynchronous_json_ends_at_once_and_fails_through_its_task()
     {
         Assert.True(Utility.Json.ToObjectAsync<int[]>("[1]").IsCompletedSuccessfully);
         Assert.True(Utility.Json.ToObjectAsync<int[]>("[1").IsFaulted);
@@ -96,7 +96,7 @@ public class UtilityTests : EngineTest
         Assert.Equal((remote, bare), (Utility.Path.GetRemotePath(path), Utility.Path.RemoveFileExtension(path)));
 
     [Fact]
-    public void OnlyFoldersWithoutFilesAreRemoved()
+    public void Only_folders_without_files_are_removed()
     {
         Directory.CreateDirectory(Folder["tree/empty/deeper"]);
         var file = Folder.Write("tree/full/file", "");
@@ -108,7 +108,7 @@ public class UtilityTests : EngineTest
     }
 
     [Fact]
-    public void TreesAreWalkedDepthFirst()
+    public void Trees_are_walked_depth_first()
     {
         var top = new SceneObject("top").Node;
         var deep = new SceneObject("twin", new SceneObject("mid", top).Node).Node;

@@ -21,7 +21,7 @@ public class AvatarSaveTests : WardrobeTest
     }
 
     [Fact]
-    public void AChangedAvatarComesBackFromTheBackendWithoutADifference()
+    public void A_changed_avatar_comes_back_from_the_backend_without_a_difference()
     {
         DressUp(_avatar);
         var (text, look, bones) = (_avatar.GetCharacterConfigJson(), Look(_avatar), Bones(_avatar));
@@ -50,7 +50,7 @@ public class AvatarSaveTests : WardrobeTest
     [InlineData("/oss/token", "500", true, "Avatar saved. Its pictures will follow next time")]
     [InlineData("/body/update", "B0001", false, "Your avatar wasn't saved. Please try again")]
     [InlineData("/body/update", "A0406", false, "Please try again in a moment. (Code -3)")]
-    public void TheUserLearnsWhatWentWrong(string path, string code, bool stored, string message)
+    public void The_user_learns_what_went_wrong(string path, string code, bool stored, string message)
     {
         using var fault = Fault(path, Outcome.Code, code);
         Assert.Equal(stored, Finish(Avatars.SaveSelf()));
@@ -61,7 +61,7 @@ public class AvatarSaveTests : WardrobeTest
     }
 
     [Fact]
-    public void WhatWasPhotographedOfOneAvatarIsNeverSavedAsAnother()
+    public void What_was_photographed_of_one_avatar_is_never_saved_as_another()
     {
         var saving = Avatars.SaveSelf();
         Data.bodyParameter = new() { id = Data.bodyParameter!.id + 1, body = DefaultAvatar };
@@ -72,14 +72,14 @@ public class AvatarSaveTests : WardrobeTest
     }
 
     [Fact]
-    public void TheAccountDeletesThePicturesThatItTookItself()
+    public void The_account_deletes_the_pictures_that_it_took_itself()
     {
         Assert.Equal(SaveCode.Saved, Finish(Data.UpdateAndSaveCurrentCharacter(_avatar.GetCharacterConfigJson())));
         AssertCleanedUp();
     }
 
     [Fact]
-    public void ABrokenCameraLeavesNoPhotosAndNoDialog()
+    public void A_broken_camera_leaves_no_photos_and_no_dialog()
     {
         CameraManager.Instance.GetController()!.hh = 0;
         Assert.False(Finish(Avatars.SaveSelf()));
@@ -89,7 +89,7 @@ public class AvatarSaveTests : WardrobeTest
     }
 
     [Fact]
-    public void AnAvatarThatCouldNotBeLoadedAgainIsNotSaved()
+    public void An_avatar_that_could_not_be_loaded_again_is_not_saved()
     {
         _avatar.currentConfig!.singleUseAssets.Clear();
         Assert.False(Finish(Avatars.SaveSelf()));

@@ -8,7 +8,7 @@ public class CharacterManagerTests : WardrobeTest
     const string Hosted = "cf_top_tee_whale";
 
     [Fact]
-    public void ASecondRequestWaitsForTheFirstAndALaterOneOnlyMoves()
+    public void A_second_request_waits_for_the_first_and_a_later_one_only_moves()
     {
         var first = Avatars.CreatePlayer(5, new(1, 0, 0), TestAvatars.Outfit());
         var second = Avatars.CreatePlayer(5, new(2, 0, 0), Whale());
@@ -29,7 +29,7 @@ public class CharacterManagerTests : WardrobeTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AUserWhoLeavesWhileLoadingIsGoneAndMayComeStraightBack(bool plainFirst)
+    public void A_user_who_leaves_while_loading_is_gone_and_may_come_straight_back(bool plainFirst)
     {
         using var hold =
             HoldDownload(Hosted, () => Avatars.CreatePlayer(5, default, Whale(), plainFirst), out var load);
@@ -46,7 +46,7 @@ public class CharacterManagerTests : WardrobeTest
     }
 
     [Fact]
-    public void AUserWhoComesBackWhileLoadingAndLeavesAgainIsGone()
+    public void A_user_who_comes_back_while_loading_and_leaves_again_is_gone()
     {
         using var hold = HoldDownload(Hosted, () => Avatars.CreatePlayer(5, default, Whale()), out var load);
         Avatars.DestroyPlayer(5);
@@ -60,7 +60,7 @@ public class CharacterManagerTests : WardrobeTest
     }
 
     [Fact]
-    public void AFailedLoadLeavesNeitherObjectNorEntry()
+    public void A_failed_load_leaves_neither_object_nor_entry()
     {
         using var outage = Refuse(Hosted);
         Assert.False(Finish(Avatars.CreatePlayer(5, default, null)));
@@ -73,7 +73,7 @@ public class CharacterManagerTests : WardrobeTest
     }
 
     [Fact]
-    public void TheOwnAvatarOutlivesTheOthersUntilItsUserSignsOut()
+    public void The_own_avatar_outlives_the_others_until_its_user_signs_out()
     {
         var own = TestAvatars.Put(SignIn());
         TestAvatars.Put(5);
@@ -92,7 +92,7 @@ public class CharacterManagerTests : WardrobeTest
     }
 
     [Fact]
-    public void AnAvatarThatIsStillLoadingDoesNotOutliveTheSignIn()
+    public void An_avatar_that_is_still_loading_does_not_outlive_the_sign_in()
     {
         var own = SignIn();
         using var hold = HoldDownload(Hosted, () => Avatars.CreatePlayer(own, default, Whale()), out var load);
@@ -104,7 +104,7 @@ public class CharacterManagerTests : WardrobeTest
     }
 
     [Fact]
-    public void ATemporaryAvatarWaitsHiddenBehindPanelsAndTakesTheUsersPlace()
+    public void A_temporary_avatar_waits_hidden_behind_panels_and_takes_the_users_place()
     {
         var former = TestAvatars.Put(5);
         App.App.MainCameraObject!.Active = false;
@@ -119,7 +119,7 @@ public class CharacterManagerTests : WardrobeTest
     }
 
     [Fact]
-    public void BackFromAMapTheOwnEyesFollowTheCameraAgain()
+    public void Back_from_a_map_the_own_eyes_follow_the_camera_again()
     {
         var own = TestAvatars.Put(SignIn());
         own.faceDataSource!.StopWatching();

@@ -12,7 +12,7 @@ public class CallbackQueueTests : EngineTest
     static CallbackUtil Queue => CallbackUtil.Instance;
 
     [Fact]
-    public void AHundredThousandCallbacksFromEightThreadsRunOnceEachAndInOrderOnTheMainThread()
+    public void A_hundred_thousand_callbacks_from_eight_threads_run_once_each_and_in_order_on_the_main_thread()
     {
         const int Threads = 8, Each = 12_500;
         var heard = Enumerable.Range(0, Threads).Select(_ => new List<int>()).ToArray();
@@ -49,7 +49,7 @@ public class CallbackQueueTests : EngineTest
     [InlineData("once")]
     [InlineData("repeating")]
     [InlineData("fixed")]
-    public void ACallbackMayWaitForAThreadThatQueuesMore(string kind)
+    public void A_callback_may_wait_for_a_thread_that_queues_more(string kind)
     {
         bool? joined = null;
         var later = 0;
@@ -74,7 +74,7 @@ public class CallbackQueueTests : EngineTest
     }
 
     [Fact]
-    public void FailuresAndUnfitArgumentsAreLoggedAndTheRestRuns()
+    public void Failures_and_unfit_arguments_are_logged_and_the_rest_runs()
     {
         List<string> ran = [];
         Queue.CallInMainThread<Action<string>>(text => throw new InvalidOperationException(text),
@@ -90,7 +90,7 @@ public class CallbackQueueTests : EngineTest
     }
 
     [Fact]
-    public void RemovalGoesByEqualCallbacksAndSparesSingleCalls()
+    public void Removal_goes_by_equal_callbacks_and_spares_single_calls()
     {
         List<string> ran = [];
         var first = Queue;
@@ -112,7 +112,7 @@ public class CallbackQueueTests : EngineTest
     }
 
     [Fact]
-    public void SteadyCallbacksAndTimersAllocateNothing()
+    public void Steady_callbacks_and_timers_allocate_nothing()
     {
         MonoDelegate.AddUpdateCallback(() => { });
         MonoDelegate.AddFixedUpdateCallback(() => { });

@@ -21,7 +21,7 @@ public class CommandBusTests : EngineTest
     [InlineData("room_step_last\tProduceMainPanel", ScreenName.ProduceMainPanel)]
     [InlineData("asset_filter\t\t{\"a\":\"\\t\"}", "", "{\"a\":\"\\t\"}")]
     [InlineData("room\t a b \n\t\"c\"", " a b \n", "\"c\"")]
-    public void OnlyTabsSeparateAndEmptyPiecesCount(string line, params string[] arguments) =>
+    public void Only_tabs_separate_and_empty_pieces_count(string line, params string[] arguments) =>
         Assert.Equal(arguments, Finish(_bus.CommandParser(line)).resultData);
 
     [Theory]
@@ -29,14 +29,14 @@ public class CommandBusTests : EngineTest
     [InlineData("Asset_bg\t1")]
     [InlineData("room ")]
     [InlineData("\troom")]
-    public void UnknownNamesFail(string line)
+    public void Unknown_names_fail(string line)
     {
         Assert.Equal(-1, Finish(_bus.CommandParser(line)).resultCode);
         ExpectLogged("command parse failed");
     }
 
     [Fact]
-    public void SeparateArgumentsArePassedAsACopyAndErrorsTravelInTheTask()
+    public void Separate_arguments_are_passed_as_a_copy_and_errors_travel_in_the_task()
     {
         string[] arguments = ["a\tb"];
         var passed = Finish(_bus.CommandParser("room", arguments)).resultData;
@@ -62,7 +62,7 @@ public class CommandBusTests : EngineTest
     [InlineData("docommand\tasset_bg\t-startinterelement\t1", -1)]
     [InlineData("asset_filter\t{}", -1)]
     [InlineData("", -1)]
-    public void PlayersRunOnlyWhatPlayersSendAndOnlyAboutThemselves(string line, int code, bool leads = false)
+    public void Players_run_only_what_players_send_and_only_about_themselves(string line, int code, bool leads = false)
     {
         Assert.Equal(code, Finish(_bus.CommandParserFromPlayer(5_000_000_007, line, leads)).resultCode);
         Assert.Equal(code == -1, Logged.Any(text => text.StartsWith("Refused the command")));

@@ -31,11 +31,11 @@ public class CommandSetTests : ClientTest
     public CommandSetTests() => CommandManager.Instance.Init();
 
     [Fact]
-    public void WithoutTheAvatarPlacementsFacesAndWordsAreTakenForDone() =>
+    public void Without_the_avatar_placements_faces_and_words_are_taken_for_done() =>
         Assert.All(AboutAvatars, about => Assert.Equal(about.Result, Run(about.Line).resultCode));
 
     [Fact]
-    public void UnreadableLinesFailWithoutATrace()
+    public void Unreadable_lines_fail_without_a_trace()
     {
         var counted =
             AboutAvatars.Select(about => about.Line)
@@ -64,13 +64,13 @@ public class CommandSetTests : ClientTest
     }
 
     [Fact]
-    public void LinesThatAskForNothingSucceed() =>
+    public void Lines_that_ask_for_nothing_succeed() =>
         Assert.All((string[])["camera|-to", "camera|-to|1|2", "camera|up|1",
             "asset_bg|null|Silent", "asset_music_use|null|Silent"],
             line => Assert.Equal(1, Run(line).resultCode));
 
     [Fact]
-    public void AQueryAnswersWithTheLiveObjectIfThereIsOne()
+    public void A_query_answers_with_the_live_object_if_there_is_one()
     {
         Assert.Same(CharacterManager.Instance, Run("player").resultData);
         Assert.Same(RoomManager.Instance, Run("room").resultData);
@@ -78,7 +78,7 @@ public class CommandSetTests : ClientTest
     }
 
     [Fact]
-    public void TheChannelIsStoredButNotForAnotherPlayer()
+    public void The_channel_is_stored_but_not_for_another_player()
     {
         LoadDemo();
         var result = Run("channel|3");
@@ -87,7 +87,7 @@ public class CommandSetTests : ClientTest
     }
 
     [Fact]
-    public void WithoutARoomStepsMoveThePanels()
+    public void Without_a_room_steps_move_the_panels()
     {
         LoadDemo();
         var panels = UIPanelManager.Instance;

@@ -15,7 +15,7 @@ public class GraphicSettingsTests : EngineTest
     [InlineData(4097, 1, true, 0.57f, 10, 512, 1, 1)]
     [InlineData(6144, 1, true, 0.57f, 10, 512, 1, 1)]
     [InlineData(6145, 2, true, 0.8f, 10, 2048, 2, 0)]
-    public void MemoryChoosesTheFirstPreset(
+    public void Memory_chooses_the_first_preset(
         int memory, int preset, bool hdr, float scale, float reach, int map, int samples, int limit)
     {
         Start(memory);
@@ -31,7 +31,8 @@ public class GraphicSettingsTests : EngineTest
     [InlineData(0, 0, 0)]
     [InlineData(3, 3, 2)]
     [InlineData(7, 7, 2)]
-    public void AStoredLevelCountsOnlyForACustomPresetAndEveryPresetCanBeLeft(int stored, int preset, int shadows)
+    public void A_stored_level_counts_only_for_a_custom_preset_and_every_preset_can_be_left(int stored, int preset,
+        int shadows)
     {
         Prefs.Set("gs_preset", stored);
         Prefs.Set("gs_shadow", 2);
@@ -46,7 +47,7 @@ public class GraphicSettingsTests : EngineTest
     }
 
     [Fact]
-    public void CustomLevelsActAtOnceAndSurviveARestart()
+    public void Custom_levels_act_at_once_and_survive_a_restart()
     {
         Start(2000);
         Clock.TargetFps = Graphics.renderingFrameRate;
@@ -67,7 +68,7 @@ public class GraphicSettingsTests : EngineTest
     [Theory]
     [InlineData(0, 0, 0)]
     [InlineData(2, 50, 10)]
-    public void ShadowsReachFurtherInAWorldUnlessTheyAreOff(int level, float inWorld, float after)
+    public void Shadows_reach_further_in_a_world_unless_they_are_off(int level, float inWorld, float after)
     {
         Graphics.SetShadowLevel(level);
         Graphics.SetWorldShadowSetting();
@@ -81,7 +82,7 @@ public class GraphicSettingsTests : EngineTest
     [InlineData("Acme Slow 710", "Fast", false)]
     [InlineData("Acme Slow 710", " ", false)]
     [InlineData("", "", false)]
-    public void ABlockedProcessorLosesTheDepthTexture(string processor, string entry, bool blocked)
+    public void A_blocked_processor_loses_the_depth_texture(string processor, string entry, bool blocked)
     {
         Options.Device = new DeviceFacts { Processor = processor };
         RenderQuality.DepthTexture = true;

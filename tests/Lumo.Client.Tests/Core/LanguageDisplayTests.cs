@@ -19,7 +19,7 @@ public class LanguageDisplayTests : ClientTest
     [InlineData(LanguageCode.Chinese, 9999, "9999")]
     [InlineData(LanguageCode.Chinese, 10_000, "1万")]
     [InlineData(LanguageCode.ChineseSimplified, 150_000_000, "1.5亿")]
-    public void NumbersAreShortenedInTheUnitsOfTheLanguage(LanguageCode language, float value, string text)
+    public void Numbers_are_shortened_in_the_units_of_the_language(LanguageCode language, float value, string text)
     {
         LocalizationManager.Instance.SetLanguage(language);
         var units = Assets.Load<ExchangeRateConvert>("NumberUnits")!;
@@ -32,7 +32,7 @@ public class LanguageDisplayTests : ClientTest
     [InlineData(LanguageCode.English, 123_400, "123.4K")]
     [InlineData(LanguageCode.Chinese, 99_999, "99999")]
     [InlineData(LanguageCode.Chinese, 123_400, "12.34万")]
-    public void BalancesAreExactUntilTheyAreLarge(LanguageCode language, float value, string text)
+    public void Balances_are_exact_until_they_are_large(LanguageCode language, float value, string text)
     {
         LocalizationManager.Instance.SetLanguage(language);
         var units = Assets.Load<ExchangeRateConvert>("NumberUnits")!;
@@ -40,7 +40,7 @@ public class LanguageDisplayTests : ClientTest
     }
 
     [Fact]
-    public void ALabelFollowsTheFontOfTheLanguageWhileItShows()
+    public void A_label_follows_the_font_of_the_language_while_it_shows()
     {
         var (regular, bold) = (Font.ByName("regular"), Font.ByName("bold"));
         var label = new SceneObject("label", rect: true).Add<RichLabel>();

@@ -10,7 +10,7 @@ public class LocalDataStoreTests()
     [InlineData("""{"usertoken":"t","userid":"7"}""", true, "t", false)]
     [InlineData("""{"usertoken":"t","userid":"7"}""", false, "", false)]
     [InlineData("""{"usertoken":""", true, "", true)]
-    public void TheFileOfEarlierVersionsIsTakenOverOnce(string json, bool sameDevice, string token, bool stays)
+    public void The_file_of_earlier_versions_is_taken_over_once(string json, bool sameDevice, string token, bool stays)
     {
         AllowLogged("CryptographicException error: ");
         WriteEarlierFile(json, sameDevice);
@@ -23,7 +23,7 @@ public class LocalDataStoreTests()
     }
 
     [Fact]
-    public void TheFileOfEarlierVersionsStaysWhileItsEntriesCannotBeStored()
+    public void The_file_of_earlier_versions_stays_while_its_entries_cannot_be_stored()
     {
         WriteEarlierFile("""{"usertoken":"t"}""", sameDevice: true);
         var inTheWay = BlockPreferences();
@@ -37,7 +37,7 @@ public class LocalDataStoreTests()
     }
 
     [Fact]
-    public void WhatHasChangedSinceTheFileOfEarlierVersionsWasReadStaysSo()
+    public void What_has_changed_since_the_file_of_earlier_versions_was_read_stays_so()
     {
         WriteEarlierFile("""{"usertoken":"t"}""", sameDevice: true);
         var inTheWay = BlockPreferences();

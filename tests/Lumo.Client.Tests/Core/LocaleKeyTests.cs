@@ -11,7 +11,7 @@ public class LocaleKeyTests : ClientTest
     public LocaleKeyTests() => new SceneObject("AppContext").Add<AppContext>();
 
     [Fact]
-    public void EveryKeyHasAnEnglishAndAChineseText()
+    public void Every_key_has_an_English_and_a_Chinese_text()
     {
         var english = TextsIn(LanguageCode.English);
         var chinese = TextsIn(LanguageCode.Chinese);

@@ -11,11 +11,11 @@ public class NumberTests
     [InlineData(-2.5f, 0, -2)]
     [InlineData(-3.5f, 0, -4)]
     [InlineData(1.26f, 1, 1.3f)]
-    public void HalvesRoundToEven(float number, int places, float rounded) =>
+    public void Halves_round_to_even(float number, int places, float rounded) =>
         Assert.Equal(rounded, Global.RoundFun(number, places));
 
     [Fact]
-    public void SplitIntegersWrapAndNeverThrow()
+    public void Split_integers_wrap_and_never_throw()
     {
         int[] borders = [int.MinValue, int.MinValue + 1, -7, -1, 0, 1, 1000, int.MaxValue];
         foreach (var a in borders)
@@ -33,7 +33,7 @@ public class NumberTests
     }
 
     [Fact]
-    public void SplitFloatsGiveBackTheVerySameValue()
+    public void Split_floats_give_back_the_very_same_value()
     {
         var random = new Random(1);
         float[] borders = [0, float.Epsilon, float.MaxValue, float.MinValue, float.NegativeInfinity, float.NaN];
@@ -52,7 +52,7 @@ public class NumberTests
     [InlineData("2147483648", null, false)]
     [InlineData("1.5", null, false)]
     [InlineData(null, null, false)]
-    public void TryingAcceptsMoreStylesThanPlainParsing(string? text, int? tried, bool plain)
+    public void Trying_accepts_more_styles_than_plain_parsing(string? text, int? tried, bool plain)
     {
         Assert.Equal(tried, ParseTool.IntTryParse(text, out var value) ? value : null);
         Assert.Equal(plain, Record.Exception(() => ParseTool.IntParse(text!)) == null);
@@ -67,14 +67,14 @@ public class NumberTests
     [InlineData(268_435_455, "FFFFFF7F")]
     [InlineData(268_435_456, null)]
     [InlineData(-1, null)]
-    public void LengthsTakeAtMostFourBytes(int value, string? hex)
+    public void Lengths_take_at_most_four_bytes(int value, string? hex)
     {
         if (hex == null) Assert.Throws<ArgumentOutOfRangeException>(() => MathUtility.Int2VarInt(value));
         else Assert.Equal(hex, Convert.ToHexString(MathUtility.Int2VarInt(value)));
     }
 
     [Fact]
-    public void GeometryHoldsAtItsBorders()
+    public void Geometry_holds_at_its_borders()
     {
         Assert.Equal((100, 150), (MathUtility.Map(15, 0, 10, 0, 100, true), MathUtility.Map(15, 0, 10, 0, 100)));
         Assert.Equal((5, 0), (MathUtility.PythagoreanTheorem(3, 4), MathUtility.PythagoreanTheorem(-3, 4)));
@@ -86,7 +86,7 @@ public class NumberTests
     }
 
     [Fact]
-    public void DigestAndKeystreamMatchThePublishedVectors()
+    public void Digest_and_keystream_match_the_published_vectors()
     {
         Assert.True(MD5Checker.Check(
             new MemoryStream("abc"u8.ToArray()) { Position = 2 }, "900150983cd24fb0d6963f7d28e17f72"));

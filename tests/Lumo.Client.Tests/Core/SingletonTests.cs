@@ -3,7 +3,7 @@ namespace Lumo.Client.Tests;
 public class SingletonTests : EngineTest
 {
     [Fact]
-    public void APlainManagerIsMadeOnceAndAgainAfterAFailedTry()
+    public void A_plain_manager_is_made_once_and_again_after_a_failed_try()
     {
         Assert.ThrowsAny<Exception>(() => FailsFirst.Instance);
         Assert.Single(Enumerable.Range(0, 64).AsParallel().Select(_ => FailsFirst.Instance).Distinct());
@@ -11,7 +11,7 @@ public class SingletonTests : EngineTest
     }
 
     [Fact]
-    public void AComponentManagerIsFoundOrMadeButNotWhileQuitting()
+    public void A_component_manager_is_found_or_made_but_not_while_quitting()
     {
         var placed = new SceneObject("nested", new SceneObject("root").Node).Add<Made>();
         Assert.Same(placed, Made.Instance);
@@ -25,7 +25,7 @@ public class SingletonTests : EngineTest
     }
 
     [Fact]
-    public void ASceneManagerIsOnlyEverFound()
+    public void A_scene_manager_is_only_ever_found()
     {
         Assert.Null(Found.Instance);
         var (first, second) = (new SceneObject("a").Add<Found>(), new SceneObject("b").Add<Found>());

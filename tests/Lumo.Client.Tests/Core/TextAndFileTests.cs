@@ -8,7 +8,7 @@ namespace Lumo.Client.Tests;
 public class TextAndFileTests : EngineTest
 {
     [Fact]
-    public void TheTwoColourReadersKeepAlphaAtOppositeEnds()
+    public void The_two_colour_readers_keep_alpha_at_opposite_ends()
     {
         string[] alphaLast = ["#FF000080", "#ff0000F", "#FFF"];
         Assert.Equal(["FF000080", "FF0000FF", "00000000"], alphaLast.Select(hex => ColorTool.HexToColor(hex).ToHex()));
@@ -18,7 +18,7 @@ public class TextAndFileTests : EngineTest
     }
 
     [Fact]
-    public void ADeepCopySharesNothingWithItsSourceAndKeepsItsShape()
+    public void A_deep_copy_shares_nothing_with_its_source_and_keeps_its_shape()
     {
         var source = new Person { name = "Ada" };
         source.friends.Add("self", [source, source]);
@@ -33,7 +33,7 @@ public class TextAndFileTests : EngineTest
     }
 
     [Fact]
-    public void NestedTextsConvertLevelByLevel()
+    public void Nested_texts_convert_level_by_level()
     {
         char[] separators = [';', ':', ','];
         Assert.Equal("""{"a":[1,2],"b":[3]}""",
@@ -52,7 +52,7 @@ public class TextAndFileTests : EngineTest
     }
 
     [Fact]
-    public void RecordsAreKeyedByAFieldAndTheLastWins()
+    public void Records_are_keyed_by_a_field_and_the_last_wins()
     {
         List<Person> people = [new() { name = "Ada" }, new() { name = "Ada" }];
         Assert.Same(people[1], CommonUtil.ConverseListToDictionary<string, Person>(people, "name")["Ada"]);
@@ -66,11 +66,11 @@ public class TextAndFileTests : EngineTest
     [InlineData(1536, 0, "1.5 KB")]
     [InlineData(0.5, 1, "0.5 KB")]
     [InlineData(1L << 50, 0, "1024 TB")]
-    public void SizesTakeTheLargestUnit(double length, int unit, string text) =>
+    public void Sizes_take_the_largest_unit(double length, int unit, string text) =>
         Assert.Equal(text, CommonUtil.FormatFileSize(length, unit));
 
     [Fact]
-    public void FilesAreReplacedWholeAndReadByPathOrAddress()
+    public void Files_are_replaced_whole_and_read_by_path_or_address()
     {
         var path = Folder["new/folder/a.txt"];
         Assert.Null(FileUtility.LoadStringFile(path));
@@ -86,14 +86,14 @@ public class TextAndFileTests : EngineTest
     }
 
     [Fact]
-    public void TheApplicationsJsonHelperFailsInsideItsTask()
+    public void The_applications_json_helper_fails_inside_its_task()
     {
         Orvin.Foundation.Common.Utility.Json.IJsonHelper helper = new AppJsonHelper();
         Assert.True(helper.ToObjectAsync<MyClass>("{").IsFaulted);
     }
 
     [Fact]
-    public void ADataUnitLeavesWithItsLastReference()
+    public void A_data_unit_leaves_with_its_last_reference()
     {
         var (root, unit) = (App.DURoot.GetInstance("world"), new Scores());
         root.AddDataUnit(unit);

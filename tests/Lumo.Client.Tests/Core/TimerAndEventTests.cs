@@ -12,7 +12,7 @@ public class TimerAndEventTests : EngineTest
     [InlineData(0.5f, false, "0 1 1 2 2 3")]
     [InlineData(0.5f, true, "0 1 1 1 1 1")]
     [InlineData(0, false, "1 2 3 4 5 6")]
-    public void TimersDropTheTimeBeyondTheirPeriod(float period, bool once, string counts)
+    public void Timers_drop_the_time_beyond_their_period(float period, bool once, string counts)
     {
         Timer.AddCallback(Fire, period, once);
         Timer.OutterUpdate(0);
@@ -20,7 +20,7 @@ public class TimerAndEventTests : EngineTest
     }
 
     [Fact]
-    public void TimersPauseFailAndEndWithTheirHost()
+    public void Timers_pause_fail_and_end_with_their_host()
     {
         Timer.AddCallback(() => throw new InvalidOperationException("broken timer"), 0, true);
         Timer.AddCallback(Fire, 1, false);
@@ -41,7 +41,7 @@ public class TimerAndEventTests : EngineTest
     }
 
     [Fact]
-    public void ADispatchSurvivesFailuresAndChangesOfItsHandlers()
+    public void A_dispatch_survives_failures_and_changes_of_its_handlers()
     {
         var events = EventCenter.Instance;
         events.AddEventListener("e", (_, _) => throw new InvalidOperationException("broken handler"));
@@ -59,7 +59,7 @@ public class TimerAndEventTests : EngineTest
     }
 
     [Fact]
-    public void TheDispatcherTellsOfFocusAndTheEndAndThenGoes()
+    public void The_dispatcher_tells_of_focus_and_the_end_and_then_goes()
     {
         var dispatcher = MonoEventDispatcher.Instance;
         dispatcher.AddApplicationQuitEventHandler(Hear);

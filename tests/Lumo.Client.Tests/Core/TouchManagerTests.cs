@@ -19,7 +19,7 @@ public class TouchManagerTests : EngineTest
     static TouchManager Touches => TouchManager.Instance;
 
     [Fact]
-    public void TwoFingersZoomSoftlyMoveOrDoNothing()
+    public void Two_fingers_zoom_softly_move_or_do_nothing()
     {
         Move(new(-10, 0), new(10, 0));
         Move(new(-10, 0), new(10, 0));
@@ -34,7 +34,7 @@ public class TouchManagerTests : EngineTest
     [InlineData(0, 1, "orbit 0 12")]
     [InlineData(1, 1, "orbit 6 0")]
     [InlineData(1, 0, "orbit 6 0")]
-    public void BesideAStickTheOtherFingerOrbits(int stick, float timeScale, string heard)
+    public void Beside_a_stick_the_other_finger_orbits(int stick, float timeScale, string heard)
     {
         Clock.Scale = timeScale;
         Touches.SetUseStick(true, stick);
@@ -43,7 +43,7 @@ public class TouchManagerTests : EngineTest
     }
 
     [Fact]
-    public void ASelectionSilencesItAndSwitchedOffItReportsZeros()
+    public void A_selection_silences_it_and_switched_off_it_reports_zeros()
     {
         Ui.Select(new SceneObject("field", rect: true).Add<Selectable>().Object);
         Move(new(10, 0), new(10, 0));

@@ -10,7 +10,7 @@ public class ChooserMemoryTests : ClientTest
         (Memory.GetCurrent(key), Memory.GetLast(key), Memory.GetUsingID(key));
 
     [Fact]
-    public void AListRemembersItsChoiceTheOneBeforeAndWhatIsInUse()
+    public void A_list_remembers_its_choice_the_one_before_and_what_is_in_use()
     {
         Memory.RestCurrentSelectCompeletly("music");
         Assert.Equal(((-1, -1, -1), false), (Of("music"), Memory.SelectDicHasKey("music")));
@@ -30,7 +30,7 @@ public class ChooserMemoryTests : ClientTest
     }
 
     [Fact]
-    public void SeveralChoicesAreHeldOnceEachUntilAllIsCleared()
+    public void Several_choices_are_held_once_each_until_all_is_cleared()
     {
         Memory.SetCurrent("effects", 7, true);
         Memory.SetCurrent("effects", 7, true, "again");

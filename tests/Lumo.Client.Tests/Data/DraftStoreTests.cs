@@ -17,7 +17,7 @@ public class DraftStoreTests : ClientTest
             .SelectMany(Directory.GetFiles).Select(f => Path.GetFileName(f)).Order()];
 
     [Fact]
-    public void DraftsComeBackInTheirOrderWithAllTheyHeld()
+    public void Drafts_come_back_in_their_order_with_all_they_held()
     {
         Save("a");
         Save("b", video: true);
@@ -41,7 +41,7 @@ public class DraftStoreTests : ClientTest
     }
 
     [Fact]
-    public void RefusalsSayWhyAndCopyNothing()
+    public void Refusals_say_why_and_copy_nothing()
     {
         LoadDemo();
         var file = Folder.Write("work", "x");
@@ -65,7 +65,7 @@ public class DraftStoreTests : ClientTest
     }
 
     [Fact]
-    public void EachAccountHasItsOwnDrafts()
+    public void Each_account_has_its_own_drafts()
     {
         Save("mine");
         DataManager.Instance.userInfo = new() { id = 2 };
@@ -83,7 +83,7 @@ public class DraftStoreTests : ClientTest
     [InlineData("draftContent/new.media")]
     [InlineData("draftPhoto/new.icon")]
     [InlineData("index")]
-    public void OnAFullDiskASaveFailsAndChangesNothing(string file)
+    public void On_a_full_disk_a_save_fails_and_changes_nothing(string file)
     {
         Save("old");
         FillDiskFor(file == "index" ? Drafts.draftDataPath! : Path.Combine(Folders.Data, file));
@@ -98,7 +98,7 @@ public class DraftStoreTests : ClientTest
     }
 
     [Fact]
-    public void OnAFullDiskDraftsCanBeDeletedAndPreferencesKeepTheirOldValues()
+    public void On_a_full_disk_drafts_can_be_deleted_and_preferences_keep_their_old_values()
     {
         Save("a");
         Prefs.Set("kept", 1);
@@ -114,7 +114,7 @@ public class DraftStoreTests : ClientTest
     }
 
     [Fact]
-    public void AFlippedBitInTheIndexLosesNoDraft()
+    public void A_flipped_bit_in_the_index_loses_no_draft()
     {
         string[] names = ["a.media", "b.media", "c.media"];
         foreach (var name in names) Save(name[..1], video: true);
@@ -131,7 +131,7 @@ public class DraftStoreTests : ClientTest
     }
 
     [Fact]
-    public void AnEntryThatCannotBeReadHidesNoOther()
+    public void An_entry_that_cannot_be_read_hides_no_other()
     {
         foreach (var name in (string[])["a", "b", "c"]) Save(name);
         var (path, key) = (Drafts.draftDataPath!, 1 + DraftIndex.draftIdkey);
@@ -148,7 +148,7 @@ public class DraftStoreTests : ClientTest
     [Theory]
     [InlineData(20)]
     [InlineData((50 << 20) + 1)]
-    public void AnIndexThatCannotBeReadIsKeptAside(int length)
+    public void An_index_that_cannot_be_read_is_kept_aside(int length)
     {
         Save("old");
         File.Delete(Path.ChangeExtension(Drafts.draftDataPath!, ".copy"));
@@ -163,7 +163,7 @@ public class DraftStoreTests : ClientTest
     }
 
     [Fact]
-    public void OfADamagedDraftAllElseIsLeftButNoEntryLeadsOutOfTheFolders()
+    public void Of_a_damaged_draft_all_else_is_left_but_no_entry_leads_out_of_the_folders()
     {
         foreach (var name in "good cut noIcon gone hidden outside".Split(' ')) Save(name, video: name == "noIcon");
         File.WriteAllText(Drafts.DraftDict["cut.media"].AssetPath, "a v");
@@ -180,7 +180,7 @@ public class DraftStoreTests : ClientTest
     }
 
     [Fact]
-    public void DeletingSparesAnIconThatAnotherDraftUses()
+    public void Deleting_spares_an_icon_that_another_draft_uses()
     {
         foreach (var name in (string[])["a", "b"])
             Drafts.SaveDraftData(Folder.Write("icon", "i"), "", Folder.Write(name, "m"), 0, "", "", false, "");
@@ -189,7 +189,7 @@ public class DraftStoreTests : ClientTest
     }
 
     [Fact]
-    public void TheIndexOfEarlierVersionsGoesOnlyWhenTheNewOneIsWritten()
+    public void The_index_of_earlier_versions_goes_only_when_the_new_one_is_written()
     {
         Save("a");
         var legacy = Path.ChangeExtension(Drafts.draftDataPath!, ".draft");
@@ -208,7 +208,7 @@ public class DraftStoreTests : ClientTest
     }
 
     [Fact]
-    public void AKeyReplacesTheEvenPlacesOfTheTableThatItCovers()
+    public void A_key_replaces_the_even_places_of_the_table_that_it_covers()
     {
         var table = DraftIndex.Scramble(new byte[64], "");
         (table[0], table[2]) = ((byte)'a', (byte)'c');

@@ -12,7 +12,7 @@ public class SharedRecordTests : ClientTest
     static CommentDataManager Comments => CommentDataManager.Instance;
 
     [Fact]
-    public void EachFieldIsMergedAloneAndAnnouncedOnce()
+    public void Each_field_is_merged_alone_and_announced_once()
     {
         CheckEveryField<UserDataSingleInstanced, UserDataForUpdate>(new(1), "canInvite", "inBlockList", "friendStatus");
         CheckEveryField<PostDataSingleInstanced, PostDataForUpdate>(new(1, new(1)));
@@ -21,7 +21,7 @@ public class SharedRecordTests : ClientTest
     }
 
     [Fact]
-    public void ASavedOutfitKeepsItsIdAndTellsItsViewsOfEveryUpdate()
+    public void A_saved_outfit_keeps_its_id_and_tells_its_views_of_every_update()
     {
         var outfits = CustomizeSuitDataManager.Instance;
         Assert.Null(outfits.UpdateData(new() { name = "Picnic" }) ?? outfits.UpdateData(null));
@@ -45,7 +45,7 @@ public class SharedRecordTests : ClientTest
     }
 
     [Fact]
-    public void UsersHaveRulesOfTheirOwn()
+    public void Users_have_rules_of_their_own()
     {
         var user = Users.UpdateData(new() { id = 1, name = "Ada", intro = "Hello", inBlockList = true })!;
         var told = 0;
@@ -69,7 +69,7 @@ public class SharedRecordTests : ClientTest
     }
 
     [Fact]
-    public void ViewsAreToldInOrderAndCannotDisturbEachOtherForLong()
+    public void Views_are_told_in_order_and_cannot_disturb_each_other_for_long()
     {
         var post = Posts.UpdateData(new() { id = 1 }, new() { id = 9 })!;
         var heard = "";
@@ -97,7 +97,7 @@ public class SharedRecordTests : ClientTest
     }
 
     [Fact]
-    public void RecordsAreMadeOnlyWithAnIdAndAnAuthorWhomTheyShare()
+    public void Records_are_made_only_with_an_id_and_an_author_whom_they_share()
     {
         object?[] refused =
         [

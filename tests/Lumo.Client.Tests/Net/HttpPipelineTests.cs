@@ -21,7 +21,7 @@ public class HttpPipelineTests : ClientTest
     [Theory]
     [InlineData(ServerType.CN, AppMode.Development, "cn-dev.entry.lumo.test")]
     [InlineData(ServerType.OverSea, AppMode.Release, "sea.entry.lumo.test")]
-    public void DiscoveryLeadsToVersionTimeAndMetadata(ServerType region, AppMode mode, string entrance)
+    public void Discovery_leads_to_version_time_and_metadata(ServerType region, AppMode mode, string entrance)
     {
         Server.Switches.ClockOffset = TimeSpan.FromDays(3);
 
@@ -45,7 +45,7 @@ public class HttpPipelineTests : ClientTest
     [InlineData(500, null, "down", null, "down")]
     [InlineData(404, "A0103", null, "404", null)]
     [InlineData(204, null, null, "204", null)]
-    public void AnyStatusBut200IsAFailureWithTheServersWords(
+    public void Any_status_but_200_is_a_failure_with_the_servers_words(
         int status, string? code, string? message, string? expectedCode, string? expectedError)
     {
         Server.Switches.Map("GET", "/probe", context =>
@@ -64,7 +64,7 @@ public class HttpPipelineTests : ClientTest
     [Theory]
     [InlineData(HttpMethodType.Get, "?ids=1,2&text=a%20%26%20b&empty=&kind=2|")]
     [InlineData(HttpMethodType.Post, "|ids=1%2C2&text=a+%26+b&kind=2")]
-    public void ParametersTravelEncodedWithTheCommonHeadersAndAreThenReset(HttpMethodType method, string sent)
+    public void Parameters_travel_encoded_with_the_common_headers_and_are_then_reset(HttpMethodType method, string sent)
     {
         Server.Switches.Map(method.ToString().ToUpperInvariant(), "/echo", async context =>
             await context.Response.WriteAsync($"{context.Request.QueryString}|{await BodyOf(context.Request.Body)}"));
@@ -82,7 +82,7 @@ public class HttpPipelineTests : ClientTest
     }
 
     [Fact]
-    public void ASilentServerIsAnUnstableConnection()
+    public void A_silent_server_is_an_unstable_connection()
     {
         Server.Switches.Map(
             "GET", "/silent", context => Task.Delay(Timeout.Infinite, context.RequestAborted).ContinueWith(_ => { }));
@@ -96,7 +96,7 @@ public class HttpPipelineTests : ClientTest
     [InlineData("http://127.0.0.1:9/a.png", false)]
     [InlineData("https://lumo.test.example.org/a.png", false)]
     [InlineData("https://notlumo.test/a.png", false)]
-    public void OnlyOwnHostsMaySeeTheToken(string address, bool own) =>
+    public void Only_own_hosts_may_see_the_token(string address, bool own) =>
         Assert.Equal(own, ServerAddress.IsOwn(new Uri(address)));
 
     static Task<string> BodyOf(Stream body) => new StreamReader(body).ReadToEndAsync();

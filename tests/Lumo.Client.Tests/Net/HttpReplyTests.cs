@@ -16,7 +16,8 @@ public class HttpReplyTests : EngineTest
     [InlineData("<html>", "E_1", null, "E_1", null)]
     [InlineData("12", "E_1", null, "E_1", null)]
     [InlineData("", "E_1", null, "E_1", null)]
-    public void BothReadersTellEveryBody(string body, string code, string? data, string strictCode, string? strictData)
+    public void Both_readers_tell_every_body(string body, string code, string? data, string strictCode,
+        string? strictData)
     {
         var (lenient, strict) =
             (HttpManager.GetDefaultResultWithString(body), HttpManager.ParseResultWithFallbackData(body));
@@ -29,7 +30,7 @@ public class HttpReplyTests : EngineTest
     [InlineData("user/", "https://api.example/user/")]
     [InlineData("https://api.example/user", "https://api.example/user")]
     [InlineData("https://api.example.evil/user", "https://api.example/https://api.example.evil/user")]
-    public void EveryPathLeadsToTheApplicationServer(string path, string url)
+    public void Every_path_leads_to_the_application_server(string path, string url)
     {
         HttpManager.Instance.SetBaseUrl(" https://api.example/ \n");
         HttpManager.Instance.SetBaseUrl("");
@@ -41,14 +42,14 @@ public class HttpReplyTests : EngineTest
     [InlineData("2", "10", -1)]
     [InlineData("1..2", "1.2", 0)]
     [InlineData("-2147483648", "0", -1)]
-    public void VersionsCompareAsDottedNumbers(string a, string b, int order) =>
+    public void Versions_compare_as_dotted_numbers(string a, string b, int order) =>
         Assert.Equal(order, VersionTool.compareVersion(a, b));
 
     [Theory]
     [InlineData("channel=Google\r\n=x\nchannel = Huawei =more", ChannelCode.HuaweiAll)]
     [InlineData("channel=google", ChannelCode.China)]
     [InlineData("", ChannelCode.China)]
-    public void TheChannelComesFromThePackageElseFromTheRegion(string file, ChannelCode code)
+    public void The_channel_comes_from_the_package_else_from_the_region(string file, ChannelCode code)
     {
         Folder.Write("content/streaming/channelinfo", file);
         Assert.Equal(code, BuildInfo.GetAppChannelCode());

@@ -12,7 +12,7 @@ public class LinkTests : PanelTest
     [InlineData("kuvo://panel", "A", "Action should followed by")]
     [InlineData("kuvo:/panel", "A", "Scheme should followed by")]
     [InlineData("", "A", "URL is EMPTY/NULL")]
-    public void ALinkOpensWhatItNamesOrLeavesALine(string link, string stack, string line)
+    public void A_link_opens_what_it_names_or_leaves_a_line(string link, string stack, string line)
     {
         Open("A");
         Define("B");
@@ -26,7 +26,7 @@ public class LinkTests : PanelTest
     }
 
     [Fact]
-    public void NoLinkOpensAPageThatNeedsTheOneBeforeIt()
+    public void No_link_opens_a_page_that_needs_the_one_before_it()
     {
         Open("A");
         LumoURI.OpenURL("kuvo://panel://MatchChooseLocalPanel");

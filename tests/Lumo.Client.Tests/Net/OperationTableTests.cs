@@ -28,7 +28,7 @@ public class OperationTableTests : ClientTest
     }
 
     [Fact]
-    public void EachSendsItsRequestAndTheBackendAnswersOrRefuses()
+    public void Each_sends_its_request_and_the_backend_answers_or_refuses()
     {
         List<string> sent = [], broken = [];
         foreach (var row in Rows)
@@ -49,7 +49,7 @@ public class OperationTableTests : ClientTest
     }
 
     [Fact]
-    public void EachReadsItsKindOfReplyAndNoneTakesAFailureForSuccess()
+    public void Each_reads_its_kind_of_reply_and_none_takes_a_failure_for_success()
     {
         foreach (var row in Rows.Where(row => row.Kind != "none"))
         {

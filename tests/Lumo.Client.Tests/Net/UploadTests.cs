@@ -21,7 +21,7 @@ public class UploadTests : ClientTest
     }
 
     [Fact]
-    public void PicturesAndVideosArriveWholeAndCanBeReadByEverybody()
+    public void Pictures_and_videos_arrive_whole_and_can_be_read_by_everybody()
     {
         var parts = 0;
         Server.Switches.Requested += request => parts += request.Fields.ContainsKey("part") ? 1 : 0;
@@ -42,7 +42,7 @@ public class UploadTests : ClientTest
     }
 
     [Fact]
-    public void ARefusalEndsTheBatchAndKeepsWhatWasStored()
+    public void A_refusal_ends_the_batch_and_keeps_what_was_stored()
     {
         var refused = Photo("b.jpg");
         refused.subPath = "nowhere";
@@ -55,7 +55,7 @@ public class UploadTests : ClientTest
     }
 
     [Fact]
-    public void AVideoThatBreaksOffIsNotStoredAndCanBeSentAgain()
+    public void A_video_that_breaks_off_is_not_stored_and_can_be_sent_again()
     {
         var outage = Server.Switches.Add(new Rule("/stream/*", Outcome.Fail, "503") { Method = "PUT" });
         var result = Finish(_uploader.Upload([Video(150_000)]))!;
@@ -68,7 +68,7 @@ public class UploadTests : ClientTest
     }
 
     [Fact]
-    public void OnAPoorLineAllArrivesAllTheSame()
+    public void On_a_poor_line_all_arrives_all_the_same()
     {
         Server.Switches.Add(new Rule("/stream/*", Outcome.Drop) { Times = 2 });
         Server.Switches.Add(new Rule("/stream/*", Outcome.Lose) { Skip = 4, Times = 2, Method = "PUT" });
@@ -89,7 +89,7 @@ public class UploadTests : ClientTest
     }
 
     [Fact]
-    public void WithoutCredentialsNothingIsSentAndTheUploaderIsFreeAgain()
+    public void Without_credentials_nothing_is_sent_and_the_uploader_is_free_again()
     {
         Server.Switches.Add(new Rule("/oss/token", Outcome.Fail, "500") { Times = 1 });
         Assert.Empty(Finish(_uploader.Upload([Photo("a.jpg")]))!.data!);

@@ -9,7 +9,7 @@ public class NativeProviderTests : ClientTest
     static LumoAnalyticService Analytics => LumoAnalyticService.Instance;
 
     [Fact]
-    public void EventsReachTheLocalLogUnlessTheProgramIsPaused()
+    public void Events_reach_the_local_log_unless_the_program_is_paused()
     {
         Settings.Set("analytics.devKey", "the-secret-key");
         Assert.True(Finish(Analytics.Init()));
@@ -36,7 +36,7 @@ public class NativeProviderTests : ClientTest
     [Theory]
     [InlineData(50, "token")]
     [InlineData(51, "")]
-    public void ThePushPlugInHasFiveSecondsToGetReady(int readyAtPoll, string token)
+    public void The_push_plug_in_has_five_seconds_to_get_ready(int readyAtPoll, string token)
     {
         var polls = 0;
         Add(LumoFirebasePushServiceProvider.PlugInClass,
@@ -48,7 +48,7 @@ public class NativeProviderTests : ClientTest
     }
 
     [Fact]
-    public void ASignInWaitsForItsAnswerFromAnyThread()
+    public void A_sign_in_waits_for_its_answer_from_any_thread()
     {
         var service = LumoSignInService.Instance;
         Assert.False(Finish(service.Init()));
@@ -72,7 +72,7 @@ public class NativeProviderTests : ClientTest
     }
 
     [Fact]
-    public void OnlyTheProvidersOnOfferGetAButton()
+    public void Only_the_providers_on_offer_get_a_button()
     {
         LoadDemo();
         Add(LumoFirebaseSignInServiceProvider.PlugInClass, (_, _) => "GOOGLE,other,apple");

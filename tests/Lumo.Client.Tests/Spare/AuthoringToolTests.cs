@@ -7,7 +7,7 @@ public class AuthoringToolTests : ClientTest
     readonly SceneObject _figure = new("figure");
 
     [Fact]
-    public void EveryClipOfTheFolderGetsAShot()
+    public void Every_clip_of_the_folder_gets_a_shot()
     {
         foreach (var name in new[] { "pan.anim", "zoom.anim", "notes.txt" }) Folder.Write($"clips/{name}", "");
         Settings.Set("authoring.clips", Folder["clips"]);
@@ -19,7 +19,7 @@ public class AuthoringToolTests : ClientTest
     }
 
     [Fact]
-    public void OnlyTheNamedBonesGainWeightAndDestroyedOnesAreDropped()
+    public void Only_the_named_bones_gain_weight_and_destroyed_ones_are_dropped()
     {
         var skin = _figure.Add<SkinRenderer>();
         skin.Bones = [Child(_figure, "spine").Node, Child(_figure, "bust_L").Node, Child(_figure, "bust_R").Node];
@@ -39,7 +39,7 @@ public class AuthoringToolTests : ClientTest
     }
 
     [Fact]
-    public void CollidersGoOnlyToHitNodesThatLackOne()
+    public void Colliders_go_only_to_hit_nodes_that_lack_one()
     {
         var source = new SceneObject("source");
         foreach (var name in new[] { "hit_head", "hit_arm", "hit_tail", "neck" })
@@ -63,7 +63,7 @@ public class AuthoringToolTests : ClientTest
     }
 
     [Fact]
-    public void TheSpaceKeyWritesLightmapPlacesWithoutTheTopmostName()
+    public void The_space_key_writes_lightmap_places_without_the_topmost_name()
     {
         var wall = Child(Child(_figure, "room"), "wall").Add<MeshRenderer>();
         (wall.LightmapIndex, wall.LightmapArea) = (2, new Vector4(1, 2, 3, 4));

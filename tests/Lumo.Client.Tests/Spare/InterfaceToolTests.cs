@@ -14,7 +14,7 @@ public class InterfaceToolTests : ClientTest
     [InlineData("A name that is far too long for its label", 300, "^A name.{0,12}…$")]
     [InlineData("😀😀😀😀😀😀😀😀😀😀😀😀", 300, "^(😀){2,10}…$")]
     [InlineData("Wide", 1, "^…$")]
-    public void TextsAreCutBetweenWholeCharacters(string text, float width, string pattern)
+    public void Texts_are_cut_between_whole_characters(string text, float width, string pattern)
     {
         var label = new SceneObject("label", _canvas.Node).Add<Label>();
         (label.Size, label.Rect.SizeDelta) = (40, new Vector2(width, 60));
@@ -22,7 +22,7 @@ public class InterfaceToolTests : ClientTest
     }
 
     [Fact]
-    public void TexturesByNameComeLaterAndGoWithTheirProvider()
+    public void Textures_by_name_come_later_and_go_with_their_provider()
     {
         var textures = new BasicTextureProvider();
         Assert.Null(textures.GetTextureByName("pat_colormask_00"));
@@ -33,7 +33,7 @@ public class InterfaceToolTests : ClientTest
     }
 
     [Fact]
-    public void ClosingAnOlderCatcherLeavesTheNewerOneCurrent()
+    public void Closing_an_older_catcher_leaves_the_newer_one_current()
     {
         var older = FullScreenControl.Create(_canvas.Node, null)!;
         var newer = FullScreenControl.Create(_canvas.Node, null)!;
@@ -44,7 +44,7 @@ public class InterfaceToolTests : ClientTest
     }
 
     [Fact]
-    public void OnlyAStillTapClosesTheCatcher()
+    public void Only_a_still_tap_closes_the_catcher()
     {
         var taps = 0;
         var catcher = FullScreenControl.Create(_canvas.Node, () => taps++)!;

@@ -5,7 +5,7 @@ public class MaterialToolTests() : ClientTest(graphics: true)
     readonly SceneObject _host = new("host", rect: true);
 
     [Fact]
-    public void EveryOtherChosenSetSwapsTheMaterials()
+    public void Every_other_chosen_set_swaps_the_materials()
     {
         Material[] own = [new("prop")], others = [new("prop")];
         var renderer = new SceneObject("model").Add<MeshRenderer>();
@@ -25,7 +25,7 @@ public class MaterialToolTests() : ClientTest(graphics: true)
     }
 
     [Fact]
-    public void OnlyTheObjectsOwnCopyOfANamedMaterialGlows()
+    public void Only_the_objects_own_copy_of_a_named_material_glows()
     {
         Material lamp = new("prop") { Name = "lamp" }, wall = new("prop") { Name = "wall" };
         var dim = new Color(0.25f, 0, 0);
@@ -42,7 +42,7 @@ public class MaterialToolTests() : ClientTest(graphics: true)
     }
 
     [Fact]
-    public void AClothGetsTheBoundsOfItsMeshBackAfterEachPicture()
+    public void A_cloth_gets_the_bounds_of_its_mesh_back_after_each_picture()
     {
         var skin = _host.Add<SkinRenderer>();
         skin.Mesh = new Mesh { Vertices = [default, Vector3.UnitX, Vector3.UnitY], Triangles = [0, 1, 2] };

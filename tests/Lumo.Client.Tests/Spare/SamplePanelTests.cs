@@ -3,7 +3,7 @@ namespace Lumo.Client.Tests;
 public class SamplePanelTests : PanelTest
 {
     [Fact]
-    public void TheFirstSampleOpensTheSecondWhichGoesBack()
+    public void The_first_sample_opens_the_second_which_goes_back()
     {
         Open("A");
         Define(nameof(PanelSample2));

@@ -19,7 +19,7 @@ public class ScenePartTests() : EngineTest(options => options.Types = [typeof(In
     readonly SceneObject _host = new("host", rect: true);
 
     [Fact]
-    public void AVisitorOpensTheDoorAndSeesOnlyTheInsideOnceItHasClosed()
+    public void A_visitor_opens_the_door_and_sees_only_the_inside_once_it_has_closed()
     {
         var house = _host.Add<InOutDisplay>();
         (house.inDisplay, house.outDisplay) = (new SceneObject("in"), new SceneObject("out"));
@@ -46,7 +46,7 @@ public class ScenePartTests() : EngineTest(options => options.Types = [typeof(In
     }
 
     [Fact]
-    public void AllGhostsPlayThePressedState()
+    public void All_ghosts_play_the_pressed_state()
     {
         var buttons = _host.Add<GhostAnimation>();
         buttons.animators = [Animate(new SceneObject("one")), Animate(new SceneObject("two"))];
@@ -56,7 +56,7 @@ public class ScenePartTests() : EngineTest(options => options.Types = [typeof(In
     }
 
     [Fact]
-    public void AnOverlayStaysLastOnlyWhileEnabled()
+    public void An_overlay_stays_last_only_while_enabled()
     {
         var overlay = new SceneObject("overlay", _host.Node).Add<BlankLastDraw>();
         Assert.Equal(1, PlaceAfterANewSibling());
@@ -74,7 +74,7 @@ public class ScenePartTests() : EngineTest(options => options.Types = [typeof(In
     }
 
     [Fact]
-    public void TheTimeIsToldWithoutAllocatingAndAMissingMaterialIsNoError()
+    public void The_time_is_told_without_allocating_and_a_missing_material_is_no_error()
     {
         var image = _host.Add<Image>();
         _host.Add<ExternalTimeControl>().scale = 2;
@@ -84,7 +84,7 @@ public class ScenePartTests() : EngineTest(options => options.Types = [typeof(In
     }
 
     [Fact]
-    public void ReadbacksAdvanceOnceAPassUntilTheyAreDone()
+    public void Readbacks_advance_once_a_pass_until_they_are_done()
     {
         var updater = AsyncGPUReadbackPluginUpdater.Instance;
         Readback quick = new(steps: 1), slow = new(steps: 5), removed = new(steps: 5);
@@ -96,7 +96,7 @@ public class ScenePartTests() : EngineTest(options => options.Types = [typeof(In
     }
 
     [Fact]
-    public void ACollectedThingGoesAwayWithItsMarker()
+    public void A_collected_thing_goes_away_with_its_marker()
     {
         var seat = new SceneObject("seat");
         seat.Node.SetParent(_host.Node, keepWorld: false);
@@ -108,7 +108,7 @@ public class ScenePartTests() : EngineTest(options => options.Types = [typeof(In
     }
 
     [Fact]
-    public void KeysShowHideAndMoveTheirObjects()
+    public void Keys_show_hide_and_move_their_objects()
     {
         SceneObject buttons = new("buttons"), hint = new("hint"), stage = new("stage"), help = new("help");
         _host.Add<HideShowButtons>().buttons = buttons;
@@ -126,7 +126,7 @@ public class ScenePartTests() : EngineTest(options => options.Types = [typeof(In
     }
 
     [Fact]
-    public void TheCameraFliesPastTheTriedAvatarsOnTheKey()
+    public void The_camera_flies_past_the_tried_avatars_on_the_key()
     {
         var scene = _host.Add<UseFaceFile>();
         scene.cam = new SceneObject("camera").Add<Camera>();
@@ -141,7 +141,7 @@ public class ScenePartTests() : EngineTest(options => options.Types = [typeof(In
     }
 
     [Fact]
-    public void SoundsAreMixedInAfterASecondAndOnTheKey()
+    public void Sounds_are_mixed_in_after_a_second_and_on_the_key()
     {
         var test = _host.Add<TestAudioMixing>();
         (test.clip, test.mixClip) = (Tone("first"), Tone("second"));
@@ -160,7 +160,7 @@ public class ScenePartTests() : EngineTest(options => options.Types = [typeof(In
     }
 
     [Fact]
-    public void AMoverCirclesItsStartOnceInPiSeconds()
+    public void A_mover_circles_its_start_once_in_pi_seconds()
     {
         var centre = _host.Node.Position = new Vector3(3, 4, 5);
         _host.Add<Mover>();
@@ -172,7 +172,7 @@ public class ScenePartTests() : EngineTest(options => options.Types = [typeof(In
     }
 
     [Fact]
-    public void TheFogButtonTurnsTheFogOn()
+    public void The_fog_button_turns_the_fog_on()
     {
         var button = _host.Add<FogTest>().but = _host.Add<Button>();
         Frames();

@@ -9,7 +9,7 @@ public class SceneToolTests : EngineTest
     readonly SceneObject _root = new("root", rect: true);
 
     [Fact]
-    public void APauseHoldsTheNextStepAndARestartAbandonsTheWait()
+    public void A_pause_holds_the_next_step_and_a_restart_abandons_the_wait()
     {
         var steps = 0;
         IEnumerator Steps()
@@ -35,7 +35,7 @@ public class SceneToolTests : EngineTest
     }
 
     [Fact]
-    public void ChildrenAreFoundByPathAndDepthAndRemovedAtOnceOrAtTheEndOfTheFrame()
+    public void Children_are_found_by_path_and_depth_and_removed_at_once_or_at_the_end_of_the_frame()
     {
         var leaf = new SceneObject("leaf", new SceneObject("branch", _root.Node).Node);
         Assert.Same(leaf, SceneObjectUtil.GetChildByName(_root, "/branch//leaf"));
@@ -51,7 +51,7 @@ public class SceneToolTests : EngineTest
     }
 
     [Fact]
-    public void ALineLeavesARectangleThroughTheEdgeItMeets()
+    public void A_line_leaves_a_rectangle_through_the_edge_it_meets()
     {
         _root.Rect.SizeDelta = new Vector2(400, 800);
         var rect = RectTransformUtil.CreateRectChild(_root.Rect, "box");
@@ -67,7 +67,7 @@ public class SceneToolTests : EngineTest
     }
 
     [Fact]
-    public void ThePadReportsStartMovingAndEnd()
+    public void The_pad_reports_start_moving_and_end()
     {
         List<string> heard = [];
         var pad = _root.Add<LocationOperateGroup>();
@@ -87,7 +87,7 @@ public class SceneToolTests : EngineTest
     }
 
     [Fact]
-    public void AChainLagsWithinItsRadiusAndComesToRest()
+    public void A_chain_lags_within_its_radius_and_comes_to_rest()
     {
         var (root, bone) = (new SceneObject("hips").Node, new SceneObject("tail").Node);
         var segment = new PFSC_DynamicChain.Node { Length = 1, lRigidTM = Matrix4x4.CreateTranslation(0, 1, 0) };
@@ -106,7 +106,7 @@ public class SceneToolTests : EngineTest
     }
 
     [Fact]
-    public void FurAndCloudsAreStackedInEvenSteps()
+    public void Fur_and_clouds_are_stacked_in_even_steps()
     {
         var fur = new SceneObject("fur").Add<MeshRenderer>().Add<FurGenerator>();
         fur.mesh = new Mesh { Vertices = [default], Normals = [Vector3.UnitY] };
@@ -122,7 +122,7 @@ public class SceneToolTests : EngineTest
     }
 
     [Fact]
-    public void AHouseShowsTheSideItsVisitorsAreOnOnceTheDoorIsShut()
+    public void A_house_shows_the_side_its_visitors_are_on_once_the_door_is_shut()
     {
         var house = _root.Add<InOutDisplay>();
         (house.inDisplay, house.outDisplay) = (new SceneObject("in"), new SceneObject("out"));

@@ -11,7 +11,7 @@ public class BackgroundTests : StageTest
     const string First = "pat_clothes_03", Second = "pat_clothes_04";
 
     [Fact]
-    public void APictureReplacesTheLastOneAndIsGivenBack()
+    public void A_picture_replaces_the_last_one_and_is_given_back()
     {
         var before = Held;
         Stage.ChangeDefaultLightMain();
@@ -34,7 +34,7 @@ public class BackgroundTests : StageTest
     }
 
     [Fact]
-    public void ABackgroundThatCannotBeHadLeavesTheOldOne()
+    public void A_background_that_cannot_be_had_leaves_the_old_one()
     {
         CommandManager.Instance.Init();
         var line = $$"""asset_bg|{"assetAddress":"{{First}}"}|Silent""".Replace('|', '\t');
@@ -126,7 +126,7 @@ public class BackgroundTests : StageTest
     }
 
     [Fact]
-    public void AnAssetThatIsNoSceneEndsOnTheDefaultStage()
+    public void An_asset_that_is_no_scene_ends_on_the_default_stage()
     {
         var before = Held;
         Assert.False(Finish(Choose(First, type: 9)));
@@ -137,7 +137,7 @@ public class BackgroundTests : StageTest
     }
 
     [Fact]
-    public void ASceneComesBehindTheMaskAndBecomesTheActiveOne()
+    public void A_scene_comes_behind_the_mask_and_becomes_the_active_one()
     {
         var mask = RecordingSetup.Instance.stickerCanvasBackground;
         var change = Stage.SetScene(BackgroundChangeControl.DEFAULT_LIGHT, null);
@@ -151,7 +151,7 @@ public class BackgroundTests : StageTest
     }
 
     [Fact]
-    public void AFilterTakesItsWeightAndIsGivenBack()
+    public void A_filter_takes_its_weight_and_is_given_back()
     {
         var lookup = SceneObject.Find("Fillter Volume")!.Get<PostVolume>()!.Profile!.Get<ColorLookup>()!;
         var before = Held;

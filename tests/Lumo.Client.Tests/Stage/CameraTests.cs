@@ -12,7 +12,7 @@ public class CameraTests : StageTest
             .Select(view => view!.Name)];
 
     [Fact]
-    public void TheLastRequestWaitsForTheAvatarAndComesAsACut()
+    public void The_last_request_waits_for_the_avatar_and_comes_as_a_cut()
     {
         Director.SetCameraStatus(CameraStatus.Body, 5);
         Director.SetCameraStatus(CameraStatus.Face, 5);
@@ -25,7 +25,7 @@ public class CameraTests : StageTest
     }
 
     [Fact]
-    public void OnlyTheWayHomeFromTheWorldIsAlwaysACut()
+    public void Only_the_way_home_from_the_world_is_always_a_cut()
     {
         PutOwn();
         foreach (var (view, blends) in
@@ -39,7 +39,7 @@ public class CameraTests : StageTest
     }
 
     [Fact]
-    public void ThereAndBackWhileTheCameraRestsEndsOnTheLastView()
+    public void There_and_back_while_the_camera_rests_ends_on_the_last_view()
     {
         PutOwn();
         CutTo(CameraStatus.Main);
@@ -52,7 +52,7 @@ public class CameraTests : StageTest
     }
 
     [Fact]
-    public void EveryFigureIsFramedAlikeWhateverViewCameBefore()
+    public void Every_figure_is_framed_alike_whatever_view_came_before()
     {
         foreach (var outfit in (string[])[TestAvatars.Starters[0], TestAvatars.Starters[5]])
         {
@@ -72,7 +72,7 @@ public class CameraTests : StageTest
     }
 
     [Fact]
-    public void EveryViewFromTheFrontShowsTheFace()
+    public void Every_view_from_the_front_shows_the_face()
     {
         var avatar = PutOwn(TestAvatars.Starters[2]);
         Stage.ChangeDefaultLightRole();
@@ -91,7 +91,7 @@ public class CameraTests : StageTest
     }
 
     [Fact]
-    public void WhatIsChosenStaysInThePictureAtEveryZoom()
+    public void What_is_chosen_stays_in_the_picture_at_every_zoom()
     {
         var avatar = PutOwn();
         CutTo(CameraStatus.Feet);
@@ -103,7 +103,7 @@ public class CameraTests : StageTest
     }
 
     [Fact]
-    public void ADragTurnsTheAvatarAtHomeAndTheCameraWhileShooting()
+    public void A_drag_turns_the_avatar_at_home_and_the_camera_while_shooting()
     {
         var avatar = PutOwn();
         CutTo(CameraStatus.Main);
@@ -124,7 +124,7 @@ public class CameraTests : StageTest
     [InlineData(CameraStatus.World)]
     [InlineData(CameraStatus.FirstPerson)]
     [InlineData(CameraStatus.Produce)]
-    public void ADragTurnsTheCameraAsFarHoweverLongTheFramesTake(CameraStatus view)
+    public void A_drag_turns_the_camera_as_far_however_long_the_frames_take(CameraStatus view)
     {
         PutOwn().behaviorController!.WorldMode(true);
         CutTo(view);
@@ -154,7 +154,7 @@ public class CameraTests : StageTest
     }
 
     [Fact]
-    public void TheShootingCameraZoomsWithinItsLimitsResumesAndStartsOver()
+    public void The_shooting_camera_zooms_within_its_limits_resumes_and_starts_over()
     {
         PutOwn();
         CutTo(CameraStatus.Produce);
@@ -179,7 +179,7 @@ public class CameraTests : StageTest
     [Theory]
     [InlineData(true, 1.5f)]
     [InlineData(false, 20)]
-    public void PanningIsLimitedInAWorldOnly(bool world, float offset)
+    public void Panning_is_limited_in_a_world_only(bool world, float offset)
     {
         PutOwn();
         TestRoom.Be(world ? RoomMode.world : null);
@@ -190,7 +190,7 @@ public class CameraTests : StageTest
     }
 
     [Fact]
-    public void ARecordedPathIsReplayedInALoop()
+    public void A_recorded_path_is_replayed_in_a_loop()
     {
         PutOwn();
         CutTo(CameraStatus.Main);
@@ -220,7 +220,7 @@ public class CameraTests : StageTest
     }
 
     [Fact]
-    public void TheUsersLensTakesThePlaceOfTheShotsOwnUntilTheNextShot()
+    public void The_users_lens_takes_the_place_of_the_shots_own_until_the_next_shot()
     {
         PutOwn();
         CutTo(CameraStatus.Produce);
@@ -235,7 +235,7 @@ public class CameraTests : StageTest
     }
 
     [Fact]
-    public void AShotPlaysRoundTheAvatarHoldsItsLastPoseAndIsGivenBack()
+    public void A_shot_plays_round_the_avatar_holds_its_last_pose_and_is_given_back()
     {
         var avatar = PutOwn().Node;
         var (held, facing) = (Held, Vector3.UnitX);

@@ -10,7 +10,7 @@ public class DressingTests() : StageTest(graphics: true)
     const int Width = 400, Height = 600;
 
     [Fact]
-    public void EachKindChangesThePictureAndLeavesNothingBehind()
+    public void Each_kind_changes_the_picture_and_leaves_nothing_behind()
     {
         Lens.Enabled = false;
         PutOwn(TestAvatars.Starters[2]);
@@ -48,7 +48,7 @@ public class DressingTests() : StageTest(graphics: true)
     }
 
     [Fact]
-    public void EveryShotEffectAndStickerLoadsWithItsParts()
+    public void Every_shot_effect_and_sticker_loads_with_its_parts()
     {
         Lens.Enabled = false;
         (string Table, string Prefix, Func<SceneObject, bool> IsWhole)[] kinds =
@@ -70,7 +70,7 @@ public class DressingTests() : StageTest(graphics: true)
     }
 
     [Fact]
-    public void ATextStickerIsInThePhotoWithItsOutline()
+    public void A_text_sticker_is_in_the_photo_with_its_outline()
     {
         Lens.Enabled = false;
         Make("stk_text_outline").Get<TextStickerItem>()!.Show("Sunny", "");

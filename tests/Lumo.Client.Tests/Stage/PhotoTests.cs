@@ -9,11 +9,11 @@ public class PhotoTests() : StageTest(graphics: true)
     [InlineData(PhotoType.Head, 240, 648, 600, 600)]
     [InlineData(PhotoType.Half, 90, 405, 900, 900)]
     [InlineData(PhotoType.ClothesSuit, 220, 490, 640, 640)]
-    public void EachKindHasItsCrop(PhotoType type, int x, int y, int width, int height) =>
+    public void Each_kind_has_its_crop(PhotoType type, int x, int y, int width, int height) =>
         Assert.Equal(new(x, y, width, height), PhotoCrop.Of(type, 1080, 1620, new(1080, 2340)));
 
     [Fact]
-    public void EveryKindShowsTheAvatarAndLeavesTheStageAsItWas()
+    public void Every_kind_shows_the_avatar_and_leaves_the_stage_as_it_was()
     {
         PutOwn(TestAvatars.Starters[2]);
         Stage.ChangeDefaultLightRole();
@@ -67,7 +67,7 @@ public class PhotoTests() : StageTest(graphics: true)
     [Theory]
     [InlineData(PhotoType.WholeRender)]
     [InlineData(PhotoType.Head)]
-    public void NobodyBlinksInAPhoto(PhotoType type)
+    public void Nobody_blinks_in_a_photo(PhotoType type)
     {
         var skins = new List<SkinRenderer>();
         PutOwn().AllInChildren(skins);
@@ -81,7 +81,7 @@ public class PhotoTests() : StageTest(graphics: true)
     }
 
     [Fact]
-    public void PhotosThatCannotBeTakenOrSavedSaySo()
+    public void Photos_that_cannot_be_taken_or_saved_say_so()
     {
         Lens.Enabled = false;
         Assert.Null(Finish(Controller.TakePhoto(PhotoType.Head, save: true)));
@@ -94,7 +94,7 @@ public class PhotoTests() : StageTest(graphics: true)
     }
 
     [Fact]
-    public void TheAvatarThrowsItsShadowOnTheBackdrop()
+    public void The_avatar_throws_its_shadow_on_the_backdrop()
     {
         var avatar = PutOwn();
         Stage.ChangeDefaultLightMain();

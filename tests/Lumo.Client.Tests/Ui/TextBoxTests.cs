@@ -23,7 +23,7 @@ public class TextBoxTests : ClientTest
     [Theory]
     [InlineData(LanguageCode.English)]
     [InlineData(LanguageCode.ChineseSimplified)]
-    public void TheMenuCutsAndPastesWithoutEndingTheEdit(LanguageCode language)
+    public void The_menu_cuts_and_pastes_without_ending_the_edit(LanguageCode language)
     {
         Open(language);
         var ends = 0;
@@ -47,7 +47,7 @@ public class TextBoxTests : ClientTest
     }
 
     [Fact]
-    public void TheMenuStaysOnTheScreen()
+    public void The_menu_stays_on_the_screen()
     {
         Open();
         Field.Node.Position = new Vector3(900, Screen.Height - 70, 0);
@@ -65,7 +65,7 @@ public class TextBoxTests : ClientTest
     [InlineData(true, "tap 540 20", true)]
     [InlineData(true, "key enter", false)]
     [InlineData(true, "key back", false)]
-    public void AnEditEnds(bool manual, string action, bool goesOn)
+    public void An_edit_ends(bool manual, string action, bool goesOn)
     {
         Open();
         var heard = "";
@@ -78,7 +78,7 @@ public class TextBoxTests : ClientTest
     }
 
     [Fact]
-    public void APanelRisesAboveTheKeyboardAndSettlesWhereItsOwnerWants()
+    public void A_panel_rises_above_the_keyboard_and_settles_where_its_owner_wants()
     {
         Open();
         var panel = Field.Rect;
@@ -95,7 +95,7 @@ public class TextBoxTests : ClientTest
     }
 
     [Fact]
-    public void AFieldGrowsToItsLastLineAndShrinksAgain()
+    public void A_field_grows_to_its_last_line_and_shrinks_again()
     {
         Open();
         (Field.Lines, Control.maxLineCount) = (LineType.MultiNewLine, 4);
@@ -114,7 +114,7 @@ public class TextBoxTests : ClientTest
     [InlineData("一二三四五六", "一二三四")]
     [InlineData("ab一c二三四", "ab一c二三")]
     [InlineData("一二三😀", "一二三")]
-    public void NarrowCharactersCountHalf(string pasted, string kept)
+    public void Narrow_characters_count_half(string pasted, string kept)
     {
         Open();
         var limit = Field.Add<InputFieldCharacterLimit>();
@@ -126,7 +126,7 @@ public class TextBoxTests : ClientTest
     }
 
     [Fact]
-    public void TokensMarkTheirSpans()
+    public void Tokens_mark_their_spans()
     {
         var mention = new TextTokenColorDefine { startToken = "@", endToken = " " };
         Assert.Equal([(2, 6), (8, 11)], mention.SpansIn("a @bo b @c @open"));

@@ -9,7 +9,7 @@ public class ToggleStyleTests : ClientTest
     readonly SceneObject _tab = new("tab", rect: true);
 
     [Fact]
-    public void AFeedTabSwapsItsGraphicsOnlyAfterShrinking()
+    public void A_feed_tab_swaps_its_graphics_only_after_shrinking()
     {
         var (toggle, on, off) = (_tab.Add<Toggle>(), Child<Image>(), Child<Image>());
         _tab.Add<FeedTopToggle>().controls = [new() { onGraphic = on, offGraphic = off, onScale = 2, offScale = 1 }];
@@ -27,7 +27,7 @@ public class ToggleStyleTests : ClientTest
     }
 
     [Fact]
-    public void AControllerReportsEachTransitionAndWrapsTheFirstText()
+    public void A_controller_reports_each_transition_and_wraps_the_first_text()
     {
         var (toggle, label, place, ends) = (_tab.Add<Toggle>(), Child<Label>(), Child<Image>().Rect, 0);
         (label.Text, place.AnchoredPosition) = ("Tab", new Vector2(40, 0));
@@ -51,7 +51,7 @@ public class ToggleStyleTests : ClientTest
     }
 
     [Fact]
-    public void ALumoToggleFollowsASilentChange()
+    public void A_Lumo_toggle_follows_a_silent_change()
     {
         var toggle = _tab.Add<LumoToggle>();
         (toggle.label, toggle.defaultSize, toggle.selectSize) = (Child<Label>(), 30, 40);
@@ -63,7 +63,7 @@ public class ToggleStyleTests : ClientTest
     }
 
     [Fact]
-    public void AMarqueeJumpsBackByOneCopyWithoutAllocating()
+    public void A_marquee_jumps_back_by_one_copy_without_allocating()
     {
         var marquee = _tab.Add<TextRunHorizontalScroller>();
         var row = marquee.layoutGroup = _tab.Add<RowGroup>();

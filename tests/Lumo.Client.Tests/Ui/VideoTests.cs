@@ -25,7 +25,7 @@ public class VideoTests : ClientTest
     string TopColor => _player.Picture!.Pixels![^(64 * 4)..] is [> 200, ..] ? "red" : "other";
 
     [Fact]
-    public void AFilePlaysUprightPausesEndsAndLoops()
+    public void A_file_plays_upright_pauses_ends_and_loops()
     {
         var path = Folder["-a b#%.mkv"];
         File.WriteAllBytes(path, Film.Value);
@@ -53,7 +53,7 @@ public class VideoTests : ClientTest
     [Theory]
     [InlineData("no film")]
     [InlineData("ffconcat version 1.0\nfile film.mkv")]
-    public void WhatIsNoPlainVideoFailsAndWhatWasReplacedStaysSilent(string content)
+    public void What_is_no_plain_video_fails_and_what_was_replaced_stays_silent(string content)
     {
         File.WriteAllBytes(Folder["film.mkv"], Film.Value);
         _player.Open(Folder["film.mkv"], play: true);
@@ -64,7 +64,7 @@ public class VideoTests : ClientTest
     }
 
     [Fact]
-    public void ADisplayComesOnWithTheFirstFrameOfAnAddress()
+    public void A_display_comes_on_with_the_first_frame_of_an_address()
     {
         Server.Switches.Map("GET", "/film.mkv", http => http.Response.Body.WriteAsync(Film.Value).AsTask());
         var display = Show("UIPanels/GachaPanel").InChildren<WebVideoDisplay>(inactive: true)!;

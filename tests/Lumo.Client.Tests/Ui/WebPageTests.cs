@@ -25,7 +25,7 @@ public class WebPageTests : ClientTest
     [Theory]
     [InlineData(LanguageCode.English, "/privacy/agreement", "Privacy policy")]
     [InlineData(LanguageCode.ChineseSimplified, "/privacy/agreement", "隐私政策")]
-    public void TheBackendsPagesComeInTheUsersLanguage(LanguageCode language, string path, string title)
+    public void The_backends_pages_come_in_the_users_language(LanguageCode language, string path, string title)
     {
         Open(path, language);
         WaitForTitle(title);
@@ -39,7 +39,7 @@ public class WebPageTests : ClientTest
     }
 
     [Fact]
-    public void MarkupBecomesTextAndNothingInItActsAsATag()
+    public void Markup_becomes_text_and_nothing_in_it_acts_as_a_tag()
     {
         Server.Switches.Map("GET", "/a.png", http => http.Response.Body.WriteAsync(Texture.White.ToPng()).AsTask());
         Serve("/a", """
@@ -57,7 +57,7 @@ public class WebPageTests : ClientTest
     }
 
     [Fact]
-    public void BackWalksThroughTheHistoryAlsoFromAPageThatFailed()
+    public void Back_walks_through_the_history_also_from_a_page_that_failed()
     {
         Serve("/a", "<title>A</title><a href='b'>next</a>");
         Serve("/b", $"<a href='/gone'>next</a><p><a href='kuvo://webview://{Site}/a'>inside</a>");
@@ -84,7 +84,7 @@ public class WebPageTests : ClientTest
     }
 
     [Fact]
-    public void APageThatCannotBeLoadedOffersARetryUntilItCan()
+    public void A_page_that_cannot_be_loaded_offers_a_retry_until_it_can()
     {
         Serve("/a", "<title>A</title>Here");
         Server.Switches.Add(new("/a", Outcome.Fail) { Times = 2 });

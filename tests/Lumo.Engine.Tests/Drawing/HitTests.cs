@@ -3,7 +3,7 @@ namespace Lumo.Engine.Tests.Drawing;
 public class HitTests : CanvasTest
 {
     [Fact]
-    public void HitsGoAgainstTheDrawingOrder()
+    public void Hits_go_against_the_drawing_order()
     {
         RectNode lifted = Box(0, 0, 100, 100), early = Box(0, 0, 100, 100);
         RectNode child = Box(0, 0, 100, 100, early), late = Box(0, 0, 100, 100);
@@ -14,7 +14,7 @@ public class HitTests : CanvasTest
     }
 
     [Fact]
-    public void MasksGatesAndGroupsCloseWhatIsBelowThem()
+    public void Masks_gates_and_groups_close_what_is_below_them()
     {
         var parent = Box(0, 0, 100, 100);
         var child = Box(50, 0, 100, 100, parent);
@@ -37,7 +37,7 @@ public class HitTests : CanvasTest
     }
 
     [Fact]
-    public void WorldCanvasesAreReachedAlongTheCamerasRayNearestFirst()
+    public void World_canvases_are_reached_along_the_cameras_ray_nearest_first()
     {
         new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
         RectNode far = Sign(9), near = Sign(4);

@@ -3,7 +3,7 @@ namespace Lumo.Engine.Tests.Drawing;
 public class LayoutTests : CanvasTest
 {
     [Fact]
-    public void ARowSharesWhatIsLeftEquallyWhateverItsChildrenHold()
+    public void A_row_shares_what_is_left_equally_whatever_its_children_hold()
     {
         var row = Group<RowGroup>(1000, 100);
         (row.Padding, row.Spacing, row.Align) = (new Edges(10, 30, 0, 0), 20, Align.MiddleLeft);
@@ -20,7 +20,7 @@ public class LayoutTests : CanvasTest
     }
 
     [Fact]
-    public void InACrowdedRowTheLongLabelGivesWay()
+    public void In_a_crowded_row_the_long_label_gives_way()
     {
         var row = Group<RowGroup>(400, 100);
         var name = Text("A name that is far too long for this row", parent: row.Node);
@@ -34,7 +34,7 @@ public class LayoutTests : CanvasTest
     }
 
     [Fact]
-    public void ADeepChangeReachesTheFittedBoxAboveInTheSameFrame()
+    public void A_deep_change_reaches_the_fitted_box_above_in_the_same_frame()
     {
         var column = FittedColumn();
         var row = Group<RowGroup>(0, 0, column.Node);
@@ -57,7 +57,7 @@ public class LayoutTests : CanvasTest
     }
 
     [Fact]
-    public void RebuildMeasuresInsideSwitchedOffRowsAndCopies()
+    public void Rebuild_measures_inside_switched_off_rows_and_copies()
     {
         var column = FittedColumn();
         column.Padding = new Edges(0, 0, 5, 7);
@@ -76,7 +76,7 @@ public class LayoutTests : CanvasTest
     }
 
     [Fact]
-    public void AChildThatCodeHasMovedStaysWhileNothingConcernsItsGroup()
+    public void A_child_that_code_has_moved_stays_while_nothing_concerns_its_group()
     {
         var column = FittedColumn();
         var card = Item(column, 400, 100);
@@ -92,7 +92,7 @@ public class LayoutTests : CanvasTest
     [InlineData(0, 100, 110, 110)]
     [InlineData(2, 0, 0, 110)]
     [InlineData(4, 100, 0, 110)]
-    public void AGridWrapsItsCells(int columns, float cellWidth, float fifthX, float secondRowDown)
+    public void A_grid_wraps_its_cells(int columns, float cellWidth, float fifthX, float secondRowDown)
     {
         var grid = Group<GridGroup>(330, 1000);
         (grid.Columns, grid.Cell, grid.Spacing) = (columns, new Vector2(cellWidth, 100), new Vector2(10));
@@ -108,7 +108,7 @@ public class LayoutTests : CanvasTest
     [InlineData(AspectMode.HeightRules, 600, 300)]
     [InlineData(AspectMode.Inside, 400, 200)]
     [InlineData(AspectMode.Around, 800, 400)]
-    public void AnAspectFollowsItsParent(AspectMode mode, float width, float height)
+    public void An_aspect_follows_its_parent(AspectMode mode, float width, float height)
     {
         var parent = Box(0, 0, 10, 10);
         var fit = Box(0, 0, 100, 300, parent).Add<AspectFit>();
@@ -120,7 +120,7 @@ public class LayoutTests : CanvasTest
     }
 
     [Fact]
-    public void WhatTheNoticeBeforeDrawingChangesIsLaidOutInTheSameFrame()
+    public void What_the_notice_before_drawing_changes_is_laid_out_in_the_same_frame()
     {
         var column = FittedColumn();
         var item = Item(column, 10, 10);
@@ -131,7 +131,7 @@ public class LayoutTests : CanvasTest
     }
 
     [Fact]
-    public void ACanvasIsMatchedByWidthAndItsWorldIsTheScreen()
+    public void A_canvas_is_matched_by_width_and_its_world_is_the_screen()
     {
         var scale = Root.Add<CanvasScale>();
         scale.Reference = new Vector2(540, 960);

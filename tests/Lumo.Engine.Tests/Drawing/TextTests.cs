@@ -11,7 +11,7 @@ public class TextTests : CanvasTest
     [InlineData("0000000000", 115, "00000|00000")]
     [InlineData("a\n\nb\n", 500, "a\n|\n|b\n|")]
     [InlineData("<b>今天</b><color=red>天气真</color>", 160, "今天天气|真")]
-    public void LinesBreakWhereAReaderExpects(string text, float width, string expected)
+    public void Lines_break_where_a_reader_expects(string text, float width, string expected)
     {
         var label = Text(text, width);
         Assert.Equal(expected, LinesOf(label));
@@ -23,7 +23,7 @@ public class TextTests : CanvasTest
     [InlineData("Then it is yours for good", 400, "Then it is |yours for good")]
     [InlineData("a extraordinarily", 290, "a |extraordinarily")]
     [InlineData("one", 400, "one")]
-    public void EvenLinesLeaveNoSingleWordBehind(string text, float width, string expected)
+    public void Even_lines_leave_no_single_word_behind(string text, float width, string expected)
     {
         var label = Text(text, width);
         label.Even = true;
@@ -32,7 +32,7 @@ public class TextTests : CanvasTest
     }
 
     [Fact]
-    public void QuotationMarksAreAsWideAsTheChineseAroundThem()
+    public void Quotation_marks_are_as_wide_as_the_Chinese_around_them()
     {
         Assert.Equal(160, Text("“今天”").PreferredWidth);
         Assert.InRange(Text("“it’s”").PreferredWidth, 1, 130);
@@ -41,7 +41,7 @@ public class TextTests : CanvasTest
     [Theory]
     [InlineData("محمد", "د|م|ح|م")]
     [InlineData("Mo, שלום 12:30 לך! 7", "M|o|,| |7| |!|ך|ל| |1|2|:|3|0| |ם|ו|ל|ש")]
-    public void ArabicAndHebrewAreReadFromTheRight(string text, string fromLeft)
+    public void Arabic_and_Hebrew_are_read_from_the_right(string text, string fromLeft)
     {
         var letters = Text(text, 2000).Info.Chars.OrderBy(letter => letter.TopLeft.X);
         Assert.Equal(fromLeft, string.Join('|', letters.Select(letter => text[letter.StringIndex])));
@@ -57,11 +57,11 @@ public class TextTests : CanvasTest
     [InlineData("</color></size><size=>", 7)]
     [InlineData("<sprite=3183>5", 2)]
     [InlineData("😀👨‍👩‍👧e\u0301", 3)]
-    public void TagsTakeNoPlaceAndAnythingElseShows(string text, int characters) =>
+    public void Tags_take_no_place_and_anything_else_shows(string text, int characters) =>
         Assert.Equal(characters, Text(text).Info.Chars.Count);
 
     [Fact]
-    public void ALabelOfItsPreferredWidthNeedsOneLineAndAnEmptyOneNone()
+    public void A_label_of_its_preferred_width_needs_one_line_and_an_empty_one_none()
     {
         var label = Text("");
         Assert.Equal((0, 0), (label.PreferredHeight, label.LineCount));
@@ -83,7 +83,7 @@ public class TextTests : CanvasTest
     }
 
     [Fact]
-    public void CutTextEndsInsideItsBox()
+    public void Cut_text_ends_inside_its_box()
     {
         var label = Text("一二三四五六七八九十一二三四五", 200);
         (label.MaxLines, label.Cut, label.LineSpacing) = (2, TextCut.Ellipsis, -10);
@@ -96,7 +96,7 @@ public class TextTests : CanvasTest
     }
 
     [Fact]
-    public void LinksAreFoundOnEveryLineTheyCover()
+    public void Links_are_found_on_every_line_they_cover()
     {
         var label = Text("你好<link=\"user: a=😀\">米拉同学</link>早", 160);
         Assert.Equal([new TextLink("user: a=😀", "米拉同学")], label.Info.Links);
@@ -105,7 +105,7 @@ public class TextTests : CanvasTest
     }
 
     [Fact]
-    public void AMissingFontIsNamedAtTheStart()
+    public void A_missing_font_is_named_at_the_start()
     {
         Directory.CreateDirectory(Options.Style = Folder["style"]);
         Assert.Contains("regular.otf", Assert.Throws<StartFailure>(Restart).Message);

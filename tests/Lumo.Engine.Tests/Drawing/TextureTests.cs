@@ -5,7 +5,7 @@ namespace Lumo.Engine.Tests.Drawing;
 public class TextureTests() : CanvasTest(Output.Offscreen)
 {
     [Fact]
-    public void FilesKeepRowsAndAlphaAlsoAfterTheDriverHasTakenThePixels()
+    public void Files_keep_rows_and_alpha_also_after_the_driver_has_taken_the_pixels()
     {
         byte[] pixels = [255, 0, 0, 255, 10, 200, 30, 7, 0, 0, 255, 128, 1, 2, 3, 0];
         var file = Texture.FromPixels(1, 4, pixels).ToPng();
@@ -18,7 +18,7 @@ public class TextureTests() : CanvasTest(Output.Offscreen)
     }
 
     [Fact]
-    public void LargePicturesAreScaledAndOtherFilesRefused()
+    public void Large_pictures_are_scaled_and_other_files_refused()
     {
         var file = Texture.FromPixels(400, 100, Enumerable.Repeat((byte)255, 160_000).ToArray()).ToJpeg(90);
         var small = Texture.Decode(file, longestSide: 80, readable: true)!;
@@ -36,7 +36,7 @@ public class TextureTests() : CanvasTest(Output.Offscreen)
     [InlineData(5, InternalFormat.CompressedRgbaAstc5x5)]
     [InlineData(8, InternalFormat.CompressedRgbaAstc8x8)]
     [InlineData(12, InternalFormat.CompressedRgbaAstc12x12)]
-    public void BlocksDecodeAsTheDriverDecodesThem(int side, InternalFormat format)
+    public void Blocks_decode_as_the_driver_decodes_them(int side, InternalFormat format)
     {
         Assert.SkipUnless(
             Display.HasExtension("GL_KHR_texture_compression_astc_ldr"), "The driver has no decoder to compare with.");

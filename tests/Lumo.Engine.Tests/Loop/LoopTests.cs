@@ -7,7 +7,7 @@ public class LoopTests : EngineTest
     readonly List<string> _seen = [];
 
     [Fact]
-    public void AFrameRunsItsPhasesInOrder()
+    public void A_frame_runs_its_phases_in_order()
     {
         Probe.On(new SceneObject("a"), _seen);
         Then(Wait.FrameEnd(), "end");
@@ -23,7 +23,7 @@ public class LoopTests : EngineTest
     }
 
     [Fact]
-    public void ClassOrderGoesBeforeCreationAndNewcomersStartAfterTheirMaker()
+    public void Class_order_goes_before_creation_and_newcomers_start_after_their_maker()
     {
         var maker = Probe.On(new SceneObject("maker"), _seen);
         maker.When = hook =>
@@ -37,7 +37,7 @@ public class LoopTests : EngineTest
     }
 
     [Fact]
-    public void FixedStepsAddUpToScaledTimeWhateverTheFramesAre()
+    public void Fixed_steps_add_up_to_scaled_time_whatever_the_frames_are()
     {
         Probe.On(new SceneObject("a"), _seen);
         foreach (var length in new[] { 0.007f, 0.5f, 0.013f, 5f, 0.48f }) Loop.Step(length);
@@ -49,7 +49,7 @@ public class LoopTests : EngineTest
     }
 
     [Fact]
-    public void AFailingHookIsLoggedOnceWithItsPathAndTheOthersGoOn()
+    public void A_failing_hook_is_logged_once_with_its_path_and_the_others_go_on()
     {
         Probe.On(new SceneObject("bad", new SceneObject("root").Node), []).When = hook =>
         {
@@ -65,7 +65,7 @@ public class LoopTests : EngineTest
     }
 
     [Fact]
-    public void TimedWaitsEndOnTimeAndCancelledOnesEndNormally()
+    public void Timed_waits_end_on_time_and_cancelled_ones_end_normally()
     {
         using var stop = new CancellationTokenSource();
         var (second, endless, cancelled) =
@@ -81,7 +81,7 @@ public class LoopTests : EngineTest
     }
 
     [Fact]
-    public void AwaitsLeadToTheMainThread()
+    public void Awaits_lead_to_the_main_thread()
     {
         Assert.True(Finish(Task.Run(async () =>
         {
@@ -94,7 +94,7 @@ public class LoopTests : EngineTest
     }
 
     [Fact]
-    public void ARoutineOutlastsDisablingButNotDeactivation()
+    public void A_routine_outlasts_disabling_but_not_deactivation()
     {
         var probe = Probe.On(new SceneObject("a"), []);
         var task = new TaskCompletionSource();
@@ -131,7 +131,7 @@ public class LoopTests : EngineTest
     }
 
     [Fact]
-    public void APauseIsOneNoticeAndNoFramesAndAfterQuitNothingIsMade()
+    public void A_pause_is_one_notice_and_no_frames_and_after_quit_nothing_is_made()
     {
         Probe.On(new SceneObject("a"), _seen);
         Loop.SetPaused(false);
@@ -146,7 +146,7 @@ public class LoopTests : EngineTest
     }
 
     [Fact]
-    public void HooksWaitsAndTweensAllocateNothing()
+    public void Hooks_waits_and_tweens_allocate_nothing()
     {
         var node = new SceneObject("a").Add<Probe>().Node;
         node.ScaleTo(new Vector3(2), 1).Loops(-1, LoopMode.BackAndForth);

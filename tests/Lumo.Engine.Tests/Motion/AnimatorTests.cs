@@ -42,7 +42,7 @@ public class AnimatorTests : ContentTest
     float Arm => _arm.LocalAngles.Y;
 
     [Fact]
-    public void WritesTheWholePoseAtSpeedZeroButNeverScale()
+    public void Writes_the_whole_pose_at_speed_zero_but_never_scale()
     {
         _clips["Hold"] = Clip(1, Turn("Arm", 0, 40), Move("Hips", new(0, 1, 0), new(0, 0.5f, 0)));
         _animator.Speed = 0;
@@ -58,7 +58,7 @@ public class AnimatorTests : ContentTest
     }
 
     [Fact]
-    public void AnOverrideSwappedInMidStateKeepsTimeAndParameters()
+    public void An_override_swapped_in_mid_state_keeps_time_and_parameters()
     {
         _clips["Hold"] = Clip(1, Turn("Arm", 0, 40));
         _animator.SetFloat("speed", 3);
@@ -73,7 +73,7 @@ public class AnimatorTests : ContentTest
     [Theory]
     [InlineData(true, "start end start end start")]
     [InlineData(false, "start end")]
-    public void EventsFireOncePerPassAlsoAtTheVeryEnd(bool repeats, string heard)
+    public void Events_fire_once_per_pass_also_at_the_very_end(bool repeats, string heard)
     {
         var clip = _clips["Act"] = Clip(1, Turn("Arm", 0, 40));
         clip.Events.Add(new ClipEvent { Time = clip.Length, Method = nameof(Listener.Hear), Text = "end" });
@@ -86,7 +86,7 @@ public class AnimatorTests : ContentTest
     }
 
     [Fact]
-    public void AJumpSkipsEventsAndAReceiverMayChooseTheNextState()
+    public void A_jump_skips_events_and_a_receiver_may_choose_the_next_state()
     {
         var clip = _clips["Act"] = Clip(1, Turn("Arm", 0, 40));
         clip.Events.Add(new ClipEvent { Time = 0.2f, Method = nameof(Listener.Hear), Text = "skipped" });
@@ -98,7 +98,7 @@ public class AnimatorTests : ContentTest
     }
 
     [Fact]
-    public void ATriggerWaitsForItsOtherConditionsAndIsUsedUp()
+    public void A_trigger_waits_for_its_other_conditions_and_is_used_up()
     {
         _animator.SetFloat("speed", 2);
         _animator.Fire("go");
@@ -111,7 +111,7 @@ public class AnimatorTests : ContentTest
     }
 
     [Fact]
-    public void InterruptedFadesNeverJumpEvenIntoTheSameStateWithAnotherClip()
+    public void Interrupted_fades_never_jump_even_into_the_same_state_with_another_clip()
     {
         var last = 0f;
         foreach (var angle in new[] { 90, 10, 80, 20, 70, 30, 60 })
@@ -131,7 +131,7 @@ public class AnimatorTests : ContentTest
     }
 
     [Fact]
-    public void BlendsMixPosesAndRatesAndALayerKeepsToItsMask()
+    public void Blends_mix_poses_and_rates_and_a_layer_keeps_to_its_mask()
     {
         (_clips["slow"], _clips["fast"]) = (Clip(2, Turn("Foot", 0, 0)), Clip(0.5f, Turn("Foot", 40, 40)));
         _clips["Wave"] = Clip(1, Turn("Arm", 80, 80), Turn("Foot", 80, 80));
@@ -145,7 +145,7 @@ public class AnimatorTests : ContentTest
     }
 
     [Fact]
-    public void CurvesReachAComponentThatComesLaterAndLetGoOfIt()
+    public void Curves_reach_a_component_that_comes_later_and_let_go_of_it()
     {
         ClipCurve[] curves = [Steady("Face.smile", 0.8f), Steady("Face.isPlaying", 1)];
         _clips["Hold"] = new AnimClip { Length = 1, Curves = curves };
@@ -167,7 +167,7 @@ public class AnimatorTests : ContentTest
     }
 
     [Fact]
-    public void RootMotionAddsUpOverPassesAndMatchingArrivesInTime()
+    public void Root_motion_adds_up_over_passes_and_matching_arrives_in_time()
     {
         _clips["Act"] = Clip(1, Move("Root", default, new(0, 0, 1)));
         _animator.Node.LocalAngles = new Vector3(0, 90, 0);
@@ -186,7 +186,7 @@ public class AnimatorTests : ContentTest
     }
 
     [Fact]
-    public void ACopyDrivesItsOwnBonesAndNothingIsAllocated()
+    public void A_copy_drives_its_own_bones_and_nothing_is_allocated()
     {
         _clips["Hold"] = Clip(1, Turn("Arm", 30, 30));
         var copy = EngineObject.Copy(_animator);
@@ -197,7 +197,7 @@ public class AnimatorTests : ContentTest
     }
 
     [Fact]
-    public void OneClipDrivesComponentsOfTwoClassesWithoutAllocation()
+    public void One_clip_drives_components_of_two_classes_without_allocation()
     {
         Write("resources/pulse.xml", """
             <AnimClip Loop="true"><Curve Of="Graphic.Color.A" Keys="0 0, 1 0.5"/></AnimClip>
@@ -211,7 +211,7 @@ public class AnimatorTests : ContentTest
     }
 
     [Fact]
-    public void AWrittenClipDrivesTheInterfaceAndLeavesItsLastPose()
+    public void A_written_clip_drives_the_interface_and_leaves_its_last_pose()
     {
         Write("resources/pop.xml", """
             <AnimClip>
@@ -232,7 +232,7 @@ public class AnimatorTests : ContentTest
     [InlineData("To=\"Act\"", "To=\"Lost\"", "no state Lost")]
     [InlineData("By=\"speed\"", "By=\"sped\"", "no parameter sped")]
     [InlineData("At=\"0 4\"", "At=\"4 0\"", "one rising value")]
-    public void AFaultyGraphIsRefusedWithItsReason(string right, string wrong, string reason)
+    public void A_faulty_graph_is_refused_with_its_reason(string right, string wrong, string reason)
     {
         Write("resources/faulty.xml", Graph.Replace(right, wrong));
         Restart();

@@ -30,7 +30,7 @@ public class SolverTests : EngineTest
     [InlineData(0.2f, 1.2f, 0.3f, 1)]
     [InlineData(0.15f, 1.35f, 0.56f, 1)]
     [InlineData(0.3f, 1.6f, 0.1f, 1.3f)]
-    public void AHandReachesItsTargetAndComesBack(float x, float y, float z, float armScale)
+    public void A_hand_reaches_its_target_and_comes_back(float x, float y, float z, float armScale)
     {
         _bones.UpperArms[1]!.LocalScale = new Vector3(armScale, 1, 1);
         var (hand, effector) = (_bones.Hands[1]!, _solver[BodyPoint.RightHand]);
@@ -46,7 +46,7 @@ public class SolverTests : EngineTest
     }
 
     [Fact]
-    public void AHandStaysOutOfAHeadThatIsLargeForTheArms()
+    public void A_hand_stays_out_of_a_head_that_is_large_for_the_arms()
     {
         var (left, hand, head) = (_bones.Hands[0]!.Position, _bones.Hands[1]!, _bones.Head!);
         head.Add<SpringCollider>().Radius = 0.1f;
@@ -57,7 +57,7 @@ public class SolverTests : EngineTest
     }
 
     [Fact]
-    public void HipsSinkToALowSeatWhileTheFeetStayAndComeUpAgain()
+    public void Hips_sink_to_a_low_seat_while_the_feet_stay_and_come_up_again()
     {
         _solver.Sink = 0.2f;
         Advance(2);
@@ -70,7 +70,7 @@ public class SolverTests : EngineTest
     }
 
     [Fact]
-    public void FeetStandOnAStepWithTheKneeForwardAndNoTraceRemains()
+    public void Feet_stand_on_a_step_with_the_knee_forward_and_no_trace_remains()
     {
         Ground(new Vector3(-0.5f, -0.6f, 0));
         Ground(new Vector3(0.5f, -0.35f, 0));
@@ -98,7 +98,7 @@ public class SolverTests : EngineTest
     [InlineData(-40, 0.5f, -20)]
     [InlineData(95, 1, 70)]
     [InlineData(170, 1, 0)]
-    public void TheHeadTurnsAsFarAsANeckGoesAndDoesNotCreep(float bearing, float weight, float yaw)
+    public void The_head_turns_as_far_as_a_neck_goes_and_does_not_creep(float bearing, float weight, float yaw)
     {
         _figure.Angles = new Vector3(0, 90, 0);
         var look = _figure.Add<LookAtSolver>();
@@ -112,7 +112,7 @@ public class SolverTests : EngineTest
     }
 
     [Fact]
-    public void AChainBendsToItsTargetAndFingersCopyAPose()
+    public void A_chain_bends_to_its_target_and_fingers_copy_a_pose()
     {
         var ccd = _figure.Add<CcdSolver>();
         (ccd.Chain, ccd.Target) =
@@ -129,7 +129,7 @@ public class SolverTests : EngineTest
     [InlineData(20)]
     [InlineData(60)]
     [InlineData(144)]
-    public void HairTrailsSwingsBackAndComesToRestAtAnyFrameRate(int rate)
+    public void Hair_trails_swings_back_and_comes_to_rest_at_any_frame_rate(int rate)
     {
         var tip = Hair(out _);
         var (least, most) = (0f, 0f);
@@ -151,7 +151,7 @@ public class SolverTests : EngineTest
     }
 
     [Fact]
-    public void HairKeepsOutOfCollidersAndIsNotFlungByAJump()
+    public void Hair_keeps_out_of_colliders_and_is_not_flung_by_a_jump()
     {
         var tip = Hair(out var chain);
         Frames();
@@ -171,7 +171,7 @@ public class SolverTests : EngineTest
     }
 
     [Fact]
-    public void ABalloonStaysAboveAHandThatTurnsEvenFarAway()
+    public void A_balloon_stays_above_a_hand_that_turns_even_far_away()
     {
         _figure.Add<CullGroup>();
         var held = Bone(_bones.Hands[1], 0, 0);

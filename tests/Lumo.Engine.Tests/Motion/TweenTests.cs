@@ -15,7 +15,7 @@ public class TweenTests : EngineTest
     [InlineData("killed", 0)]
     [InlineData("killed by owner", 0)]
     [InlineData("destroyed", 0)]
-    public void CompletionComesExactlyOnceUnlessKilledOrDestroyed(string story, int completions)
+    public void Completion_comes_exactly_once_unless_killed_or_destroyed(string story, int completions)
     {
         AllowLogged("FormatException");
         var owner = new SceneObject("a") { Active = story != "hidden" };
@@ -44,7 +44,7 @@ public class TweenTests : EngineTest
     [InlineData("back and forth", 1.75, 12.5f)]
     [InlineData("back and forth", 5, 10)]
     [InlineData("adding", 2.5, 35)]
-    public void TheValueFollowsTheSettings(string story, double seconds, float expected)
+    public void The_value_follows_the_settings(string story, double seconds, float expected)
     {
         _value = 10;
         var tween = To(20, 1);
@@ -62,7 +62,7 @@ public class TweenTests : EngineTest
     }
 
     [Fact]
-    public void LargeWholeNumbersArriveExactly()
+    public void Large_whole_numbers_arrive_exactly()
     {
         var coins = -3;
         Tween.To(() => coins, v => coins = v, 1_234_567_891, 0.1f);
@@ -71,7 +71,7 @@ public class TweenTests : EngineTest
     }
 
     [Fact]
-    public void TypedTextNeverCutsTagsOrEmoji()
+    public void Typed_text_never_cuts_tags_or_emoji()
     {
         var text = new TypedText("a<b>👍🏽c</b><sprite=2>");
         Assert.Equal((4, "a<b>👍🏽</b>", "<b>c</b><sprite=2>"), (text.Count, text.First(2), text.From(2)));

@@ -23,7 +23,7 @@ public class VirtualCameraTests : ContentTest
     Vector3 Place => _camera.Node.Position;
 
     [Fact]
-    public void ABlendGoesOnFromThePictureShownAndACutHasNoStrayFrame()
+    public void A_blend_goes_on_from_the_picture_shown_and_a_cut_has_no_stray_frame()
     {
         _brain.BlendTime = 1;
         var first = View("a", x: 2);
@@ -53,7 +53,7 @@ public class VirtualCameraTests : ContentTest
     }
 
     [Fact]
-    public void ABlendToTheOtherSideLeadsRoundWhatBothLookAt()
+    public void A_blend_to_the_other_side_leads_round_what_both_look_at()
     {
         (_brain.BlendTime, _brain.Middle) = (1, _target);
         var (front, back) = (View("front"), View("back"));
@@ -82,7 +82,7 @@ public class VirtualCameraTests : ContentTest
     [InlineData(0.5f, 0.5f)]
     [InlineData(0.2f, 0.24f)]
     [InlineData(0.9f, 0.8f)]
-    public void TheMeanOfAGroupSitsAtItsPlaceInThePictureWithALevelHorizon(float x, float y)
+    public void The_mean_of_a_group_sits_at_its_place_in_the_picture_with_a_level_horizon(float x, float y)
     {
         var (group, head) = (new SceneObject("Group").Add<TargetGroup>(), new SceneObject("Head").Node);
         head.Position = new Vector3(0, 2, 0);
@@ -99,7 +99,7 @@ public class VirtualCameraTests : ContentTest
     }
 
     [Fact]
-    public void TheCameraTurnsOnlyWhenTheTargetLeavesTheDeadZoneAndAViewOffsetDoesNotAddUp()
+    public void The_camera_turns_only_when_the_target_leaves_the_dead_zone_and_a_view_offset_does_not_add_up()
     {
         var view = View("a");
         (view.Aim, view.DeadZone, view.ViewOffset) = (_target, new Vector2(0.5f), new Vector3(0, 0, 1));
@@ -118,7 +118,7 @@ public class VirtualCameraTests : ContentTest
     [Theory]
     [InlineData(0)]
     [InlineData(7)]
-    public void AShiftedTargetKeepsItsPlaceFromAnyDistance(float nearer)
+    public void A_shifted_target_keeps_its_place_from_any_distance(float nearer)
     {
         var view = View("a");
         (view.Aim, view.Shift, view.ViewOffset) = (_target, new(-0.12f, 0.2f), new(0, 0, nearer));
@@ -133,7 +133,7 @@ public class VirtualCameraTests : ContentTest
     [InlineData(0, 1, 0, 4, -2)]
     [InlineData(90, 0.5f, -4, 1, 0)]
     [InlineData(180, 0, 0, -1, 3)]
-    public void AnOrbitPassesThroughItsThreeCircles(float heading, float level, float x, float y, float z)
+    public void An_orbit_passes_through_its_three_circles(float heading, float level, float x, float y, float z)
     {
         var orbit = Orbiting();
         (orbit.Heading, orbit.Level) = (heading, level);
@@ -142,7 +142,7 @@ public class VirtualCameraTests : ContentTest
     }
 
     [Fact]
-    public void AnOrbitAsksItsInputOnceAFrameAndResumesAForcedPose()
+    public void An_orbit_asks_its_input_once_a_frame_and_resumes_a_forced_pose()
     {
         var (orbit, input) = (Orbiting(), new SteadyInput());
         orbit.Input = input;
@@ -158,7 +158,7 @@ public class VirtualCameraTests : ContentTest
     }
 
     [Fact]
-    public void AWallPullsTheCameraInAtOnceAndLetsItOutSlowly()
+    public void A_wall_pulls_the_camera_in_at_once_and_lets_it_out_slowly()
     {
         var orbit = Orbiting();
         (orbit.Collides, orbit.Orbits[1]) = (true, new Orbit(0, 4));
@@ -176,7 +176,7 @@ public class VirtualCameraTests : ContentTest
     }
 
     [Fact]
-    public void AFaceIsSeenOverALowWallAndBeforeAHighOne()
+    public void A_face_is_seen_over_a_low_wall_and_before_a_high_one()
     {
         var orbit = Orbiting();
         (orbit.Collides, orbit.SightRise, orbit.Orbits[1]) = (true, 3, new Orbit(0, 4));
@@ -194,7 +194,7 @@ public class VirtualCameraTests : ContentTest
     [Theory]
     [InlineData(false, 4)]
     [InlineData(true, 2)]
-    public void ATimelineWritesItsWholePoseAlsoAfterItsEnd(bool loop, float x)
+    public void A_timeline_writes_its_whole_pose_also_after_its_end(bool loop, float x)
     {
         Write("resources/shot.xml", $"""
             <Timeline Loop="{(loop ? "true" : "false")}">

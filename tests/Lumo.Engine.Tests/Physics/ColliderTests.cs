@@ -11,7 +11,7 @@ public class ColliderTests : EngineTest
     [InlineData("sphere", 1)]
     [InlineData("capsule", 2)]
     [InlineData("mesh", 0)]
-    public void RaysAndSpheresFindAShapeWhereItIsNow(string kind, float top)
+    public void Rays_and_spheres_find_a_shape_where_it_is_now(string kind, float top)
     {
         var collider = Make(kind);
         Assert.True(Phys.Ray(new Vector3(0, 9, 0), Down, 10, Everything, out _));
@@ -37,7 +37,7 @@ public class ColliderTests : EngineTest
     }
 
     [Fact]
-    public void NoRaySlipsThroughTheEdgesAndCornersOfAMesh()
+    public void No_ray_slips_through_the_edges_and_corners_of_a_mesh()
     {
         Make("mesh");
         for (var x = -3.5f; x < 4; x += 0.5f)
@@ -48,7 +48,7 @@ public class ColliderTests : EngineTest
     }
 
     [Fact]
-    public void TheNearestHitsComeFirstAndLayersAndTriggersAreRespected()
+    public void The_nearest_hits_come_first_and_layers_and_triggers_are_respected()
     {
         foreach (var (y, layer) in new[] { (2, 0), (8, 2), (4, 12), (0, 0), (6, 0) })
         {
@@ -72,7 +72,7 @@ public class ColliderTests : EngineTest
     [InlineData("moved")]
     [InlineData("disabled")]
     [InlineData("destroyed")]
-    public void BothSidesHearOfEnteringStayingAndLeaving(string how)
+    public void Both_sides_hear_of_entering_staying_and_leaving(string how)
     {
         var (door, walker) = (Make("box"), Make("capsule"));
         Make("mesh");

@@ -3,7 +3,7 @@ namespace Lumo.Engine.Tests;
 public class StorageTests : EngineTest
 {
     [Fact]
-    public void PreferencesOutliveTheRunAndKeepTheirKinds()
+    public void Preferences_outlive_the_run_and_keep_their_kinds()
     {
         Prefs.Set("text", "12");
         Prefs.Set("whole", 7);
@@ -19,7 +19,7 @@ public class StorageTests : EngineTest
     }
 
     [Fact]
-    public void DamagedPreferencesAreMovedAsideNotOverwritten()
+    public void Damaged_preferences_are_moved_aside_not_overwritten()
     {
         var file = Folder.Write("data/preferences.json", "{\"a\":");
 
@@ -30,7 +30,7 @@ public class StorageTests : EngineTest
     }
 
     [Fact]
-    public void AFlippedBitOrATornFileBringsBackWhatWasSaved()
+    public void A_flipped_bit_or_a_torn_file_brings_back_what_was_saved()
     {
         Prefs.Set("volume", 7);
         Prefs.Save();
@@ -52,7 +52,7 @@ public class StorageTests : EngineTest
     }
 
     [Fact]
-    public void PreferencesThatAreNoTextDoNotFailTheirReaders()
+    public void Preferences_that_are_no_text_do_not_fail_their_readers()
     {
         File.WriteAllBytes(Folder["data/preferences.json"], [.. "{\"a\":\""u8, 0xFF, .. "\",\"b\":2}"u8]);
 
@@ -62,7 +62,7 @@ public class StorageTests : EngineTest
     }
 
     [Fact]
-    public void ASettingsFileThatCannotBeOpenedIsIgnored()
+    public void A_settings_file_that_cannot_be_opened_is_ignored()
     {
         using var locked = File.Open(Folder["data/settings.json"], FileMode.Create, FileAccess.Write, FileShare.None);
 
@@ -72,7 +72,7 @@ public class StorageTests : EngineTest
     }
 
     [Fact]
-    public void TheCommandLineGoesBeforeTheSettingsFile()
+    public void The_command_line_goes_before_the_settings_file()
     {
         Folder.Write("data/settings.json",
             """{"window":{"height":900,"full":true},"sound.volume":0.5,"network.kind":"mobile"}""");
@@ -86,7 +86,7 @@ public class StorageTests : EngineTest
     }
 
     [Fact]
-    public void ADataFolderThatCannotBeWrittenStopsTheStartWithItsName()
+    public void A_data_folder_that_cannot_be_written_stops_the_start_with_its_name()
     {
         var options = Options with { Data = Path.Combine(Folder.Write("file", ""), "data") };
         Assert.Contains(options.Data, Assert.Throws<StartFailure>(() => Loop.Start(options)).Message);
@@ -98,5 +98,6 @@ public class StorageTests : EngineTest
     [InlineData("file:///etc/passwd", false)]
     [InlineData("/bin/sh", false)]
     [InlineData("--help", false)]
-    public void OnlyLinksAreHandedToTheSystem(string link, bool opened) => Assert.Equal(opened, Device.OpenLink(link));
+    public void Only_links_are_handed_to_the_system(string link, bool opened) =>
+        Assert.Equal(opened, Device.OpenLink(link));
 }

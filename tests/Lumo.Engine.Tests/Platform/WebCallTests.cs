@@ -34,14 +34,14 @@ public class WebCallTests : EngineTest
     [InlineData("https://api.own.test/to-file", WebEnd.NoReply, 0, "")]
     [InlineData("http://127.0.0.1:1/refused", WebEnd.NoReply, 0, "")]
     [InlineData("no address", WebEnd.NoReply, 0, "")]
-    public void EveryEndIsAResult(string address, WebEnd end, int status, string text)
+    public void Every_end_is_a_result(string address, WebEnd end, int status, string text)
     {
         using var call = Sent(new WebCall("GET", address));
         Assert.Equal((end, status, text, end != WebEnd.Ok), (call.End, call.Status, call.Text, call.Error != ""));
     }
 
     [Fact]
-    public void ASilentHostEndsByLimitOrAbort()
+    public void A_silent_host_ends_by_limit_or_abort()
     {
         using var limited = new WebCall("GET", "https://own.test/silent").Limit(1);
         using var aborted = new WebCall("GET", "https://own.test/silent");
@@ -55,7 +55,7 @@ public class WebCallTests : EngineTest
     }
 
     [Fact]
-    public void FormsAndHeadersGoOutAsGivenUnderTheOwnHostName()
+    public void Forms_and_headers_go_out_as_given_under_the_own_host_name()
     {
         using var call = Sent(new WebCall("POST", "https://api.own.test/ok").Header("Token", "old")
             .Header("token", "new").Form([new("b", "x y"), new("a", "好"), new("b", "&")]));
@@ -67,7 +67,7 @@ public class WebCallTests : EngineTest
     }
 
     [Fact]
-    public void HeadersDoNotFollowARedirectToAForeignHost()
+    public void Headers_do_not_follow_a_redirect_to_a_foreign_host()
     {
         using var call = Sent(new WebCall("GET", "https://api.own.test/away").Header("token", "secret"));
         Assert.Equal([true, false], _requests.Select(request => request.Contains("secret")));
@@ -77,7 +77,7 @@ public class WebCallTests : EngineTest
     [InlineData("repeat", WebEnd.Ok, 2)]
     [InlineData("repeat-away", WebEnd.NoReply, 1)]
     [InlineData("away", WebEnd.Ok, 1)]
-    public void ABodyIsSentAgainOnlyToAnOwnHost(string path, WebEnd end, int sent)
+    public void A_body_is_sent_again_only_to_an_own_host(string path, WebEnd end, int sent)
     {
         using var call = Sent(new WebCall("POST", $"https://api.own.test/{path}").Form([new("word", "secret")]));
         Assert.Equal((end, sent), (call.End, _requests.Count(request => request.Contains("secret"))));
@@ -87,7 +87,7 @@ public class WebCallTests : EngineTest
     [InlineData("ok", "fine")]
     [InlineData("torn", "old")]
     [InlineData("missing", "old")]
-    public void AFileIsReplacedOnlyByAWholeReply(string path, string content)
+    public void A_file_is_replaced_only_by_a_whole_reply(string path, string content)
     {
         var file = Folder.Write("into/a #1", "old");
         Sent(new WebCall("GET", $"https://own.test/{path}").ToFile(file));

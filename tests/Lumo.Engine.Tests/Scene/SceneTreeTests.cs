@@ -5,7 +5,7 @@ public class SceneTreeTests : EngineTest
     readonly List<string> _seen = [];
 
     [Fact]
-    public void ATemplateSleepsAndItsCopyIsCreatedWholeBeforeAnythingIsEnabled()
+    public void A_template_sleeps_and_its_copy_is_created_whole_before_anything_is_enabled()
     {
         var template = SceneObject.NewTemplate("a");
         Probe.On(template, _seen);
@@ -21,7 +21,7 @@ public class SceneTreeTests : EngineTest
     }
 
     [Fact]
-    public void HooksMaySwitchAndDestroyWhatIsBeingActivated()
+    public void Hooks_may_switch_and_destroy_what_is_being_activated()
     {
         var root = new SceneObject("root") { Active = false };
         var (a, b, c) = (Child("a"), Child("b"), Child("c"));
@@ -40,7 +40,7 @@ public class SceneTreeTests : EngineTest
     }
 
     [Fact]
-    public void ADestroyedObjectLivesUntilTheSweepAndThenReadsAsNoneWithItsLastValues()
+    public void A_destroyed_object_lives_until_the_sweep_and_then_reads_as_none_with_its_last_values()
     {
         var parent = new SceneObject("parent").Node;
         var child = new SceneObject("child", parent);
@@ -60,7 +60,7 @@ public class SceneTreeTests : EngineTest
     }
 
     [Fact]
-    public void ComponentsThatLeaveOrJoinDuringAPhaseCostNobodyATurn()
+    public void Components_that_leave_or_join_during_a_phase_cost_nobody_a_turn()
     {
         var probes = "abcd".Select(name => Probe.On(new SceneObject($"{name}"), _seen)).ToList();
         Frames();
@@ -81,7 +81,7 @@ public class SceneTreeTests : EngineTest
     }
 
     [Fact]
-    public void ACopyCarriesItsDataDeepAndPointsIntoItself()
+    public void A_copy_carries_its_data_deep_and_points_into_itself()
     {
         var outside = new SceneObject("outside").Node;
         var original = new SceneObject("root").Add<Holder>();
@@ -107,7 +107,7 @@ public class SceneTreeTests : EngineTest
     }
 
     [Fact]
-    public void WorldValuesFollowAtOnceAndSurviveANewParent()
+    public void World_values_follow_at_once_and_survive_a_new_parent()
     {
         var parent = new SceneObject("parent").Node;
         var child = new SceneObject("child", parent).Node;
@@ -124,7 +124,7 @@ public class SceneTreeTests : EngineTest
     }
 
     [Fact]
-    public void RectanglesFollowTheirParentAndKeepPositionAndAnchorsInAgreement()
+    public void Rectangles_follow_their_parent_and_keep_position_and_anchors_in_agreement()
     {
         var parent = new SceneObject("parent", rect: true).Rect;
         var child = new SceneObject("child", parent).Rect;
@@ -146,7 +146,7 @@ public class SceneTreeTests : EngineTest
     }
 
     [Fact]
-    public void AChangeFromAnotherThreadIsReported()
+    public void A_change_from_another_thread_is_reported()
     {
         var target = new SceneObject("a");
         var thread = new Thread(() => target.Active = false);

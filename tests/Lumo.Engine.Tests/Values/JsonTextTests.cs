@@ -13,7 +13,7 @@ public class JsonTextTests
     enum Kind { One, Two }
 
     [Fact]
-    public void EveryFieldIsWrittenInOrderAndReadsBack()
+    public void Every_field_is_written_in_order_and_reads_back()
     {
         var record = new Derived
         {
@@ -35,7 +35,7 @@ public class JsonTextTests
     [InlineData("""{"kind":1}""")]
     [InlineData("""{"kind":"1","ID":3,}""")]
     [InlineData("""{"unknown":{"a":[1,],},"kind":"Two"}""")]
-    public void ReadingIsLenientAboutFormsAndKeepsWhatIsAbsent(string text)
+    public void Reading_is_lenient_about_forms_and_keeps_what_is_absent(string text)
     {
         var record = JsonText.Read<Derived>(text)!;
         Assert.Equal((Kind.Two, -1), (record.kind, record.id));
@@ -48,7 +48,7 @@ public class JsonTextTests
     [InlineData("""{"kind":"Three"}""")]
     [InlineData("""{"kind":true}""")]
     [InlineData("""{"at":["x"]}""")]
-    public void UnreadableTextThrows(string text) =>
+    public void Unreadable_text_throws(string text) =>
         Assert.ThrowsAny<JsonException>(() => JsonText.Read<Derived>(text));
 
     class Base

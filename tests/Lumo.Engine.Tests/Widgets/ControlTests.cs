@@ -3,7 +3,7 @@ namespace Lumo.Engine.Tests.Widgets;
 public class ControlTests : WidgetTest
 {
     [Fact]
-    public void InAGroupTheOldToggleGoesOffFirstAndOnlyCodeEndsTheLast()
+    public void In_a_group_the_old_toggle_goes_off_first_and_only_code_ends_the_last()
     {
         var group = Root.Add<ToggleGroup>();
         var (a, b) = (NewToggle("a", 0, group), NewToggle("b", 300, group));
@@ -25,7 +25,7 @@ public class ControlTests : WidgetTest
     }
 
     [Fact]
-    public void AGroupIgnoresInactiveTogglesAndACopyHasItsOwn()
+    public void A_group_ignores_inactive_toggles_and_a_copy_has_its_own()
     {
         var group = Box(0, 0, 1000, 200).Add<ToggleGroup>();
         var (a, b) = (NewToggle("a", 0, group), NewToggle("b", 300, group));
@@ -44,7 +44,7 @@ public class ControlTests : WidgetTest
     [InlineData(SlideDirection.RightToLeft, 8)]
     [InlineData(SlideDirection.BottomToTop, 9)]
     [InlineData(SlideDirection.TopToBottom, 1)]
-    public void ASliderFollowsThePointer(SlideDirection direction, float expected)
+    public void A_slider_follows_the_pointer(SlideDirection direction, float expected)
     {
         var slider = Box(0, 0, 1000, 1000).Add<Slider>();
         (slider.Max, slider.Whole, slider.Direction) = (10, true, direction);
@@ -53,7 +53,7 @@ public class ControlTests : WidgetTest
     }
 
     [Fact]
-    public void AGrabbedHandleDoesNotJumpAndANewRangeClamps()
+    public void A_grabbed_handle_does_not_jump_and_a_new_range_clamps()
     {
         var slider = Box(0, 0, 1000, 100).Add<Slider>();
         (slider.FillRect, slider.Handle) = (Stretched("fill", slider.Node), Box(0, 0, 80, 100, slider.Node));
@@ -66,7 +66,7 @@ public class ControlTests : WidgetTest
     }
 
     [Fact]
-    public void ASwitchShowsAndTellsOnlyWhenFlipped()
+    public void A_switch_shows_and_tells_only_when_flipped()
     {
         var flip = Box(0, 0, 200, 100).Add<FlipSwitch>();
         (flip.Knob, flip.Target, flip.OnColor) = (Box(0, 0, 80, 80, flip.Node), flip.Add<Image>(), Green);
@@ -86,7 +86,7 @@ public class ControlTests : WidgetTest
     }
 
     [Fact]
-    public void APickerKeepsItsHueThroughBlack()
+    public void A_picker_keeps_its_hue_through_black()
     {
         var picker = Box(0, 0, 1000, 1000).Add<ColorPicker>();
         Box(0, 200, 500, 500, picker.Node).Name = "board";

@@ -42,7 +42,7 @@ public class ListScrollerTests : WidgetTest, IListSource
     }
 
     [Fact]
-    public void CellsAreBoundWhileOffAndStandInOrderInsidePaddingAndSpacing()
+    public void Cells_are_bound_while_off_and_stand_in_order_inside_padding_and_spacing()
     {
         Show(1000);
         (_list.Padding, _list.Spacing) = (new Edges(10, 30, 50, 70), 20);
@@ -56,7 +56,7 @@ public class ListScrollerTests : WidgetTest, IListSource
     }
 
     [Fact]
-    public void AppendingNeitherMovesTheViewNorBreaksAFling()
+    public void Appending_neither_moves_the_view_nor_breaks_a_fling()
     {
         Show(18000);
         _list.Speed = 900;
@@ -71,7 +71,7 @@ public class ListScrollerTests : WidgetTest, IListSource
     }
 
     [Fact]
-    public void ACellMayResizeItselfWhileBoundOrLater()
+    public void A_cell_may_resize_itself_while_bound_or_later()
     {
         _binding = index => Resize(index, 100);
         Show(0);
@@ -84,7 +84,7 @@ public class ListScrollerTests : WidgetTest, IListSource
     }
 
     [Fact]
-    public void WhatIsSeenStaysPutWhenRowsAboveChange()
+    public void What_is_seen_stays_put_when_rows_above_change()
     {
         Show(4000);
         Resize(3, 700);
@@ -97,7 +97,7 @@ public class ListScrollerTests : WidgetTest, IListSource
     }
 
     [Fact]
-    public void AnEntryWithoutCellLeavesNoGap()
+    public void An_entry_without_cell_leaves_no_gap()
     {
         _list.Spacing = 10;
         _binding = index => index == 2 ? throw new InvalidOperationException("bad entry") : index != 1;
@@ -107,7 +107,7 @@ public class ListScrollerTests : WidgetTest, IListSource
     }
 
     [Fact]
-    public void ACellThatDestroysItselfWhenShownIsLeftOut()
+    public void A_cell_that_destroys_itself_when_shown_is_left_out()
     {
         _template.DiesWith = 1;
         Show(0);
@@ -115,7 +115,7 @@ public class ListScrollerTests : WidgetTest, IListSource
     }
 
     [Fact]
-    public void AShortListTellsOfItsFirstLayoutAndReadsZeroWhilePulled()
+    public void A_short_list_tells_of_its_first_layout_and_reads_zero_while_pulled()
     {
         _sizes.RemoveRange(2, 98);
         _list.Scrolled += position => Heard.Add($"{position}");
@@ -131,7 +131,7 @@ public class ListScrollerTests : WidgetTest, IListSource
     [InlineData(10, 0.5f, 0.3f, 1600)]
     [InlineData(999, 0, 0.3f, 19000)]
     [InlineData(-4, 0, 0.3f, 0)]
-    public void AJumpEndsExactlyOnce(int index, float share, float seconds, float expected)
+    public void A_jump_ends_exactly_once(int index, float share, float seconds, float expected)
     {
         _list.JumpTo(50, seconds: 1, done: () => Heard.Add("cut short"));
         _list.JumpTo(index, share, share, seconds: seconds, done: () => Heard.Add("done"));
@@ -141,7 +141,7 @@ public class ListScrollerTests : WidgetTest, IListSource
     }
 
     [Fact]
-    public void TenThousandRowsScrollWithAFewCellsAndNoAllocation()
+    public void Ten_thousand_rows_scroll_with_a_few_cells_and_no_allocation()
     {
         _sizes.AddRange(Enumerable.Repeat(200f, 9900));
         Show(1_500_000);

@@ -3,7 +3,7 @@ namespace Lumo.Engine.Tests.Widgets;
 public class PointerTests : WidgetTest
 {
     [Fact]
-    public void APressSelectsFirstAndItsFingerCountsUntilTheClick()
+    public void A_press_selects_first_and_its_finger_counts_until_the_click()
     {
         Listen(NewButton("a", 0, 0));
         var b = Listen(NewButton("b", 300, 0));
@@ -24,7 +24,7 @@ public class PointerTests : WidgetTest
     [Theory]
     [InlineData(9, "down, up, clicked")]
     [InlineData(30, "down, begin, up dragging, drag, end")]
-    public void ADragAboveTakesThePressAway(float way, string expected)
+    public void A_drag_above_takes_the_press_away(float way, string expected)
     {
         var page = Box(0, 0, 1000, 1000).Add<Dragger>();
         page.Heard = Heard;
@@ -36,7 +36,7 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void OnlyAReleaseOverThePressedButtonClicks()
+    public void Only_a_release_over_the_pressed_button_clicks()
     {
         NewButton("a", 0, 0);
         NewButton("b", 300, 0);
@@ -54,7 +54,7 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void ALockedControlTakesThePressAndDoesNothing()
+    public void A_locked_control_takes_the_press_and_does_nothing()
     {
         NewButton("below", 0, 0);
         var group = Box(0, 0, 500, 500).Add<UiGroup>();
@@ -70,7 +70,7 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void HandlersMayFailOrDestroyTheirObject()
+    public void Handlers_may_fail_or_destroy_their_object()
     {
         var button = NewButton("a", 0, 0);
         button.Clicked.Add(() => throw new InvalidOperationException("broken handler"));
@@ -83,7 +83,7 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void ClicksAreIgnoredWhileTheLastOneIsBeingServed()
+    public void Clicks_are_ignored_while_the_last_one_is_being_served()
     {
         var (button, answer) = (NewButton("a", 0, 0), new TaskCompletionSource());
         button.Clicked.Clear();
@@ -108,7 +108,7 @@ public class PointerTests : WidgetTest
     [InlineData(490, "small")]
     [InlineData(460, "card")]
     [InlineData(555, "neighbour")]
-    public void SmallControlsHaveAMarginThatYieldsToNeighbours(float x, string expected)
+    public void Small_controls_have_a_margin_that_yields_to_neighbours(float x, string expected)
     {
         var card = NewButton("card", 0, 0, 1000);
         NewButton("neighbour", 550, 400, parent: card.Node);
@@ -118,7 +118,7 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void TheMouseHighlightsAndAPressSqueezes()
+    public void The_mouse_highlights_and_a_press_squeezes()
     {
         var button = NewButton("a", 0, 0);
         (button.Target, button.PressedScale) = (button.Add<Image>(), 0.9f);
@@ -138,7 +138,7 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void TheWheelOverTheStagePinchesAndPressesNothing()
+    public void The_wheel_over_the_stage_pinches_and_presses_nothing()
     {
         var stage = Surface(0, 0, 1080, 2000, Red);
         stage.TakesPointers = true;
@@ -161,7 +161,7 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void TheRightButtonMovesTwoFingersTogether()
+    public void The_right_button_moves_two_fingers_together()
     {
         foreach (var (phase, y) in new[] { (TouchPhase.Began, 500), (TouchPhase.Moved, 520), (TouchPhase.Moved, 530) })
         {
@@ -174,7 +174,7 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void OverAControlTheRightButtonAsksForItsMenu()
+    public void Over_a_control_the_right_button_asks_for_its_menu()
     {
         var row = Box(0, 0, 400, 200);
         row.Add<Button>();
@@ -186,7 +186,7 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void APanLeavesOutMaskedFingers()
+    public void A_pan_leaves_out_masked_fingers()
     {
         var (pan, moved) = (Root.Add<Gesture>(), Vector2.Zero);
         pan.Updated += gesture => moved += gesture.Delta;
@@ -198,7 +198,7 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void AreasTellWhenTheyTouch()
+    public void Areas_tell_when_they_touch()
     {
         var (fixedArea, moving) = (Box(0, 0, 100, 100).Add<AreaCollider>(), Box(50, 50, 100, 100).Add<AreaCollider>());
         fixedArea.Add<Presser>().Heard = Heard;
@@ -210,7 +210,7 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
-    public void KeysGoToTheGameOnlyWhileNoFieldIsEdited()
+    public void Keys_go_to_the_game_only_while_no_field_is_edited()
     {
         Input.Press(Key.W);
         Frames();

@@ -5,7 +5,7 @@ public class ScriptTests() : WidgetTest(Output.Offscreen)
     readonly ScriptDriver _driver = new() { Patience = 0.05 };
 
     [Fact]
-    public void AScriptFillsAFormAndWaitsForWhatFollows()
+    public void A_script_fills_a_form_and_waits_for_what_follows()
     {
         var field = NewField(y: 1200);
         field.Name = "name";
@@ -53,7 +53,7 @@ public class ScriptTests() : WidgetTest(Output.Offscreen)
     [InlineData("wait 0 seconds", "\"seconds\" is not understood")]
     [InlineData("type \"open", "a quotation mark is not closed")]
     [InlineData("jump", "unknown verb")]
-    public void AFailingLineSaysWhereAndWhy(string line, string reason)
+    public void A_failing_line_says_where_and_why(string line, string reason)
     {
         NewButton("covered", 0, 0);
         NewButton("cover", 0, 0);

@@ -3,7 +3,7 @@ namespace Lumo.Engine.Tests.Widgets;
 public class ScrollAreaTests : WidgetTest
 {
     [Fact]
-    public void AFlingGoesOnAndAPressCatchesItWithoutAClick()
+    public void A_fling_goes_on_and_a_press_catches_it_without_a_click()
     {
         var area = NewArea(1000, 10000);
         NewButton("cell", 0, 0, 10000, area.Content);
@@ -21,7 +21,7 @@ public class ScrollAreaTests : WidgetTest
     }
 
     [Fact]
-    public void AFingerThatRestedLeavesItStanding()
+    public void A_finger_that_rested_leaves_it_standing()
     {
         var area = NewArea(1000, 10000);
         Drag(500, 100, 0, 400);
@@ -35,7 +35,7 @@ public class ScrollAreaTests : WidgetTest
     [InlineData(ScrollLimit.Elastic, -248, 0)]
     [InlineData(ScrollLimit.Clamped, 0, 0)]
     [InlineData(ScrollLimit.Free, -600, -600)]
-    public void BeyondTheStart(ScrollLimit limit, float pulled, float afterwards)
+    public void Beyond_the_start(ScrollLimit limit, float pulled, float afterwards)
     {
         var area = NewArea(1000, 3000);
         (area.Limit, area.Inertia) = (limit, false);
@@ -50,7 +50,7 @@ public class ScrollAreaTests : WidgetTest
     [Theory]
     [InlineData(-200, 50, 200, 0)]
     [InlineData(-50, 200, 0, 200)]
-    public void ADragGoesToTheAreaOfItsDirection(float byX, float byY, float innerX, float outerY)
+    public void A_drag_goes_to_the_area_of_its_direction(float byX, float byY, float innerX, float outerY)
     {
         var outer = NewArea(1000, 3000);
         var inner = NewArea(3000, 1000, outer.Content);
@@ -60,7 +60,7 @@ public class ScrollAreaTests : WidgetTest
     }
 
     [Fact]
-    public void TheWheelGlidesAndStopsAtTheEndWithoutPinching()
+    public void The_wheel_glides_and_stops_at_the_end_without_pinching()
     {
         var area = NewArea(1000, 1600);
         Turn(-2);
@@ -75,7 +75,7 @@ public class ScrollAreaTests : WidgetTest
     [Theory]
     [InlineData(200, 240)]
     [InlineData(1000, 0)]
-    public void TheWheelMovesARowButTurnsNoPages(float childWidth, float expected)
+    public void The_wheel_moves_a_row_but_turns_no_pages(float childWidth, float expected)
     {
         var row = NewArea(3000, 1000);
         Box(0, 0, childWidth, 1000, row.Content);
@@ -84,7 +84,7 @@ public class ScrollAreaTests : WidgetTest
     }
 
     [Fact]
-    public void ItTellsOfTheFirstLayoutOfJumpsAndOfNewSizesOnly()
+    public void It_tells_of_the_first_layout_of_jumps_and_of_new_sizes_only()
     {
         var area = NewArea(1000, 3000);
         area.Moved.Add(at => Heard.Add($"{at.Y:0.00}"));

@@ -20,7 +20,7 @@ public class TextInputTests : WidgetTest
     [InlineData("ab", "key enter; key up; key down; type c", "ab\nc|")]
     [InlineData("ab", "key shift+left; compose ni; key backspace; type 你", "a你|")]
     [InlineData("ab", "compose ni; key escape; type c", "abc|")]
-    public void KeysEdit(string text, string script, string expected)
+    public void Keys_edit(string text, string script, string expected)
     {
         var field = Edit(text, NewField(height: 400, lines: LineType.MultiNewLine));
         new ScriptDriver().Run(script.Replace(';', '\n'));
@@ -29,7 +29,7 @@ public class TextInputTests : WidgetTest
 
     /// <summary>The caret stands behind what was read last, which is on the left of Hebrew.</summary>
     [Fact]
-    public void CaretAndPointerFollowTheReadingOrder()
+    public void Caret_and_pointer_follow_the_reading_order()
     {
         const string text = "ab שלום";
         var field = Edit(text, NewField());
@@ -57,7 +57,7 @@ public class TextInputTests : WidgetTest
     [InlineData(InputKind.Text, 0, "", "a\r\nb\tc\0", "a b c")]
     [InlineData(InputKind.Digits, 0, "", "1a+２", "12")]
     [InlineData(InputKind.Phone, 0, "", "+86 138-00", "+8613800")]
-    public void WhatIsTypedIsFilteredAndCut(InputKind kind, int limit, string text, string typed, string expected)
+    public void What_is_typed_is_filtered_and_cut(InputKind kind, int limit, string text, string typed, string expected)
     {
         var field = NewField();
         (field.Kind, field.CharacterLimit) = (kind, limit);
@@ -68,7 +68,7 @@ public class TextInputTests : WidgetTest
     }
 
     [Fact]
-    public void EditingEndsBeforeTheClickThatEndsIt()
+    public void Editing_ends_before_the_click_that_ends_it()
     {
         var field = Listen(NewField());
         NewButton("send", 0, 500);
@@ -85,7 +85,7 @@ public class TextInputTests : WidgetTest
     [Theory]
     [InlineData(Key.Enter, "Done, submitted ab, end ab, deselected")]
     [InlineData(Key.Escape, "changed a, Cancelled, end a, deselected")]
-    public void EnterSubmitsAndEscapeCancels(Key key, string expected)
+    public void Enter_submits_and_escape_cancels(Key key, string expected)
     {
         var field = Edit("a", NewField());
         field.RestoreOnEscape = true;
@@ -99,7 +99,7 @@ public class TextInputTests : WidgetTest
     }
 
     [Fact]
-    public void AFieldThatKeptTheSelectionStartsAgainWhenPressed()
+    public void A_field_that_kept_the_selection_starts_again_when_pressed()
     {
         var field = Edit("", NewField());
         field.Deactivate();
@@ -115,7 +115,7 @@ public class TextInputTests : WidgetTest
     }
 
     [Fact]
-    public void TheMouseSelectsCharactersWordsAndParagraphs()
+    public void The_mouse_selects_characters_words_and_paragraphs()
     {
         var field = Edit("😀 <b>one two", NewField());
         float X(int character) => 500 + field.TextLabel.Info.Chars[character].TopLeft.X + 2;
@@ -133,7 +133,7 @@ public class TextInputTests : WidgetTest
     [Theory]
     [InlineData(LineType.Single)]
     [InlineData(LineType.MultiNewLine)]
-    public void TheCaretStaysInView(LineType lines)
+    public void The_caret_stays_in_view(LineType lines)
     {
         var field = Edit(string.Concat(Enumerable.Repeat("some words ", 20)), NewField(width: 300, lines: lines));
         var view = new RectF(-1, -1, 302, 102);
@@ -147,7 +147,7 @@ public class TextInputTests : WidgetTest
     }
 
     [Fact]
-    public void EndStaysOnAWrappedLine()
+    public void End_stays_on_a_wrapped_line()
     {
         var field = Edit(new string('汉', 20), NewField(width: 300, height: 400, lines: LineType.MultiNewLine));
         new ScriptDriver().Run("key ctrl+home\nkey end");
@@ -157,7 +157,7 @@ public class TextInputTests : WidgetTest
     }
 
     [Fact]
-    public void TabSkipsFieldsThatAreCovered()
+    public void Tab_skips_fields_that_are_covered()
     {
         var (first, _, third) = (NewField(), NewField(y: 200), NewField(y: 400));
         Surface(0, 200, 1000, 100, Red).TakesPointers = true;

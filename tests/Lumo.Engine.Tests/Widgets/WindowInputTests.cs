@@ -5,7 +5,7 @@ namespace Lumo.Engine.Tests.Widgets;
 public class WindowInputTests() : WidgetTest(Output.Offscreen)
 {
     [Fact]
-    public void AClickThatTheWindowSystemRepeatsCountsOnceAndADoubleClickTwice()
+    public void A_click_that_the_window_system_repeats_counts_once_and_a_double_click_twice()
     {
         NewButton("a", 400, 400);
         var at = Display.ToWindow(new Vector2(500, 500));

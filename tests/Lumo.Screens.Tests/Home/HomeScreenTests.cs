@@ -25,7 +25,7 @@ public class HomeScreenTests : AppTest
     static MainPanelHomePagePopupPanel Pager => SceneObject.First<MainPanelHomePagePopupPanel>()!;
 
     [Fact]
-    public void EachTabShowsAloneAndOnlyTheHomeTabShowsTheStage()
+    public void Each_tab_shows_alone_and_only_the_home_tab_shows_the_stage()
     {
         Open();
         (string Toggle, MainPanelBase Tab)[] tabs =
@@ -48,7 +48,7 @@ public class HomeScreenTests : AppTest
     }
 
     [Fact]
-    public void TheFeedKeepsItsPageAndFollowsTheLanguage()
+    public void The_feed_keeps_its_page_and_follows_the_language()
     {
         Open();
         Play("tap square\ntap NewestTab\ntap tabbedNavigator/home\ntap square\nwait PostCellView");
@@ -63,7 +63,7 @@ public class HomeScreenTests : AppTest
     }
 
     [Fact]
-    public void ChoosingTheShowingTabAgainRefreshesIt()
+    public void Choosing_the_showing_tab_again_refreshes_it()
     {
         Open();
         Play("tap information");
@@ -76,7 +76,8 @@ public class HomeScreenTests : AppTest
     [InlineData("home", false, "home")]
     [InlineData("shop", false, "shop")]
     [InlineData("shop", true, "home")]
-    public void AReturnFindsTheTabAndItsBarAsTheyWereUnlessHomeIsAskedFor(string left, bool reset, string found)
+    public void A_return_finds_the_tab_and_its_bar_as_they_were_unless_home_is_asked_for(string left, bool reset,
+        string found)
     {
         Open();
         var rest = Home.tabbedNavigator.AnchoredPosition;
@@ -98,7 +99,7 @@ public class HomeScreenTests : AppTest
     }
 
     [Fact]
-    public void TheBackKeyClosesWhatLiesAboveThenHintsThenQuits()
+    public void The_back_key_closes_what_lies_above_then_hints_then_quits()
     {
         Open();
         Panels.PushPanel(ScreenName.SettingPanel);
@@ -115,7 +116,7 @@ public class HomeScreenTests : AppTest
     }
 
     [Fact]
-    public void TheDeviceIsReported()
+    public void The_device_is_reported()
     {
         Open();
         var report = Requests.Single(request => request.Path == "/user/daily/upload").Fields;
@@ -128,7 +129,7 @@ public class HomeScreenTests : AppTest
     }
 
     [Fact]
-    public void PopUpsTurnOnePageAtATimeAndCloseFromTheLast()
+    public void Pop_ups_turn_one_page_at_a_time_and_close_from_the_last()
     {
         Announce("""{"id":1,"goToType":0,"gotoUrl":"see https://lumo.test/news"},{"id":2},{"id":3}""");
         (string Script, int Page)[] steps =
@@ -154,7 +155,7 @@ public class HomeScreenTests : AppTest
     }
 
     [Fact]
-    public void TheServersOwnPopUpsShow()
+    public void The_servers_own_pop_ups_show()
     {
         Server.Switches.Do("popups");
         Open();
@@ -169,7 +170,7 @@ public class HomeScreenTests : AppTest
     [InlineData(Outcome.Empty)]
     [InlineData(Outcome.Body)]
     [InlineData(Outcome.Fail)]
-    public void WithoutPagesThereIsNoPopUp(Outcome outcome)
+    public void Without_pages_there_is_no_pop_up(Outcome outcome)
     {
         Server.Switches.Add(new Rule(Popups, outcome));
         Open();

@@ -19,7 +19,7 @@ public class HomeTabTests : AppTest
     static LumoCharaCon? Avatar => CharacterManager.Instance.GetController();
 
     [Fact]
-    public void OnEveryReturnTheAvatarFacesTheUser()
+    public void On_every_return_the_avatar_faces_the_user()
     {
         AwaitAvatar();
         Play("wait 0.5\npicture home");
@@ -37,7 +37,7 @@ public class HomeTabTests : AppTest
     }
 
     [Fact]
-    public void TheAvatarAppearsInItsPlaceAndWithoutTheRing()
+    public void The_avatar_appears_in_its_place_and_without_the_ring()
     {
         var witness = new SceneObject("witness").Add<Witness>();
         AwaitAvatar();
@@ -49,7 +49,7 @@ public class HomeTabTests : AppTest
     }
 
     [Fact]
-    public void AFailedAvatarLocksTheEntriesUntilARetrySucceeds()
+    public void A_failed_avatar_locks_the_entries_until_a_retry_succeeds()
     {
         // From its first frame on: nobody may begin on an empty stage.
         Frames();
@@ -66,7 +66,7 @@ public class HomeTabTests : AppTest
     }
 
     [Fact]
-    public void BadgesGrowWithTheirNumberAndAResumeRefreshesOnce()
+    public void Badges_grow_with_their_number_and_a_resume_refreshes_once()
     {
         foreach (var (count, text, width) in
             new[] { (9, "9", 60f), (10, "10", 83), (99, "99", 83), (100, "99+", 106), (0, "99+", 106) })

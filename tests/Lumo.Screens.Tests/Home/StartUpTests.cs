@@ -17,7 +17,7 @@ public class StartUpTests : AppTest
     [InlineData("oversea", "Development", "sea-dev.entry.lumo.test")]
     [InlineData("oversea", "Test", "sea-test.entry.lumo.test")]
     [InlineData("oversea", "Release", "sea.entry.lumo.test")]
-    public void AFirstRunLeadsFromTheSplashToSigningIn(string region, string mode, string entrance)
+    public void A_first_run_leads_from_the_splash_to_signing_in(string region, string mode, string entrance)
     {
         var mainland = region == "mainland";
         Settings.Set("region", region);
@@ -50,7 +50,7 @@ public class StartUpTests : AppTest
     [InlineData(ScreenName.LoginLodingPanel)]
     [InlineData(SignIn)]
     [InlineData(ScreenName.MainPanel)]
-    public void ABrokenFirstScreenEndsTheRunWithItsName(string panel)
+    public void A_broken_first_screen_ends_the_run_with_its_name(string panel)
     {
         AllowLogged(panel);
         Options.Content = ContentWith($"resources/UIPanels/{panel}.xml", "<Broken");
@@ -63,7 +63,7 @@ public class StartUpTests : AppTest
     }
 
     [Fact]
-    public void EveryFailedRequestIsToldAndMadeAgain()
+    public void Every_failed_request_is_told_and_made_again()
     {
         AllowLogged("Server Address is not retrived.");
         AllowLogged("500");
@@ -84,7 +84,7 @@ public class StartUpTests : AppTest
     }
 
     [Fact]
-    public void TheAgreementIsAskedForWithPausesAndItsThirdFailureIsTold()
+    public void The_agreement_is_asked_for_with_pauses_and_its_third_failure_is_told()
     {
         Server.Switches.Add(new Rule(Agreement, Outcome.Fail) { Times = 3 });
         StartApp();
@@ -100,7 +100,7 @@ public class StartUpTests : AppTest
     }
 
     [Fact]
-    public void TwoBackPressesLeaveASplashThatWaits()
+    public void Two_back_presses_leave_a_splash_that_waits()
     {
         Server.Switches.Add(new Rule("/server-info", Outcome.Hold));
         StartApp();
@@ -116,7 +116,7 @@ public class StartUpTests : AppTest
     [InlineData(GraphicsApi.None, true, 12)]
     [InlineData(GraphicsApi.OpenGles3, false, 12)]
     [InlineData(GraphicsApi.OpenGles3, true, 10)]
-    public void ADeviceThatLacksAFeatureCanOnlyQuit(GraphicsApi api, bool packedFloat, int largestBlock)
+    public void A_device_that_lacks_a_feature_can_only_quit(GraphicsApi api, bool packedFloat, int largestBlock)
     {
         Options.Device =
             Device.Facts with { Api = api, PackedFloat = packedFloat, AstcBlocks = [4, 5, 6, 8, 10, largestBlock] };
@@ -130,7 +130,7 @@ public class StartUpTests : AppTest
     }
 
     [Fact]
-    public void AStoredSignInLeadsHomeAlsoThroughTheAgreement()
+    public void A_stored_sign_in_leads_home_also_through_the_agreement()
     {
         var id = HaveSignedIn();
         Prefs.Delete("UserAgreement");
@@ -146,7 +146,7 @@ public class StartUpTests : AppTest
     }
 
     [Fact]
-    public void ADamagedLanguageFileOfTheUserIsSetAside()
+    public void A_damaged_language_file_of_the_user_is_set_aside()
     {
         var file = Folder.Write("data/Configs/Localization/Chinese.bytes", "{\"TextDictionary\": {");
         HaveAgreed();
@@ -160,7 +160,7 @@ public class StartUpTests : AppTest
     [InlineData("no-name")]
     [InlineData("no-avatar")]
     [InlineData("other-device")]
-    public void AnUnfinishedOrEndedSignInIsForgotten(string fault)
+    public void An_unfinished_or_ended_sign_in_is_forgotten(string fault)
     {
         Server.Switches.Do(fault, $"{HaveSignedIn()}");
         StartApp();
@@ -172,7 +172,7 @@ public class StartUpTests : AppTest
     }
 
     [Fact]
-    public void ASignInThatEndsAsTheHomeScreenOpensLeavesNoAvatar()
+    public void A_sign_in_that_ends_as_the_home_screen_opens_leaves_no_avatar()
     {
         HaveSignedIn();
         StartApp();
@@ -183,7 +183,7 @@ public class StartUpTests : AppTest
     }
 
     [Fact]
-    public void ASilentServerDoesNotSignTheUserOut()
+    public void A_silent_server_does_not_sign_the_user_out()
     {
         HaveSignedIn();
         using (Server.Switches.Add(new Rule("/user/*", Outcome.Fail)))
@@ -198,7 +198,7 @@ public class StartUpTests : AppTest
     }
 
     [Fact]
-    public void TheMainlandGoesOnOnlyWithTheTermsTicked()
+    public void The_mainland_goes_on_only_with_the_terms_ticked()
     {
         HaveAgreed();
         StartApp();

@@ -15,7 +15,7 @@ public class UpdateTests : AppTest
     static string NextVersion => $"{BuildInfo.GetIntVersionCode() + 1}";
 
     [Fact]
-    public void ANewerVersionEndsTheStartUpInADialogThatComesBack()
+    public void A_newer_version_ends_the_start_up_in_a_dialog_that_comes_back()
     {
         Server.Switches.Do("latest-version", NextVersion);
         StartApp();
@@ -29,7 +29,7 @@ public class UpdateTests : AppTest
     }
 
     [Fact]
-    public void ADemandInAnyReplyHoldsItsCallersBehindOneDialog()
+    public void A_demand_in_any_reply_holds_its_callers_behind_one_dialog()
     {
         Server.Switches.Do("latest-version", $"{BuildInfo.GetIntVersionCode()}");
         StartSignedOut();
@@ -46,7 +46,7 @@ public class UpdateTests : AppTest
     [InlineData(200, "0", """{"version":9}""")]
     [InlineData(200, "1", """{"code":"0"}""")]
     [InlineData(200, "1", "<html>")]
-    public void OtherRepliesDemandNothing(int status, string header, string body)
+    public void Other_replies_demand_nothing(int status, string header, string body)
     {
         Server.Switches.Map("GET", "/probe", http =>
         {
@@ -65,7 +65,7 @@ public class UpdateTests : AppTest
     [InlineData(1, false, "https://lumo.test/get", "app.id", true)]
     [InlineData(2, true, "https://lumo.test/get", null, true)]
     [InlineData(2, true, "mailto:somebody@lumo.test", null, false)]
-    public void TheButtonLeadsToTheStoreOrAWebPage(
+    public void The_button_leads_to_the_store_or_a_web_page(
         int strategy, bool storeOpens, string link, string? asked, bool opens)
     {
         LoadDemo();
@@ -78,7 +78,7 @@ public class UpdateTests : AppTest
     }
 
     [Fact]
-    public void AReturnChecksTheVersionOnlyAfterTwoMinutesAndOnceButAlwaysTheTime()
+    public void A_return_checks_the_version_only_after_two_minutes_and_once_but_always_the_time()
     {
         StartSignedOut();
         Root.lastCheckedTime = (float)Clock.Real - 119.9f;
@@ -101,7 +101,7 @@ public class UpdateTests : AppTest
     }
 
     [Fact]
-    public void ReturnsWithoutAConnectionShowOneBoxTogether()
+    public void Returns_without_a_connection_show_one_box_together()
     {
         StartSignedOut();
         Root.lastCheckedTime = (float)Clock.Real;
@@ -122,7 +122,7 @@ public class UpdateTests : AppTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AFailedCheckEndsWithItsBoxOrWithThatOfAnotherDownload(bool otherBox)
+    public void A_failed_check_ends_with_its_box_or_with_that_of_another_download(bool otherBox)
     {
         StartSignedOut();
         if (otherBox) UIErrorManager.Instance.DownloadError("", null);

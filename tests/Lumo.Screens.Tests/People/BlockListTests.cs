@@ -22,7 +22,7 @@ public class BlockListTests : ClientTest
     static IEnumerable<string?> Names => List.dataList.Select(entry => ((BlackListCellData)entry.data!).user.name);
 
     [Fact]
-    public void UnblockedPeopleLeaveUntilTheListIsEmpty()
+    public void Unblocked_people_leave_until_the_list_is_empty()
     {
         Block("Mika", "Juno");
         Open();
@@ -47,7 +47,7 @@ public class BlockListTests : ClientTest
     }
 
     [Fact]
-    public void TheOnlyPersonCanBeUnblockedAsSoonAsTheyAppear()
+    public void The_only_person_can_be_unblocked_as_soon_as_they_appear()
     {
         Block("Mika");
         UIPanelManager.Instance.PushPanel(ScreenName.UserBlackListPanel);
@@ -58,7 +58,7 @@ public class BlockListTests : ClientTest
     }
 
     [Fact]
-    public void AListThatCannotLoadOffersARetryUntilItCan()
+    public void A_list_that_cannot_load_offers_a_retry_until_it_can()
     {
         Block("Mika");
         Server.Switches.Add(new(ListPath, Outcome.Fail) { Times = 2 });
@@ -69,7 +69,7 @@ public class BlockListTests : ClientTest
     }
 
     [Fact]
-    public void TenThousandRowsArriveInOrderAndScrollInAFewCellsWithoutAllocating()
+    public void Ten_thousand_rows_arrive_in_order_and_scroll_in_a_few_cells_without_allocating()
     {
         MapRows(10_000, pageSize: 500);
         Open();

@@ -11,7 +11,7 @@ public class ReceivedItemsTests : DialogTest
     [InlineData(1, 787, 1, 0)]
     [InlineData(5, 936, 2, 60)]
     [InlineData(8, 936, 2, 240)]
-    public void TheWindowFollowsTheNumberOfItems(int count, int width, int rows, int more)
+    public void The_window_follows_the_number_of_items(int count, int width, int rows, int more)
     {
         Assert.False(Dialogs.ShowGetItemDialog("", "", [], Answers.Add));
         var items = Enumerable.Range(0, count)
@@ -28,7 +28,7 @@ public class ReceivedItemsTests : DialogTest
     }
 
     [Fact]
-    public void ThereIsOneRewardList()
+    public void There_is_one_reward_list()
     {
         var view = UINotificationManager.Instance.GetRewardView()!;
         Assert.Same(view, UINotificationManager.Instance.GetRewardView());

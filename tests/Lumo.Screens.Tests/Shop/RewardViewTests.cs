@@ -21,7 +21,7 @@ public class RewardViewTests : ClientTest
     [Theory]
     [InlineData(300, "abc", "def")]
     [InlineData(100, "a", "b")]
-    public void LinesThatDoNotFitWaitForTheirTurn(int room, string first, string second)
+    public void Lines_that_do_not_fit_wait_for_their_turn(int room, string first, string second)
     {
         _view.Get<ScrollArea>()!.Viewport.SetSize(Axis.Vertical, room);
         Add("b", "d", "e", "f");
@@ -37,7 +37,7 @@ public class RewardViewTests : ClientTest
     }
 
     [Fact]
-    public void ALineThatWasCleanedAwayWhileLeavingStaysItsFullTimeWhenUsedAgain()
+    public void A_line_that_was_cleaned_away_while_leaving_stays_its_full_time_when_used_again()
     {
         Add("a");
         Advance(7.1);

@@ -16,7 +16,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
     [Theory]
     [InlineData("first-journey", "mainland", "Juniper", 0, BodyType.HumanFemale)]
     [InlineData("first-journey-oversea", "oversea", "Robin", 1, BodyType.HumanMale)]
-    public void ANewUserArrivesAtHomeAndIsThereAgainAfterARestart(
+    public void A_new_user_arrives_at_home_and_is_there_again_after_a_restart(
         string script, string region, string name, int gender, BodyType body)
     {
         Settings.Set("region", region);
@@ -39,7 +39,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
     }
 
     [Fact]
-    public void EveryStepOfSavingCanFailAndBeTriedAgain()
+    public void Every_step_of_saving_can_fail_and_be_tried_again()
     {
         OpenNameStep();
         Play("type Juniper\nkey enter\ntap roles2/female");
@@ -61,7 +61,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
     }
 
     [Fact]
-    public void AnInvitedUserKeepsTheAccountAndTheName()
+    public void An_invited_user_keeps_the_account_and_the_name()
     {
         var (friend, _) = Server.Switches.SignIn("13800000002", "Friend");
         SignInByPhone();
@@ -88,7 +88,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
     }
 
     [Fact]
-    public void ALinkToTheFirstStepsChangesNothingOfACompleteAccount()
+    public void A_link_to_the_first_steps_changes_nothing_of_a_complete_account()
     {
         var (friend, _) = Server.Switches.SignIn("13800000002", "Friend");
         HaveSignedIn();
@@ -113,7 +113,7 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
     }
 
     [Fact]
-    public void AFurtherAvatarIsMadeOnceAndWorn()
+    public void A_further_avatar_is_made_once_and_worn()
     {
         HaveSignedIn();
         StartApp();

@@ -9,7 +9,7 @@ public class OnboardingTests : SignInTest
     const string Moderation = "/green/text/status", Uniqueness = "/user/profile/duplicate/is/";
 
     [Fact]
-    public void AGenderHasToBeChosenAndThenStaysChosen()
+    public void A_gender_has_to_be_chosen_and_then_stays_chosen()
     {
         SignInByPhone();
         var panel = Top<LoginMessage_SexPanel>();
@@ -23,7 +23,7 @@ public class OnboardingTests : SignInTest
     }
 
     [Fact]
-    public void ANameIsCheckedHereThenForItsWordsThenForBeingFree()
+    public void A_name_is_checked_here_then_for_its_words_then_for_being_free()
     {
         Server.Switches.SignIn("13800000002", "Taken");
         var panel = OpenNameStep();
@@ -65,7 +65,7 @@ public class OnboardingTests : SignInTest
     }
 
     [Fact]
-    public void AHalfMadeAccountIsTakenUpAgainAfterARestart()
+    public void A_half_made_account_is_taken_up_again_after_a_restart()
     {
         OpenNameStep();
         var id = Account.userInfo!.id;
@@ -77,7 +77,7 @@ public class OnboardingTests : SignInTest
     }
 
     [Fact]
-    public void StartingTakesAChosenFigure()
+    public void Starting_takes_a_chosen_figure()
     {
         Server.Switches.SignIn(Phone, "Juniper");
         SignInByPhone();

@@ -10,7 +10,7 @@ public class OverseaSignInTests : SignInTest
     public OverseaSignInTests() => OpenWaysIn("oversea");
 
     [Fact]
-    public void ATestAccountIsOfferedAgainAndLeadsToTheSameUser()
+    public void A_test_account_is_offered_again_and_leads_to_the_same_user()
     {
         Play(MakeAccount);
         Top<LoginMessage_SexPanel>();
@@ -26,7 +26,7 @@ public class OverseaSignInTests : SignInTest
     }
 
     [Fact]
-    public void LeavingTheWindowOrLosingTheBackendGivesTheScreenBack()
+    public void Leaving_the_window_or_losing_the_backend_gives_the_screen_back()
     {
         foreach (var leave in new[] { "tap cancelButton", "wait cancelButton\nkey back" })
         {

@@ -8,7 +8,7 @@ namespace Lumo.Client.Tests;
 public class PhoneSignInTests : SignInTest
 {
     [Fact]
-    public void OnlyAWholeMobileNumberIsSentAndItStaysWhileTheBackendIsAway()
+    public void Only_a_whole_mobile_number_is_sent_and_it_stays_while_the_backend_is_away()
     {
         var panel = OpenWaysIn();
         Play("type 1280013800");
@@ -31,7 +31,7 @@ public class PhoneSignInTests : SignInTest
     }
 
     [Fact]
-    public void ACodeThatStillServesIsNotSentAgainButAUsedOneIs()
+    public void A_code_that_still_serves_is_not_sent_again_but_a_used_one_is()
     {
         AskForCode();
         Server.Switches.ClockOffset = TimeSpan.FromSeconds(45);
@@ -45,7 +45,7 @@ public class PhoneSignInTests : SignInTest
     }
 
     [Fact]
-    public void AWrongOrExpiredCodeEmptiesTheBoxesAndANewOneSignsIn()
+    public void A_wrong_or_expired_code_empties_the_boxes_and_a_new_one_signs_in()
     {
         var panel = AskForCode();
         var wrong = LastCode == "1234" ? "4321" : "1234";
@@ -75,7 +75,7 @@ public class PhoneSignInTests : SignInTest
     }
 
     [Fact]
-    public void TheCodeIsShownInTheWindowAndOnceItIsSpentANewOneCanBeHadAtOnce()
+    public void The_code_is_shown_in_the_window_and_once_it_is_spent_a_new_one_can_be_had_at_once()
     {
         var panel = AskForCode();
         Play("wait messageCard");
@@ -89,7 +89,7 @@ public class PhoneSignInTests : SignInTest
     }
 
     [Fact]
-    public void TheKeysAloneLeadBackAndForthWhereverThePointerHasBeen()
+    public void The_keys_alone_lead_back_and_forth_wherever_the_pointer_has_been()
     {
         AskForCode();
         Play("key escape");
@@ -101,7 +101,7 @@ public class PhoneSignInTests : SignInTest
     }
 
     [Fact]
-    public void AChosenLanguageHoldsForTheScreensAndForWhatTheServerSays()
+    public void A_chosen_language_holds_for_the_screens_and_for_what_the_server_says()
     {
         Settings.Set("language", "en");
         var panel = AskForCode();
@@ -112,7 +112,7 @@ public class PhoneSignInTests : SignInTest
     }
 
     [Fact]
-    public void TheCountdownGoesOnDuringAPause()
+    public void The_countdown_goes_on_during_a_pause()
     {
         var panel = AskForCode();
         panel.tempTime = 100.9f;
@@ -128,7 +128,7 @@ public class PhoneSignInTests : SignInTest
     [Theory]
     [InlineData("/login")]
     [InlineData("/user/property")]
-    public void ASignInThatIsCutOffCanBeTriedAgain(string path)
+    public void A_sign_in_that_is_cut_off_can_be_tried_again(string path)
     {
         AskForCode();
         using (Fault(path, Outcome.Drop))
@@ -144,7 +144,7 @@ public class PhoneSignInTests : SignInTest
     }
 
     [Fact]
-    public void AnAccountWithOnlyANameGoesOnAtTheFigures()
+    public void An_account_with_only_a_name_goes_on_at_the_figures()
     {
         Server.Switches.SignIn(Phone, "Juniper");
         SignInByPhone();
@@ -152,7 +152,7 @@ public class PhoneSignInTests : SignInTest
     }
 
     [Fact]
-    public void AWholeAccountGoesHomeWithItsAvatar()
+    public void A_whole_account_goes_home_with_its_avatar()
     {
         var avatar = Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json");
         Server.Switches.SignIn(Phone, "Juniper", File.ReadAllText(avatar));
@@ -164,7 +164,7 @@ public class PhoneSignInTests : SignInTest
     }
 
     [Fact]
-    public void WhoIsSignedInStaysInTheWorldAfterAWrongCodeAndMakesRoomForTheNextAccount()
+    public void Who_is_signed_in_stays_in_the_world_after_a_wrong_code_and_makes_room_for_the_next_account()
     {
         var avatar = Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json");
         var (next, _) = Server.Switches.SignIn(Phone, "Juniper", File.ReadAllText(avatar));

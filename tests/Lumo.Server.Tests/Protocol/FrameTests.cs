@@ -15,7 +15,7 @@ public sealed class FrameTests
     [InlineData(297, 300, "AC 02")]
     [InlineData(16380, 16383, "FF 7F")]
     [InlineData(16381, 16384, "80 80 01")]
-    public void TheLengthComesFirst(int payload, int length, string prefix)
+    public void The_length_comes_first(int payload, int length, string prefix)
     {
         var (stream, buffer) = (new MemoryStream(), new ArrayBufferWriter<byte>());
         stream.WriteFrame(Envelope(payload));
@@ -29,7 +29,7 @@ public sealed class FrameTests
     [InlineData(1)]
     [InlineData(4093)]
     [InlineData(int.MaxValue)]
-    public async Task FramesComeOutWholeHoweverTheyArrive(int bytesARead)
+    public async Task Frames_come_out_whole_however_they_arrive(int bytesARead)
     {
         LumoMsg[] sent = [Envelope(3), Envelope(0), Envelope(16_000), Envelope(1_100_000), Envelope(200)];
         var bytes = new MemoryStream();
@@ -53,11 +53,11 @@ public sealed class FrameTests
     [InlineData("81 80 80 20", "malformed")]
     [InlineData("02 08 07 05 08", "7")]
     [InlineData("02 08 07 80", "7")]
-    public void BrokenStreams(string bytes, string outcome) =>
+    public void Broken_streams(string bytes, string outcome) =>
         Assert.Equal(outcome, string.Join(' ', ReadAll(Hex(bytes))));
 
     [Fact]
-    public void APromiseOfMuchCostsNoMemory()
+    public void A_promise_of_much_costs_no_memory()
     {
         var stream = new MemoryStream([.. Hex("80 80 80 20"), .. new byte[1000]]);
         var before = GC.GetAllocatedBytesForCurrentThread();

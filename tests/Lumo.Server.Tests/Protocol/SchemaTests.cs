@@ -87,14 +87,14 @@ public sealed class SchemaTests
     internal static byte[] Hex(string text) => Convert.FromHexString(text.Replace(" ", ""));
 
     [Fact]
-    public void MessagesAreWrittenAndReadAsTheBytesWorkedOutByHand() => Assert.All(Samples, sample =>
+    public void Messages_are_written_and_read_as_the_bytes_worked_out_by_hand() => Assert.All(Samples, sample =>
     {
         Assert.Equal(Hex(sample.Bytes), sample.Message.ToByteArray());
         Assert.Equal(sample.Message, sample.Message.Descriptor.Parser.ParseFrom(Hex(sample.Bytes)));
     });
 
     [Fact]
-    public void WhatANewerPeerAddsSurvives()
+    public void What_a_newer_peer_adds_survives()
     {
         var element = MapElement.Parser.ParseFrom(Hex("18 63 25 00 00 80 3F 40 07 72 00 7A 00"));
 
@@ -103,7 +103,7 @@ public sealed class SchemaTests
     }
 
     [Fact]
-    public void TheFilesHaveTheirPackagesAndDeclarations() => Assert.Equal(
+    public void The_files_have_their_packages_and_declarations() => Assert.Equal(
         ["common 3 7", "common 9 5", "user 0 1", "item 5 1", "friend 1 0", "world 7 1", "world.action 13 7",
             "world 58 18", "creation 6 0", "im 6 2", "consumer 0 0"],
         new[]
@@ -116,7 +116,7 @@ public sealed class SchemaTests
             $"{file.Package.Replace("com.orvin.protobuf.", "")} {file.MessageTypes.Count} {file.EnumTypes.Count}"));
 
     [Fact]
-    public void EveryTypeNumberHasItsRole()
+    public void Every_type_number_has_its_role()
     {
         static int[] Where(Func<LumoMsgType, bool> holds) =>
             [.. Enumerable.Range(-1, 200).Where(number => holds((LumoMsgType)number))];

@@ -11,7 +11,7 @@ public class DraftPanelTests : ClientTest
     [Theory]
     [InlineData(LanguageCode.English)]
     [InlineData(LanguageCode.ChineseSimplified)]
-    public void TickedDraftsAreDeletedAfterAsking(LanguageCode language)
+    public void Ticked_drafts_are_deleted_after_asking(LanguageCode language)
     {
         Open(7, language);
         Play($"wait videoIcon\nwait photoIcon\npicture drafts-hint-{language}\ntap button1");
@@ -26,7 +26,7 @@ public class DraftPanelTests : ClientTest
     }
 
     [Fact]
-    public void LeavingTheChoiceForgetsTicksThatWereScrolledAway()
+    public void Leaving_the_choice_forgets_ticks_that_were_scrolled_away()
     {
         Prefs.Set("Draft", "t");
         Open(40);
@@ -35,7 +35,7 @@ public class DraftPanelTests : ClientTest
     }
 
     [Fact]
-    public void ADraftThatWasPublishedMeanwhileIsGone()
+    public void A_draft_that_was_published_meanwhile_is_gone()
     {
         Prefs.Set("Draft", "t");
         Open(1);
@@ -49,7 +49,7 @@ public class DraftPanelTests : ClientTest
     }
 
     [Fact]
-    public void ADraftThatTheDiskHasChangedSaysSoWhenItIsOpened()
+    public void A_draft_that_the_disk_has_changed_says_so_when_it_is_opened()
     {
         Prefs.Set("Draft", "t");
         Open(2);

@@ -20,7 +20,7 @@ public class AvatarLoadTests : WardrobeTest
     }
 
     [Fact]
-    public void PartsComeOneByOneWithProgressAndTheAvatarShowsOnlyWhenWhole()
+    public void Parts_come_one_by_one_with_progress_and_the_avatar_shows_only_when_whole()
     {
         _config.bodyAsset!.assetName = "p_cf_body_00";
         _config.bodyParameters = _config.bodyParameters[..44];
@@ -48,7 +48,7 @@ public class AvatarLoadTests : WardrobeTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ALoadThatIsCancelledOrLosesItsAvatarLeavesNothingBehind(bool destroy)
+    public void A_load_that_is_cancelled_or_loses_its_avatar_leaves_nothing_behind(bool destroy)
     {
         using var stop = new CancellationTokenSource();
         var hold = HoldDownload(Hosted, () => Load(stop: stop.Token), out var load);
@@ -64,7 +64,7 @@ public class AvatarLoadTests : WardrobeTest
     }
 
     [Fact]
-    public void ADownloadIsTriedAgainByItselfAndThenAtTheUsersWish()
+    public void A_download_is_tried_again_by_itself_and_then_at_the_users_wish()
     {
         var outage = Refuse(Hosted);
         var load = _avatar.LoadCharacterConfig(_config, AssetLoadMode.Normal, failOnAssetError: true,
@@ -83,7 +83,7 @@ public class AvatarLoadTests : WardrobeTest
     [InlineData("head", "Fatal Error: Cannot load head asset")]
     [InlineData("pattern", "texture not found")]
     [InlineData("shoes as body", "Fatal Error: Cannot load body asset cf_shoes_sneakers")]
-    public void AStrictLoadFailsOnAnythingMissingAndGivesEverythingBack(string missing, string message)
+    public void A_strict_load_fails_on_anything_missing_and_gives_everything_back(string missing, string message)
     {
         var top = _config.singleUseAssets[AssetTypeKey.clothesTop];
         if (missing == "top") top.assetName = "nothing";
@@ -102,7 +102,7 @@ public class AvatarLoadTests : WardrobeTest
     }
 
     [Fact]
-    public void ALenientLoadDressesInTheDefaultPartAndKeepsTheRecordsOfWhatIsMissing()
+    public void A_lenient_load_dresses_in_the_default_part_and_keeps_the_records_of_what_is_missing()
     {
         _config.singleUseAssets[AssetTypeKey.clothesTop].assetName = "nothing";
         _config.accessoriesAssets = [new("no_hat"), new("cn_acc_face_glasses")];
@@ -119,7 +119,7 @@ public class AvatarLoadTests : WardrobeTest
     }
 
     [Fact]
-    public void ARecordWithoutPartsLeavesTheAvatarAndANewerLoadTakesOverFromAnOlderOne()
+    public void A_record_without_parts_leaves_the_avatar_and_a_newer_load_takes_over_from_an_older_one()
     {
         var hold = HoldDownload(Hosted, () => Load(), out var older);
         var man = TestAvatars.Outfit(TestAvatars.Starters[^1]);
@@ -134,7 +134,7 @@ public class AvatarLoadTests : WardrobeTest
     }
 
     [Fact]
-    public void ReloadingReturnsToTheSnapshotWithoutEditingIt()
+    public void Reloading_returns_to_the_snapshot_without_editing_it()
     {
         _config.isDisableHairBack = true;
         Finish(Load());
@@ -182,7 +182,7 @@ public class AvatarLoadTests : WardrobeTest
     }
 
     [Fact]
-    public void ADisplayAvatarIsAssembledOutOfSightAndPutBack()
+    public void A_display_avatar_is_assembled_out_of_sight_and_put_back()
     {
         var loader = _avatar.Add<CharacterAssetConfigLoader>();
         loader.characterConfigAsset = Finish(AssetManager.Instance.LoadAssetAsync<TextAsset>(TestAvatars.Default,
@@ -199,7 +199,7 @@ public class AvatarLoadTests : WardrobeTest
     }
 
     [Fact]
-    public void TheDevelopersComponentBuildsAnAvatarFromNames()
+    public void The_developers_component_builds_an_avatar_from_names()
     {
         _avatar.Add<CharacterAssetControllerTest>().configSingleUseEntries =
         [

@@ -24,7 +24,7 @@ public class AvatarMotionTests : ClientTest
     [Theory]
     [InlineData("walk", 1.8f)]
     [InlineData("run", 4)]
-    public void AGaitPlantsItsFeetAndTheHairSwings(string gait, float speed)
+    public void A_gait_plants_its_feet_and_the_hair_swings(string gait, float speed)
     {
         var (heel, hair) = (Bone("Joint_L_Heel"), Bone("cn_hair_back_long_C_0"));
         _avatar.Node.Angles = new Vector3(0, 90, 0);
@@ -49,7 +49,7 @@ public class AvatarMotionTests : ClientTest
     }
 
     [Fact]
-    public void TheFeetFindTwoLevelsAndTheHeadItsTarget()
+    public void The_feet_find_two_levels_and_the_head_its_target()
     {
         var (left, right) = (Bone("Joint_L_Heel"), Bone("Joint_R_Heel"));
         var level = (Left: left.Position.Y, Right: right.Position.Y);
@@ -68,7 +68,7 @@ public class AvatarMotionTests : ClientTest
     }
 
     [Fact]
-    public void ARaisedHandArrivesAndTakesTheCollarboneAlong()
+    public void A_raised_hand_arrives_and_takes_the_collarbone_along()
     {
         var (hand, shoulder) = (Bone("Joint_R_Hand"), Bone("Joint_R_UpperArm"));
         var (before, effector) = (shoulder.Position, _avatar.InChildren<BodySolver>()![BodyPoint.RightHand]);
@@ -85,7 +85,8 @@ public class AvatarMotionTests : ClientTest
     [InlineData(60, -30, 42, -30, 0)]
     [InlineData(-30, 90, 66, -30, 0)]
     [InlineData(90, 90, 90, 90, 100)]
-    public void ASkirtSpreadsOverAStrideAndLiesOnALap(float left, float right, float front, float back, float lap)
+    public void A_skirt_spreads_over_a_stride_and_lies_on_a_lap(float left, float right, float front, float back,
+        float lap)
     {
         _animator.Enabled = _avatar.InChildren<BodySolver>()!.Enabled = false;
         Bone("Joint_Hips").LocalAngles = default;
@@ -107,7 +108,7 @@ public class AvatarMotionTests : ClientTest
     [Theory]
     [InlineData("Joint_L_Hand")]
     [InlineData("Joint_R_Hand")]
-    public void HandsHangBesideASkirt(string hand)
+    public void Hands_hang_beside_a_skirt(string hand)
     {
         Advance(0.5);
         var aside = (Bone(hand).Position - Bone("Joint_Hips").Position) with { Y = 0 };

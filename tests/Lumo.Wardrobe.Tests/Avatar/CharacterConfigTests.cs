@@ -7,7 +7,7 @@ namespace Lumo.Client.Tests;
 public class CharacterConfigTests : ClientTest
 {
     [Fact]
-    public void TheStoredFormHasEveryFieldAndNamesItsSlots()
+    public void The_stored_form_has_every_field_and_names_its_slots()
     {
         var config = new CharacterConfig { bodyParameters = [0.33f, 1], headParameters = [] };
         config.singleUseAssets[AssetTypeKey.clothesTop] = new("tee") { config = [new("a/b/c", "1")] };
@@ -22,7 +22,7 @@ public class CharacterConfigTests : ClientTest
     }
 
     [Fact]
-    public void ReadingTakesSlotNumbersAndKeepsTheDefaultsOfWhatIsAbsent()
+    public void Reading_takes_slot_numbers_and_keeps_the_defaults_of_what_is_absent()
     {
         var config =
             Read("""{"singleUseAssets":{"9":{"config":null},"hairBack":{}},"accessoriesAssets":null,"x":[{}]}""");
@@ -39,13 +39,13 @@ public class CharacterConfigTests : ClientTest
     [InlineData("""{"singleUseAssets":{"clothesTop":{},"9":{}}}""")]
     [InlineData("""{"singleUseAssets":[]}""")]
     [InlineData("""{"bodyParameters":[1""")]
-    public void ABrokenTextGivesNoRecord(string text) => Assert.ThrowsAny<JsonException>(() => Read(text));
+    public void A_broken_text_gives_no_record(string text) => Assert.ThrowsAny<JsonException>(() => Read(text));
 
     [Theory]
     [InlineData(44, 56)]
     [InlineData(59, 59)]
     [InlineData(70, 59)]
-    public void ADuplicateHasAValueForEverySliderAndLosesNone(int stored, int copied)
+    public void A_duplicate_has_a_value_for_every_slider_and_loses_none(int stored, int copied)
     {
         var copy = new CharacterConfig { bodyParameters = [.. Enumerable.Repeat(0.1f, stored)] }.DuplicateConfig();
 
@@ -54,7 +54,7 @@ public class CharacterConfigTests : ClientTest
     }
 
     [Fact]
-    public void ADuplicateSharesNothingWithItsSource()
+    public void A_duplicate_shares_nothing_with_its_source()
     {
         var source = TestAvatars.Outfit(TestAvatars.Starters[1]);
         source.isDisableHairBack = true;
@@ -78,7 +78,7 @@ public class CharacterConfigTests : ClientTest
     [InlineData("FF800", null)]
     [InlineData(" #FF8000", null)]
     [InlineData("{r", null)]
-    public void ColoursAreHexadecimalUnlessBrighterThanWhite(string text, string? written) => Assert.Equal(
+    public void Colours_are_hexadecimal_unless_brighter_than_white(string text, string? written) => Assert.Equal(
         written, ColorUtility.GetColorFromValue(text, out var colour) ? ColorUtility.GetColorValue(colour) : null);
 
     static CharacterConfig Read(string text) => JsonText.Read<CharacterConfig>(text)!;

@@ -9,7 +9,7 @@ public class DressedTests() : WardrobeTest(graphics: true)
     [Theory]
     [InlineData(TestAvatars.Default, "cf_")]
     [InlineData("cm_toon_default_character_config_chengniannan", "cm_")]
-    public void EverybodyIsDressedInEveryState(string outfit, string prefix)
+    public void Everybody_is_dressed_in_every_state(string outfit, string prefix)
     {
         var config = TestAvatars.Outfit(outfit);
         config.bodyAsset!.config[0].value = "00FF00FF";
@@ -36,7 +36,7 @@ public class DressedTests() : WardrobeTest(graphics: true)
     }
 
     [Fact]
-    public void WhoseClothesAreAtHandNeverStandsInPlainOnes()
+    public void Whose_clothes_are_at_hand_never_stands_in_plain_ones()
     {
         using var parts = new PartsInAdvance(TestAvatars.Outfit(TestAvatars.Default), download: true);
         Assert.True(Finish(parts.AreThere));
@@ -51,7 +51,7 @@ public class DressedTests() : WardrobeTest(graphics: true)
     }
 
     [Fact]
-    public void AWatchWidensWithTheWristAndNotWithTheHand()
+    public void A_watch_widens_with_the_wrist_and_not_with_the_hand()
     {
         const int Wrist = 43, HandSize = 57;
         var config = TestAvatars.Outfit(TestAvatars.Default);

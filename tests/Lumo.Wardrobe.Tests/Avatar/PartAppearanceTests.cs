@@ -29,7 +29,7 @@ public class PartAppearanceTests : ClientTest
     [InlineData(type_texture_scale_y, "_CheekTex:sy", "4", "4")]
     [InlineData(type_texture_offset_x, "_CheekTex:ox", "-0.5", "-0.5")]
     [InlineData(type_vector, "_BaseColor", "(1,1,1,1)", null)]
-    public void AValueReadsBackAndAnUnreadableOneChangesNothing(
+    public void A_value_reads_back_and_an_unreadable_one_changes_nothing(
         AssetConfigInfoType type, string property, string value, string? read)
     {
         var shared = _skin.SharedMaterials[1];
@@ -40,7 +40,7 @@ public class PartAppearanceTests : ClientTest
     }
 
     [Fact]
-    public void EntriesReachKeywordsSingleAxesAndMaterialsByNumber()
+    public void Entries_reach_keywords_single_axes_and_materials_by_number()
     {
         Apply(type_bool, "Skin/mat:1/_EyeShadowSpark", "yes");
         Apply(type_texture_scale_x, "Skin/mat:1/_CheekTex:sx", "2");
@@ -59,7 +59,8 @@ public class PartAppearanceTests : ClientTest
     [InlineData("Skin/mat:2/_RimLift", true, "material not found")]
     [InlineData("Skin/mat:x/_RimLift", true, "material accessor parse error")]
     [InlineData("Skin/A/_Gloss", true, "shader property not found")]
-    public void OnlyABrokenKeyOrAMissingRendererEndsAStrictConfiguration(string key, bool passes, string message)
+    public void Only_a_broken_key_or_a_missing_renderer_ends_a_strict_configuration(string key, bool passes,
+        string message)
     {
         const string Later = "Skin/A/_RimLift";
         _part.configInfo = [new() { key = key }, new() { key = Later }];
@@ -73,7 +74,7 @@ public class PartAppearanceTests : ClientTest
     }
 
     [Fact]
-    public void ASixthMaskTakesTheLastSlotUntilAnotherGetsFree()
+    public void A_sixth_mask_takes_the_last_slot_until_another_gets_free()
     {
         var masks = Enumerable.Range(0, 6).Select(_ => Texture.FromPixels(1, 1, [0, 0, 0, 255])).ToList();
         masks.ForEach(_part.SetBodyMask);
@@ -91,7 +92,7 @@ public class PartAppearanceTests : ClientTest
     [InlineData(2, 6, 0.1f)]
     [InlineData(0.01f, 6, 6)]
     [InlineData(2, 0.002f, 0.002f)]
-    public void AnExternalAccessoryTrailsItsAnchor(float damping, float step, float followed)
+    public void An_external_accessory_trails_its_anchor(float damping, float step, float followed)
     {
         var pet = new SceneObject("pet", _part.Node).Add<CharacterExternalAccessoryAssetInfo>();
         (pet.DampingFollow, pet.Damping) = (true, damping);

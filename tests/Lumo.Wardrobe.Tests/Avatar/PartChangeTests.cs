@@ -15,7 +15,7 @@ public class PartChangeTests : WardrobeTest
     Material Skin => _avatar.bodyAssetInfo!.bodyMeshRender!.Materials[0];
 
     [Fact]
-    public void ADressAndABottomDisplaceEachOtherWithTheirBonesAndMasks()
+    public void A_dress_and_a_bottom_displace_each_other_with_their_bones_and_masks()
     {
         _avatar.RemoveSingleUseAsset(AssetTypeKey.clothesTop);
         _avatar.RemoveSingleUseAsset(AssetTypeKey.clothesBottom);
@@ -59,7 +59,7 @@ public class PartChangeTests : WardrobeTest
     }
 
     [Fact]
-    public void AccessoriesGiveWayToTheirOwnKindOnly()
+    public void Accessories_give_way_to_their_own_kind_only()
     {
         _avatar.RemoveSingleUseAsset(AssetTypeKey.accessories);
         foreach (var name in "cn_acc_hat_cap cn_acc_other_badge cn_acc_other_bird cf_acc_back_pack".Split(' '))
@@ -79,7 +79,7 @@ public class PartChangeTests : WardrobeTest
     }
 
     [Fact]
-    public void TheBackHairIsOnlyHiddenUntilAnotherComes()
+    public void The_back_hair_is_only_hidden_until_another_comes()
     {
         var old = _avatar.singleUseAssets[AssetTypeKey.hairBack];
         _avatar.RemoveSingleUseAsset(AssetTypeKey.hairBack);
@@ -95,7 +95,7 @@ public class PartChangeTests : WardrobeTest
     [InlineData("nothing")]
     [InlineData("CmOrvinHeadNew")]
     [InlineData("pat_clothes_03")]
-    public void WhatCannotBePutOnChangesNothing(string name)
+    public void What_cannot_be_put_on_changes_nothing(string name)
     {
         var (text, held) = (_avatar.GetCharacterConfigJson(), Held);
         Assert.True(Wear(_avatar, name).newAssetInfo == null);
@@ -106,7 +106,7 @@ public class PartChangeTests : WardrobeTest
     }
 
     [Fact]
-    public void APartThatIsReplacedWhileItsPatternLoadsLeavesNoTrace()
+    public void A_part_that_is_replaced_while_its_pattern_loads_leaves_no_trace()
     {
         var slow = new AssetConfig("cf_top_blouse");
         slow.ChangeConfigEntry("Object_Clothes/MatClothes/_Pattern1", "pat_clothes_03");
@@ -122,7 +122,7 @@ public class PartChangeTests : WardrobeTest
     }
 
     [Fact]
-    public void PropertiesAreRecordedOnceAndTheirTexturesCountedAcrossAvatars()
+    public void Properties_are_recorded_once_and_their_textures_counted_across_avatars()
     {
         var (head, other) = (_avatar.headAssetInfo!, Put(userId: 2));
         var (entries, key) =
@@ -148,7 +148,7 @@ public class PartChangeTests : WardrobeTest
     }
 
     [Fact]
-    public void MemoryReturnsToItsLevelAfter200ChangesOfClothes()
+    public void Memory_returns_to_its_level_after_200_changes_of_clothes()
     {
         var names = ("cf_top_blouse cf_bottom_skirt cf_coat_wool cn_hair_back_ponytail cn_acc_hat_cap "
             + "cf_dress_summer cf_coat_bomber cn_hair_back_long cn_acc_hat_straw cf_shoes_heels").Split(' ');

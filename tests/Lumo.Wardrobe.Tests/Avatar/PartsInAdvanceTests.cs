@@ -8,7 +8,7 @@ public class PartsInAdvanceTests : WardrobeTest
     static bool NothingLoads => AssetManager.Instance.loadQueue.Count == 0;
 
     [Fact]
-    public void TheAssemblyFindsEveryPartAndKeepsThemAfterwards()
+    public void The_assembly_finds_every_part_and_keeps_them_afterwards()
     {
         var config = TestAvatars.Outfit();
         var parts = new PartsInAdvance(config);
@@ -23,7 +23,7 @@ public class PartsInAdvanceTests : WardrobeTest
     }
 
     [Fact]
-    public void WhatArrivesTooLateIsGivenBackAndNothingIsDownloaded()
+    public void What_arrives_too_late_is_given_back_and_nothing_is_downloaded()
     {
         var config = TestAvatars.Outfit();
         config.singleUseAssets[CharacterAssetInfoBase.AssetTypeKey.clothesTop] = new("cf_top_tee_whale");

@@ -13,7 +13,7 @@ public class PresetTests : WardrobeTest
     static bool Waiting => SceneObject.First<DialogLoading>();
 
     [Fact]
-    public void APresetForAWomanFitsAManAndKeepsSlidersInTheirRange()
+    public void A_preset_for_a_woman_fits_a_man_and_keeps_sliders_in_their_range()
     {
         var man = Put(TestAvatars.Outfit(TestAvatars.Starters[^1]));
         var config = man.currentConfig!;
@@ -36,7 +36,7 @@ public class PresetTests : WardrobeTest
     }
 
     [Fact]
-    public void APresetEndsAtThePartThatCannotBeHad()
+    public void A_preset_ends_at_the_part_that_cannot_be_had()
     {
         var avatar = Put();
         var applying =
@@ -51,7 +51,7 @@ public class PresetTests : WardrobeTest
     }
 
     [Fact]
-    public void UndoTakesBackPresetsPartsAndPropertiesThatTheSavedRecordDoesNotName()
+    public void Undo_takes_back_presets_parts_and_properties_that_the_saved_record_does_not_name()
     {
         var avatar = Put(userId: SignIn());
         Frames(2);
@@ -85,7 +85,7 @@ public class PresetTests : WardrobeTest
     }
 
     [Fact]
-    public void UndoWithoutTheContentHostWearsWhatIsOnTheDeviceAndForgetsNothing()
+    public void Undo_without_the_content_host_wears_what_is_on_the_device_and_forgets_nothing()
     {
         var avatar = Put(userId: SignIn());
         Wear(avatar, "cf_top_shirt");
@@ -114,7 +114,7 @@ public class PresetTests : WardrobeTest
     }
 
     [Fact]
-    public void WithoutASavedAvatarUndoDoesNothing()
+    public void Without_a_saved_avatar_undo_does_nothing()
     {
         var avatar = Put();
         avatar.configChanged = true;

@@ -5,7 +5,7 @@ namespace Lumo.Client.Tests;
 public class StarterFigureTests : ClientTest
 {
     [Fact]
-    public void EveryStarterIsAssembledFromThePackageWithoutAComplaint()
+    public void Every_starter_is_assembled_from_the_package_without_a_complaint()
     {
         List<string> warnings = [];
         EngineLog.Written += Note;

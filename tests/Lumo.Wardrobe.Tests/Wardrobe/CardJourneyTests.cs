@@ -7,7 +7,7 @@ namespace Lumo.Client.Tests;
 public class CardJourneyTests() : WardrobeJourneyTest(graphics: true)
 {
     [Fact]
-    public void ASecondAvatarIsMadeChangedAndDeleted()
+    public void A_second_avatar_is_made_changed_and_deleted()
     {
         Begin();
         var first = DataManager.Instance.GetCurrentCharacterBodyId();
@@ -62,7 +62,7 @@ public class CardJourneyTests() : WardrobeJourneyTest(graphics: true)
     }
 
     [Fact]
-    public void ACompleteRoleSuitBecomesAnAvatar()
+    public void A_complete_role_suit_becomes_an_avatar()
     {
         Begin();
         Grant("coat_rain_post", "top_shirt_post", "bottom_shorts_post", "shoes_boots_post", "acc_hat_cap_post",

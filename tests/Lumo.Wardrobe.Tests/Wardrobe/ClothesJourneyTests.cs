@@ -10,7 +10,7 @@ public class ClothesJourneyTests : WardrobeJourneyTest
     const string SaveBody = "/body/update";
 
     [Fact]
-    public void ANewTopIsAskedAboutUntilItIsSavedOrTakenBack()
+    public void A_new_top_is_asked_about_until_it_is_saved_or_taken_back()
     {
         Begin();
         PutOn("Shirt");
@@ -58,7 +58,7 @@ public class ClothesJourneyTests : WardrobeJourneyTest
     }
 
     [Fact]
-    public void AnAvatarThatIsSavedWithoutItsPhotosIsNotAskedAboutAtOnceAgain()
+    public void An_avatar_that_is_saved_without_its_photos_is_not_asked_about_at_once_again()
     {
         Begin();
         PutOn("Shirt");
@@ -76,7 +76,7 @@ public class ClothesJourneyTests : WardrobeJourneyTest
     }
 
     [Fact]
-    public void AccessoriesAreWornOnOneSideOrInAnyNumber()
+    public void Accessories_are_worn_on_one_side_or_in_any_number()
     {
         Begin();
         Play("""

@@ -28,7 +28,7 @@ public class ColourJourneyTests() : WardrobeJourneyTest(graphics: true)
     }
 
     [Fact]
-    public void AMixedColourIsWornRememberedAndMarked()
+    public void A_mixed_colour_is_worn_remembered_and_marked()
     {
         Begin();
         OpenColours();

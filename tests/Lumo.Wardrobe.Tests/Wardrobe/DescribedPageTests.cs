@@ -7,7 +7,7 @@ namespace Lumo.Client.Tests;
 public class DescribedPageTests : EditorTest
 {
     [Fact]
-    public void EveryKindOfCellIsMadeInOrderAndTiedToTheAvatar()
+    public void Every_kind_of_cell_is_made_in_order_and_tied_to_the_avatar()
     {
         LumoURI.OpenURL("kuvo://panel://PinchCustomizePanel");
         var page = Top<PinchCustomizePanel>();
@@ -34,7 +34,7 @@ public class DescribedPageTests : EditorTest
     }
 
     [Fact]
-    public void WordsThatNobodyKnowsAndTextsThatCannotBeReadMakeNothing()
+    public void Words_that_nobody_knows_and_texts_that_cannot_be_read_make_nothing()
     {
         Assert.Equal(
             [PinchCellType.normalSlider, PinchCellType.unKnow],

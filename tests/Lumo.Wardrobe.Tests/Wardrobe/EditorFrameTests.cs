@@ -5,7 +5,7 @@ namespace Lumo.Client.Tests;
 public class EditorFrameTests : EditorTest
 {
     [Fact]
-    public void ACellOpensItsSliderAndTheAvatarFollowsInTheSameFrame()
+    public void A_cell_opens_its_slider_and_the_avatar_follows_in_the_same_frame()
     {
         Open<ArmPanel>();
         Picture("arm");
@@ -31,7 +31,7 @@ public class EditorFrameTests : EditorTest
     }
 
     [Fact]
-    public void WithoutAnAvatarEveryEditorStillOpensAndCloses()
+    public void Without_an_avatar_every_editor_still_opens_and_closes()
     {
         Avatars.DestroyPlayer(Avatars.GetController()!.UserId);
         var editors = typeof(EditorPanel).Assembly.GetTypes()

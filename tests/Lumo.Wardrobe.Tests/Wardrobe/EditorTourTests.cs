@@ -8,7 +8,7 @@ public class EditorTourTests : EditorTest
     [Theory]
     [InlineData(LanguageCode.English)]
     [InlineData(LanguageCode.Chinese)]
-    public void EveryRegionIsReachedByTapsAndLeftAgain(LanguageCode language)
+    public void Every_region_is_reached_by_taps_and_left_again(LanguageCode language)
     {
         LocalizationManager.Instance.SetLanguage(language);
         Panels.PushPanel(ScreenName.FacePanel);

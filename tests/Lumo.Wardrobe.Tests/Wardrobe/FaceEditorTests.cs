@@ -11,7 +11,7 @@ public class FaceEditorTests : EditorTest
     CharacterAssetInfoBase Head => Avatar.GetCharacterSingleUseAssetByKey(AssetTypeKey.head)!;
 
     [Fact]
-    public void OnlyTheUserMakesTwoDifferentEyesAlike()
+    public void Only_the_user_makes_two_different_eyes_alike()
     {
         Set(Avatar, Head, RightColor, "4C8DF5FF");
         Open<FacePanel>();
@@ -25,7 +25,7 @@ public class FaceEditorTests : EditorTest
     }
 
     [Fact]
-    public void TheEyesMoveAsMirrorsOfEachOther()
+    public void The_eyes_move_as_mirrors_of_each_other()
     {
         var panel = Open<EyeCustomizePanel>();
         panel.pupilLeftRight.OnClick();
@@ -37,7 +37,7 @@ public class FaceEditorTests : EditorTest
     }
 
     [Fact]
-    public void WithoutALineTheNoseHasNothingToShape()
+    public void Without_a_line_the_nose_has_nothing_to_shape()
     {
         var nose = Open<NoseCutomizePanel>();
         Play("tap text Tip\nwait SliderControl");
@@ -48,7 +48,7 @@ public class FaceEditorTests : EditorTest
     }
 
     [Fact]
-    public void GlitterWakesWithTheFirstEyeShadow()
+    public void Glitter_wakes_with_the_first_eye_shadow()
     {
         Open<FacePanel>();
         var makeUp = Open<MakeUpCustomizePanel>();

@@ -9,7 +9,7 @@ public class HairEditorTests : EditorTest
     const string Purple = "9B6BF2FF", Green = "3DB97AFF";
 
     [Fact]
-    public void ANewFringeLooksLikeTheBackHairAndInItsOwnEditorLikeTheOneBefore()
+    public void A_new_fringe_looks_like_the_back_hair_and_in_its_own_editor_like_the_one_before()
     {
         Set(Avatar, Part(AssetTypeKey.hairBack), "mainhair_color", Purple);
         Set(Avatar, Part(AssetTypeKey.hairBack), "GlossTexture_texture", "pat_glosstexture_02");
@@ -31,7 +31,7 @@ public class HairEditorTests : EditorTest
     }
 
     [Fact]
-    public void ALayerWithoutTextureSleepsAndSoDoesEverythingWithoutHair()
+    public void A_layer_without_texture_sleeps_and_so_does_everything_without_hair()
     {
         Avatar.RemoveSingleUseAsset(AssetTypeKey.hairSide);
         var side = Open<Hair_HighCustomizePanel>(new HairHighCustomizeData(AssetTypeKey.hairSide));
@@ -47,7 +47,7 @@ public class HairEditorTests : EditorTest
     }
 
     [Fact]
-    public void AHiddenBackHairCountsAsNone()
+    public void A_hidden_back_hair_counts_as_none()
     {
         Avatar.DisableHairBack();
         Open<HairCustomizePanel>();

@@ -9,7 +9,7 @@ public class OutfitJourneyTests : WardrobeJourneyTest
     const string Names = "PopupDialog2ButtonsWithCustomizeSuitInput";
 
     [Fact]
-    public void AnOutfitIsKeptWornAgainRenamedAndDeleted()
+    public void An_outfit_is_kept_worn_again_renamed_and_deleted()
     {
         Begin();
         Open();
@@ -66,7 +66,7 @@ public class OutfitJourneyTests : WardrobeJourneyTest
     }
 
     [Fact]
-    public void OneMorePlaceForOutfitsIsBought()
+    public void One_more_place_for_outfits_is_bought()
     {
         Begin();
         Open();
@@ -90,7 +90,7 @@ public class OutfitJourneyTests : WardrobeJourneyTest
     }
 
     [Fact]
-    public void WhatCannotBeStoredOrReadChangesNothing()
+    public void What_cannot_be_stored_or_read_changes_nothing()
     {
         Begin();
         Open();

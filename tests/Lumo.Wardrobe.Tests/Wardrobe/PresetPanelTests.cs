@@ -9,7 +9,7 @@ public class PresetPanelTests : EditorTest
     const string ListPath = "/list/panel/avatar/AMD";
 
     [Fact]
-    public void APresetIsPutOnAndOneThatCannotBeHadChangesNothing()
+    public void A_preset_is_put_on_and_one_that_cannot_be_had_changes_nothing()
     {
         Play("tap text Arms\nwait PresetCell[2]\nwait 1\npicture arms-presets");
         var before = BodyValues[38..44];
@@ -31,7 +31,7 @@ public class PresetPanelTests : EditorTest
     }
 
     [Fact]
-    public void AWholeSetIsWornOrNothingOfIt()
+    public void A_whole_set_is_worn_or_nothing_of_it()
     {
         Open<PresetChangePanel>(new PresetChangePanel.PresetChangeData { ListName = "presetlist_suit" });
         Play("wait PresetCell[5]\nwait 1");
@@ -49,7 +49,7 @@ public class PresetPanelTests : EditorTest
     }
 
     [Fact]
-    public void TheOtherBodyTypeIsShownOnceTheUserHasAgreedAndInEveryEditorFromThenOn()
+    public void The_other_body_type_is_shown_once_the_user_has_agreed_and_in_every_editor_from_then_on()
     {
         Play("tap text Arms\nwait PresetCell");
         Play("tap differentGenderToggle\ntap PopupDialog2Buttons/button1\nwait gone PopupDialog2Buttons");
@@ -68,7 +68,7 @@ public class PresetPanelTests : EditorTest
     }
 
     [Fact]
-    public void AListThatCannotBeLoadedIsTriedAgainOnTheNextEntry()
+    public void A_list_that_cannot_be_loaded_is_tried_again_on_the_next_entry()
     {
         using (Fault(ListPath, Lumo.Server.Outcome.Fail, "503"))
         {

@@ -20,10 +20,10 @@ public class RegionTests : EditorTest
 
     [Theory]
     [MemberData(nameof(OfBody))]
-    public void EverySliderOfTheBodyIsInTheNextPicture(Type region) => MoveAll(region);
+    public void Every_slider_of_the_body_is_in_the_next_picture(Type region) => MoveAll(region);
 
     [Fact]
-    public void AnAvatarThatWasSavedWithoutASkinPatternHasThePlainOne()
+    public void An_avatar_that_was_saved_without_a_skin_pattern_has_the_plain_one()
     {
         Set(Avatar, Avatar.bodyAssetInfo, "ColorMask_Texture", "");
         Assert.Equal("pat_colormask_00", Open<FullBodyPanel>().colorMaskButton.data!.value);
@@ -31,7 +31,7 @@ public class RegionTests : EditorTest
 
     [Theory]
     [MemberData(nameof(OfHead))]
-    public void EverySliderOfTheHeadIsInTheNextPicture(Type region)
+    public void Every_slider_of_the_head_is_in_the_next_picture(Type region)
     {
         // Its strength shows only while there is glitter.
         Set(Avatar, Avatar.headAssetInfo, "EnableEyeShadowLowSpark_bool", "1");
@@ -40,7 +40,7 @@ public class RegionTests : EditorTest
     }
 
     [Fact]
-    public void EverySliderOfTheHairAndOfAGarmentIsInTheNextPicture()
+    public void Every_slider_of_the_hair_and_of_a_garment_is_in_the_next_picture()
     {
         var fringe = Avatar.GetCharacterSingleUseAssetByKey(AssetTypeKey.hairFront);
         var jumper = Wear(Avatar, "cf_top_knit").newAssetInfo;

@@ -13,7 +13,7 @@ public class ShapeJourneyTests : AppTest
     static float[] Sliders => Avatar.currentConfig!.bodyParameters;
 
     [Fact]
-    public void ArmsHandsAndFeetAreTheSameAfterARestart()
+    public void Arms_hands_and_feet_are_the_same_after_a_restart()
     {
         HaveSignedIn();
         Start("en");
@@ -62,7 +62,7 @@ public class ShapeJourneyTests : AppTest
     [Theory]
     [InlineData("en")]
     [InlineData("zh")]
-    public void ThePartsOfTheHairShareTheirColour(string language)
+    public void The_parts_of_the_hair_share_their_colour(string language)
     {
         HaveSignedIn();
         Start(language);
@@ -121,7 +121,7 @@ public class ShapeJourneyTests : AppTest
     [Theory]
     [InlineData("en")]
     [InlineData("zh")]
-    public void MakeUpWakesTheColourOfItsLayer(string language)
+    public void Make_up_wakes_the_colour_of_its_layer(string language)
     {
         HaveSignedIn();
         Start(language);
@@ -166,7 +166,7 @@ public class ShapeJourneyTests : AppTest
     [Theory]
     [InlineData("en")]
     [InlineData("zh")]
-    public void AGarmentHasAsManyCellsAsItHasColoursAndPatterns(string language)
+    public void A_garment_has_as_many_cells_as_it_has_colours_and_patterns(string language)
     {
         HaveSignedIn();
         Start(language);

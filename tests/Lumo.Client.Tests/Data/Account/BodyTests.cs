@@ -25,7 +25,7 @@ public class BodyTests : AccountTest
         Finish(Data.UpdateAndSaveCurrentCharacterReturnAddress(body, Photo(), Photo(), Photo(), head, null));
 
     [Fact]
-    public void ASwitchCountsOnlyWhenTheServerAcceptsAReadableBody()
+    public void A_switch_counts_only_when_the_server_accepts_a_readable_body()
     {
         var first = Data.bodyParameter;
         var card = JsonText.Read<UserBodyParameter>(Finish(HttpManager.Instance.AddBodyCard(_edited, "", 0, 0)).data!)!;
@@ -42,7 +42,7 @@ public class BodyTests : AccountTest
     }
 
     [Fact]
-    public void NoSaveBeginsWhileAnotherAvatarIsPutOn()
+    public void No_save_begins_while_another_avatar_is_put_on()
     {
         var card = JsonText.Read<UserBodyParameter>(Finish(HttpManager.Instance.AddBodyCard(_edited, "", 0, 0)).data!)!;
         Task<bool> change;
@@ -57,7 +57,7 @@ public class BodyTests : AccountTest
     }
 
     [Fact]
-    public void ASaveStoresTheBodyAndMakesItsPicturesTheProfiles()
+    public void A_save_stores_the_body_and_makes_its_pictures_the_profiles()
     {
         var (former, head) = (Portrait(), Portrait());
         Data.SetProfileHead(former);
@@ -82,7 +82,7 @@ public class BodyTests : AccountTest
     }
 
     [Fact]
-    public void ARefusedSaveChangesNothing()
+    public void A_refused_save_changes_nothing()
     {
         var photo = Photo();
         Assert.Equal(SaveCode.EmptyBody, Finish(Data.UpdateAndSaveCurrentCharacter("", "", photo, photo, null, null)));
@@ -107,7 +107,7 @@ public class BodyTests : AccountTest
     }
 
     [Fact]
-    public void WhenTheUploadFailsTheBodyIsSavedAllTheSame()
+    public void When_the_upload_fails_the_body_is_saved_all_the_same()
     {
         Fault("/oss/token", Outcome.Fail);
         var before = (Data.bodyParameter!.bodyThumbnail, Data.userInfo!.avatar);
@@ -120,7 +120,7 @@ public class BodyTests : AccountTest
     }
 
     [Fact]
-    public void UpdateBodyChangesOnlyTheServersText()
+    public void Update_body_changes_only_the_servers_text()
     {
         Assert.False(Finish(Data.UpdateBody("")) || Finish(Data.UpdateBody("{oh")));
         Assert.True(Finish(Data.UpdateBody(_edited, "ignored", "987654")));
@@ -128,7 +128,7 @@ public class BodyTests : AccountTest
     }
 
     [Fact]
-    public void ConfigurationsComeFromTheContent()
+    public void Configurations_come_from_the_content()
     {
         var assets = AssetManager.Instance;
         assets.contentUrl = "https://assets.lumo.test/linux/";

@@ -16,7 +16,7 @@ public class CachedMediaTests : AccountTest
         Finish(Data.DownloadProfilePicture(Host + path, type, own));
 
     [Fact]
-    public void APictureIsDownloadedOnceUnlessItsCopyIsDamaged()
+    public void A_picture_is_downloaded_once_unless_its_copy_is_damaged()
     {
         Serve("/a/face.png");
         Assert.Equal((2, 2), (Fetch("/a/face.png?w=2")!.Width, Fetch("/a/face.png?w=2")!.Width));
@@ -28,7 +28,7 @@ public class CachedMediaTests : AccountTest
     }
 
     [Fact]
-    public void TheOwnPictureIsHeldUntilItIsReleased()
+    public void The_own_picture_is_held_until_it_is_released()
     {
         Serve("/me.png");
         var own = Fetch("/me.png", PhotoType.Half, own: true);
@@ -41,7 +41,7 @@ public class CachedMediaTests : AccountTest
     }
 
     [Fact]
-    public void AnAddressCannotChooseWhatIsOverwritten()
+    public void An_address_cannot_choose_what_is_overwritten()
     {
         Prefs.Set("volume", 3);
         var before = AllFiles();
@@ -65,7 +65,7 @@ public class CachedMediaTests : AccountTest
     }
 
     [Fact]
-    public void APictureIsShownEvenWhenItCannotBeKept()
+    public void A_picture_is_shown_even_when_it_cannot_be_kept()
     {
         Serve("/face.png");
         Directory.CreateDirectory(Path.Combine(Folders.Data, "ProfileHead", "face.png"));
@@ -73,7 +73,7 @@ public class CachedMediaTests : AccountTest
     }
 
     [Fact]
-    public void CleaningDeletesLooseMediaAndCountsIt()
+    public void Cleaning_deletes_loose_media_and_counts_it()
     {
         Assert.True(Finish(Data.CleanLocalData()) is { success: true, data: 0 });
         string[] loose = ["a.jpg", "b.mp4", "webTextures/c.jpg"];

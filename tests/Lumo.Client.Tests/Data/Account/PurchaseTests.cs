@@ -16,7 +16,7 @@ public class PurchaseTests : AccountTest
     static string Receipt(string members) => $$$"""{"code":"0","desc":"","data":{ {{{members}}} }}""";
 
     [Fact]
-    public void APurchaseAddsAllItGaveAndShowsTheListedEntries()
+    public void A_purchase_adds_all_it_gave_and_shows_the_listed_entries()
     {
         Fault("/mall/purchase", Outcome.Body, Receipt($"\"currencyType\":1,{Goods}"));
 
@@ -31,7 +31,7 @@ public class PurchaseTests : AccountTest
     }
 
     [Fact]
-    public void AFailedPurchaseSaysWhyAndAddsNothing()
+    public void A_failed_purchase_says_why_and_adds_nothing()
     {
         (Outcome Outcome, string Value, int Result, bool HasMessage)[] cases =
         [
@@ -53,7 +53,7 @@ public class PurchaseTests : AccountTest
     }
 
     [Fact]
-    public void TheNextUserDoesNotGetALatePurchase()
+    public void The_next_user_does_not_get_a_late_purchase()
     {
         Server.Switches.Map("POST", "/mall/purchase", http =>
             http.Response.WriteAsync(Receipt($"\"currencyType\":1,{Goods}")));
@@ -68,7 +68,7 @@ public class PurchaseTests : AccountTest
     }
 
     [Fact]
-    public void AFailedRenameCardRefreshKeepsTheFormerOneAndTellsTheUser()
+    public void A_failed_rename_card_refresh_keeps_the_former_one_and_tells_the_user()
     {
         Assert.True(Finish(Data.RefreshRenameCardInfo()));
         var held = Data.GetUserRenameCardInfo()!;

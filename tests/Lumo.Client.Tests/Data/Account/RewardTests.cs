@@ -23,7 +23,7 @@ public class RewardTests : ClientTest
         string.Join(' ', items!.Select(item => $"{item.count}x{item.icon}"));
 
     [Fact]
-    public void OnlyApplyingChangesTheAccount()
+    public void Only_applying_changes_the_account()
     {
         var entries = List("""
             [3, {"data":{}}, {"type":"coin"}, {"type":"Coin","data":{"amount":10}},
@@ -44,7 +44,7 @@ public class RewardTests : ClientTest
     }
 
     [Fact]
-    public void PositionsCountTheEntriesThatWereRead()
+    public void Positions_count_the_entries_that_were_read()
     {
         (string Positions, string Shown)[] cases =
         [
@@ -59,7 +59,7 @@ public class RewardTests : ClientTest
     }
 
     [Fact]
-    public void CashPurchasesShowCurrenciesAndAwardsShowEverything()
+    public void Cash_purchases_show_currencies_and_awards_show_everything()
     {
         var cash = Data.GetDisplayItemsFromPurchaseResult($$"""{"payloadList":{{Mixed}}}""");
         Assert.Equal([(CurrencyType.COIN, Currency.coinName), (CurrencyType.DIAMOND, Currency.diamondName)],
@@ -76,7 +76,7 @@ public class RewardTests : ClientTest
     }
 
     [Fact]
-    public void FiltersKeepWhatIsFreeOrOwned()
+    public void Filters_keep_what_is_free_or_owned()
     {
         Data.ParseAndAddPayloadList(List(Mixed));
         Data.defaultItems.Add("free");
@@ -95,7 +95,7 @@ public class RewardTests : ClientTest
     }
 
     [Fact]
-    public void AmountsAreWrittenInHundredthsOrPlain()
+    public void Amounts_are_written_in_hundredths_or_plain()
     {
         Assert.Equal(["￥12.34", "￥0.05", "￥0.50", "￥0.00", "￥3.00", "￥12.05"],
             new ulong[] { 1234, 5, 50, 0, 300, 1205 }.Select(amount => Data.DisposeAmount(amount, "￥")));
@@ -105,7 +105,7 @@ public class RewardTests : ClientTest
     }
 
     [Fact]
-    public void CurrenciesAndLevelsHaveTheirNamesAndPictures()
+    public void Currencies_and_levels_have_their_names_and_pictures()
     {
         int[] levels = [-1, 0, 1, 10, 11];
         Assert.Equal(["", "R0", "R1", "R10", ""], levels.Select(Currency.GetFriendshipLevelName));
@@ -120,7 +120,7 @@ public class RewardTests : ClientTest
     }
 
     [Fact]
-    public void TheChoosersKeysOutlastAChangeOfLanguage()
+    public void The_choosers_keys_outlast_a_change_of_language()
     {
         var english = Locale.GetText(LocaleKey.MusicPanel_InitFirstList_tabs_FindPart_TabDataSource_the_tabName);
         _ = CurrentCellData.background;

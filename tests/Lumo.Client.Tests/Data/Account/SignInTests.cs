@@ -12,7 +12,7 @@ public class SignInTests : AccountTest
     static int[] Balances => [.. Enum.GetValues<CurrencyType>().Select(Data.GetUserCurrencyCount)];
 
     [Fact]
-    public void APhoneSignInOutlastsTheRun()
+    public void A_phone_sign_in_outlasts_the_run()
     {
         Server.Switches.SignIn(Ada, "Ada", DefaultAvatar);
         var code = AskForCode(Ada);
@@ -41,7 +41,7 @@ public class SignInTests : AccountTest
     }
 
     [Fact]
-    public void AnOutsideAccountSignsInWithoutNameOrAvatar()
+    public void An_outside_account_signs_in_without_name_or_avatar()
     {
         var uid = (string)JsonNode.Parse(Local("/local/identities", "name", "Ada"))!["uid"]!;
         Assert.False(Finish(Data.OverseaLogin("GOOGLE", "made up", uid)).success);
@@ -61,7 +61,7 @@ public class SignInTests : AccountTest
     }
 
     [Fact]
-    public void WithoutAStoredUserNothingIsAsked()
+    public void Without_a_stored_user_nothing_is_asked()
     {
         StoreSignIn();
         Prefs.Set(LocalDataStore.UserIdKey, "");
@@ -72,7 +72,7 @@ public class SignInTests : AccountTest
     }
 
     [Fact]
-    public void ALostNetworkSignsNobodyOut()
+    public void A_lost_network_signs_nobody_out()
     {
         (Outcome, string)[] faults = [(Outcome.Drop, ""), (Outcome.Fail, "503"), (Outcome.Body, "<html>Hotel</html>")];
         StoreSignIn();
@@ -101,7 +101,7 @@ public class SignInTests : AccountTest
     [Theory]
     [InlineData(2, true)]
     [InlineData(3, false)]
-    public void EachReadIsTriedThreeTimes(int failures, bool success)
+    public void Each_read_is_tried_three_times(int failures, bool success)
     {
         StoreSignIn();
         foreach (var path in LoadPaths)
@@ -114,7 +114,7 @@ public class SignInTests : AccountTest
     }
 
     [Fact]
-    public void AReplacedTokenIsARefusal()
+    public void A_replaced_token_is_a_refusal()
     {
         StoreSignIn();
         Server.Switches.SignIn(Ada);
@@ -126,7 +126,7 @@ public class SignInTests : AccountTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void TheWorldConnectionLastsAsLongAsTheSignIn(bool takenByAnotherDevice)
+    public void The_world_connection_lasts_as_long_as_the_sign_in(bool takenByAnotherDevice)
     {
         var world = LumoNetworkManager.Instance;
         Finish(ServerAddress.Init(ServerType.CN, Lumo.App.App.AppMode.Development));
@@ -141,7 +141,7 @@ public class SignInTests : AccountTest
     }
 
     [Fact]
-    public void TheBodyTextDecidesTheLoad()
+    public void The_body_text_decides_the_load()
     {
         (string Body, bool Loads)[] cases = [("\" NULL \"", true), ("\"\"", true), ("null", true), ("\"{oh\"", false)];
         StoreSignIn();
@@ -155,7 +155,7 @@ public class SignInTests : AccountTest
     }
 
     [Fact]
-    public void AnotherUsersBalancesFailTheSignInButItsTokenStays()
+    public void Another_users_balances_fail_the_sign_in_but_its_token_stays()
     {
         Fault("/user/property", Outcome.Body, """{"userId":987654,"coin":5}""");
 
@@ -167,7 +167,7 @@ public class SignInTests : AccountTest
     }
 
     [Fact]
-    public void WhileOneOperationRunsTheOthersAreRefused()
+    public void While_one_operation_runs_the_others_are_refused()
     {
         SignIn();
         using (Hold("/logout", Data.Logout, out _))
@@ -187,7 +187,7 @@ public class SignInTests : AccountTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void SignOutLeavesNothingOfTheUser(bool offline)
+    public void Sign_out_leaves_nothing_of_the_user(bool offline)
     {
         SignIn();
         var token = Prefs.Text(LocalDataStore.UserTokenKey);
@@ -226,7 +226,7 @@ public class SignInTests : AccountTest
     }
 
     [Fact]
-    public void DraftsLeaveWithTheirUserAndComeBackWithThem()
+    public void Drafts_leave_with_their_user_and_come_back_with_them()
     {
         var drafts = DraftDataManager.Instance;
         var photo = Folder["photo.jpg"];
@@ -250,7 +250,7 @@ public class SignInTests : AccountTest
     [InlineData("/user/")]
     [InlineData("/user/property")]
     [InlineData("/body/get")]
-    public void ALoadThatWasCutOffBringsNothingBack(string path)
+    public void A_load_that_was_cut_off_brings_nothing_back(string path)
     {
         StoreSignIn();
         var load = Hold(path, Data.Login, out var first);
@@ -265,7 +265,7 @@ public class SignInTests : AccountTest
     }
 
     [Fact]
-    public void AProfileChangeReachesEveryViewUnlessItsUserHasLeft()
+    public void A_profile_change_reaches_every_view_unless_its_user_has_left()
     {
         var shared = UserDataManager.Instance.GetData(SignIn())!;
         List<string?> told = [];

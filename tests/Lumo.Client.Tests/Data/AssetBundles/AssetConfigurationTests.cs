@@ -5,7 +5,7 @@ namespace Lumo.Client.Tests;
 public class AssetConfigurationTests : EngineTest
 {
     [Fact]
-    public void TheCheckDropsEmptyEntriesAndStopsAtTheFirstDuplicate()
+    public void The_check_drops_empty_entries_and_stops_at_the_first_duplicate()
     {
         var config = new AssetConfiguration
         {
@@ -24,7 +24,7 @@ public class AssetConfigurationTests : EngineTest
     }
 
     [Fact]
-    public void ARecordThatIsAddedAgainKeepsItsNameAndLowestProgramVersion()
+    public void A_record_that_is_added_again_keeps_its_name_and_lowest_program_version()
     {
         var config = new AssetConfiguration();
         config.AddToManifest(new() { assetName = "Hat", version = 1, minAppVer = 5 });

@@ -14,7 +14,7 @@ public class AssetDownloadTests : AssetTest
     static bool Asking => UIErrorManager.Instance.downloadErrorDialogCreated;
 
     [Fact]
-    public void ACachedFileIsCheckedOnceForEachAnnouncedTimeAndReplacedWhenStale()
+    public void A_cached_file_is_checked_once_for_each_announced_time_and_replaced_when_stale()
     {
         Host(Text("hat", "red"));
         Assert.Equal(("red", "GET HEAD"), (Read("hat"), Requests()));
@@ -42,7 +42,7 @@ public class AssetDownloadTests : AssetTest
     [InlineData("short", AssetCode.NotOpened)]
     [InlineData("old", AssetCode.Download.Incomplete)]
     [InlineData("404", 404)]
-    public void ASpoiltDownloadIsNeverKept(string fault, int code)
+    public void A_spoilt_download_is_never_kept(string fault, int code)
     {
         Host(Text("hat", Long), version: 5);
         Manager.SetLastCheckTime(Announced);
@@ -56,7 +56,7 @@ public class AssetDownloadTests : AssetTest
     }
 
     [Fact]
-    public void WithoutACacheBundlesServeForThisRun()
+    public void Without_a_cache_bundles_serve_for_this_run()
     {
         Host(Text("hat"));
         Host(Text("scarf"));
@@ -70,7 +70,7 @@ public class AssetDownloadTests : AssetTest
     }
 
     [Fact]
-    public void WhenNothingTakesBundlesThatIsNamedAndEvenAForcedLoadCanBeLeft()
+    public void When_nothing_takes_bundles_that_is_named_and_even_a_forced_load_can_be_left()
     {
         LoadDemo();
         Host(Text("hat"));
@@ -99,7 +99,7 @@ public class AssetDownloadTests : AssetTest
     [InlineData(0)]
     [InlineData(8)]
     [InlineData(60)]
-    public void ACutFileInTheCacheHeals(int length)
+    public void A_cut_file_in_the_cache_heals(int length)
     {
         Host(Text("hat"));
         Read("hat");
@@ -108,7 +108,7 @@ public class AssetDownloadTests : AssetTest
     }
 
     [Fact]
-    public void AFlippedBitInTheCacheNeverReachesTheUser()
+    public void A_flipped_bit_in_the_cache_never_reaches_the_user()
     {
         AllowLogged("is damaged");
         AllowLogged("cannot be loaded");
@@ -126,7 +126,7 @@ public class AssetDownloadTests : AssetTest
     }
 
     [Fact]
-    public void ProgressRisesAndACancelledDownloadKeepsTheEarlierCopy()
+    public void Progress_rises_and_a_cancelled_download_keeps_the_earlier_copy()
     {
         Host(Text("hat", "old"));
         Read("hat");
@@ -147,7 +147,7 @@ public class AssetDownloadTests : AssetTest
     }
 
     [Fact]
-    public void AnAssetTellsItsStateAndCanBeFetchedAhead()
+    public void An_asset_tells_its_state_and_can_be_fetched_ahead()
     {
         int State() => Finish(Manager.CheckAsset("hat"));
         AssetDownloadResult Fetch(bool canceled = false) =>
@@ -170,7 +170,7 @@ public class AssetDownloadTests : AssetTest
     }
 
     [Fact]
-    public void AHostThatIsSilentOrAnswersNonsenseEndsWithACode()
+    public void A_host_that_is_silent_or_answers_nonsense_ends_with_a_code()
     {
         Host(Text("hat"));
         using (Fault(Outcome.Hold)) Assert.Equal(
@@ -183,7 +183,7 @@ public class AssetDownloadTests : AssetTest
     }
 
     [Fact]
-    public void LoadsThatFailTogetherShareOneDialog()
+    public void Loads_that_fail_together_share_one_dialog()
     {
         LoadDemo();
         Host(Text("hat"));
@@ -214,7 +214,7 @@ public class AssetDownloadTests : AssetTest
     }
 
     [Fact]
-    public void AFailingCheckAsksEvenInASilentLoad()
+    public void A_failing_check_asks_even_in_a_silent_load()
     {
         LoadDemo();
         Host(Text("hat"));
@@ -226,7 +226,7 @@ public class AssetDownloadTests : AssetTest
     }
 
     [Fact]
-    public void AForcedLoadOfWhatDoesNotExistCanBeLeftInTheEnd()
+    public void A_forced_load_of_what_does_not_exist_can_be_left_in_the_end()
     {
         LoadDemo();
         var load = Begin("nothing", AssetLoadMode.Force);
@@ -239,7 +239,7 @@ public class AssetDownloadTests : AssetTest
     [Theory]
     [InlineData(null)]
     [InlineData("{ no list")]
-    public void TheStartUpEndsWithoutAPreloadList(string? list)
+    public void The_start_up_ends_without_a_preload_list(string? list)
     {
         if (list != null) Package(Text(AssetManager.PreloadListName, list));
         Manager.InitAssetManager();
@@ -248,7 +248,7 @@ public class AssetDownloadTests : AssetTest
     }
 
     [Fact]
-    public void ANewerManifestReplacesThePackagedOneAndOpensItsLists()
+    public void A_newer_manifest_replaces_the_packaged_one_and_opens_its_lists()
     {
         Assert.Equal(0, Finish(Manager.CheckAndRefreshManifest(2)));
         Package(Text("manifest", "[]"));
@@ -270,7 +270,7 @@ public class AssetDownloadTests : AssetTest
     }
 
     [Fact]
-    public void TheCleanUpFreesTheCacheAndLeavesLoadedAssetsUsable()
+    public void The_clean_up_frees_the_cache_and_leaves_loaded_assets_usable()
     {
         Assert.Equal(
             (true, 0), Finish(Manager.CleanLocalBundleData()) is var none ? (none.success, none.data) : default);

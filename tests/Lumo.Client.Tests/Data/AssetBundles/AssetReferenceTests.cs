@@ -5,7 +5,7 @@ namespace Lumo.Client.Tests;
 public class AssetReferenceTests : AssetTest
 {
     [Fact]
-    public void LoadsOfOneNameShareOneDownloadAndTheLastReleaseUnloads()
+    public void Loads_of_one_name_share_one_download_and_the_last_release_unloads()
     {
         Host(Text("Hat"), 1, Text("lining"));
         List<string> events = [];
@@ -32,7 +32,7 @@ public class AssetReferenceTests : AssetTest
     }
 
     [Fact]
-    public void CopiesAndHoldersOfATemplateDoNotSpoilItForEachOther()
+    public void Copies_and_holders_of_a_template_do_not_spoil_it_for_each_other()
     {
         Package(Template("lamp"));
         var parent = new SceneObject("room").Node;
@@ -52,7 +52,7 @@ public class AssetReferenceTests : AssetTest
     }
 
     [Fact]
-    public void ABundleOfScenesStaysOpenUntilItsPlaceholderIsGivenBack()
+    public void A_bundle_of_scenes_stays_open_until_its_placeholder_is_given_back()
     {
         Host(new BundleEntry("park", AssetKind.Scene, ".xml", "<Scene><Box Name=\"pond\"/></Scene>"u8.ToArray()));
         Assert.Equal(AssetCode.WrongType, Load<TextAsset>("park").code);
@@ -71,7 +71,7 @@ public class AssetReferenceTests : AssetTest
     }
 
     [Fact]
-    public void WhatCannotBeHandedOutEndsWithItsCode()
+    public void What_cannot_be_handed_out_ends_with_its_code()
     {
         Package(Text("note"));
         Package(Template("lamp"));
@@ -85,7 +85,7 @@ public class AssetReferenceTests : AssetTest
     }
 
     [Fact]
-    public void ALoadCancelledInAnyFrameLeavesNothingBehind()
+    public void A_load_cancelled_in_any_frame_leaves_nothing_behind()
     {
         Host(Text("hat"), 1, Text("a"), Text("b"), Text("c"));
         for (var frames = 0; ; frames++)
@@ -103,7 +103,7 @@ public class AssetReferenceTests : AssetTest
     }
 
     [Fact]
-    public void PreloadedAssetsOutliveEveryRelease()
+    public void Preloaded_assets_outlive_every_release()
     {
         Package(Text(AssetManager.PreloadListName, """["Lamp", "note", "lamp", ""]"""));
         Package(Template("lamp"));

@@ -5,7 +5,7 @@ namespace Lumo.Client.Tests;
 public class BuiltContentTests : ClientTest
 {
     [Fact]
-    public void EveryBundleOfTheManifestLoadsFromWhereItIsSaidToLie()
+    public void Every_bundle_of_the_manifest_loads_from_where_it_is_said_to_lie()
     {
         var manager = AssetManager.Instance;
         _ = Server;

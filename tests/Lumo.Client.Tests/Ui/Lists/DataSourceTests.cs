@@ -19,7 +19,7 @@ public class DataSourceTests : ClientTest
     [InlineData("", Failed, null, "2 after -1")]
     [InlineData(null, Failed, null, "2 after -1")]
     [InlineData("{broken", Failed, null, "3 after -1")]
-    public void APageBecomesEntriesAndMovesTheCursor(
+    public void A_page_becomes_entries_and_moves_the_cursor(
         string? text, UIScrollViewLoadDataResultState state, string? ids, string next)
     {
         AllowLogged("Exception");
@@ -34,7 +34,7 @@ public class DataSourceTests : ClientTest
     }
 
     [Fact]
-    public void CancelledOverlappingAndThrowingLoadsLeaveThePagingAsItWas()
+    public void Cancelled_overlapping_and_throwing_loads_leave_the_paging_as_it_was()
     {
         var cancelled = _source.LoadMoreData();
         Assert.Equal(Canceled, Finish(_source.RefreshData()).state);

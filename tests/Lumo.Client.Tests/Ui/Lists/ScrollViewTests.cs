@@ -45,7 +45,7 @@ public class ScrollViewTests : ClientTest
     [InlineData("thrown", 50, "refresh failed")]
     [InlineData("null", 50, "refresh failed")]
     [InlineData("canceled", 50, "")]
-    public void EveryEndOfARefreshFreesTheListAndClosesItsHeader(string end, int count, string heard)
+    public void Every_end_of_a_refresh_frees_the_list_and_closes_its_header(string end, int count, string heard)
     {
         Fill(50);
         AllowLogged("broken source");
@@ -71,7 +71,7 @@ public class ScrollViewTests : ClientTest
     [Theory]
     [InlineData(250, false)]
     [InlineData(500, true)]
-    public void OnlyALongPullRefreshes(int distance, bool refreshes)
+    public void Only_a_long_pull_refreshes(int distance, bool refreshes)
     {
         Fill(50);
 
@@ -83,7 +83,7 @@ public class ScrollViewTests : ClientTest
     }
 
     [Fact]
-    public void AFailedPageIsRetriedFromTheFooterAndTheEndIsAskedForOnce()
+    public void A_failed_page_is_retried_from_the_footer_and_the_end_is_asked_for_once()
     {
         Fill(50);
         Scroller.Position = Scroller.ScrollSize;
@@ -106,7 +106,7 @@ public class ScrollViewTests : ClientTest
     }
 
     [Fact]
-    public void AShortListFetchesPagesUntilTheEndWithoutBeingTouched()
+    public void A_short_list_fetches_pages_until_the_end_without_being_touched()
     {
         Fill(2);
         Assert.Equal("more", _source.Asked);
@@ -118,7 +118,7 @@ public class ScrollViewTests : ClientTest
     }
 
     [Fact]
-    public void APageIsAskedForEarlyAndWaitsForTheFlingToEnd()
+    public void A_page_is_asked_for_early_and_waits_for_the_fling_to_end()
     {
         (_list.enableScrollDownAutoLoading, _list.autoLoadingDeltaPosition) = (true, 25);
         Fill(50);
@@ -136,7 +136,7 @@ public class ScrollViewTests : ClientTest
     }
 
     [Fact]
-    public void AFlingOfMiddlingSpeedIsDoubled()
+    public void A_fling_of_middling_speed_is_doubled()
     {
         Fill(50);
         (Scroller.Position, Scroller.Speed) = (100, 3555.2f);
@@ -147,7 +147,7 @@ public class ScrollViewTests : ClientTest
     }
 
     [Fact]
-    public void RowsAboveTheScreenChangeTheirSizeWithoutMovingWhatIsSeen()
+    public void Rows_above_the_screen_change_their_size_without_moving_what_is_seen()
     {
         Fill(200);
         Scroller.Position = 5000;
@@ -167,7 +167,7 @@ public class ScrollViewTests : ClientTest
     [InlineData(0, 40)]
     [InlineData(0, 0)]
     [InlineData(3, 40)]
-    public void TheLineBeingReadStaysWhereRowsComeAndGoAboveIt(int added, int removed)
+    public void The_line_being_read_stays_where_rows_come_and_go_above_it(int added, int removed)
     {
         Fill(200);
         Scroller.Position = 5030;
@@ -189,7 +189,7 @@ public class ScrollViewTests : ClientTest
     [InlineData("loading more")]
     [InlineData("switched off")]
     [InlineData("free")]
-    public void TheLatestWishIsLoadedWhateverTheListIsDoing(string doing)
+    public void The_latest_wish_is_loaded_whatever_the_list_is_doing(string doing)
     {
         Fill(50);
         if (doing == "loading more") _list.LoadMoreData();
@@ -211,7 +211,7 @@ public class ScrollViewTests : ClientTest
     }
 
     [Fact]
-    public void ACoverMadeBeforeItsListGoesWhenTheAnswerIsEmpty()
+    public void A_cover_made_before_its_list_goes_when_the_answer_is_empty()
     {
         var cover = new SceneObject("cover").Add<CommonBlank>();
         cover.scrollView = _list;
@@ -226,7 +226,7 @@ public class ScrollViewTests : ClientTest
     }
 
     [Fact]
-    public void ACallbackThatThrowsStopsNothingAndTheCentreIsToldOnce()
+    public void A_callback_that_throws_stops_nothing_and_the_centre_is_told_once()
     {
         List<int> centres = [];
         _list.onBeforeRefresh = () => throw new InvalidOperationException("bad callback");
@@ -243,7 +243,7 @@ public class ScrollViewTests : ClientTest
     }
 
     [Fact]
-    public void ASilentRefreshKeepsThePlaceAndADestroyedListHearsNothing()
+    public void A_silent_refresh_keeps_the_place_and_a_destroyed_list_hears_nothing()
     {
         Fill(50);
         Scroller.Position = 700;

@@ -20,11 +20,11 @@ public class RemotePictureTests : ClientTest
     [InlineData("/a/b/pic.jpeg?x=1", "pic.x=1jpeg")]
     [InlineData("a?x", "xa")]
     [InlineData("", null)]
-    public void TheQueryBelongsToTheName(string url, string? name) =>
+    public void The_query_belongs_to_the_name(string url, string? name) =>
         Assert.Equal(name, WebTextureLoader.GetFileName(url));
 
     [Fact]
-    public void TwoLoadsShareOneTextureWhichOutlivesItsLastHolderByAMoment()
+    public void Two_loads_share_one_texture_which_outlives_its_last_holder_by_a_moment()
     {
         var url = HostPicture("a.png", Png(8));
         var (first, second) = (_loader.GetTexture(url), _loader.GetTexture(url));
@@ -65,7 +65,7 @@ public class RemotePictureTests : ClientTest
     [InlineData("damaged", "HEAD GET", 8)]
     [InlineData("outdated", "HEAD GET", 64)]
     [InlineData("unconfirmed", "HEAD GET", 8)]
-    public void TheCopyOnDiskIsUsedOnlyWhenItIsWholeAndConfirmed(string copy, string requests, int width)
+    public void The_copy_on_disk_is_used_only_when_it_is_whole_and_confirmed(string copy, string requests, int width)
     {
         var url = HostPicture("a.png", Png(8));
         Finish(_loader.GetTexture(url));
@@ -84,7 +84,7 @@ public class RemotePictureTests : ClientTest
     [InlineData(Outcome.Fail)]
     [InlineData(Outcome.Drop)]
     [InlineData(Outcome.Body)]
-    public void ABrokenHostLeavesNothingBehind(Outcome outcome)
+    public void A_broken_host_leaves_nothing_behind(Outcome outcome)
     {
         var url = HostPicture("a.png", Png(8));
         using (Server.Switches.Add(new("/a.png", outcome))) Assert.Null(Finish(_loader.GetTexture(url)));
@@ -117,7 +117,7 @@ public class RemotePictureTests : ClientTest
     [InlineData("GET", false, false)]
     [InlineData("HEAD", true, false)]
     [InlineData("GET", true, false)]
-    public void ASlowLoadIsCancelledOrCleanedAway(string slow, bool clean, bool arrives)
+    public void A_slow_load_is_cancelled_or_cleaned_away(string slow, bool clean, bool arrives)
     {
         var url = HostPicture("a.png", Png(8));
         var hold = Server.Switches.Add(new("/a.png", Outcome.Hold) { Method = slow });
@@ -138,7 +138,8 @@ public class RemotePictureTests : ClientTest
     [InlineData(6, 4, 1, 1, false)]
     [InlineData(6, 6, 2, 1, false)]
     [InlineData(6, 6, 1, 0, false)]
-    public void OnlyWholeAstcFilesOfSquareBlocksAreRead(byte width, byte height, byte depth, int blocks, bool read)
+    public void Only_whole_astc_files_of_square_blocks_are_read(byte width, byte height, byte depth, int blocks,
+        bool read)
     {
         byte[] header = [0x13, 0xAB, 0xA1, 0x5C, width, height, depth, 5, 0, 0, 3, 0, 0, 1, 0, 0];
         byte[] file = [.. header, .. new byte[16 * blocks]];
@@ -149,7 +150,7 @@ public class RemotePictureTests : ClientTest
     }
 
     [Fact]
-    public void ALatePictureFadesInAndAKeptOneShowsAtOnce()
+    public void A_late_picture_fades_in_and_a_kept_one_shows_at_once()
     {
         var (url, picture) = (HostPicture("a.png", Png(8)), NewPicture());
         picture.SetFinalAlpha(0.8f);
@@ -166,7 +167,7 @@ public class RemotePictureTests : ClientTest
     }
 
     [Fact]
-    public void AnImageShowsOnlyItsLastAddressAndCancelsNobodyElsesLoad()
+    public void An_image_shows_only_its_last_address_and_cancels_nobody_elses_load()
     {
         var (a, b) = (HostPicture("a.png", Png(8)), HostPicture("b.png", Png(16)));
         var (fickle, steady, events) = (NewPicture().Add<WebTextureImage>(), NewPicture().Add<WebTextureImage>(), 0);
@@ -189,7 +190,7 @@ public class RemotePictureTests : ClientTest
     }
 
     [Fact]
-    public void NothingRemainsOfAThousandPicturesThatWereShownAndLeft()
+    public void Nothing_remains_of_a_thousand_pictures_that_were_shown_and_left()
     {
         var file = Png(128);
         var urls = Enumerable.Range(0, 1000).Select(number => HostPicture($"{number}.png", file)).ToList();

@@ -20,7 +20,7 @@ public class FaceSourceTests : ClientTest
     [InlineData("back,Remote front,front", "front")]
     [InlineData("back,Remote front", "Remote front")]
     [InlineData("back,other", "back")]
-    public void TheAgentPrefersAFrontCameraOfThisMachineAndFramesTheFace(string cameras, string chosen)
+    public void The_agent_prefers_a_front_camera_of_this_machine_and_frames_the_face(string cameras, string chosen)
     {
         var agent = StartAgent(cameras.Split(','));
         var frame = SceneObject.Find("headFrame")!.Rect;
@@ -34,7 +34,7 @@ public class FaceSourceTests : ClientTest
     }
 
     [Fact]
-    public void WithoutACameraOrPermissionNothingStarts()
+    public void Without_a_camera_or_permission_nothing_starts()
     {
         Assert.False(StartAgent().IsPreviewing);
         ExpectLogged("No Camera detected!");
@@ -44,7 +44,7 @@ public class FaceSourceTests : ClientTest
     }
 
     [Fact]
-    public void ARecordingPlaysRoundAndRoundOnceItCanBeRead()
+    public void A_recording_plays_round_and_round_once_it_can_be_read()
     {
         Settings.Set("face.source", Folder["face.json"]);
         Assert.False(Faces.Source.Start());

@@ -12,7 +12,7 @@ public class ExtremeFigureTests() : ShapeTest(graphics: true)
     [Theory]
     [InlineData("cf_toon_default_character_config_chengniannv", "cf_top_tee cf_bottom_shorts cf_shoes_heels")]
     [InlineData("cm_toon_default_character_config_chengniannan", "cm_top_tee cm_shoes_loafers")]
-    public void TheirSolesStandOnTheGround(string outfit, string parts)
+    public void Their_soles_stand_on_the_ground(string outfit, string parts)
     {
         _ = Server;
         TestAvatars.UseContentHost();

@@ -62,7 +62,7 @@ public class ShapeSetTests : ShapeTest
     }
 
     [Fact]
-    public void EveryBoneOfABodyFollowsItsRule()
+    public void Every_bone_of_a_body_follows_its_rule()
     {
         var set = new ShapeParametersBodyFemale();
         var model = Shaped(set);
@@ -81,7 +81,7 @@ public class ShapeSetTests : ShapeTest
     }
 
     [Fact]
-    public void AMaleBodyDiffersInEightBonesAndTheFlagSelectsGroups()
+    public void A_male_body_differs_in_eight_bones_and_the_flag_selects_groups()
     {
         var whole = Shaped(new ShapeParametersBodyFemale());
 
@@ -100,7 +100,7 @@ public class ShapeSetTests : ShapeTest
     [InlineData("R_EarMaster", "0.5 0.6 0.7", "0 5 5", "5 5 5")]
     [InlineData("L_EyeBrowMaster01", "5 5 5", "0 0 5", "2 3 4")]
     [InlineData("L_Eye", "0.5 0.6 0.7", "10 20 30", "2 3 4")]
-    public void AHeadBoneTakesOnlyItsOwnChannels(string name, string place, string angles, string scale)
+    public void A_head_bone_takes_only_its_own_channels(string name, string place, string angles, string scale)
     {
         Table("headvardata_json", new[] { Keys("Source_" + name, 5) });
         Table("headvarmapping_json", new[] { Map(3, "Source_Belly"), Map(3, "Source_" + name) });

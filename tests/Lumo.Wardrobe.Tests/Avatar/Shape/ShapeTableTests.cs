@@ -36,13 +36,14 @@ public class ShapeTableTests : ShapeTest
     [InlineData(new float[] { 350, 10 }, 0.5f, 180, 360)]
     [InlineData(new float[] { 4 }, 0.3f, 4, 4)]
     [InlineData(new float[0], 0.3f, -7, -7)]
-    public void PlacesGoOnBeyondTheEndsWhileAnglesStopAndTakeTheShortWay(float[] keys, float rate, float place,
+    public void Places_go_on_beyond_the_ends_while_angles_stop_and_take_the_short_way(float[] keys, float rate,
+        float place,
         float angle) =>
         Assert.Equal([new(place), new(angle), new(place)],
             Sample(Load(new[] { Keys("a", keys) }, new[] { Map(0, "a") }), rate));
 
     [Fact]
-    public void TheFirstTableOfANameAndItsLastMappingCount()
+    public void The_first_table_of_a_name_and_its_last_mapping_count()
     {
         var tables =
             Load(new[] { Keys("a", 1), Keys("a", 2) }, new[] { Map(0, "a"), Map(1, "a"), Map(0, "a", "0001") });
@@ -55,7 +56,7 @@ public class ShapeTableTests : ShapeTest
     }
 
     [Fact]
-    public void SlidersBeyondTheLimitsGoFromZeroToOne()
+    public void Sliders_beyond_the_limits_go_from_zero_to_one()
     {
         CharacterCustomizeParameter[] sliders = [new(), new()];
         Load("[]", "[]").ApplyLimitToParameter(sliders);
@@ -69,14 +70,14 @@ public class ShapeTableTests : ShapeTest
     [InlineData("[{")]
     [InlineData("[null]")]
     [InlineData("null")]
-    public void UnreadableTablesAreReportedAndNotLoaded(string text)
+    public void Unreadable_tables_are_reported_and_not_loaded(string text)
     {
         Assert.False(Load(text, "[]").loaded);
         ExpectLogged(",StackTrace:");
     }
 
     [Fact]
-    public void TheExtractorsRebaseOnTheModelAndWriteNothingForAShortTable()
+    public void The_extractors_rebase_on_the_model_and_write_nothing_for_a_short_table()
     {
         var ramp = Enumerable.Range(0, 25).Select(i => (float)i).ToArray();
         var model = Model("Scale_Spine", "Joint_SkullAll");
@@ -100,7 +101,7 @@ public class ShapeTableTests : ShapeTest
     }
 
     [Fact]
-    public void RawTextBecomesTables()
+    public void Raw_text_becomes_tables()
     {
         var frames =
             string.Concat(Enumerable.Range(0, 25).Select(i => $"{i}\t({i}, 0, 0.5)\t(0, 0, 0)\t(1, 1, 1)\r\n"));

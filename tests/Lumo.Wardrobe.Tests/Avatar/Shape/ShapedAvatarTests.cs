@@ -32,7 +32,7 @@ public class ShapedAvatarTests : ShapeTest
         Math.Min(avatar.bodyBoneMap["Joint_L_Heel"].Position.Y, avatar.bodyBoneMap["Joint_R_Heel"].Position.Y);
 
     [Fact]
-    public void EverySliderThatAnEditorShowsMovesABone()
+    public void Every_slider_that_an_editor_shows_moves_a_bone()
     {
         var avatar = PutStill();
         var shown = TextTable.ReadFile(Path.Combine(ContentFolders.Source, "avatar", "shapes.txt"))
@@ -50,7 +50,7 @@ public class ShapedAvatarTests : ShapeTest
     }
 
     [Fact]
-    public void AllValuesSurviveSavingEvenFromARecordOf56()
+    public void All_values_survive_saving_even_from_a_record_of_56()
     {
         var old = Light();
         old.bodyParameters = old.bodyParameters![..56];
@@ -72,7 +72,7 @@ public class ShapedAvatarTests : ShapeTest
     }
 
     [Fact]
-    public void NobodyIsAGiantAndTheHeadKeepsWhatWasAskedFor()
+    public void Nobody_is_a_giant_and_the_head_keeps_what_was_asked_for()
     {
         var avatar = Put();
         var (body, head, config) =
@@ -92,7 +92,7 @@ public class ShapedAvatarTests : ShapeTest
     }
 
     [Fact]
-    public void WithoutItsTablesAnAvatarIsShownUnshaped()
+    public void Without_its_tables_an_avatar_is_shown_unshaped()
     {
         Table("bodyvardata_json", "broken");
         Table("headvardata_json", "broken");
@@ -108,7 +108,7 @@ public class ShapedAvatarTests : ShapeTest
     }
 
     [Fact]
-    public void AComponentWithoutAnAvatarWarnsOnce()
+    public void A_component_without_an_avatar_warns_once()
     {
         new SceneObject("Alone").Add<CharacterBodyCustomize>();
         Frames(5);
@@ -116,7 +116,7 @@ public class ShapedAvatarTests : ShapeTest
     }
 
     [Fact]
-    public void ShorterLegsStayOnTheGroundAndAreMeasured()
+    public void Shorter_legs_stay_on_the_ground_and_are_measured()
     {
         var avatar = Put();
         avatar.RemoveSingleUseAsset(AssetTypeKey.clothesShoes);
@@ -165,7 +165,7 @@ public class ShapedAvatarTests : ShapeTest
     }
 
     [Fact]
-    public void TheBoxThatSizesTheCapsuleShrinksWithTheFigure()
+    public void The_box_that_sizes_the_capsule_shrinks_with_the_figure()
     {
         var avatar = Put();
         var tall = avatar.bodyAssetInfo!.bodyMeshRender!.Bounds.Size.Y;
@@ -177,7 +177,7 @@ public class ShapedAvatarTests : ShapeTest
     }
 
     [Fact]
-    public void TheFollowerMeasuresTheOwnAvatarOnlyWhileItStands()
+    public void The_follower_measures_the_own_avatar_only_while_it_stands()
     {
         DataManager.Instance.userInfo = new() { id = 1 };
         var (avatar, follower) = (Put(), new SceneObject("Follower").Add<CharacterBundingHelper>());
@@ -197,7 +197,7 @@ public class ShapedAvatarTests : ShapeTest
     }
 
     [Fact]
-    public void TheTiltOfAShoeIsLimitedDoesNotAddUpAndGoesWithTheShoe()
+    public void The_tilt_of_a_shoe_is_limited_does_not_add_up_and_goes_with_the_shoe()
     {
         var avatar = Put();
         avatar.animator!.Graph = null;
@@ -216,7 +216,7 @@ public class ShapedAvatarTests : ShapeTest
     }
 
     [Fact]
-    public void ACameraInsideTheHeadHidesTheAvatarUntilItLeavesOrHidingIsSwitchedOff()
+    public void A_camera_inside_the_head_hides_the_avatar_until_it_leaves_or_hiding_is_switched_off()
     {
         var avatar = Put(TestAvatars.Outfit());
         var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
@@ -239,7 +239,7 @@ public class ShapedAvatarTests : ShapeTest
     [Theory]
     [InlineData(2, 0.25f, 0.5f)]
     [InlineData(0.0005f, 1, 1)]
-    public void AnAttachmentNodeUndoesTheStretchOfItsParent(float parentX, float x, float y)
+    public void An_attachment_node_undoes_the_stretch_of_its_parent(float parentX, float x, float y)
     {
         var model = Model("AccNode_Hat");
         model.LocalScale = new Vector3(parentX, 1, 0.5f);
@@ -248,7 +248,7 @@ public class ShapedAvatarTests : ShapeTest
     }
 
     [Fact]
-    public void ClothWakesOneAFrame()
+    public void Cloth_wakes_one_a_frame()
     {
         var avatar = Put();
         var hair = new SceneObject("Hair").Add<CharacterHairAssetInfo>();
@@ -266,7 +266,7 @@ public class ShapedAvatarTests : ShapeTest
     }
 
     [Fact]
-    public void TheEditorScalesALiveTableAndRestoresIt()
+    public void The_editor_scales_a_live_table_and_restores_it()
     {
         var avatar = Put();
         var editor = avatar.Add<CustomVarDataBodyEditor>();
@@ -283,7 +283,7 @@ public class ShapedAvatarTests : ShapeTest
     }
 
     [Fact]
-    public void AnAvatarThatOnlyStandsAllocatesNothing()
+    public void An_avatar_that_only_stands_allocates_nothing()
     {
         Put().nearDisable = true;
         new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>().Node.Position = new Vector3(0, 1, 3);
