@@ -40,6 +40,8 @@ public sealed class PartsInAdvance : IDisposable
 
     async Task<bool> HoldPart(AssetConfig entry)
     {
+        // Takes its turn in the queue of the loop: to begin with all parts of a crowd at once would hold up a frame.
+        await Task.Yield();
         if ((await Hold<CharacterAssetInfoBase>(entry.assetName)).OrNull() is not { } part) return false;
         await Task.WhenAll(
             from property in entry.config
