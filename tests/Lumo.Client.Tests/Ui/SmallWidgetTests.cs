@@ -102,6 +102,7 @@ public class SmallWidgetTests : ClientTest
 
     [Theory]
     [InlineData(1.0, 1)]
+    [InlineData(1.55, 1)]
     [InlineData(1.77, 2)]
     public void A_held_button_repeats_until_it_is_released(double seconds, int expected)
     {

@@ -43,8 +43,11 @@ public class AutoClickButton : Selectable
     {
         if (!_isPress) return;
         _time += Clock.Delta;
-        if (_time <= _startTime) return;
+        if (_time <= _startTime + _cd) return;
+
+        // Only now: a short press may look long in a slow frame, and its one click must not be lost.
         _isPress = false;
+        Press();
         _repeat = Every(_cd, _cd, Press);
     }
 
