@@ -16,7 +16,7 @@ internal sealed class ProductRoutes(Backend backend) : IArea
         routes.Post("/cash/product/tab", call =>
             _products.Tabs.Select(tab => new { tab.Type, name = tab.Name[call.Language] }));
         routes.Post("/cash/product/list", call =>
-            Describe(call, _products.Lists[call.Number("type", 0, _products.Lists.Length - 1)]));
+            Describe(call, _products.Lists[call.Number("type", 0, _products.Lists.Length - 1)]).Where(IsOnOffer));
         routes.Post("/cash/product/detail", call => Describe(call,
             [_products.Find(call.Text("productId")) ?? throw new Refusal("productGone")])[0]);
         routes.Post("/cash/product/promotion/description", call =>
@@ -31,6 +31,9 @@ internal sealed class ProductRoutes(Backend backend) : IArea
 
     /// <summary>In the money of the caller's region.</summary>
     public static CashPrice PriceOf(CashProduct product, Call call) => call.IsOversea ? product.Dollars : product.Yuan;
+
+    /// <summary>What one has bought and can never buy again is not; the rest comes back after its days.</summary>
+    static bool IsOnOffer(ProductRow product) => product.PeriodBuyLimit > 0 || product.Period > 0;
 
     List<ProductRow> Describe(Call call, CashProduct[] products) => backend.Db.Read(sql =>
     {
