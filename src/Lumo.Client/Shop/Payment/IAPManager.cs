@@ -14,12 +14,19 @@ namespace Lumo.App.IAP;
 public class IAPManager : Singleton<IAPManager>
 {
     const float ToastSeconds = 3;
-    const int DiamondPacks = 0;
+    const int DiamondPacks = 0, LateLooks = 120;
+    const float BetweenLateLooks = 30;
 
     readonly OrderedDictionary<string, IAPChannel> _channels = [];
 
     /// <summary>Those listed last, for the statistics.</summary>
     readonly Dictionary<string, IAPProduct> _products = [];
+
+    /// <summary>The last one with which the user was busy.</summary>
+    Task<IAPPurchaseResultData>? _purchase;
+
+    /// <summary>How many payments have been left without a last word.</summary>
+    int _unconfirmed;
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
@@ -74,7 +81,8 @@ public class IAPManager : Singleton<IAPManager>
     /// <summary>The same, and the user sees that it runs, how it ended and what it brought.</summary>
     public async Task<IAPPurchaseResultData> MakePurchaseWithUI(string channel, string productId)
     {
-        var outcome = await Dialogs.WhileLoading(MakePurchase(channel, productId));
+        var outcome = await Dialogs.WhileLoading(_purchase = MakePurchase(channel, productId));
+        if (outcome.errorCode == IAPErrorCode.NoAnswer) AwaitLateOrders().Forget();
         if (TextOf(outcome) is { } text) Dialogs.Toast(text, ToastSeconds);
         if (outcome.result != IAPPurchaseResult.Success) return outcome;
 
@@ -98,6 +106,20 @@ public class IAPManager : Singleton<IAPManager>
 
         if (orders.Count == 0 && await AskServer() is { } order) orders.Add(order);
         ProcessUnreadOrders(orders).Forget();
+    }
+
+    /// <summary>A payment may be confirmed when nobody waits for it any more.</summary>
+    async Task AwaitLateOrders()
+    {
+        var turn = ++_unconfirmed;
+        for (var looks = 0; looks < LateLooks; looks++)
+        {
+            await Wait.Seconds(BetweenLateLooks, real: true);
+            if (turn != _unconfirmed) return;
+
+            // What is being bought just now is shown by its own purchase.
+            if (_purchase is { IsCompleted: true }) await GetOrderUnread();
+        }
     }
 
     static async Task<IAPPurchaseResultData?> AskServer()
