@@ -103,21 +103,21 @@ public class ModifyNamePanel : BasePanel
             Text(2), Text(isShort ? 4 : 3));
         if (!wants) return;
         if (Account.GetUserCurrencyCount(currency) < card.price)
-            Funds.GetMore(currency, card.price, canPop => _canPop = canPop);
-        else await Buy(card, currency);
+            await Funds.GetMore(currency, card.price, canPop => _canPop = canPop);
+        else await Buy(currency);
 
         string Text(int number) => Locale.GetText(
             Locale.KeyAt(LocaleKey.ModifyNamePanel_PurChaseCard_ShowDialog2Buttons, first + number));
     }
 
-    async Task Buy(RenameCardData card, CurrencyType currency)
+    async Task Buy(CurrencyType currency)
     {
         var first = currency == CurrencyType.COIN ? 0 : 3;
-        var reply = await Dialogs.WhileLoading(
-            Funds.Order(HttpManager.Instance.PurchaseRenameCard(), currency, card.price));
+        var reply = await Dialogs.WhileLoading(HttpManager.Instance.PurchaseRenameCard());
         if (!reply.Ok)
         {
             Dialogs.Toast(reply.error, RefusalSeconds);
+            Account.RefreshConsumablesCoinDiamond().Forget();
             return;
         }
 

@@ -7,7 +7,7 @@ namespace Lumo.Server.Http;
 /// </summary>
 internal sealed class Repeats
 {
-    const string Header = "lumo-request", Deletion = "/delete";
+    const string Header = "lumo-request", Deletion = "delete";
     const int LongestNumber = 40;
 
     /// <summary>The last request of each account to each path.</summary>
@@ -15,8 +15,8 @@ internal sealed class Repeats
 
     public async Task<object?> Answer(Call call, Handler handler)
     {
-        // What has been deleted since may be made again.
-        if (call.Caller is { } caller && call.Path.EndsWith(Deletion, StringComparison.Ordinal)) _last.TryRemove(caller.Id, out _);
+        if (call.Caller != null && call.Path.EndsWith($"/{Deletion}", StringComparison.Ordinal))
+            Forget(call.Me, call.Path[..^Deletion.Length]);
         var number = call.Header(Header);
         if (call.Caller == null || number.Length is 0 or > LongestNumber) return await Finish(handler(call));
 
@@ -33,6 +33,14 @@ internal sealed class Repeats
             own.TryRemove(new(call.Path, kept));
             throw;
         }
+    }
+
+    /// <summary>What has been deleted since may be made again.</summary>
+    void Forget(long account, string folder)
+    {
+        if (!_last.TryGetValue(account, out var own)) return;
+        foreach (var path in own.Keys.Where(path => path.StartsWith(folder, StringComparison.Ordinal)))
+            own.TryRemove(path, out _);
     }
 
     static async Task<object?> Finish(object? answer) => answer is Task<object?> later ? await later : answer;

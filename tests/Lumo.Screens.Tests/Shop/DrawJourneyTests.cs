@@ -6,12 +6,26 @@ namespace Lumo.Client.Tests;
 public class DrawJourneyTests : ShopTest
 {
     [Fact]
-    public void The_prize_is_shown_also_after_a_double_click_and_a_lost_answer()
+    public void The_prize_is_shown_also_after_lost_answers_and_another_visit()
     {
         GoHome();
-        Play("tap tabbedNavigator/shop\nwait ShopGachaEntranceCell[2]\nwait 1\ntap ShopGachaEntranceCell[1]");
-        using (Server.Switches.Add(new("/gacha/do", Outcome.Lose)))
-            Play("tap oneDrawButton\ntap skipButton\nwait 0.5\ntap skipButton\nwait gone skipButton\nwait oneDrawButton");
+        Server.Switches.Add(new("/gacha/do", Outcome.Lose) { Times = 3 });
+        Play("""
+            tap tabbedNavigator/shop
+            wait ShopGachaEntranceCell[2]
+            wait 1
+            tap ShopGachaEntranceCell[1]
+            tap oneDrawButton
+            wait toast
+            tap GachaPanel/exitButton
+            tap ShopGachaEntranceCell[1]
+            tap oneDrawButton
+            tap skipButton
+            wait 0.5
+            tap skipButton
+            wait gone skipButton
+            wait oneDrawButton
+            """);
         Assert.Equal((10, 10), (Balance(Currency.GachaCoin), Account.GetUserCurrencyCount(CurrencyType.GACHACOIN)));
     }
 

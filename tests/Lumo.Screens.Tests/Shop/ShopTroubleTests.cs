@@ -106,7 +106,6 @@ public class ShopTroubleTests : ShopTest
             .Any(part => part.CleanedName == "cn_acc_hat_cap_duck"));
     }
 
-    /// <summary>Else the user would try again, and pay twice.</summary>
     [Theory]
     [InlineData("/user/rename/card/purchase", ScreenName.ModifyNamePanel, "modifyNameButton",
         "PopupDialog1ButtonsWithIcon/button1",
@@ -115,21 +114,65 @@ public class ShopTroubleTests : ShopTest
     [InlineData("/user/body-slot/purchase", ScreenName.RolecardPanel, "addSlotButton", "", "bodySlotAvailable", "3")]
     [InlineData("/user/suit/purchase", ScreenName.CustomizeSuitPanel, "AddSlotButton", "", "CustomizeSuitCountText",
         "6")]
-    public void What_was_bought_is_there_although_the_answer_was_lost(
+    public void What_is_ordered_again_after_a_lost_link_is_there_and_paid_once(
         string path, string panel, string choose, string confirm, string label, string shown)
     {
         GoHome();
-        if (panel != ScreenName.MainPanel) App.Panel.UIPanelManager.Instance.PushPanel(panel);
+        var isExchange = panel == ScreenName.MainPanel;
+        var agree = isExchange ? "convertButton" : "button2";
+        if (!isExchange) App.Panel.UIPanelManager.Instance.PushPanel(panel);
+        Play($"tap {choose}\nwait {agree}");
         using (Server.Switches.Add(new(path, Outcome.Lose)))
+        using (Server.Switches.Add(new("/user/property", Outcome.Drop)))
+            Play($"tap {agree}\nwait toast");
+
+        // The exchange is still open.
+        Play($"wait gone toast\n{(isExchange ? "" : $"tap {choose}\n")}tap {agree}");
+        if (confirm != "") Play($"tap {confirm}");
+        Until(() => SceneObject.AllActive().Any(o => o.Name == label && o.Get<TextGraphic>().OrNull()?.Text == shown));
+
+        Assert.Equal(1, Stored("SELECT count(*) FROM ledger WHERE account = ?1 AND change < 0", Me));
+        Until(() => (Balance(Currency.Coin), Balance(Currency.Diamond))
+            == (Account.GetUserCurrencyCount(CurrencyType.COIN), Account.GetUserDiamondsCount()));
+    }
+
+    [Fact]
+    public void A_purchase_whose_answer_is_lost_shows_what_it_has_brought()
+    {
+        GoHome();
+        App.Panel.UIPanelManager.Instance.PushPanel(ScreenName.ProductDetailsPanel, 46);
+        Server.Switches.Add(new("/mall/purchase", Outcome.Lose) { Times = 1 });
+        Play("tap buyButton\ntap SureButton\nwait isOwnButton");
+    }
+
+    [Fact]
+    public void What_was_spent_on_another_device_is_offered_too()
+    {
+        GoHome();
+        App.Panel.UIPanelManager.Instance.PushPanel(ScreenName.ProductDetailsPanel, 46);
+        Play("wait buyButton");
+        Give(Currency.Coin, -1990);
+        Play("tap buyButton\ntap button2\ntap convertButton\ntap SureButton\ntap buyButton\ntap SureButton\nwait isOwnButton");
+    }
+
+    [Fact]
+    public void A_payment_that_is_confirmed_after_the_program_has_given_up_comes_into_the_wallet()
+    {
+        GoHome();
+        using (Server.Switches.Add(new("/payment/query", Outcome.Drop)))
         {
-            Play($"tap {choose}\ntap {(panel == "MainPanel" ? "convertButton" : "button2")}");
-            if (confirm != "") Play($"tap {confirm}");
-            Until(() => SceneObject.AllActive().Any(o => o.Name == label && o.Get<TextGraphic>().OrNull()?.Text == shown));
+            Play($"""
+                {ToDiamonds}
+                tap DiamondCard[2]
+                tap DepositDialog/payButton
+                tap LocalCheckoutDialog/payButton
+                patience 60
+                wait toast
+                """);
         }
 
-        Assert.Equal(1, Asked(path));
-        Assert.Equal((Balance(Currency.Coin), Balance(Currency.Diamond)),
-            (Account.GetUserCurrencyCount(CurrencyType.COIN), Account.GetUserDiamondsCount()));
+        Play("patience 60\ntap SureButton\nwait gone GetItemDialog");
+        Assert.Equal(425, Account.GetUserDiamondsCount());
     }
 
     /// <summary>Also when nothing at all can be reached, what was being looked at stays.</summary>

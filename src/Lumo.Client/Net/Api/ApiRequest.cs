@@ -15,6 +15,9 @@ sealed class ApiRequest
 {
     public const float ToastSeconds = 3;
 
+    const string NumberHeader = "lumo-request";
+    const float BeforeSecondTry = 1;
+
     /// <summary>The last request of each path that got no answer.</summary>
     static readonly Dictionary<string, (string Content, string Number)> _unanswered = [];
 
@@ -22,6 +25,7 @@ sealed class ApiRequest
     readonly string _path;
     readonly HttpParam _parameters;
     bool _lacksArgument;
+    string? _bookedAs;
     Action<WebCall>? _replied;
     Action<WebCall, string?, string?>? _failed;
 
@@ -106,24 +110,21 @@ sealed class ApiRequest
     /// For what makes something new, which may be there although no answer has come: the same again has the same number,
     /// and the server does not do it twice.
     /// </summary>
-    public ApiRequest Once()
-    {
-        var content = HttpManager.MergeURL("", _parameters.WwwForm);
-        var (last, number) = _unanswered.GetValueOrDefault(_path);
-        if (last != content) number = $"{Guid.NewGuid():N}";
-        _unanswered[_path] = (content, number);
-        return Once(number).OnReply(reply =>
-        {
-            if (HttpManager.IsAnswer(reply) && _unanswered.GetValueOrDefault(_path).Number == number) _unanswered.Remove(_path);
-        });
-    }
+    public ApiRequest Once() => Once(NumberOf(Content));
 
     /// <summary>Under the same number the server gives the same answer.</summary>
     public ApiRequest Once(string number)
     {
-        _parameters.SetHeader("lumo-request", number);
+        _parameters.SetHeader(NumberHeader, number);
         return this;
     }
+
+    /// <summary>
+    /// For what costs or brings something: as <see cref="Once()"/>, and when no answer comes, it is sent a second time,
+    /// which tells how it has ended.
+    /// </summary>
+    /// <param name="what">Tells it from others of its path, where its fields may change between two tries.</param>
+    public ApiRequest Booked(string? what = null) => Once(_bookedAs = NumberOf(what ?? Content));
 
     /// <summary>With an empty argument nothing is sent and the result is "E_2".</summary>
     public ApiRequest Requires(string? argument)
@@ -243,10 +244,41 @@ sealed class ApiRequest
         return this;
     }
 
+    string Content => HttpManager.MergeURL("", _parameters.WwwForm);
+
+    /// <summary>That of the last request of this path, if it was the same and got no answer.</summary>
+    string NumberOf(string content)
+    {
+        var (last, number) = _unanswered.GetValueOrDefault(_path);
+        if (last != content) number = $"{Guid.NewGuid():N}";
+        _unanswered[_path] = (content, number);
+        OnReply(reply =>
+        {
+            if (HttpManager.IsAnswer(reply) && _unanswered.GetValueOrDefault(_path).Number == number) _unanswered.Remove(_path);
+        });
+        return number;
+    }
+
     async Task<WebCall> Send()
     {
-        var reply = (await HttpManager.Instance.HttpRequestCommon(_path, _parameters, _method))!;
+        var (form, token) = (_parameters.WwwForm, HttpManager.StoredToken);
+        var reply = await Send(_parameters);
+        if (_bookedAs != null && !HttpManager.IsAnswer(reply))
+        {
+            await Wait.Seconds(BeforeSecondTry, real: true);
+
+            // Nobody pays for what another account has ordered.
+            if (token == HttpManager.StoredToken)
+            {
+                reply.Dispose();
+                reply = await Send(HttpParam.Get().Set(form).SetHeader(NumberHeader, _bookedAs));
+            }
+        }
+
         _replied?.Invoke(reply);
         return reply;
     }
+
+    async Task<WebCall> Send(HttpParam parameters) =>
+        (await HttpManager.Instance.HttpRequestCommon(_path, parameters, _method))!;
 }

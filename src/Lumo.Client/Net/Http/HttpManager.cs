@@ -4,7 +4,7 @@ namespace Lumo;
 
 /// <summary>
 /// The client of the application server. Every call takes one road, <see cref="HttpRequestCommon"/>, so headers,
-/// time-outs, the forced update and a refused token are treated alike everywhere. Nothing retries, and no header value
+/// time-outs, the forced update and a refused token are treated alike everywhere. It retries nothing, and no header value
 /// reaches the log.
 /// </summary>
 public partial class HttpManager : Singleton<HttpManager>
@@ -111,7 +111,7 @@ public partial class HttpManager : Singleton<HttpManager>
     /// <summary>False unless the reply demands an update; with an update it never ends.</summary>
     private static partial Task<bool> ProcessUpdate(WebCall reply);
 
-    static string? StoredToken =>
+    internal static string? StoredToken =>
         Prefs.Has(LocalDataStore.UserTokenKey) ? Prefs.Text(LocalDataStore.UserTokenKey) : null;
 
     static string? Tidy(string? url)

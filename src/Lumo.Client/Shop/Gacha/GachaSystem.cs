@@ -1,6 +1,5 @@
 using System.Globalization;
 using Lumo.App.Data;
-using Lumo.App.Panel;
 
 namespace Lumo.App.Gacha;
 
@@ -36,22 +35,10 @@ public class GachaSystem : Singleton<GachaSystem>
     /// <param name="typeIndex">The place of the way to draw in the pool's list.</param>
     public async Task<ResultWithCodeAndData<List<GachaDoData>>> DoGacha(int typeIndex)
     {
-        var (pool, order) = (CurrentPoolData!, _gachaOrderId);
-        var way = pool.gachaTypeList![typeIndex];
-        var result = await Funds.Order(
-            Http.DoGacha(pool.id, way.id, order), (CurrencyType)way.currencyType, way.currencyValue);
-        if (result is { Ok: true, data: null }) result = await FetchPrizes(order);
+        var pool = CurrentPoolData!;
+        var result = await Http.DoGacha(pool.id, pool.gachaTypeList![typeIndex].id, _gachaOrderId);
         CurrentGachaDoDataList = result.data;
         return result;
-    }
-
-    /// <summary>What the last draw has brought, when its answer was lost.</summary>
-    static async Task<ResultWithCodeAndData<List<GachaDoData>>> FetchPrizes(int order)
-    {
-        var reply = await Http.GetGachaRewards(order);
-        List<GachaDoData>? prizes = null;
-        if (reply.Ok) HttpManager.TryReadRecord(reply.data, out prizes);
-        return new() { code = reply.code, error = reply.error, data = prizes };
     }
 
     public void CloseGachaPool()

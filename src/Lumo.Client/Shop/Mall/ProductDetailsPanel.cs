@@ -109,7 +109,7 @@ public class ProductDetailsPanel : BasePanel
     {
         // At once: diamonds, then coins. Said by the server: coins, then diamonds.
         var second = currency == CurrencyType.COIN ? first == 0 : first != 0;
-        if (await Dialogs.Ask(key, first + (second ? 4 : 0))) Funds.GetMore(currency, price, SetCanPopPanel);
+        if (await Dialogs.Ask(key, first + (second ? 4 : 0))) await Funds.GetMore(currency, price, SetCanPopPanel);
     }
 
     void Show(ProductDetailData item)

@@ -113,12 +113,12 @@ public class ConvertCoinPopup : BasePopupPanel
 
     async Task Exchange(CurrencyType target, int units)
     {
-        var reply = await Funds.Order(
-            HttpManager.Instance.UserPropertyConversion((int)CurrencyType.DIAMOND, (int)target, units),
-            CurrencyType.DIAMOND, diamondCount);
+        var reply = await HttpManager.Instance.UserPropertyConversion((int)CurrencyType.DIAMOND, (int)target, units);
         if (!reply.Ok)
         {
             Dialogs.Toast(reply.error, ToastSeconds);
+            await Account.RefreshConsumablesCoinDiamond();
+            if (this) RefreshCoinAndDiamond();
             return;
         }
 

@@ -8,24 +8,17 @@ public static class Funds
 {
     /// <summary>For somebody who has too little for this price.</summary>
     /// <param name="setCanPop">Told whether the page that sells may close: not while diamonds are changed.</param>
-    public static void GetMore(CurrencyType currency, int price, Action<bool>? setCanPop = null)
+    public static async Task GetMore(CurrencyType currency, int price, Action<bool>? setCanPop = null)
     {
-        if (currency == CurrencyType.DIAMOND) TopUp();
-        else Convert(new() { toCurrencyType = currency, price = price, CanPopCallback = setCanPop });
-    }
+        if (currency == CurrencyType.DIAMOND)
+        {
+            TopUp();
+            return;
+        }
 
-    /// <summary>
-    /// For an order that would cost again if it were repeated. When no answer has come, but the price has gone, it was
-    /// carried out; there is no data then.
-    /// </summary>
-    public static async Task<ResultWithCodeAndData<T>> Order<T>(
-        Task<ResultWithCodeAndData<T>> order, CurrencyType currency, int price)
-    {
-        var account = DataManager.Instance;
-        var before = account.GetUserCurrencyCount(currency);
-        var answer = await order;
-        if (answer.Ok || price == 0 || !await account.RefreshConsumablesCoinDiamond()) return answer;
-        return before - account.GetUserCurrencyCount(currency) == price ? new() { code = LumoNetCode.HTTPOK } : answer;
+        // What is offered depends on what is missing, and some may have been spent on another device.
+        await UIDialogManager.Instance.WhileLoading(DataManager.Instance.RefreshConsumablesCoinDiamond());
+        Convert(new() { toCurrencyType = currency, price = price, CanPopCallback = setCanPop });
     }
 
     public static void TopUp() => UIPanelManager.Instance.PushPanel(ScreenName.DepositPanel);

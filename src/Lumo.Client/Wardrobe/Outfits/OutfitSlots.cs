@@ -38,8 +38,8 @@ sealed class OutfitSlots(Label shown)
 
         var currency = offer.currencyType == (int)CurrencyType.COIN ? CurrencyType.COIN : CurrencyType.DIAMOND;
         if (!await Accepts(offer, currency)) return;
-        if (offer.hasEnoughCurrency) await Dialogs.WhileLoading(Buy(offer, currency));
-        else Funds.GetMore(currency, offer.price, canPop => IsConverting = !canPop);
+        if (offer.hasEnoughCurrency) await Dialogs.WhileLoading(Buy(offer));
+        else await Funds.GetMore(currency, offer.price, canPop => IsConverting = !canPop);
     }
 
     static Task<bool> Accepts(CustomizeSuitPurchaseInfo offer, CurrencyType currency) => Dialogs.Ask(
@@ -54,9 +54,9 @@ sealed class OutfitSlots(Label shown)
             ? Locale.GetText(LocaleKey.CustomizeSuitPanel_AddSlot_button1Text)
             : Locale.GetText(LocaleKey.CustomizeSuitPanel_AddSlot_button1Text1, Currency.GetCurrencyName(currency)));
 
-    async Task Buy(CustomizeSuitPurchaseInfo offer, CurrencyType currency)
+    async Task Buy(CustomizeSuitPurchaseInfo offer)
     {
-        var answer = await Funds.Order(Http.UserSuitPurchase(offer.currencyType, offer.price), currency, offer.price);
+        var answer = await Http.UserSuitPurchase(offer.currencyType, offer.price);
         if (answer.Ok)
         {
             await GetCustomizeSuitCount();

@@ -64,18 +64,13 @@ static class AvatarSlots
 
     static async Task<int?> Buy(BodySlotData offer)
     {
-        var answer = await Funds.Order(
-            Http.PurchaseUserBodySlot<PayloadAndUserPropertyDT0V1>(offer.price, offer.currencyType),
-            (CurrencyType)offer.currencyType, offer.price);
-        if (!answer.Ok)
+        var answer = await Http.PurchaseUserBodySlot<PayloadAndUserPropertyDT0V1>(offer.price, offer.currencyType);
+        if (answer is not { Ok: true, data: { } bought })
         {
             if (answer.code == LumoNetCode.TooFewDiamonds) Funds.TopUp();
             else Dialogs.Toast(answer.error, ToastSeconds);
             return null;
         }
-
-        if (answer.data is not { } bought)
-            return int.TryParse((await Http.FetchBodySlot()).data, out var places) ? places : null;
 
         await Account.RefreshConsumablesCoinDiamond();
         LumoAnalyticService.Instance.LogEvent(

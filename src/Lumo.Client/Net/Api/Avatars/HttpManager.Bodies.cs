@@ -40,8 +40,10 @@ public partial class HttpManager
     public Task<ResultWithCodeAndData<BodySlotData>> FetchBodySlotPurchase() =>
         Get("/user/body-slot/").AsEnvelope<BodySlotData>();
 
+    /// <summary>The next one has another price, also when nobody knows yet that this one was bought.</summary>
     public Task<ResultWithCodeAndData<T>> PurchaseUserBodySlot<T>(int price, int currencyType) =>
-        Post("/user/body-slot/purchase", ("price", price), ("currencyType", currencyType)).LogStatus().AsEnvelope<T>();
+        Post("/user/body-slot/purchase", ("price", price), ("currencyType", currencyType))
+            .Booked("slot").LogStatus().AsEnvelope<T>();
 
     /// <inheritdoc cref="PurchaseItem(long)"/>
     public Task<ResultWithCodeAndData<string>?> PurchaseBodySlotRequest(long productId) => PurchaseItem(productId);

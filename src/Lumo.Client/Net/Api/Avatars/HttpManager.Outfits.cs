@@ -56,5 +56,5 @@ public partial class HttpManager
 
     /// <summary>Buys one more outfit slot.</summary>
     public Task<ResultWithCodeAndData<string>> UserSuitPurchase(int currencyType, int price) =>
-        Post("/user/suit/purchase", ("currencyType", currencyType), ("price", price)).AsEnvelopeText();
+        Post("/user/suit/purchase", ("currencyType", currencyType), ("price", price)).Booked().AsEnvelopeText();
 }

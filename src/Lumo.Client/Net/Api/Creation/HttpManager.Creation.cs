@@ -49,7 +49,7 @@ public partial class HttpManager
         Post("/action/click", ("actionItemId", id)).AsText();
 
     public Task<ResultWithCodeAndData<string>> CreateActionPay(long id, string result) =>
-        Post("/action/pay", ("actionItemId", id), ("result", result)).AsEnvelopeText();
+        Post("/action/pay", ("actionItemId", id), ("result", result)).Booked().AsEnvelopeText();
 
     public Task<ResultWithCodeAndData<List<int>>> GetMusicIdList(int index) =>
         Get("asset/music/type", ("dirNameType", index)).AsRecord<List<int>>();

@@ -26,5 +26,5 @@ public partial class HttpManager
     public Task<ResultWithCodeAndData<List<GachaDoData>>> DoGacha(
         long gachaPoolId, long gachaTypeId, long gachaOrderId) =>
         Post("/gacha/do", ("gachaPoolId", gachaPoolId), ("gachaTypeId", gachaTypeId), ("gachaOrderId", gachaOrderId))
-            .AsEnvelope<List<GachaDoData>>();
+            .Booked($"{gachaPoolId} {gachaTypeId}").AsEnvelope<List<GachaDoData>>();
 }

@@ -48,7 +48,7 @@ public partial class HttpManager
     /// <summary>"A0407": too few coins; "A0411": too few diamonds.</summary>
     public Task<ResultWithCodeAndData<string>> PurchaseItem(long mallItemId, int price, string currencyType) =>
         Post("mall/purchase", ("mallItemId", mallItemId), ("price", price), ("currencyType", currencyType))
-            .LogStatus().LogBody().AsEnvelopeText();
+            .Booked().LogStatus().LogBody().AsEnvelopeText();
 
     public Task<ResultWithCodeAndData<string>> GetUserItems() => Post("user/product/list").AsText();
 
@@ -60,7 +60,7 @@ public partial class HttpManager
         int consumePropertyType, int targetPropertyType, int targetPropertyAmount) =>
         Post("/user/property/conversion",
             ("consumePropertyType", consumePropertyType), ("targetPropertyType", targetPropertyType),
-            ("targetPropertyAmount", targetPropertyAmount)).AsEnvelopeText();
+            ("targetPropertyAmount", targetPropertyAmount)).Booked().AsEnvelopeText();
 
     public Task<ResultWithCodeAndData<string>> ConversionRate(int consumePropertyType, int targetPropertyType) =>
         Get("/user/property/conversion/rate",
@@ -70,7 +70,7 @@ public partial class HttpManager
         Get("user/rename/card/info").AsEnvelope<RenameCardData>();
 
     public Task<ResultWithCodeAndData<string>> PurchaseRenameCard() =>
-        Post("user/rename/card/purchase").AsEnvelopeText();
+        Post("user/rename/card/purchase").Booked().AsEnvelopeText();
 
     static ResultWithCodeAndData<T> StatusFailure<T>(WebCall reply)
     {

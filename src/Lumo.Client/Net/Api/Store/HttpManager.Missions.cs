@@ -29,8 +29,9 @@ public partial class HttpManager
     public Task<ResultWithCodeAndData<string>> ReceiveMissionRewards(MissionTabType type, int id) => type switch
     {
         MissionTabType.mission_login =>
-            Post("mission/login/get/v2", ("loginRewardId", id)).LogStatus().LogBody().AsText(),
-        MissionTabType.mission_daily => Post("mission/daily/get/v2", ("missionId", id)).LogStatus().LogBody().AsText(),
+            Post("mission/login/get/v2", ("loginRewardId", id)).Booked().LogStatus().LogBody().AsText(),
+        MissionTabType.mission_daily =>
+            Post("mission/daily/get/v2", ("missionId", id)).Booked().LogStatus().LogBody().AsText(),
         _ => BadArgument<string>()
     };
 
