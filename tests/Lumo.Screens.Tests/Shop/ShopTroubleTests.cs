@@ -155,23 +155,18 @@ public class ShopTroubleTests : ShopTest
         Play("tap buyButton\ntap button2\ntap convertButton\ntap SureButton\ntap buyButton\ntap SureButton\nwait isOwnButton");
     }
 
-    [Fact]
-    public void A_payment_that_is_confirmed_after_the_program_has_given_up_comes_into_the_wallet()
+    [Theory]
+    [InlineData("mainland", "/payment/query", "tap DiamondCard[2]\ntap DepositDialog/payButton")]
+    [InlineData("oversea", "/payment/google/verify", "tap DiamondCard[2]")]
+    public void A_payment_that_is_confirmed_after_the_program_has_given_up_comes_into_the_wallet(
+        string region, string path, string choose)
     {
-        GoHome();
-        using (Server.Switches.Add(new("/payment/query", Outcome.Drop)))
-        {
-            Play($"""
-                {ToDiamonds}
-                tap DiamondCard[2]
-                tap DepositDialog/payButton
-                tap LocalCheckoutDialog/payButton
-                patience 60
-                wait toast
-                """);
-        }
+        GoHome(region: region);
+        using (Server.Switches.Add(new(path, Outcome.Drop)))
+            Play($"{ToDiamonds}\n{choose}\ntap LocalCheckoutDialog/payButton\npatience 60\nwait toast");
 
-        Play("patience 60\ntap SureButton\nwait gone GetItemDialog");
+        Play("patience 60\ntap SureButton\nwait gone GetItemDialog\nwait 40");
+        Assert.Null(SceneObject.First<App.Panel.GetItemDialog>());
         Assert.Equal(425, Account.GetUserDiamondsCount());
     }
 
