@@ -213,15 +213,15 @@ def cabin(colour='coral'):
     )
 
 
-def cable_post(h=6.0):
+def cable_post(h=6.0, reach=0.9):
     p = (
         Part()
         .lathe([(0.45, 0), (0.45, 0.35), (0.25, 0.45)], col('stone'), 'brick', n=10)
         .lathe([(0.20, 0.4), (0.13, h)], col('teal'), n=10)
     )
-    p.box(2.2, 0.18, 0.22, col('teal'), at=(0, h - 0.1, 0), bevel=0.05)
+    p.box(2 * reach + 0.4, 0.18, 0.22, col('teal'), at=(0, h - 0.1, 0), bevel=0.05)
     for s in (-1, 1):
-        p.lathe([(0.20, -0.05), (0.20, 0.05)], col('iron'), at=(s * 0.9, h + 0.16, 0), n=10, roll=90)
+        p.lathe([(0.20, -0.05), (0.20, 0.05)], col('iron'), at=(s * reach, h + 0.16, 0), n=10, roll=90)
     return p.solid(0.7, h, 0.7)
 
 

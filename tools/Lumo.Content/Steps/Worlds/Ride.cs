@@ -11,7 +11,8 @@ static class Ride
     const float Sag = 0.4f;
 
     /// <param name="way">To the far station, seen from the near one with its front towards it.</param>
-    public static string Graph(Vector2 way, float seconds, bool hangs)
+    /// <param name="over">Metres above the near station that it reaches half way, at a mast; none: there is no mast.</param>
+    public static string Graph(Vector2 way, float seconds, bool hangs, float? over)
     {
         var there = Enumerable.Range(0, Keys + 1).Select(key => key / (float)Keys).ToList();
         return $"""
@@ -38,6 +39,7 @@ static class Ride
         float Height(float share)
         {
             var eased = Eased(share);
+            if (over is { } mast) return eased < 0.5f ? 2 * eased * mast : Maths.Lerp(mast, way.Y, 2 * eased - 1);
             return way.Y * eased - (hangs ? Sag * 4 * eased * (1 - eased) : 0);
         }
     }
