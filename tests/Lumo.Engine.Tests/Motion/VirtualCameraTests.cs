@@ -191,6 +191,20 @@ public class VirtualCameraTests : ContentTest
         Assert.InRange(Place.Y, 1.5f, 2.5f);
     }
 
+    [Fact]
+    public void A_wall_right_before_the_camera_dissolves_as_a_whole_or_stays()
+    {
+        var orbit = Orbiting();
+        (orbit.Collides, orbit.SightRise, orbit.Orbits[1]) = (true, 3, new Orbit(0, 4));
+        var wall = new SceneObject("Wall").Add<BoxCollider>();
+        wall.Center = new Vector3(0, -0.4f, -2.5f);
+        Advance(1);
+        Assert.Equal(VirtualCamera.WholeSight, _camera.SightDrop);
+        wall.Center -= Vector3.UnitY;
+        Advance(1);
+        Assert.Equal(VirtualCamera.LevelSight, _camera.SightDrop, 0.001f);
+    }
+
     [Theory]
     [InlineData(false, 4)]
     [InlineData(true, 2)]

@@ -16,6 +16,9 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     /// <summary>Metres on either side of the chest that must be seen, too.</summary>
     const float ShoulderRoom = 0.4f;
 
+    /// <summary>Metres above a seat at which the hips of who sits there are looked for.</summary>
+    const float AboveSeat = 0.05f;
+
     /// <summary>
     /// Metres of a group that are seen from the usual distance, between the buttons; those on both sides of its outermost;
     /// and how near the camera comes to a small group, as a share of that distance.
@@ -33,6 +36,12 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     /// </summary>
     static readonly float[] Sides = [0, 30, -30, 60, -60, 90, -90, 135, -135, 180];
 
+    /// <summary>Levels of the orbit by which the camera goes up first, to look over a railing.</summary>
+    static readonly float[] Rises = [0, 0.1f, 0.2f];
+
+    /// <summary>Metres by which a whole level would lift it near the middle of the orbit, at the usual size.</summary>
+    const float LevelHeight = 5;
+
     public float _defaultRadius = 4, _minRadius = 4, _maxRadius = 4, _zoomSensitivity = 1, zoomLerp = 1;
     public float _revolveXSensitivity = 0.5f, _revolveYSensitivity = 0.5f;
     public float _moveXSensitivity = 0.1f, _moveYSensitivity = 0.1f;
@@ -46,7 +55,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     float _currentRadius = 4, _startRadius = 4, _targetRadius = 4, _currentScale = 1, _targeHeight, _baseYOffset;
     Vector3 _groupOffset;
     float? _groupAngle;
-    float _groupScale = 1;
+    float _groupScale = 1, _rise;
     bool _calculateOffset, _firstTimeFlag;
     Vector2 _orbitInput;
 
@@ -145,7 +154,8 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 
     protected override void OnFrame()
     {
-        if (_firstTimeFlag) _cmFreeLook.Level = Math.Clamp(EntryLevel / _currentScale, LowestEntryLevel, EntryLevel);
+        if (_firstTimeFlag)
+            _cmFreeLook.Level = Math.Clamp(EntryLevel / _currentScale, LowestEntryLevel, EntryLevel) + _rise;
         if (!_calculateOffset) return;
 
         _currentRadius = Maths.Lerp(_currentRadius, _targetRadius, zoomLerp);
@@ -184,21 +194,29 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         _currentRadius = _startRadius = _defaultRadius;
         DoScale();
         (_firstTimeFlag, _cineCamera.ViewOffset) = (true, _groupOffset);
-        _cmFreeLook.Heading =
-            (_groupAngle ?? Director.TempHeadTarget.Node.Angles.Y) + 180 + (UserRoom.IsWorld ? FreeSide() : 0);
+        (var side, _rise) = UserRoom.IsWorld ? FreeView() : default;
+        _cmFreeLook.Heading = (_groupAngle ?? Director.TempHeadTarget.Node.Angles.Y) + 180 + side;
         OnFrame();
     }
 
-    float FreeSide()
+    (float Side, float Rise) FreeView()
     {
+        // The target keeps the height of who stands.
         var head = Director.TempHeadTarget.Node;
-        var chest = head.Position - Vector3.UnitY * (_targeHeight * ChestDepth);
-        var hips = head.Position - Vector3.UnitY * (_targeHeight * HipDepth);
+        var crown = CharacterManager.Instance.GetController().OrNull()?.HeadTopPoint;
+        var top = head.Position with { Y = crown.OrNull()?.Position.Y ?? head.Position.Y };
+        var chest = top - Vector3.UnitY * (_targeHeight * ChestDepth);
+        var hips = chest - Vector3.UnitY * (_targeHeight * (HipDepth - ChestDepth));
+
+        // Inside a seat nothing would see them.
+        if (Phys.Ray(chest, hips - chest, Vector3.Distance(chest, hips), _cineCamera.Obstacles, out var seat))
+            hips = seat.Point + AboveSeat * Vector3.UnitY;
         var people = _groupAngle == null ? CharacterManager.Instance.GetControllers() : [];
-        return Array.Find(Sides, side =>
+        return Sides.SelectMany(static side => Rises, static (side, rise) => (side, rise)).FirstOrDefault(view =>
         {
-            var turn = Maths.FromAngles(new(0, head.Angles.Y + side, 0));
-            var camera = chest + Vector3.Transform(Vector3.UnitZ, turn) * (_currentRadius * _currentScale);
+            var turn = Maths.FromAngles(new(0, head.Angles.Y + view.side, 0));
+            var way = new Vector3(0, view.rise * LevelHeight, _currentRadius);
+            var camera = chest + Vector3.Transform(way, turn) * _currentScale;
             var shoulder = Vector3.Transform(Vector3.UnitX, turn) * ShoulderRoom;
             return Sees(camera, chest) && Sees(camera, chest + shoulder) && Sees(camera, chest - shoulder)
                 && Sees(camera, hips) && !people.Exists(person => IsBetween(camera, person.Node.Position));
