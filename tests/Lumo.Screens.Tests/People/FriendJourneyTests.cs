@@ -62,6 +62,18 @@ public class FriendJourneyTests : PeopleTest
     }
 
     [Fact]
+    public void The_own_followers_are_counted_anew_and_called_so_also_after_a_visit()
+    {
+        Open();
+        Play("tap information\nwait UserCenterTopCell\nwait 1");
+        Insert("INSERT INTO follow (account, target, at) VALUES (?1, ?2, 0)", Mika, Me);
+        Play("tap followerButton\nwait text \"My followers\"\ntap FollowCell/profileButton");
+        Reach(ScreenName.UserCenterPanel);
+        Play("tap UserCenterPanel/exitButton\nwait text \"My followers\"");
+        Assert.Equal(1, Person(Me).followerCount);
+    }
+
+    [Fact]
     public void A_double_click_asks_nothing()
     {
         Open();

@@ -16,10 +16,17 @@ public abstract class UserListPanel : BasePanel
     {
         exitButton.Clicked.Add(Close);
         Scroller.UserId = userId = $"{data}";
-        if (TitleKey(mine: userId == $"{DataManager.Instance.userInfo?.id}") is { } key)
-            Titletext.Text = Locale.GetText(key);
+        var isOwn = userId == $"{DataManager.Instance.userInfo?.id}";
+        if (TitleKey(isOwn) is { } key) Titletext.Text = Locale.GetText(key);
+        if (isOwn) CountAnew().Forget();
     }
 
     /// <summary>None keeps the title of the template.</summary>
     protected abstract string? TitleKey(bool mine);
+
+    /// <summary>The list may have more people than the number that has led here says.</summary>
+    async Task CountAnew()
+    {
+        if ((await HttpManager.Instance.GetUserInfoById(userId)).data is { } me) DataManager.Instance.TakeProfile(me);
+    }
 }
