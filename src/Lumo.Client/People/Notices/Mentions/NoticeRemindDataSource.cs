@@ -31,8 +31,10 @@ public class NoticeRemindDataSource : PostDataSource
             var mentions = (await HttpManager.Instance.GetNoticeMessage(cursor, Mention)).Read<List<NoticeData>>();
             if (mentions.data is not { } found) return null;
             if (found.Count == 0) return "[]";
-            lastId = cursor = found[^1].id;
+            cursor = found[^1].id;
             var posts = await HttpManager.Instance.GetPostList(string.Join(',', found.Select(notice => notice.sourceId)));
+            if (posts.data == null) return null;
+            lastId = cursor;
             if (posts.data != "[]") return posts.data;
         }
     }
