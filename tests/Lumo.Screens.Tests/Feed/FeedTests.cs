@@ -132,6 +132,23 @@ public class FeedTests : FeedTest
     }
 
     [Fact]
+    public void A_post_that_has_gone_leaves_every_list()
+    {
+        var own = Publish(Me, "Mine");
+        OpenFeed();
+        Play("tap NewestTab\nwait text Mine\ntap information\nwait PostCellView\ndrag 540 1600 by 0 700");
+        Play("tap PostCellView[1]/shareButton\ntap bottomBtns4\ntap PopupDialog2Buttons/button2\nwait UserEmptyCell");
+        Play("tap square\nwait PostCellView\nwait gone text Mine");
+        Assert.DoesNotContain(own, PostsIn(Feed.newestScroller));
+
+        // Its author deletes it while it is being looked at.
+        var other = PostsIn(Feed.newestScroller)[0];
+        Server.Backend.Db.Write(sql => sql.Run("UPDATE post SET status = 0 WHERE id = ?1", other));
+        Play("tap PostCellView[1]/likeToogle");
+        Until(() => !PostsIn(Feed.newestScroller).Contains(other));
+    }
+
+    [Fact]
     public void A_picture_that_was_seen_is_there_at_once()
     {
         OpenFeed();

@@ -70,7 +70,7 @@ public class SinglePostDisplayBodyPanel : Component
     /// <summary>The question has been answered with yes.</summary>
     public async Task DeletePost()
     {
-        var result = await Dialogs.WhileLoading(HttpManager.Instance.DeletePost(Post.id));
+        var result = await Dialogs.WhileLoading(HttpManager.Instance.DeletePost(Post.id).About(Post.id));
         if (result is not { Ok: true, data: true })
         {
             Dialogs.Toast(result.error, 2);
@@ -78,9 +78,7 @@ public class SinglePostDisplayBodyPanel : Component
         }
 
         Dialogs.Toast(Locale.GetText(LocaleKey.SinglePostDisplayBodyPanel_DeletePost_Toast), 2);
-        if (!Alive) return;
-        _media.Stop();
-        ShowOnly(errorStatus);
+        GonePosts.Note(Post.id);
     }
 
     protected override void OnCreated()
@@ -164,6 +162,13 @@ public class SinglePostDisplayBodyPanel : Component
 
     void ChangePostStatus(PostDataSingleInstanced post)
     {
+        if (post.IsGone())
+        {
+            _media.Stop();
+            ShowOnly(errorStatus);
+            return;
+        }
+
         likeToggle.SetLikeState(post.isStar == 1);
         likeNum.Text = PostText.Count(post.starCount, LocaleKey.SinglePostDisplayBodyPanel_SetPostInfo_likeNum_text);
         commentNum.Text =

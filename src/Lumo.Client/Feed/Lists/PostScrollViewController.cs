@@ -84,7 +84,6 @@ public class PostScrollViewController : ListController
     protected override void OnEnabled()
     {
         List.RefreshActiveCellViews();
-        DropBlocked();
         RePlayVideo();
     }
 
@@ -101,19 +100,26 @@ public class PostScrollViewController : ListController
         HttpManager.Instance.AppendViewCount(_centredPost).Forget();
     }
 
+    protected override void OnLate()
+    {
+        base.OnLate();
+        if (List.dataList.Exists(IsOver)) DropOver();
+    }
+
     protected override void OnDestroyed()
     {
         MessageManager.Instance.UnsubscribeMessage(MessageManager.MSG_REQUEST_FREE_MEMORY, FreeMemoryHandler);
         base.OnDestroyed();
     }
 
-    /// <summary>Whoever got blocked meanwhile, on another page, takes their posts along.</summary>
-    void DropBlocked()
+    /// <summary>The post is gone, or its author got blocked, here or on another page.</summary>
+    static bool IsOver(UIScrollViewData row) =>
+        row.data is PostFeedData { post: var post } && (post.IsGone() || post.user.userBlockStatus > 0);
+
+    void DropOver()
     {
-        var rows = List.dataList.FindAll(static row => row.data is PostFeedData { post.user.userBlockStatus: > 0 });
-        if (rows.Count == 0) return;
         Clean();
-        foreach (var row in rows) Get<PostDataSource>()!.RemovePost(row);
+        foreach (var row in List.dataList.FindAll(IsOver)) Get<PostDataSource>()!.RemovePost(row);
     }
 
     async Task WaitForCellUnchanged(PostCellView targetCell)

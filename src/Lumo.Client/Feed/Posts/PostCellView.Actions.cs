@@ -36,7 +36,7 @@ public partial class PostCellView
         PostMenu menu = new(row.post, MenuTexts)
         {
             ChangeVisible = visible => ChangeVisible(row.post, visible),
-            Delete = () => DeletePost(entry),
+            Delete = () => DeletePost(row.post.id),
             Mute = () => Mute(entry)
         };
         Dialogs.ShowShareDialog(offered, shareText.Text, chosen => menu.Do(chosen).Forget());
@@ -44,7 +44,7 @@ public partial class PostCellView
 
     static async Task ChangeVisible(PostDataSingleInstanced post, int visible)
     {
-        var result = await HttpManager.Instance.ChangeStreamVisible(post.id, visible);
+        var result = await HttpManager.Instance.ChangeStreamVisible(post.id, visible).About(post.id);
         if (result is { Ok: true, data: true })
             PostDataManager.Instance.UpdateData(new() { id = post.id, visible = visible });
         else Dialogs.Toast(result.error, 2);
@@ -65,9 +65,9 @@ public partial class PostCellView
         if (_canEnterUserCenter && Post != null) UserCenterPanel.Open(Post.user.id);
     }
 
-    async Task DeletePost(UIScrollViewData entry)
+    static async Task DeletePost(long post)
     {
-        var result = await Dialogs.WhileLoading(HttpManager.Instance.DeletePost(((PostFeedData)entry.data!).post.id));
+        var result = await Dialogs.WhileLoading(HttpManager.Instance.DeletePost(post).About(post));
         if (result is not { Ok: true, data: true })
         {
             Dialogs.Toast(result.error, 2);
@@ -75,12 +75,13 @@ public partial class PostCellView
         }
 
         Dialogs.Toast(Locale.GetText(LocaleKey.PostCellView_DeletePost_Toast), 2);
-        if (_scrollView) _scrollView.Get<PostDataSource>()!.RemovePost(entry);
+        GonePosts.Note(post);
     }
 
     async Task Mute(UIScrollViewData entry)
     {
-        var result = await HttpManager.Instance.CancelInterest(((PostFeedData)entry.data!).post.id);
+        var post = ((PostFeedData)entry.data!).post.id;
+        var result = await HttpManager.Instance.CancelInterest(post).About(post);
         if (result is not { Ok: true, data: true })
         {
             Dialogs.Toast(result.error);

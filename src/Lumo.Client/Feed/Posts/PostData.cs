@@ -25,7 +25,7 @@ public class PostData
 
     /// <summary>The post as it is now.</summary>
     public static async Task<ResultWithCodeAndData<PostData>> Fetch(long id) =>
-        (await HttpManager.Instance.GetPost(id)).Read<PostData>();
+        (await HttpManager.Instance.GetPost(id).About(id)).Read<PostData>();
 
     /// <summary>The shared record of the post, made or refreshed; none without a valid id and author.</summary>
     public PostDataSingleInstanced? ToShared() => user is not { id: >= 0 } ? null : PostDataManager.Instance.UpdateData(

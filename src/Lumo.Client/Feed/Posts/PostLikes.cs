@@ -13,7 +13,7 @@ static class PostLikes
     {
         var count = liked ? post.starCount + 1 : Math.Max(post.starCount - 1, 0);
         WwwForm form = new() { { "streamId", post.id } };
-        var result = await (liked ? HttpManager.Instance.Like(form) : HttpManager.Instance.CancelLike(form));
+        var result = await (liked ? HttpManager.Instance.Like(form) : HttpManager.Instance.CancelLike(form)).About(post.id);
         if (result is { Ok: true, data: true })
             PostDataManager.Instance.UpdateData(new() { id = post.id, isStar = liked ? 1 : 0, starCount = count });
         else if (liked) UIDialogManager.Instance.Toast(result.error);

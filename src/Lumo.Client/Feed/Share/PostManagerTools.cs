@@ -26,7 +26,7 @@ public class PostManagerTools : Singleton<PostManagerTools>
 
     public async Task ChangeVisible(long id, int visible)
     {
-        var result = await HttpManager.Instance.ChangeStreamVisible(id, visible);
+        var result = await HttpManager.Instance.ChangeStreamVisible(id, visible).About(id);
         if (result.Ok || result.data) PostDataManager.Instance.UpdateData(new() { id = id, visible = visible });
         else Dialogs.Toast(Locale.GetText(LocaleKey.PostManagerTools_ChangeVisible_Toast), 2);
     }
@@ -34,7 +34,7 @@ public class PostManagerTools : Singleton<PostManagerTools>
     /// <summary>The address of a copy with the server's mark; none after a failure, which the user has been told.</summary>
     public async Task<string?> AddMark(long postId)
     {
-        var result = await HttpManager.Instance.AddWaterMark(postId);
+        var result = await HttpManager.Instance.AddWaterMark(postId).About(postId);
         if (result.Ok) return result.data;
         Dialogs.Toast(result.error, 2);
         return null;
