@@ -129,6 +129,12 @@ public class LostAnswerTests : FeedTest
         Assert.Equal(["From Leo", "From Noa"], Shown);
         Assert.Equal("Comments (2)", Writer.commentCountText.Text);
 
+        // What was to be said to a comment that has gone is said to all.
+        Play("tap CommentCell[1]\ntype \"To Leo\"");
+        Server.Backend.Db.Write(sql => sql.Run("DELETE FROM comment WHERE content = 'From Leo'"));
+        Play("tap sendCommentButton\nwait toast\nwait gone text \"From Leo\"\nwait gone toast\ntap sendCommentButton\nwait toast");
+        Assert.Equal(["To Leo", "From Noa"], Shown);
+
         void Delete() => Play("hold CommentCell[1] 0.8\ntap PopupActionSheet/buttons1\ntap PopupDialog2Buttons/button2\nwait toast");
     }
 }

@@ -47,6 +47,13 @@ public class CommentPanel : CommentWriterPanel
 
     protected override void Show(CommentData sent, CommentDataSingleInstanced? answered) => Comments.AddComment(sent, answered);
 
+    protected override void Lose(CommentDataSingleInstanced answered)
+    {
+        base.Lose(answered);
+        CommentCounts.Removed(answered);
+        Comments.RemoveComments(answered);
+    }
+
     async Task Init(long streamId)
     {
         var result = await PostData.Fetch(streamId);

@@ -29,6 +29,14 @@ public abstract class CommentWriterPanel : BasePanel
 
     protected abstract void Show(CommentData sent, CommentDataSingleInstanced? answered);
 
+    /// <summary>The answered comment is gone. What was to be said to it can still be said to all.</summary>
+    protected virtual void Lose(CommentDataSingleInstanced answered)
+    {
+        if (_tempComment != answered) return;
+        _tempComment = null;
+        sendMessageInput.Placeholder!.Text = HintFor(null);
+    }
+
     protected void InitField()
     {
         closeButton.Clicked.Add(Close);
@@ -104,6 +112,7 @@ public abstract class CommentWriterPanel : BasePanel
         {
             // The text stays, to be changed or sent again.
             Dialogs.Toast(result.error, 2);
+            if (answered != null && result.code == LumoNetCode.Gone) Lose(answered);
             return;
         }
 
