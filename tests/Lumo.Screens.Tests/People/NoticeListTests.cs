@@ -100,6 +100,23 @@ public class NoticeListTests : PeopleTest
     }
 
     [Fact]
+    public void No_mention_is_missing_after_its_post_could_not_be_loaded()
+    {
+        const int mentions = 45;
+        for (var i = 0; i < mentions; i++) Tell(NoticeType.Mention, Ida, Publish(Ida));
+        Open();
+        Play("tap noticeButton\ntap remindButton\nwait PostCellView");
+        Server.Switches.Add(new("/stream/list", Outcome.Fail) { Times = 1 });
+        var list = Panels.currentPanel!.InChildren<UIScrollView>()!;
+        Until(() =>
+        {
+            list.LoadMoreData();
+            return list.loadedAll;
+        });
+        Assert.Equal(mentions, list.dataList.Count);
+    }
+
+    [Fact]
     public void What_has_gone_meanwhile_says_so()
     {
         var post = Publish(Me);
