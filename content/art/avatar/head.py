@@ -369,10 +369,11 @@ class Head:
 
     # ---- strips that carry the pictures of patterns.py: wider than any line painted on them
     def brow_strip(self, side):
-        """u from the nose outwards, v over BROW_ROOM above and below the middle line; the man's is wider, so his brows are thicker."""
-        b = np.linspace(0, 1, 11)
+        """u from the nose outwards, v over BROW_ROOM above and below the middle line; the man's is wider, so his brows are thicker.
+        Its edges move like the middle line, so that the lids below do not stretch it."""
+        line = self.brow_line(np.linspace(0, 1, 11)) * (side, 1)
         room = BROW_ROOM * (1.35 if self.male else 1)
-        return self.ribbon(self.brow_line(b) * (side, 1), room, room, .0030, .0006)
+        return self.ribbon(line, room, room, .0030, .0006).tag(anchor=np.tile(line, (3, 1)))
 
     def lash_strip(self, side):
         """The upper line in v 0 to 0.4, five lashes at v 0.7 (a fifth of the width each), the crease of the lid at v 0.95.
