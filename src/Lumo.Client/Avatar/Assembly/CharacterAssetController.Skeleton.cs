@@ -1,3 +1,5 @@
+using Lumo.App.Config;
+
 namespace Lumo.Character;
 
 // Binding a part's meshes, chains and cloth to the bones of the body.
@@ -33,6 +35,8 @@ public partial class CharacterAssetController
             skin.RootBone = transformInfoTable.GetValueOrDefault("root_bone");
             skin.LocalBounds = BoundPartBox;
             skin.Bones = Array.ConvertAll(skin.Bones, BodyBoneLike);
+            if (clothes && clothes.bodyType == BodyType.HumanFemale && GetBodyType() == BodyType.HumanMale)
+                WomansCut.LetOut(clothes, skin.Bones);
         }
 
         if (ownSkeleton) DestroyNow(ownSkeleton.Object);
