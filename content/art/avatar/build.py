@@ -80,7 +80,8 @@ def save_part(line_name, male):
             node = f'{name}_0_0'
         gloss = dict(_Weave=part.weave) if part.weave else {}
         clear = [(m, w.material(k, alpha=True, both=True, **CLEAR[k])) for m, k in part.clear]
-        w.solid('Object_Accessory', node, [(part.mesh, w.material('MatClothes', both=True, **gloss)), *clear])
+        shapes = fitting.attach(part.mesh, fitting.accessory(line, part.mesh.v))
+        w.solid('Object_Accessory', node, [(part.mesh, w.material('MatClothes', both=True, **gloss)), *clear], shapes)
     w.save(f'{OUT}/{name}.glb')
     if part.hidden:
         with open(f'{OUT}/{name}_mask.png', 'wb') as f:

@@ -121,6 +121,18 @@ def garment(line, mesh, body):
     return shapes
 
 
+def accessory(line, v):
+    """A belt widens over coats, what is worn on the wrist slips out of a sleeve, headphones widen over the fullest hair."""
+    grown = lambda *size: v * (np.array(size) - 1)
+    if line.shape == 'belt_bag':
+        return dict(UnderCoat=grown(1.10, 1, 1.10), UnderVest=grown(1.15, 1, 1.15))
+    if line.shape in ('watch', 'bangle'):
+        return dict(InSleeves=v * 0 - (np.sign(v[:, 0].mean()) * (.023 if line.shape == 'watch' else .031), 0, 0))
+    if line.shape == 'headphones':
+        return dict(FullCurls=grown(1.24, 1.13, 1))
+    return {}
+
+
 def attach(mesh, shapes):
     """Gives the mesh those shapes that move it; returns their names."""
     names = [n for n, d in shapes.items() if np.abs(d).max() > 1e-4]

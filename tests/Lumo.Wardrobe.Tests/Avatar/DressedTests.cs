@@ -64,6 +64,38 @@ public class DressedTests() : WardrobeTest(graphics: true)
         Assert.Equal(1.14f, watch.WorldScale.Z / avatar.bodyBoneMap["Joint_L_LowerArm"].WorldScale.Z, 0.02f);
     }
 
+    [Fact]
+    public void A_womans_top_hides_the_undershirt_of_a_man()
+    {
+        var config = TestAvatars.Outfit("cm_toon_default_character_config_chengniannan");
+        config.singleUseAssets.Remove(AssetTypeKey.clothesCoat);
+        var avatar = TestAvatars.Put(1, config).assetController!;
+        avatar.bodyAssetInfo!.bodyMeshRender!.Materials[0].SetColor("_SuitColor", new Color(0, 1, 0));
+        foreach (var top in new[] { "cf_top_tee_whale", "cf_top_shirt", "cf_top_blouse" })
+        {
+            Wear(avatar, top);
+            Frames();
+            var chest = avatar.bodyBoneMap["Joint_UpperChest"].Position;
+            TestAvatars.Keep("man-in-" + top, chest, 0.8f, 400, 400);
+            Assert.True(GreenIn(chest, 0.5f, 80) == 0, $"The undershirt shows: {top}.");
+        }
+    }
+
+    [Fact]
+    public void A_belt_widens_over_a_coat_and_hides_with_its_wearer()
+    {
+        var avatar = TestAvatars.Put(1, TestAvatars.Outfit(TestAvatars.Default)).assetController!;
+        Wear(avatar, "cn_acc_other_beltbag");
+        Wear(avatar, "cf_coat_bomber");
+        var belt = avatar.accessoriesAssets[^1].InChildren<SkinRenderer>()!;
+        var shape = Enumerable.Range(0, belt.Mesh!.ShapeCount).First(i => belt.Mesh.ShapeName(i) == "UnderCoat");
+        Assert.Equal(100, belt.GetShape(shape));
+        Assert.Contains(belt, avatar.skinnedMeshInfoTable.Values);
+
+        avatar.RemoveSingleUseAsset(AssetTypeKey.clothesCoat);
+        Assert.Equal(0, belt.GetShape(shape));
+    }
+
     static void AssertDressed(CharacterAssetController avatar, string state)
     {
         Frames();
