@@ -147,13 +147,13 @@ public partial class TextInput
 
     string CutToLimit(string added, string rest)
     {
-        var length = 0;
+        var (length, before) = (0, TextSteps.Count(rest));
         while (length < added.Length)
         {
             var limit = LimitFor?.Invoke(rest + added[..length]) ?? CharacterLimit;
             if (limit <= 0) return added;
             var next = TextSteps.Next(added, length);
-            if (rest.Length + next > limit) break;
+            if ((LimitFor == null ? ++before : rest.Length + next) > limit) break;
             length = next;
         }
 

@@ -10,6 +10,8 @@ static class TextSteps
 {
     enum Kind { Blank, Letter, Ideograph, Sign }
 
+    public static int Count(string text) => new StringInfo(text).LengthInTextElements;
+
     public static int Next(string text, int index) => index + StringInfo.GetNextTextElementLength(text.AsSpan(index));
 
     public static int Previous(string text, int index) => index <= 0 ? 0 : Floor(text, index - 1);

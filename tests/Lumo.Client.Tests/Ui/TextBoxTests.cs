@@ -39,7 +39,7 @@ public class TextBoxTests : ClientTest
         Play("hold cutButton 0.5\nwait gone popupRoot");
         Assert.Equal(("", "a😀b 你好"), (Field.Text, Clipboard.Text));
 
-        (Clipboard.Text, Field.CharacterLimit) = ("x\r\ny😀😀", 5);
+        (Clipboard.Text, Field.CharacterLimit) = ("x\r\ny😀😀", 3);
         Play("hold iptContent 0.5\ntap pasteButton");
         Assert.Equal("xy😀", Field.Text);
         Play("key ctrl+z");

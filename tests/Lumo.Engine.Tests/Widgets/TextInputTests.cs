@@ -52,7 +52,7 @@ public class TextInputTests : WidgetTest
     }
 
     [Theory]
-    [InlineData(InputKind.Text, 4, "a", "bc😀", "abc")]
+    [InlineData(InputKind.Text, 4, "a", "b😀cd", "ab😀c")]
     [InlineData(InputKind.Text, 3, "by code", "x", "by code")]
     [InlineData(InputKind.Text, 0, "", "a\r\nb\tc\0", "a b c")]
     [InlineData(InputKind.Digits, 0, "", "1a+２", "12")]
