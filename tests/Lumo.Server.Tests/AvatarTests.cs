@@ -211,7 +211,7 @@ public class AvatarTests : ServerTest
         Assert.Equal(("Sunday", """{ "a": 1 }"""), ((string?)outfit["name"], (string?)outfit["suitConfig"]));
 
         (await Post(Person(), "/user/suit/delete", ("suitId", 2))).Refused("owner");
-        (await Post(user, "/user/suit/delete", ("suitId", 2))).Ok();
+        for (var times = 0; times < 2; times++) (await Post(user, "/user/suit/delete", ("suitId", 2))).Ok();
         Assert.Equal("""{"totalCount":6,"usedCount":5,"remainCount":1}""",
             (await Get(user, "/user/suit/count")).Data.ToJsonString());
     }
@@ -229,7 +229,7 @@ public class AvatarTests : ServerTest
 
         (await Post(user, "/body/delete", ("bodyId", first))).Refused("wearing");
         (await Post(user, "/body/set", ("bodyId", third))).Ok();
-        (await Post(user, "/body/delete", ("bodyId", first))).Ok();
+        for (var times = 0; times < 2; times++) (await Post(user, "/body/delete", ("bodyId", first))).Ok();
         Assert.Equal([second, third], (await Get(user, "/body/list")).Ids);
         Assert.Equal(third, await CurrentBody(user));
     }

@@ -67,6 +67,8 @@ internal sealed class BodyRoutes(Backend backend) : IArea
 
     void Delete(Call call) => backend.Db.Write(sql =>
     {
+        // Who got no answer asks again.
+        if (!sql.Any("SELECT 1 FROM body WHERE id = ?1", call.Id("bodyId"))) return;
         var id = Own(sql, call.Me, call.Id("bodyId")).Id;
         Refusal.Unless(Count(sql, call.Me) > 1, "bodyLast");
         Refusal.Unless(id != Current(sql, call.Me), "bodyCurrent");

@@ -58,7 +58,12 @@ internal sealed class OutfitRoutes(Backend backend) : IArea
 
     string Delete(Call call)
     {
-        backend.Db.Write(sql => sql.Run("DELETE FROM outfit WHERE id = ?1", Own(sql, call.Me, call.Id("suitId")).Id));
+        backend.Db.Write(sql =>
+        {
+            // Who got no answer asks again.
+            if (!sql.Any("SELECT 1 FROM outfit WHERE id = ?1", call.Id("suitId"))) return;
+            sql.Run("DELETE FROM outfit WHERE id = ?1", Own(sql, call.Me, call.Id("suitId")).Id);
+        });
         return call.Say("outfitDeleted");
     }
 

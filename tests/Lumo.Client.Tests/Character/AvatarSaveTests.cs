@@ -61,6 +61,19 @@ public class AvatarSaveTests : WardrobeTest
     }
 
     [Fact]
+    public void A_save_whose_answers_were_lost_is_one_all_the_same()
+    {
+        foreach (var path in new[] { "/body/update", "/user/profile/update" })
+            Server.Switches.Add(new(path, Outcome.Lose) { Times = 1 });
+        Assert.True(Finish(Avatars.SaveSelf()));
+
+        Play("wait text \"Avatar saved\"");
+        Assert.False(_avatar.configChanged);
+        Assert.Equal(_avatar.GetCharacterConfigJson(), Data.bodyParameter!.body);
+        Assert.Equal(Finish(HttpManager.Instance.GetUserInfoById($"{_id}")).data!.avatar, Data.userInfo!.avatar);
+    }
+
+    [Fact]
     public void What_was_photographed_of_one_avatar_is_never_saved_as_another()
     {
         var saving = Avatars.SaveSelf();

@@ -22,5 +22,8 @@ public class ResultWithCodeAndData<T>
     public void InitNetResult() =>
         (success, code, error) = (false, LumoNetCode.Default, LumoNetError.ConnectionUnstable);
 
+    /// <summary>The server has said no. After any other failure the same may be tried again.</summary>
+    public bool IsRefused => code is "401" or ['A', ..];
+
     public override string ToString() => $"result code: {code}, result error: {error}, result data: {data}";
 }

@@ -45,8 +45,8 @@ public partial class DataManager
         var saved = await UploadPictures(files);
         if (operation.CutOff || bodyParameter is not { } body) return (new(SaveCode.Failed), null);
 
-        var reply =
-            await Http.UpdateBodyParameter(body.id, bodyData, saved.newBodyThumbnailUrl, bodyType, renderingStyle);
+        var reply = await Deliver(() =>
+            Http.UpdateBodyParameter(body.id, bodyData, saved.newBodyThumbnailUrl, bodyType, renderingStyle));
         if (operation.CutOff) return (new(SaveCode.Failed), null);
         if (!reply.Ok) return (new(SaveCodeOf(reply.code)), reply.error);
 
@@ -72,8 +72,8 @@ public partial class DataManager
             : new(SaveCode.SavedWithoutPictures);
     }
 
-    static async Task<bool> ShowOnProfile(CharacterUpDownloadData saved) =>
-        saved.result == SaveCode.Saved && (await Http.UpdateUserProfile(null, null, saved.avatar, saved.half, null)).Ok;
+    async Task<bool> ShowOnProfile(CharacterUpDownloadData saved) => saved.result == SaveCode.Saved
+        && (await Deliver(() => Http.UpdateUserProfile(null, null, saved.avatar, saved.half, null))).Ok;
 
     /// <summary>
     /// A <see cref="SaveCode"/> and, for <see cref="SaveCode.Saved"/>, the addresses of the three pictures.

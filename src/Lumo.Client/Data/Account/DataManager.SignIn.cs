@@ -138,7 +138,7 @@ public partial class DataManager
         if (userInfo != null) return true;
         var reply = await Retry(() => Http.GetUserInfoById(userId), reply => reply.data != null);
         if (operation.CutOff) return false;
-        if (reply.data == null) return LoadFailed(reply.code);
+        if (reply.data == null) return LoadFailed(reply);
         TakeProfile(reply.data);
         return userInfo != null;
     }
@@ -147,25 +147,22 @@ public partial class DataManager
     {
         var reply = await FetchBalances();
         if (operation.CutOff) return false;
-        return reply.data == null ? LoadFailed(reply.code) : TakeBalances(reply.data);
+        return reply.data == null ? LoadFailed(reply) : TakeBalances(reply.data);
     }
 
     async Task<bool> LoadBody(Operation operation)
     {
         var reply = await GetBody(null);
         if (operation.CutOff) return false;
-        if (!reply.Ok || (bodyParameter = ReadBodyRecord(reply.data)) == null) return LoadFailed(reply.code);
+        if (!reply.Ok || (bodyParameter = ReadBodyRecord(reply.data)) == null) return LoadFailed(reply);
 
         if (bodyParameter.body?.Trim().ToLowerInvariant() is "" or "null") bodyParameter.body = null;
         return bodyParameter.body == null || ReadConfig(bodyParameter.body) != null;
     }
 
-    /// <summary>
-    /// The server refuses with status 401 or with a code of its own that begins with "A"; all else may pass.
-    /// </summary>
-    bool LoadFailed(string? code)
+    bool LoadFailed<T>(ResultWithCodeAndData<T> reply)
     {
-        Unreachable = code is not ("401" or ['A', ..]);
+        Unreachable = !reply.IsRefused;
         return false;
     }
 

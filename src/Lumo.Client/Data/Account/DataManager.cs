@@ -66,6 +66,13 @@ public partial class DataManager : Singleton<DataManager>
         CommentDataManager.Instance.ForgetViewer();
     }
 
+    /// <summary>
+    /// For what may be done although no answer has come, and is the same when it is done twice: sends it until it is
+    /// answered, a few times at most.
+    /// </summary>
+    public Task<ResultWithCodeAndData<T>> Deliver<T>(Func<Task<ResultWithCodeAndData<T>>> send) =>
+        Retry(send, reply => reply.Ok || reply.IsRefused);
+
     /// <summary>Asks until a reply is good, <see cref="retryMax"/> times at most, and answers the last reply.</summary>
     async Task<ResultWithCodeAndData<T>> Retry<T>(
         Func<Task<ResultWithCodeAndData<T>>> ask, Func<ResultWithCodeAndData<T>, bool> isGood)

@@ -43,8 +43,7 @@ public class UserDeactivatePanel : BasePanel
         var reply = await HttpManager.Instance.UserDeactivated(_message, _contact);
         if (!reply.Ok)
         {
-            var isRefused = reply.code is "401" or ['A', ..];
-            Say(isRefused
+            Say(reply.IsRefused
                 ? LocaleKey.UserDeactivatePanel_SendDeactivatedCode_result_data
                 : LocaleKey.UserDeactivatePanel_SendDeactivatedCode_result_data1);
             return;

@@ -36,8 +36,7 @@ public class LoginInvitePanel : SlidingPanel
         if (result is not { Ok: true, data: true })
         {
             Dialogs.Toast(result.error, 3);
-            var isRefused = result.code is ['A', ..];
-            if (isRefused) codeInput.Text = "";
+            if (result.IsRefused) codeInput.Text = "";
             else loginButton.Interactable = true;
         }
         else if (DataManager.Instance.IsComplete)

@@ -44,7 +44,8 @@ public class CustomizeSuitPanel : EditorPanel
         using var photos = await AvatarPhotos.Take(PhotoType.ClothesSuit);
         return Pinch.GetClothesSuitConfigJson() is { } outfit && photos[0].path != ""
             && await PictureUpload.Store(aliyun_SuitPath, photos.Files) is [var picture]
-            ? await Http.SaveCustomSuit(outfit, name, (int)Pinch.GetBodyType(), picture)
+            ? await DataManager.Instance.Deliver(
+                () => Http.SaveCustomSuit(outfit, name, (int)Pinch.GetBodyType(), picture))
             : new() { code = LumoNetCode.ACTIONOUTLINE, error = LumoNetError.ConnectionUnstable };
     }
 
