@@ -78,6 +78,8 @@ public class NoticeTests : ServerTest
         Switches.Add(new("/notice/count", Outcome.Lose) { Times = 1 });
         await Assert.ThrowsAsync<HttpRequestException>(() => Fresh(ada, "1"));
         for (var tries = 0; tries < 2; tries++) Assert.Equal([0, 1, 0, 0, 1, 0], await Fresh(ada, "1"));
+        await Server.RestartAsync();
+        Assert.Equal([0, 1, 0, 0, 1, 0], await Fresh(ada, "1"));
         Assert.Equal([0, 0, 0, 0, 0, 0], await Fresh(ada, "2"));
 
         // Another device, or the same one after a sign-out, knows of nothing.

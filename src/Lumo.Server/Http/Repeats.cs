@@ -7,7 +7,10 @@ namespace Lumo.Server.Http;
 /// </summary>
 internal sealed class Repeats
 {
-    const string Header = "lumo-request", Deletion = "delete";
+    /// <summary>Bears the number.</summary>
+    public const string Header = "lumo-request";
+
+    const string Deletion = "delete";
     const int LongestNumber = 40;
 
     /// <summary>The last request of each account to each path.</summary>

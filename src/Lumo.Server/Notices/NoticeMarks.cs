@@ -15,9 +15,10 @@ internal sealed class NoticeMarks
 {
     const string Fresh = $"""
         WITH mark AS (
-            SELECT column1 AS kind, ifnull(told, 0) AS told, ifnull(seen, 0) AS seen
+            SELECT column1 AS kind, ifnull(CASE question WHEN ?4 THEN told_before ELSE told END, 0) AS told,
+                ifnull(seen, 0) AS seen
             FROM (VALUES (1), (2), (3), (4), (5), (6), (7), (8)) LEFT JOIN notice_mark ON account = ?1 AND kind = column1)
-        SELECT kind, sum(counts), max(at), seen, max(id) FROM (
+        SELECT kind, sum(counts), max(at), seen, max(id), told FROM (
             SELECT mark.*, n.id, created AS at, taken_back = 0 AND actor NOT IN {Asker.Strangers} AS counts
             FROM mark JOIN notice n ON n.account = ?1 AND n.type = kind AND n.id > told
             UNION ALL
@@ -41,20 +42,29 @@ internal sealed class NoticeMarks
 
     /// <summary>
     /// All that the caller was not told of yet. Every client asks for it all the time, and mostly there is nothing. Who got no
-    /// answer asks again under the same number.
+    /// answer asks again under the same number, also after the program was ended in the middle of it.
     /// </summary>
     public List<News> Tell(Call call)
     {
-        if (!_backend.Db.Read(sql => sql.Any(Fresh, call.Me, Completed(sql, call), Last))) return [];
+        var question = call.Header(Repeats.Header);
+        if (!_backend.Db.Read(sql => sql.Any(Fresh, call.Me, Completed(sql, call), Last, question))) return [];
 
         return _backend.Db.Write(sql =>
         {
-            List<(News News, Mark Mark)> fresh = sql.Rows(Fresh, row =>
+            List<(News News, Mark Mark, long Before)> fresh = sql.Rows(Fresh, row =>
             {
                 var type = (NoticeType)row.GetInt32(0);
-                return (new News(type, row.GetInt32(1), row.GetInt64(2)), new Mark(type, row.GetInt64(4), row.GetInt64(3)));
-            }, call.Me, Completed(sql, call), Last);
-            fresh.ForEach(kind => Set(sql, call.Me, kind.Mark));
+                return (new News(type, row.GetInt32(1), row.GetInt64(2)),
+                    new Mark(type, row.GetInt64(4), row.GetInt64(3)), row.GetInt64(5));
+            }, call.Me, Completed(sql, call), Last, question);
+            foreach (var (_, mark, before) in fresh)
+            {
+                Set(sql, call.Me, mark);
+                if (question == "") continue;
+                sql.Run("UPDATE notice_mark SET question = ?3, told_before = ?4 WHERE account = ?1 AND kind = ?2",
+                    call.Me, (int)mark.Type, question, before);
+            }
+
             return fresh.ConvertAll(kind => kind.News);
         });
     }
