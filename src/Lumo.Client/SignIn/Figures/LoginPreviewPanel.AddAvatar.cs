@@ -50,7 +50,8 @@ public partial class LoginPreviewPanel
     {
         if (_addBodyCardResult == null || (_lastBodyType, _lastIndex) != (_bodyType, _index))
         {
-            _addBodyCardResult = await HttpManager.Instance.AddBodyCard(configText, Placeholder, (int)_bodyType, 0);
+            _addBodyCardResult = await Account.Deliver(
+                () => HttpManager.Instance.AddBodyCard(configText, Placeholder, (int)_bodyType, 0));
             (_lastBodyType, _lastIndex) = (_bodyType, _index);
         }
 

@@ -127,8 +127,8 @@ public partial class LoginPreviewPanel
     async Task<bool> CompleteProfile()
     {
         if (Account.userInfo is not { } user) return false;
-        var result = await HttpManager.Instance.UpdateUserProfile(
-            _profile.Name, $"{_profile.Gender}", user.avatar, user.cover, user.intro);
+        var result = await Account.Deliver(() => HttpManager.Instance.UpdateUserProfile(
+            _profile.Name, $"{_profile.Gender}", user.avatar, user.cover, user.intro));
         if (!result.Ok) return FailWith(result.error);
 
         LocalDataStore.Instance.SetString(LocalDataStore.UserIdKey, $"{user.id}");

@@ -143,7 +143,7 @@ public class CustomizeSuitPanel : EditorPanel
 
     async Task DeleteSuit(CustomizeSuitSingleInstanced outfit)
     {
-        var answer = await Http.DeleteCustomSuit(outfit.ID);
+        var answer = await DataManager.Instance.Deliver(() => Http.DeleteCustomSuit(outfit.ID));
         await _slots.GetCustomizeSuitCount();
         if (answer.Ok) ScrollPanel.DeleteCell(outfit);
         Dialogs.Toast(answer.Ok ? answer.data : answer.error, ToastSeconds);

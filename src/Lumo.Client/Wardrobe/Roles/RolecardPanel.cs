@@ -123,7 +123,8 @@ public class RolecardPanel : BasePanel
         }
 
         if (!await Dialogs.Ask(LocaleKey.RoleCardController_DeleteCard_ShowDialog2Buttons)) return;
-        var answer = await Dialogs.WhileLoading(Http.DeleteRoleCard($"{card.id}"));
+        var answer = await Dialogs.WhileLoading(
+            DataManager.Instance.Deliver(() => Http.DeleteRoleCard($"{card.id}")));
         if (!answer.Ok) Dialogs.Toast(answer.error, ToastSeconds);
         if (!answer.Ok || !this) return;
         await Dialogs.WhileLoading(scroller.Remove(card));
