@@ -147,13 +147,13 @@ public partial class TextInput
 
     string CutToLimit(string added, string rest)
     {
-        var (length, before) = (0, TextSteps.Count(rest));
+        var (length, characters) = (0, TextSteps.Count(rest));
         while (length < added.Length)
         {
             var limit = LimitFor?.Invoke(rest + added[..length]) ?? CharacterLimit;
             if (limit <= 0) return added;
             var next = TextSteps.Next(added, length);
-            if ((LimitFor == null ? ++before : rest.Length + next) > limit) break;
+            if ((LimitFor == null ? ++characters : rest.Length + next) > limit) break;
             length = next;
         }
 

@@ -68,10 +68,13 @@ public partial class DataManager : Singleton<DataManager>
 
     /// <summary>
     /// For what may be done although no answer has come, and is the same when it is done twice: sends it until it is
-    /// answered, a few times at most.
+    /// answered, a few times at most. Of a server that is silent the user hears at once.
     /// </summary>
-    public Task<ResultWithCodeAndData<T>> Deliver<T>(Func<Task<ResultWithCodeAndData<T>>> send) =>
-        Retry(send, reply => reply.Ok || reply.IsRefused);
+    public Task<ResultWithCodeAndData<T>> Deliver<T>(Func<Task<ResultWithCodeAndData<T>>> send)
+    {
+        var began = Clock.Real;
+        return Retry(send, reply => reply.Ok || reply.IsRefused || Clock.Real - began >= HttpParam.DefaultTimeOut);
+    }
 
     /// <summary>Asks until a reply is good, <see cref="retryMax"/> times at most, and answers the last reply.</summary>
     async Task<ResultWithCodeAndData<T>> Retry<T>(
