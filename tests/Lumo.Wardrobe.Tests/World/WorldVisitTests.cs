@@ -1,9 +1,11 @@
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.Im;
 using Com.Orvin.Protobuf.World;
+using Com.Orvin.Protobuf.World.Action;
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Produce;
+using Lumo.App.Tool;
 using Lumo.Character;
 using Lumo.Server;
 using Lumo.World.Element;
@@ -43,12 +45,13 @@ public class WorldVisitTests : AppTest
         Until(() => SceneObject.First<CharacterSpeakSticker>().OrNull()?.CurrentValue == "Lovely here");
 
         // The user does the same, and the friend hears of it.
-        Play("key w for 0.5\ntap LumoUserSpeakInputField\ntype Hello Noa\nkey enter");
+        const string Long = "Hello Noa! I have been waiting by the fountain and now I would like to ride up to the lake with you.";
+        Play($"key w for 0.5\ntap LumoUserSpeakInputField\ntype {Long}\nkey enter");
         Assert.Equal((ulong)_own, Finish(friend.PushAsync<MovePushReq>(LumoMsgType.MovePushReq)).SenderId);
         string said;
         do said = Finish(friend.PushAsync<ImMsgPushReq>(LumoMsgType.ImMsgPushReq)).Content;
         while (said == "Lovely here");
-        Assert.Equal("Hello Noa", said);
+        Assert.Equal(Long, said);
 
         // Whoever stands right before the camera does not hide the user.
         var (own, camera) = (Avatar(_own)!.Node.Position, Camera.Main!.Node.Position);
@@ -359,6 +362,31 @@ public class WorldVisitTests : AppTest
         Assert.True(Ahead() < before);
 
         float Ahead() => Vector3.Dot(Avatar(_own)!.Node.Position - portal.Position, portal.Forward);
+    }
+
+    [Fact]
+    public void Who_walks_off_from_the_handshake_of_a_new_friendship_has_not_taken_the_request_back()
+    {
+        Enter();
+        using var friend = Join("13800000002", "Noa", out var noa);
+        Until(() => IsThere(noa));
+        ClickGetPersonData.Instance.PanelAnimation(Avatar(noa)!);
+        Play("wait WorldInteractMotionPopPanel\ntap add_friend");
+        Report(ActionStatus.BeginPrepare, ActionStatus.EndPrepare);
+        Report(ActionStatus.BeginWaitAccept, ActionStatus.AgreeAccept);
+        Until(() => Avatar(_own)!.interactionController!.ActsWithOther);
+        Play("wait 0.5\nkey w for 0.3");
+        Until(() => UserDataManager.Instance.GetData(noa)?.friendStatus == FriendStatus.Enable);
+        Assert.NotEqual(LumoAddFriendMessage.AddFriendCancel, SceneObject.First<Messagebox>().OrNull()?.messageText.Text);
+
+        void Report(ActionStatus when, ActionStatus what)
+        {
+            ActionStatusPushReq push;
+            do push = Finish(friend.PushAsync<ActionStatusPushReq>(LumoMsgType.ActionStatusPushReq));
+            while (push.Status != when);
+            var answer = new ActionStatusPushResp { EventId = push.EventId, Status = what, Result = ActionResultEnum.On };
+            Finish(friend.ResultAsync(LumoMsgType.ActionStatusPushResp, answer));
+        }
     }
 
     static LumoCharaCon? Avatar(long userId) => CharacterManager.Instance.GetController(userId).OrNull();

@@ -108,7 +108,7 @@ public class InteractionPlayerController : InteractionBaseController
             Refresh();
         }
 
-        if (interactionData.animationType == AnimationType.add_friend_action)
+        if (interactionData.animationType == AnimationType.add_friend_action && !ActsWithOther)
         {
             LumoAnalyticService.Instance.LogEvent(LumoAnalyticConsts.ADD_FRIEND_CANCEL_INVITE_MAKE_FRIEND,
                 "map_xy", () => $"{WorldManager.Instance.MapName}, {CharaCon.GetSimplePosition()}");

@@ -141,6 +141,7 @@ public class InteractPopPanel : SheetPopupPanel
     /// <summary>The two shake hands on it; the server's word for the friendship follows.</summary>
     void DropBadge()
     {
+        ShowWaiting(false);
         badge.Interactable = badge.BlocksPointers = false;
         badge.FadeTo(0, GoneSeconds);
         badge.Node.ScaleTo(Vector3.Zero, GoneSeconds);
