@@ -24,9 +24,6 @@ internal sealed class Chat(Backend backend) : IArea
 
     readonly Dictionary<Member, IDisposable> _typing = [];
 
-    /// <summary>The last line of each account, as its client numbers it, and as it was said.</summary>
-    readonly Dictionary<long, (ulong Number, ulong Id)> _last = [];
-
     /// <summary>Somebody has said something, in the world loop.</summary>
     public event Action<Member, string>? Said;
 
@@ -37,13 +34,13 @@ internal sealed class Chat(Backend backend) : IArea
         routes.World.Ask<ImSendMsgReq>(LumoMsgType.ImSendMsgReq, (visitor, request) =>
         {
             var speaker = visitor.Member;
-            if (request.Number == 0 || _last.GetValueOrDefault(visitor.Id).Number != request.Number)
+            if (request.Number == 0 || visitor.LastLine.Number != request.Number)
             {
                 backend.Pace.Require(Doing.Chat, visitor.Id, "chatOften");
-                _last[visitor.Id] = (request.Number, Say(speaker, request.Content, request.GroupId));
+                visitor.LastLine = (request.Number, Say(speaker, request.Content, request.GroupId));
             }
 
-            return new ImSendMsgResp { MsgId = _last[visitor.Id].Id };
+            return new ImSendMsgResp { MsgId = visitor.LastLine.Id };
         });
     }
 

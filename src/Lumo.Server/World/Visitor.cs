@@ -25,6 +25,9 @@ internal class Visitor(long id, string token)
     /// <summary>The map before this one.</summary>
     public WorldMap? LastMap { get; set; }
 
+    /// <summary>What it has said last, as its client numbers it, and as it was said.</summary>
+    public (ulong Number, ulong Id) LastLine { get; set; }
+
     public Language Language => Link?.Language ?? default;
 
     /// <summary>When the connection was lost; none while there is one.</summary>
