@@ -108,13 +108,16 @@ internal sealed class Invitations(Backend backend) : IArea
         {
             var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, account));
             Refusal.Unless(isCreation ? OpenShoot(invitation!, apart) : IsStillThere(invitation!, apart), "inviteOver");
-            Refusal.Unless(invitation!.Room?.IsFull != true, "inviteGoneFull");
         }
 
+        // Who comes too late for the last place has to be invited anew, so the inviter hears of it.
+        var hasPlace = answer != InvitationAcceptStatus.Accept || invitation!.Room?.IsFull != true;
+        if (!hasPlace) answer = InvitationAcceptStatus.Refuse;
         invitation!.IsAnswered = true;
         var inviter = Visitors.Find(invitation.From);
         inviter?.Push(isCreation ? LumoMsgType.ReplyCreationInvitationPushReq : LumoMsgType.AcceptInvitationPushReq,
             Describe(invitation, answer, inviter.Language));
+        Refusal.Unless(hasPlace, "inviteGoneFull");
         return invitation;
     }
 

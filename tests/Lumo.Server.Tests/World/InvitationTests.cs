@@ -39,6 +39,16 @@ public sealed class InvitationTests : WorldTest
         Assert.Equal("1061", await friend.Ask(Invite(bo)));
         Server.Options.WorldCapacity = 3;
         Assert.Equal("1062", await friend.Ask(Invite(bo)));
+
+        // Who comes too late for the last place can be invited again at once.
+        var late = await Connect("Di");
+        Befriend(friend, late);
+        sent = await friend.Ask<InvitationResp>(Invite(late));
+        Server.Options.WorldCapacity = 2;
+        Assert.Equal("1061", await late.Ask(Answer(sent, InvitationAcceptStatus.Accept)));
+        Assert.Equal(InvitationAcceptStatus.Refuse, (await friend.Hears<AcceptInvitationPushReq>()).Status);
+        var list = await friend.Ask<InvitationFriendListResp>(new InvitationFriendListReq { PageNo = 1 });
+        Assert.Equal(FriendInviteStatus.Free, list.Infos.Single(info => info.UserId == late.Id).InviteStatus);
     }
 
     [Fact]
