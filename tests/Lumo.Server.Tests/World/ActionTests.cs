@@ -204,6 +204,19 @@ public sealed class ActionTests : WorldTest
         });
     }
 
+    [Fact]
+    public async Task Who_hold_out_their_hands_to_each_other_walk_hand_in_hand()
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        var offer = await Propose(ada, bo, HoldHands);
+        var answer = (await bo.Click(HoldHands, ada)).EventId;
+        await bo.Report(answer, EndPrepare);
+        await ada.Report(answer, EndPrepare);
+        await bo.Sees(BeginPlay, offer);
+        Assert.Equal([ada.Id, bo.Id], (await bo.Hears<ActionMemberChangePushReq>()).NewestMember);
+        Assert.Equal(offer, (await (await Connect("Cy")).Enter(Plaza)).ActionEvent.Single().EventId);
+    }
+
     /// <summary>Both have loaded it, and the sender holds out a hand.</summary>
     static async Task<ulong> Propose(Walker sender, Walker target, ulong motion)
     {

@@ -190,6 +190,15 @@ internal sealed class RoomActions
 
     void Invite(ActionEvent action)
     {
+        // Who hold out their hands to each other have both agreed.
+        if (action.Type == ActionTypeEnum.StatefulMulti && _events.Find(other => other.Stage == ActionStage.Inviting
+            && other.Type == action.Type && other.Sender == action.Target && other.Target == action.Sender) is { } offer)
+        {
+            End(action, SenderActivelyCancel);
+            Play(offer);
+            return;
+        }
+
         Enter(action, ActionStage.Inviting, AnswerLimit, () => End(action, DestTimeoutCancel, "waitedOther"));
         _room.Elements.Rise(action.Sender);
         Tell(action, BeginWaitAccept);
