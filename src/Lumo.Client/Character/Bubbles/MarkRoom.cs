@@ -15,7 +15,10 @@ public class MarkRoom : Component
     /// <summary>Virtual pixels that marks may overlap, and that must be free around one that comes back.</summary>
     const float Overlap = 6, Gap = 8;
 
-    /// <summary>Virtual pixels to which speech may move up. What has no room below lies over others, and dims them.</summary>
+    /// <summary>
+    /// Virtual pixels to which speech may move up, if it stays on the screen. What has no room below lies over others, and
+    /// dims them.
+    /// </summary>
     const float HighestLift = 500;
 
     /// <summary>Metres of a person behind which nobody is seen: half the width of the head, and down from the crown.</summary>
@@ -99,7 +102,8 @@ public class MarkRoom : Component
             }
         }
 
-        return lift <= HighestLift ? lift : 0;
+        var highest = speech.AreaAt(lift);
+        return lift <= HighestLift && highest.Y + highest.Height <= Rect.Area.Height / 2 ? lift : 0;
     }
 
     bool Hides(Vector2 crown, float distance, CharacterNameSticker name)

@@ -9,6 +9,9 @@ public abstract class OverheadMark : Component
     /// <summary>Virtual pixels between words and the edge of the screen.</summary>
     const float Margin = 16;
 
+    /// <summary>Metres from the middle of a head to its side.</summary>
+    const float HalfHead = 0.2f;
+
     UiGroup _group;
     bool _follows;
 
@@ -68,14 +71,15 @@ public abstract class OverheadMark : Component
         var screen = ((RectNode)Node.Parent!).Area.Size;
         var place = Crown = (view.AsVector2() - new Vector2(0.5f)) * screen;
         var width = Rect.Area.Width * Rect.LocalScale.X;
-        var x = IsWords ? BesideTheEdge(place.X, width, screen.X) : place.X;
+        var side = (camera.ToViewport(head.Position + HalfHead * camera.Node.Right).X - view.X) * screen.X;
+        var x = IsWords ? BesideTheEdge(place.X, side, width, screen.X) : place.X;
         Node.LocalPosition = new Vector3(x - width / 2, place.Y + Height - view.Z, 0);
     }
 
     /// <summary>The middle of the words. They leave the screen together with the head.</summary>
-    static float BesideTheEdge(float head, float width, float screen)
+    static float BesideTheEdge(float head, float halfHead, float width, float screen)
     {
-        var (edge, room) = (screen / 2, Math.Max((screen - width) / 2 - Margin, 0));
+        var (edge, room) = (screen / 2 + halfHead, Math.Max((screen - width) / 2 - Margin, 0));
         return Math.Clamp(head, -room, room) + head - Math.Clamp(head, -edge, edge);
     }
 }
