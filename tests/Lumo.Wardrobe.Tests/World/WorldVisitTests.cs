@@ -365,13 +365,17 @@ public class WorldVisitTests : AppTest
     }
 
     [Fact]
-    public void Who_walks_off_from_the_handshake_of_a_new_friendship_has_not_taken_the_request_back()
+    public void A_request_for_friendship_ends_with_the_link_and_is_not_taken_back_by_who_walks_off_from_the_handshake()
     {
         Enter();
         using var friend = Join("13800000002", "Noa", out var noa);
         Until(() => IsThere(noa));
         ClickGetPersonData.Instance.PanelAnimation(Avatar(noa)!);
         Play("wait WorldInteractMotionPopPanel\ntap add_friend");
+        Report(ActionStatus.BeginPrepare, ActionStatus.EndPrepare);
+        Until(() => Avatar(_own)!.interactionController!.IsPaired);
+        Server.Switches.Do("drop-socket", $"{_own}");
+        Play("wait add_friend\nwait 3\ntap add_friend");
         Report(ActionStatus.BeginPrepare, ActionStatus.EndPrepare);
         Report(ActionStatus.BeginWaitAccept, ActionStatus.AgreeAccept);
         Until(() => Avatar(_own)!.interactionController!.ActsWithOther);

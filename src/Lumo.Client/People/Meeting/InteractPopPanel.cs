@@ -81,6 +81,7 @@ public class InteractPopPanel : SheetPopupPanel
         player_Icon.Get<Button>()!.Clicked.Add(OpenProfile);
         foreach (var change in Changes)
             Network.RegisterNoticeObserver(change, nameof(OnActionChanged), this, typeof(ResponseAck));
+        Network.LoggedIn += OnLinkMended;
 
         player_Icon.Load(_pictures, _person.avatar, UIDefaultResources.Instance.defaultProfileHead);
         _person.SubscribeChangeEvent(_changed);
@@ -99,6 +100,7 @@ public class InteractPopPanel : SheetPopupPanel
     {
         _person.UnsubscribeChangeEvent(_changed);
         foreach (var change in Changes) Network.RemoveNoticeObserver(change, this);
+        Network.LoggedIn -= OnLinkMended;
     }
 
     /// <summary>Something has become of what the own avatar does with somebody.</summary>
@@ -137,6 +139,12 @@ public class InteractPopPanel : SheetPopupPanel
     }
 
     void ShowWaiting(bool waits) => (add_friend.Object.Active, add_loading.Object.Active) = (!waits, waits);
+
+    /// <summary>With the link the server has dropped what the user had asked for.</summary>
+    void OnLinkMended()
+    {
+        if (add_loading.Object.Active) TakeRefusal(ActionStatus.DestTimeoutCancel);
+    }
 
     /// <summary>The two shake hands on it; the server's word for the friendship follows.</summary>
     void DropBadge()
