@@ -1,5 +1,6 @@
 using Lumo.App;
 using Lumo.App.Data;
+using Lumo.App.Net.Multiplayer;
 using Lumo.App.Produce;
 using Lumo.Protocol.Rooms;
 
@@ -25,6 +26,37 @@ public class FriendRoomTests : ClientTest
         _room.SayReady(true);
         _room.BeginTake();
         Assert.Equal(false, Network.RoomService.Self.Properties[LumoNetworkManager.async_player_ready]);
+    }
+
+    /// <summary>Nobody has told the host's program so.</summary>
+    [Fact]
+    public void A_guest_who_comes_back_has_to_be_ready_anew()
+    {
+        var (service, ready) = (Network.RoomService, new Entry { Key = LumoNetworkManager.async_player_ready, Value = new() { Flag = true } });
+        _room.IsActive = true;
+        service.ConnectAs(Server, "Mira");
+        Until(() => service.IsReady);
+        service.Self.Set(LumoNetworkManager.UserKey, "{}");
+        service.EnterOrCreate("friends", RoomClient.OptionsFor(4, hidden: false, new Dictionary<string, object>()));
+        Until(() => service.IsInRoom);
+        Network.UpdatePlayerProperties(LumoNetworkManager.async_player_ready, true);
+
+        using var guest = new RoomPeer(Server.Endpoints.Rooms);
+        Finish(guest.GreetAsync(Server));
+        Come();
+        guest.Send(new() { Self = new() { Entries = { ready } } });
+        Until(() => _room.CanStartProduce);
+        guest.Send(new() { Leave = true });
+        Until(() => _room.IsAlone);
+        Come();
+        Assert.False(_room.CanStartProduce);
+
+        void Come()
+        {
+            var card = new Entry { Key = LumoNetworkManager.UserKey, Value = new() { Text = "{}" } };
+            guest.Send(new() { Enter = new() { Name = "friends", Own = { card } } });
+            Until(() => !_room.IsAlone);
+        }
     }
 
     /// <summary>The last host has left while publishing, and had closed the room for the take.</summary>

@@ -188,7 +188,12 @@ public sealed partial class LumoRoomMultipleFriend
         AddListener(change, FinishChange);
     }
 
-    void Tell() => Changed?.Invoke();
+    /// <summary>Who leaves and comes back has to be ready anew.</summary>
+    void Tell()
+    {
+        _ready.IntersectWith(Network.GetAllPlayerUserIdInRoom());
+        Changed?.Invoke();
+    }
 
     void Reset(string key)
     {
