@@ -32,7 +32,7 @@ internal sealed class Troupe(Backend backend) : IArea
     /// <summary>One after the other, until the room is full or closed.</summary>
     void Join(LiveRoom room, double seconds) => backend.World.After(Pause(seconds), () =>
     {
-        var person = room.Members.FirstOrDefault(Performer.IsPerson);
+        var person = room.Members.FirstOrDefault(member => member.IsPerson);
         if (IsOff || person == null || !Performer.IsForStrangers(room)) return;
 
         var apart = backend.Db.Read(sql =>
@@ -106,7 +106,7 @@ internal sealed class Troupe(Backend backend) : IArea
     /// <summary>The residents of a team come along into the rooms that its leader opens.</summary>
     void FollowLeader(LiveRoom room)
     {
-        var leader = room.Members[0].Account;
+        var leader = room.Master.Account;
         var team = backend.Db.Read(sql => Teams.Members(sql, Teams.TeamOf(sql, leader)));
         if (team.FirstOrDefault() != leader) return;
 
@@ -115,8 +115,13 @@ internal sealed class Troupe(Backend backend) : IArea
             backend.World.After(Pause(2 + 2 * place), () =>
             {
                 var mayCome = !IsOff && room.IsOpen && room.Members.Any(member => member.Account == leader)
-                    && room.HasPlaceFor([$"{resident.Id}"]) && Free().Contains(resident);
-                if (mayCome) Send(resident, room, leader);
+                    && room.HasPlaceFor([$"{resident.Id}"]);
+                var before = _performers.FindLast(performer => performer.Resident == resident);
+                if (!mayCome || before?.Room == room) return;
+
+                // The others may still be where the leader was before.
+                before?.Leave();
+                Send(resident, room, leader);
             });
         }
     }
@@ -142,7 +147,7 @@ internal sealed class Troupe(Backend backend) : IArea
         var host = Send(friend, room, person!.Id);
         backend.World.After(TimeSpan.FromSeconds(backend.Options.InviteSeconds + backend.Options.RoomInviteKeep), () =>
         {
-            if (!room.Members.Any(Performer.IsPerson)) host.Leave();
+            if (!room.Members.Any(member => member.IsPerson)) host.Leave();
         });
         backend.Area<Invitations>().Invite(friend.Id, person.Id, null, room.Name);
     }

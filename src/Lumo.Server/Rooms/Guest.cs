@@ -1,5 +1,6 @@
 using System.Globalization;
 using Lumo.Protocol.Rooms;
+using Lumo.Server.People;
 
 namespace Lumo.Server.Rooms;
 
@@ -11,6 +12,9 @@ internal sealed class Guest(Line line, string user, Action<Told> tell)
     public string User => user;
 
     public long Account { get; } = long.Parse(user, CultureInfo.InvariantCulture);
+
+    /// <summary>Not a resident.</summary>
+    public bool IsPerson => Account >= Accounts.FirstId;
 
     public LiveRoom? Room { get; set; }
 

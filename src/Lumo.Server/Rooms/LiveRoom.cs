@@ -47,8 +47,11 @@ internal sealed class LiveRoom
 
     public Value? this[string key] => _properties[key];
 
-    /// <summary>In the order of their numbers, so the first one is the master.</summary>
+    /// <summary>In the order of their numbers.</summary>
     public IReadOnlyList<Guest> Members => _members;
+
+    /// <summary>Who leads: whoever opened it, and after them the first person who is left.</summary>
+    public Guest Master { get; private set; } = null!;
 
     /// <summary>Whether these users fit in beside those who are here or still expected.</summary>
     public bool HasPlaceFor(IEnumerable<string> users) =>
@@ -79,11 +82,11 @@ internal sealed class LiveRoom
         _expected.UnionWith([guest.User, .. entry.Reserved]);
         TellAll(new Told { Entered = guest.Record });
         _members.Add(guest);
+        if (_members.Count == 1) Master = guest;
     }
 
     public void Leave(Guest guest)
     {
-        var wasMaster = _members[0] == guest;
         _members.Remove(guest);
         guest.Room = null;
         foreach (var (user, _) in _reserved.Where(place => place.Value.By == guest).ToList()) _reserved.Remove(user);
@@ -93,7 +96,12 @@ internal sealed class LiveRoom
             return;
         }
 
-        if (wasMaster) TellAll(new Told { Master = _members[0].Number });
+        if (Master == guest)
+        {
+            Master = _members.Find(member => member.IsPerson) ?? _members[0];
+            TellAll(new Told { Master = Master.Number });
+        }
+
         TellAll(new Told { Gone = guest.Number });
     }
 
@@ -127,7 +135,7 @@ internal sealed class LiveRoom
                 TellAll(told, except: from);
                 break;
             case To.Master:
-                _members[0].Tell(told);
+                Master.Tell(told);
                 break;
             default:
                 throw new RoomRefusal(RoomProtocol.Refused, "unknown receivers");
@@ -148,7 +156,7 @@ internal sealed class LiveRoom
 
     public Room RecordFor(Guest guest) => new()
     {
-        Name = Name, Limit = Limit, Open = IsOpen, Visible = IsVisible, Master = _members[0].Number,
+        Name = Name, Limit = Limit, Open = IsOpen, Visible = IsVisible, Master = Master.Number,
         Listed = { _listed }, Properties = { _properties.Entries },
         Members = { _members.Select(member => member.Record) }, Own = guest.Number,
     };

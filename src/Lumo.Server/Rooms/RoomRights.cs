@@ -14,7 +14,7 @@ internal static class RoomRights
     public static void Require(Guest member, Change change)
     {
         RoomRefusal.Unless(member.Line == Line.Rooms, "a room for voices stays as it is");
-        var isMaster = member.Room!.Members[0] == member;
+        var isMaster = member.Room!.Master == member;
         RoomRefusal.Unless(isMaster || !change.Entries.Any(entry => Chosen.Contains(entry.Key)), "only the master chooses");
     }
 }

@@ -254,7 +254,7 @@ internal sealed class RoomService(Backend backend) : IArea
 
     /// <summary>For who knows its name. Who joins a team later follows its leader into the leader's own room.</summary>
     bool MayCome(Guest guest, LiveRoom room) =>
-        (!room.IsPrivate || room.Expects(guest.User) || room.Members[0].Account == LeaderOf(guest))
+        (!room.IsPrivate || room.Expects(guest.User) || room.Master.Account == LeaderOf(guest))
         && !room.HasAnyOf(ApartFrom(guest));
 
     long LeaderOf(Guest guest) =>

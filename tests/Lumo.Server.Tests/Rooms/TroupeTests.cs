@@ -5,6 +5,7 @@ using Lumo.Protocol;
 using Lumo.Protocol.Rooms;
 using Lumo.Server.Avatars;
 using Lumo.Server.Catalogue;
+using Lumo.Server.Rooms;
 using Lumo.Server.Tests.World;
 using Lumo.Testing;
 using Call = Lumo.Protocol.Rooms.Call;
@@ -14,6 +15,8 @@ namespace Lumo.Server.Tests.Rooms;
 /// <summary>One person alone shoots with residents.</summary>
 public sealed class TroupeTests : WorldTest
 {
+    const string Place = "async_player_location";
+
     readonly List<Told> _heard = [];
     RoomPeer _peer = null!;
     Room _room = null!;
@@ -63,6 +66,20 @@ public sealed class TroupeTests : WorldTest
     }
 
     [Fact]
+    public async Task Strangers_stay_with_the_others_when_who_leads_has_left()
+    {
+        await Open(Person("Ada"), "room_type_match");
+        await Pass(4 + 6 + 1);
+        using var bo = await Greet(Person("Bo"));
+        Assert.Equal(0, (await bo.AskAsync(new() { Enter = new() { Name = "x" } }))!.Code);
+        await _peer.AskAsync(new() { Leave = true });
+        await Pass(1);
+        var members = Server.Backend.Area<RoomService>().Find("x")!.Members;
+        Assert.True(members.Count > 1);
+        NothingFailed();
+    }
+
+    [Fact]
     public async Task A_friend_follows_the_invitation_and_shoots_again_and_again()
     {
         var (ada, friend) = (await Connect("Ada"), FriendlyOne());
@@ -92,6 +109,29 @@ public sealed class TroupeTests : WorldTest
             Assert.Equal(0, Reports("async_player_publish"));
         }
 
+        NothingFailed();
+    }
+
+    /// <summary>The clients put everybody elsewhere then, which who comes later has to find so.</summary>
+    [Fact]
+    public async Task Friends_who_come_after_a_change_of_scene_stand_beside_the_others()
+    {
+        var ada = await Connect("Ada");
+        await Open(ada.User, "room_type_invite");
+        foreach (var friend in Server.Backend.Residents.All.Where(resident => resident.Manner == Manner.Friendly).Take(2))
+        {
+            Befriend(ada.User, friend);
+            var request = new CreationInvitationReq { InviteeId = friend.Id, RoomId = _room.Name };
+            Assert.Equal("0", (await ada.Client.ResultAsync(LumoMsgType.CreationInvitationReq, request)).Code);
+            await Pass(10);
+            var place = new Value { Text = """{"Position":[0.26,0.5,0.15],"Angle":[0,0,0],"MoveStatus":"End"}""" };
+            await _peer.AskAsync(new() { Self = new() { Entries = { new Entry { Key = Place, Value = place } } } });
+            await SetRoom("async_asset_background_all", "True");
+            await Pass(1);
+        }
+
+        var second = _heard.Last(told => told.Entered != null).Entered;
+        Assert.StartsWith("""{"Position":[0.81,0.5,0.15]""", Of(second, Place).Text);
         NothingFailed();
     }
 

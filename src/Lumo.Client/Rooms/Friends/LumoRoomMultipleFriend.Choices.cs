@@ -31,6 +31,9 @@ public sealed partial class LumoRoomMultipleFriend
     /// <summary>The user, as a guest, has said so.</summary>
     public bool IsReady { get; private set; }
 
+    /// <summary>The user has entered it, and no take has begun.</summary>
+    public bool IsChoosing => IsActive && !AllReady && RoomStepMachine!.CurrentStateName == Choose;
+
     public bool IsAlone => Network.GetAllPlayerUserIdInRoom().Count < 2;
 
     /// <summary>All guests are ready.</summary>
