@@ -39,8 +39,11 @@ public partial class LumoNetworkManager
     static LumoNetworkVoiceController? Voices => LumoNetworkVoiceController.Instance.OrNull();
 
     /// <summary>Not before there is an avatar, nor out of a shoot with others.</summary>
-    static bool MayFollow => !RoomManager.Instance.IsWithOthers
+    bool MayFollow => (!RoomManager.Instance.IsWithOthers || IsLeftBehind)
         && CharacterManager.Instance.GetController().OrNull() is { IsLoading: false };
+
+    /// <summary>Friends who choose for another take, in a room from which their leader may have gone on.</summary>
+    bool IsLeftBehind => RoomManager.Instance.FreedomShootRoom is { IsChoosing: true } room && room.roomName == _leaderRoom;
 
     static UserInformation Me => DataManager.Instance.userInfo!;
 
@@ -247,6 +250,9 @@ public partial class LumoNetworkManager
         Clear();
         RoomManager.Instance.RoomMatchController.Clean();
         _playerActiveQuit = RoomService.IsReady;
+
+        // Who has only lost the connection is led back to the team.
+        if (!_playerActiveQuit) _leaderRoom = "";
     }
 
     void OnDisconnected(string cause)
@@ -277,6 +283,13 @@ public partial class LumoNetworkManager
 
         if (room.EndsWith(VoiceEnd, StringComparison.Ordinal)) room = room[..^VoiceEnd.Length];
         if (room == "" || room == _leaderRoom) return;
+        if (IsLeftBehind)
+        {
+            // From the first screen the way leads on.
+            RoomManager.Instance.ActiveRoom!.RoomStepMachine!.QuitStateMachineToExit();
+            return;
+        }
+
         _leaderRoom = room;
         RoomManager.Instance.FollowLeader(room, _followLeaderId).Forget();
     }
