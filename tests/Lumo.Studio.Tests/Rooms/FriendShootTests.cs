@@ -139,6 +139,17 @@ public class FriendShootTests : AppTest
         AtHomeAndAlone();
     }
 
+    /// <summary>Else the friends could not invite the user again.</summary>
+    [Fact]
+    public void Who_comes_home_without_the_server_is_not_busy_for_long()
+    {
+        InviteFriend();
+        Until(() => CharacterManager.Instance.GetController()!.OnlineStatus.CurrentStatus == Lumo.OnlineStatus.Status.Busy);
+        Server.Switches.Add(new("/user/online-status/modify", Outcome.Fail) { Times = 1 });
+        Play("tap settingButton\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel");
+        Until(() => Server.Backend.Presence[DataManager.Instance.userInfo!.id] == Lumo.Server.People.OnlineStatus.Online, 40);
+    }
+
     /// <summary>Also from the room in which the leader has left the others.</summary>
     [Fact]
     public void A_team_follows_its_leader_into_every_shoot()
