@@ -15,7 +15,7 @@ public partial class LumoNetworkManager
     /// <summary>Seconds before each attempt; the last holds for all further ones.</summary>
     static readonly float[] _reConnectTime = [1, 2, 3, 5, 10];
 
-    /// <summary>Runs at every attempt that the user sees.</summary>
+    /// <summary>Runs at every attempt that the user sees, and on the way to a map: a film is cut off.</summary>
     public Action? onReconnectCall;
 
     bool _breakReconnect, _waitReConnecting, _countReconnectTime, _maskShown;

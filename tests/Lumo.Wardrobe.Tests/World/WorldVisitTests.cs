@@ -184,6 +184,27 @@ public class WorldVisitTests : AppTest
         Assert.NotEqual(Harbour, World.MapId);
     }
 
+    /// <summary>Else it shows how the stage is taken away, and leads on in the middle of the journey.</summary>
+    [Theory]
+    [InlineData("worldButton", "WorldMainPanel/videoButton", ScreenName.WorldMainPanel)]
+    [InlineData("makePhotoButton", "ProduceSinglePanel/doProduceButton", ScreenName.ProducingPanel)]
+    public void An_invitation_that_is_accepted_ends_a_film(string entrance, string shutter, string filming)
+    {
+        var accepted = false;
+        Server.Switches.Map(LumoMsgType.AcceptInvitationReq, _ =>
+        {
+            accepted = true;
+            return new EnterMapResp { Resp = new() { Code = "1065", Desc = "Over" } };
+        });
+        Play($"tap {entrance}\nwait {shutter}\nwait 2\ntap {shutter}\nwait pauseButtonSingle\nwait 1");
+        Server.Switches.Push(_own, LumoMsgType.InvitationPushReq,
+            new InvitationPushReq { InviterName = "Noa", MapId = 1, CountdownDuration = 30 });
+        Play("wait acceptButton\nwait 0.6\ntap acceptButton");
+        Until(() => accepted && !World.isMapLoading && DraftDataManager.Instance.DraftDict.Count == 1);
+        Play("wait 1");
+        Assert.Equal(filming, Panels.GetCurrentPanelName());
+    }
+
     [Fact]
     public void Pictures_lead_back_to_the_map_and_their_captions_are_not_lost()
     {

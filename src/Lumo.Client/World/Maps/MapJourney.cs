@@ -102,6 +102,9 @@ sealed class MapJourney(
 
         _overlay = true;
         UIDialogManager.Instance.ShowMapLoadingDialog(Map);
+
+        // A film would show how the stage is taken away, and lead on when it is over.
+        Loop.Guard(Network.onReconnectCall);
         AudioMixerManager.Instance.SetMapBGMPlayOrPause(false, false);
         if (!await Stage.PrepareWorldSceneAssets(Map.assetMode!, data.elements ?? [], Map.bgm, _stop.Token)) return false;
 
