@@ -134,7 +134,8 @@ internal sealed class Invitations(Backend backend) : IArea
     bool OpenShoot(Invitation invitation, HashSet<long> apart)
     {
         var (room, invited) = (backend.Area<RoomService>().Find(invitation.CreationRoom), $"{invitation.To}");
-        var isWelcome = room is { IsOpen: true } && room.Members.Any(member => member.Account == invitation.From)
+        Refusal.Unless(room?.IsOpen != false, "inviteBegun");
+        var isWelcome = room != null && room.Members.Any(member => member.Account == invitation.From)
             && !room.HasAnyOf(apart) && room.HasPlaceFor([invited]);
         if (isWelcome) room!.Expect(invited);
         return isWelcome;
