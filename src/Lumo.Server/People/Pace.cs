@@ -4,7 +4,7 @@ using Lumo.Server.Http;
 namespace Lumo.Server.People;
 
 /// <summary>What somebody does and others have to see.</summary>
-internal enum Doing { Chat, OfferMotion, Comment, Publish, AskForFriendship }
+internal enum Doing { Chat, OfferMotion, Comment, Publish, AskForFriendship, AskIntoTeam }
 
 /// <summary>Keeps a program from doing to others in a minute what no person does in an evening.</summary>
 internal sealed class Pace(Backend backend)
@@ -27,6 +27,7 @@ internal sealed class Pace(Backend backend)
             Doing.OfferMotion => (15, 2),
             Doing.Comment => (30, 3),
             Doing.Publish => (20, 30),
+            Doing.AskIntoTeam => (10, 10),
             _ => (30, 20),
         };
         return new(backend.Options.Clock, row, 1 / seconds);
