@@ -73,7 +73,7 @@ public class StickerTests : StageTest
             [("stk_text_pill", "A"), ("stk_text_plain", "B"), ("stk_text_gold", "")])
         {
             var sticker = (TextStickerItem)Add(asset, OfText);
-            Assert.Equal(asset != "stk_text_pill", sticker.placeholder.OrNull()?.Object.Active == true);
+            Assert.True(sticker.placeholder.Object.Active);
             Tap(At(sticker));
             Assert.Same(sticker, Stickers.selectedSticker);
             Play("wait 1");
@@ -81,7 +81,7 @@ public class StickerTests : StageTest
             Play("wait TextStickerSettingPopupPanel");
             if (text != "") Play($"type {text}");
             Play("tap TextStickerSettingPopupPanel/closeButton\nwait gone TextStickerSettingPopupPanel");
-            Assert.Equal(text == "" && sticker.noBorder, sticker.placeholder.OrNull()?.Object.Active == true);
+            Assert.Equal(text == "", sticker.placeholder.Object.Active);
             Assert.Equal(text == "" ? sticker.placeholderColor : sticker.textColor, sticker.inputText.Color);
         }
 
@@ -94,13 +94,15 @@ public class StickerTests : StageTest
     }
 
     [Fact]
-    public void The_prompt_of_an_empty_text_is_not_filmed()
+    public void An_empty_text_is_not_filmed()
     {
-        var prompt = ((TextStickerItem)Add("stk_text_plain", OfText)).placeholder!.Object;
+        var sticker = (TextStickerItem)Add("stk_text_pill", OfText);
         RecordingSetup.Instance.PrepareRecording();
-        Assert.False(prompt.Active);
+        Assert.Equal((false, false), Shown());
         RecordingSetup.Instance.EndRecording();
-        Assert.True(prompt.Active);
+        Assert.Equal((true, true), Shown());
+
+        (bool, bool) Shown() => (sticker.placeholder.Object.Active, sticker.textureBG.Object.Active);
     }
 
     static StickerBase Add(string asset, int type)

@@ -11,12 +11,13 @@ public class TextStickerItem : StickerBase, IPointerDown
     public Graphic textureBG;
     public Color placeholderColor, textColor;
 
-    /// <summary>It has no visible ground, so that something must stand for the missing text.</summary>
+    /// <summary>It has no visible ground.</summary>
     public bool noBorder;
 
     bool _wasSelected;
 
-    public RichLabel? placeholder { get; private set; }
+    /// <summary>Stands for a missing text.</summary>
+    public RichLabel placeholder { get; private set; }
 
     public override float Zoom => Node.LocalScale.X;
 
@@ -34,11 +35,15 @@ public class TextStickerItem : StickerBase, IPointerDown
     public void Show(string text, string defaultText)
     {
         (inputText.Text, inputText.Color) = text == "" ? (defaultText, placeholderColor) : (text, textColor);
-        placeholder.OrNull()?.Object.Active = text == "";
+        placeholder.Object.Active = text == "";
     }
 
-    /// <summary>What stands for a missing text is for the user alone, not for pictures and films.</summary>
-    internal void ShowPlaceholder(bool on) => placeholder.OrNull()?.Object.Active = on && inputText.Text == "";
+    /// <summary>A sticker without a text is for the user alone, not for pictures and films.</summary>
+    internal void ShowPlaceholder(bool on)
+    {
+        var isEmpty = inputText.Text == "";
+        (placeholder.Object.Active, textureBG.Object.Active) = (on && isEmpty, on || !isEmpty);
+    }
 
     protected override void OnCreated()
     {
@@ -46,14 +51,10 @@ public class TextStickerItem : StickerBase, IPointerDown
         if (placeholderColor.A == 0) placeholderColor = UsualPlaceholder;
         if (textColor.A == 0) textColor = UsualText;
         if (!inputText.Font) inputText.Font = UIDefaultResources.Instance.defaultRegularFont;
-        if (noBorder)
-        {
-            placeholder = Copy(inputText, Node);
-            placeholder.Text = Locale.GetText(LocaleKey.TextStickerItem_AtFirstFrame_placeholder_text);
-            placeholder.Color = placeholderColor;
-            textureBG.Color = textureBG.Color with { A = 0 };
-        }
-
+        if (noBorder) textureBG.Color = textureBG.Color with { A = 0 };
+        placeholder = Copy(inputText, Node);
+        placeholder.Text = Locale.GetText(LocaleKey.TextStickerItem_AtFirstFrame_placeholder_text);
+        placeholder.Color = placeholderColor;
         Get<Button>().OrNull()?.Clicked.Add(OpenPopup);
         Show(inputText.Text, "");
     }
