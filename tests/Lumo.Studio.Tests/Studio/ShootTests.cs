@@ -23,9 +23,11 @@ public class ShootTests : ShootTest
         Reach(ScreenName.MainPanel);
         Panels.PushPanel(ScreenName.DraftPanel);
         Play("wait photoIcon\npicture draft-4-list\ntap rawImage\nwait ProducePublishPanel\nwait 0.5");
-        Play("picture draft-5-open\ntap publishButton\nwait noCell\npicture draft-6-gone");
+        Play("picture draft-5-open\ntap permissionButton\nwait PostPermissionPopup\ntap privateBtn\nwait gone PostPermissionPopup");
+        Play("key back\nwait gone ProducePublishPanel\ntap rawImage\nwait ProducePublishPanel\nwait 0.5");
+        Play("tap publishButton\nwait noCell\npicture draft-6-gone");
         var post = Posts().Single();
-        Assert.Equal(("Later", 1), ((string?)post["word"], (int)post["visible"]!));
+        Assert.Equal(("Later", 2), ((string?)post["word"], (int)post["visible"]!));
     }
 
     [Fact]

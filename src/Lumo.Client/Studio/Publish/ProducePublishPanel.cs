@@ -59,7 +59,8 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         messageInput.Text = given.inputContent ?? "";
         _keptCaption = messageInput.Text;
         CountMessage(messageInput.Text);
-        ChooseVisibility(given.visible < 0 ? Everybody : given.visible);
+        given.visible = Math.Max(given.visible, Everybody);
+        ChooseVisibility(given.visible);
         VideoPlayButton.Active = given.publishType == ProducePublishType.Video;
         if (Rooms.IsMatch) (exitButton.Object.Active, disableBackKey) = (false, true);
         Rooms.ActiveRoom?.RoomStepMachine?.SetStateCallback(ScreenName.ProducePublishPanel, this);
@@ -185,16 +186,22 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
     {
         NewWork.Want();
         if (!NewWork.Save(_work!, _visible, messageInput.Text, StickerTexts).success) return false;
-        _keptCaption = messageInput.Text;
+        (_keptCaption, _work!.visible) = (messageInput.Text, _visible);
         return true;
     }
 
-    /// <summary>Who has written something and leaves finds it among the drafts, or here again.</summary>
+    /// <summary>
+    /// Who has written something and leaves finds it among the drafts, or here again. Who has only chosen who may see the
+    /// work can still want another take.
+    /// </summary>
     void KeepWords()
     {
-        if (_processing || _published || _work == null || messageInput.Text == _keptCaption) return;
+        if (_processing || _published || _work == null) return;
+        var isWritten = messageInput.Text != _keptCaption;
+        if (!isWritten && _visible == _work.visible) return;
         (_work.inputContent, _work.visible) = (messageInput.Text, _visible);
-        if (SaveDraftData())
+        if (!isWritten) NewWork.Save(_work, _visible, messageInput.Text, StickerTexts);
+        else if (SaveDraftData())
             Say(LocaleKey.ProducePublishPanel_OnLoad_AddListener_ShowDialog2Buttons_RegisterMessage_LumoMessage);
     }
 
