@@ -54,7 +54,7 @@ public partial class CameraController
     public async Task<PhotoData?> TakeCover(string subPath)
     {
         await Wait.FrameEnd();
-        await EyesOpen(ofStage: true);
+        await EyesOpen();
 
         // By the next frame the driver has finished it.
         await Wait.Frame();
@@ -64,8 +64,11 @@ public partial class CameraController
         return photo;
     }
 
-    /// <summary>On the stage the user has chosen where the avatar looks, and a motion may hold its gaze.</summary>
-    static async Task EyesOpen(bool ofStage)
+    /// <summary>
+    /// On the stage the user has chosen where the avatar looks, and a motion may hold its gaze. A motion that is to rest for
+    /// the photo must still go on, or it would keep a blink.
+    /// </summary>
+    public static async Task EyesOpen(bool ofStage = true)
     {
         var own = CharacterManager.Instance.GetController().OrNull()?.InChildren<FaceDriver>();
         var all = CharacterManager.Instance.GetControllers().ConvertAll(static avatar => avatar.InChildren<FaceDriver>());

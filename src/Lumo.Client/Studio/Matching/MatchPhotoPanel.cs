@@ -75,6 +75,8 @@ public class MatchPhotoPanel : BasePanel
         _isPhoto = true;
         photoButton.StopProgress();
         TouchManager.Instance.IsUse = false;
+        await CameraController.EyesOpen();
+        if (!this) return;
         Rooms.PauseAll();
         var others = FoundUserTool.Instance.AppendRemindUser(LumoNetworkManager.Instance.GetOtherPlayers());
         var work = await StageWork.TakePhoto(others);

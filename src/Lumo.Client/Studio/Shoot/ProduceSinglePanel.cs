@@ -141,6 +141,8 @@ public class ProduceSinglePanel : BasePanel
     async Task<bool> TakePhoto()
     {
         TouchManager.Instance.IsUse = false;
+        await CameraController.EyesOpen();
+        if (!this) return false;
         Rooms.PauseAll();
         _photoFlag = true;
         if (await StageWork.TakePhoto() is not { } work)

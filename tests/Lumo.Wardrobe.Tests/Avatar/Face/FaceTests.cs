@@ -131,6 +131,23 @@ public class FaceTests : ShapeTest
     }
 
     [Fact]
+    public void A_motion_blinks_but_a_face_with_shut_eyes_is_meant()
+    {
+        _avatar.animator!.Enabled = false;
+        Driver.isPlaying = true;
+        Frames();
+        Assert.False(Driver.IsBlinking);
+
+        // Halted now, it would show them shut.
+        (Driver._01_ST_AVATAR_EYE_RIGHT_CLOSE, Driver._02_ST_AVATAR_EYE_RIGHT_DOWN) = (1, 1);
+        Assert.True(Driver.IsBlinking);
+        Frames();
+        Assert.True(Driver.IsBlinking);
+        Advance(0.5);
+        Assert.False(Driver.IsBlinking);
+    }
+
+    [Fact]
     public void An_idle_face_smiles_and_glances_but_leaves_lids_motions_and_captures_alone()
     {
         _avatar.animator!.Enabled = false;
