@@ -27,7 +27,7 @@ void main()
     // Cut off along a line that is a little grainy: no order is needed, and nothing crawls. Floors stay, and
     // whole walls over which the camera looks, but not the tops of what dissolves.
     float grain = fract(dot(floor(gl_FragCoord.xy), vec2(.7548777, .5698403)));
-    if (distance(p.place, eye.xyz) < 1.1 + .06 * grain && p.place.y > (p.normal.y < .7 ? key.w : eyeUp.w)) discard;
+    if (distance(p.place, eye.xyz) < sun.w + .06 * grain && p.place.y > (p.normal.y < .7 ? key.w : eyeUp.w)) discard;
 #endif
     Surface s = surface(p);
 #if defined(CUT) || defined(MASKED)

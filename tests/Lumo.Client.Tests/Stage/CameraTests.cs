@@ -176,6 +176,27 @@ public class CameraTests : StageTest
         Assert.True(Vector3.Distance(entry, Lens.Node.Position) < 0.05f);
     }
 
+    [Fact]
+    public void The_shooting_camera_stays_above_the_floor_and_leaves_it_at_once()
+    {
+        PutOwn();
+        CutTo(CameraStatus.Produce);
+        var lowest = Director.GetCineCamera(CameraStatus.Produce)!.Lowest;
+        for (var i = 0; i < 120; i++)
+        {
+            Fingers.revolutionCallback!(new(0, 30));
+            Frames();
+        }
+
+        Assert.Equal(lowest, Lens.Node.Position.Y, 0.01f);
+        for (var i = 0; i < 3; i++) Fingers.moveCallback!(new(0, 300));
+        Frames(2);
+        Assert.Equal(lowest, Lens.Node.Position.Y, 0.01f);
+        Fingers.moveCallback!(new(0, -300));
+        Frames(2);
+        Assert.InRange(Lens.Node.Position.Y, lowest + 0.2f, 2);
+    }
+
     [Theory]
     [InlineData(true, 1.5f)]
     [InlineData(false, 20)]

@@ -199,8 +199,9 @@ public class PictureTests : StageTest
         Near(Blue, At(0, 0, -4.4f));
         Camera.SeesThroughNearThings = false;
         Near(Red, At(0, 0, -4.4f));
-        Camera.SeesThroughNearThings = true;
-        Camera.SightDrop = 0.1f;
+        (Camera.SeesThroughNearThings, Camera.SightReach) = (true, 0.3f);
+        Near(Red, At(0, 0, -4.4f));
+        (Camera.SightReach, Camera.SightDrop) = (1.1f, 0.1f);
         Near(Red, At(0, -0.15f, -4.4f));
         Near(Blue, At(0, -0.05f, -4.4f));
 

@@ -71,6 +71,11 @@ public class PlaceOnStageTests : AppTest
         Avatar.SetPosition(new(-2.5f, 0, -1.1f), atOnce: true);
         Play("key a for 1.5");
         Assert.True(Place.X > Side, $"{Place}");
+
+        // A sofa stands before the corner beyond, and would hide half of the avatar.
+        Avatar.SetPosition(new(0, 0, 1.1f), atOnce: true);
+        Play("key d for 2");
+        Assert.InRange(Place.X, -2.4f, Side);
     }
 
     [Fact]

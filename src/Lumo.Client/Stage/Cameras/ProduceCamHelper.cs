@@ -257,6 +257,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     {
         _firstTimeFlag = _calculateOffset = false;
         var step = drag * new Vector2(_moveXSensitivity, _moveYSensitivity) * PanScale;
+        if (Node.Position.Y <= _cineCamera.Lowest) step.Y = Math.Max(step.Y, 0);
         var wanted = _cineCamera.ViewOffset + new Vector3(step, 0);
         _cineCamera.ViewOffset =
             new(Limited(wanted.X, _minMoveX, _maxMoveX), Limited(wanted.Y, _minMoveY, _maxMoveY), wanted.Z);

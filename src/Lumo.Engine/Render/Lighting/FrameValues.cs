@@ -34,7 +34,7 @@ struct FrameValues
         // dark.
         var side = Math.Clamp(Vector4.Dot(values.Sun, placed.X) * 1.4f, -0.7f, 0.7f);
         values.Key = Vector4.Normalize(placed.X * side + Vector4.UnitY * 0.45f - placed.Z * 0.62f);
-        values.Key.W = placed.Translation.Y - camera.SightDrop;
+        (values.Key.W, values.Sun.W) = (placed.Translation.Y - camera.SightDrop, camera.SightReach);
         return values;
     }
 

@@ -34,8 +34,8 @@ sealed class Shot(Camera camera)
     /// <summary>Draws. A floor and a podium are drawn as fast as they are copied.</summary>
     const int LeastStill = 8;
 
-    /// <summary>So close to the camera scenery begins to dissolve; see "engine/fragment.glsl".</summary>
-    const float FadeReach = 1.5f;
+    /// <summary>So much farther than it dissolves scenery may have to; see "engine/fragment.glsl".</summary>
+    const float FadeMargin = 0.4f;
 
     static Material? _plainSky;
 
@@ -282,7 +282,7 @@ sealed class Shot(Camera camera)
             var (first, count) = (runs[i].First, 0);
             for (; i < runs.Length && frustum.Touches(runs[i].Hull); i++)
             {
-                if (mayFade && runs[i].Hull.Moved(toWorld).DistanceTo(Frame.Eye.AsVector3()) < FadeReach)
+                if (mayFade && runs[i].Hull.Moved(toWorld).DistanceTo(Frame.Eye.AsVector3()) < camera.SightReach + FadeMargin)
                 {
                     fading ??= draw.Material.Program(Frame.HasLamps, fades: true);
                     Enqueue(
