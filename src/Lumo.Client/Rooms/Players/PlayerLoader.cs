@@ -138,7 +138,7 @@ public class PlayerLoader
         var avatars = Avatars().Where(player => player.Avatar.Object.Active || player.Member.UserId == OwnId).ToList();
         var leader = avatars.FirstOrDefault(player => player.Member.UserId == Network.GetMasterClient()).Avatar.OrNull();
         CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameGroup(
-            avatars.ConvertAll(player => player.Avatar.Node), leader.OrNull()?.Node.Angles.Y ?? 0);
+            avatars.ConvertAll(player => player.Avatar), leader.OrNull()?.Node.Angles.Y ?? 0);
     }
 
     /// <summary>When all who have moved rest, and somebody is out of the picture, it shows the whole group again.</summary>

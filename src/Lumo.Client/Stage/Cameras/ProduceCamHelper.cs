@@ -21,12 +21,14 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 
     /// <summary>
     /// Metres of a group that are seen from the usual distance, between the buttons; those on both sides of its outermost;
-    /// and how near the camera comes to a small group, as a share of that distance.
+    /// how near the camera comes to a small group of the standard height, as a share of that distance; and the metres by
+    /// which it rises for each such distance farther away, so that the feet stay low in the picture. All with the lens for
+    /// groups.
     /// </summary>
-    const float GroupWidth = 1.8f, GroupMargin = 0.55f, NearestGroup = 0.65f;
+    const float GroupWidth = 1.8f, GroupMargin = 0.55f, NearestGroup = 0.7f, GroupRise = 1.4f;
 
     /// <summary>Metres between two people beside each other, of whom neither hides the other.</summary>
-    const float LeastGap = 0.3f;
+    const float LeastGap = 0.4f;
 
     /// <summary>Metres between the side walls of the smallest scene. None has a wall in front.</summary>
     const float SetWidth = 7;
@@ -68,11 +70,13 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     public override void SetFieldOfView(float fov) => _cineCamera.Fov = fov;
 
     /// <summary>From now on it begins with a whole group, which all its members see alike.</summary>
-    /// <param name="group">All avatars, the own one too.</param>
+    /// <param name="avatars">All of them, the own one too.</param>
     /// <param name="angle">Where its leader looks.</param>
-    public void FrameGroup(IReadOnlyCollection<Node> group, float angle)
+    public void FrameGroup(IReadOnlyCollection<LumoCharaCon> avatars, float angle)
     {
-        if (CharacterManager.Instance.GetController().OrNull() is not { } own || group.Count == 0) return;
+        if (CharacterManager.Instance.GetController().OrNull() is not { } own || avatars.Count == 0) return;
+        var (group, tallest) = (avatars.Select(static avatar => avatar.Node).ToList(), avatars.Max(HeightOf));
+        var nearestScale = NearestGroup * tallest / _standardHeight;
 
         // A leader who has walked aside looks past the others, and would hide them.
         var ahead = group.Aggregate(Vector3.Zero, static (sum, avatar) => sum + avatar.Forward);
@@ -82,8 +86,9 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         var across = Across(angle);
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
         var nearest = group.Min(avatar => Vector3.Dot(avatar.Position - own.Node.Position, new(-sin, 0, -cos)));
-        (_groupOffset, _groupAngle) = (new((across[0] + across[^1]) / 2, 0, nearest), angle);
         _groupScale = Scale(across);
+        var rise = (tallest - HeightOf(own)) / (1 + FeetWeight) + GroupRise * (_groupScale - nearestScale);
+        (_groupOffset, _groupAngle) = (new((across[0] + across[^1]) / 2, rise, nearest), angle);
         if (Director._status == CameraStatus.Produce) ResetToEnter(false);
 
         bool ShowsAll(float view)
@@ -99,8 +104,11 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
             return cos > 0 && Math.Abs(middle + sin * _defaultRadius * Scale(Across(view))) < SetWidth / 2;
         }
 
-        static float Scale(List<float> across) =>
-            Math.Max(NearestGroup, (across[^1] - across[0] + GroupMargin) / GroupWidth);
+        float Scale(List<float> across) =>
+            Math.Max(nearestScale, (across[^1] - across[0] + GroupMargin) / GroupWidth);
+
+        float HeightOf(LumoCharaCon avatar) =>
+            avatar.HeadTopPoint.OrNull() is { } top ? top.Position.Y - avatar.Node.Position.Y : _standardHeight;
 
         List<float> Across(float view)
         {
@@ -242,7 +250,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         var rise = way / _startRadius * _targeHeight * RiseToHead;
         _cineCamera.ViewOffset = _cineCamera.ViewOffset with
         {
-            Y = Limited(cos * rise + _baseYOffset, _minMoveY, _maxMoveY),
+            Y = Limited(cos * rise + _baseYOffset + _groupOffset.Y, _minMoveY, _maxMoveY),
             Z = way * _currentScale - rise * sin + _groupOffset.Z,
         };
     }
