@@ -1,18 +1,15 @@
-using Lumo.AssetBundles;
 using Lumo.Character;
 
 namespace Lumo.Client.Tests;
 
 public class PartsInAdvanceTests : WardrobeTest
 {
-    static bool NothingLoads => AssetManager.Instance.loadQueue.Count == 0;
-
     [Fact]
     public void The_assembly_finds_every_part_and_keeps_them_afterwards()
     {
         var config = TestAvatars.Outfit();
         var parts = new PartsInAdvance(config);
-        Until(() => NothingLoads);
+        Finish(parts.AreThere);
         var inAdvance = Held;
 
         Put(config);
@@ -28,8 +25,9 @@ public class PartsInAdvanceTests : WardrobeTest
         var config = TestAvatars.Outfit();
         config.singleUseAssets[CharacterAssetInfoBase.AssetTypeKey.clothesTop] = new("cf_top_tee_whale");
 
-        new PartsInAdvance(config).Dispose();
-        Until(() => NothingLoads);
+        var parts = new PartsInAdvance(config);
+        parts.Dispose();
+        Finish(parts.AreThere);
 
         Assert.Empty(Held);
         Assert.Equal(0, Requests(PathOf("cf_top_tee_whale")));
