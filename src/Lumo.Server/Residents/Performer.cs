@@ -52,6 +52,9 @@ internal sealed class Performer
 
     public LiveRoom? Room => _guest.Room;
 
+    /// <summary>The account of whoever it has come for.</summary>
+    public long Person { get; private set; }
+
     RoomService Service => _backend.Area<RoomService>();
 
     bool IsMatch => IsForStrangers(Room!);
@@ -61,7 +64,7 @@ internal sealed class Performer
     /// <param name="person">Who sees the resident there, in their language.</param>
     public void Enter(LiveRoom room, long person)
     {
-        _isHost = room.Members.Count == 0;
+        (_isHost, Person) = (room.Members.Count == 0, person);
         var language = _backend.Sessions.LanguageOf(person) ?? default;
         var self = _backend.Db.Read(sql => _backend.Profiles.Read(sql, _resident.Id, new(person, language)));
         var body = ByteString.CopyFromUtf8(_backend.Residents.AvatarOf(_resident).Text);

@@ -117,7 +117,8 @@ internal sealed class Troupe(Backend backend) : IArea
                 var mayCome = !IsOff && room.IsOpen && room.Members.Any(member => member.Account == leader)
                     && room.HasPlaceFor([$"{resident.Id}"]);
                 var before = _performers.FindLast(performer => performer.Resident == resident);
-                if (!mayCome || before?.Room == room) return;
+                var isWithAnother = before is { Room: not null } && before.Person != leader;
+                if (!mayCome || isWithAnother || before?.Room == room) return;
 
                 // The others may still be where the leader was before.
                 before?.Leave();

@@ -136,6 +136,43 @@ public sealed class TroupeTests : WorldTest
     }
 
     [Fact]
+    public async Task A_resident_follows_the_leader_of_a_team_only_out_of_the_leaders_own_room()
+    {
+        var (ada, bo, friend) = (await Connect("Ada"), await Connect("Bo"), FriendlyOne());
+        Befriend(ada.User, friend);
+        Befriend(bo.User, friend);
+        Server.Backend.Teams.Invite(ada.User.Id, friend.Id, null);
+        await Wait(5);
+        await Open(bo.User, "room_type_invite");
+        var request = new CreationInvitationReq { InviteeId = friend.Id, RoomId = _room.Name };
+        Assert.Equal("0", (await bo.Client.ResultAsync(LumoMsgType.CreationInvitationReq, request)).Code);
+        await Pass(5);
+        Assert.Equal("x", RoomOf(friend));
+
+        using var leader = await Greet(ada.User);
+        await Lead("y");
+        Assert.Equal("x", RoomOf(friend));
+        await _peer.AskAsync(new() { Leave = true });
+        foreach (var room in (string[])["z", "again"])
+        {
+            await Lead(room);
+            Assert.Equal(room, RoomOf(friend));
+        }
+
+        NothingFailed();
+
+        async Task Lead(string room)
+        {
+            await leader.AskAsync(new() { Leave = true });
+            Assert.Equal(0, (await leader.AskAsync(new() { Enter = new() { How = How.Create, Name = room, Options = new() { Limit = 4 } } }))!.Code);
+            await Pass(5);
+        }
+
+        string? RoomOf(Resident resident) => new[] { "x", "y", "z", "again" }.FirstOrDefault(name =>
+            Server.Backend.Area<RoomService>().Find(name)?.Members.Any(member => member.Account == resident.Id) == true);
+    }
+
+    [Fact]
     public async Task A_friend_invites_and_leads()
     {
         var (ada, friend) = (await Connect("Ada"), FriendlyOne());
