@@ -12,8 +12,10 @@ namespace Lumo.Server.Rooms;
 /// </summary>
 internal sealed class RoomService(Backend backend) : IArea
 {
+    /// <summary>It holds the name of whoever opens the room, which can be one of twenty emoji.</summary>
+    public const int MaxName = 500;
+
     const int CallsPerSecond = 200;
-    const int MaxName = 200;
     const int MaxSignal = 64 << 10;
     const int MaxSound = 2 << 10;
     const int MaxFind = 100;

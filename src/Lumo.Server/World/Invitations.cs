@@ -19,8 +19,6 @@ internal sealed class Invitations(Backend backend) : IArea
     /// <summary>The client takes over how many people a shooting room holds.</summary>
     const int CreationRoomSize = 4;
 
-    const int MostNameLength = 200;
-
     static readonly TimeSpan Pause = TimeSpan.FromSeconds(10);
 
     readonly Dictionary<ulong, Invitation> _invitations = [];
@@ -55,7 +53,7 @@ internal sealed class Invitations(Backend backend) : IArea
         });
         routes.World.Ask<CreationInvitationReq>(LumoMsgType.CreationInvitationReq, (visitor, request) =>
         {
-            Refusal.Unless(request.RoomId.Length is > 0 and <= MostNameLength, "worldValue");
+            Refusal.Unless(request.RoomId.Length is > 0 and <= RoomService.MaxName, "worldValue");
             var invitation = Invite(visitor.Id, request.InviteeId, null, request.RoomId);
             return new CreationInvitationResp
             {

@@ -109,6 +109,10 @@ public sealed class RoomServiceTests : ServerTest
         await ada.AskAsync(new() { Leave = true });
         var anew = await Enter(bo, new() { How = How.JoinOrCreate, Name = "a", Options = new() { Limit = 2 } });
         Assert.Equal((1, true, true, 2), (anew.Own, anew.Open, anew.Visible, anew.Limit));
+
+        // It bears the name of whoever opens it.
+        var families = string.Concat(Enumerable.Repeat("👨‍👩‍👧‍👦", 20));
+        await Enter(ada, new() { How = How.Create, Name = $"multiple_friend_{families}_100001_1000.5_0" });
     }
 
     [Fact]
