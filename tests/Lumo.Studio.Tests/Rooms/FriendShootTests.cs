@@ -150,6 +150,20 @@ public class FriendShootTests : AppTest
         Until(() => Server.Backend.Presence[DataManager.Instance.userInfo!.id] == Lumo.Server.People.OnlineStatus.Online, 40);
     }
 
+    /// <summary>Else who opens another one would come back to those who have stayed in the first.</summary>
+    [Fact]
+    public void Every_shoot_has_a_room_of_its_own()
+    {
+        var names = new HashSet<string>();
+        for (var shoot = 1; shoot <= 2; shoot++)
+        {
+            Finish(RoomManager.Instance.InviteToShoot(Mika));
+            var room = RoomManager.Instance.FreedomShootRoom!;
+            Assert.True(names.Add(room.roomName));
+            Finish(room.GiveUp());
+        }
+    }
+
     /// <summary>Also from the room in which the leader has left the others.</summary>
     [Fact]
     public void A_team_follows_its_leader_into_every_shoot()

@@ -101,6 +101,9 @@ public partial class RoomManager
     async Task<bool> OpenForFriends()
     {
         var (network, alone) = (LumoNetworkManager.Instance, ActiveRoom);
+
+        // Only with the service's time is the name another one than that of an earlier room, where friends may have stayed.
+        if (!await network.ConnectToLumoServer()) return false;
         if (IsLocal && !await alone!.MasterLeaveForAnotherRoom()) return false;
 
         var data = new RoomData
