@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Lumo.Engine;
 
-/// <summary>A film whose program ended before it had been handed over.</summary>
+/// <summary>A film whose program ended, or whose disk was full, before it had been handed over.</summary>
 public sealed class LostFilm
 {
     internal const string NoteExtension = ".note";
@@ -21,7 +21,9 @@ public sealed class LostFilm
     string Sound => Path.ChangeExtension(_path, "sound");
 
     /// <summary>Makes a film that can be played of what there is, and takes a picture of its beginning.</summary>
-    /// <exception cref="IOException">Nothing of it can be played.</exception>
+    /// <exception cref="IOException">
+    /// The disk is full; a <see cref="MediaFailure"/> when nothing of it can be played.
+    /// </exception>
     public Task<(string Film, string Cover, double Seconds)> Recover() => Wait.OnWorker(() =>
     {
         if (!File.Exists(_path)) Join();
@@ -69,7 +71,14 @@ public sealed class LostFilm
         // A file of its own: the tool that the killed program had started may still be writing the other one.
         var joined = Path.ChangeExtension(_path, "recovered.mp4");
         var heard = new FileInfo(Sound) is { Exists: true, Length: > 0 };
-        MovieWriter.Join(Pictures, heard ? Sound : null, _rate, _channels, joined, CancellationToken.None);
-        File.Move(joined, _path);
+        try
+        {
+            MovieWriter.Join(Pictures, heard ? Sound : null, _rate, _channels, joined, CancellationToken.None);
+            File.Move(joined, _path);
+        }
+        finally
+        {
+            SafeFile.TryDelete(joined);
+        }
     }
 }

@@ -156,6 +156,34 @@ public class MovieTests : StageTest
     }
 
     [Fact]
+    public void What_was_filmed_before_the_disk_was_full_is_there_when_there_is_room()
+    {
+        const string Path = "PATH";
+        var (tools, folder) = (Environment.GetEnvironmentVariable(Path), Directory.CreateTempSubdirectory().FullName);
+        var encoder = System.IO.Path.Combine(folder, "ffmpeg");
+        File.WriteAllText(encoder, "#!/bin/sh\n/usr/bin/ffmpeg \"$@\"\necho No space left on device >&2\nexit 1\n");
+        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(encoder, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        try
+        {
+            Environment.SetEnvironmentVariable(Path, $"{folder}:{tools}");
+            var cut = new MovieWriter(new MovieFormat(Side, Side, Fps, 1_000_000, 3, Rate, 1), "Mine");
+            using (new CameraTap(Camera, cut, _clock)) Film(4);
+            Assert.IsNotType<MediaFailure>(Assert.ThrowsAny<IOException>(() => Finish(cut.Finish())));
+
+            MovieWriter.ForgetFilms();
+            Assert.IsNotType<MediaFailure>(
+                Assert.ThrowsAny<IOException>(() => Finish(Assert.Single(MovieWriter.Lost).Recover())));
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable(Path, tools);
+            Directory.Delete(folder, recursive: true);
+        }
+
+        Assert.InRange(Finish(Assert.Single(MovieWriter.Lost).Recover()).Seconds, 3.9, 4.2);
+    }
+
+    [Fact]
     public void Filming_allocates_nothing()
     {
         Film(1);

@@ -66,6 +66,9 @@ public static class NewWork
             catch (IOException e)
             {
                 EngineLog.Warn($"An unfinished film cannot be played. {e.Message}");
+
+                // On a full disk there may be room at the next start.
+                if (e is not MediaFailure) continue;
             }
 
             film.Forget();

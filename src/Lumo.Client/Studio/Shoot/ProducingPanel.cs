@@ -271,7 +271,8 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
     void Fail(IOException reason)
     {
         RecordingSetup.Instance.EndRecording();
-        var text = reason is not MediaFailure tool ? "notSaved" : tool.NotInstalled ? "noEncoder" : "failed";
+        var text = reason is not MediaFailure tool ? _countDown ? "notSaved" : "full"
+            : tool.NotInstalled ? "noEncoder" : "failed";
         Say($"ProducingPanel/Template/{text}");
         _countDown = true;
         Close();
