@@ -170,6 +170,36 @@ public class ShopTroubleTests : ShopTest
         Assert.Equal(425, Account.GetUserDiamondsCount());
     }
 
+    /// <summary>The program looks for the late payment just when the user asks for it again.</summary>
+    [Fact]
+    public void A_late_payment_that_is_found_in_two_ways_is_shown_once()
+    {
+        const string verify = "/payment/google/verify";
+        GoHome(region: "oversea");
+        using (Server.Switches.Add(new(verify, Outcome.Drop)))
+        {
+            Play($"{ToDiamonds}\ntap DiamondCard[2]\ntap LocalCheckoutDialog/payButton\npatience 60\nwait toast");
+            var asked = Asked(verify);
+            Until(() => Asked(verify) > asked);
+            Play("tap DiamondCard[2]\nwait 1");
+        }
+
+        Play("tap SureButton\nwait gone GetItemDialog\nwait 20");
+        Assert.Null(SceneObject.First<App.Panel.GetItemDialog>());
+    }
+
+    [Theory]
+    [InlineData("mainland", "/payment/query", "tap DiamondCard[2]\ntap DepositDialog/payButton")]
+    [InlineData("oversea", "/payment/google/verify", "tap DiamondCard[2]")]
+    public void Who_is_signed_out_during_a_payment_can_sign_in_again_at_once(string region, string path, string choose)
+    {
+        GoHome(region: region);
+        Server.Switches.Add(new(path, Outcome.Drop) { Times = 1 });
+        Play($"{ToDiamonds}\n{choose}\ntap LocalCheckoutDialog/payButton\nwait 1");
+        Server.Switches.Do("other-device", $"{Me}");
+        Play("tap PopupDialogMessageBox/button1\nwait LoginStartPanel\nwait gone DialogLoading");
+    }
+
     /// <summary>Also when nothing at all can be reached, what was being looked at stays.</summary>
     [Theory]
     [InlineData("/mall/purchase")]

@@ -7,6 +7,9 @@ public abstract class IAPChannel
 {
     const double BetweenRefreshes = 3, LongestRefresh = 60;
 
+    /// <summary>The server tells nobody else about an order, and whoever wants to sign in must not wait for it.</summary>
+    protected static bool IsSignedIn => HttpManager.StoredToken != null;
+
     /// <summary>Once, when the home screen loads.</summary>
     public abstract void Init();
 

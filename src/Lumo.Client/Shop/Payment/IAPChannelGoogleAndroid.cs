@@ -41,6 +41,9 @@ public class IAPChannelGoogleAndroid : IAPChannel
     /// <summary>Each is shown once, however often the store names it.</summary>
     readonly HashSet<string> _found = [];
 
+    /// <summary>Those that the user has waited for: their own purchase shows them.</summary>
+    readonly HashSet<string> _awaited = [];
+
     /// <summary>Looks through what the store still holds, while somebody waits for it.</summary>
     TaskCompletionSource? _query;
 
@@ -94,7 +97,7 @@ public class IAPChannelGoogleAndroid : IAPChannel
         if (_doingPurchaseJson != "")
         {
             SayEarlierPurchase();
-            var earlier = await UIDialogManager.Instance.WhileLoading(HandlePurchase(_doingPurchaseJson));
+            var earlier = await UIDialogManager.Instance.WhileLoading(FinishPurchase());
             if (_doingPurchaseJson != "" || earlier.result == IAPPurchaseResult.Success) return earlier;
         }
 
@@ -112,7 +115,7 @@ public class IAPChannelGoogleAndroid : IAPChannel
 
         if (code is not (BILLING_PENDING or BILLING_PURCHASED or UNKNOWN)) return NoLastWord(productId);
         _doingPurchaseJson = info ?? "";
-        return await HandlePurchase(_doingPurchaseJson);
+        return await FinishPurchase();
     }
 
     public override Task<List<IAPPurchaseResultData>>? GetUnreadOrders() => FetchUnreadOrders();
@@ -212,7 +215,7 @@ public class IAPChannelGoogleAndroid : IAPChannel
             {
                 var outcome = await HandlePurchase(purchase);
                 if (outcome.result != IAPPurchaseResult.Success) _found.Remove(purchase);
-                _unreadOrders.Add(outcome);
+                if (!_awaited.Contains(purchase)) _unreadOrders.Add(outcome);
             }
         }
         finally
@@ -252,6 +255,15 @@ public class IAPChannelGoogleAndroid : IAPChannel
         await UIDialogManager.Instance.WhileLoading(IAPManager.Instance.GetOrderUnread());
     }
 
+    async Task<IAPPurchaseResultData> FinishPurchase()
+    {
+        var purchase = _doingPurchaseJson;
+        _awaited.Add(purchase);
+        var outcome = await HandlePurchase(purchase);
+        if (outcome.result != IAPPurchaseResult.Success) _awaited.Remove(purchase);
+        return outcome;
+    }
+
     /// <summary>Asks the server until it has a last word on the purchase.</summary>
     async Task<IAPPurchaseResultData> HandlePurchase(string purchaseJson)
     {
@@ -264,7 +276,7 @@ public class IAPChannelGoogleAndroid : IAPChannel
         }
 
         var productId = purchase.GetProductId() ?? "";
-        for (var elapsed = 0; elapsed < Window; elapsed += BetweenQuestions)
+        for (var elapsed = 0; elapsed < Window && IsSignedIn; elapsed += BetweenQuestions)
         {
             var reply = await HttpManager.Instance.PaymentVerifyGoogle(PackageName, productId, token);
             if (OrderStatus.Of(reply) is OrderStatus.Paid or OrderStatus.Failed or OrderStatus.NotHere)

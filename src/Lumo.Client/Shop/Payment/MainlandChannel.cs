@@ -94,7 +94,7 @@ public abstract class MainlandChannel : IAPChannel
 
     async Task Ask(Attempt attempt)
     {
-        for (var elapsed = 0; elapsed < Window && !attempt.IsOver; elapsed += BetweenQuestions)
+        for (var elapsed = 0; elapsed < Window && IsSignedIn && !attempt.IsOver; elapsed += BetweenQuestions)
         {
             var reply = await HttpManager.Instance.PaymentQuery(attempt.Order);
             if (attempt.IsOver) return;
