@@ -137,6 +137,17 @@ public class ShopTroubleTests : ShopTest
     }
 
     [Fact]
+    public void The_same_order_later_in_the_evening_is_a_new_one()
+    {
+        GoHome();
+        using (Server.Switches.Add(new("/user/property/conversion", Outcome.Lose)))
+            Play("tap buttonAddCoins\ntap convertButton\nwait toast\ntap cancelButton\nwait gone ConvertCoinPopup");
+        Advance(301);
+        Play("tap buttonAddCoins\ntap convertButton\ntap SureButton");
+        Assert.Equal((2200, 280), (Balance(Currency.Coin), Balance(Currency.Diamond)));
+    }
+
+    [Fact]
     public void A_purchase_whose_answer_is_lost_shows_what_it_has_brought()
     {
         GoHome();

@@ -18,8 +18,11 @@ sealed class ApiRequest
     const string NumberHeader = "lumo-request";
     const float BeforeSecondTry = 1;
 
+    /// <summary>Whoever orders the same after so many seconds has seen what came of the first time, and wants more.</summary>
+    const double OrderKeptFor = 300;
+
     /// <summary>The last request of each path that got no answer.</summary>
-    static readonly Dictionary<string, (string Content, string Number)> _unanswered = [];
+    static readonly Dictionary<string, (string Content, string Number, double At)> _unanswered = [];
 
     readonly HttpMethodType _method;
     readonly string _path;
@@ -124,7 +127,7 @@ sealed class ApiRequest
     /// which tells how it has ended.
     /// </summary>
     /// <param name="what">Tells it from others of its path, where its fields may change between two tries.</param>
-    public ApiRequest Booked(string? what = null) => Once(_bookedAs = NumberOf(what ?? Content));
+    public ApiRequest Booked(string? what = null) => Once(_bookedAs = NumberOf(what ?? Content, OrderKeptFor));
 
     /// <summary>With an empty argument nothing is sent and the result is "E_2".</summary>
     public ApiRequest Requires(string? argument)
@@ -247,11 +250,11 @@ sealed class ApiRequest
     string Content => HttpManager.MergeURL("", _parameters.WwwForm);
 
     /// <summary>That of the last request of this path, if it was the same and got no answer.</summary>
-    string NumberOf(string content)
+    string NumberOf(string content, double keptFor = double.PositiveInfinity)
     {
-        var (last, number) = _unanswered.GetValueOrDefault(_path);
-        if (last != content) number = $"{Guid.NewGuid():N}";
-        _unanswered[_path] = (content, number);
+        var (last, number, at) = _unanswered.GetValueOrDefault(_path);
+        if (last != content || Clock.Real - at > keptFor) number = $"{Guid.NewGuid():N}";
+        _unanswered[_path] = (content, number, Clock.Real);
         OnReply(reply =>
         {
             if (HttpManager.IsAnswer(reply) && _unanswered.GetValueOrDefault(_path).Number == number) _unanswered.Remove(_path);
