@@ -32,7 +32,7 @@ public abstract class IAPChannel
     protected static async Task RefreshBalances()
     {
         var end = Clock.Real + LongestRefresh;
-        while (!await DataManager.Instance.RefreshConsumablesCoinDiamond() && Clock.Real < end)
+        while (!await DataManager.Instance.RefreshConsumablesCoinDiamond() && IsSignedIn && Clock.Real < end)
             await Wait.Seconds(BetweenRefreshes, real: true);
     }
 
