@@ -137,4 +137,23 @@ public class LostAnswerTests : FeedTest
 
         void Delete() => Play("hold CommentCell[1] 0.8\ntap PopupActionSheet/buttons1\ntap PopupDialog2Buttons/button2\nwait toast");
     }
+
+    [Fact]
+    public void Who_answers_what_has_gone_comes_back_to_what_is_there()
+    {
+        var post = OpenComments();
+        Play("tap CommentCell[1]\ntype \"To Leo\"\nkey enter\nwait CommentSubCell\nwait gone toast");
+        Play("tap CommentSubCell\nwait CommentOthersCell[2]\ntap sendMessageInput\ntype \"Me too\"");
+        Server.Backend.Db.Write(sql => sql.Run("DELETE FROM comment WHERE content IN ('From Leo', 'To Leo')"));
+        Play("tap sendCommentButton\nwait toast");
+        Reach(ScreenName.CommentPanel);
+        Assert.Equal(["From Mika", "From Noa"], Shown);
+        Assert.Equal("Comments (2)", Writer.commentCountText.Text);
+
+        Play("wait gone toast\ntap CommentCell[1]\ntype \"To Mika\"");
+        Server.Backend.Db.Write(sql => sql.Run("UPDATE post SET status = 0 WHERE id = ?1", post));
+        Play("tap sendCommentButton\nwait toast");
+        Reach(ScreenName.MainPanel);
+        Until(() => !PostsIn(Feed.recommendScroller).Contains(post));
+    }
 }

@@ -26,6 +26,12 @@ public class CommentPanel : CommentWriterPanel
         Init(info.streamId).Forget();
     }
 
+    /// <summary>That the post has gone may have been noticed in a thread.</summary>
+    public override void OnEnter()
+    {
+        if (_tempPost?.IsGone() == true) CloseAsGone(null).Forget();
+    }
+
     public override void OnUnload()
     {
         base.OnUnload();
@@ -47,11 +53,18 @@ public class CommentPanel : CommentWriterPanel
 
     protected override void Show(CommentData sent, CommentDataSingleInstanced? answered) => Comments.AddComment(sent, answered);
 
-    protected override void Lose(CommentDataSingleInstanced answered)
+    /// <summary>Either the answered comment has gone, or the post with all of them.</summary>
+    protected override async Task Lose(CommentDataSingleInstanced? answered)
     {
-        base.Lose(answered);
-        CommentCounts.Removed(answered);
-        Comments.RemoveComments(answered);
+        var post = await Dialogs.WhileLoading(PostData.Fetch(_info.streamId));
+        if (!Alive) return;
+        if (post.code == LumoNetCode.Gone) await CloseAsGone(null);
+        else if (answered != null)
+        {
+            SayToAll(answered);
+            CommentCounts.Removed(answered);
+            Comments.RemoveComments(answered);
+        }
     }
 
     async Task Init(long streamId)

@@ -68,6 +68,15 @@ public class CommentSubPanel : CommentWriterPanel
 
     protected override void Show(CommentData sent, CommentDataSingleInstanced? answered) => dataSource.AddCell(sent, answered);
 
+    /// <summary>Either the whole thread has gone, or the post.</summary>
+    protected override async Task Lose(CommentDataSingleInstanced? answered)
+    {
+        await Dialogs.WhileLoading(PostData.Fetch(_comment!.streamId));
+        CommentCounts.Removed(_comment);
+        dataSource.commentDataSource.OrNull()?.RemoveComments(_comment);
+        await CloseAsGone(null);
+    }
+
     void Load() => Dialogs.WhileLoading(Init()).Forget();
 
     async Task Init()

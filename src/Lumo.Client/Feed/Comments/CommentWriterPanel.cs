@@ -29,8 +29,11 @@ public abstract class CommentWriterPanel : BasePanel
 
     protected abstract void Show(CommentData sent, CommentDataSingleInstanced? answered);
 
-    /// <summary>The answered comment is gone. What was to be said to it can still be said to all.</summary>
-    protected virtual void Lose(CommentDataSingleInstanced answered)
+    /// <summary>The server no longer has what the text was about.</summary>
+    protected abstract Task Lose(CommentDataSingleInstanced? answered);
+
+    /// <summary>What was to be said to a comment that has gone can still be said to all.</summary>
+    protected void SayToAll(CommentDataSingleInstanced answered)
     {
         if (_tempComment != answered) return;
         _tempComment = null;
@@ -112,7 +115,7 @@ public abstract class CommentWriterPanel : BasePanel
         {
             // The text stays, to be changed or sent again.
             Dialogs.Toast(result.error, 2);
-            if (answered != null && result.code == LumoNetCode.Gone) Lose(answered);
+            if (result.code == LumoNetCode.Gone) await Lose(answered);
             return;
         }
 
