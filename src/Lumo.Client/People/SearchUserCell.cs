@@ -41,7 +41,7 @@ public class SearchUserCell : PersonRow
         base.OnPersonChanged(person);
         bio.Text = person.intro ?? "";
         bio.Object.Active = false;
-        followButton.Object.Active = friendButton.Object.Active = !IsMe;
+        followButton.Object.Active = friendButton.Object.Active = !IsMe && person.userBlockStatus == 0;
 
         var (follows, friends) = (person.isFollowing != 0, person.friendApplyStatus != Friendships.None);
         Paint(followButton, followText, FollowKeys.ElementAtOrDefault(person.isFollowing), !follows, onPill: !follows);
