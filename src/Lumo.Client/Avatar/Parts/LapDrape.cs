@@ -3,7 +3,7 @@ namespace Lumo.Character;
 /// <summary>
 /// Lays a skirt or a long coat on the thighs while both lie level, as in sitting. That is the blend shape
 /// <see cref="Shape"/>; one named "Lap" + X is added as far as <see cref="PartFit"/> has given the garment X.
-/// A skirt that hangs keeps the hands outside.
+/// While it hangs, it keeps the hands outside.
 /// </summary>
 public class LapDrape : Component
 {
@@ -23,12 +23,17 @@ public class LapDrape : Component
     Node? _left, _right;
     BodySolver? _body;
     int _lap, _gathered;
+    bool _isCoat;
+
+    /// <summary>How much of a skirt's width hands stay out of while it hangs. A cape lies over the arms.</summary>
+    float Spread => _gathered >= 0 ? 1 - _skin.GetShape(_gathered) / 100 : _isCoat ? 1 : 0;
 
     protected override void OnStarted()
     {
         _skin = InChildren<SkinRenderer>(inactive: true)!;
         var names = Enumerable.Range(0, _skin.Mesh!.ShapeCount).Select(_skin.Mesh.ShapeName).ToList();
         (_lap, _gathered) = (names.IndexOf(Shape), names.IndexOf(Gathered));
+        _isCoat = Get<CharacterAssetInfoBase>()!.assetTypeKey is CharacterAssetInfoBase.AssetTypeKey.clothesCoat;
         foreach (var (pressed, name) in names.Index())
         {
             if (names.IndexOf(Shape + name) is >= 0 and var shape) _corrections.Add((shape, pressed));
@@ -49,11 +54,6 @@ public class LapDrape : Component
         var level = MathF.Round(Maths.Share(Hanging, Lying, Math.Max(_left.Up.Y, _right.Up.Y)) * Steps) / Steps;
         _skin.SetShape(_lap, level * 100);
         foreach (var (shape, pressed) in _corrections) _skin.SetShape(shape, level * _skin.GetShape(pressed));
-        if (_gathered >= 0) _body.OrNull()?.SkirtSpread = (1 - level) * (1 - _skin.GetShape(_gathered) / 100);
-    }
-
-    protected override void OnDisabled()
-    {
-        if (_gathered >= 0) _body.OrNull()?.SkirtSpread = 0;
+        if (_body) _body.SkirtSpread = Math.Max(_body.SkirtSpread, (1 - level) * Spread);
     }
 }
