@@ -8,8 +8,8 @@ static class WomansCut
     [
         ("Waist_02", new(1.08f, 1, 1.02f)), ("Waist_01", new(1.22f, 1, 1.1f)), ("Spine", new(1.32f, 1, 1.15f)),
         ("Chest", new(1.32f, 1, 1.15f)), ("Neck", new(1.38f, 1, 1.38f)), ("Head", new(1.38f, 1, 1.38f)),
-        ("Shoulder", new(1.2f)), ("Arm", new(1, 1.2f, 1.23f)), ("Elbow", new(1, 1.2f, 1.25f)),
-        ("Wirst", new(1, 1.2f, 1.24f)), ("Wrist", new(1, 1.2f, 1.24f)), ("Leg", new(1.04f, 1, 1.07f)),
+        ("Shoulder", new(1.2f)), ("Arm", new(1.08f, 1.2f, 1.23f)), ("Elbow", new(1.08f, 1.2f, 1.25f)),
+        ("Wirst", new(1.08f, 1.2f, 1.24f)), ("Wrist", new(1.08f, 1.2f, 1.24f)), ("Leg", new(1.04f, 1, 1.07f)),
         ("Hand", new(1.14f)), ("Proximal", new(1.14f)), ("Intermediate", new(1.14f)), ("Distal", new(1.14f)),
     ];
 
