@@ -46,6 +46,14 @@ public class MotionTests : WardrobeTest
     }
 
     [Fact]
+    public void A_man_plays_the_clip_in_which_his_own_hands_meet()
+    {
+        var man = TestAvatars.Put(2, TestAvatars.Outfit(TestAvatars.Starters[3]));
+        Assert.True(Finish(man.animationController!.SetAnimation(Clap, silent: true)));
+        Assert.EndsWith("@man", man.animationController.CurrentMotion!.Name);
+    }
+
+    [Fact]
     public void A_motion_can_take_the_place_of_what_an_animator_shows()
     {
         var (before, motions) = (Held, new ProduceActionsController(Animation.animator));

@@ -28,6 +28,10 @@ public class InteractionAssetData : DataAsset
     public Vector2 offsetValue;
     public string ikTargtInfos = "", manIkTargtInfos = "", womanIKTargtInfos = "";
 
+    /// <summary>What one person does alone. Hands that meet need the clip of their own body.</summary>
+    public AnimClip? SingleClip(BodyType? body) =>
+        GetAnimationClips(AnimationType.single_action, body, sends: true).Clips.FirstOrDefault();
+
     /// <summary>The clips in their order, and the text that says where they lay hands and feet.</summary>
     /// <param name="type">What is played.</param>
     /// <param name="body">A body without clips of its own, or none, gets the general ones.</param>

@@ -178,8 +178,8 @@ public class CharacterAnimationController : Component
     /// <returns>False when it has no clip for one person; it then stays the caller's.</returns>
     public bool ChangeAnimationClip(InteractionAssetData motion)
     {
-        if (motion.singleGeneralAnimationClips.FirstOrDefault().OrNull() is not { } clip || !overrideController)
-            return false;
+        var body = Hub.assetController.OrNull()?.GetBodyType();
+        if (motion.SingleClip(body).OrNull() is not { } clip || !overrideController) return false;
         GiveBackMotion();
         (_motion, CurrentMotion) = (motion, clip);
         overrideController[Motion] = motion.footIK ? null : clip;

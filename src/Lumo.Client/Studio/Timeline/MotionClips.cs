@@ -1,17 +1,20 @@
 using Lumo.AssetBundles;
+using Lumo.Character;
 using Lumo.Interaction;
 
 namespace Lumo.App.Produce;
 
-/// <summary>The clips of motions, by the names of their assets. They are held until it is disposed.</summary>
+/// <summary>
+/// The clips of motions as the own avatar does them, by the names of their assets. They are held until it is disposed.
+/// </summary>
 sealed class MotionClips : IDisposable
 {
     readonly Dictionary<string, InteractionAssetData> _motions = [];
     bool _disposed;
 
     /// <summary>None while it is not loaded.</summary>
-    public AnimClip? this[string name] =>
-        _motions.GetValueOrDefault(name).OrNull()?.singleGeneralAnimationClips.FirstOrDefault();
+    public AnimClip? this[string name] => _motions.GetValueOrDefault(name).OrNull()
+        ?.SingleClip(CharacterManager.Instance.SelfAssetController.OrNull()?.GetBodyType());
 
     /// <returns>Whether all of them are there.</returns>
     public async Task<bool> Load(IEnumerable<string> names)
