@@ -185,7 +185,15 @@ public class PlayerLoader
         }
     }
 
-    static bool IsInPicture(LumoCharaCon avatar) => Camera.Main.OrNull()?.ToViewport(avatar.Node.Position) is { X: > 0 and < 1, Z: > 0 };
+    /// <summary>With both sides, not only the spot where it stands.</summary>
+    static bool IsInPicture(LumoCharaCon avatar)
+    {
+        const float HalfBody = 0.25f;
+        return Camera.Main.OrNull() is { } camera && IsSeen(-HalfBody) && IsSeen(HalfBody);
+
+        bool IsSeen(float aside) =>
+            camera.ToViewport(avatar.Node.Position + camera.Node.Right * aside) is { X: > 0 and < 1, Z: > 0 };
+    }
 
     /// <summary>How the player has chosen to stand and walk.</summary>
     static void TakeManner(LumoCharaCon avatar, RoomMember player)
