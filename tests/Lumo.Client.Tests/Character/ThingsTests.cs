@@ -160,6 +160,40 @@ public class ThingsTests : PlaceTest
     }
 
     [Fact]
+    public void Who_hears_only_after_a_lost_link_that_the_ride_is_over_stands_ashore_when_the_cabin_is_there()
+    {
+        var cable = Open<CableElementComponent>("cable");
+        var car = cable.InChildren<InteractionCableController>(inactive: true)!;
+        Put(Own, car.Node.Find("CableSideA1")!.Find("targetPoint")!.Position, 0);
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideA, Taken));
+        Advance(4);
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableRunningA2B, Taken));
+        Advance(10);
+
+        World.ClearWolrdData();
+        Of(Own).UpdateSelfInteraction(immediate: true);
+        World.RebuildPlayers([new() { Id = (ulong)Own.UserId }]);
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideB, Free));
+        Of(Own).Refresh();
+        Advance(15);
+        Assert.InRange(Vector3.Distance(Own.Node.Position, car.landings[1].Position), 0, 0.1f);
+        Assert.False(Of(Own).IsStateSwitch);
+    }
+
+    [Fact]
+    public void Who_goes_home_from_a_cabin_is_not_put_ashore_there()
+    {
+        var cable = Open<CableElementComponent>("cable");
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideA, Taken));
+        Until(() => Of(Own).receiverController);
+        World.ClearWolrdData();
+        Own.movementController!.UsePhysics = false;
+        CharacterManager.Instance.ResetSelf();
+        Advance(1);
+        Assert.InRange(Own.Node.Position.Length(), 0, 0.5f);
+    }
+
+    [Fact]
     public void Who_is_told_to_sit_in_a_cable_car_before_the_avatar_is_there_is_carried_too()
     {
         var cable = Open<CableElementComponent>("cable");
