@@ -47,6 +47,7 @@ public class OutfitJourneyTests : WardrobeJourneyTest
         Assert.Equal(hair, Worn(AssetTypeKey.hairBack));
         Play("wait 0.5\npicture worn");
 
+        Server.Switches.Add(new("/user/suit/name/update", Outcome.Lose) { Times = 1 });
         Play($"""
             hold CustomizeSuitCell 0.5
             tap text Rename

@@ -40,7 +40,8 @@ public partial class LoginPreviewPanel
         if (await PictureUpload.Store(aliyun_Whole, photos.Files) is not [var picture])
             return LocaleKey.LoginPreviewPanel_ChangePlayer_Toast7;
 
-        var saved = await HttpManager.Instance.UpdateBodyParameter(cardId, configText, picture);
+        var saved = await Account.Deliver(
+            () => HttpManager.Instance.UpdateBodyParameter(cardId, configText, picture));
         return saved.Ok
             ? LocaleKey.LoginPreviewPanel_ChangePlayer_Toast4
             : LocaleKey.LoginPreviewPanel_ChangePlayer_Toast5;

@@ -124,7 +124,7 @@ public class CustomizeSuitPanel : EditorPanel
 
     async Task<string?> UpdateCustomSuitName(CustomizeSuitSingleInstanced outfit, string name)
     {
-        var answer = await Http.UpdateCustomSuit(outfit.ID, name);
+        var answer = await DataManager.Instance.Deliver(() => Http.UpdateCustomSuit(outfit.ID, name));
         if (answer.Ok)
         {
             outfit.UpdateData(new() { name = name });

@@ -33,7 +33,8 @@ public class RoleSuitPanel : BasePanel
             return false;
         }
 
-        var added = await Http.AddBodyCard(config, picture ?? "", suit.bodyType, 0);
+        var added = await DataManager.Instance.Deliver(
+            () => Http.AddBodyCard(config, picture ?? "", suit.bodyType, 0));
         if (added.Ok && DataManager.ReadBody(added.data) is { } card) return await AvatarCards.UseRole(card);
         Say(LocaleKey.RoleSuitPanel_ClickCellCallback_Toast);
         return false;

@@ -43,7 +43,7 @@ public partial class HttpManager
             .As(reply => Verdict(!IsFlagged(reply), LocaleKey.HttpManager_GreenTextStatus_result_error));
 
     public Task<ResultWithCodeAndData<string>> ModifyUserName(string name) =>
-        Post("user/rename", ("name", name)).Once().LogBody().AsEnvelopeText();
+        Post("user/rename", ("name", name)).Booked().LogBody().AsEnvelopeText();
 
     public Task<ResultWithCodeAndData<bool>> CheckIsAdmin() =>
         Get("/user/operator/is").As(reply => Answer(reply.Text != "0"));
