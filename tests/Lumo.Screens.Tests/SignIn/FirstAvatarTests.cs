@@ -61,6 +61,17 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
     }
 
     [Fact]
+    public void A_name_that_was_stored_without_an_answer_stays_and_bars_no_way()
+    {
+        OpenNameStep();
+        Play("type Juniper\nkey enter\ntap roles2/female");
+        using (Fault(SaveProfile, Outcome.Lose)) StartAndHear(LumoNetError.ConnectionUnstable);
+
+        Play("tap LoginPreviewPanel/exitButton\ntype 2\nkey enter\ntap roles2/male\ntap startButton\nwait MainPanel");
+        Assert.Equal("Juniper", Account.userInfo!.name);
+    }
+
+    [Fact]
     public void An_invited_user_keeps_the_account_and_the_name()
     {
         var (friend, _) = Server.Switches.SignIn("13800000002", "Friend");
@@ -132,7 +143,8 @@ public class FirstAvatarTests() : SignInTest(graphics: true)
         Assert.Equal(asked, Asked(AddBody));
 
         Play("tap chengshu\ntap roles3/male");
-        StartAndHear(Locale.GetText(LocaleKey.LoginPreviewPanel_ChangePlayer_Toast4));
+        using (Fault(SaveBody, Outcome.Lose, times: 1))
+            StartAndHear(Locale.GetText(LocaleKey.LoginPreviewPanel_ChangePlayer_Toast4));
         Reach(ScreenName.MainPanel);
         Assert.EndsWith("/placeholder/lumo-user-image-WholeWhite-1-3.jpg", LastSent(AddBody)["bodyThumbnail"]);
         Assert.Equal($"{Account.GetCurrentCharacterBodyId()}", LastSent(SaveBody)["bodyId"]);

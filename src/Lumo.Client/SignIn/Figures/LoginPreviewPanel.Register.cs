@@ -127,8 +127,11 @@ public partial class LoginPreviewPanel
     async Task<bool> CompleteProfile()
     {
         if (Account.userInfo is not { } user) return false;
+
+        // An earlier try whose answer was lost has named the account already, and another name would cost a card.
+        var name = user.name == "" ? _profile.Name : null;
         var result = await Account.Deliver(() => HttpManager.Instance.UpdateUserProfile(
-            _profile.Name, $"{_profile.Gender}", user.avatar, user.cover, user.intro));
+            name, $"{_profile.Gender}", user.avatar, user.cover, user.intro));
         if (!result.Ok) return FailWith(result.error);
 
         LocalDataStore.Instance.SetString(LocalDataStore.UserIdKey, $"{user.id}");
