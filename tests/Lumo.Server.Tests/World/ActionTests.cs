@@ -217,6 +217,21 @@ public sealed class ActionTests : WorldTest
         Assert.Equal(offer, (await (await Connect("Cy")).Enter(Plaza)).ActionEvent.Single().EventId);
     }
 
+    /// <summary>Else both set out at once, and each comes to where the other was.</summary>
+    [Fact]
+    public async Task Of_two_who_offer_each_other_the_same_only_one_has_to_come_over()
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        var offer = await Propose(ada, bo, HighFive);
+        var answer = (await bo.Click(HighFive, ada)).EventId;
+        await bo.Report(answer, EndPrepare);
+        await ada.Report(answer, EndPrepare);
+        await bo.Sees(SenderActivelyCancel, answer);
+        Assert.Equal("1018", await ada.Report(answer, AgreeAccept));
+        Assert.Equal("0", await bo.Report(offer, AgreeAccept));
+        await ada.Sees(BeginPlay, offer);
+    }
+
     /// <summary>Both have loaded it, and the sender holds out a hand.</summary>
     static async Task<ulong> Propose(Walker sender, Walker target, ulong motion)
     {

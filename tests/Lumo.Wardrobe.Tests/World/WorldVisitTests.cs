@@ -15,6 +15,8 @@ namespace Lumo.Client.Tests;
 /// <summary>A visit to the shared world, from the tap at home until the user is there again.</summary>
 public class WorldVisitTests : AppTest
 {
+    const ulong HighFive = 500026, AddFriend = 500055;
+
     readonly long _own;
 
     public WorldVisitTests()
@@ -393,25 +395,46 @@ public class WorldVisitTests : AppTest
         Until(() => IsThere(noa));
         ClickGetPersonData.Instance.PanelAnimation(Avatar(noa)!);
         Play("wait WorldInteractMotionPopPanel\ntap add_friend");
-        Report(ActionStatus.BeginPrepare, ActionStatus.EndPrepare);
+        Report(friend, ActionStatus.BeginPrepare, ActionStatus.EndPrepare);
         Until(() => Avatar(_own)!.interactionController!.IsPaired);
         Server.Switches.Do("drop-socket", $"{_own}");
         Play("wait add_friend\nwait 3\ntap add_friend");
-        Report(ActionStatus.BeginPrepare, ActionStatus.EndPrepare);
-        Report(ActionStatus.BeginWaitAccept, ActionStatus.AgreeAccept);
+        Report(friend, ActionStatus.BeginPrepare, ActionStatus.EndPrepare);
+        Report(friend, ActionStatus.BeginWaitAccept, ActionStatus.AgreeAccept);
         Until(() => Avatar(_own)!.interactionController!.ActsWithOther);
         Play("wait 0.5\nkey w for 0.3");
         Until(() => UserDataManager.Instance.GetData(noa)?.friendStatus == FriendStatus.Enable);
         Assert.NotEqual(LumoAddFriendMessage.AddFriendCancel, SceneObject.First<Messagebox>().OrNull()?.messageText.Text);
+    }
 
-        void Report(ActionStatus when, ActionStatus what)
-        {
-            ActionStatusPushReq push;
-            do push = Finish(friend.PushAsync<ActionStatusPushReq>(LumoMsgType.ActionStatusPushReq));
-            while (push.Status != when);
-            var answer = new ActionStatusPushResp { EventId = push.EventId, Status = what, Result = ActionResultEnum.On };
-            Finish(friend.ResultAsync(LumoMsgType.ActionStatusPushResp, answer));
-        }
+    [Theory]
+    [InlineData(HighFive)]
+    [InlineData(AddFriend)]
+    public void Who_asks_for_what_the_other_offers_comes_over_for_it(ulong motion)
+    {
+        Enter();
+        using var friend = Join("13800000002", "Noa", out var noa);
+        Until(() => IsThere(noa));
+        var offer = new ClickActionReq { ActionId = motion, DestId = (ulong)_own };
+        Assert.Equal("0", Finish(friend.AskAsync<ClickActionResp>(LumoMsgType.ClickActionReq, offer)).Resp.Code);
+        Report(friend, ActionStatus.BeginPrepare, ActionStatus.EndPrepare);
+        Until(() => Avatar(noa)!.interactionController!.IsPaired);
+        ClickGetPersonData.Instance.PanelAnimation(Avatar(noa)!);
+        Play("wait WorldInteractMotionPopPanel\nwait 1");
+        if (motion == AddFriend) Play("tap add_friend");
+        else Finish(LumoNetworkManager.Instance.ClickUseAction(motion, (ulong)noa, 0, isLoop: false));
+        Report(friend, ActionStatus.BeginPrepare, ActionStatus.EndPrepare);
+        Until(() => Avatar(_own)!.interactionController!.ActsWithOther);
+        Assert.Null(SceneObject.First<Messagebox>());
+    }
+
+    void Report(ScriptedClient person, ActionStatus when, ActionStatus what)
+    {
+        ActionStatusPushReq push;
+        do push = Finish(person.PushAsync<ActionStatusPushReq>(LumoMsgType.ActionStatusPushReq));
+        while (push.Status != when);
+        var answer = new ActionStatusPushResp { EventId = push.EventId, Status = what, Result = ActionResultEnum.On };
+        Finish(person.ResultAsync(LumoMsgType.ActionStatusPushResp, answer));
     }
 
     static LumoCharaCon? Avatar(long userId) => CharacterManager.Instance.GetController(userId).OrNull();

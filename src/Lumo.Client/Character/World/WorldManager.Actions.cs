@@ -104,6 +104,12 @@ public partial class WorldManager
         }
     }
 
+    /// <summary>Whom the offer was for holds out the same to who made it, so the server has ended it.</summary>
+    public bool IsMutual(ActionStatusPushReq offer) => offer.Status == ActionStatus.SenderActivelyCancel
+        && _curActions.Values.Any(action => action is { Type: ActionTypeEnum.Multi, actionData: var other }
+            && other.Status == ActionStatus.BeginWaitAccept && other.ActionItem.Id == offer.ActionItem?.Id
+            && (other.SenderId, other.DestId) == (offer.DestId, offer.SenderId));
+
     public bool CheckActionAsset(ulong eventId) => GetActionByEventID(eventId)?.CheckAsset() == true;
 
     /// <summary>Loads the motion.</summary>

@@ -117,7 +117,9 @@ public class InteractPopPanel : SheetPopupPanel
                 if (asksForFriendship) DropBadge();
                 break;
             default:
-                if (asksForFriendship && add_loading.Object.Active) TakeRefusal(push.Status);
+                if (!asksForFriendship || !add_loading.Object.Active) break;
+                if (WorldManager.Instance.IsMutual(push)) ShowWaiting(false);
+                else TakeRefusal(push.Status);
                 break;
         }
     }

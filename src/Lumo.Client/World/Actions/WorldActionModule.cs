@@ -68,6 +68,8 @@ public class WorldActionModule : ControllerModule
             && push.ActionItem?.DisplayName != LumoAddFriendMessage.AddFriendName)
             UIDialogManager.Instance.Toast(push.Toast, FailureSeconds);
         RefreshAll(push);
+        if (IsOwn(push.SenderId) && World.IsMutual(push))
+            Avatar(push.DestId).OrNull()?.interactionController.OrNull()?.DidClickWayPointCallBack();
 
         // Nobody walks hand in hand with nobody.
         if (StatefulMultiManager.Instance.GetTeam(push.TeamId) is { Members: [var last] })

@@ -190,12 +190,13 @@ internal sealed class RoomActions
 
     void Invite(ActionEvent action)
     {
-        // Who hold out their hands to each other have both agreed.
-        if (action.Type == ActionTypeEnum.StatefulMulti && _events.Find(other => other.Stage == ActionStage.Inviting
-            && other.Type == action.Type && other.Sender == action.Target && other.Target == action.Sender) is { } offer)
+        // Who offer each other the same have both agreed: hands are taken at once, for the rest one has to come over. With
+        // two offers each would walk to where the other has just left.
+        if (_events.Find(other => other.Stage == ActionStage.Inviting && other.Motion == action.Motion
+            && other.Sender == action.Target && other.Target == action.Sender) is { } offer)
         {
             End(action, SenderActivelyCancel);
-            Play(offer);
+            if (offer.Type == ActionTypeEnum.StatefulMulti) Play(offer);
             return;
         }
 
