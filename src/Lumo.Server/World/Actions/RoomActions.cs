@@ -190,13 +190,15 @@ internal sealed class RoomActions
 
     void Invite(ActionEvent action)
     {
-        // Who offer each other the same have both agreed: hands are taken at once, for the rest one has to come over. With
-        // two offers each would walk to where the other has just left.
-        if (_events.Find(other => other.Stage == ActionStage.Inviting && other.Motion == action.Motion
+        // Who offer each other the same, or both a hand, have both agreed. Hands are taken at once, for the rest one has to
+        // come over: with two offers each would walk to where the other has just left.
+        var offersHand = action.Type == ActionTypeEnum.StatefulMulti;
+        if (_events.Find(other => other.Stage == ActionStage.Inviting
+            && (offersHand ? other.Type == action.Type : other.Motion == action.Motion)
             && other.Sender == action.Target && other.Target == action.Sender) is { } offer)
         {
             End(action, SenderActivelyCancel);
-            if (offer.Type == ActionTypeEnum.StatefulMulti) Play(offer);
+            if (offersHand) Play(offer);
             return;
         }
 
