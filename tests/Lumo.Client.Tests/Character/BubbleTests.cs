@@ -92,6 +92,24 @@ public class BubbleTests : StageTest
         }
     }
 
+    [Fact]
+    public void Words_that_are_said_behind_the_camera_dim_nobody_elses()
+    {
+        const int Behind = 3;
+        var seen = TestAvatars.Put(Friend);
+        LookFrom(new Vector3(0, 1.4f, 3));
+        seen.Node.Position = new Vector3(0, -0.4f, -1);
+        TestAvatars.Put(Behind).Node.Position = new Vector3(0, 0, 6);
+        var marks = CharacterBubbleManager.Instance;
+        marks.Speak(Friend, "Shall we take the cable car up to the lake, and have a look at the town from there?");
+        Advance(1);
+        var column = Marks().Single(mark => mark.Get<CharacterSpeakStickerGroup>().OrNull()?.M_Character == seen);
+        var alpha = column.Get<UiGroup>()!.Alpha;
+        marks.Speak(Behind, "I would rather have a cup of tea in the square, and then we can see about the lake");
+        Advance(1);
+        Assert.Equal(alpha, column.Get<UiGroup>()!.Alpha);
+    }
+
     /// <summary>Towards what lies behind the origin.</summary>
     static void LookFrom(Vector3 place)
     {

@@ -47,7 +47,7 @@ public class CharacterSpeakStickerGroup : OverheadMark
             if (_speakers is not [.., var own]) return around;
             foreach (var other in _triggerGroups)
             {
-                if (!other || other._speakers is not [.., var line]) continue;
+                if (!other || !other.IsInView || other._speakers is not [.., var line]) continue;
                 around.Newer |= line.Age < own.Age;
                 around.Older |= line.Age > own.Age;
             }
