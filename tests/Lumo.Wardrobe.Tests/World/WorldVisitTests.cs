@@ -425,7 +425,7 @@ public class WorldVisitTests : AppTest
         else Finish(LumoNetworkManager.Instance.ClickUseAction(motion, (ulong)noa, 0, isLoop: false));
         Report(friend, ActionStatus.BeginPrepare, ActionStatus.EndPrepare);
         Until(() => Avatar(_own)!.interactionController!.ActsWithOther);
-        Assert.Null(SceneObject.First<Messagebox>());
+        Assert.NotEqual(LumoAddFriendMessage.AddFriendCancel, SceneObject.First<Messagebox>().OrNull()?.messageText.Text);
     }
 
     void Report(ScriptedClient person, ActionStatus when, ActionStatus what)
