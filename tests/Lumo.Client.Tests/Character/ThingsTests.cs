@@ -126,13 +126,7 @@ public class ThingsTests : PlaceTest
     [Fact]
     public void Who_boards_a_cable_car_is_carried_to_the_far_side_and_stands_on_firm_ground_there()
     {
-        var cable = Open<CableElementComponent>("cable");
-        var car = cable.InChildren<InteractionCableController>(inactive: true)!;
-        Put(Own, car.Node.Find("CableSideA1")!.Find("targetPoint")!.Position, 0);
-        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideA, Taken));
-        Advance(4);
-        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableRunningA2B, Taken));
-        Advance(10);
+        var (cable, car) = RideFromSideA();
         Assert.True(Of(Own).IsRiding);
         var seat = Own.Node.Position - car.Node.Position;
         Advance(1);
@@ -162,14 +156,7 @@ public class ThingsTests : PlaceTest
     [Fact]
     public void Who_hears_only_after_a_lost_link_that_the_ride_is_over_stands_ashore_when_the_cabin_is_there()
     {
-        var cable = Open<CableElementComponent>("cable");
-        var car = cable.InChildren<InteractionCableController>(inactive: true)!;
-        Put(Own, car.Node.Find("CableSideA1")!.Find("targetPoint")!.Position, 0);
-        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideA, Taken));
-        Advance(4);
-        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableRunningA2B, Taken));
-        Advance(10);
-
+        var (cable, car) = RideFromSideA();
         World.ClearWolrdData();
         Of(Own).UpdateSelfInteraction(immediate: true);
         World.RebuildPlayers([new() { Id = (ulong)Own.UserId }]);
@@ -243,6 +230,18 @@ public class ThingsTests : PlaceTest
         }
 
         static float OnScreen(Vector3 place) => Camera.Main!.ToScreen(place).X;
+    }
+
+    (CableElementComponent Cable, InteractionCableController Car) RideFromSideA()
+    {
+        var cable = Open<CableElementComponent>("cable");
+        var car = cable.InChildren<InteractionCableController>(inactive: true)!;
+        Put(Own, car.Node.Find("CableSideA1")!.Find("targetPoint")!.Position, 0);
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableSideA, Taken));
+        Advance(4);
+        Tell(cable, LumoNotification.CABLEINFOCHANGE, At(ElementViewStatus.CableRunningA2B, Taken));
+        Advance(10);
+        return (cable, car);
     }
 
     static RoomElementInfo At(ElementViewStatus status, RoomElementInfo seats)
