@@ -5,6 +5,7 @@ using Com.Orvin.Protobuf.World;
 using Google.Protobuf;
 using Lumo.App;
 using Lumo.App.Data;
+using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.Protocol.Rooms;
 using Lumo.Server;
@@ -78,6 +79,23 @@ public class FriendShootTests : AppTest
     }
 
     /// <summary>There is no way back to the step before, and the next take can only begin with all.</summary>
+    [Fact]
+    public void Who_stands_half_out_of_the_picture_is_soon_seen_whole()
+    {
+        InviteFriend();
+        var friend = CharacterManager.Instance.GetController(Mika)!;
+        var right = Camera.Main!.Node.Right;
+        while (Seen(0) < 0.97f) friend.movementController!.SetPosition(friend.Node.Position + right * 0.02f, true);
+
+        PlayerLoader.KeepInPicture().Forget();
+        Play("wait 2\npicture friend-aside");
+
+        Assert.InRange(Seen(-0.25f), 0, 1);
+        Assert.InRange(Seen(0.25f), 0, 1);
+
+        float Seen(float aside) => Camera.Main!.ToViewport(friend.Node.Position + right * aside).X;
+    }
+
     [Fact]
     public void The_back_key_leads_from_a_work_to_the_friends()
     {
