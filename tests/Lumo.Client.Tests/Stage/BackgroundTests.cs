@@ -141,8 +141,8 @@ public class BackgroundTests : StageTest
     {
         var mask = RecordingSetup.Instance.stickerCanvasBackground;
         var change = Stage.SetScene(BackgroundChangeControl.DEFAULT_LIGHT, null);
-        Until(() => !SceneObject.Find("Podium"));
-        Assert.True(mask.Running && mask.Texture);
+        Until(() => mask.Running);
+        Assert.True(mask.Texture && !change.IsCompleted);
 
         Assert.True(Finish(change));
         Assert.Equal((false, "DefaultLight"), (mask.Running, Scenes.Active.Name));
