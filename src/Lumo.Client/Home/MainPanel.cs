@@ -148,7 +148,6 @@ public class MainPanel : BasePanel
     /// <summary>The monthly card has paid, and new missions and presents wait.</summary>
     async Task BeginDay()
     {
-        await DataManager.Instance.RefreshConsumablesCoinDiamond();
         await CardPay.Tell();
         if (this && selfPanel is MainPanelSelfPanel home) await home.GetUpdateMessage();
     }

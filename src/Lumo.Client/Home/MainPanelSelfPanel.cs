@@ -97,9 +97,10 @@ public class MainPanelSelfPanel : MainPanelBase
 
     public override string GetPanelDisplayName() => Locale.GetText(LocaleKey.MainPanelSelfPanel_GetPanelDisplayName);
 
-    /// <summary>Refreshes the profile picture, the badges and the opening times of matching.</summary>
+    /// <summary>Refreshes the balances, the profile picture, the badges and the opening times of matching.</summary>
     public async Task GetUpdateMessage()
     {
+        DataManager.Instance.RefreshConsumablesCoinDiamond().Forget();
         await ShowProfilePicture();
         var missions = await MissionManager.Instance.GetFinishTotalCount();
         await NoticeManager.Instance.RefreshNoticeCount();

@@ -166,6 +166,17 @@ public class ShopTroubleTests : ShopTest
         Play("tap buyButton\ntap button2\ntap convertButton\ntap SureButton\ntap buyButton\ntap SureButton\nwait isOwnButton");
     }
 
+    /// <summary>Such as the present for a friend who has used the own code.</summary>
+    [Fact]
+    public void What_came_meanwhile_shows_as_soon_as_one_is_home_again()
+    {
+        GoHome();
+        Play("tap tabbedNavigator/shop\nwait ShopItemCell");
+        Give(Currency.Coin, 80);
+        Play("tap tabbedNavigator/home");
+        Until(() => Account.GetUserCoinsCount() == 2080);
+    }
+
     [Theory]
     [InlineData("mainland", "/payment/query", "tap DiamondCard[2]\ntap DepositDialog/payButton")]
     [InlineData("oversea", "/payment/google/verify", "tap DiamondCard[2]")]
