@@ -5,7 +5,6 @@ namespace Lumo.App.Data;
 // Purchases and rewards: what they add to the account, and how the user is shown them.
 public partial class DataManager
 {
-
     /// <param name="currencyType">The number of a <see cref="CurrencyType"/>.</param>
     public async Task<PurchaseItemResult> PurchaseItem(long productId, int price, string currencyType)
     {

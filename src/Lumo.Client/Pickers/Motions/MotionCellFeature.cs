@@ -8,8 +8,6 @@ namespace Lumo.App.CreatePanel;
 /// <summary>A motion for the own avatar. One that costs something is offered for sale first.</summary>
 public class MotionCellFeature : PricedMotionCell
 {
-    /// <summary>The server does not sell it now.</summary>
-
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
     protected override void ShowAsset(WebTextureLoader pictures)
