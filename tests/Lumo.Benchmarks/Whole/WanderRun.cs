@@ -257,7 +257,7 @@ sealed class WanderRun : ITimedRun
         for (var tries = 0; tries < ReturnSteps; tries++)
         {
             if (AppBench.IsHome && !UIDialogManager.Instance.dialogPresent) return true;
-            if (AppBench.Panels.GetCurrentPanelName()?.StartsWith("Login") == true)
+            if (!DataManager.Instance.IsComplete && AppBench.Panels.GetCurrentPanelName()?.StartsWith("Login") == true)
             {
                 // Signed out, or the account closed.
                 Prefs.Delete(LocalDataStore.UserTokenKey);
