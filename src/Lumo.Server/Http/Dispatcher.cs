@@ -110,6 +110,12 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         call.Caller = backend.Sessions.Find(call.Header("user-token"));
         if (call.Caller == null && route.Access is (Access.SignedIn or Access.Operator))
         {
+            if (await _repeats.Recall(call) is { } answer)
+            {
+                await call.Send(route.Kind, answer);
+                return;
+            }
+
             var isReplaced = backend.Sessions.IsReplaced(call.Header("user-token"));
             await Decline(call, StatusCodes.Status401Unauthorized, isReplaced ? "signedInElsewhere" : "signedOut");
             return;

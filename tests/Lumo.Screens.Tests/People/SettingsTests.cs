@@ -2,6 +2,7 @@ using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.User;
+using Lumo.Server;
 
 namespace Lumo.Client.Tests;
 
@@ -147,6 +148,7 @@ public class SettingsTests : SignInTest
     public void An_account_is_closed_after_two_questions()
     {
         Until(() => !SignOut.MustWait);
+        Server.Switches.Add(new("/user/deactivate/submit", Outcome.Lose) { Times = 1 });
         Play("""
             tap editButton
             tap logout
@@ -165,6 +167,7 @@ public class SettingsTests : SignInTest
             picture close-2
             tap submitButton
             tap PopupDialog2Buttons/button2
+            wait text "Your account sleeps now. Sign in within 15 days to wake it"
             """);
         Reach(ScreenName.LoginStartPanel);
         Assert.Null(DataManager.Instance.userInfo);

@@ -70,8 +70,9 @@ public partial class HttpManager
             ("channel", channel), ("deviceInfo", deviceInfo), ("romVersion", romVersion), ("appVersion", appVersion),
             ("deviceId", deviceId), ("language", language), ("zone", zone)).AsNothing();
 
+    // Once for each sign-in: who has come back can close the account again.
     public Task<ResultWithCodeAndData<string>> UserDeactivated(string message, string contact) =>
-        Post("/user/deactivate/submit", ("message", message), ("contact", contact)).AsText();
+        Post("/user/deactivate/submit", ("message", message), ("contact", contact)).Booked(StoredToken).AsText();
 
     /// <summary>Tells the server only; the stored token is the caller's to delete.</summary>
     public Task Logout() => Post("/logout").LogStatus().AsNothing();
