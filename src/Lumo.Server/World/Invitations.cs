@@ -102,42 +102,34 @@ internal sealed class Invitations(Backend backend) : IArea
             && invitation.Room == null == isCreation && answer != InvitationAcceptStatus.Ignore;
         Refusal.Unless(isValid, "inviteOver");
 
+        var shoot = isCreation ? backend.Area<RoomService>().Find(invitation!.CreationRoom) : null;
+        string? late = null;
         if (answer == InvitationAcceptStatus.Accept)
         {
             var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, account));
-            Refusal.Unless(isCreation ? OpenShoot(invitation!, apart) : IsStillThere(invitation!, apart), "inviteOver");
+            Refusal.Unless(IsStillThere(invitation!, shoot, apart), "inviteOver");
+            late = WhyTooLate(invitation!, shoot);
         }
 
-        // Who comes too late for the last place has to be invited anew, so the inviter hears of it.
-        var hasPlace = answer != InvitationAcceptStatus.Accept || invitation!.Room?.IsFull != true;
-        if (!hasPlace) answer = InvitationAcceptStatus.Refuse;
+        // Who comes too late has to be invited anew, so the inviter hears of it.
+        if (late != null) answer = InvitationAcceptStatus.Refuse;
         invitation!.IsAnswered = true;
         var inviter = Visitors.Find(invitation.From);
         inviter?.Push(isCreation ? LumoMsgType.ReplyCreationInvitationPushReq : LumoMsgType.AcceptInvitationPushReq,
             Describe(invitation, answer, inviter.Language));
-        Refusal.Unless(hasPlace, "inviteGoneFull");
+        Refusal.Unless(late == null, late!);
+        if (answer == InvitationAcceptStatus.Accept) shoot?.Expect($"{account}");
         return invitation;
     }
 
     /// <summary>The inviter, and nobody from whom a block parts the invited one.</summary>
-    static bool IsStillThere(Invitation invitation, HashSet<long> apart)
-    {
-        var room = invitation.Room!;
-        return room.Find((ulong)invitation.From) != null && !room.Members.Any(member => apart.Contains(member.Id));
-    }
+    static bool IsStillThere(Invitation invitation, LiveRoom? shoot, HashSet<long> apart) => invitation.Room is { } room
+        ? room.Find((ulong)invitation.From) != null && !room.Members.Any(member => apart.Contains(member.Id))
+        : shoot?.Members.Any(member => member.Account == invitation.From) == true && !shoot.HasAnyOf(apart);
 
-    /// <summary>
-    /// False for a room that would not let the invited one in, who would leave everything for it. Else it is told.
-    /// </summary>
-    bool OpenShoot(Invitation invitation, HashSet<long> apart)
-    {
-        var (room, invited) = (backend.Area<RoomService>().Find(invitation.CreationRoom), $"{invitation.To}");
-        Refusal.Unless(room?.IsOpen != false, "inviteBegun");
-        var isWelcome = room != null && room.Members.Any(member => member.Account == invitation.From)
-            && !room.HasAnyOf(apart) && room.HasPlaceFor([invited]);
-        if (isWelcome) room!.Expect(invited);
-        return isWelcome;
-    }
+    /// <summary>None for who is let in, and may leave everything for it.</summary>
+    static string? WhyTooLate(Invitation invitation, LiveRoom? shoot) => shoot?.IsOpen == false ? "inviteBegun"
+        : shoot?.HasPlaceFor([$"{invitation.To}"]) ?? !invitation.Room!.IsFull ? null : "inviteGoneFull";
 
     EnterMapResp Answer(Visitor visitor, ulong id, InvitationAcceptStatus answer)
     {

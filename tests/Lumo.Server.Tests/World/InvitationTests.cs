@@ -134,10 +134,7 @@ public sealed class InvitationTests : WorldTest
         };
         Assert.Equal("1065", await ada.Ask(answer));
 
-        // During a take, after a change of mind, and once the host has gone
-        await host.AskAsync(new() { Room = new() { SetOpen = true } });
-        Assert.Equal("1065", await bo.Ask(answer));
-        await host.AskAsync(new() { Room = new() { SetOpen = true, Open = true } });
+        // After a change of mind, and once the host has gone
         Sql("INSERT INTO block (account, target, at) VALUES (?1, ?2, 0)", ada.User.Id, bo.User.Id);
         Assert.Equal("1065", await bo.Ask(answer));
         Sql("DELETE FROM block");
@@ -155,6 +152,25 @@ public sealed class InvitationTests : WorldTest
         Assert.Equal("Bo", (await ada.Hears<ReplyCreationInvitationPushReq>()).InviteeName);
         var list = await ada.Ask<InvitationFriendListResp>(new CreationFriendListReq { PageNo = 1 });
         Assert.Equal(4, list.MaxMember);
+
+        // Who comes too late, for the last place or for the take, can be invited again at once.
+        Assert.Equal("1061", await AcceptTooLate("Cy"));
+        await host.AskAsync(new() { Room = new() { SetOpen = true } });
+        Assert.Equal("1065", await AcceptTooLate("Di"));
+
+        async Task<string> AcceptTooLate(string name)
+        {
+            var late = await Connect(name);
+            Befriend(ada, late);
+            sent = await ada.Ask<CreationInvitationResp>(
+                new CreationInvitationReq { InviteeId = (long)late.Id, RoomId = "Ada's room 一" });
+            answer.InvitationId = sent.InvitationId;
+            var code = await late.Ask(answer);
+            Assert.Equal(InvitationAcceptStatus.Refuse, (await ada.Hears<ReplyCreationInvitationPushReq>()).Status);
+            list = await ada.Ask<InvitationFriendListResp>(new CreationFriendListReq { PageNo = 1 });
+            Assert.Equal(FriendInviteStatus.Free, list.Infos.Single(info => info.UserId == late.Id).InviteStatus);
+            return code;
+        }
     }
 
     [Fact]
