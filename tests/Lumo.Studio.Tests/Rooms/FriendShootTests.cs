@@ -193,6 +193,7 @@ public class FriendShootTests : AppTest
         Server.Backend.Teams.Answer(me, Server.Backend.Db.Read(sql => Server.Backend.Teams.InvitationOf(sql, me))!.Team, accepts: true);
         for (var shoot = 1; shoot <= 2; shoot++)
         {
+            if (shoot > 1) leader.Send(new() { Leave = true });
             var name = $"multiple_friend_Nilo_{nilo}_{shoot}";
             leader.Send(new() { Enter = new()
             {
@@ -203,7 +204,16 @@ public class FriendShootTests : AppTest
             // Its client has to be heard now and then.
             for (var pings = 0; pings < 60 && !Loop.StepUntil(() => IsIn(name), 2); pings++) leader.Send(new() { Ping = 1 });
             Assert.True(IsIn(name));
-            leader.Send(new() { Leave = true });
+        }
+
+        // Who goes is not taken back there, even if the connection breaks meanwhile.
+        Play("tap settingButton\nwait 1\ntap FreedomShootInviteChooseLocalPanel/exitButton");
+        Server.Switches.Do("drop-rooms", $"{me}");
+        Play("wait MainPanel");
+        for (var pings = 0; pings < 5; pings++)
+        {
+            leader.Send(new() { Ping = 1 });
+            Assert.False(Loop.StepUntil(() => Network.InServiceRoom, 2));
         }
 
         static bool IsIn(string room) => Network.RoomService.Room?.Name == room

@@ -137,6 +137,7 @@ public partial class LumoNetworkManager
     public async Task QuitRoom()
     {
         if (!InServiceRoom) return;
+        _playerActiveQuit = true;
         if (Voices) await Voices.LeftVoiceRoom();
         RoomService.Leave();
         await Wait.Until(() => RoomService.State != RoomState.Leaving);
@@ -249,7 +250,7 @@ public partial class LumoNetworkManager
         Voices.OrNull()?.Follow(null);
         Clear();
         RoomManager.Instance.RoomMatchController.Clean();
-        _playerActiveQuit = RoomService.IsReady;
+        _playerActiveQuit |= RoomService.IsReady;
 
         // Who has only lost the connection is led back to the team.
         if (!_playerActiveQuit) _leaderRoom = "";

@@ -159,7 +159,7 @@ public partial class LumoNetworkManager
     void OnJoinedRoom()
     {
         EngineLog.Info($"In the room {RoomService.Room!.Name}");
-        _currentMasterClientID = GetMasterClient();
+        (_currentMasterClientID, _playerActiveQuit) = (GetMasterClient(), false);
         Voices.OrNull()?.Follow(RoomService.Room);
         foreach (var member in RoomService.Room.Members.ToArray()) Announce(member);
     }
