@@ -62,6 +62,34 @@ public class BubbleTests : StageTest
             .Single(mark => mark.Get<CharacterNameSticker>().OrNull()?.M_Character == avatar).Get<UiGroup>()!.Alpha;
     }
 
+    /// <summary>They have to be seen, and stand too close for long names side by side.</summary>
+    [Fact]
+    public void The_names_of_those_who_are_ready_stand_over_each_other()
+    {
+        var marks = CharacterBubbleManager.Instance;
+        LookFrom(new Vector3(0.3f, 1.4f, 4));
+        foreach (var (place, side) in new[] { 0, 0.65f, -0.65f, 1.3f }.Index())
+        {
+            TestAvatars.Put(Friend + place).Node.Position = new Vector3(side, 0, 0);
+            marks.ShowName(Friend + place, "Bartholomew Fitzgerald");
+            if (place > 0) marks.Ready(Friend + place);
+        }
+
+        Advance(2);
+        Picture("names-of-a-group");
+        var names = Marks().Select(mark => mark.Get<CharacterNameSticker>().OrNull())
+            .OfType<CharacterNameSticker>().Where(name => name.Shows).ToList();
+        Assert.True(names.Count >= 3);
+        Assert.Contains(names, name => name.Lifted > 0);
+        foreach (var name in names)
+        {
+            Assert.DoesNotContain(names, other => other != name && Meet(other.Area, name.Area));
+        }
+
+        static bool Meet(RectF a, RectF b) =>
+            a.X < b.X + b.Width && b.X < a.X + a.Width && a.Y < b.Y + b.Height && b.Y < a.Y + a.Height;
+    }
+
     [Fact]
     public void What_others_say_moves_off_the_own_face_and_off_what_is_said_nearer_and_comes_back()
     {

@@ -63,7 +63,7 @@ public class CharacterBubbleManager : Singleton<CharacterBubbleManager>
     public int GetArrowHeight(long userId) => userId == arrowID ? Arrow : 0;
 
     public int GetNameHeight(long userId) =>
-        _names[userId] ? Name : userId == arrowID ? ArrowInPlaceOfName : 0;
+        _names[userId].OrNull() is { } name ? Name + name.Lifted : userId == arrowID ? ArrowInPlaceOfName : 0;
 
     public int GetMasterHeight(long userId) => _masters[userId] ? Master : 0;
 

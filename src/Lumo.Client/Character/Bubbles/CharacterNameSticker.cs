@@ -7,6 +7,9 @@ public class CharacterNameSticker : OverheadMark
 {
     const float FadeSeconds = 0.2f;
 
+    /// <summary>Virtual pixels of the mark beside the name of who is ready.</summary>
+    const float ReadyWidth = 54;
+
     public Label text;
     public RichLabel friendShipLevel;
     public RawImage speakIcon;
@@ -19,6 +22,15 @@ public class CharacterNameSticker : OverheadMark
 
     /// <summary>The user has to see it, whatever is in its way.</summary>
     internal bool MustShow => UserId == Marks.arrowID || Marks.IsReady(UserId);
+
+    internal override RectF Area
+    {
+        get
+        {
+            var (area, mark) = (base.Area, Marks.IsReady(UserId) ? ReadyWidth : 0);
+            return new RectF(area.X - mark, area.Y, area.Width + mark, area.Height);
+        }
+    }
 
     protected override int Height => Marks.GetBaseHeight(UserId) + Marks.GetArrowHeight(UserId);
 

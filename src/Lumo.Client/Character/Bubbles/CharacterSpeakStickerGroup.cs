@@ -18,22 +18,14 @@ public class CharacterSpeakStickerGroup : OverheadMark
 
     public AreaCollider edge;
 
-    /// <summary>Seconds to move up or down where several people speak.</summary>
-    const float LiftTime = 0.35f;
-
     readonly List<CharacterSpeakSticker> _speakers = [];
     readonly List<CharacterSpeakStickerGroup> _triggerGroups = [];
-
-    float _lifted;
-
-    /// <summary>Virtual pixels by which it gives room to a face or to the speech of somebody else.</summary>
-    internal float Lift { get; set; }
 
     internal bool IsOwn => UserId == CharacterManager.OwnId;
 
     protected override bool IsWords => true;
 
-    protected override int Height => (int)_lifted + Marks.GetBaseHeight(UserId) + Marks.GetArrowHeight(UserId)
+    protected override int Height => Marks.GetBaseHeight(UserId) + Marks.GetArrowHeight(UserId)
         + Marks.GetNameHeight(UserId) + Marks.GetMasterHeight(UserId) + Marks.GetActionHeight(UserId);
 
     internal override bool IsInView => base.IsInView && _speakers.Count > 0 && Distance < sightDistance;
@@ -54,14 +46,6 @@ public class CharacterSpeakStickerGroup : OverheadMark
 
             return around;
         }
-    }
-
-    /// <summary>Its place in the parent when it has moved up so far.</summary>
-    internal RectF AreaAt(float lift)
-    {
-        var area = Area;
-        area.Y += lift - (int)_lifted;
-        return area;
     }
 
     /// <param name="character">Who speaks.</param>
@@ -105,7 +89,6 @@ public class CharacterSpeakStickerGroup : OverheadMark
 
     protected override void OnView()
     {
-        _lifted = Maths.Lerp(_lifted, Lift, Maths.Approach(LiftTime, Clock.Delta));
         base.OnView();
         var size = Rect.Area.Size;
         edge.Size = Vector2.Max(size - new Vector2(leftOffset + rightOffset, topOffset + bottomOffset), Vector2.Zero);

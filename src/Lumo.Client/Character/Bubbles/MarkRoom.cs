@@ -3,7 +3,8 @@ namespace Lumo.Character;
 /// <summary>
 /// Keeps names and speech readable where people stand close together. Speech moves up, off the own face and off what
 /// those say who stand nearer. A name gives way to what others say, to the name of who stands nearer, to the own face,
-/// and to whoever hides the person below it. It comes back when there is room again.
+/// and to whoever hides the person below it. It comes back when there is room again. One that has
+/// to be seen moves up instead, off others of its kind.
 /// </summary>
 // After the marks, which have found their places by then.
 [Order(1)]
@@ -61,11 +62,12 @@ public class MarkRoom : Component
         (_ownCrown, _ownDistance) = ((own.AsVector2() - new Vector2(0.5f)) * Rect.Area.Size, own.Z);
 
         _speech.Sort(_speechByDistance);
-        for (var i = 0; i < _speech.Count; i++) _speech[i].Lift = FreeLift(i);
+        for (var i = 0; i < _speech.Count; i++) _speech[i].Lift = _speech[i].IsOwn ? 0 : FreeLift(_speech, i, Face);
         _names.Sort(_byDistance);
         for (var i = 0; i < _names.Count; i++)
         {
             var name = _names[i];
+            name.Lift = name.MustShow ? FreeLift(_names, i) : 0;
             name.Shows = name.MustShow || !IsOwnerHidden(name) && !IsTaken(i)
                 && !Hides(_ownCrown, _ownDistance, name) && !IsBehindSomebody(name);
         }
@@ -83,26 +85,25 @@ public class MarkRoom : Component
     static bool IsOwnerHidden(CharacterNameSticker name) =>
         name.M_Character.OrNull()?.assetController.OrNull()?.IsHiddenByCamera == true;
 
-    /// <summary>How far the speech has to move up. Those before it in the list have their places.</summary>
-    float FreeLift(int index)
+    /// <summary>How far the mark has to move up. Those before it in the list have their places.</summary>
+    float FreeLift<T>(List<T> marks, int index, RectF face = default) where T : OverheadMark
     {
-        var speech = _speech[index];
-        if (speech.IsOwn) return 0;
-        var (lift, gap) = (0f, speech.Lift > 0 ? Gap : -Overlap);
+        var mark = marks[index];
+        var (lift, gap) = (0f, mark.Lift > 0 ? Gap : -Overlap);
         for (var moved = true; moved && lift <= HighestLift;)
         {
             moved = false;
-            var place = speech.AreaAt(lift);
+            var place = mark.AreaAt(lift);
             for (var i = -1; i < index; i++)
             {
-                var taken = i < 0 ? Face : _speech[i].AreaAt(_speech[i].Lift);
+                var taken = i < 0 ? face : marks[i].AreaAt(marks[i].Lift);
                 if (taken.Height <= 0 || !Meet(place, taken, gap)) continue;
                 (lift, gap, moved) = (lift + taken.Y + taken.Height + Gap - place.Y, -Overlap, true);
                 break;
             }
         }
 
-        var highest = speech.AreaAt(lift);
+        var highest = mark.AreaAt(lift);
         return lift <= HighestLift && highest.Y + highest.Height <= Rect.Area.Height / 2 ? lift : 0;
     }
 

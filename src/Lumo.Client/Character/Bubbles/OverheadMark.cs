@@ -12,8 +12,12 @@ public abstract class OverheadMark : Component
     /// <summary>Metres from the middle of a head to its side.</summary>
     const float HalfHead = 0.2f;
 
+    /// <summary>Seconds to move up or down.</summary>
+    const float LiftTime = 0.35f;
+
     UiGroup _group;
     bool _follows;
+    float _lifted;
 
     /// <summary>Whom it follows.</summary>
     public LumoCharaCon? M_Character { get; private set; }
@@ -25,7 +29,7 @@ public abstract class OverheadMark : Component
     internal Vector2 Crown { get; private set; }
 
     /// <summary>Of the picture, in the parent.</summary>
-    internal RectF Area
+    internal virtual RectF Area
     {
         get
         {
@@ -33,6 +37,12 @@ public abstract class OverheadMark : Component
             return new RectF(place.X, place.Y, size.X, size.Y);
         }
     }
+
+    /// <summary>Virtual pixels by which it moves up, off what is in its way.</summary>
+    internal float Lift { get; set; }
+
+    /// <summary>How far it has done so.</summary>
+    internal int Lifted => (int)_lifted;
 
     internal virtual bool IsInView => Distance > 0 && Object.ActiveInScene;
 
@@ -49,6 +59,14 @@ public abstract class OverheadMark : Component
     /// <summary>Opacity for a head so many metres in front of the camera.</summary>
     protected virtual float AlphaAt(float distance) => 1;
 
+    /// <summary>Its place in the parent when it has moved up so far.</summary>
+    internal RectF AreaAt(float lift)
+    {
+        var area = Area;
+        area.Y += lift - Lifted;
+        return area;
+    }
+
     protected void Follow(LumoCharaCon avatar) => (M_Character, _follows) = (avatar, true);
 
     protected override void OnCreated() => _group = Get<UiGroup>().OrNull() ?? Add<UiGroup>();
@@ -63,6 +81,7 @@ public abstract class OverheadMark : Component
             return;
         }
 
+        _lifted = Maths.Lerp(_lifted, Lift, Maths.Approach(LiftTime, Clock.Delta));
         if (M_Character.HeadTopPoint.OrNull() is not { } head || Camera.Main.OrNull() is not { } camera) return;
         var view = camera.ToViewport(head.Position);
         Distance = Math.Max(view.Z, 0);
@@ -73,7 +92,7 @@ public abstract class OverheadMark : Component
         var width = Rect.Area.Width * Rect.LocalScale.X;
         var side = (camera.ToViewport(head.Position + HalfHead * camera.Node.Right).X - view.X) * screen.X;
         var x = IsWords ? BesideTheEdge(place.X, side, width, screen.X) : place.X;
-        Node.LocalPosition = new Vector3(x - width / 2, place.Y + Height - view.Z, 0);
+        Node.LocalPosition = new Vector3(x - width / 2, place.Y + Height + Lifted - view.Z, 0);
     }
 
     /// <summary>The middle of the words. They leave the screen together with the head.</summary>
