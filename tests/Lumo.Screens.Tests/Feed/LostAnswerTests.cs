@@ -135,6 +135,11 @@ public class LostAnswerTests : FeedTest
         Play("tap sendCommentButton\nwait toast\nwait gone text \"From Leo\"\nwait gone toast\ntap sendCommentButton\nwait toast");
         Assert.Equal(["To Leo", "From Noa"], Shown);
 
+        // What cannot be liked any more goes too.
+        Server.Backend.Db.Write(sql => sql.Run("DELETE FROM comment WHERE content = 'From Noa'"));
+        Play("wait gone toast\ntap CommentCell[2]/likeToogle\nwait toast\nwait gone text \"From Noa\"");
+        Assert.Equal("Comments (1)", Writer.commentCountText.Text);
+
         void Delete() => Play("hold CommentCell[1] 0.8\ntap PopupActionSheet/buttons1\ntap PopupDialog2Buttons/button2\nwait toast");
     }
 

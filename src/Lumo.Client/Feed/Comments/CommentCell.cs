@@ -10,6 +10,8 @@ public class CommentCell : LikeableCommentCell
 
     CommentDataSource _commentDataSource;
 
+    protected override CommentListSource Source => _commentDataSource;
+
     protected override PostLikeToggle Heart => likeToogle;
 
     protected override TextGraphic Likes => starCountText;
@@ -19,6 +21,4 @@ public class CommentCell : LikeableCommentCell
         _commentDataSource = comments;
         Bind(entry, pictures);
     }
-
-    protected override Task Delete(CommentDataSingleInstanced comment) => _commentDataSource.DeleteComment(comment);
 }

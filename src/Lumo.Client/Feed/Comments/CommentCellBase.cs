@@ -22,6 +22,9 @@ public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPoi
 
     protected UIScrollViewData Entry { get; private set; }
 
+    /// <summary>What fills the list with this row.</summary>
+    protected abstract CommentListSource Source { get; }
+
     static long? OwnId => DataManager.Instance.userInfo?.id;
 
     public void OnPointerDown(PointerEvent e)
@@ -53,8 +56,6 @@ public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPoi
     }
 
     protected virtual void OnTap() => ((CommentRow)Entry.data!).Tapped?.Invoke(Comment!);
-
-    protected abstract Task Delete(CommentDataSingleInstanced comment);
 
     /// <summary>What may change while the comment is shown.</summary>
     protected virtual void OnCommentDataChanged(CommentDataSingleInstanced comment)
@@ -90,6 +91,8 @@ public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPoi
 
     string KeyOf(int action) =>
         $"{GetType().Name}/LongPressAction/ShowPopupActionSheet{(action == 0 ? "" : action)}";
+
+    Task Delete(CommentDataSingleInstanced comment) => Source.DeleteComment(comment);
 
     static Task Report(CommentDataSingleInstanced comment)
     {

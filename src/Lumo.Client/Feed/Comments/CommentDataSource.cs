@@ -28,15 +28,14 @@ public class CommentDataSource : CommentListSource
         if (answered == null || RowFor(answered) >= 0) Insert(result, answered, first: 0);
     }
 
-    public async Task DeleteComment(CommentDataSingleInstanced comment)
+    public override async Task DeleteComment(CommentDataSingleInstanced comment)
     {
         var result = await AskAndDelete(comment, nameof(CommentDataSource));
-        if (result is { Ok: true }) RemoveComments(comment);
+        if (result is { Ok: true }) Lose(comment);
         else if (result != null) Dialogs.Toast(result.error, 2);
     }
 
-    /// <summary>Takes the rows of a deleted comment and of its replies away.</summary>
-    public void RemoveComments(CommentDataSingleInstanced comment) => RemoveRows(comment);
+    public override void RemoveComments(CommentDataSingleInstanced comment) => RemoveRows(comment);
 
     /// <summary>Opens all replies of the comment to which this row belongs.</summary>
     public void OpenReplies(UIScrollViewData row)

@@ -9,7 +9,8 @@ static class CommentLikes
     public const float Pause = 0.2f;
 
     /// <summary>Only a refused like is told.</summary>
-    public static async Task Set(CommentDataSingleInstanced comment, bool liked)
+    /// <returns>Whether there still is such a comment.</returns>
+    public static async Task<bool> Set(CommentDataSingleInstanced comment, bool liked)
     {
         var count = liked ? comment.starCount + 1 : Math.Max(comment.starCount - 1, 0);
         var (http, id) = (HttpManager.Instance, $"{comment.id}");
@@ -18,5 +19,6 @@ static class CommentLikes
             CommentDataManager.Instance.UpdateData(
                 new CommentDataForUpdate { id = comment.id, isStar = liked ? 1 : 0, starCount = count });
         else if (liked) UIDialogManager.Instance.Toast(result.error, 2);
+        return result.code != LumoNetCode.Gone;
     }
 }

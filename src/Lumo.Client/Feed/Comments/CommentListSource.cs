@@ -48,6 +48,19 @@ public abstract class CommentListSource : JsonListDataSource<CommentData, Commen
         blocked.ForEach(RemoveRows);
     }
 
+    /// <summary>After a question.</summary>
+    public abstract Task DeleteComment(CommentDataSingleInstanced comment);
+
+    /// <summary>Takes the rows of a comment and of its replies away, also those behind this page.</summary>
+    public abstract void RemoveComments(CommentDataSingleInstanced comment);
+
+    /// <summary>There is no such comment any more, nor are there its replies.</summary>
+    public void Lose(CommentDataSingleInstanced comment)
+    {
+        CommentCounts.Removed(comment);
+        RemoveComments(comment);
+    }
+
     protected abstract UIScrollViewData RowOf(CommentDataSingleInstanced comment);
 
     protected sealed override UIScrollViewData? PrepareScrollViewData(CommentData data) =>
@@ -96,15 +109,13 @@ public abstract class CommentListSource : JsonListDataSource<CommentData, Commen
     {
         if (!await Dialogs.Ask($"{texts}/DeleteComment/ShowDialog2Buttons")) return null;
         var result = await HttpManager.Instance.DeleteComment($"{comment.id}");
-        if (!result.Ok) return result;
-        CommentCounts.Removed(comment);
-        Dialogs.Toast(Locale.GetText($"{texts}/DeleteCommentCoroutine/Toast"), 2);
+        if (result.Ok) Dialogs.Toast(Locale.GetText($"{texts}/DeleteCommentCoroutine/Toast"), 2);
         return result;
     }
 
-    /// <summary>Takes away the rows of a comment and of its replies.</summary>
     protected void RemoveRows(CommentDataSingleInstanced comment)
     {
+        if (!Alive) return;
         List.dataList.RemoveAll(entry => entry.data is CommentRow { comment: var other }
             && (other.id == comment.id || other.parentCommentId == comment.id));
         List.RefreshInPlaceLoadIfEmpty();

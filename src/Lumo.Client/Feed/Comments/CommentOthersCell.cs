@@ -13,6 +13,8 @@ public class CommentOthersCell : LikeableCommentCell
 
     CommentSubDataSource _commentSubDataSource;
 
+    protected override CommentListSource Source => _commentSubDataSource;
+
     protected override PostLikeToggle Heart => likeToggle;
 
     protected override TextGraphic Likes => likeCountText;
@@ -23,6 +25,4 @@ public class CommentOthersCell : LikeableCommentCell
         Bind(entry, pictures);
         contentText.Text = contentText.Text.Replace(HiddenSign, "");
     }
-
-    protected override Task Delete(CommentDataSingleInstanced comment) => _commentSubDataSource.DeleteComment(comment);
 }

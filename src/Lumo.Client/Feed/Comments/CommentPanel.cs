@@ -62,8 +62,7 @@ public class CommentPanel : CommentWriterPanel
         else if (answered != null)
         {
             SayToAll(answered);
-            CommentCounts.Removed(answered);
-            Comments.RemoveComments(answered);
+            Comments.Lose(answered);
         }
     }
 

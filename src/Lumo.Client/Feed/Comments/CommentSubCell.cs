@@ -13,6 +13,8 @@ public class CommentSubCell : CommentCellBase
 
     CommentDataSource _commentDataSource;
 
+    protected override CommentListSource Source => _commentDataSource;
+
     public void SetData(UIScrollViewData entry, WebTextureLoader pictures, CommentDataSource comments)
     {
         _commentDataSource = comments;
@@ -22,6 +24,4 @@ public class CommentSubCell : CommentCellBase
     protected override void OnCommentDataChanged(CommentDataSingleInstanced comment) => liked.Active = comment.isStar == 1;
 
     protected override void OnTap() => _commentDataSource.OpenReplies(Entry);
-
-    protected override Task Delete(CommentDataSingleInstanced comment) => _commentDataSource.DeleteComment(comment);
 }

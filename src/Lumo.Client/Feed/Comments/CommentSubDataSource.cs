@@ -31,23 +31,25 @@ public class CommentSubDataSource : CommentListSource
         commentDataSource.OrNull()?.AddComment(result, ParentComment);
     }
 
-    public async Task DeleteComment(CommentDataSingleInstanced comment)
+    public override async Task DeleteComment(CommentDataSingleInstanced comment)
     {
         var result = await AskAndDelete(
             comment, comment == ParentComment ? nameof(CommentDataSource) : nameof(CommentSubDataSource));
-        if (result == null) return;
-        if (!result.Ok)
+        if (result is { Ok: true }) Lose(comment);
+        else if (result != null)
         {
             Dialogs.Toast(result.code == ShownByServer
                 ? result.error
                 : Locale.GetText(LocaleKey.CommentSubDataSource_DeleteCommentCoroutine_Toast1), 2);
-            return;
         }
+    }
 
+    /// <summary>Without its comment the thread closes.</summary>
+    public override void RemoveComments(CommentDataSingleInstanced comment)
+    {
         commentDataSource.OrNull()?.RemoveComments(comment);
-        if (!Alive) return;
-        if (comment == ParentComment) InParents<BasePanel>(inactive: true)!.Close();
-        else RemoveRows(comment);
+        if (comment != ParentComment) RemoveRows(comment);
+        else if (Alive) InParents<BasePanel>(inactive: true)!.Close();
     }
 
     // The list can be pulled before the comment itself is there; it is loaded once it is.

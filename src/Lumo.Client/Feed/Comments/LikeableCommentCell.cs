@@ -26,6 +26,11 @@ public abstract class LikeableCommentCell : CommentCellBase
     protected override void OnCreated()
     {
         useravatarButton.Clicked.Add(OpenAuthor);
-        Heart.AskFirst(CommentLikes.Pause, liked => CommentLikes.Set(Comment!, liked), () => Comment!.isStar == 1);
+        Heart.AskFirst(CommentLikes.Pause, liked => Like(Comment!, liked), () => Comment!.isStar == 1);
+    }
+
+    async Task Like(CommentDataSingleInstanced comment, bool liked)
+    {
+        if (!await CommentLikes.Set(comment, liked)) Source.Lose(comment);
     }
 }
