@@ -75,10 +75,16 @@ public class OwnPostTests : FeedTest
     [InlineData("zh")]
     public void Posts_and_comments_can_be_reported_and_hidden(string language)
     {
+        // So few that each list shows all.
+        Server.Backend.Db.Write(sql => sql.Run("DELETE FROM post WHERE id NOT IN (SELECT DISTINCT post FROM comment LIMIT 4)"));
         OpenFeed(language);
+        Play("tap NewestTab\nwait PostCellView\ntap RecommendedTab\nwait PostCellView");
         var hidden = PostsIn(Feed.recommendScroller)[0];
+        Assert.Contains(hidden, PostsIn(Feed.newestScroller));
         Play("tap PostCellView[1]/shareButton\ntap bottomBtns5");
         Until(() => !PostsIn(Feed.recommendScroller).Contains(hidden));
+        Play("tap NewestTab\nwait PostCellView\ntap RecommendedTab\nwait PostCellView");
+        Assert.DoesNotContain(hidden, PostsIn(Feed.newestScroller));
         Assert.Equal(1, Stored("SELECT count(*) FROM post_mute WHERE account = ?1 AND post = ?2", Me, hidden));
 
         Report("tap PostCellView[1]/shareButton\ntap bottomBtns6", ScreenName.MainPanel, $"post-{language}");

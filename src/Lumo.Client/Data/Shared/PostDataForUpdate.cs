@@ -9,5 +9,5 @@ public class PostDataForUpdate
     public string? stream, thumbnail;
     public int viewCount = -1, commentCount = -1, starCount = -1, shareCount = -1;
     public string? createTime, updateTime;
-    public int isStar = -1, visible = -1, status = -1;
+    public int isStar = -1, isMuted = -1, visible = -1, status = -1;
 }

@@ -27,5 +27,5 @@ public class PostDataManager : SharedRecordCache<PostDataManager, PostDataSingle
         return UpdateData(update);
     }
 
-    protected override void ForgetViewer(PostDataSingleInstanced record) => record.UpdateData(new() { isStar = 0 });
+    protected override void ForgetViewer(PostDataSingleInstanced record) => record.UpdateData(new() { isStar = 0, isMuted = 0 });
 }

@@ -7,7 +7,7 @@ public class PostDataSingleInstanced(long id, UserDataSingleInstanced user)
     long _id = id;
     string? _word, _stream, _thumbnail, _createTime, _updateTime;
     int _type = -1, _viewCount = -1, _commentCount = -1, _starCount = -1, _shareCount = -1;
-    int _isStar = -1, _visible = -1, _status = -1;
+    int _isStar = -1, _isMuted = -1, _visible = -1, _status = -1;
 
     public UserDataSingleInstanced user { get; } = user;
     public long id => _id;
@@ -27,6 +27,9 @@ public class PostDataSingleInstanced(long id, UserDataSingleInstanced user)
 
     /// <summary>1 when the signed-in user likes it.</summary>
     public int isStar => _isStar;
+
+    /// <summary>1 when the signed-in user is not interested in it.</summary>
+    public int isMuted => _isMuted;
 
     public int viewCount => _viewCount;
     public int commentCount => _commentCount;
@@ -48,6 +51,7 @@ public class PostDataSingleInstanced(long id, UserDataSingleInstanced user)
         | Take(ref _createTime, update.createTime)
         | Take(ref _updateTime, update.updateTime)
         | Take(ref _isStar, update.isStar)
+        | Take(ref _isMuted, update.isMuted)
         | Take(ref _visible, update.visible)
         | Take(ref _status, update.status);
 }

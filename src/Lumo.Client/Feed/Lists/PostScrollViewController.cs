@@ -112,9 +112,9 @@ public class PostScrollViewController : ListController
         base.OnDestroyed();
     }
 
-    /// <summary>The post is gone, or its author got blocked, here or on another page.</summary>
-    static bool IsOver(UIScrollViewData row) =>
-        row.data is PostFeedData { post: var post } && (post.IsGone() || post.user.userBlockStatus > 0);
+    /// <summary>The post is gone or not wanted, or its author got blocked, here or on another page.</summary>
+    static bool IsOver(UIScrollViewData row) => row.data is PostFeedData { post: var post } shown
+        && (post.IsGone() || post.user.userBlockStatus > 0 || (post.isMuted == 1 && shown.IsInPublicFeed));
 
     void DropOver()
     {

@@ -27,17 +27,15 @@ public partial class PostCellView
     public void Share()
     {
         if (PostFeedData is not { } row) return;
-        var (entry, offered) = (_scrollViewData, Flag(SharePopType.save) | Platforms);
+        var offered = Flag(SharePopType.save) | Platforms;
         offered |= IsOwn ? Flag(SharePopType.permission) | Flag(SharePopType.delete) : Flag(SharePopType.report);
-        var isInPublicFeed = row.entranceType
-            is PostEntranceType.MainPanelFeedPanelRecommend or PostEntranceType.MainPanelFeedPanelNewest;
-        if (!IsOwn && isInPublicFeed) offered |= Flag(SharePopType.notInterest);
+        if (!IsOwn && row.IsInPublicFeed) offered |= Flag(SharePopType.notInterest);
 
         PostMenu menu = new(row.post, MenuTexts)
         {
             ChangeVisible = visible => ChangeVisible(row.post, visible),
             Delete = () => DeletePost(row.post.id),
-            Mute = () => Mute(entry)
+            Mute = () => Mute(row.post.id)
         };
         Dialogs.ShowShareDialog(offered, shareText.Text, chosen => menu.Do(chosen).Forget());
     }
@@ -78,18 +76,10 @@ public partial class PostCellView
         GonePosts.Note(post);
     }
 
-    async Task Mute(UIScrollViewData entry)
+    static async Task Mute(long post)
     {
-        var post = ((PostFeedData)entry.data!).post.id;
         var result = await HttpManager.Instance.CancelInterest(post).About(post);
-        if (result is not { Ok: true, data: true })
-        {
-            Dialogs.Toast(result.error);
-            return;
-        }
-
-        if (!_scrollView) return;
-        _scrollView.RemoveScrollViewData(entry);
-        _scrollView.RefreshInPlaceLoadIfEmpty();
+        if (result is { Ok: true, data: true }) PostDataManager.Instance.UpdateData(new() { id = post, isMuted = 1 });
+        else Dialogs.Toast(result.error);
     }
 }

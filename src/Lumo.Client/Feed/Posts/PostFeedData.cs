@@ -12,4 +12,8 @@ public class PostFeedData
     public int collapsedSize, expandedSize;
 
     public bool expanded;
+
+    /// <summary>The list offers posts of people whom the user need not know.</summary>
+    public bool IsInPublicFeed => entranceType
+        is PostEntranceType.MainPanelFeedPanelRecommend or PostEntranceType.MainPanelFeedPanelNewest;
 }
