@@ -28,7 +28,7 @@ public class UserCenterTopCell : PersonRow
     /// <summary>Of the friend button: while it offers something to do, and when it only tells how things are.</summary>
     public Color _enabledColor, _disabledColor, enabledGround, disabledGround;
 
-    /// <summary>The height that the template has for the longest introduction.</summary>
+    /// <summary>The height that the template has for the introduction.</summary>
     public int introduceRoom;
 
     WebTextureLoader _pictures;
@@ -78,11 +78,11 @@ public class UserCenterTopCell : PersonRow
         FitIntroduction();
     }
 
-    /// <summary>Takes only the height that the introduction needs. The cell itself may have no width yet.</summary>
+    /// <summary>Takes the height that the introduction needs. The cell itself may have no width yet.</summary>
     void FitIntroduction()
     {
         var needed = introduce.TextLabel.Measure(introduce.Text, _list.Rect.Area.Width - Margins).Y;
-        var height = _largest - introduceRoom + (introduce.Text == "" ? 0 : MathF.Min(needed, introduceRoom));
+        var height = _largest - introduceRoom + (introduce.Text == "" ? 0 : needed);
         _list.SetCellViewSize(_list.GetScrollViewDataIndex(_entry), MathF.Ceiling(height));
     }
 
