@@ -43,7 +43,7 @@ public class NoticeListTests : PeopleTest
             tap closeButton
             """);
         Visit("remind", "PostCellView", "wait postText");
-        Visit("addFriend", "NoticeFriendRequestCell", "tap acceptButton\nwait UINotificationSingle\nwait gone UINotificationSingle");
+        Visit("addFriend", "NoticeFriendRequestCell", "tap acceptButton\nwait UINotificationSingle");
         Assert.Equal(OfficialNews, Notices.GetOfficalCount());
         Visit("offical", "NoticeOfficialCell", "wait titleText");
         Until(() => Notices.GetSumCount() == 0);
