@@ -138,13 +138,15 @@ public partial class LumoNetworkManager
         attempt.SetResult(connected);
     }
 
-    /// <summary>What hangs up does not answer any more.</summary>
+    /// <summary>What hangs up does not answer any more, and what it has granted just before is gone with it.</summary>
     async Task<ResultWithCodeAndData<object>> WhileConnected(Task<ResultWithCodeAndData<object>> request)
     {
         var hungUp = _socketPlayer?.Socket?.HungUp ?? default;
         await Wait.Until(() => request.IsCompleted || hungUp.IsCancellationRequested);
         if (!request.IsCompleted) StopHeartBeat();
-        return await request;
+        var reply = await request;
+        if (reply.success && hungUp.IsCancellationRequested) reply.InitNetResult();
+        return reply;
     }
 
     void OnLoggedIn(LoginResp reply)

@@ -50,6 +50,18 @@ public class HostileServerTests : WorldConnectionTest
         ExpectLogged("HeartBeatResp came without a result");
     }
 
+    [Fact]
+    public void Who_is_let_in_and_hung_up_on_in_the_same_moment_tries_again()
+    {
+        var link = Network.SocketPlayer!.Socket!;
+        Network.ConnectAndLogin();
+        Reply(LumoMsgType.LoginResp, NextRequest().Seq);
+        _peer.Stream.Dispose();
+        Assert.True(SpinWait.SpinUntil(() => link.HungUp.IsCancellationRequested, TimeSpan.FromSeconds(30)));
+
+        Assert.InRange(NextAttempt(), 0, 2);
+    }
+
     [Theory]
     [InlineData("FFFFFFFFFF", "malformed varint.")]
     [InlineData("FFFFFFFF07", "longer than")]
