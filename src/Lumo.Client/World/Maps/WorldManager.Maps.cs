@@ -190,7 +190,7 @@ public partial class WorldManager
             CharacterBubbleManager.Instance.AllStopTyping();
             JoyStick.RepeatPress();
         }
-        else if (Network.isLogin && UserRoom.IsWorld)
+        else if (Network.isLogin && Network.IsSocketConnected && UserRoom.IsWorld)
             RoomManager.Instance.ActiveRoom!.QuitRoom(QuitReason.roomDisappear);
     }
 
