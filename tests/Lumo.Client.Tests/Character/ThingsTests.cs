@@ -54,12 +54,9 @@ public class ThingsTests : PlaceTest
     {
         var gate = Open<DoorElementComponent>("garden_gate");
         WalkUp();
+
+        // The server has not said yet that the other one takes part.
         var other = PutOther(Own.Node.Position, -90);
-        Tell(gate, LumoNotification.DOORINFOCHANGE, new()
-        {
-            SeatInfo = { SeatOf(other.UserId) },
-            RoomDoorInfo = new() { ViewStatus = ElementViewStatus.DoorClose }
-        });
         WalkUp();
         Assert.InRange(Vector3.Distance(Own.Node.Position, other.Node.Position), 0.6f, 1.5f);
 

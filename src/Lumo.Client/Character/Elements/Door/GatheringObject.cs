@@ -23,10 +23,10 @@ public abstract class GatheringObject : InteractionObjectController
 
     /// <summary>
     /// Whoever is the first goes right up to it. Others stop beside those who are there, so that nobody stands in another
-    /// one; they count in all of its trigger.
+    /// one; they count in all of its trigger. Who has just come may not take part yet.
     /// </summary>
     public override bool IsReachTargetPoint(InteractionPlayerController walker) => walker.isTriggerReceiver
-        && (TargetWalk.IsAtRest(walker) || dicInteractionPlayer.Values.Any(user => IsBeside(user, walker)));
+        && (TargetWalk.IsAtRest(walker) || CharacterManager.Instance.GetControllers().Exists(other => IsBefore(other, walker)));
 
     public override string OnChangePlayerInfo() => Share(PlayerCount());
 
@@ -84,8 +84,11 @@ public abstract class GatheringObject : InteractionObjectController
             && user.animationStepType == AnimationStepType.PATHFIND) user.isTriggerReceiver = true;
     }
 
-    static bool IsBeside(InteractionPlayerController user, InteractionPlayerController walker) =>
-        user && user != walker && Vector3.Distance(user.Node.Position, walker.Node.Position) < Elbowroom;
+    bool IsBefore(LumoCharaCon other, InteractionPlayerController walker)
+    {
+        var (there, here, goal) = (other.Node.Position, walker.Node.Position, TargetPosition());
+        return Vector3.Distance(there, here) < Elbowroom && Vector3.Distance(there, goal) < Vector3.Distance(here, goal);
+    }
 
     protected override void OnFrame()
     {
