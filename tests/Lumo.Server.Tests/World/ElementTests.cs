@@ -197,7 +197,7 @@ public sealed class ElementTests : WorldTest
         Assert.Equal("0", await ada.Use(Stage, 0, status: UserElementStatus.Release));
         Assert.Equal("0", await ada.Use(Stage, 0));
         Assert.Equal("0", await ada.Use(Talk, 3));
-        Assert.Equal("0", await bo.Use(Talk, 3));
+        Assert.Equal("1034", await bo.Use(Talk, 3));
         Assert.Equal(0, await bo.Count<PortalMapInfoPushReq>());
 
         await ada.Enter(Harbour);

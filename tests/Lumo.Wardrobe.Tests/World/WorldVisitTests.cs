@@ -428,6 +428,31 @@ public class WorldVisitTests : AppTest
         Assert.NotEqual(LumoAddFriendMessage.AddFriendCancel, SceneObject.First<Messagebox>().OrNull()?.messageText.Text);
     }
 
+    [Theory]
+    [InlineData("bench_sea")]
+    [InlineData("talk")]
+    public void Who_comes_second_to_a_seat_does_not_stand_in_the_first(string key)
+    {
+        Enter();
+        using var friend = Join("13800000002", "Noa", out var noa);
+        Until(() => IsThere(noa));
+        var thing = SceneObject.Find(key)!.InChildren<MapElementComponent>()!;
+        var seat = thing.GetSeat(1)!;
+        var place = seat.targetPoint!.Position;
+        seat.DidClickWayPointCallBack();
+        Until(() => Vector3.Distance(Avatar(_own)!.Node.Position, place) < 0.5f);
+        Finish(friend.ResultAsync(LumoMsgType.MoveReq, new MoveReq
+        {
+            MapId = World.MapId, Location = { place.X, place.Y, place.Z }, Angle = { 0, 0, 0 }, MoveStatus = MoveStatus.Standing,
+        }));
+        var use = new ElementInteractReq { MapId = World.MapId, ElementId = thing.Id, SeatId = 1, Status = UserElementStatus.Use };
+        Assert.Equal("0", Finish(friend.ResultAsync(LumoMsgType.ElementInteractReq, use)).Code);
+        Until(() => World.GetPlayer((ulong)_own) is { pathfindTarget: null });
+        Play("wait 1.5");
+        Assert.Null(World.GetPlayer((ulong)_own)!.ElementAndSeat);
+        Assert.True(Vector3.Distance(Avatar(_own)!.Node.Position, Avatar(noa)!.Node.Position) > 0.6f);
+    }
+
     void Report(ScriptedClient person, ActionStatus when, ActionStatus what)
     {
         ActionStatusPushReq push;

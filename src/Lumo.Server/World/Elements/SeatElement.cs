@@ -15,7 +15,7 @@ internal sealed class SeatElement(WorldRoom room, Fixture fixture) : Element(roo
         Refusal.Unless(Fixture.HasSeat(seat) || isCircle && seat == 0, "worldValue");
         if (IsUsedBy(member) && member.Seat!.Number == seat) return;
 
-        Refusal.Unless(isCircle || IsFree(seat), "seatTaken");
+        Refusal.Unless(seat == 0 || IsFree(seat), "seatTaken");
         Room.Elements.Seat(member, new(this, seat));
     }
 }
