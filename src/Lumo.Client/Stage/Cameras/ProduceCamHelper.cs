@@ -1,5 +1,6 @@
 using Lumo.App.Data;
 using Lumo.Character;
+using Lumo.Interaction;
 using static Lumo.CameraDirector;
 
 namespace Lumo;
@@ -26,6 +27,9 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     /// groups.
     /// </summary>
     const float GroupWidth = 1.8f, GroupMargin = 0.55f, NearestGroup = 0.7f, GroupRise = 1.4f;
+
+    /// <summary>Metres that the camera stays above the feet of a rider.</summary>
+    const float AboveCabinFloor = 0.15f;
 
     /// <summary>Metres between two people beside each other, of whom neither hides the other.</summary>
     const float LeastGap = 0.4f;
@@ -162,6 +166,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 
     protected override void OnFrame()
     {
+        if (UserRoom.IsWorld) LookIntoCabin();
         if (_firstTimeFlag)
             _cmFreeLook.Level = Math.Clamp(EntryLevel / _currentScale, LowestEntryLevel, EntryLevel) + _rise;
         if (!_calculateOffset) return;
@@ -205,6 +210,14 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         (var side, _rise) = UserRoom.IsWorld ? FreeView() : default;
         _cmFreeLook.Heading = (_groupAngle ?? Director.TempHeadTarget.Node.Angles.Y) + 180 + side;
         OnFrame();
+    }
+
+    /// <summary>Nothing in cabins and boats stops a camera, so it looks through what stands there before the avatar.</summary>
+    void LookIntoCabin()
+    {
+        if (CharacterManager.Instance.GetController().OrNull() is not { } own) return;
+        var rides = own.interactionController.OrNull()?.receiverController is InteractionCableController;
+        _cineCamera.Lowest = rides ? own.Node.Position.Y + AboveCabinFloor : float.NegativeInfinity;
     }
 
     (float Side, float Rise) FreeView()
