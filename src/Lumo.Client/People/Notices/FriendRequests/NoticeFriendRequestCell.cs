@@ -72,8 +72,9 @@ public class NoticeFriendRequestCell : PersonRow
     static async Task Answer(UIScrollViewData entry, UIScrollView list, bool accept)
     {
         var request = ((FriendRequestFeedData)entry.data!).request;
-        var result = await HttpManager.Instance.ProcessFriendRequest(request.id, accept);
-        if (!result.Ok) UIDialogManager.Instance.Toast(result.error, 2);
+        var dialogs = UIDialogManager.Instance;
+        var result = await dialogs.WhileLoading(HttpManager.Instance.ProcessFriendRequest(request.id, accept));
+        if (!result.Ok) dialogs.Toast(result.error, 2);
         if (result.Ok)
         {
             request.applyStatus = accept ? FriendRequestData.Accepted : FriendRequestData.Declined;
