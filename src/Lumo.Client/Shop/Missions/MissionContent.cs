@@ -7,7 +7,7 @@ namespace Lumo.App.Mission;
 /// <summary>What a tab of the missions shows below its picture.</summary>
 public abstract class MissionContent : Component
 {
-    const float Rise = 0.25f, FadeDistance = 400;
+    const float Way = 400, Rise = 0.1f, FadeDistance = 1000;
 
     public RawImageControl headerImage;
 
@@ -34,11 +34,11 @@ public abstract class MissionContent : Component
 
     protected virtual Texture? DefaultHeader => UIDefaultResources.Instance.defaultDailyMissionHeader;
 
-    /// <summary>The picture follows the list slowly, and fades.</summary>
+    /// <summary>The picture follows the list slowly and pales, but stays: nothing comes to lie over it.</summary>
     protected override void OnLate()
     {
         if (!_list || !_list.Moving) return;
-        var position = Math.Clamp(_list.Position, 0, FadeDistance);
+        var position = Math.Clamp(_list.Position, 0, Way);
         headerImage.Rect.AnchoredPosition = headerImage.Rect.AnchoredPosition with { Y = Rise * position };
         headerImage.Color = headerImage.Color with { A = 1 - position / FadeDistance };
     }
