@@ -141,6 +141,17 @@ public class ListScrollerTests : WidgetTest, IListSource
     }
 
     [Fact]
+    public void A_jump_from_beyond_the_end_rests_where_it_leads()
+    {
+        Show(19000);
+        Drag(500, 100, 0, 600);
+        Release();
+        _list.JumpTo(99, seconds: 0.3f);
+        Advance(1.5);
+        Assert.Equal(19000, _list.Position, 0.01);
+    }
+
+    [Fact]
     public void Ten_thousand_rows_scroll_with_a_few_cells_and_no_allocation()
     {
         _sizes.AddRange(Enumerable.Repeat(200f, 9900));
