@@ -52,8 +52,19 @@ public class SolverTests : EngineTest
         head.Add<SpringCollider>().Radius = 0.1f;
         head.Position = hand.Position + new Vector3(0.05f, 0.05f, 0);
         Frames(3);
-        Assert.Equal(0.165f, Vector3.Distance(head.Position, hand.Position), 0.002f);
+        Assert.Equal(0.178f, Vector3.Distance(head.Position + new Vector3(0, 0.028f, 0), hand.Position), 0.002f);
         Near(left, _bones.Hands[0]!.Position, 1e-5f);
+    }
+
+    [Fact]
+    public void A_forearm_goes_past_the_head()
+    {
+        var (elbow, hand, head) = (_bones.Forearms[1]!, _bones.Hands[1]!, _bones.Head!);
+        head.Add<SpringCollider>().Radius = 0.05f;
+        head.Position = (elbow.Position + hand.Position) / 2 + new Vector3(0, 0.03f, 0);
+        Frames(3);
+        var middle = (elbow.Position + hand.Position) / 2;
+        Assert.InRange(Vector3.Distance(head.Position, middle), 0.055f, 0.08f);
     }
 
     [Fact]
