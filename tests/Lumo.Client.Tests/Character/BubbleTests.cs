@@ -62,12 +62,12 @@ public class BubbleTests : StageTest
             .Single(mark => mark.Get<CharacterNameSticker>().OrNull()?.M_Character == avatar).Get<UiGroup>()!.Alpha;
     }
 
-    /// <summary>They have to be seen, and stand too close for long names side by side.</summary>
+    /// <summary>They have to be seen, and stand too close for long names side by side. Beside them stands the host.</summary>
     [Fact]
     public void The_names_of_those_who_are_ready_stand_over_each_other()
     {
         var marks = CharacterBubbleManager.Instance;
-        LookFrom(new Vector3(0.3f, 1.4f, 4));
+        LookFrom(new Vector3(0.3f, 1.4f, 8));
         foreach (var (place, side) in new[] { 0, 0.65f, -0.65f, 1.3f }.Index())
         {
             TestAvatars.Put(Friend + place).Node.Position = new Vector3(side, 0, 0);
@@ -75,12 +75,15 @@ public class BubbleTests : StageTest
             if (place > 0) marks.Ready(Friend + place);
         }
 
+        marks.MasterClientMark(Friend);
         Advance(2);
         Picture("names-of-a-group");
         var names = Marks().Select(mark => mark.Get<CharacterNameSticker>().OrNull())
             .OfType<CharacterNameSticker>().Where(name => name.Shows).ToList();
         Assert.True(names.Count >= 3);
         Assert.Contains(names, name => name.Lifted > 0);
+        var host = Marks().Select(mark => mark.Get<MasterClientSticker>().OrNull()).OfType<MasterClientSticker>().Single();
+        Assert.DoesNotContain(names, name => Meet(name.Area, host.Area));
         foreach (var name in names)
         {
             Assert.DoesNotContain(names, other => other != name && Meet(other.Area, name.Area));

@@ -194,11 +194,13 @@ public class CharacterBubbleManager : Singleton<CharacterBubbleManager>
         _actionIcons.Remove(userId);
     }
 
-    /// <summary>The names and the speech that can be seen now.</summary>
-    internal void FindInView(List<CharacterNameSticker> names, List<CharacterSpeakStickerGroup> speech)
+    /// <summary>The names, the speech and the mark of the host, as far as they can be seen now.</summary>
+    internal void FindInView(
+        List<CharacterNameSticker> names, List<CharacterSpeakStickerGroup> speech, List<MasterClientSticker> hosts)
     {
         _names.FindInView(names);
         _columns.FindInView(speech);
+        _masters.FindInView(hosts);
     }
 
     internal bool IsReady(long userId) => _ready[userId];

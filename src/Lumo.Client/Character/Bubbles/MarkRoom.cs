@@ -3,8 +3,8 @@ namespace Lumo.Character;
 /// <summary>
 /// Keeps names and speech readable where people stand close together. Speech moves up, off the own face and off what
 /// those say who stand nearer. A name gives way to what others say, to the name of who stands nearer, to the own face,
-/// and to whoever hides the person below it. It comes back when there is room again. One that has
-/// to be seen moves up instead, off others of its kind.
+/// and to whoever hides the person below it. It comes back when there is room again. One that has to be seen moves up
+/// instead, off others of its kind and off the mark of the host.
 /// </summary>
 // After the marks, which have found their places by then.
 [Order(1)]
@@ -36,6 +36,7 @@ public class MarkRoom : Component
 
     readonly List<CharacterNameSticker> _names = [];
     readonly List<CharacterSpeakStickerGroup> _speech = [];
+    readonly List<MasterClientSticker> _hosts = [];
     Vector2 _ownCrown;
     float _ownDistance, _metre;
 
@@ -54,7 +55,7 @@ public class MarkRoom : Component
 
     protected override void OnView()
     {
-        Marks.FindInView(_names, _speech);
+        Marks.FindInView(_names, _speech, _hosts);
         if (_names.Count + _speech.Count == 0 || Camera.Main.OrNull() is not { } camera) return;
         _metre = Rect.Area.Height / (2 * MathF.Tan(float.DegreesToRadians(camera.Fov) / 2));
         var head = CharacterManager.Instance.GetController().OrNull()?.HeadTopPoint.OrNull();
@@ -67,7 +68,7 @@ public class MarkRoom : Component
         for (var i = 0; i < _names.Count; i++)
         {
             var name = _names[i];
-            name.Lift = name.MustShow ? FreeLift(_names, i) : 0;
+            name.Lift = name.MustShow ? FreeLift(_names, i, HostMarkBeside(name)) : 0;
             name.Shows = name.MustShow || !IsOwnerHidden(name) && !IsTaken(i)
                 && !Hides(_ownCrown, _ownDistance, name) && !IsBehindSomebody(name);
         }
@@ -86,7 +87,7 @@ public class MarkRoom : Component
         name.M_Character.OrNull()?.assetController.OrNull()?.IsHiddenByCamera == true;
 
     /// <summary>How far the mark has to move up. Those before it in the list have their places.</summary>
-    float FreeLift<T>(List<T> marks, int index, RectF face = default) where T : OverheadMark
+    float FreeLift<T>(List<T> marks, int index, RectF obstacle) where T : OverheadMark
     {
         var mark = marks[index];
         var (lift, gap) = (0f, mark.Lift > 0 ? Gap : -Overlap);
@@ -96,7 +97,7 @@ public class MarkRoom : Component
             var place = mark.AreaAt(lift);
             for (var i = -1; i < index; i++)
             {
-                var taken = i < 0 ? face : marks[i].AreaAt(marks[i].Lift);
+                var taken = i < 0 ? obstacle : marks[i].AreaAt(marks[i].Lift);
                 if (taken.Height <= 0 || !Meet(place, taken, gap)) continue;
                 (lift, gap, moved) = (lift + taken.Y + taken.Height + Gap - place.Y, -Overlap, true);
                 break;
@@ -106,6 +107,10 @@ public class MarkRoom : Component
         var highest = mark.AreaAt(lift);
         return lift <= HighestLift && highest.Y + highest.Height <= Rect.Area.Height / 2 ? lift : 0;
     }
+
+    /// <summary>Empty for the name of the host, over which the mark stands.</summary>
+    RectF HostMarkBeside(CharacterNameSticker name) =>
+        _hosts is [var host, ..] && host.M_Character != name.M_Character ? host.Area : default;
 
     bool Hides(Vector2 crown, float distance, CharacterNameSticker name)
     {
