@@ -59,6 +59,8 @@ public class MatchPhotoPanel : BasePanel
         Rooms.RestartAll();
         if (Status.UseFaceCatch) Status.SetFaceCatchModel(FaceCatchState.usually);
 
+        // Who is done sooner may leave before the photo is taken here.
+        var others = FoundUserTool.Instance.AppendRemindUser(LumoNetworkManager.Instance.GetOtherPlayers());
         var pressed = false;
         for (var posed = 0f; posed < PoseSeconds && !pressed && this; posed += Clock.Delta)
         {
@@ -66,10 +68,10 @@ public class MatchPhotoPanel : BasePanel
             await Wait.Frame();
         }
 
-        if (this) await TakePhoto();
+        if (this) await TakePhoto(others);
     }
 
-    async Task TakePhoto()
+    async Task TakePhoto(string? others)
     {
         if (_isPhoto) return;
         _isPhoto = true;
@@ -78,7 +80,6 @@ public class MatchPhotoPanel : BasePanel
         await CameraController.EyesOpen();
         if (!this) return;
         Rooms.PauseAll();
-        var others = FoundUserTool.Instance.AppendRemindUser(LumoNetworkManager.Instance.GetOtherPlayers());
         var work = await StageWork.TakePhoto(others);
         (Status.UseFaceCatch, Status.UseMicrophone) = (false, false);
         if (!this) return;
