@@ -205,6 +205,20 @@ public class VirtualCameraTests : ContentTest
         Assert.Equal(VirtualCamera.LevelSight, _camera.SightDrop, 0.001f);
     }
 
+    [Fact]
+    public void A_camera_on_a_stage_sees_through_a_wall_close_before_its_target_but_not_through_a_table()
+    {
+        var orbit = Orbiting();
+        (orbit.Lowest, orbit.Orbits[1]) = (-1, new Orbit(0, 4));
+        var fence = new SceneObject("Fence") { Layer = 13 }.Add<BoxCollider>();
+        fence.Center = new Vector3(0, 0, -1);
+        Frames();
+        Assert.Equal(2.6f, _camera.SightReach, 0.001f);
+        fence.Size = new Vector3(1, 5, 1);
+        Frames();
+        Assert.Equal(3.5f, _camera.SightReach, 0.001f);
+    }
+
     [Theory]
     [InlineData(false, 4)]
     [InlineData(true, 2)]
