@@ -59,19 +59,30 @@ public class DraftPanelTests : ClientTest
         Assert.True(Drafts.DraftDict["0.mp4"].IsIntact);
     }
 
+    [Fact]
+    public void A_draft_that_turns_up_meanwhile_is_shown()
+    {
+        Prefs.Set("Draft", "t");
+        Open(0);
+        Play("wait noCell");
+        Store(0);
+        Play("wait gone noCell\nwait videoIcon\nwait chooseButton");
+    }
+
     void Open(int count, LanguageCode language = LanguageCode.English)
     {
         LoadDemo(language);
         Drafts.Init(1);
-        for (var i = 0; i < count; i++)
-        {
-            var icon = Folder[$"{i}.png"];
-            File.WriteAllBytes(icon, Texture.FromPixels(1, 1, [(byte)(90 + i * 25), 160, 220, 255]).ToPng());
-            var thumbnail = i % 2 == 0 ? Folder.Write($"{i}.jpg", "cover") : "";
-            Drafts.SaveDraftData(icon, thumbnail, Folder.Write($"{i}.mp4", "work"), 0, null, null, false, "");
-        }
-
+        for (var i = 0; i < count; i++) Store(i);
         UIPanelManager.Instance.PushPanel(ScreenName.DraftPanel);
         Until(() => UIPanelManager.Instance.currentPanel != null && !UIPanelManager.Instance.PanelChanging);
+    }
+
+    void Store(int number)
+    {
+        var icon = Folder[$"{number}.png"];
+        File.WriteAllBytes(icon, Texture.FromPixels(1, 1, [(byte)(90 + number * 25), 160, 220, 255]).ToPng());
+        var thumbnail = number % 2 == 0 ? Folder.Write($"{number}.jpg", "cover") : "";
+        Drafts.SaveDraftData(icon, thumbnail, Folder.Write($"{number}.mp4", "work"), 0, null, null, false, "");
     }
 }

@@ -21,6 +21,9 @@ public class DraftDataManager : Singleton<DraftDataManager>
         }
     }
 
+    /// <summary>A draft is new, or has changed.</summary>
+    public event Action? Stored;
+
     /// <summary>Media files and the thumbnails of videos.</summary>
     public static string ContentFolder => Path.Combine(Folders.Data, "draftContent");
 
@@ -163,6 +166,7 @@ public class DraftDataManager : Singleton<DraftDataManager>
             && Attempt(() => present.ForEach(SafeFile.Flush)) && _index.Save(next))
         {
             _draftDict[draft.assetName!] = draft;
+            Stored?.Invoke();
             return true;
         }
         copies.ForEach(copy => SafeFile.TryDelete(copy.To));

@@ -23,6 +23,7 @@ public class DraftPanel : BasePanel
         cancelButton.Clicked.Add(() => SetSelecting(false));
         deleteButton.Clicked.Add(AskToDelete);
         scrollerController.TicksChanged += ShowButtons;
+        DraftDataManager.Instance.Stored += ShowStored;
         if (Prefs.Has(VisitedKey)) return;
 
         Prefs.Set(VisitedKey, "t");
@@ -40,6 +41,14 @@ public class DraftPanel : BasePanel
         if (_canExit) return true;
         SetSelecting(false);
         return false;
+    }
+
+    protected override void OnDestroyed() => DraftDataManager.Instance.Stored -= ShowStored;
+
+    /// <summary>A film of the last time can turn up while the user looks for it.</summary>
+    void ShowStored()
+    {
+        if (_canExit) SetSelecting(false);
     }
 
     void SetSelecting(bool selecting)
