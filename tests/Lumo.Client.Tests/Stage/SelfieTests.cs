@@ -29,7 +29,7 @@ public class SelfieTests : StageTest
         Assert.True(panel.selfieButton.IsShowing);
         Assert.Equal(Vector3.One, panel.selfieButton.bigHeadButton.Node.LocalScale);
 
-        var place = _avatar.Node.Position;
+        var (place, view) = (_avatar.Node.Position, Lens.Node.Forward with { Y = 0 });
         Press(panel.selfieButton.bigHeadButton, 2);
         Assert.True(ProduceSelfieButton.selfieMode());
         Assert.False(shot.Object.Active || action.Object.Active);
@@ -38,6 +38,7 @@ public class SelfieTests : StageTest
         Assert.InRange(Lens.ToViewport(head).X, 0.35f, 0.65f);
         Assert.InRange(Lens.ToViewport(head).Y, 0.35f, 0.75f);
         Assert.InRange(Maths.Angle(_avatar.Node.Forward, Lens.Node.Position - head), 0, 25);
+        Assert.InRange(Maths.Angle(view, Lens.Node.Forward with { Y = 0 }), 0, 25);
         Assert.True(Lens.MirrorFaces);
         Picture("selfie");
 

@@ -31,7 +31,7 @@ public class SelfieFreeCameraController : CameraAnimationBase
 
     SelfieStand? _stand;
     Vector3 _camOffset = Vector3.UnitZ * FirstDistance;
-    float _appliedGyroYAngle, _calibrationYAngle, _height;
+    float _initialYAngle, _appliedGyroYAngle, _calibrationYAngle, _height;
     bool _initSwitch = true, _targetIsTracking;
 
     public override CameraStatus View => CameraStatus.Free;
@@ -66,7 +66,10 @@ public class SelfieFreeCameraController : CameraAnimationBase
         Sensors.GyroOn = true;
         _stand = new SelfieStand(CharacterManager.Instance.GetController()!);
         _height = _stand.Head.Position.Y;
-        Node.Place(_stand.Head.Position, HalfTurn);
+
+        // What was seen behind the avatar stays behind it.
+        _initialYAngle = App.App.Instance.mainCamera.Node.Angles.Y + 180;
+        Node.Place(_stand.Head.Position, Maths.FromAngles(new Vector3(0, _initialYAngle, 0)));
         m_Target.LocalRotation = HalfTurn;
         m_rawGyroRotation.Place(Node.Position, Node.Rotation);
         UpdateGyroRotation();
@@ -111,7 +114,7 @@ public class SelfieFreeCameraController : CameraAnimationBase
     {
         var usual = m_Smoothing;
         m_Smoothing = 1;
-        _calibrationYAngle = _appliedGyroYAngle - 180;
+        _calibrationYAngle = _appliedGyroYAngle - _initialYAngle;
         await Wait.Frame();
         m_Smoothing = usual;
     }
