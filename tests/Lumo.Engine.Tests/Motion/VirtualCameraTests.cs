@@ -211,12 +211,12 @@ public class VirtualCameraTests : ContentTest
         var orbit = Orbiting();
         (orbit.Lowest, orbit.Orbits[1]) = (-1, new Orbit(0, 4));
         var fence = new SceneObject("Fence") { Layer = 13 }.Add<BoxCollider>();
-        fence.Center = new Vector3(0, 0, -1);
+        fence.Center = new Vector3(0, 0, -1.2f);
         Frames();
         Assert.Equal(2.6f, _camera.SightReach, 0.001f);
         fence.Size = new Vector3(1, 5, 1);
         Frames();
-        Assert.Equal(3.5f, _camera.SightReach, 0.001f);
+        Assert.Equal(3.8f, _camera.SightReach, 0.001f);
     }
 
     [Theory]
