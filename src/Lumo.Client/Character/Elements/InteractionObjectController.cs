@@ -230,7 +230,8 @@ public abstract class InteractionObjectController : InteractionBaseController
         if (await RequestMsg(UserElementStatus.Use) || !Alive) return;
         if (CharacterManager.Instance.GetController().OrNull() is not { } own) return;
         var place = own.Node.Position;
-        if (!dicInteractionPlayer.Values.Any(user => user && Vector3.Distance(user.Node.Position, place) < Inside)) return;
+        var others = dicInteractionPlayer.Values.Where(user => user && !user.IsOwn);
+        if (!others.Any(user => Vector3.Distance(user.Node.Position, place) < Inside)) return;
         own.movementController!.ControlNetworkCharacter(new()
         {
             Position = place + Vector3.Normalize((place - Node.Position) with { Y = 0 }) * StepBack,
