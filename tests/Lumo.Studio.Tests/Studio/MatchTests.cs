@@ -8,6 +8,9 @@ namespace Lumo.Client.Tests;
 
 public class MatchTests : AppTest
 {
+    /// <summary>Virtual pixels up to which a sheet and the button above it cover the stage.</summary>
+    const float AboveDone = 920;
+
     public MatchTests()
     {
         HaveSignedIn();
@@ -56,6 +59,8 @@ public class MatchTests : AppTest
         HaveTime();
         Play("wait 6\npicture match-01-matching\nwait loadingBox\nwait 0.5\npicture match-02-found");
         Play("wait MatchProduceTypePopupPanel\nwait 1\npicture match-03-mode");
+        Assert.All(CharacterManager.Instance.GetControllers(), static avatar =>
+            Assert.True(Camera.Main!.ToScreen(avatar.Node.Position).Y > AboveDone));
         MeetTheOthers();
         Play("tap photoToggle\nwait 0.5\npicture match-04-photo");
         Play("tap finishModeButton\nwait 0.5\npicture match-05-applying\nwait MatchBackgroundPopPanel\nwait cell2\nwait 1");

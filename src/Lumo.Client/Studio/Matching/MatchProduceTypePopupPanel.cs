@@ -32,6 +32,10 @@ public class MatchProduceTypePopupPanel : SheetPopupPanel
         shortVideoToggle.IsOn = true;
     }
 
+    public override void OnBeforeEnter() => StageView.MakeRoomFor(Sheet.Area.Height);
+
+    public override void OnBeforeExit() => StageView.MakeRoomFor(0);
+
     void Offers(Toggle toggle, ProduceMode mode, Func<float> seconds) => toggle.Changed.Add(isOn =>
     {
         if (!isOn) return;
