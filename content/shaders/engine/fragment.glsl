@@ -25,9 +25,10 @@ void main()
     Point p = Point(vPlace, vNormal, vUv, vUv2, vColor, vExtra, vMore, 0., vTone.x, vTone.y);
 #ifdef FADES
     // Cut off along a line that is a little grainy: no order is needed, and nothing crawls. Floors stay, and
-    // whole walls over which the camera looks, but not the tops of what dissolves.
+    // whole walls over which the camera looks, but not the tops of what dissolves. A ceiling over the camera stays, too.
     float grain = fract(dot(floor(gl_FragCoord.xy), vec2(.7548777, .5698403)));
-    if (distance(p.place, eye.xyz) < sun.w + .06 * grain && p.place.y > (p.normal.y < .7 ? key.w : eyeUp.w)) discard;
+    bool ceiling = p.normal.y < -.99 && p.place.y > eye.y + .8;
+    if (distance(p.place, eye.xyz) < sun.w + .06 * grain && p.place.y > (p.normal.y < .7 ? key.w : eyeUp.w) && !ceiling) discard;
 #endif
     Surface s = surface(p);
 #if defined(CUT) || defined(MASKED)

@@ -214,7 +214,16 @@ public class PictureTests : StageTest
         Near(Green, At(0, -0.2f, -4.4f));
         Camera.TopDrop = 0.3f;
         Near(Red, At(0, -0.2f, -4.4f));
-        top.Enabled = false;
+
+        // From below it is a ceiling.
+        flat.Vertices = Array.ConvertAll(flat.Vertices, at => at with { Z = -at.Z });
+        flat.Normals = Array.ConvertAll(flat.Vertices, _ => -Vector3.UnitY);
+        flat.Apply();
+        (top.Node.Position, Camera.SightReach) = (new Vector3(0, 1, -2), 4);
+        Near(Green, At(0, 1, -2));
+        top.Node.Position = new Vector3(0, 0.5f, -2);
+        Near(Blue, At(0, 0.5f, -2));
+        (top.Enabled, Camera.SightReach) = (false, 1.1f);
         var figure = new SceneObject("Figure");
         figure.Add<CullGroup>();
         Show(Paint(Green), new Vector3(0, 0, -4.4f), parent: figure.Node);
