@@ -1,4 +1,5 @@
 using Lumo.App.Command;
+using Lumo.App.Data;
 using Lumo.Character;
 
 namespace Lumo.Client.Tests;
@@ -63,16 +64,19 @@ public class BubbleTests : StageTest
     }
 
     /// <summary>They have to be seen, and stand too close for long names side by side. Beside them stands the host.</summary>
-    [Fact]
-    public void The_names_of_those_who_are_ready_stand_over_each_other()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_names_of_those_who_are_ready_or_shoot_together_stand_over_each_other(bool ready)
     {
+        if (!ready) TestRoom.Be(RoomMode.multiple_match);
         var marks = CharacterBubbleManager.Instance;
         LookFrom(new Vector3(0.3f, 1.4f, 8));
         foreach (var (place, side) in new[] { 0, 0.65f, -0.65f, 1.3f }.Index())
         {
             TestAvatars.Put(Friend + place).Node.Position = new Vector3(side, 0, 0);
             marks.ShowName(Friend + place, "Bartholomew Fitzgerald");
-            if (place > 0) marks.Ready(Friend + place);
+            if (ready && place > 0) marks.Ready(Friend + place);
         }
 
         marks.MasterClientMark(Friend);

@@ -20,8 +20,9 @@ public class CharacterNameSticker : OverheadMark
     /// <summary>There is room for it.</summary>
     internal bool Shows { get; set; } = true;
 
-    /// <summary>The user has to see it, whatever is in its way.</summary>
-    internal bool MustShow => UserId == Marks.arrowID || Marks.IsReady(UserId);
+    /// <summary>The user has to see it, whatever is in its way; so those of the few who shoot together.</summary>
+    internal bool MustShow =>
+        UserId == Marks.arrowID || Marks.IsReady(UserId) || (UserRoom.IsAny && !UserRoom.IsWorld);
 
     internal override RectF Area
     {

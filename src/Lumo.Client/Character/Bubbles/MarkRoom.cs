@@ -57,7 +57,7 @@ public class MarkRoom : Component
     {
         Marks.FindInView(_names, _speech, _hosts);
         if (_names.Count + _speech.Count == 0 || Camera.Main.OrNull() is not { } camera) return;
-        _metre = Rect.Area.Height / (2 * MathF.Tan(float.DegreesToRadians(camera.Fov) / 2));
+        _metre = Rect.Area.Height / 2 * camera.Projection.M22;
         var head = CharacterManager.Instance.GetController().OrNull()?.HeadTopPoint.OrNull();
         var own = head == null ? default : camera.ToViewport(head.Position);
         (_ownCrown, _ownDistance) = ((own.AsVector2() - new Vector2(0.5f)) * Rect.Area.Size, own.Z);
