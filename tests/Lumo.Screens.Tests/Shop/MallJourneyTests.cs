@@ -135,4 +135,21 @@ public class MallJourneyTests : ShopTest
             wait shopPanel
             """);
     }
+
+    [Fact]
+    public void The_bar_of_a_part_gives_way_to_its_list_but_leaves_the_way_back_free()
+    {
+        GoHome();
+        Play("""
+            tap tabbedNavigator/shop
+            wait ShopItemCell
+            tap topWear
+            wait ShopPanel
+            wait ShopItemCell[2]
+            drag ShopItemCell by 0 600 in 0.15 fling
+            wait gone ShopPanel/female
+            tap ShopPanel/exitButton
+            wait gone ShopPanel
+            """);
+    }
 }
