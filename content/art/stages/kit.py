@@ -746,6 +746,9 @@ def bed(w=1.5, l=2.1, cover='sky', frame='oak', pillow='white'):
     for s in (-1, 1):
         p.ball((0.33, 0.12, 0.22), col(pillow), at=(s * w * 0.24, 0.66, -l * 0.36), detail=2)
     p.ball((0.22, 0.20, 0.10), col('yellow'), at=(0.05, 0.78, -l * 0.27), detail=2)
+    # Round bodies leave the corners free, where one would stand in the frame.
+    for s in (-1, 1):
+        p.solid(w + 0.12, 0.6, 0.4, (0, 0, s * (l / 2 - 0.1)))
     return p.solid(w, 0.6, l)
 
 
