@@ -122,14 +122,15 @@ def garment(line, mesh, body):
 
 
 def accessory(line, v):
-    """A belt widens over coats, what is worn on the wrist slips out of a sleeve, headphones widen over the fullest hair."""
+    """A belt widens over coats, what is worn on the wrist slips out of a sleeve, headphones widen over the fullest hair and close on bare ears."""
     grown = lambda *size: v * (np.array(size) - 1)
     if line.shape == 'belt_bag':
         return dict(UnderCoat=grown(1.10, 1, 1.10), UnderVest=grown(1.15, 1, 1.15))
     if line.shape in ('watch', 'bangle'):
         return dict(InSleeves=v * 0 - (np.sign(v[:, 0].mean()) * (.023 if line.shape == 'watch' else .031), 0, 0))
     if line.shape == 'headphones':
-        return dict(FullCurls=grown(1.24, 1.13, 1))
+        closer = -.018 * np.sign(v[:, 0]) * step(.032, -.014, v[:, 1])
+        return dict(FullCurls=grown(1.24, 1.13, 1), BareEars=np.outer(closer, (1, 0, 0)))
     return {}
 
 
