@@ -76,8 +76,8 @@ public class PaymentTests : ServerTest
         Assert.False((bool)(await Detail(user, Welcome))["itemList"]![0]!["firstGet"]!);
         var (first, second) = ((await Create(user, Welcome)).Data, (await Create(user, Welcome)).Data);
         (await Settle(first, "paid")).Ok();
-        (await Settle(second, "paid")).Refused("all you can");
-        (await Create(user, Welcome)).Refused("all you can");
+        (await Settle(second, "paid")).Refused("as often as you can");
+        (await Create(user, Welcome)).Refused("as often as you can");
 
         Assert.Equal((0, "0 left"), ((int)(await Detail(user, Welcome))["periodBuyLimit"]!,
             (string?)(await Detail(user, Welcome))["bottomDesc"]));

@@ -450,7 +450,7 @@ public class WorldVisitTests : AppTest
         Until(() => World.GetPlayer((ulong)_own) is { pathfindTarget: null });
         Play("wait 1.5");
         Assert.Null(World.GetPlayer((ulong)_own)!.ElementAndSeat);
-        Assert.True(Vector3.Distance(Avatar(_own)!.Node.Position, Avatar(noa)!.Node.Position) > 0.6f);
+        Until(() => Vector3.Distance(Avatar(_own)!.Node.Position, Avatar(noa)!.Node.Position) > 0.6f);
     }
 
     void Report(ScriptedClient person, ActionStatus when, ActionStatus what)

@@ -231,13 +231,16 @@ public abstract class InteractionObjectController : InteractionBaseController
         if (CharacterManager.Instance.GetController().OrNull() is not { } own) return;
         var place = own.Node.Position;
         var others = dicInteractionPlayer.Values.Where(user => user && !user.IsOwn);
-        if (!others.Any(user => Vector3.Distance(user.Node.Position, place) < Inside)) return;
+        if (!others.Any(user => IsInside(user.Node.Position) || IsInside(user.CharaCon.movementController!.TargetPosition))) return;
         own.movementController!.ControlNetworkCharacter(new()
         {
             Position = place + Vector3.Normalize((place - Node.Position) with { Y = 0 }) * StepBack,
             Angle = own.Node.Angles,
             MoveStatus = MoveStatus.Standing,
         });
+
+        // The other may be seen to arrive only now.
+        bool IsInside(Vector3 other) => Vector3.Distance(other, place) < Inside;
     }
 
     async Task LoadAction()
