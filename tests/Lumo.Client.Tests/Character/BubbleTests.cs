@@ -67,7 +67,7 @@ public class BubbleTests : StageTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_names_of_those_who_are_ready_or_shoot_together_stand_over_each_other(bool ready)
+    public void The_marks_of_those_who_are_ready_or_shoot_together_stand_over_each_other(bool ready)
     {
         if (!ready) TestRoom.Be(RoomMode.multiple_match);
         var marks = CharacterBubbleManager.Instance;
@@ -92,6 +92,17 @@ public class BubbleTests : StageTest
         {
             Assert.DoesNotContain(names, other => other != name && Meet(other.Area, name.Area));
         }
+
+        marks.AllCancelReady();
+        for (var place = 1; place < 4; place++) marks.Publish(Friend + place);
+        marks.CanShowPublishAllMark(true);
+        Advance(2);
+        Picture("a-group-publishes");
+        var areas = Marks().Select(mark => mark.Get<CharacterPublishSticker>().OrNull())
+            .OfType<CharacterPublishSticker>().Select(mark => mark.Area).ToList();
+        Assert.Equal(3, areas.Count);
+        areas.AddRange(names.Where(name => name.Shows).Select(name => name.Area));
+        Assert.DoesNotContain(areas, area => areas.Exists(other => other != area && Meet(other, area)));
 
         static bool Meet(RectF a, RectF b) =>
             a.X < b.X + b.Width && b.X < a.X + a.Width && a.Y < b.Y + b.Height && b.Y < a.Y + a.Height;

@@ -194,13 +194,15 @@ public class CharacterBubbleManager : Singleton<CharacterBubbleManager>
         _actionIcons.Remove(userId);
     }
 
-    /// <summary>The names, the speech and the mark of the host, as far as they can be seen now.</summary>
+    /// <summary>What <see cref="MarkRoom"/> keeps apart, as far as it can be seen now.</summary>
     internal void FindInView(
-        List<CharacterNameSticker> names, List<CharacterSpeakStickerGroup> speech, List<MasterClientSticker> hosts)
+        List<CharacterNameSticker> names, List<CharacterSpeakStickerGroup> speech, List<MasterClientSticker> hosts,
+        List<CharacterPublishSticker> publishing)
     {
         _names.FindInView(names);
         _columns.FindInView(speech);
         _masters.FindInView(hosts);
+        _publishing.FindInView(publishing);
     }
 
     internal bool IsReady(long userId) => _ready[userId];

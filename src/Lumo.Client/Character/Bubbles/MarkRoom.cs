@@ -4,7 +4,7 @@ namespace Lumo.Character;
 /// Keeps names and speech readable where people stand close together. Speech moves up, off the own face and off what
 /// those say who stand nearer. A name gives way to what others say, to the name of who stands nearer, to the own face,
 /// and to whoever hides the person below it. It comes back when there is room again. One that has to be seen moves up
-/// instead, off others of its kind and off the mark of the host.
+/// instead, off others of its kind and off the mark of the host; the marks of those who publish move off all of these.
 /// </summary>
 // After the marks, which have found their places by then.
 [Order(1)]
@@ -37,6 +37,8 @@ public class MarkRoom : Component
     readonly List<CharacterNameSticker> _names = [];
     readonly List<CharacterSpeakStickerGroup> _speech = [];
     readonly List<MasterClientSticker> _hosts = [];
+    readonly List<CharacterPublishSticker> _publishing = [];
+    readonly List<OverheadMark> _placed = [];
     Vector2 _ownCrown;
     float _ownDistance, _metre;
 
@@ -55,7 +57,7 @@ public class MarkRoom : Component
 
     protected override void OnView()
     {
-        Marks.FindInView(_names, _speech, _hosts);
+        Marks.FindInView(_names, _speech, _hosts, _publishing);
         if (_names.Count + _speech.Count == 0 || Camera.Main.OrNull() is not { } camera) return;
         _metre = Rect.Area.Height / 2 * camera.Projection.M22;
         var head = CharacterManager.Instance.GetController().OrNull()?.HeadTopPoint.OrNull();
@@ -71,6 +73,18 @@ public class MarkRoom : Component
             name.Lift = name.MustShow ? FreeLift(_names, i, HostMarkBeside(name)) : 0;
             name.Shows = name.MustShow || !IsOwnerHidden(name) && !IsTaken(i)
                 && !Hides(_ownCrown, _ownDistance, name) && !IsBehindSomebody(name);
+        }
+
+        _placed.Clear();
+        foreach (var name in _names)
+        {
+            if (name.Shows) _placed.Add(name);
+        }
+
+        foreach (var mark in _publishing)
+        {
+            _placed.Add(mark);
+            mark.Lift = FreeLift(_placed, _placed.Count - 1, HostMarkBeside(mark));
         }
     }
 
@@ -108,9 +122,9 @@ public class MarkRoom : Component
         return lift <= HighestLift && highest.Y + highest.Height <= Rect.Area.Height / 2 ? lift : 0;
     }
 
-    /// <summary>Empty for the name of the host, over which the mark stands.</summary>
-    RectF HostMarkBeside(CharacterNameSticker name) =>
-        _hosts is [var host, ..] && host.M_Character != name.M_Character ? host.Area : default;
+    /// <summary>Empty for the host, whose marks make room for each other.</summary>
+    RectF HostMarkBeside(OverheadMark mark) =>
+        _hosts is [var host, ..] && host.M_Character != mark.M_Character ? host.Area : default;
 
     bool Hides(Vector2 crown, float distance, CharacterNameSticker name)
     {
