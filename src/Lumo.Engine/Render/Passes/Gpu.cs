@@ -36,6 +36,7 @@ static class Gpu
 
     public static void Target(uint framebuffer, int width, int height)
     {
+        DriverFences.Hold();
         Display.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
         Display.Gl.Viewport(0, 0, (uint)width, (uint)height);
     }

@@ -219,7 +219,7 @@ static unsafe class ShotPainter
             DrawTriangles(draw.Program, toWorld, draw.Piece.First, count, Mirrored(draw, shot), draw.TwoSided);
             if (hollow) gl.ColorMask(true, true, true, true);
             if (!Display.Software || TrianglesDrawn - flushed < TrianglesAtOnce) continue;
-            gl.Flush();
+            DriverFences.Hold();
             flushed = TrianglesDrawn;
         }
 
