@@ -8,10 +8,10 @@ namespace Lumo.Engine;
 /// </summary>
 static class DriverFences
 {
-    /// <summary>Frames, by far longer than a thread waits for its turn.</summary>
-    const int Kept = 60;
+    /// <summary>The last ones: those of a second or more, by far longer than a thread waits for its turn.</summary>
+    static readonly nint[] Held = new nint[2048];
 
-    static readonly Queue<(long Frame, nint Fence)> Held = new();
+    static int _next;
 
     /// <summary>Sends off what was drawn, between two passes and after the last.</summary>
     public static void Hold()
@@ -19,7 +19,8 @@ static class DriverFences
         if (!Display.Software) return;
         var gl = Display.Gl;
         gl.Flush();
-        while (Held.TryPeek(out var oldest) && oldest.Frame < Clock.Frame - Kept) gl.DeleteSync(Held.Dequeue().Fence);
-        Held.Enqueue((Clock.Frame, gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None)));
+        gl.DeleteSync(Held[_next]);
+        Held[_next] = gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None);
+        _next = (_next + 1) % Held.Length;
     }
 }
