@@ -87,7 +87,8 @@ def garment(line, mesh, body):
         shapes |= {n: d + shapes.get(n, 0) for n, d in gathers(mesh.v, body).items()}
     if line.type == 'clothesBottom' or line.shape == 'dungarees':
         waist = step(hip, hip + .06, y) if is_skirt else step(hip - .06, hip - .015, y) * step(m['waist1'] + .12, m['waist1'] + .07, y)
-        shapes['UnderTop'] = shapes.get('UnderTop', 0) - unit(mesh.v * FLAT) * .015 * waist[:, None]
+        band = .020 * step(m['waist1'] - .06, m['waist1'] - .02, y) * (line.shape == 'trousers')       # a round belly lifts it further than the loose cloth over it
+        shapes['UnderTop'] = shapes.get('UnderTop', 0) - unit(mesh.v * FLAT) * ((.015 + band) * waist)[:, None]
     if is_skirt or line.type == 'clothesCoat' and line.options['length'] > .1:
         air = .011 if is_skirt else .032
         draped = lap(mesh.v, body, air)                                              # LapX: what to add when Lap and X come together
