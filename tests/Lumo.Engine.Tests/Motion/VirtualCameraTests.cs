@@ -206,14 +206,17 @@ public class VirtualCameraTests : ContentTest
     }
 
     [Fact]
-    public void A_camera_on_a_stage_sees_through_a_wall_close_before_its_target_but_not_through_a_table()
+    public void A_camera_on_a_stage_sees_through_a_wall_close_before_its_target_and_cuts_no_table_in_two()
     {
         var orbit = Orbiting();
         (orbit.Lowest, orbit.Orbits[1]) = (-1, new Orbit(0, 4));
         var fence = new SceneObject("Fence") { Layer = 13 }.Add<BoxCollider>();
-        fence.Center = new Vector3(0, 0, -1.2f);
+        fence.Center = new Vector3(0, 0, -0.6f);
         Frames();
         Assert.Equal(2.6f, _camera.SightReach, 0.001f);
+        fence.Center = new Vector3(0, 0, -1.2f);
+        Frames();
+        Assert.InRange(_camera.SightReach, 3.4f, 3.65f);
         fence.Size = new Vector3(1, 5, 1);
         Frames();
         Assert.Equal(3.8f, _camera.SightReach, 0.001f);
