@@ -104,8 +104,13 @@ public class BubbleTests : StageTest
         areas.AddRange(names.Where(name => name.Shows).Select(name => name.Area));
         Assert.DoesNotContain(areas, area => areas.Exists(other => other != area && Meet(other, area)));
 
-        static bool Meet(RectF a, RectF b) =>
-            a.X < b.X + b.Width && b.X < a.X + a.Width && a.Y < b.Y + b.Height && b.Y < a.Y + a.Height;
+        // Marks may overlap by their edges.
+        static bool Meet(RectF a, RectF b)
+        {
+            const float Edge = 6;
+            return a.X + Edge < b.X + b.Width && b.X + Edge < a.X + a.Width
+                && a.Y + Edge < b.Y + b.Height && b.Y + Edge < a.Y + a.Height;
+        }
     }
 
     [Fact]

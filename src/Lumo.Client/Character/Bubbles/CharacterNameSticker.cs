@@ -10,6 +10,9 @@ public class CharacterNameSticker : OverheadMark
     /// <summary>Virtual pixels of the mark beside the name of who is ready.</summary>
     const float ReadyWidth = 54;
 
+    /// <summary>Virtual pixels that the buttons on both sides take of the screen on which a group makes ready.</summary>
+    const float SideButtons = 184;
+
     public Label text;
     public RichLabel friendShipLevel;
     public RawImage speakIcon;
@@ -21,19 +24,25 @@ public class CharacterNameSticker : OverheadMark
     internal bool Shows { get; set; } = true;
 
     /// <summary>The user has to see it, whatever is in its way; so those of the few who shoot together.</summary>
-    internal bool MustShow =>
-        UserId == Marks.arrowID || Marks.IsReady(UserId) || (UserRoom.IsAny && !UserRoom.IsWorld);
+    internal bool MustShow => UserId == Marks.arrowID || Marks.IsReady(UserId) || IsWords;
 
     internal override RectF Area
     {
         get
         {
-            var (area, mark) = (base.Area, Marks.IsReady(UserId) ? ReadyWidth : 0);
+            var (area, mark) = (base.Area, MarkWidth);
             return new RectF(area.X - mark, area.Y, area.Width + mark, area.Height);
         }
     }
 
+    /// <summary>Among the few who shoot together. In a world a name keeps to its head.</summary>
+    protected override bool IsWords => UserRoom.IsAny && !UserRoom.IsWorld;
+
+    protected override float Margin => SideButtons + MarkWidth;
+
     protected override int Height => Marks.GetBaseHeight(UserId) + Marks.GetArrowHeight(UserId);
+
+    float MarkWidth => Marks.IsReady(UserId) ? ReadyWidth : 0;
 
     public void SetName(LumoCharaCon character, string value)
     {

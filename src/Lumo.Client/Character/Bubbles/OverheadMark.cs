@@ -6,9 +6,6 @@ namespace Lumo.Character;
 /// </summary>
 public abstract class OverheadMark : Component
 {
-    /// <summary>Virtual pixels between words and the edge of the screen.</summary>
-    const float Margin = 16;
-
     /// <summary>Metres from the middle of a head to its side.</summary>
     const float HalfHead = 0.2f;
 
@@ -56,6 +53,9 @@ public abstract class OverheadMark : Component
     /// <summary>It moves aside at the edge of the screen, so that it can be read for as long as the head is seen.</summary>
     protected virtual bool IsWords => false;
 
+    /// <summary>Virtual pixels between words and the edge of the screen.</summary>
+    protected virtual float Margin => 16;
+
     /// <summary>Opacity for a head so many metres in front of the camera.</summary>
     protected virtual float AlphaAt(float distance) => 1;
 
@@ -96,7 +96,7 @@ public abstract class OverheadMark : Component
     }
 
     /// <summary>The middle of the words. They leave the screen together with the head.</summary>
-    static float BesideTheEdge(float head, float halfHead, float width, float screen)
+    float BesideTheEdge(float head, float halfHead, float width, float screen)
     {
         var (edge, room) = (screen / 2 + halfHead, Math.Max((screen - width) / 2 - Margin, 0));
         return Math.Clamp(head, -room, room) + head - Math.Clamp(head, -edge, edge);
