@@ -8,6 +8,9 @@ namespace Lumo;
 /// <summary>After a shoot with strangers: who they were, and the film once more.</summary>
 public class MatchFinishPanel : BasePanel
 {
+    /// <summary>Virtual pixels up to which the cards cover the stage.</summary>
+    const float CardsTop = 572;
+
     public Button nextButton;
     public RectNode avatarRoot;
     public MatchAvatarPrefab matcAavatarPrefab;
@@ -43,6 +46,7 @@ public class MatchFinishPanel : BasePanel
         }
 
         Ui.Rebuild(avatarRoot);
+        StageView.MakeRoomFor(CardsTop);
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Shot, 0);
     }
 
@@ -53,6 +57,8 @@ public class MatchFinishPanel : BasePanel
         if (_previewData is { publishData: { publishType: ProducePublishType.Video } film })
             _replay.Play(_previewData.clip, film.videoDuration);
     }
+
+    public override void OnBeforeExit() => StageView.MakeRoomFor(0);
 
     public override void OnExit()
     {
