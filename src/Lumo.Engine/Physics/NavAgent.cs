@@ -8,6 +8,9 @@ public class NavAgent : Component, IFramePart
 {
     const float Acceleration = 8, TurnSeconds = 0.3f, FarthestSnap = 20, GroundReach = 0.5f;
 
+    /// <summary>Metres before a closed door at which a way ends, and the height at which one meets it.</summary>
+    const float BeforeDoor = 0.4f, Chest = 1;
+
     readonly List<Vector3> _corners = [];
     Vector3 _destination, _left;
     int _search;
@@ -33,6 +36,7 @@ public class NavAgent : Component, IFramePart
         set
         {
             _destination = value;
+            HasMetDoor = false;
             FindWay().Forget();
         }
     }
@@ -54,6 +58,9 @@ public class NavAgent : Component, IFramePart
 
     /// <summary>Until it has arrived.</summary>
     public bool HasPath => _corners.Count > 0;
+
+    /// <summary>Ways lead through doors, as those may be open by then. This one was closed, and has ended the way.</summary>
+    public bool HasMetDoor { get; private set; }
 
     public void ResetPath()
     {
@@ -101,6 +108,14 @@ public class NavAgent : Component, IFramePart
         }
 
         at = OnFloor(at);
+        var (chest, reach) = (from + Chest * Vector3.UnitY, Vector3.Distance(from, at) + BeforeDoor);
+        if (Phys.Ray(chest, at - from, reach, Phys.Doors, out _))
+        {
+            ResetPath();
+            HasMetDoor = true;
+            return;
+        }
+
         Velocity = (at - from) / seconds;
         var heading = Maths.Look(Velocity with { Y = 0 }, Vector3.UnitY);
         if (Velocity != Vector3.Zero)

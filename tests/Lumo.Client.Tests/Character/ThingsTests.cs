@@ -50,6 +50,37 @@ public class ThingsTests : PlaceTest
     }
 
     [Fact]
+    public void Who_taps_a_seat_behind_a_closed_gate_stops_before_the_gate()
+    {
+        var gate = Open<DoorElementComponent>("garden_gate");
+        var swing = Open<NormalElementComponent>("secret_swing").GetSeat(1)!;
+        Put(Own, new(-27, 0.03f, 6.4f), -90);
+        WalkUp();
+        Assert.InRange(Own.Node.Position.X, -31.1f, -30.3f);
+
+        // Nor does a long frame carry anybody through it.
+        Put(Own, new(-29, 0.03f, 6.4f), -90);
+        swing.DidClickWayPointCallBack();
+        Until(() => Own.Get<NavAgent>()!.HasPath);
+        Loop.Step(1);
+        Until(HasEnded);
+        Assert.InRange(Own.Node.Position.X, -31.1f, -28.9f);
+
+        gate.InChildren<ClipPlayer>()!.Play("Door_open");
+        Advance(2);
+        WalkUp();
+        Assert.InRange(Vector3.Distance(Own.Node.Position, swing.targetPoint!.Position), 0, 0.4f);
+
+        void WalkUp()
+        {
+            swing.DidClickWayPointCallBack();
+            Until(HasEnded);
+        }
+
+        bool HasEnded() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null;
+    }
+
+    [Fact]
     public void Who_comes_to_somebody_at_a_gate_stands_beside_them()
     {
         var gate = Open<DoorElementComponent>("garden_gate");

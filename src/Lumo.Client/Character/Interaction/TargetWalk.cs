@@ -100,7 +100,7 @@ sealed class TargetWalk(InteractionPlayerController avatar)
     void Walk()
     {
         if (Agent.Pending) return;
-        if (avatar.receiverController.OrNull() is not { } target)
+        if (avatar.receiverController.OrNull() is not { } target || Agent.HasMetDoor)
         {
             GiveUp();
             return;
