@@ -37,7 +37,7 @@ def table(r=0.42, colour='white', h=0.74):
 def cafe(a='coral', shade=1):
     p = Part().add(table())
     for t in (70, 190, 310):
-        p.add(chair('teal'), place_on(t, 0.78, 0), t + 180)
+        p.add(chair('teal').solid(0.45, 0.45, 0.45), place_on(t, 0.78, 0), t + 180)
     if shade:
         p.add(parasol(a))
     p.lathe([(0.035, 0), (0.045, 0.09), (0.035, 0.09), (0, 0.03)], col('white'), at=(0.18, 0.75, 0.1), n=6).lathe(
