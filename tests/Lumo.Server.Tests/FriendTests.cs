@@ -70,7 +70,7 @@ public class FriendTests : ServerTest
         AssertChanged(await Ask(bo, ada), level: 1);
         Assert.Equal("2 1", await View(ada, bo));
         (await Post(ada, "/user/block", ("blockUserId", bo.Id))).Ok();
-        (await Ask(bo, ada)).Refused("blocked the other");
+        (await Ask(bo, ada)).Refused("blocked the other", "A0413");
         Assert.Empty((await Post(bo, "/friend/applies")).Ids);
     }
 
@@ -96,7 +96,7 @@ public class FriendTests : ServerTest
         Assert.Equal("0", await Do(ada, "cancel", bo));
         Assert.Equal("0", await Do(ada, "cancel", bo));
         (await Post(bo, "/user/block", ("blockUserId", cy.Id))).Ok();
-        (await Post(cy, "/user/follow/do", ("userId", bo.Id))).Refused("blocked the other");
+        (await Post(cy, "/user/follow/do", ("userId", bo.Id))).Refused("blocked the other", "A0413");
         Assert.Empty((await Get(cy, $"/user/followings?userId={bo.Id}")).Ids);
     }
 

@@ -12,14 +12,7 @@ public static class Blocks
     public static async Task<ResultWithCodeAndData<bool>> Block(long userId)
     {
         var result = await HttpManager.Instance.BlockUser(userId);
-        Take(result, new()
-        {
-            id = userId,
-            userBlockStatus = (int)(StatusOf(userId) | UserBlockStatus.Blocked),
-            isFollowing = 0,
-            friendApplyStatus = Friendships.None,
-            friendshipLevel = 0,
-        });
+        Take(result, Parted(userId, UserBlockStatus.Blocked));
         return result;
     }
 
@@ -31,8 +24,25 @@ public static class Blocks
         return result;
     }
 
+    /// <summary>The server has refused something for a block that was not known here: mostly the other's.</summary>
+    public static void Learn(long userId)
+    {
+        UserDataManager.Instance.UpdateData(Parted(userId, UserBlockStatus.BeBlocked));
+        OwnPage.Stale = true;
+    }
+
     public static UserBlockStatus StatusOf(long userId) =>
         (UserBlockStatus)(UserDataManager.Instance.GetData(userId)?.userBlockStatus ?? 0);
+
+    /// <summary>A block ends all that was between the two.</summary>
+    static UserDataForUpdate Parted(long userId, UserBlockStatus block) => new()
+    {
+        id = userId,
+        userBlockStatus = (int)(StatusOf(userId) | block),
+        isFollowing = 0,
+        friendApplyStatus = Friendships.None,
+        friendshipLevel = 0,
+    };
 
     static void Take(ResultWithCodeAndData<bool> result, UserDataForUpdate outcome)
     {

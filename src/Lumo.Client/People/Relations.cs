@@ -25,6 +25,7 @@ public static class Relations
     {
         if (!result.Ok || result.data == Refused)
         {
+            if (result.code == LumoNetCode.BlockedPair) Blocks.Learn(userId);
             UIDialogManager.Instance.Toast(result.error, 2);
             return;
         }

@@ -84,6 +84,14 @@ public class ProfileTests : FeedTest
     }
 
     [Fact]
+    public void Who_was_blocked_meanwhile_is_offered_nothing_more()
+    {
+        OpenAuthor();
+        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO block (account, target, at) VALUES (?1, ?2, 0)", _author, Me));
+        Play("tap followButton\nwait toast\nwait UserBlockedCell\npicture profile-blocked-by-other\nwait gone addFriendButton");
+    }
+
+    [Fact]
     public void A_page_whose_account_has_gone_closes_itself()
     {
         OpenFeed();

@@ -36,6 +36,9 @@ public static class LumoNetCode
     /// <summary>accountAsleep</summary>
     public const string AccountAsleep = "A0412";
 
+    /// <summary>blockedPair</summary>
+    public const string BlockedPair = "A0413";
+
     /// <summary>noRoom</summary>
     public const string NoRoom = "A0430";
 
