@@ -71,6 +71,9 @@ public class LumoCharaCon : Component, IAvatarFrame
         {
             await Wait.FrameEnd();
             await Wait.FrameEnd();
+
+            // Takes its turn, as each of a crowd begins with some milliseconds of work.
+            await Task.Yield();
             if (config == null || !Alive) return false;
             if (!assetController && !InitAssetController())
             {
