@@ -21,7 +21,11 @@ static class MotionFrame
         Advance(Players);
     }
 
-    public static void Solve() => Advance(Solvers);
+    public static void Solve()
+    {
+        foreach (var solver in Solvers) ((PoseSolver)solver).Prepare();
+        Advance(Solvers);
+    }
 
     public static void View() => Advance(Viewers);
 

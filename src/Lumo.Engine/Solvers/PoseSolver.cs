@@ -71,6 +71,11 @@ public abstract class PoseSolver : Component, IFramePart
         _changes.Add(new Change(bone, Moved: true, before.AsVector4(), bone.LocalPosition.AsVector4()));
     }
 
+    /// <summary>Looks at others before the first one changes its pose.</summary>
+    internal virtual void Prepare()
+    {
+    }
+
     private protected abstract void Solve(float seconds);
 
     readonly record struct Change(Node Bone, bool Moved, Vector4 Before, Vector4 After);

@@ -7,24 +7,7 @@ public class SolverTests : EngineTest
     readonly BodyBones _bones;
 
     /// <summary>A figure with straight limbs and no animator: nothing but the solvers ever puts a bone back.</summary>
-    public SolverTests()
-    {
-        _solver = _figure.Add<BodySolver>();
-        _bones = _solver.Bones;
-        var hips = Bone(_bones.Root = Bone(_figure, 0, 0), 0, 0.9f);
-        var chest = Bone(hips, 0, 0.2f);
-        _bones.Spine.AddRange(hips, chest);
-        _bones.Head = Bone(chest, 0, 0.4f);
-        foreach (var (side, x) in new[] { (0, -1), (1, 1) })
-        {
-            _bones.UpperArms[side] = Bone(chest, 0.15f * x, 0.25f);
-            _bones.Forearms[side] = Bone(_bones.UpperArms[side]!, 0.25f * x, 0);
-            _bones.Hands[side] = Bone(_bones.Forearms[side]!, 0.25f * x, 0);
-            _bones.Thighs[side] = Bone(hips, 0.1f * x, 0);
-            _bones.Calves[side] = Bone(_bones.Thighs[side]!, 0, -0.4f);
-            _bones.Feet[side] = Bone(_bones.Calves[side]!, 0, -0.4f);
-        }
-    }
+    public SolverTests() => _bones = (_solver = Body(_figure)).Bones;
 
     [Theory]
     [InlineData(0.2f, 1.2f, 0.3f, 1)]
@@ -43,6 +26,24 @@ public class SolverTests : EngineTest
 
         _solver.Enabled = false;
         Near(rest, hand.Position, 1e-5f);
+    }
+
+    [Theory]
+    [InlineData(0.6f, 0)]
+    [InlineData(0.6f, 80)]
+    [InlineData(1.5f, 0)]
+    public void Hands_of_two_who_are_not_of_one_height_meet_halfway_whoever_is_first(float size, float raised)
+    {
+        var other = new SceneObject("Other").Node;
+        (other.LocalScale, other.Position) = (new Vector3(size), new Vector3(0.5f, 0, 0.3f));
+        var (own, others) = (_bones.Hands[1]!, Body(other).Bones.Hands[1]!);
+        (_bones.UpperArms[1]!.LocalAngles, other.Angles) = (new Vector3(0, 0, raised), new Vector3(0, 180, 0));
+        var (low, high) = (Math.Min(own.Position.Y, others.Position.Y), Math.Max(own.Position.Y, others.Position.Y));
+        foreach (var (hand, solver) in new[] { (own, other.Get<BodySolver>()!), (others, _solver) })
+            (solver[BodyPoint.RightHand].Target, solver[BodyPoint.RightHand].PositionWeight) = (Bone(hand, 0, 0), 1);
+        Frames(3);
+        Near(own.Position, others.Position, 0.06f);
+        Assert.InRange(own.Position.Y, low + 0.1f, high - 0.1f);
     }
 
     [Fact]
@@ -200,6 +201,27 @@ public class SolverTests : EngineTest
         chain = root.Add<SpringChain>();
         (chain.Root, chain.Stiffness, chain.Damping) = (root, 0.35f, 0.25f);
         return Bone(Bone(Bone(root, 0, -0.1f), 0, -0.1f), 0, -0.1f);
+    }
+
+    static BodySolver Body(Node figure)
+    {
+        var solver = figure.Add<BodySolver>();
+        var bones = solver.Bones;
+        var hips = Bone(bones.Root = Bone(figure, 0, 0), 0, 0.9f);
+        var chest = Bone(hips, 0, 0.2f);
+        bones.Spine.AddRange(hips, chest);
+        bones.Head = Bone(chest, 0, 0.4f);
+        foreach (var (side, x) in new[] { (0, -1), (1, 1) })
+        {
+            bones.UpperArms[side] = Bone(chest, 0.15f * x, 0.25f);
+            bones.Forearms[side] = Bone(bones.UpperArms[side]!, 0.25f * x, 0);
+            bones.Hands[side] = Bone(bones.Forearms[side]!, 0.25f * x, 0);
+            bones.Thighs[side] = Bone(hips, 0.1f * x, 0);
+            bones.Calves[side] = Bone(bones.Thighs[side]!, 0, -0.4f);
+            bones.Feet[side] = Bone(bones.Calves[side]!, 0, -0.4f);
+        }
+
+        return solver;
     }
 
     static Node Bone(Node? parent, float x, float y, float z = 0)
