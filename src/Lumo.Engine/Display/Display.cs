@@ -179,7 +179,7 @@ internal static unsafe partial class Display
         // The loop keeps the pace, whatever the monitor does.
         SDL_GL_SetSwapInterval(0);
         _skia = OpenSkia() ?? throw NoGraphics("the driver lacks functions that drawing needs");
-        _gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
+        _gl = GL.GetApi(DriverFences.Find);
         _contextThread = Environment.CurrentManagedThreadId;
         _opened = options.Output;
         Driver = _gl.GetStringS(StringName.Renderer);
@@ -193,7 +193,7 @@ internal static unsafe partial class Display
     {
         // Under GLX every name resolves, and Skia would call into an EGL that is not there.
         var calls = GRGlInterface.CreateGles(
-            name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
+            name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : DriverFences.Find(name));
         return calls == null ? null : GRContext.CreateGl(calls, new GRContextOptions { AvoidStencilBuffers = true });
     }
 

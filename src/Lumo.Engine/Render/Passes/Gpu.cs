@@ -36,7 +36,6 @@ static class Gpu
 
     public static void Target(uint framebuffer, int width, int height)
     {
-        DriverFences.Hold();
         Display.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
         Display.Gl.Viewport(0, 0, (uint)width, (uint)height);
     }
