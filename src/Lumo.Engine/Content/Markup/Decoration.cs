@@ -13,7 +13,7 @@ internal static class Decoration
     [
         (new Color(0.09f, 0.11f, 0.19f, 0.05f), 14, 6),
         (new Color(0.09f, 0.11f, 0.19f, 0.18f), 36, 16),
-        (new Color(0, 0, 0, 0.5f), 6, 2),
+        (new Color(0, 0, 0, 0.85f), 5, 1),
         (new Color(0, 0, 0, 0.27f), 6, 3),
     ];
 
