@@ -197,6 +197,24 @@ public class CameraTests : StageTest
         Assert.InRange(Lens.Node.Position.Y, lowest + 0.2f, 2);
     }
 
+    [Fact]
+    public void Shooting_in_a_world_begins_above_a_bush_near_the_camera()
+    {
+        var own = PutOwn();
+        TestRoom.Be(RoomMode.world);
+        CutTo(CameraStatus.WorldProduce);
+        var (level, way) = (Lens.Node.Position.Y, Lens.Node.Position - own.Node.Position);
+        CutTo(CameraStatus.Free);
+
+        var bush = new SceneObject("Bush").Add<BoxCollider>();
+        bush.Size = new(1.2f, 0.8f, 0.8f);
+        bush.Center = own.Node.Position + 0.7f * way with { Y = 0 } + 0.4f * Vector3.UnitY;
+        CutTo(CameraStatus.WorldProduce);
+        var now = Lens.Node.Position - own.Node.Position;
+        Assert.True(now.Y > level + 0.3f, $"{now.Y}");
+        Assert.Equal(MathF.Atan2(way.X, way.Z), MathF.Atan2(now.X, now.Z), 0.05f);
+    }
+
     [Theory]
     [InlineData(true, 1.5f)]
     [InlineData(false, 20)]

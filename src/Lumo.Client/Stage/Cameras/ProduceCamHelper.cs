@@ -17,8 +17,10 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     /// <summary>Metres on either side of the chest that must be seen, too.</summary>
     const float ShoulderRoom = 0.4f;
 
-    /// <summary>Metres above a seat at which the hips of who sits there are looked for.</summary>
-    const float AboveSeat = 0.05f;
+    /// <summary>
+    /// Metres above a seat at which the hips of who sits there are looked for; and above the ground at which the feet are.
+    /// </summary>
+    const float AboveSeat = 0.05f, AboveFeet = 0.1f;
 
     /// <summary>
     /// Metres of a group that are seen from the usual distance, between the buttons; those on both sides of its outermost;
@@ -233,15 +235,28 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         if (Phys.Ray(chest, hips - chest, Vector3.Distance(chest, hips), _cineCamera.Obstacles, out var seat))
             hips = seat.Point + AboveSeat * Vector3.UnitY;
         var people = _groupAngle == null ? CharacterManager.Instance.GetControllers() : [];
-        return Sides.SelectMany(static side => Rises, static (side, rise) => (side, rise)).FirstOrDefault(view =>
+        var (side, least) = Sides.SelectMany(static side => Rises, static (side, rise) => (side, rise))
+            .FirstOrDefault(Shows);
+
+        // Over what is lower, such as a bush near the camera.
+        var feet = top - Vector3.UnitY * (_targeHeight - AboveFeet);
+        return (side, Rises.FirstOrDefault(
+            rise => rise >= least && Shows((side, rise)) && SeesWidth(side, rise, feet), least));
+
+        bool Shows((float Side, float Rise) view) =>
+            SeesWidth(view.Side, view.Rise, chest) && Sees(From(view.Side, view.Rise), hips)
+            && !people.Exists(person => IsBetween(From(view.Side, view.Rise), person.Node.Position));
+
+        bool SeesWidth(float side, float rise, Vector3 middle)
         {
-            var turn = Maths.FromAngles(new(0, head.Angles.Y + view.side, 0));
-            var way = new Vector3(0, view.rise * LevelHeight, _currentRadius);
-            var camera = chest + Vector3.Transform(way, turn) * _currentScale;
-            var shoulder = Vector3.Transform(Vector3.UnitX, turn) * ShoulderRoom;
-            return Sees(camera, chest) && Sees(camera, chest + shoulder) && Sees(camera, chest - shoulder)
-                && Sees(camera, hips) && !people.Exists(person => IsBetween(camera, person.Node.Position));
-        });
+            var (camera, aside) = (From(side, rise), Vector3.Transform(Vector3.UnitX, Turn(side)) * ShoulderRoom);
+            return Sees(camera, middle) && Sees(camera, middle + aside) && Sees(camera, middle - aside);
+        }
+
+        Vector3 From(float side, float rise) =>
+            chest + Vector3.Transform(new(0, rise * LevelHeight, _currentRadius), Turn(side)) * _currentScale;
+
+        Quaternion Turn(float side) => Maths.FromAngles(new(0, head.Angles.Y + side, 0));
 
         bool IsBetween(Vector3 camera, Vector3 person)
         {
