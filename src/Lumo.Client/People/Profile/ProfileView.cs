@@ -83,8 +83,13 @@ public class ProfileView : Component
         OnUserChange(person);
     }
 
-    void OnUserChange(UserDataSingleInstanced person) =>
+    void OnUserChange(UserDataSingleInstanced person)
+    {
         userTitleText.Text = IsOwn ? person.name ?? "" : (person.name ?? "").Shortened(LongestTitle, "...");
+
+        // Whether there are posts is not told between people of whom one has blocked the other.
+        if (person.userBlockStatus > 0 && List.dataList is [_, { data: PostEmptyData } none]) Source.RemovePost(none);
+    }
 
     void OfferMore()
     {
