@@ -12,21 +12,12 @@ public class InviteFriendsScrollerController : CellListController<InvitationFrie
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
-    public void OnFriendOnlineStatusChange(FriendOnlineStatusChangedPushReq change)
-    {
-        foreach (var entry in List.dataList)
-        {
-            if (entry.data is InvitationFriendInfo friend && friend.UserId == change.UserId)
-                friend.OnlineStatus = change.OnlineStatus;
-        }
+    public void OnFriendOnlineStatusChange(FriendOnlineStatusChangedPushReq change) =>
+        Change(friend => friend.UserId == change.UserId, friend => friend.OnlineStatus = change.OnlineStatus);
 
-        List.RefreshActiveCellViews();
-    }
+    public void OnInvitationStatusChange(AcceptInvitationPushReq answer) => EndWaiting(answer.InviteeName);
 
-    /// <summary>Who has refused, or has come and gone, can be invited again. The answer names no id.</summary>
-    public void OnInvitationStatusChange(AcceptInvitationPushReq answer) => Reload();
-
-    public void OnFreedomShootInvitationStatusChange(ReplyCreationInvitationPushReq answer) => Reload();
+    public void OnFreedomShootInvitationStatusChange(ReplyCreationInvitationPushReq answer) => EndWaiting(answer.InviteeName);
 
     protected override void Fill(FriendsCell cell, UIScrollViewData entry) =>
         cell.SetData((InvitationFriendInfo)entry.data!, invitationType, Pictures);
@@ -54,4 +45,18 @@ public class InviteFriendsScrollerController : CellListController<InvitationFrie
     }
 
     void Reload() => List.ReloadWhenFree();
+
+    /// <summary>Who has refused, or has come and gone, can be invited again. The answer names no id.</summary>
+    void EndWaiting(string name) => Change(friend => friend.Name == name, friend => friend.LastInviteTime = 0);
+
+    /// <summary>In place: the user may be about to tap the next row.</summary>
+    void Change(Predicate<InvitationFriendInfo> isMeant, Action<InvitationFriendInfo> change)
+    {
+        foreach (var entry in List.dataList)
+        {
+            if (entry.data is InvitationFriendInfo friend && isMeant(friend)) change(friend);
+        }
+
+        List.RefreshActiveCellViews();
+    }
 }
