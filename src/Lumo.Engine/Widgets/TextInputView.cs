@@ -69,12 +69,14 @@ sealed class TextInputView(TextInput input)
         }
     }
 
+    /// <summary>In a field of several lines, the room below the text is behind its end: people tap there to write on.</summary>
     public (int Line, float X) PlaceAt(Vector2 screen)
     {
         Label.Rect.ScreenToLocal(screen, out var local);
         var line = 0;
-        while (line < LineCount - 1 && local.Y < LineBox(line).Y) line++;
-        return (line, local.X);
+        while (line < LineCount && local.Y < LineBox(line).Y) line++;
+        if (line < LineCount) return (line, local.X);
+        return (LineCount - 1, input.Lines == LineType.Single ? local.X : float.PositiveInfinity);
     }
 
     /// <summary>At the next draw, when the field has its final size.</summary>

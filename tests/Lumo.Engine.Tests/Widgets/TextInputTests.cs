@@ -51,6 +51,19 @@ public class TextInputTests : WidgetTest
         Assert.InRange(right, field.CaretOnScreen.X + 1, 151);
     }
 
+    /// <summary>Words written on there must not part the name that stands above.</summary>
+    [Fact]
+    public void A_tap_below_the_text_puts_the_caret_behind_it()
+    {
+        var field = Edit("@Mira @Ben", NewField(height: 400, lines: LineType.MultiNewLine));
+        var place = HitTest.ScreenBox(field.TextLabel.Rect, field.CaretAt(3));
+        Tap(place.X, place.Center.Y);
+        Assert.Equal("@Mi|ra @Ben", Marked(field));
+        Loop.Step(1);
+        Tap(place.X, place.Y - 100);
+        Assert.Equal("@Mira @Ben|", Marked(field));
+    }
+
     [Theory]
     [InlineData(InputKind.Text, 4, "a", "b😀cd", "ab😀c")]
     [InlineData(InputKind.Text, 3, "by code", "x", "by code")]
