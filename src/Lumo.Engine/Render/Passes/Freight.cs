@@ -14,6 +14,9 @@ static class Freight
     /// <summary>As much of a picture as goes in one frame, when there is time.</summary>
     public const int Piece = 1 << 20;
 
+    /// <summary>Seconds. Longer frames take more, or new figures would be missing for long on a busy machine.</summary>
+    const float UsualFrame = 1 / 30f;
+
     /// <summary>Of a frame, for all that is <see cref="Timed"/>.</summary>
     static readonly TimeSpan MostTime = TimeSpan.FromMilliseconds(4);
 
@@ -23,11 +26,13 @@ static class Freight
     public static bool Full => !HasRoomFor(1);
 
     /// <summary>Nothing more should be begun in this frame, whatever it weighs.</summary>
-    public static bool Late => _frame == Clock.Frame && Taken >= MostTime;
+    public static bool Late => _frame == Clock.Frame && Taken >= MostTime * Share;
 
     /// <summary>The first of a frame always has, however large it is.</summary>
     public static bool HasRoomFor(int bytes) => _frame != Clock.Frame || _bytes == 0
-        || (_bytes + bytes <= (Display.Software ? RoomOfSoftware : RoomOfChip) && Taken < MostTime);
+        || (_bytes + bytes <= (Display.Software ? RoomOfSoftware : RoomOfChip) * Share && Taken < MostTime * Share);
+
+    static float Share => Math.Max(1, Clock.Delta / UsualFrame);
 
     static TimeSpan Taken => _began == 0 ? _taken : _taken + Stopwatch.GetElapsedTime(_began);
 
