@@ -1,5 +1,6 @@
 using Google.Protobuf;
 using Lumo.App;
+using Lumo.Character;
 using Lumo.Protocol.Rooms;
 using Lumo.Server;
 
@@ -90,7 +91,12 @@ public class MatchFaultTests : AppTest
 
         host.Dispose();
         Play("wait MatchProduceTypePopupPanel\nwait text \"Choose a mode\"\ntap photoToggle\ntap finishModeButton");
-        Play("wait MatchBackgroundPopPanel");
+        Play("wait MatchBackgroundPopPanel\nwait cell2\nwait 1\ntap cell2\nwait 4");
+
+        // Those who are left have moved up, and the camera with them.
+        var places = CharacterManager.Instance.GetControllers()
+            .ConvertAll(avatar => Camera.Main!.ToViewport(avatar.Node.Position).X);
+        Assert.Equal(0.5f, (places.Min() + places.Max()) / 2, 0.05f);
     }
 
     void GoTo(string step) => Play("tap multipleProduceButton\nwait " + step);

@@ -11,7 +11,13 @@ public partial class BackgroundChangeControl
         var rooms = RoomManager.Instance;
         var own = CharacterManager.Instance.GetController().OrNull();
         if (rooms.IsLocal) own.OrNull()?.movementController!.SetPositionAndRotation(Vector3.Zero, Quaternion.Identity, true);
-        if (rooms.IsMatch) PlayerLoader.TakePoints();
+        if (rooms.IsMatch)
+        {
+            // Who is left after somebody has gone moves up.
+            PlayerLoader.TakePoints();
+            PlayerLoader.FrameGroup();
+        }
+
         if (!rooms.IsFriends || RoomManager.RoomFreedomShootInviteController.IsSynchronizing) return;
 
         // Whoever comes later has to find the user there.
