@@ -111,10 +111,15 @@ public class ThingsTests : PlaceTest
         Assert.InRange(Vector3.Distance(Own.Node.Position, seat.targetPoint!.Position), 0, 0.4f);
         Assert.Null(Of(Own).receiverController.OrNull());
 
+        var view = Director.CM_WorldCamHelper!.cmFreeLook;
+        view.RecentersHeading = false;
         Tell(bench, LumoNotification.NORMALINFOCHANGE, Taken);
         Advance(3);
         Assert.Same(seat, Of(Own).receiverController);
         Assert.True(Of(Own).IsStateSwitch);
+
+        // The camera was behind its back, where the backrest hides it.
+        Assert.InRange(Math.Abs(Maths.DeltaAngle(Own.Node.Angles.Y, view.Heading)), 59, 90);
 
         Tell(bench, LumoNotification.NORMALINFOCHANGE, Free);
         Advance(4);

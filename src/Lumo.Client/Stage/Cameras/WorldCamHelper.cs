@@ -23,6 +23,9 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     /// <summary>From the eyes down to the chest, which no railing may hide either, as a share of the whole height.</summary>
     const float ChestDepth = 0.16f;
 
+    /// <summary>Degrees from behind somebody's back at which the backrest of a seat no longer hides them.</summary>
+    const float PastBackrest = 60;
+
     /// <summary>Where the avatar stands across the picture, by the camera's distance; at least three keys.</summary>
     public Curve _zoomWeight;
 
@@ -41,7 +44,7 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
 
     float _targetRadius = 2.7f, _bodyWeight = 1;
     Vector2 _input;
-    Tween? _framing, _weighing;
+    Tween? _framing, _weighing, _circling;
 
     public OrbitCamera cmFreeLook => (OrbitCamera)_cineCamera;
 
@@ -95,6 +98,8 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         _weighing?.Kill();
         _weighing = Tween.To(() => _bodyWeight, weight => _bodyWeight = weight, use ? 0 : 1, FrameSeconds, this)
             .With(Ease.InOutQuad);
+        _circling?.Kill();
+        if (use) LookPastBackrest();
     }
 
     public void ZoomMoveCheck()
@@ -143,6 +148,23 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         await Wait.FrameEnd();
         await Wait.FrameEnd();
         if (Director._status == CameraStatus.Helper) Director.SetCameraStatus(CameraStatus.World, ResetBlend);
+    }
+
+    /// <summary>Circles on to the nearer side, together with what a finger does meanwhile.</summary>
+    void LookPastBackrest()
+    {
+        if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
+        var aside = Maths.DeltaAngle(avatar.Node.Angles.Y, cmFreeLook.Heading);
+        if (Math.Abs(aside) >= PastBackrest) return;
+
+        var (circled, way) = (0f, MathF.CopySign(PastBackrest, aside) - aside);
+        _circling = Tween.To(() => circled, Circle, way, FrameSeconds, this).With(Ease.InOutQuad);
+
+        void Circle(float angle)
+        {
+            cmFreeLook.Heading += angle - circled;
+            circled = angle;
+        }
     }
 
     void UpdateZoom(LumoCharaCon avatar)
