@@ -7,6 +7,7 @@ static class WidgetFrame
     public static void TakeInput()
     {
         Input.Sample();
+        Sensors.TakeDrag();
         Gesture.RecogniseAll();
         ScrollArea.MoveAll();
         ListScroller.UpdateAll(report: false);

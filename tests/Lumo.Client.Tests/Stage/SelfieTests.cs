@@ -19,6 +19,27 @@ public class SelfieTests : StageTest
     static ProduceStatusController Status => ProduceStatusController.Instance;
 
     [Fact]
+    public void A_drag_tilts_the_device_and_the_way_to_the_shutter_does_not()
+    {
+        Sensors.StartGyro();
+        var upright = Sensors.Attitude;
+        Input.Hover(new(540, 200));
+        Frames(2);
+        Assert.Equal(upright, Sensors.Attitude);
+        Input.Feed(TouchPhase.Began, new(540, 1000));
+        Input.Feed(TouchPhase.Moved, new(740, 1000));
+        Input.Feed(TouchPhase.Ended, new(740, 1000));
+        Frames(4);
+        var tilted = Sensors.Attitude;
+        Assert.NotEqual(upright, tilted);
+        Input.Hover(new(540, 200));
+        Frames(2);
+        Assert.Equal(tilted, Sensors.Attitude);
+        Sensors.StartGyro();
+        Assert.Equal(upright, Sensors.Attitude);
+    }
+
+    [Fact]
     public void A_selfie_shows_the_face_and_then_everything_is_as_before()
     {
         Assert.True(Finish(Controller.SetNewAction("shot_push")));

@@ -48,7 +48,7 @@ public class CameraAnimationGyro : CameraAnimationBase
     {
         _avatar = CharacterManager.Instance.GetController();
         if (!_avatar) return;
-        Sensors.GyroOn = true;
+        Sensors.StartGyro();
         _usualFov = Shown.Fov;
         _lookAtTarget = new SceneObject("_LookAtTarget", _avatar.Node).Node;
         _lookAtTarget.LocalPosition = Vector3.UnitY * lookAtTargetHeight;

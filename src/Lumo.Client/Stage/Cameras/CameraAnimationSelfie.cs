@@ -59,7 +59,7 @@ public class CameraAnimationSelfie : CameraAnimationBase
     public override void PlayAnimation(ClipPlayer? animation)
     {
         if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
-        Sensors.GyroOn = true;
+        Sensors.StartGyro();
         _stand = new SelfieStand(avatar);
         _stand.View.Fov = Stage.Fov = Lens;
         _flipCamera = Stage.Add<FlipCamera>();

@@ -63,7 +63,7 @@ public class SelfieFreeCameraController : CameraAnimationBase
 
     protected override void OnCreated()
     {
-        Sensors.GyroOn = true;
+        Sensors.StartGyro();
         _stand = new SelfieStand(CharacterManager.Instance.GetController()!);
         _height = _stand.Head.Position.Y;
 
