@@ -35,7 +35,8 @@ public static class StageView
         var camera = App.MainCameraObject.OrNull()?.Get<Camera>();
         if (camera == null) return;
         _makingRoom = Tween.To(
-            () => camera.Covered, share => camera.Covered = share, sheetHeight / Screen.Height, RoomSeconds, camera)
+            () => camera.Covered, share => StickersControl.Instance.Covered = camera.Covered = share,
+            sheetHeight / Screen.Height, RoomSeconds, camera)
             .With(Ease.InOutQuad);
     }
 

@@ -1,4 +1,5 @@
 using Lumo.App;
+using Lumo.App.Panel;
 
 namespace Lumo.Client.Tests;
 
@@ -63,6 +64,21 @@ public class StickerTests : StageTest
         Frames(2);
         Assert.False(heart);
         Assert.True(star);
+    }
+
+    [Fact]
+    public void A_sticker_that_is_placed_above_a_sheet_stays_there_on_the_stage()
+    {
+        var crown = Add("stk_crown", OfPicture);
+        Drag(At(crown), Middle + new Vector2(200, 300));
+        StageView.MakeRoomFor(Screen.Height / 2f);
+        Play("wait 1");
+        var middleOfStage = Middle + new Vector2(0, Screen.Height / 4f);
+        Near(middleOfStage + new Vector2(100, 150), At(crown));
+        Drag(At(crown), middleOfStage);
+        StageView.MakeRoomFor(0);
+        Play("wait 1");
+        Near(Middle, At(crown));
     }
 
     [Fact]

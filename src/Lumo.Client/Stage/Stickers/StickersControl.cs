@@ -30,7 +30,8 @@ public class StickersControl : Singleton<StickersControl>
 
     public Node? MainCanvas => field = field.OrNull() ?? SceneObject.Find(canvasName).OrNull()?.Node;
 
-    public StickerBorder Border => field = field.OrNull() ?? Make("Border").InChildren<StickerBorder>(inactive: true)!;
+    public StickerBorder Border =>
+        field = field.OrNull() ?? Make("Border", Sheet).InChildren<StickerBorder>(inactive: true)!;
 
     /// <summary>Input on the sticker canvas.</summary>
     public bool CanvasRaycast
@@ -45,6 +46,12 @@ public class StickersControl : Singleton<StickersControl>
         }
     }
 
+    /// <summary>As <see cref="Camera.Covered"/>, so that each sticker keeps its place on the stage.</summary>
+    internal float Covered { set => Sheet.OrNull()?.LocalScale = new Vector3(1 - value, 1 - value, 1); }
+
+    /// <summary>Holds the stickers, and keeps its upper edge when it shrinks.</summary>
+    RectNode? Sheet => field = field.OrNull() ?? MainCanvas.OrNull()?.Find("stickers") as RectNode;
+
     /// <summary>A failure is told to the user.</summary>
     public async Task<bool> AddNewSticker(ProduceAssetModel? parseData)
     {
@@ -54,7 +61,7 @@ public class StickersControl : Singleton<StickersControl>
             return Refuse(LocaleKey.StickersControl_AddNewSticker_Toast, 2);
 
         var clearings = _clearings;
-        var loading = AssetManager.Instance.InstantiateAsync<StickerBase>(address, MainCanvas, AssetLoadMode.Silent);
+        var loading = AssetManager.Instance.InstantiateAsync<StickerBase>(address, Sheet, AssetLoadMode.Silent);
         var sticker = (await UIDialogManager.Instance.WhileLoading(
             loading, new() { assets = [address] }, () => _clearings++)).asset;
         if (!sticker && clearings == _clearings) return Refuse(LocaleKey.StickersControl_AddNewSticker_Toast1);
@@ -87,7 +94,7 @@ public class StickersControl : Singleton<StickersControl>
         }
 
         sticker.Object.Active = true;
-        sticker.Node.SetParent(MainCanvas, keepWorld: false);
+        sticker.Node.SetParent(Sheet, keepWorld: false);
         sticker.Rect.AnchoredPosition = Vector2.Zero;
         _stickers.Add(sticker);
         return true;
@@ -109,7 +116,7 @@ public class StickersControl : Singleton<StickersControl>
     /// <summary>Deselects. The sticker stays as it shows.</summary>
     public void MissFocus()
     {
-        if (selectedSticker && MainCanvas) Border.Release(MainCanvas);
+        if (selectedSticker && Sheet) Border.Release(Sheet);
         SetSelectEmpty();
     }
 
@@ -153,7 +160,7 @@ public class StickersControl : Singleton<StickersControl>
     public UI_Event Get_Event()
     {
         if (_event) return _event;
-        var catcher = Make("UI_event");
+        var catcher = Make("UI_event", MainCanvas);
         catcher.Node.SiblingIndex = 1;
         _event = catcher.InChildren<UI_Event>(inactive: true)!;
         _event.pointDown_event += _ => MissFocus();
@@ -173,7 +180,7 @@ public class StickersControl : Singleton<StickersControl>
         return false;
     }
 
-    /// <summary>The places for a new sticker, the best one first: the pickers cover what is below the middle.</summary>
+    /// <summary>The places for a new sticker, the best one first: the buttons lie below the middle.</summary>
     static IEnumerable<Vector2> Places(Vector2 size, Vector2 canvas)
     {
         var rows = (int)(canvas.Y / size.Y - 1) / 2;
@@ -191,10 +198,10 @@ public class StickersControl : Singleton<StickersControl>
     void PutBesideOthers(StickerBase sticker)
     {
         Ui.Rebuild(sticker.Rect);
-        var (size, canvas) = (sticker.ShownSize, MainCanvas!);
-        var others = _stickers.Where(other => other != sticker)
-            .Select(other => (Place: canvas.PointToLocal(other.Node.Position).AsVector2(), Size: other.ShownSize)).ToList();
-        sticker.Rect.AnchoredPosition = Places(size, canvas.Object.Rect.Area.Size).FirstOrDefault(place => !others.Exists(other =>
+        var (size, sheet) = (sticker.ShownSize, Sheet!);
+        var others = _stickers.Where(other => other != sticker).Select(other => (
+            Place: sheet.PointToLocal(other.Node.Position).AsVector2() - sheet.Area.Center, Size: other.ShownSize)).ToList();
+        sticker.Rect.AnchoredPosition = Places(size, sheet.Area.Size).FirstOrDefault(place => !others.Exists(other =>
         {
             var (apart, least) = (Vector2.Abs(other.Place - place), LeastApart / 2 * (other.Size + size));
             return apart.X < least.X && apart.Y < least.Y;
@@ -203,6 +210,6 @@ public class StickersControl : Singleton<StickersControl>
 
     bool IsFull(bool isText) => _stickers.Count(sticker => sticker is TextStickerItem == isText) >= MostOfAKind;
 
-    SceneObject Make(string template) =>
-        EngineObject.Copy(Assets.Load<SceneObject>("Sticker/" + template)!, MainCanvas);
+    static SceneObject Make(string template, Node? parent) =>
+        EngineObject.Copy(Assets.Load<SceneObject>("Sticker/" + template)!, parent);
 }
