@@ -24,10 +24,11 @@ public static class Blocks
         return result;
     }
 
-    /// <summary>The server has refused something for a block that was not known here: mostly the other's.</summary>
-    public static void Learn(long userId)
+    /// <summary>The server has refused something for a block that was not known here. The profile tells whose it is.</summary>
+    public static async Task Learn(long userId)
     {
-        UserDataManager.Instance.UpdateData(Parted(userId, UserBlockStatus.BeBlocked));
+        if ((await HttpManager.Instance.GetUserInfoById($"{userId}")).data is not { } profile) return;
+        UserDataManager.Instance.UpdateData(Parted(userId, (UserBlockStatus)profile.userBlockStatus));
         OwnPage.Stale = true;
     }
 

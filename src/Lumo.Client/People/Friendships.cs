@@ -72,7 +72,7 @@ public static class Friendships
             return;
         }
 
-        if (result.code == LumoNetCode.BlockedPair) Blocks.Learn(userId);
+        if (result.code == LumoNetCode.BlockedPair) Blocks.Learn(userId).Forget();
         if (result.code == LumoNetCode.RelationChanged)
         {
             if (string.IsNullOrEmpty(result.data)) return;

@@ -25,7 +25,7 @@ public static class Relations
     {
         if (!result.Ok || result.data == Refused)
         {
-            if (result.code == LumoNetCode.BlockedPair) Blocks.Learn(userId);
+            if (result.code == LumoNetCode.BlockedPair) Blocks.Learn(userId).Forget();
             UIDialogManager.Instance.Toast(result.error, 2);
             return;
         }

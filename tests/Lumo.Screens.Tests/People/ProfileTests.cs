@@ -83,12 +83,23 @@ public class ProfileTests : FeedTest
         Assert.Equal(0, Author.userBlockStatus);
     }
 
-    [Fact]
-    public void Who_was_blocked_meanwhile_is_offered_nothing_more()
+    [Theory]
+    [InlineData(false, "Block")]
+    [InlineData(true, "Unblock")]
+    public void Who_was_blocked_meanwhile_is_offered_nothing_more(bool byMe, string offer)
     {
         OpenAuthor();
-        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO block (account, target, at) VALUES (?1, ?2, 0)", _author, Me));
-        Play("tap followButton\nwait toast\nwait UserBlockedCell\npicture profile-blocked-by-other\nwait gone addFriendButton");
+        var (from, to) = byMe ? (Me, _author) : (_author, Me);
+        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO block (account, target, at) VALUES (?1, ?2, 0)", from, to));
+        Play($"""
+            tap followButton
+            wait toast
+            wait UserBlockedCell
+            picture profile-blocked-{offer}
+            wait gone addFriendButton
+            tap titleOtherButton
+            wait text "{offer}"
+            """);
     }
 
     [Fact]

@@ -21,6 +21,7 @@ public class UserCenterTopCell : PersonRow
     public TextInput introduce;
     public TextGraphic followingCountText, followerCountText, friendCountText;
     public TextGraphic followingDesText, followerDesText, friendDesText, addFriendText;
+    public RectNode counts;
     public Button followingButton, followerButton, friendButton, draftButton, addFriendButton;
     public Button followButton, alreadyFollowButton, eachotherFollowButton;
     public ExchangeRateConvert rateConfig;
@@ -83,6 +84,7 @@ public class UserCenterTopCell : PersonRow
     {
         var needed = introduce.TextLabel.Measure(introduce.Text, _list.Rect.Area.Width - Margins).Y;
         var height = _largest - introduceRoom + (introduce.Text == "" ? 0 : needed);
+        if (!counts.Object.Active) height -= counts.Area.Height;
         _list.SetCellViewSize(_list.GetScrollViewDataIndex(_entry), MathF.Ceiling(height));
     }
 
@@ -93,7 +95,7 @@ public class UserCenterTopCell : PersonRow
         introduce.Text = isOpen
             ? person.intro ?? ""
             : Locale.GetText(LocaleKey.UserCenterTopCell_OnUserDataChange_introduce_text);
-        followingButton.Object.Active = followerButton.Object.Active = isOpen;
+        counts.Object.Active = isOpen;
         friendButton.Object.Active = IsMe;
         draftButton.Object.Active = IsMe && !inWorld;
         addFriendButton.Object.Active = !IsMe && isOpen && !inWorld;
