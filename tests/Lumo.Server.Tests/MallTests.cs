@@ -66,6 +66,26 @@ public class MallTests : ServerTest
         }
     }
 
+    /// <summary>The server may end between an order and the answer to it.</summary>
+    [Theory]
+    [InlineData("/user/property/conversion", "consumePropertyType=2&targetPropertyType=1&targetPropertyAmount=100")]
+    [InlineData("/user/rename/card/purchase", "")]
+    [InlineData("/user/suit/purchase", "price=200&currencyType=1")]
+    [InlineData("/mall/purchase", "mallItemId=41&price=380&currencyType=1")]
+    [InlineData("/mission/login/get/v2", "loginRewardId=1")]
+    public async Task What_is_ordered_again_after_a_restart_is_booked_once(string path, string fields)
+    {
+        var user = Person();
+        Task<Reply> Order() => Send("POST", "api", path, user,
+            new StringContent(fields, null, "application/x-www-form-urlencoded"), ("lumo-request", "a"));
+
+        var first = (await Order()).Ok().Text;
+        var balances = (await Post(user, "/user/property")).Text;
+        await Server.RestartAsync();
+        Assert.Equal(first, (await Order()).Ok().Text);
+        Assert.Equal(balances, (await Post(user, "/user/property")).Text);
+    }
+
     [Fact]
     public async Task A_set_costs_the_share_of_the_pieces_that_one_lacks()
     {

@@ -46,7 +46,7 @@ internal sealed class BodySlotRoutes(Backend backend) : IArea
         };
     }
 
-    object Buy(Call call) => backend.Db.Write(sql =>
+    object Buy(Call call) => call.Once(sql =>
     {
         var bought = Bought(sql, call.Me);
         Refusal.Unless(bought < _prices.Length, "bodySlotsMost");

@@ -74,17 +74,14 @@ internal sealed class OutfitRoutes(Backend backend) : IArea
         hasEnoughCurrency = backend.Db.Read(sql => Wallets.Balance(sql, call.Me, _slot.Currency)) >= _slot.Amount,
     };
 
-    string BuySlot(Call call)
+    object BuySlot(Call call) => call.Once(sql =>
     {
         _slot.Confirm(call);
-        backend.Db.Write(sql =>
-        {
-            Refusal.Unless(Places(sql, call.Me).TotalCount < backend.Options.MaxOutfitSlots, "full");
-            backend.Wallets.Book(sql, call.Me, _slot.Currency, -_slot.Amount, "outfit slot");
-            sql.Run("UPDATE account SET outfit_slots = outfit_slots + 1 WHERE id = ?1", call.Me);
-        });
+        Refusal.Unless(Places(sql, call.Me).TotalCount < backend.Options.MaxOutfitSlots, "full");
+        backend.Wallets.Book(sql, call.Me, _slot.Currency, -_slot.Amount, "outfit slot");
+        sql.Run("UPDATE account SET outfit_slots = outfit_slots + 1 WHERE id = ?1", call.Me);
         return call.Say("outfitSlotBought");
-    }
+    });
 
     // Whatever is wrong with it, this refusal keeps the naming dialog open.
     string Name(Call call)

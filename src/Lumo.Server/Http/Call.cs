@@ -1,6 +1,8 @@
 using System.Globalization;
 using System.Net;
+using System.Text.Json.Nodes;
 using Lumo.Server.Catalogue;
+using Lumo.Server.Data;
 using Lumo.Server.People;
 
 namespace Lumo.Server.Http;
@@ -122,6 +124,28 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
 
     /// <summary>The part of a list that goes by page numbers.</summary>
     public IEnumerable<T> PageOf<T>(IEnumerable<T> all) => all.Skip((PageNumber() - 1) * PageSize()).Take(PageSize());
+
+    /// <summary>
+    /// A transaction for what costs or brings something. Its answer is kept in it for who asks again, so that not even a
+    /// kill between the two has it done twice.
+    /// </summary>
+    public object Once(Func<Sql, object> change)
+    {
+        var number = Header(Repeats.Header);
+        if (!Repeats.IsNumber(number)) return backend.Db.Write(change);
+
+        return backend.Db.Write(sql =>
+        {
+            var known = sql.Text("SELECT answer FROM booked WHERE account = ?1 AND path = ?2 AND number = ?3",
+                Me, Path, number);
+            if (known != null) return JsonNode.Parse(known)!;
+
+            var answer = change(sql);
+            sql.Run("INSERT OR REPLACE INTO booked (account, path, number, answer) VALUES (?1, ?2, ?3, ?4)",
+                Me, Path, number, Replies.JsonText(answer));
+            return answer;
+        });
+    }
 
     static int Parse(string text, int least, int most)
     {

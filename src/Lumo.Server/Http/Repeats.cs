@@ -5,6 +5,7 @@ namespace Lumo.Server.Http;
 
 /// <summary>
 /// Whoever got no answer sends a request again, under the same number. It is done once, and answered as the first time.
+/// What costs or brings something outlives a restart (<see cref="Call.Once"/>).
 /// </summary>
 internal sealed class Repeats
 {
@@ -17,12 +18,14 @@ internal sealed class Repeats
     /// <summary>The last request of each account to each path.</summary>
     readonly ConcurrentDictionary<long, ConcurrentDictionary<string, Numbered>> _last = new();
 
+    public static bool IsNumber(string header) => header.Length is > 0 and <= LongestNumber;
+
     public async Task<object?> Answer(Call call, Handler handler)
     {
         if (call.Caller != null && call.Path.EndsWith($"/{Deletion}", StringComparison.Ordinal))
             Forget(call.Me, call.Path[..^Deletion.Length]);
         var number = call.Header(Header);
-        if (call.Caller == null || number.Length is 0 or > LongestNumber) return await Finish(handler(call));
+        if (call.Caller == null || !IsNumber(number)) return await Finish(handler(call));
 
         var own = _last.GetOrAdd(call.Me, _ => new());
         Numbered mine = new(number, Secret.Hash(call.Header(TokenHeader)), new(() => handler(call)));

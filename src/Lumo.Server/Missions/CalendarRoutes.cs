@@ -57,7 +57,7 @@ internal sealed class CalendarRoutes(Backend backend) : IArea
     object Claim(Call call)
     {
         var day = call.Number("loginRewardId", 1, _presents.Length);
-        return backend.Db.Write(sql =>
+        return call.Once(sql =>
         {
             var (next, isWaiting) = StateOf(sql, call.Me);
             Refusal.Unless(day >= next, "missionTaken");

@@ -76,7 +76,7 @@ internal sealed class MissionRoutes : IArea
         var id = call.Id("missionId");
         var mission = _book.Daily.Missions.FirstOrDefault(mission => mission.Id == id)
             ?? throw new Refusal("badValue");
-        return _backend.Db.Write(sql =>
+        return call.Once(sql =>
         {
             var status = Daily(sql, call.Me).First(progress => progress.Id == id).Status;
             Refusal.Unless(status != Claimed, "missionTaken");

@@ -33,16 +33,16 @@ internal sealed class WalletRoutes(Backend backend) : IArea
         return backend.Options.Rates[target];
     }
 
-    string Convert(Call call)
+    object Convert(Call call)
     {
         var amount = call.Number("targetPropertyAmount", 1, int.MaxValue);
         var (cost, rest) = Math.DivRem(amount, Rate(call));
         Refusal.Unless(rest == 0, "convertAmount");
-        backend.Db.Write(sql =>
+        return call.Once(sql =>
         {
             backend.Wallets.Book(sql, call.Me, Currency.Diamond, -cost, "conversion");
             backend.Wallets.Book(sql, call.Me, call.Choice<Currency>("targetPropertyType"), amount, "conversion");
+            return call.Say("converted");
         });
-        return call.Say("converted");
     }
 }

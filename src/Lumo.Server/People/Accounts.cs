@@ -18,7 +18,7 @@ internal sealed class Accounts(Backend backend)
     static readonly string[] PersonalTables =
     [
         "body", "outfit", "combination", "comment", "comment_like", "post_like", "object", "push_token",
-        "device_report", "feedback", "deactivation", "whereabouts",
+        "device_report", "feedback", "deactivation", "whereabouts", "booked",
     ];
 
     static readonly string[] Erasure =

@@ -25,10 +25,10 @@ internal sealed class NameRoutes(Backend backend) : IArea
         routes.Post("/user/rename/card/purchase", BuyCard);
     }
 
-    string Rename(Call call)
+    object Rename(Call call)
     {
         var name = backend.UserText.Name(call.Text("name"));
-        backend.Db.Write(sql =>
+        return call.Once(sql =>
         {
             Refusal.Unless(name != Accounts.NameOf(sql, call.Me), "nameSame");
             var days = DaysToWait(sql, call.Me);
@@ -37,8 +37,8 @@ internal sealed class NameRoutes(Backend backend) : IArea
             backend.Accounts.SetName(sql, call.Me, name);
             sql.Run("UPDATE account SET rename_cards = rename_cards - 1, renamed_at = ?2 WHERE id = ?1",
                 call.Me, backend.Now);
+            return call.Say("renamed", name);
         });
-        return call.Say("renamed", name);
     }
 
     object CardInfo(Call call) => backend.Db.Read(sql => new
@@ -50,15 +50,12 @@ internal sealed class NameRoutes(Backend backend) : IArea
         renameCycleTime = backend.Options.RenameDays,
     });
 
-    string BuyCard(Call call)
+    object BuyCard(Call call) => call.Once(sql =>
     {
-        backend.Db.Write(sql =>
-        {
-            backend.Wallets.Book(sql, call.Me, _card.Currency, -_card.Amount, "rename card");
-            sql.Run("UPDATE account SET rename_cards = rename_cards + 1 WHERE id = ?1", call.Me);
-        });
+        backend.Wallets.Book(sql, call.Me, _card.Currency, -_card.Amount, "rename card");
+        sql.Run("UPDATE account SET rename_cards = rename_cards + 1 WHERE id = ?1", call.Me);
         return call.Say("renameCardBought");
-    }
+    });
 
     static long Cards(Sql sql, long account) => sql.Number("SELECT rename_cards FROM account WHERE id = ?1", account);
 

@@ -78,7 +78,7 @@ internal sealed class GachaRoutes(Backend backend) : IArea
         var pool = Asked(call);
         var id = call.Id("gachaTypeId");
         var way = backend.LuckyDraw.Ways.FirstOrDefault(way => way.Id == id) ?? throw new Refusal("badValue");
-        return backend.Db.Write(sql =>
+        return call.Once(sql =>
         {
             var opened = sql.Number("SELECT at FROM gacha_order WHERE id = ?1 AND account = ?2",
                 call.Id("gachaOrderId"), call.Me);

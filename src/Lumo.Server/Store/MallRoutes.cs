@@ -94,7 +94,7 @@ internal sealed class MallRoutes(Backend backend) : IArea
     object Buy(Call call)
     {
         var goods = Asked(call);
-        return backend.Db.Write(sql =>
+        return call.Once(sql =>
         {
             var collector = backend.Showcase.CollectorOf(sql, call.Asker);
             var lacking = goods.Items.Where(item => !collector.Owns(item)).Select(item => item.Id).ToArray();
