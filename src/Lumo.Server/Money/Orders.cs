@@ -58,9 +58,11 @@ internal sealed class Orders
             (int)(isPaid ? OrderState.Delivered : OrderState.Failed), JsonSerializer.Serialize(gift), _backend.Now);
     }
 
-    /// <summary>Who has been told of a delivered order is not told again after the next start.</summary>
-    public static void NoteShown(Sql sql, Order order) =>
-        sql.Run("UPDATE cash_order SET shown = 1 WHERE id = ?1", order.Id);
+    /// <summary>
+    /// Who has been told of a delivered order is not told again after the next start. False when that was noted before.
+    /// </summary>
+    public static bool NoteShown(Sql sql, Order order, bool isShown) =>
+        sql.Run("UPDATE cash_order SET shown = ?2 WHERE id = ?1 AND shown != ?2", order.Id, isShown) > 0;
 
     public static Order? Find(Sql sql, long account, long id) => Find(sql, "account = ?1 AND id = ?2", account, id);
 

@@ -50,7 +50,8 @@ internal sealed class PaymentRoutes(Backend backend) : IArea
 
     object Tell(Call call, Order order)
     {
-        if (order.State == OrderState.Delivered) backend.Db.Write(sql => Orders.NoteShown(sql, order));
+        if (order.State == OrderState.Delivered && backend.Db.Write(sql => Orders.NoteShown(sql, order, isShown: true)))
+            call.Lost += () => backend.Db.Write(sql => Orders.NoteShown(sql, order, isShown: false));
         return new
         {
             status = order.State,

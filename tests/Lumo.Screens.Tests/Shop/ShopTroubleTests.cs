@@ -147,12 +147,14 @@ public class ShopTroubleTests : ShopTest
         Assert.Equal((2200, 280), (Balance(Currency.Coin), Balance(Currency.Diamond)));
     }
 
-    [Fact]
-    public void A_purchase_whose_answer_is_lost_shows_what_it_has_brought()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void A_purchase_whose_answer_is_lost_shows_what_it_has_brought(int times)
     {
         GoHome();
         App.Panel.UIPanelManager.Instance.PushPanel(ScreenName.ProductDetailsPanel, 46);
-        Server.Switches.Add(new("/mall/purchase", Outcome.Lose) { Times = 1 });
+        Server.Switches.Add(new("/mall/purchase", Outcome.Lose) { Times = times });
         Play("tap buyButton\ntap SureButton\nwait isOwnButton");
     }
 
@@ -178,13 +180,14 @@ public class ShopTroubleTests : ShopTest
     }
 
     [Theory]
-    [InlineData("mainland", "/payment/query", "tap DiamondCard[2]\ntap DepositDialog/payButton")]
-    [InlineData("oversea", "/payment/google/verify", "tap DiamondCard[2]")]
+    [InlineData("mainland", "/payment/query", "tap DiamondCard[2]\ntap DepositDialog/payButton", Outcome.Drop)]
+    [InlineData("mainland", "/payment/query", "tap DiamondCard[2]\ntap DepositDialog/payButton", Outcome.Lose)]
+    [InlineData("oversea", "/payment/google/verify", "tap DiamondCard[2]", Outcome.Drop)]
     public void A_payment_that_is_confirmed_after_the_program_has_given_up_comes_into_the_wallet(
-        string region, string path, string choose)
+        string region, string path, string choose, Outcome outcome)
     {
         GoHome(region: region);
-        using (Server.Switches.Add(new(path, Outcome.Drop)))
+        using (Server.Switches.Add(new(path, outcome)))
             Play($"{ToDiamonds}\n{choose}\ntap LocalCheckoutDialog/payButton\npatience 60\nwait toast");
 
         Play("patience 60\ntap SureButton\nwait gone GetItemDialog\nwait 40");

@@ -84,7 +84,7 @@ public class ProductDetailsPanel : BasePanel
             return;
         }
 
-        var bought = await Dialogs.WhileLoading(Account.PurchaseItem(item.id, item.price, $"{item.currencyType}"));
+        var bought = await Dialogs.WhileLoading(Order(item));
         switch (bought.result)
         {
             case DataManager.PurchaseItemResult.Bought:
@@ -99,9 +99,22 @@ public class ProductDetailsPanel : BasePanel
                     CurrencyType.DIAMOND, item.price, LocaleKey.ProductDetailsPanel_BuyItem_ShowDialog2Buttons, 8);
                 break;
             default:
-                Explain(item.id, bought.msg);
+                Explain(bought.msg);
                 break;
         }
+    }
+
+    async Task<DataManager.PurchaseItemResult> Order(ProductDetailData item)
+    {
+        var bought = await Purchase();
+        if (bought.result != DataManager.PurchaseItemResult.Failed) return bought;
+
+        // The price or the wardrobe may have changed meanwhile. What is there all the same lacked only the answer.
+        await Init(item.id);
+        return _detailData is { isOwn: not 0 } ? await Purchase() : bought;
+
+        Task<DataManager.PurchaseItemResult> Purchase() =>
+            Account.PurchaseItem(item.id, item.price, $"{item.currencyType}");
     }
 
     /// <param name="first">The number of the first text for diamonds; those for coins follow.</param>
@@ -175,12 +188,7 @@ public class ProductDetailsPanel : BasePanel
             bought.items, null, _textureLoader);
     }
 
-    /// <summary>The price or the wardrobe may have changed meanwhile, so the page is read anew.</summary>
-    void Explain(long id, string? reason)
-    {
-        Dialogs.ShowDialogMessageBox(
-            Locale.GetText(LocaleKey.ProductDetailsPanel_BuyItem_ShowDialogMessageBox), reason ?? "",
-            Locale.GetText(LocaleKey.ProductDetailsPanel_BuyItem_ShowDialogMessageBox1), null);
-        Init(id).Forget();
-    }
+    void Explain(string? reason) => Dialogs.ShowDialogMessageBox(
+        Locale.GetText(LocaleKey.ProductDetailsPanel_BuyItem_ShowDialogMessageBox), reason ?? "",
+        Locale.GetText(LocaleKey.ProductDetailsPanel_BuyItem_ShowDialogMessageBox1), null);
 }
