@@ -47,6 +47,9 @@ public static class AvatarCards
         await Wait.Frame();
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Role, 0);
         UIPanelManager.Instance.PopPanel();
+
+        // The profile shows the face of the avatar in use.
+        await PlayerRolePanel.SaveInTurn();
     }
 
     static bool Fail(string key)
