@@ -90,13 +90,15 @@ public class MatchFaultTests : AppTest
         Assert.False(Network.IsMasterClient);
 
         host.Dispose();
-        Play("wait MatchProduceTypePopupPanel\nwait text \"Choose a mode\"\ntap photoToggle\ntap finishModeButton");
-        Play("wait MatchBackgroundPopPanel\nwait cell2\nwait 1\ntap cell2\nwait 4");
+        Play("wait MatchProduceTypePopupPanel\nwait text \"Choose a mode\"");
 
         // Those who are left have moved up, and the camera with them.
-        var places = CharacterManager.Instance.GetControllers()
-            .ConvertAll(avatar => Camera.Main!.ToViewport(avatar.Node.Position).X);
-        Assert.Equal(0.5f, (places.Min() + places.Max()) / 2, 0.05f);
+        var avatars = CharacterManager.Instance.GetControllers();
+        var places = avatars.ConvertAll(avatar => avatar.Node.Position.X).Order().ToList();
+        Assert.All(places.Zip(places.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, 0.5f, 0.7f));
+        var seen = avatars.ConvertAll(avatar => Camera.Main!.ToViewport(avatar.Node.Position).X);
+        Assert.Equal(0.5f, (seen.Min() + seen.Max()) / 2, 0.05f);
+        Play("tap photoToggle\ntap finishModeButton\nwait MatchBackgroundPopPanel");
     }
 
     void GoTo(string step) => Play("tap multipleProduceButton\nwait " + step);

@@ -1,4 +1,3 @@
-using Com.Orvin.Protobuf.Common;
 using Lumo.App.Produce;
 using Lumo.Character;
 
@@ -9,23 +8,13 @@ public partial class BackgroundChangeControl
     partial void PlaceRoomPlayers()
     {
         var rooms = RoomManager.Instance;
-        var own = CharacterManager.Instance.GetController().OrNull();
-        if (rooms.IsLocal) own.OrNull()?.movementController!.SetPositionAndRotation(Vector3.Zero, Quaternion.Identity, true);
-        if (rooms.IsMatch)
+        if (rooms.IsLocal)
         {
-            // Who is left after somebody has gone moves up.
-            PlayerLoader.TakePoints();
-            PlayerLoader.FrameGroup();
+            CharacterManager.Instance.GetController().OrNull()?.movementController!
+                .SetPositionAndRotation(Vector3.Zero, Quaternion.Identity, true);
         }
 
-        if (!rooms.IsFriends || RoomManager.RoomFreedomShootInviteController.IsSynchronizing) return;
-
-        // Whoever comes later has to find the user there.
-        PlayerLoader.TakePoints();
-        if (own == null) return;
-
-        var (place, angles) = (own.Node.Position, own.Node.Angles);
-        PlayerLoader.FrameGroup();
-        LumoNetworkManager.Instance.Move(place.X, place.Y, place.Z, angles.X, angles.Y, angles.Z, MoveStatus.End);
+        var isComing = rooms.IsFriends && RoomManager.RoomFreedomShootInviteController.IsSynchronizing;
+        if (rooms.IsMatch || rooms.IsFriends && !isComing) PlayerLoader.Gather();
     }
 }
