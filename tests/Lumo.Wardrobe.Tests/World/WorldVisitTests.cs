@@ -428,6 +428,19 @@ public class WorldVisitTests : AppTest
         Assert.NotEqual(LumoAddFriendMessage.AddFriendCancel, SceneObject.First<Messagebox>().OrNull()?.messageText.Text);
     }
 
+    [Fact]
+    public void Who_taps_a_seat_while_a_walking_key_is_still_down_goes_there()
+    {
+        Enter();
+        var bench = SceneObject.Find("bench_left")!.InChildren<MapElementComponent>()!;
+        Input.Hold(Key.S, true);
+        Play("wait 0.5");
+        bench.GetSeat(1)!.DidClickWayPointCallBack();
+        Play("wait 0.3");
+        Input.Hold(Key.S, false);
+        Until(() => World.GetPlayer((ulong)_own)!.SitsOn(bench.Id));
+    }
+
     [Theory]
     [InlineData("bench_sea")]
     [InlineData("talk")]

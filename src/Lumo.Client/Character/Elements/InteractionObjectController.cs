@@ -208,7 +208,7 @@ public abstract class InteractionObjectController : InteractionBaseController
 
     async Task WalkUp()
     {
-        JoyStick.StopCurrent();
+        JoyStick.HaltCurrent();
         if (_tapped || CharacterManager.Instance.GetController().OrNull() is not { } own) return;
         if (WorldManager.Instance.GetPlayer((ulong)own.UserId)?.pathfindTarget == this) return;
         _tapped = true;

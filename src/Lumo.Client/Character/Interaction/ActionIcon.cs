@@ -29,7 +29,7 @@ sealed class ActionIcon(InteractionPlayerController avatar)
     /// <summary>A tap: goes there and takes part, or lets go of the line of people.</summary>
     public async Task Accept()
     {
-        JoyStick.StopCurrent();
+        JoyStick.HaltCurrent();
         if (_accepting) return;
         _accepting = true;
         try

@@ -48,7 +48,7 @@ public abstract class InteractionBaseController : Component
     }
 
     /// <summary>The icon was tapped.</summary>
-    public virtual void DidClickWayPointCallBack() => JoyStick.StopCurrent();
+    public virtual void DidClickWayPointCallBack() => JoyStick.HaltCurrent();
 
     public virtual void OpenWayPoint(bool trucking, bool raycast)
     {
