@@ -24,7 +24,10 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     const float ChestDepth = 0.16f;
 
     /// <summary>Degrees from behind somebody's back at which the backrest of a seat no longer hides them.</summary>
-    const float PastBackrest = 60;
+    const float PastBackrest = 85;
+
+    /// <summary>Metres within which somebody sits on the same bench.</summary>
+    const float SameBench = 1;
 
     /// <summary>Where the avatar stands across the picture, by the camera's distance; at least three keys.</summary>
     public Curve _zoomWeight;
@@ -150,14 +153,20 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         if (Director._status == CameraStatus.Helper) Director.SetCameraStatus(CameraStatus.World, ResetBlend);
     }
 
-    /// <summary>Circles on to the nearer side, together with what a finger does meanwhile.</summary>
+    /// <summary>
+    /// Circles on to the side on which nobody sits, or the nearer one, together with what a finger does meanwhile.
+    /// </summary>
     void LookPastBackrest()
     {
         if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
         var aside = Maths.DeltaAngle(avatar.Node.Angles.Y, cmFreeLook.Heading);
         if (Math.Abs(aside) >= PastBackrest) return;
 
-        var (circled, way) = (0f, MathF.CopySign(PastBackrest, aside) - aside);
+        var place = avatar.Node;
+        var neighbour = CharacterManager.Instance.GetControllers().Find(other =>
+            other != avatar && Vector3.Distance(other.Node.Position, place.Position) < SameBench).OrNull();
+        var side = neighbour ? Vector3.Dot(neighbour.Node.Position - place.Position, place.Right) : aside;
+        var (circled, way) = (0f, MathF.CopySign(PastBackrest, side) - aside);
         _circling = Tween.To(() => circled, Circle, way, FrameSeconds, this).With(Ease.InOutQuad);
 
         void Circle(float angle)
