@@ -208,8 +208,18 @@ public class InteractionCableController : InteractionObjectController
         if (!Alive || !own || own.receiverController) return;
 
         // Not who has left the map from here.
-        if (WorldManager.Instance.GetPlayer((ulong)own.CharaCon.UserId) != null)
-            own.Movement.SetPosition(landing.Position, true);
+        if (WorldManager.Instance.GetPlayer((ulong)own.CharaCon.UserId) == null) return;
+        own.Movement.SetPosition(landing.Position, true);
+        LookAlong(landing.Position - Node.Position);
+    }
+
+    /// <summary>Past the cabin, which else could stand before the camera of who has just got off.</summary>
+    static void LookAlong(Vector3 ashore)
+    {
+        var view = Character.CharacterBehaviorController.WorldCamera?.Invoke()?.cmFreeLook;
+        if (!view) return;
+        var away = float.RadiansToDegrees(MathF.Atan2(ashore.X, ashore.Z));
+        view.Heading = away + MathF.CopySign(90, Maths.DeltaAngle(away, view.Heading));
     }
 
     Rider? RiderOf(InteractionPlayerController user) => Array.Find(_riders, rider => rider?.Avatar == user);
