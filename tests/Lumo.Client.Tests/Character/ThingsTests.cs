@@ -38,15 +38,17 @@ public class ThingsTests : PlaceTest
         }
     }
 
-    [Fact]
-    public void Who_taps_a_closed_gate_from_behind_waits_behind_it()
+    [Theory]
+    [InlineData(-33.5f, 6.4f, -32.3f, -31.4f)]
+    [InlineData(-33, 0.4f, -30.8f, -29.5f)] // Outside, round the corner of the wall.
+    public void Who_taps_a_closed_gate_waits_on_their_side_of_it(float x, float z, float from, float to)
     {
         var gate = Open<DoorElementComponent>("garden_gate");
-        Put(Own, new(-33.5f, 0, 6.4f), 90);
+        Put(Own, new(x, 0, z), 90);
         gate.GetSeat(1)!.DidClickWayPointCallBack();
         Until(() => Of(Own).isTriggerReceiver);
         Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null);
-        Assert.InRange(Own.Node.Position.X, -32.3f, -31.4f);
+        Assert.InRange(Own.Node.Position.X, from, to);
     }
 
     [Fact]

@@ -32,15 +32,24 @@ public class InteractionDoorController : GatheringObject
     /// <summary>Whoever is behind it goes up to it from there, instead of through it.</summary>
     public override bool GetTargetPosition(InteractionPlayerController walker)
     {
-        if (targetPoint && Node.PointToLocal(walker.Node.Position).Z * targetPoint.LocalPosition.Z < 0)
+        var turned = new Vector3(1, 1, -1);
+        if (targetPoint && WayTo(targetPoint.LocalPosition * turned) < WayTo(targetPoint.LocalPosition))
         {
-            var turned = new Vector3(1, 1, -1);
             targetPoint.LocalPosition *= turned;
             towardsTarget.OrNull()?.LocalPosition *= turned;
             Get<SphereCollider>().OrNull()?.Center *= turned;
         }
 
         return base.GetTargetPosition(walker);
+
+        // In metres. Ways lead through doors, so that the one to the other side is longer, also from beside a round house.
+        float WayTo(Vector3 place)
+        {
+            var (length, at) = (0f, walker.Node.Position);
+            foreach (var corner in NavMesh.Way(at, Node.PointToWorld(place)))
+                (length, at) = (length + Vector3.Distance(at, corner), corner);
+            return length;
+        }
     }
 
     protected override Task<bool> RequestMsg(UserElementStatus status) =>
