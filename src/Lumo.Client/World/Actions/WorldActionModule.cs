@@ -68,8 +68,13 @@ public class WorldActionModule : ControllerModule
             && push.ActionItem?.DisplayName != LumoAddFriendMessage.AddFriendName)
             UIDialogManager.Instance.Toast(push.Toast, FailureSeconds);
         RefreshAll(push);
-        if (IsOwn(push.SenderId) && World.IsMutual(push))
-            Avatar(push.DestId).OrNull()?.interactionController.OrNull()?.DidClickWayPointCallBack();
+        var other = Avatar(push.DestId).OrNull()?.interactionController;
+        if (other && IsOwn(push.SenderId) && World.IsMutual(push))
+        {
+            // It may have heard of its own offer only in this frame.
+            other.UpdateSelfInteraction();
+            other.DidClickWayPointCallBack();
+        }
 
         // Nobody walks hand in hand with nobody.
         if (StatefulMultiManager.Instance.GetTeam(push.TeamId) is { Members: [var last] })
