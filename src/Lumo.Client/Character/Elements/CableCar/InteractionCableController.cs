@@ -19,6 +19,12 @@ public class InteractionCableController : InteractionObjectController
     /// <summary>Between these shares of its clip somebody who boards is led to the seat.</summary>
     const float BoardingFrom = 0.2f, BoardingTo = 0.4f;
 
+    /// <summary>Metres within which a place on land must have room for an avatar.</summary>
+    const float Firm = 0.15f;
+
+    /// <summary>Metres between those who have got off.</summary>
+    const float Apart = 0.5f;
+
     /// <summary>Its looks; its animator has the states "cableA", "cableB", "AToB" and "BToA".</summary>
     public CableAnimationEvent animationController;
 
@@ -150,10 +156,10 @@ public class InteractionCableController : InteractionObjectController
         user.Movement.UsePhysics = true;
         user.Grounder.OrNull()?.Enabled = true;
         user.Grounder.OrNull()?.Solver.Sink = 0;
+        StepAshore(user).Forget();
         if (!user.IsOwn) return;
         Interacted = false;
         OpenWayPoint(!_runs, !_runs);
-        StepAshore(user).Forget();
     }
 
     protected override void Free(InteractionPlayerController user)
@@ -196,21 +202,32 @@ public class InteractionCableController : InteractionObjectController
         rider.Avatar.Movement.SetPositionAndRotation(rider.Place, rider.Seat.Rotation, atOnce);
 
     /// <summary>
-    /// On the side where it stands, also if it leaves meanwhile. Only a lost link takes somebody out of a ride: to where that
-    /// goes, unless the server still has a seat for them.
+    /// On the side where it stands, also if it leaves meanwhile. Every device does it for all: whoever only walked after the
+    /// news would fall between boat and pier. Only a lost link takes somebody out of a ride: to where that goes, unless the
+    /// server still has a seat for them.
     /// </summary>
-    async Task StepAshore(InteractionPlayerController own)
+    async Task StepAshore(InteractionPlayerController rider)
     {
         if (landings.Length == 0) return;
-        var landing = landings[_side == ElementViewStatus.CableSideA != _runs ? 0 : 1];
-        await own.WaitStateSwitch();
+        var landing = landings[_side == ElementViewStatus.CableSideA != _runs ? 0 : 1].Position;
+        var place = landing + PlaceInRow(rider, landing);
+        await rider.WaitStateSwitch();
         await Wait.FrameEnd();
-        if (!Alive || !own || own.receiverController) return;
+        if (!Alive || !rider || rider.receiverController) return;
 
         // Not who has left the map from here.
-        if (WorldManager.Instance.GetPlayer((ulong)own.CharaCon.UserId) == null) return;
-        own.Movement.SetPosition(landing.Position, true);
-        LookAlong(landing.Position - Node.Position);
+        if (WorldManager.Instance.GetPlayer((ulong)rider.CharaCon.UserId) == null) return;
+        rider.Movement.SetPosition(place, true);
+        if (rider.IsOwn) LookAlong(landing - Node.Position);
+    }
+
+    /// <summary>In a row away from the cabin, across the view, or along it where the land is too narrow for that.</summary>
+    Vector3 PlaceInRow(InteractionPlayerController rider, Vector3 landing)
+    {
+        var seat = Math.Max(Array.FindIndex(_riders, other => other?.Avatar == rider), 0);
+        var away = Vector3.Normalize((landing - Node.Position) with { Y = 0 });
+        Vector3[] places = [away * seat * Apart, new Vector3(away.Z, 0, -away.X) * (seat - (SeatCount - 1) / 2f) * Apart];
+        return Array.Find(places, place => NavMesh.Nearest(landing + place, Firm, out _));
     }
 
     /// <summary>Past the cabin, which else could stand before the camera of who has just got off.</summary>
