@@ -69,6 +69,17 @@ public class ShootTests : ShootTest
     }
 
     [Fact]
+    public void The_next_film_begins_with_the_camera_where_the_user_has_put_it()
+    {
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 0.5\ndrag 200 1500 by 300 0\nwheel 540 1200 -3\nwait 1");
+        var camera = App.App.Instance.mainCamera.Node;
+        var place = camera.Position;
+        Play("tap doProduceButton\nwait pauseButton\nwait 1\ntap pauseButton\nwait ProducePreviewPanel\nwait 0.5");
+        Play("tap exitButton\nwait ProduceSinglePanel\nwait 1");
+        Assert.InRange(Vector3.Distance(place, camera.Position), 0, 0.05f);
+    }
+
+    [Fact]
     public void A_take_that_the_user_goes_back_from_leaves_nothing()
     {
         Play(ToPhoto + "tap doProduceButton\nwait ProducePublishPanel\nkey back\nwait ProduceSinglePanel\nwait 0.5");

@@ -19,6 +19,6 @@ static class NextTake
         LumoFaceCaptureBridge.Instance.PauseFaceCatching(false);
         var view = CameraManager.Instance.GetController().OrNull()?.ShotView ?? CameraStatus.Produce;
         if (director._status == CameraStatus.Shot && view != CameraStatus.Shot)
-            director.SetCameraStatus(view, BlendSeconds);
+            director.SetCameraStatus(view, BlendSeconds, keepPosition: true);
     }
 }
