@@ -92,8 +92,11 @@ def home():
 
 
 def stage():
-    """Where editors and shoots begin: a morning between hills, blurred like what stands far behind."""
-    picture = Backdrop('D5D3FA')
+    """
+    Where editors and shoots begin: a morning between hills, blurred like what stands far behind. In the shape of photos and
+    films, so that they show it as large as the screen does.
+    """
+    picture = Backdrop('D5D3FA', 640)
     picture.glow('B9D6FF', -0.26, 0.08, 0.36)
     picture.glow('DCC6FF', 0.28, 0.22, 0.30)
     picture.lay('FFE3DC', np.clip((picture.y - 0.22) / 0.38, 0, 1) ** 1.5)
@@ -103,6 +106,7 @@ def stage():
         edge = height + size * np.sin(picture.x * pace * 2 + shift) + size / 3 * np.sin(picture.x * pace * 5 + shift * 2)
         picture.lay(paint, np.clip((picture.y - edge) / 0.012, 0, 1) * np.clip(1 - (picture.y - edge) * 1.5, 0.5, 1))
     picture.lay('FBDDD2', np.clip((picture.y - 0.70) / 0.16, 0, 1))
+    picture.pixels = picture.pixels[105:1065]
     picture.save('backdrop_dark')
 
 
