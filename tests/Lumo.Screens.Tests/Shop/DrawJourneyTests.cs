@@ -5,10 +5,13 @@ namespace Lumo.Client.Tests;
 
 public class DrawJourneyTests : ShopTest
 {
-    [Fact]
-    public void The_prize_is_shown_also_after_lost_answers_and_another_visit()
+    [Theory]
+    [InlineData(20)]
+    [InlineData(10)]
+    public void The_prize_is_shown_also_after_lost_answers_and_another_visit(int coins)
     {
         GoHome();
+        Give(Currency.GachaCoin, coins - 20);
         Server.Switches.Add(new("/gacha/do", Outcome.Lose) { Times = 3 });
         Play("""
             tap tabbedNavigator/shop
@@ -26,7 +29,8 @@ public class DrawJourneyTests : ShopTest
             wait gone skipButton
             wait oneDrawButton
             """);
-        Assert.Equal((10, 10), (Balance(Currency.GachaCoin), Account.GetUserCurrencyCount(CurrencyType.GACHACOIN)));
+        Assert.Equal((coins - 10, coins - 10),
+            (Balance(Currency.GachaCoin), Account.GetUserCurrencyCount(CurrencyType.GACHACOIN)));
     }
 
     [Theory]

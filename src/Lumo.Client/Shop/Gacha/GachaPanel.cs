@@ -85,7 +85,8 @@ public class GachaPanel : BasePanel
     {
         if (System.CurrentPoolData is not { } pool) return;
         var way = pool.gachaTypeList![typeIndex];
-        if (DataManager.Instance.GetUserCurrencyCount((CurrencyType)way.currencyType) < way.currencyValue)
+        if (DataManager.Instance.GetUserCurrencyCount((CurrencyType)way.currencyType) < way.currencyValue
+            && !System.HasFailed(typeIndex))
         {
             Dialogs.Toast(LumoNetError.CurrencyNotEnough, ToastSeconds);
             return;

@@ -11,6 +11,9 @@ public class GachaSystem : Singleton<GachaSystem>
     /// <summary>An answer for a pool that was closed meanwhile is dropped.</summary>
     int _visit;
 
+    /// <summary>The last draw, by pool and way, if it failed.</summary>
+    (long Pool, int TypeIndex)? _failed;
+
     public GachaPoolData? CurrentPoolData { get; private set; }
 
     /// <summary>What the last draw brought.</summary>
@@ -32,12 +35,18 @@ public class GachaSystem : Singleton<GachaSystem>
         return true;
     }
 
+    /// <summary>
+    /// Whether this draw was tried last and failed. It may be paid for all the same; then another try shows its prizes.
+    /// </summary>
+    public bool HasFailed(int typeIndex) => _failed == (CurrentPoolData!.id, typeIndex);
+
     /// <param name="typeIndex">The place of the way to draw in the pool's list.</param>
     public async Task<ResultWithCodeAndData<List<GachaDoData>>> DoGacha(int typeIndex)
     {
         var pool = CurrentPoolData!;
         var result = await Http.DoGacha(pool.id, pool.gachaTypeList![typeIndex].id, _gachaOrderId);
         CurrentGachaDoDataList = result.data;
+        _failed = result.Ok ? null : (pool.id, typeIndex);
         return result;
     }
 
