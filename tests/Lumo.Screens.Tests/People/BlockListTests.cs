@@ -65,7 +65,9 @@ public class BlockListTests : ClientTest
         UIPanelManager.Instance.PushPanel(ScreenName.UserBlackListPanel);
 
         Play("wait retryPanel\npicture blocked-error\ntap retryPanel/retryButton\ntap retryPanel/retryButton");
-        Play("wait gone retryPanel\ntap cancelBlockButton\nwait emptyInfo");
+        Server.Switches.Add(new("/user/block/cancel", Outcome.Drop) { Times = 1 });
+        Play("wait gone retryPanel\ntap cancelBlockButton\nwait text \"The connection is shaky. Please try again\"");
+        Play("tap cancelBlockButton\nwait emptyInfo");
     }
 
     [Fact]

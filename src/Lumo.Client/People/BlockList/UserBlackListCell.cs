@@ -40,7 +40,13 @@ public class UserBlackListCell : PersonRow
     static async Task Unblock(UIScrollViewData entry, UIScrollView list)
     {
         var user = ((BlackListCellData)entry.data!).user;
-        if (await Blocks.Unblock(user.id) is not { Ok: true, data: true }) return;
+        var result = await Blocks.Unblock(user.id);
+        if (result is not { Ok: true, data: true })
+        {
+            UIDialogManager.Instance.Toast(result.error);
+            return;
+        }
+
         if (await HttpManager.Instance.GetUserInfoById($"{user.id}") is { Ok: true, data: { } profile })
         {
             var update = UserDataForUpdate.From(profile);
