@@ -10,7 +10,8 @@ using Lumo.World.Element;
 namespace Lumo.Client.Tests;
 
 /// <summary>
-/// The own avatar and others on the square above the harbour, where the test says what the world server would say.
+/// The own avatar and others in a map, by default on the square above the harbour, where the test says what the world
+/// server would say.
 /// </summary>
 public abstract class PlaceTest : StageTest
 {
@@ -18,10 +19,13 @@ public abstract class PlaceTest : StageTest
 
     protected static readonly Vector3 Square = new(0, 0.03f, -8);
 
-    protected PlaceTest()
+    readonly string _map;
+
+    protected PlaceTest(string map = "map_plaza")
     {
-        var map = Finish(AssetManager.Instance.LoadAssetAsync<EngineObject>("map_plaza", AssetLoadMode.Silent)).asset;
-        Assert.True(Finish(Stage.SetScene("map_plaza", map)));
+        _map = map;
+        var scene = Finish(AssetManager.Instance.LoadAssetAsync<EngineObject>(map, AssetLoadMode.Silent)).asset;
+        Assert.True(Finish(Stage.SetScene(map, scene)));
         Frames(2);
         Finish(NavMeshBuilderManager.instance!.Building);
         Own = PutOwn(TestAvatars.Starters[2]);
@@ -57,11 +61,11 @@ public abstract class PlaceTest : StageTest
         return other;
     }
 
-    /// <summary>Makes something that stands on the square usable.</summary>
+    /// <summary>Makes something that stands in the map usable.</summary>
     /// <param name="key">Its name there.</param>
-    protected static TElement Open<TElement>(string key) where TElement : MapElementComponent
+    protected TElement Open<TElement>(string key) where TElement : MapElementComponent
     {
-        var places = SceneObject.Find("map_plaza")!.InChildren<WorldMapElementHelper>(inactive: true)!.GetAllElements();
+        var places = SceneObject.Find(_map)!.InChildren<WorldMapElementHelper>(inactive: true)!.GetAllElements();
         var place = places.Find(place => place.Object.Name == key)!.Object;
         place.Active = true;
         var element = place.InChildren<TElement>(inactive: true)!;

@@ -221,13 +221,14 @@ public class InteractionCableController : InteractionObjectController
         if (rider.IsOwn) LookAlong(landing - Node.Position);
     }
 
-    /// <summary>In a row away from the cabin, across the view, or along it where the land is too narrow for that.</summary>
+    /// <summary>In a row away from the cabin, across the view, or along it where the land is too narrow for all.</summary>
     Vector3 PlaceInRow(InteractionPlayerController rider, Vector3 landing)
     {
         var seat = Math.Max(Array.FindIndex(_riders, other => other?.Avatar == rider), 0);
-        var away = Vector3.Normalize((landing - Node.Position) with { Y = 0 });
-        Vector3[] places = [away * seat * Apart, new Vector3(away.Z, 0, -away.X) * (seat - (SeatCount - 1) / 2f) * Apart];
-        return Array.Find(places, place => NavMesh.Nearest(landing + place, Firm, out _));
+        var away = Vector3.Normalize((landing - Node.Position) with { Y = 0 }) * Apart;
+        return NavMesh.Nearest(landing + away * (SeatCount - 1), Firm, out _)
+            ? away * seat
+            : new Vector3(away.Z, 0, -away.X) * (seat - (SeatCount - 1) / 2f);
     }
 
     /// <summary>Past the cabin, which else could stand before the camera of who has just got off.</summary>

@@ -1,0 +1,30 @@
+using Com.Orvin.Protobuf.World;
+using Lumo.World.Element;
+
+namespace Lumo.Client.Tests;
+
+/// <summary>The boat of the harbour, whose pier is too narrow for a row away from it.</summary>
+public class FerryTests() : PlaceTest("map_harbour")
+{
+    [Fact]
+    public void Who_get_off_together_stand_beside_each_other_on_the_pier()
+    {
+        var ferry = Open<CableElementComponent>("ferry");
+        var other = PutOther(Square);
+        RoomCableInfo rests = new() { ViewStatus = ElementViewStatus.CableSideA };
+        Tell(ferry, LumoNotification.CABLEINFOCHANGE, new()
+        {
+            RoomCableInfo = rests,
+            SeatInfo = { SeatOf(Own.UserId, 1), SeatOf(other.UserId, 2) },
+        });
+        Advance(4);
+        Assert.All([Own, other], rider => Assert.InRange(rider.Node.Position.Y, -0.5f, -0.1f));
+
+        Tell(ferry, LumoNotification.CABLEINFOCHANGE, new() { RoomCableInfo = rests });
+        Advance(5);
+        Assert.All([Own, other], rider => Assert.InRange(rider.Node.Position.Y, 0, 0.1f));
+        Assert.InRange(Vector3.Distance(Own.Node.Position, other.Node.Position), 0.4f, 1);
+    }
+
+    static RoomElementSeatInfo SeatOf(long user, uint place) => new() { SeatId = 1, SubSeatId = place, UserId = (ulong)user };
+}
