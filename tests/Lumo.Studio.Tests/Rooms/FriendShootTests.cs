@@ -97,6 +97,21 @@ public class FriendShootTests : AppTest
     }
 
     [Fact]
+    public void Friends_at_the_side_of_the_stage_are_filmed_from_before()
+    {
+        InviteFriend();
+        Place(CharacterManager.Instance.GetController()!, new(2.13f, 0, 1.18f), 45);
+        Place(CharacterManager.Instance.GetController(Mika)!, new(2.3f, 0, 0.43f), 25);
+        PlayerLoader.FrameGroup();
+        Play("wait 1\npicture friends-at-the-side");
+        Assert.All(CharacterManager.Instance.GetControllers(), avatar => Assert.InRange(
+            Vector3.Dot(avatar.Node.Forward, Vector3.Normalize(Camera.Main!.Node.Position - avatar.Node.Position)), 0.7f, 1));
+    }
+
+    static void Place(LumoCharaCon avatar, Vector3 place, float turn) =>
+        avatar.movementController!.SetPositionAndRotation(place, Maths.FromAngles(new(0, turn, 0)), true);
+
+    [Fact]
     public void The_back_key_leads_from_a_work_to_the_friends()
     {
         InviteFriend();

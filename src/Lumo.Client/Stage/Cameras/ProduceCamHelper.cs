@@ -44,6 +44,9 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     /// </summary>
     static readonly float[] Sides = [0, 30, -30, 60, -60, 90, -90, 135, -135, 180];
 
+    /// <summary>The same for a group, in small steps: the first that shows all of them shows their faces best.</summary>
+    static readonly float[] GroupSides = [.. Enumerable.Range(-17, 36).Select(static step => 10f * step).OrderBy(Math.Abs)];
+
     /// <summary>Levels of the orbit by which the camera goes up first, to look over a railing.</summary>
     static readonly float[] Rises = [0, 0.1f, 0.2f];
 
@@ -87,7 +90,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         // A leader who has walked aside looks past the others, and would hide them.
         var ahead = group.Aggregate(Vector3.Zero, static (sum, avatar) => sum + avatar.Forward);
         var common = float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Z));
-        angle = Sides.Select(side => common + side).Prepend(angle).Concat(Sides)
+        angle = GroupSides.Select(side => common + side).Prepend(angle)
             .FirstOrDefault(view => ShowsAll(view) && IsBeforeSet(view));
         var across = Across(angle);
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
