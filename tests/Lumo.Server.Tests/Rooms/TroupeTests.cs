@@ -92,7 +92,7 @@ public sealed class TroupeTests : WorldTest
         await Pass(10);
         var guest = Assert.Single(_heard, told => told.Entered != null).Entered;
         Assert.Equal($"{friend.Id}", guest.User);
-        Assert.Equal("""{"Position":[1,2,2.45],"Angle":[0,90,0],"MoveStatus":"End"}""",
+        Assert.Equal("""{"Position":[0.7,2,2.35],"Angle":[0,70,0],"MoveStatus":"End"}""",
             Of(guest, "async_player_location").Text);
         Assert.Equal((1, 1), (Reports("async_load_player"), Reports("async_player_ready")));
 
@@ -124,14 +124,14 @@ public sealed class TroupeTests : WorldTest
             var request = new CreationInvitationReq { InviteeId = friend.Id, RoomId = _room.Name };
             Assert.Equal("0", (await ada.Client.ResultAsync(LumoMsgType.CreationInvitationReq, request)).Code);
             await Pass(10);
-            var place = new Value { Text = """{"Position":[0.26,0.5,0.15],"Angle":[0,0,0],"MoveStatus":"End"}""" };
+            var place = new Value { Text = """{"Position":[0.31,0.5,0.1],"Angle":[0,0,0],"MoveStatus":"End"}""" };
             await _peer.AskAsync(new() { Self = new() { Entries = { new Entry { Key = Place, Value = place } } } });
             await SetRoom("async_asset_background_all", "True");
             await Pass(1);
         }
 
         var second = _heard.Last(told => told.Entered != null).Entered;
-        Assert.StartsWith("""{"Position":[0.81,0.5,0.15]""", Of(second, Place).Text);
+        Assert.StartsWith("""{"Position":[0.96,0.5,-0.2""", Of(second, Place).Text);
         NothingFailed();
     }
 

@@ -108,6 +108,17 @@ public class FriendShootTests : AppTest
             Vector3.Dot(avatar.Node.Forward, Vector3.Normalize(Camera.Main!.Node.Position - avatar.Node.Position)), 0.7f, 1));
     }
 
+    /// <summary>Where they have come to, before a scene is chosen.</summary>
+    [Fact]
+    public void Who_stood_beside_somebody_who_has_gone_moves_up()
+    {
+        InviteFriend();
+        var (own, friend) = (CharacterManager.Instance.GetController()!, CharacterManager.Instance.GetController(Mika)!);
+        Place(own, friend.Node.Position * new Vector3(-1, 1, 1), -friend.Node.Angles.Y);
+        PlayerLoader.CloseGap();
+        Assert.InRange(Vector3.Distance(own.Node.Position, friend.Node.Position), 0.5f, 0.7f);
+    }
+
     static void Place(LumoCharaCon avatar, Vector3 place, float turn) =>
         avatar.movementController!.SetPositionAndRotation(place, Maths.FromAngles(new(0, turn, 0)), true);
 

@@ -148,7 +148,8 @@ public class PlayerLoader
     /// <summary>Somebody has gone. Those who are left move up, unless one of them has chosen a place of their own.</summary>
     public static void CloseGap()
     {
-        if (Avatars().All(static player => IsOnPoint(player.Avatar))) Gather();
+        var avatars = Avatars().ToList();
+        if (avatars.Count > 1 && avatars.TrueForAll(static player => IsOnPoint(player.Avatar))) Gather();
         else FrameGroup();
     }
 
@@ -205,8 +206,9 @@ public class PlayerLoader
         }
     }
 
-    static bool IsOnPoint(LumoCharaCon avatar) => Array.Exists(
-        UIDefaultResources.Instance.multiPoints, point => Vector3.Distance(point.Position, avatar.Node.Position) < 0.1f);
+    static bool IsOnPoint(LumoCharaCon avatar) =>
+        UIDefaultResources.Instance.multiPoints.Select(static point => point.Position).Concat(LumoNetworkManager.FirstPlaces)
+            .Any(place => Vector3.Distance(place, avatar.Node.Position) < 0.1f);
 
     /// <summary>With both sides, not only the spot where it stands.</summary>
     static bool IsInPicture(LumoCharaCon avatar)

@@ -12,6 +12,10 @@ public partial class LumoNetworkManager
     /// <summary>Guests stand at their host's sides, a little behind and turned inwards, so that every face is seen from before.</summary>
     const float GuestTurn = 20, GuestDistance = 0.65f, GuestStep = 0.3f, ShoulderWidth = 0.5f;
 
+    /// <summary>Where friends stand who have come to a host in the middle of the stage.</summary>
+    public static Vector3[] FirstPlaces { get; } =
+        [default, .. PlacesBeside(default).Take(3).Select(static place => InFrontOf(place).Position with { Y = 0 })];
+
     public bool IsMasterClient => RoomService.Room is { } room && room.Master == room.Own;
 
     /// <summary>Whether others may still come. Setting it does nothing outside a room.</summary>
