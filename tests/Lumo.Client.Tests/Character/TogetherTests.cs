@@ -15,6 +15,8 @@ public class TogetherTests : PlaceTest
     [Fact]
     public void Two_who_high_five_meet_with_their_hands_and_are_free_afterwards()
     {
+        var view = CameraDirector.Instance.CM_WorldCamHelper!.cmFreeLook;
+        view.RecentersHeading = false;
         var other = HighFive(senderId: (ulong)Own.UserId, guestId: Neighbour);
         var nearest = float.MaxValue;
         for (var i = 0; i < 60; i++)
@@ -24,6 +26,9 @@ public class TogetherTests : PlaceTest
         }
 
         Assert.InRange(nearest, 0, Touching);
+
+        // From behind its back the own avatar would hide the other one.
+        Assert.InRange(Maths.DeltaAngle(Own.Node.Angles.Y, view.Heading), 84, 90);
         Advance(2);
         Assert.False(Of(Own).IsStateSwitch || Of(other).IsStateSwitch);
     }

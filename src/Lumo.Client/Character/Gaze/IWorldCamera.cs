@@ -14,5 +14,11 @@ public interface IWorldCamera
     /// <summary>Who walks needs to see the way: takes a close view back a little.</summary>
     void ZoomMoveCheck();
 
+    /// <summary>
+    /// Circles to where two who do something together turn, on the left of who has asked. From behind, the own avatar
+    /// hides the other one.
+    /// </summary>
+    void ShowPair(bool asked);
+
     void Show();
 }

@@ -100,6 +100,7 @@ sealed class ActionPlay(InteractionPlayerController avatar)
         avatar.receiverController = partner;
         avatar.SetMotorInfo(true);
         Enter(sends ? multiplayer_interactive_action_action : multiplayer_interactive_once_action);
+        if (avatar.IsOwn) CharacterBehaviorController.WorldCamera?.Invoke()?.ShowPair(sends);
     }
 
     /// <summary>Begins to use a thing.</summary>

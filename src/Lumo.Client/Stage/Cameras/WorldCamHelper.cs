@@ -23,8 +23,10 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     /// <summary>From the eyes down to the chest, which no railing may hide either, as a share of the whole height.</summary>
     const float ChestDepth = 0.16f;
 
-    /// <summary>Degrees from behind somebody's back at which the backrest of a seat no longer hides them.</summary>
-    const float PastBackrest = 85;
+    /// <summary>
+    /// Degrees from behind somebody's back at which neither the backrest of a seat hides them, nor they a partner.
+    /// </summary>
+    const float PastBack = 85;
 
     /// <summary>Metres within which somebody sits on the same bench.</summary>
     const float SameBench = 1;
@@ -105,6 +107,11 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         if (use) LookPastBackrest();
     }
 
+    public void ShowPair(bool asked)
+    {
+        if (CharacterManager.Instance.GetController().OrNull() is { } avatar) CircleTo(avatar, asked ? 1 : -1);
+    }
+
     public void ZoomMoveCheck()
     {
         var least = _baseRadius / 2;
@@ -160,13 +167,19 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     {
         if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
         var aside = Maths.DeltaAngle(avatar.Node.Angles.Y, cmFreeLook.Heading);
-        if (Math.Abs(aside) >= PastBackrest) return;
+        if (Math.Abs(aside) >= PastBack) return;
 
         var place = avatar.Node;
         var neighbour = CharacterManager.Instance.GetControllers().Find(other =>
             other != avatar && Vector3.Distance(other.Node.Position, place.Position) < SameBench).OrNull();
-        var side = neighbour ? Vector3.Dot(neighbour.Node.Position - place.Position, place.Right) : aside;
-        var (circled, way) = (0f, MathF.CopySign(PastBackrest, side) - aside);
+        CircleTo(avatar, neighbour ? Vector3.Dot(neighbour.Node.Position - place.Position, place.Right) : aside);
+    }
+
+    void CircleTo(LumoCharaCon avatar, float side)
+    {
+        _circling?.Kill();
+        var aside = Maths.DeltaAngle(avatar.Node.Angles.Y, cmFreeLook.Heading);
+        var (circled, way) = (0f, MathF.CopySign(PastBack, side) - aside);
         _circling = Tween.To(() => circled, Circle, way, FrameSeconds, this).With(Ease.InOutQuad);
 
         void Circle(float angle)
