@@ -22,6 +22,9 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     /// <summary>Between two who play something together.</summary>
     const float PartnerDistance = 0.8f;
 
+    /// <summary>Until everybody sees it stand where it has gone, and turned. What two play holds both in their places.</summary>
+    const double ArrivalSeconds = 0.7;
+
     /// <summary>How far somebody strolls from the people in the room.</summary>
     const float Nearness = 12;
 
@@ -396,10 +399,14 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
             case Manner.Friendly when Ride == null:
                 Begin();
                 _joins = action.Id;
-                Hurry(Before(action.Sender, PartnerDistance), 2.5, () =>
+
+                // Whoever asks turns to it, which the server is not told.
+                var (sender, turn) = Pose.Facing(action.Sender.Pose.Position, Member.Pose.Position);
+                Hurry(sender + Pose.Ahead(turn.Y) * PartnerDistance, 2.5, () =>
                 {
                     Face(action.Sender);
-                    Actions.Report(action, Member, ActionStatus.AgreeAccept, isGood: true);
+                    Plan(ArrivalSeconds, () =>
+                        Actions.Report(action, Member, ActionStatus.AgreeAccept, isGood: true));
                 });
                 break;
             case not Manner.Silent:

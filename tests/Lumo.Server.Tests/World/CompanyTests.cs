@@ -121,6 +121,15 @@ public sealed class CompanyTests : WorldTest
         var ada = await Arrive("Ada");
         Switches.Do("resident", "join " + name);
         await Wait(1);
+
+        // Ada still looks aside, as the server sees it.
+        var other = await InWorld(() =>
+        {
+            var own = Server.Backend.Area<Visitors>().Find(ada.User.Id)!.Member;
+            var asked = own.Room.Members.Single(member => member.Id == id);
+            (own.Pose, asked.Pose) = (new(new(0, 0, -8), new(0, 90, 0)), new(new(0, 0, -4), default));
+            return asked;
+        });
         var action = await ada.Click(motion, new(null!, new(id, ""), name));
         Assert.Equal("0", action.Resp.Code);
         await Wait(0.5);
@@ -128,6 +137,7 @@ public sealed class CompanyTests : WorldTest
         await Await(ada.Sees(answer, action.EventId));
         if (answer != BeginPlay) return;
 
+        Assert.InRange(Vector3.Distance(other.Pose.Position, new(0, 0, -7.2f)), 0, 0.3f);
         await ada.Report(action.EventId, EndPlay);
         if (motion == AddFriend) Assert.Equal(name, (await Await(ada.Hears<FriendStatusChangedPushReq>())).Name);
         else Assert.Equal((ulong)id, (await Await(ada.Hears<FriendshipRewardPushReq>())).FriendshipReward[0].DestUserId);
