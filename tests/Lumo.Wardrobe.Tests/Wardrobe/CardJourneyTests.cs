@@ -32,18 +32,15 @@ public class CardJourneyTests() : WardrobeJourneyTest(graphics: true)
         Assert.Equal(BodyType.HumanMale, Avatar.GetBodyType());
         Assert.Single(Character.CharacterManager.Instance.GetControllers());
 
-        var face = DataManager.Instance.userInfo!.avatar;
         Play("""
             tap useRoleButton
             wait text "Avatar changed"
             wait faceButton
-            wait text "Avatar saved"
             wait 0.5
             picture changed
             """);
         Assert.Equal((BodyType.HumanFemale, first, false),
             (Avatar.GetBodyType(), DataManager.Instance.GetCurrentCharacterBodyId(), Avatar.configChanged));
-        Assert.NotEqual(face, DataManager.Instance.userInfo!.avatar);
 
         BeginAgain();
         Assert.Equal(BodyType.HumanFemale, Avatar.GetBodyType());

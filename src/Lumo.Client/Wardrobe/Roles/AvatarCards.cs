@@ -47,9 +47,6 @@ public static class AvatarCards
         await Wait.Frame();
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Role, 0);
         UIPanelManager.Instance.PopPanel();
-
-        // The profile shows the face of the avatar in use.
-        await PlayerRolePanel.SaveInTurn();
     }
 
     static bool Fail(string key)

@@ -72,7 +72,7 @@ public class PlayerRolePanel : BasePanel
     }
 
     /// <summary>Saves run one after another, and never while a screen is moving.</summary>
-    public static Task<bool> SaveInTurn() => MessageQueue.Instance.Run(CharacterManager.Instance.SaveSelf);
+    static Task<bool> SaveInTurn() => MessageQueue.Instance.Run(CharacterManager.Instance.SaveSelf);
 
     static Task<int> Ask(string key)
     {
