@@ -22,6 +22,9 @@ static class SeededBackend
     {
         DataFolder = folder,
         Residents = ResidentMode.Off,
+
+        // Frame time runs several times as fast as real time, which the limit counts.
+        WorldRequestRate = int.MaxValue,
         HttpPort = TestPorts.Next(),
         WorldPort = TestPorts.Next(),
         RoomPort = TestPorts.Next(),

@@ -18,8 +18,7 @@ public abstract class WorldConnectionTest : DialogTest
 
     protected WorldConnectionTest()
     {
-        StartServer(options => options.WorldRequestRate = int.MaxValue).Switches.Heard += (_, sent) =>
-            _heard.Enqueue(sent);
+        StartServer().Switches.Heard += (_, sent) => _heard.Enqueue(sent);
         Settle(ServerAddress.Init(ServerType.CN, App.App.AppMode.Development));
         (UserId, Token) = Server.Switches.SignIn(Phone, "Mia");
         Prefs.Set(LocalDataStore.UserTokenKey, Token);
