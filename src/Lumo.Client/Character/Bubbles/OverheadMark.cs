@@ -9,6 +9,9 @@ public abstract class OverheadMark : Component
     /// <summary>Metres from the middle of a head to its side.</summary>
     const float HalfHead = 0.2f;
 
+    /// <summary>Virtual pixels by which a head is off the screen when its words have faded; else a scrap of them stays.</summary>
+    const float FadeLength = 60;
+
     /// <summary>Seconds to move up or down.</summary>
     const float LiftTime = 0.35f;
 
@@ -91,14 +94,16 @@ public abstract class OverheadMark : Component
         var place = Crown = (view.AsVector2() - new Vector2(0.5f)) * screen;
         var width = Rect.Area.Width * Rect.LocalScale.X;
         var side = (camera.ToViewport(head.Position + HalfHead * camera.Node.Right).X - view.X) * screen.X;
-        var x = IsWords ? BesideTheEdge(place.X, side, width, screen.X) : place.X;
-        Node.LocalPosition = new Vector3(x - width / 2, place.Y + Height + Lifted - view.Z, 0);
-    }
+        var x = place.X;
+        if (IsWords)
+        {
+            // They leave the screen together with the head.
+            var (edge, room) = (screen.X / 2 + side, Math.Max((screen.X - width) / 2 - Margin, 0));
+            var beyond = x - Math.Clamp(x, -edge, edge);
+            x = Math.Clamp(x, -room, room) + beyond;
+            _group.Alpha *= Math.Max(1 - Math.Abs(beyond) / FadeLength, 0);
+        }
 
-    /// <summary>The middle of the words. They leave the screen together with the head.</summary>
-    float BesideTheEdge(float head, float halfHead, float width, float screen)
-    {
-        var (edge, room) = (screen / 2 + halfHead, Math.Max((screen - width) / 2 - Margin, 0));
-        return Math.Clamp(head, -room, room) + head - Math.Clamp(head, -edge, edge);
+        Node.LocalPosition = new Vector3(x - width / 2, place.Y + Height + Lifted - view.Z, 0);
     }
 }
