@@ -11,9 +11,10 @@ public abstract class ServerTest : IAsyncLifetime
 {
     internal static readonly HttpClient Client = new(new SocketsHttpHandler { UseProxy = false });
 
+    readonly TempFolder _folder = new();
     int _people;
 
-    internal string Root { get; } = Directory.CreateTempSubdirectory("lumo-server-").FullName;
+    internal string Root => _folder.Path;
     internal ConcurrentDictionary<string, string> Codes { get; } = new();
     internal LumoServer Server { get; private set; } = null!;
     internal Switches Switches => Server.Switches;
@@ -29,7 +30,7 @@ public abstract class ServerTest : IAsyncLifetime
     public async ValueTask DisposeAsync()
     {
         await Server.DisposeAsync();
-        Directory.Delete(Root, recursive: true);
+        _folder.Dispose();
         GC.SuppressFinalize(this);
     }
 
