@@ -17,12 +17,16 @@ public class SolverTests : EngineTest
     {
         _bones.UpperArms[1]!.LocalScale = new Vector3(armScale, 1, 1);
         var (hand, effector) = (_bones.Hands[1]!, _solver[BodyPoint.RightHand]);
-        var rest = hand.Position;
+        var (rest, ahead) = (hand.Position, hand.Forward);
         (effector.Target, effector.PositionWeight, effector.RotationWeight) = (Bone(null, x, y, z), 1, 1);
         effector.Target.Angles = new Vector3(0, 40, 0);
         Frames(3);
         Near(effector.Target.Position, hand.Position, 0.025f);
         Assert.Equal(40, hand.Angles.Y, 0.1f);
+
+        effector.RotationWeight = 0;
+        Frames(3);
+        Near(ahead, hand.Forward, 1e-3f);
 
         _solver.Enabled = false;
         Near(rest, hand.Position, 1e-5f);
