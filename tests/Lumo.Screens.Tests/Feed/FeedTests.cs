@@ -99,10 +99,15 @@ public class FeedTests : FeedTest
     {
         Settings.Set("language", "en");
         Server.Switches.Add(new("/stream/recommend/list", Outcome.Fail) { Times = 1 });
+        Server.Switches.Add(new("/stream/newest/list", Outcome.Fail) { Times = 1 });
         StartApp();
         Reach(ScreenName.MainPanel);
         Play("tap square\nwait internetErrorInfo\npicture feed-offline");
         Play("tap internetErrorInfo/retryButton\nwait PostCellView");
+
+        // A tab that has failed tries again when it is next seen.
+        Play("tap NewestTab\nwait internetErrorInfo\ntap RecommendedTab\nwait PostCellView");
+        Play("tap NewestTab\nwait PostCellView\ntap RecommendedTab\nwait PostCellView");
         var first = PostsIn(Feed.recommendScroller);
 
         // The next page fails, until it is asked for again.
