@@ -68,6 +68,8 @@ public static class Friendships
         DoubleClick.Note();
         if (result.Ok)
         {
+            // Who asked at the same moment can be a friend before the answer comes.
+            if (status == Requested && UserDataManager.Instance.GetData(userId)?.friendApplyStatus == Friends) return;
             UserDataManager.Instance.UpdateData(new() { id = userId, friendApplyStatus = status });
             return;
         }

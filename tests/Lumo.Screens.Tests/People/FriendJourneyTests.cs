@@ -96,6 +96,16 @@ public class FriendJourneyTests : PeopleTest
         Play("wait 0.5\npicture friend-now\ntap UserCenterPanel/exitButton\nwait text Accepted\nwait gone acceptButton");
     }
 
+    [Fact]
+    public void Two_who_ask_each_other_at_the_same_moment_stay_friends_when_the_answer_comes()
+    {
+        Open();
+        var asking = Friendships.Ask(Leo);
+        UserDataManager.Instance.UpdateData(new() { id = Leo, friendApplyStatus = Friendships.Friends });
+        Finish(asking);
+        Assert.Equal(Friendships.Friends, Person(Leo).friendApplyStatus);
+    }
+
     /// <summary>By what others do, while this program looks at something else.</summary>
     [Fact]
     public void A_friendship_that_others_begin_and_end_shows_at_once()
