@@ -72,10 +72,19 @@ public class ShootTests : ShootTest
     public void The_next_film_begins_with_the_camera_where_the_user_has_put_it()
     {
         Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 0.5\ndrag 200 1500 by 300 0\nwheel 540 1200 -3\nwait 1");
+        foreach (var (phase, y) in new[] { (TouchPhase.Began, 1500), (TouchPhase.Moved, 1300), (TouchPhase.Ended, 1300) })
+        {
+            Input.Feed(phase, new(200, y), 1);
+            Input.Feed(phase, new(400, y), 2);
+        }
+
+        Play("wait 1");
         var camera = App.App.Instance.mainCamera.Node;
         var place = camera.Position;
         Play("tap doProduceButton\nwait pauseButton\nwait 1\ntap pauseButton\nwait ProducePreviewPanel\nwait 0.5");
         Play("tap exitButton\nwait ProduceSinglePanel\nwait 1");
+        Assert.InRange(Vector3.Distance(place, camera.Position), 0, 0.05f);
+        Play("wheel 540 1200 -0.1\nwait 1");
         Assert.InRange(Vector3.Distance(place, camera.Position), 0, 0.05f);
     }
 

@@ -184,7 +184,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     protected override void OnDisabled()
     {
         Gestures.Stop();
-        (_baseYOffset, _calculateOffset, _orbitInput) = (0, false, default);
+        (_calculateOffset, _orbitInput) = (false, default);
         if (!Director) return;
         WeighFeet(1);
         Director.TempHeadTarget.OrNull()?.StartCalculate();
@@ -211,7 +211,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     {
         _currentRadius = _startRadius = _defaultRadius;
         DoScale();
-        (_firstTimeFlag, _cineCamera.ViewOffset) = (true, _groupOffset);
+        (_firstTimeFlag, _cineCamera.ViewOffset, _baseYOffset) = (true, _groupOffset, 0);
         (var side, _rise) = UserRoom.IsWorld ? FreeView() : default;
         _cmFreeLook.Heading = (_groupAngle ?? Director.TempHeadTarget.Node.Angles.Y) + 180 + side;
         OnFrame();
