@@ -23,6 +23,8 @@ public class TogetherTests : PlaceTest
         {
             Advance(1 / 20d);
             nearest = Math.Min(nearest, Gap(Own, "R", other, "R"));
+            if (i == 40)
+                Assert.All([Own, other], one => Assert.InRange(Camera.Main!.ToViewport(one.Node.Position).X, 0.2f, 0.8f));
         }
 
         Assert.InRange(nearest, 0, Touching);

@@ -28,6 +28,9 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     /// </summary>
     const float PastBack = 85;
 
+    /// <summary>How far the own avatar goes aside for a partner at the most, as a share of the picture.</summary>
+    const float MostRoom = 0.25f;
+
     /// <summary>Metres within which somebody sits on the same bench.</summary>
     const float SameBench = 1;
 
@@ -210,8 +213,18 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
 
     void UpdateXOffset()
     {
-        var goal = _zoomWeight.At(Radius - cmFreeLook.PulledIn) * (1 - targetGroupPOIWeight);
+        var goal = _zoomWeight.At(Radius - cmFreeLook.PulledIn) * (1 - targetGroupPOIWeight) - RoomForPartner();
         SetScreenX(Maths.Lerp(cmFreeLook.Rigs[1].AimScreen.X, goal, Smoothing));
+    }
+
+    /// <summary>Half the way to who does something with the own avatar, so that both stand in the picture.</summary>
+    static float RoomForPartner()
+    {
+        var own = CharacterManager.Instance.GetController().OrNull()?.interactionController;
+        if (own.OrNull()?.ActsWithOther != true || own!.receiverController.OrNull() is not { } partner) return 0;
+        if (Camera.Main.OrNull() is not { } camera) return 0;
+        var apart = camera.ToViewport(partner.Node.Position).X - camera.ToViewport(own.Node.Position).X;
+        return Math.Clamp(apart / 2, -MostRoom, MostRoom);
     }
 
     void SetScreenX(float x) => cmFreeLook.Rigs[1].AimScreen = cmFreeLook.Rigs[1].AimScreen with { X = x };
