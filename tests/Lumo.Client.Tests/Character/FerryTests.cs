@@ -20,10 +20,15 @@ public class FerryTests() : PlaceTest("map_harbour")
         Advance(4);
         Assert.All([Own, other], rider => Assert.InRange(rider.Node.Position.Y, -0.5f, -0.1f));
 
+        CameraDirector.Instance.CM_WorldCamHelper!.cmFreeLook.RecentersHeading = false;
         Tell(ferry, LumoNotification.CABLEINFOCHANGE, new() { RoomCableInfo = rests });
         Advance(5);
         Assert.All([Own, other], rider => Assert.InRange(rider.Node.Position.Y, 0, 0.1f));
-        Assert.InRange(Vector3.Distance(Own.Node.Position, other.Node.Position), 0.4f, 1);
+        var row = other.Node.Position - Own.Node.Position;
+        Assert.InRange(row.Length(), 0.4f, 1);
+
+        // Neither hides the other.
+        Assert.InRange(Math.Abs(Vector3.Dot(row, Camera.Main!.Node.Right)), 0.3f, 1);
     }
 
     static RoomElementSeatInfo SeatOf(long user, uint place) => new() { SeatId = 1, SubSeatId = place, UserId = (ulong)user };

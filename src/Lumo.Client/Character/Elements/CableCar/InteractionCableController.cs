@@ -25,6 +25,9 @@ public class InteractionCableController : InteractionObjectController
     /// <summary>Metres between those who have got off.</summary>
     const float Apart = 0.5f;
 
+    /// <summary>Degrees from the way ashore at which one looks neither through the cabin nor along a row.</summary>
+    const float Aslant = 135;
+
     /// <summary>Its looks; its animator has the states "cableA", "cableB", "AToB" and "BToA".</summary>
     public CableAnimationEvent animationController;
 
@@ -231,13 +234,13 @@ public class InteractionCableController : InteractionObjectController
             : new Vector3(away.Z, 0, -away.X) * (seat - (SeatCount - 1) / 2f);
     }
 
-    /// <summary>Past the cabin, which else could stand before the camera of who has just got off.</summary>
+    /// <summary>Past the cabin and the others, who else could stand before the camera of who has just got off.</summary>
     static void LookAlong(Vector3 ashore)
     {
         var view = Character.CharacterBehaviorController.WorldCamera?.Invoke()?.cmFreeLook;
         if (!view) return;
         var away = float.RadiansToDegrees(MathF.Atan2(ashore.X, ashore.Z));
-        view.Heading = away + MathF.CopySign(90, Maths.DeltaAngle(away, view.Heading));
+        view.Heading = away + MathF.CopySign(Aslant, Maths.DeltaAngle(away, view.Heading));
     }
 
     Rider? RiderOf(InteractionPlayerController user) => Array.Find(_riders, rider => rider?.Avatar == user);
