@@ -24,13 +24,20 @@ internal sealed class Performer
 
     /// <summary>
     /// As the clients place guests: metres between people who stand side by side, and behind the host; the degrees by which
-    /// they turn inwards; and from where on they stand in each other.
+    /// they turn inwards; from where on they stand in each other; and how exactly they stand on a point.
     /// </summary>
-    const float Distance = 0.65f, Step = 0.3f, InwardTurn = 20, Width = 0.5f;
+    const float Distance = 0.65f, Step = 0.3f, InwardTurn = 20, Width = 0.5f, OnPoint = 0.1f;
 
-    /// <summary>Where the clients put the members of a room, in their order, when its scene changes.</summary>
+    /// <summary>
+    /// Where the clients put the members of a room, in their order, when its scene changes, or when somebody has gone and
+    /// nobody has chosen a place of their own.
+    /// </summary>
     static readonly Vector3[] StandPoints =
         [new(0.31f, 0, 0.1f), new(-0.31f, 0, 0.1f), new(0.92f, 0, -0.15f), new(-0.92f, 0, -0.15f)];
+
+    /// <summary>Where they stand before that.</summary>
+    static readonly Vector3[] FirstPoints =
+        [default, new(Distance, 0, -Step), new(-Distance, 0, -Step), new(2 * Distance, 0, -Step)];
 
     static readonly string[] Poses = ["act_wave", "act_cheer", "act_laugh", "act_think", "dance_step"];
 
@@ -105,7 +112,7 @@ internal sealed class Performer
 
         // Each of them can stand in the way of two places.
         return Enumerable.Range(1, 2 * members.Count + 1).Select(PlaceAt)
-            .Where(place => !taken.Exists(other => AreClose(place.Position, other.Position)))
+            .Where(place => taken.TrueForAll(other => Apart(place.Position, other.Position) >= Width))
             .Select(static place => PlaceOf(place.Position, place.Turn)).First();
 
         (Vector3 Position, float Turn) PlaceAt(int number)
@@ -114,8 +121,14 @@ internal sealed class Performer
             var aside = (number + 1) / 2 * side * Distance;
             return (host + aside * new Vector3(cos, 0, -sin) - Step * new Vector3(sin, 0, cos), turn - side * InwardTurn);
         }
+    }
 
-        static bool AreClose(Vector3 one, Vector3 other) => new Vector2(one.X - other.X, one.Z - other.Z).Length() < Width;
+    static float Apart(Vector3 one, Vector3 other) => new Vector2(one.X - other.X, one.Z - other.Z).Length();
+
+    static bool IsOnPoint(Guest member)
+    {
+        var place = PlaceFrom(member.Properties[Place]).Position;
+        return StandPoints.Concat(FirstPoints).Any(point => Apart(point, place) < OnPoint);
     }
 
     static (Vector3 Position, float Turn) PlaceFrom(Value? value) =>
@@ -161,6 +174,9 @@ internal sealed class Performer
             case Told.BodyOneofCase.Gone when !Room!.Members.Any(member => member.IsPerson):
                 Leave();
                 break;
+            case Told.BodyOneofCase.Gone when !IsMatch && Room!.Members.All(IsOnPoint):
+                TakePoint();
+                break;
             case Told.BodyOneofCase.Entered when !IsMatch:
                 Later(1, () => Report(Loaded, true));
                 break;
@@ -192,8 +208,7 @@ internal sealed class Performer
                     Later(Between(5, 15), () => Report(Ready, true));
                     break;
                 case AllInScene when !IsMatch && entry.Value?.Text == "True":
-                    var number = Room!.Members.TakeWhile(member => member != _guest).Count();
-                    Room.ChangeMember(_guest, [Entry(Place, PlaceOf(StandPoints[Math.Min(number, StandPoints.Length - 1)], 0))]);
+                    TakePoint();
                     break;
                 case AllReady when !IsMatch && entry.Value?.Text == "True":
                     // A host who turns back at once calls off the take.
@@ -216,6 +231,13 @@ internal sealed class Performer
             if (entry.Key == Ready && entry.Value?.Flag == true && _isHost) Later(2, Start);
             if (entry.Key == Publishing && entry.Value?.Flag == false) EndRound();
         }
+    }
+
+    /// <summary>The clients have put it there, which who comes later has to find so.</summary>
+    void TakePoint()
+    {
+        var number = Room!.Members.TakeWhile(member => member != _guest).Count();
+        Room.ChangeMember(_guest, [Entry(Place, PlaceOf(StandPoints[Math.Min(number, StandPoints.Length - 1)], 0))]);
     }
 
     /// <summary>Everybody chooses, for the next picture too.</summary>

@@ -136,6 +136,26 @@ public sealed class TroupeTests : WorldTest
     }
 
     [Fact]
+    public async Task A_friend_moves_up_when_somebody_has_gone()
+    {
+        var (ada, friend) = (await Connect("Ada"), FriendlyOne());
+        Befriend(ada.User, friend);
+        await Open(ada.User, "room_type_invite");
+        using var bo = await Greet(Person("Bo"));
+        var place = new Value { Text = """{"Position":[0.65,0,-0.3],"Angle":[0,-20,0],"MoveStatus":"End"}""" };
+        var own = new Entry { Key = Place, Value = place };
+        Assert.Equal(0, (await bo.AskAsync(new() { Enter = new() { Name = "x", Own = { own } } }))!.Code);
+        var request = new CreationInvitationReq { InviteeId = friend.Id, RoomId = _room.Name };
+        Assert.Equal("0", (await ada.Client.ResultAsync(LumoMsgType.CreationInvitationReq, request)).Code);
+        await Pass(5);
+        await bo.AskAsync(new() { Leave = true });
+        await Pass(1);
+        var moved = Server.Backend.Area<RoomService>().Find("x")!.Members.Single(member => !member.IsPerson);
+        Assert.StartsWith("""{"Position":[-0.31,0,0.1]""", moved.Properties[Place]!.Text);
+        NothingFailed();
+    }
+
+    [Fact]
     public async Task A_resident_follows_the_leader_of_a_team_only_out_of_the_leaders_own_room()
     {
         var (ada, bo, friend) = (await Connect("Ada"), await Connect("Bo"), FriendlyOne());
