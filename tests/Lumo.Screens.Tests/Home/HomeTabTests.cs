@@ -1,5 +1,7 @@
+using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.UI;
 using Lumo.Character;
 
 namespace Lumo.Client.Tests;
@@ -80,6 +82,27 @@ public class HomeTabTests : AppTest
         Loop.SetPaused(true);
         Loop.SetPaused(false);
         Until(() => Asked("/multiplayer/open/list") == 2);
+    }
+
+    [Fact]
+    public void Pictures_that_were_given_up_for_a_shoot_are_there_again_after_it()
+    {
+        Server.Backend.Db.Write(sql => sql.Run(
+            "UPDATE account SET cover = (SELECT cover FROM account WHERE cover <> '' LIMIT 1) WHERE cover = ''"));
+        Check<UserCenterTopCell>("information", cell => cell.background);
+        Check<ShopGachaEntranceCell>("shop", cell => cell.coverImage);
+
+        void Check<T>(string tab, Func<T, RawImageControl> pictureOf) where T : ListCell
+        {
+            Play($"tap tabbedNavigator/{tab}\nwait {typeof(T).Name}");
+            var picture = pictureOf(Panels.currentPanel!.InChildren<T>()!);
+            Until(() => picture.Texture);
+            Play("tap tabbedNavigator/home");
+            MessageManager.Instance.BroadcastMessage(MessageManager.MSG_REQUEST_FREE_MEMORY);
+            Until(() => !picture.Texture);
+            Play($"tap tabbedNavigator/{tab}");
+            Until(() => picture.Texture);
+        }
     }
 
     static void AwaitAvatar() => Until(() =>

@@ -56,6 +56,9 @@ public class UserCenterTopCell : PersonRow
         friendDesText.Text = Locale.GetText(LocaleKey.UserCenterTopCell_SetData_friendDesText_text);
     }
 
+    /// <summary>Loads what pictures are missing.</summary>
+    public override void RefreshCellView() => OnPersonChanged(Person!);
+
     protected override void OnCreated()
     {
         base.OnCreated();

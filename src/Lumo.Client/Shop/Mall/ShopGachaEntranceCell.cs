@@ -10,15 +10,19 @@ public class ShopGachaEntranceCell : ListCell
     public Button clickBtn;
 
     ShopGachaEntranceData? _gachaData;
+    WebTextureLoader _pictures;
     UIScrollView _list;
 
     public void SetData(ShopGachaEntranceData gacha, WebTextureLoader pictures)
     {
-        _gachaData = gacha;
+        (_gachaData, _pictures) = (gacha, pictures);
         nameText.Text = gacha.name ?? "";
         descText.Text = gacha.description ?? "";
-        coverImage.Load(pictures, gacha.cover);
+        RefreshCellView();
     }
+
+    /// <summary>Loads the picture if it is missing.</summary>
+    public override void RefreshCellView() => coverImage.Load(_pictures, _gachaData!.cover);
 
     protected override void OnCreated()
     {
