@@ -113,19 +113,19 @@ public class ThingsTests : PlaceTest
         Assert.InRange(Vector3.Distance(Own.Node.Position, seat.targetPoint!.Position), 0, 0.4f);
         Assert.Null(Of(Own).receiverController.OrNull());
 
-        // The camera is behind its back, nearer to the side on which somebody else sits.
+        // The camera is behind its back, and somebody else sits beside it.
         var view = Director.CM_WorldCamHelper!.cmFreeLook;
         view.RecentersHeading = false;
         var beside = PutOther(bench.GetSeat(2)!.targetPoint!.Position).Node.Position - Own.Node.Position;
-        view.Heading = Own.Node.Angles.Y - 30 * Math.Sign(Vector3.Dot(beside, Own.Node.Right));
+        view.Heading = Own.Node.Angles.Y - 30;
         Tell(bench, LumoNotification.NORMALINFOCHANGE, Taken);
         Advance(3);
         Assert.Same(seat, Of(Own).receiverController);
         Assert.True(Of(Own).IsStateSwitch);
 
-        // Neither the backrest nor the other one hides it now.
-        Assert.InRange(Math.Abs(Maths.DeltaAngle(Own.Node.Angles.Y, view.Heading)), 84, 90);
-        Assert.True(Vector3.Dot(beside, Camera.Main!.Node.Forward) > 0);
+        // Neither the backrest hides it now, nor the two each other.
+        Assert.InRange(Math.Abs(Maths.DeltaAngle(Own.Node.Angles.Y, view.Heading)), 100, 180);
+        Assert.InRange(Math.Abs(Vector3.Dot(beside, Camera.Main!.Node.Right)), 0.3f, 1);
 
         Tell(bench, LumoNotification.NORMALINFOCHANGE, Free);
         Advance(4);

@@ -23,8 +23,7 @@ public class TogetherTests : PlaceTest
         {
             Advance(1 / 20d);
             nearest = Math.Min(nearest, Gap(Own, "R", other, "R"));
-            if (i == 40)
-                Assert.All([Own, other], one => Assert.InRange(Camera.Main!.ToViewport(one.Node.Position).X, 0.2f, 0.8f));
+            if (i == 40) BothAreInPicture();
         }
 
         Assert.InRange(nearest, 0, Touching);
@@ -33,6 +32,10 @@ public class TogetherTests : PlaceTest
         Assert.InRange(Maths.DeltaAngle(Own.Node.Angles.Y, view.Heading), 84, 90);
         Advance(2);
         Assert.False(Of(Own).IsStateSwitch || Of(other).IsStateSwitch);
+        BothAreInPicture();
+
+        void BothAreInPicture() =>
+            Assert.All([Own, other], one => Assert.InRange(Camera.Main!.ToViewport(one.Node.Position).X, 0.2f, 0.8f));
     }
 
     [Theory]

@@ -1,4 +1,5 @@
 using Lumo.Character;
+using Lumo.Interaction;
 using static Lumo.CameraDirector;
 
 namespace Lumo;
@@ -23,16 +24,17 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     /// <summary>From the eyes down to the chest, which no railing may hide either, as a share of the whole height.</summary>
     const float ChestDepth = 0.16f;
 
-    /// <summary>
-    /// Degrees from behind somebody's back at which neither the backrest of a seat hides them, nor they a partner.
-    /// </summary>
+    /// <summary>Degrees from behind somebody's back at which they don't hide who stands before them.</summary>
     const float PastBack = 85;
+
+    /// <summary>The same on a seat: past its backrest, and so that two side by side don't hide each other.</summary>
+    const float PastBackrest = 125;
 
     /// <summary>How far the own avatar goes aside for a partner at the most, as a share of the picture.</summary>
     const float MostRoom = 0.25f;
 
-    /// <summary>Metres within which somebody sits on the same bench.</summary>
-    const float SameBench = 1;
+    /// <summary>Metres within which a partner still stands with the own avatar.</summary>
+    const float Beside = 1.2f;
 
     /// <summary>Where the avatar stands across the picture, by the camera's distance; at least three keys.</summary>
     public Curve _zoomWeight;
@@ -53,6 +55,7 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     float _targetRadius = 2.7f, _bodyWeight = 1;
     Vector2 _input;
     Tween? _framing, _weighing, _circling;
+    InteractionBaseController? _partner;
 
     public OrbitCamera cmFreeLook => (OrbitCamera)_cineCamera;
 
@@ -112,7 +115,8 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
 
     public void ShowPair(bool asked)
     {
-        if (CharacterManager.Instance.GetController().OrNull() is { } avatar) CircleTo(avatar, asked ? 1 : -1);
+        if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
+        CircleTo(avatar, asked ? PastBack : -PastBack);
     }
 
     public void ZoomMoveCheck()
@@ -163,26 +167,18 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         if (Director._status == CameraStatus.Helper) Director.SetCameraStatus(CameraStatus.World, ResetBlend);
     }
 
-    /// <summary>
-    /// Circles on to the side on which nobody sits, or the nearer one, together with what a finger does meanwhile.
-    /// </summary>
     void LookPastBackrest()
     {
         if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
         var aside = Maths.DeltaAngle(avatar.Node.Angles.Y, cmFreeLook.Heading);
-        if (Math.Abs(aside) >= PastBack) return;
-
-        var place = avatar.Node;
-        var neighbour = CharacterManager.Instance.GetControllers().Find(other =>
-            other != avatar && Vector3.Distance(other.Node.Position, place.Position) < SameBench).OrNull();
-        CircleTo(avatar, neighbour ? Vector3.Dot(neighbour.Node.Position - place.Position, place.Right) : aside);
+        if (Math.Abs(aside) < PastBackrest) CircleTo(avatar, MathF.CopySign(PastBackrest, aside));
     }
 
-    void CircleTo(LumoCharaCon avatar, float side)
+    /// <summary>To so many degrees from behind the avatar's back, together with what a finger does meanwhile.</summary>
+    void CircleTo(LumoCharaCon avatar, float degrees)
     {
         _circling?.Kill();
-        var aside = Maths.DeltaAngle(avatar.Node.Angles.Y, cmFreeLook.Heading);
-        var (circled, way) = (0f, MathF.CopySign(PastBack, side) - aside);
+        var (circled, way) = (0f, degrees - Maths.DeltaAngle(avatar.Node.Angles.Y, cmFreeLook.Heading));
         _circling = Tween.To(() => circled, Circle, way, FrameSeconds, this).With(Ease.InOutQuad);
 
         void Circle(float angle)
@@ -217,12 +213,20 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         SetScreenX(Maths.Lerp(cmFreeLook.Rigs[1].AimScreen.X, goal, Smoothing));
     }
 
-    /// <summary>Half the way to who does something with the own avatar, so that both stand in the picture.</summary>
-    static float RoomForPartner()
+    /// <summary>
+    /// Half the way to who does something with the own avatar: both stand in the picture until one of them goes.
+    /// </summary>
+    float RoomForPartner()
     {
         var own = CharacterManager.Instance.GetController().OrNull()?.interactionController;
-        if (own.OrNull()?.ActsWithOther != true || own!.receiverController.OrNull() is not { } partner) return 0;
-        if (Camera.Main.OrNull() is not { } camera) return 0;
+        if (own.OrNull()?.ActsWithOther == true) _partner = own!.receiverController;
+        if (!own || _partner.OrNull() is not { } partner || Camera.Main.OrNull() is not { } camera) return 0;
+        if (Vector3.Distance(partner.Node.Position, own.Node.Position) > Beside)
+        {
+            _partner = null;
+            return 0;
+        }
+
         var apart = camera.ToViewport(partner.Node.Position).X - camera.ToViewport(own.Node.Position).X;
         return Math.Clamp(apart / 2, -MostRoom, MostRoom);
     }
