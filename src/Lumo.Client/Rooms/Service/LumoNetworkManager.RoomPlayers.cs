@@ -116,11 +116,8 @@ public partial class LumoNetworkManager
             (GetRoomText(room_background), GetRoomText(room_music), GetRoomText(room_produceType));
         var master = GetMasterClient();
         if (background == "") BackgroundChangeControl.Instance.ChangeDefaultLightRole();
-        else
-        {
-            if (!await Take($"asset_bg\t{background}\tSilent")) return false;
-            if (CharacterManager.Instance.GetController().OrNull() is { } own) Place(own, InviteeNetworkCharacterData);
-        }
+        else if (!await Take($"asset_bg\t{background}\tSilent")) return false;
+        if (CharacterManager.Instance.GetController().OrNull() is { } own) Place(own, InviteeNetworkCharacterData);
 
         if (music != "")
         {
