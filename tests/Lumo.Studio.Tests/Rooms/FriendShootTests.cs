@@ -96,16 +96,19 @@ public class FriendShootTests : AppTest
         float Seen(float aside) => Camera.Main!.ToViewport(friend.Node.Position + right * aside).X;
     }
 
-    [Fact]
-    public void Friends_at_the_side_of_the_stage_are_filmed_from_before()
+    /// <summary>At the side of the stage, and one close behind the other.</summary>
+    [Theory]
+    [InlineData(2.13f, 1.18f, 45, 2.3f, 0.43f, 25, 0.7f)]
+    [InlineData(0, 0, 0, 0, 0.42f, 0, 0.4f)]
+    public void Friends_are_filmed_from_before(float x, float z, float turn, float friendX, float friendZ, float friendTurn, float least)
     {
         InviteFriend();
-        Place(CharacterManager.Instance.GetController()!, new(2.13f, 0, 1.18f), 45);
-        Place(CharacterManager.Instance.GetController(Mika)!, new(2.3f, 0, 0.43f), 25);
+        Place(CharacterManager.Instance.GetController()!, new(x, 0, z), turn);
+        Place(CharacterManager.Instance.GetController(Mika)!, new(friendX, 0, friendZ), friendTurn);
         PlayerLoader.FrameGroup();
-        Play("wait 1\npicture friends-at-the-side");
+        Play("wait 1");
         Assert.All(CharacterManager.Instance.GetControllers(), avatar => Assert.InRange(
-            Vector3.Dot(avatar.Node.Forward, Vector3.Normalize(Camera.Main!.Node.Position - avatar.Node.Position)), 0.7f, 1));
+            Vector3.Dot(avatar.Node.Forward, Vector3.Normalize(Camera.Main!.Node.Position - avatar.Node.Position)), least, 1));
     }
 
     /// <summary>Where they have come to, before a scene is chosen.</summary>
@@ -335,6 +338,17 @@ public class FriendShootTests : AppTest
         Server.Switches.Do("drop-rooms", "");
         Play("wait MainPanel");
         AtHomeAndAlone();
+    }
+
+    /// <summary>Not only when the avatars of all others have been made.</summary>
+    [Fact]
+    public void A_guest_takes_a_place_together_with_what_is_chosen_for_all()
+    {
+        AcceptInvitation();
+        var (own, host) = (CharacterManager.Instance.GetController()!, CharacterManager.Instance.GetController(Mika)!);
+        Place(own, host.Node.Position, 0);
+        Assert.True(Finish(Network.AsyncApplyRoomInfo(null)));
+        Assert.InRange(Vector3.Distance(own.Node.Position, host.Node.Position), 0.5f, 1);
     }
 
     [Fact]

@@ -44,8 +44,11 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     /// </summary>
     static readonly float[] Sides = [0, 30, -30, 60, -60, 90, -90, 135, -135, 180];
 
-    /// <summary>The same for a group, in small steps: the first that shows all of them shows their faces best.</summary>
-    static readonly float[] GroupSides = [.. Enumerable.Range(-17, 36).Select(static step => 10f * step).OrderBy(Math.Abs)];
+    /// <summary>
+    /// The same for a group, in small steps: the first that shows all of them shows their faces best. Further round there
+    /// are no faces.
+    /// </summary>
+    static readonly float[] GroupSides = [.. Enumerable.Range(-6, 13).Select(static step => 10f * step).OrderBy(Math.Abs)];
 
     /// <summary>Levels of the orbit by which the camera goes up first, to look over a railing.</summary>
     static readonly float[] Rises = [0, 0.1f, 0.2f];
@@ -90,8 +93,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         // A leader who has walked aside looks past the others, and would hide them.
         var ahead = group.Aggregate(Vector3.Zero, static (sum, avatar) => sum + avatar.Forward);
         var common = float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Z));
-        angle = GroupSides.Select(side => common + side).Prepend(angle)
-            .FirstOrDefault(view => ShowsAll(view) && IsBeforeSet(view));
+        angle = GroupSides.Select(side => common + side).Prepend(angle).Where(IsBeforeSet).DefaultIfEmpty().MaxBy(Gap);
         var across = Across(angle);
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
         var nearest = group.Min(avatar => Vector3.Dot(avatar.Position - own.Node.Position, new(-sin, 0, -cos)));
@@ -100,10 +102,11 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         (_groupOffset, _groupAngle) = (new((across[0] + across[^1]) / 2, rise, nearest), angle);
         if (Director._status == CameraStatus.Produce) ResetToEnter(false);
 
-        bool ShowsAll(float view)
+        // Where nobody hides anybody, a larger one is no better.
+        float Gap(float view)
         {
             var places = Across(view);
-            return places.Zip(places.Skip(1)).All(static pair => pair.Second - pair.First > LeastGap);
+            return places.Zip(places.Skip(1), static (one, next) => next - one).Append(LeastGap).Min();
         }
 
         bool IsBeforeSet(float view)
