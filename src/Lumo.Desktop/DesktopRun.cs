@@ -1,3 +1,4 @@
+using System.Runtime;
 using Lumo.Server;
 
 namespace Lumo.Desktop;
@@ -26,12 +27,20 @@ static class DesktopRun
         {
             using var profile = Profile.Take(data);
             if (profile.Number > 1) TellOfFurtherUser(profile);
+            CompileAhead(profile.Folder);
             Run(command, data, profile, stop);
         }
         finally
         {
             if (temporary && Directory.Exists(data)) Directory.Delete(data, recursive: true);
         }
+    }
+
+    /// <summary>What the last start had to compile is compiled beside this one.</summary>
+    static void CompileAhead(string folder)
+    {
+        ProfileOptimization.SetProfileRoot(Path.Combine(folder, "cache"));
+        ProfileOptimization.StartProfile("start");
     }
 
     static string StylePicture(string name) => Path.Combine(ContentFolders.Built, $"resources/style/pictures/{name}.webp");
