@@ -199,6 +199,9 @@ internal static unsafe partial class Display
 
     static void StartVideo(EngineOptions options)
     {
+        // A software driver on all cores would wait in each frame for whatever loads meanwhile.
+        var cores = Environment.ProcessorCount;
+        SDL_setenv_unsafe("LP_NUM_THREADS", $"{cores - cores / 4}", 0);
         var window = options.Output == Output.Window;
         if (!window)
         {
