@@ -16,12 +16,12 @@ sealed class Openings
     /// <summary>The corners of each ring of open edges. Corners at one place count as one: seams are closed.</summary>
     public static int[][] Find(Patch patch)
     {
-        Dictionary<Vector3, int> firstAt = [];
+        Dictionary<Vector3, int> firstAt = new(patch.Corners.Length);
         var same = patch.Corners.Select(rest => rest.Corner.Place)
             .Select((place, i) => firstAt.TryAdd(place, i) ? i : firstAt[place]).ToArray();
 
         // Along a closed edge two triangles run against each other.
-        Dictionary<(int Low, int High), int> balance = [];
+        Dictionary<(int Low, int High), int> balance = new(patch.Triangles.Length / 2);
         for (var i = 0; i < patch.Triangles.Length; i++)
         {
             var (from, to) = (same[patch.Triangles[i]], same[patch.Triangles[i % 3 == 2 ? i - 2 : i + 1]]);

@@ -5,23 +5,21 @@ sealed class Patch
 {
     public Patch(Mesh mesh, ReadOnlySpan<int> triangles)
     {
-        var normals = mesh.NormalsOrSmooth();
-        var numbers = new int[mesh.Vertices.Length];
-        List<RestCorner> corners = [];
+        // Of each vertex of the mesh, counted from 1; 0 for those that it does not use.
+        var (numbers, count) = (new int[mesh.Vertices.Length], 0);
         Triangles = NeighboursTogether(triangles[..(triangles.Length / 3 * 3)], numbers.Length);
-        for (var i = 0; i < Triangles.Length; i++)
+        foreach (ref var corner in Triangles.AsSpan())
         {
-            var vertex = Triangles[i];
-            if (numbers[vertex] == 0)
-            {
-                corners.Add(Rest(mesh, vertex, normals[vertex]));
-                numbers[vertex] = corners.Count;
-            }
-
-            Triangles[i] = numbers[vertex] - 1;
+            ref var number = ref numbers[corner];
+            if (number == 0) number = ++count;
+            corner = number - 1;
         }
 
-        Corners = [.. corners];
+        (Corners, var normals) = (new RestCorner[count], mesh.NormalsOrSmooth());
+        for (var vertex = 0; vertex < numbers.Length; vertex++)
+        {
+            if (numbers[vertex] > 0) Corners[numbers[vertex] - 1] = Rest(mesh, vertex, normals[vertex]);
+        }
     }
 
     public RestCorner[] Corners { get; }
