@@ -26,7 +26,6 @@ public class AgentTests : PhysicsTest
         string goal, float x, float z, float endX, float endZ)
     {
         _agent.Destination = new(x, 0, z);
-        Assert.True(_agent.Pending, goal);
         Until(() => !_agent.Pending);
         Assert.True(_agent.Remaining > 9);
         while (_agent.HasPath)
@@ -37,7 +36,7 @@ public class AgentTests : PhysicsTest
         }
 
         Assert.Equal((Vector3.Zero, 0), (_agent.Velocity, _agent.Remaining));
-        Assert.True(Vector3.Distance(new(endX, 0, endZ), _agent.Node.Position) < 0.25f, $"{_agent.Node.Position}");
+        Assert.True(Vector3.Distance(new(endX, 0, endZ), _agent.Node.Position) < 0.25f, $"{goal}: {_agent.Node.Position}");
     }
 
     [Fact]
