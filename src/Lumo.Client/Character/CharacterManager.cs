@@ -36,6 +36,18 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
         [.. _characterDict.Values.Union(_loadingCharacters.Values.Select(load => load.character))
             .Where(avatar => avatar)];
 
+    /// <summary>Somebody else within so many metres.</summary>
+    public LumoCharaCon? GetNeighbour(LumoCharaCon avatar, float metres)
+    {
+        foreach (var other in _characterDict.Values)
+        {
+            if (!other || other == avatar) continue;
+            if (Vector3.Distance(other.Node.Position, avatar.Node.Position) < metres) return other;
+        }
+
+        return null;
+    }
+
     public bool IsLoading(long userId) => _loadingCharacters.ContainsKey(userId);
 
     public SceneObject? GetLocalCharacterObject() => GetController().OrNull()?.Object;

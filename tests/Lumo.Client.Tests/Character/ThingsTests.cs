@@ -123,9 +123,10 @@ public class ThingsTests : PlaceTest
         Assert.Same(seat, Of(Own).receiverController);
         Assert.True(Of(Own).IsStateSwitch);
 
-        // Neither the backrest hides it now, nor the two each other.
+        // Neither the backrest hides it now, nor the two each other, and there is room for both.
         Assert.InRange(Math.Abs(Maths.DeltaAngle(Own.Node.Angles.Y, view.Heading)), 100, 180);
         Assert.InRange(Math.Abs(Vector3.Dot(beside, Camera.Main!.Node.Right)), 0.3f, 1);
+        Assert.InRange(view.Rigs[1].AimScreen.X, 0.55f, 0.75f);
 
         Tell(bench, LumoNotification.NORMALINFOCHANGE, Free);
         Advance(4);

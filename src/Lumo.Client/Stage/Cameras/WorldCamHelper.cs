@@ -33,7 +33,7 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     /// <summary>How far the own avatar goes aside for a partner at the most, as a share of the picture.</summary>
     const float MostRoom = 0.25f;
 
-    /// <summary>Metres within which a partner still stands with the own avatar.</summary>
+    /// <summary>Metres within which a partner is still with the own avatar.</summary>
     const float Beside = 1.2f;
 
     /// <summary>Where the avatar stands across the picture, by the camera's distance; at least three keys.</summary>
@@ -214,12 +214,15 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     }
 
     /// <summary>
-    /// Half the way to who does something with the own avatar: both stand in the picture until one of them goes.
+    /// Half the way to who does something with the own avatar or sits beside it: both are in the picture until one of
+    /// them goes.
     /// </summary>
     float RoomForPartner()
     {
         var own = CharacterManager.Instance.GetController().OrNull()?.interactionController;
         if (own.OrNull()?.ActsWithOther == true) _partner = own!.receiverController;
+        else if (own.OrNull()?.IsStateSwitch == true && !_partner)
+            _partner = CharacterManager.Instance.GetNeighbour(own!.CharaCon, Beside).OrNull()?.interactionController;
         if (!own || _partner.OrNull() is not { } partner || Camera.Main.OrNull() is not { } camera) return 0;
         if (Vector3.Distance(partner.Node.Position, own.Node.Position) > Beside)
         {
