@@ -75,7 +75,7 @@ def save_part(line_name, male):
         put_garment(w, name, part, body)
     else:
         node = name
-        for i, at in enumerate(part.floats):                 # the program keeps the second node above the first
+        for i, at in enumerate(part.upright):                # the program keeps the line between them upright
             w.node(f'{name}_0_{i}', node, at)
             node = f'{name}_0_0'
         gloss = dict(_Weave=part.weave) if part.weave else {}

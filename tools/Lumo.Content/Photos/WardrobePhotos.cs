@@ -206,8 +206,7 @@ static class WardrobePhotos
         var photo = shown is SkinRenderer
             ? studio.Shoot(framing, 2 * Photo.Negative, 2 * Photo.Negative)
             : Studio.Shoot(shown.Bounds.Center, close, Photo.Negative, Photo.Negative);
-        // What floats has a long string.
-        return (shown.InParents<SpringChain>() ? photo.UpperHalf() : photo).Fitted(Photo.Side, Photo.Side, 0.1f);
+        return (Fitting.Floats(shown) ? photo.UpperHalf() : photo).Fitted(Photo.Side, Photo.Side, 0.1f);
 
         // What hangs at the side of the body is seen from that side.
         static float Side(Renderer thing) =>

@@ -140,7 +140,7 @@ sealed class PartBundles(ContentPlan plan, Appearance appearance)
             ("Stiffness", 0.4), ("Damping", 0.3), ("Gravity", 0.6), ("MostSwing", 35)),
         { IsSkinned: true } => Element("Use.SpringChain", ("Root", "."),
             ("Stiffness", 0.6), ("Damping", 0.35), ("MostSwing", 6)),
-        // A balloon: upright, however the hand turns.
+        // A balloon or a bag: upright, however the hand turns.
         _ => Element("Use.SpringChain", ("Root", "."),
             ("Stiffness", 0.1), ("Damping", 0.35), ("Gravity", 1), ("MostSwing", 25)),
     });
