@@ -44,7 +44,7 @@ static class PeoplePhotos
 
         foreach (var (i, name) in Outfits("c?_suit_*").Index())
         {
-            yield return new(Photo.Portraits, name + "_whole", studio => Whole(studio, name).On(Plain));
+            yield return new(Photo.Portraits, name + "_whole", studio => Whole(studio, name).OnPlain(SKColors.White));
             yield return new(Photo.Portraits, name + "_cover", studio =>
                 Take(studio, name, Framing.Whole, 1100, 1800, Poses[i % Poses.Length]).Fitted(720, 1080, 0.1f)
                     .On(Ratings[Math.Max(DrawPhotos.Suits().First(suit => name.EndsWith(suit.Asset)).Rarity - 3, 0)]));
@@ -57,7 +57,7 @@ static class PeoplePhotos
                 var (body, figure) = gender == 0 ? ("cf", female) : ("cm", male);
                 var name = $"{body}_toon_default_character_config_{figure}";
                 yield return new(Photo.Portraits, $"lumo-user-image-WholeWhite-{gender}-{number}", studio =>
-                    Whole(studio, name).On(Plain));
+                    Whole(studio, name).OnPlain(SKColors.White));
                 yield return new(Photo.Screens, $"starter_{word}_{card}", studio =>
                     Take(studio, name, Framing.Whole, 1100, 2200).Fitted(480, 1080, 0.02f));
             }
