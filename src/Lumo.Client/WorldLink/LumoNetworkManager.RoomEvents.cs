@@ -12,6 +12,7 @@ public partial class LumoNetworkManager
     const float _sendPropertiesRate = 0.5f, distanceInvitee = 0.75f, InviteeDrop = 0.5f;
 
     bool _isSendLocation = true;
+    string _lastLocation = "";
 
     /// <summary>Not the world's connection, which has rooms of its own.</summary>
     public RoomClient RoomService { get; } = new();
@@ -34,10 +35,12 @@ public partial class LumoNetworkManager
     public void UpdatePlayerProperties(string key, object value) => RoomService.Self.Set(key, value);
 
     /// <summary>
-    /// Publishes the own placement for those who join later: the first of each half second, at its end.
+    /// Publishes the own placement for those who join later, half a second afterwards. Of those that come meanwhile only
+    /// the last one follows.
     /// </summary>
     public async Task WaitSecondAsync(string data)
     {
+        _lastLocation = data;
         if (!_isSendLocation) return;
 
         _isSendLocation = false;
@@ -50,6 +53,8 @@ public partial class LumoNetworkManager
         {
             _isSendLocation = true;
         }
+
+        if (_lastLocation != data) await WaitSecondAsync(_lastLocation);
     }
 
     /// <summary>Makes of the inviter's placement one in front of it and facing it, and publishes that.</summary>

@@ -172,7 +172,11 @@ public class OperationTests : WorldConnectionTest
             published.Add(Published());
         }
 
-        Assert.Equal([own, "first", "first", "third"], published);
+        Assert.Equal([own, "first", "first", "second"], published);
+
+        // Where the user has come to rest
+        Advance(0.5);
+        Assert.Equal("fourth", Published());
 
         static string Published() =>
             (string)Network.RoomService.Self.Properties[LumoNetworkManager.async_player_location];
