@@ -96,6 +96,24 @@ public class FriendShootTests : AppTest
         float Seen(float aside) => Camera.Main!.ToViewport(friend.Node.Position + right * aside).X;
     }
 
+    [Fact]
+    public void Who_has_walked_before_a_friend_soon_hides_them_no_more()
+    {
+        InviteFriend();
+        var (own, friend) = (CharacterManager.Instance.GetController()!, CharacterManager.Instance.GetController(Mika)!);
+        Place(own, new(0, 0, 2), 0);
+        Play("wait 1");
+        Place(friend, own.Node.Position - 1.5f * Vector3.Normalize(ToCamera(own)), 0);
+
+        PlayerLoader.KeepInPicture().Forget();
+        Play("wait 2");
+
+        // How far the user stands from the line of sight
+        Assert.InRange(Vector3.Cross(Vector3.Normalize(ToCamera(friend)), own.Node.Position - friend.Node.Position).Length(), 0.25f, 2);
+
+        static Vector3 ToCamera(LumoCharaCon avatar) => (Camera.Main!.Node.Position - avatar.Node.Position) with { Y = 0 };
+    }
+
     /// <summary>At the side of the stage, and one close behind the other.</summary>
     [Theory]
     [InlineData(2.13f, 1.18f, 45, 2.3f, 0.43f, 25, 0.7f)]

@@ -162,13 +162,20 @@ public class PlayerLoader
             avatars.ConvertAll(player => player.Avatar), leader.OrNull()?.Node.Angles.Y ?? 0);
     }
 
-    /// <summary>When all who have moved rest, and somebody is out of the picture, it shows the whole group again.</summary>
+    /// <summary>
+    /// When all who have moved rest, it shows the whole group again: if the user has not chosen another picture, or somebody
+    /// is out of it.
+    /// </summary>
     public static async Task KeepInPicture()
     {
         var move = ++_moves;
         await Wait.Seconds(RestSeconds);
-        var isLast = move == _moves && Network.InServiceRoom;
-        if (isLast && Avatars().Any(static player => !IsInPicture(player.Avatar))) FrameGroup();
+        if (move != _moves || !Network.InServiceRoom) return;
+
+        // A view that turns would lead astray who is walking.
+        var mayTurn = JoyStick.CurrentJoyStick == null
+            && CameraDirector.Instance.CM_ProduceCamHelper.OrNull() is { IsAsBegun: true };
+        if (mayTurn || Avatars().Any(static player => !IsInPicture(player.Avatar))) FrameGroup();
     }
 
     /// <summary>Every program has all avatars.</summary>

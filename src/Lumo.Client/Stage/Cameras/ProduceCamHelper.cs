@@ -28,7 +28,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     /// which it rises for each such distance farther away, so that the feet stay low in the picture. All with the lens for
     /// groups.
     /// </summary>
-    const float GroupWidth = 1.8f, GroupMargin = 0.55f, NearestGroup = 0.7f, GroupRise = 1.4f;
+    const float GroupWidth = 1.8f, GroupMargin = 0.65f, NearestGroup = 0.7f, GroupRise = 1.4f;
 
     /// <summary>Metres that the camera stays above the feet of a rider.</summary>
     const float AboveCabinFloor = 0.15f;
@@ -122,12 +122,21 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         float HeightOf(LumoCharaCon avatar) =>
             avatar.HeadTopPoint.OrNull() is { } top ? top.Position.Y - avatar.Node.Position.Y : _standardHeight;
 
+        // Whoever stands farther behind the nearest is seen closer to the middle.
         List<float> Across(float view)
         {
             var (sin, cos) = MathF.SinCos(float.DegreesToRadians(view));
-            return [.. group.Select(avatar => Vector3.Dot(avatar.Position - own.Node.Position, new(-cos, 0, sin))).Order()];
+            var places = group.ConvertAll(avatar => avatar.Position - own.Node.Position)
+                .ConvertAll(way => (Aside: way.Z * sin - way.X * cos, Behind: -way.X * sin - way.Z * cos));
+            var middle = (places.Min(static place => place.Aside) + places.Max(static place => place.Aside)) / 2;
+            var nearest = places.Min(static place => place.Behind);
+            return [.. places.Select(place =>
+                middle + (place.Aside - middle) / (1 + (place.Behind - nearest) / _defaultRadius)).Order()];
         }
     }
+
+    /// <summary>The user has not turned, moved or zoomed it since it began.</summary>
+    public bool IsAsBegun => _firstTimeFlag;
 
     /// <summary>It begins with the own avatar again.</summary>
     public void FrameSelf() => (_groupOffset, _groupAngle) = (default, null);
