@@ -33,7 +33,7 @@ public class BubbleTests : StageTest
 
     /// <summary>Two people stand behind each other, as the camera sees them, and then side by side.</summary>
     [Fact]
-    public void A_name_gives_way_to_who_stands_before_it_and_to_what_others_say()
+    public void A_name_gives_way_to_who_or_what_stands_before_it_and_to_what_others_say()
     {
         const int Near = 3;
         var (far, near) = (TestAvatars.Put(Friend), TestAvatars.Put(Near));
@@ -56,6 +56,13 @@ public class BubbleTests : StageTest
         marks.arrowID = Near;
         Advance(1);
         Assert.Equal((1, 1), Alphas());
+
+        (marks.arrowID, near.Node.Position) = (0, new Vector3(1.2f, 0, 0));
+        var wall = new SceneObject("Wall");
+        wall.Node.Position = new Vector3(0, 1, -2);
+        wall.Add<BoxCollider>().Size = new Vector3(1, 2, 0.1f);
+        Advance(1);
+        Assert.Equal((0, 1), Alphas());
 
         (float, float) Alphas() => (AlphaOf(far), AlphaOf(near));
 

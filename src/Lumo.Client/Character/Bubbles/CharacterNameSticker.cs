@@ -23,6 +23,9 @@ public class CharacterNameSticker : OverheadMark
     /// <summary>There is room for it.</summary>
     internal bool Shows { get; set; } = true;
 
+    /// <summary>Something in the place hides the head.</summary>
+    internal bool IsBehindWall { get; set; }
+
     /// <summary>The user has to see it, whatever is in its way; so those of the few who shoot together.</summary>
     internal bool MustShow => UserId == Marks.arrowID || Marks.IsReady(UserId) || IsWords;
 

@@ -3,8 +3,9 @@ namespace Lumo.Character;
 /// <summary>
 /// Keeps names and speech readable where people stand close together. Speech moves up, off the own face and off what
 /// those say who stand nearer. A name gives way to what others say, to the name of who stands nearer, to the own face,
-/// and to whoever hides the person below it. It comes back when there is room again. One that has to be seen moves up
-/// instead, off others of its kind and off the mark of the host; the marks of those who publish move off all of these.
+/// and to whoever or whatever hides the person below it. It comes back when there is room again. One that has to be seen
+/// moves up instead, off others of its kind and off the mark of the host; the marks of those who publish move off all of
+/// these.
 /// </summary>
 // After the marks, which have found their places by then.
 [Order(1)]
@@ -30,6 +31,9 @@ public class MarkRoom : Component
 
     /// <summary>Nearer than this to the camera somebody is not drawn.</summary>
     const float Nearest = 0.6f;
+
+    /// <summary>The layers of what hides people: all that is built, and the ground.</summary>
+    const uint Walls = 1 | Phys.Ground;
 
     static readonly Comparison<CharacterNameSticker> _byDistance = (a, b) => Rank(a).CompareTo(Rank(b));
     static readonly Comparison<CharacterSpeakStickerGroup> _speechByDistance = (a, b) => Rank(a).CompareTo(Rank(b));
@@ -67,11 +71,14 @@ public class MarkRoom : Component
         _speech.Sort(_speechByDistance);
         for (var i = 0; i < _speech.Count; i++) _speech[i].Lift = _speech[i].IsOwn ? 0 : FreeLift(_speech, i, Face);
         _names.Sort(_byDistance);
+
+        // One ray a frame is enough.
+        if (_names.Count > 0) LookFor(_names[(int)(Clock.Frame % _names.Count)], camera.Node.Position);
         for (var i = 0; i < _names.Count; i++)
         {
             var name = _names[i];
             name.Lift = name.MustShow ? FreeLift(_names, i, HostMarkBeside(name)) : 0;
-            name.Shows = name.MustShow || !IsOwnerHidden(name) && !IsTaken(i)
+            name.Shows = name.MustShow || !name.IsBehindWall && !IsOwnerHidden(name) && !IsTaken(i)
                 && !Hides(_ownCrown, _ownDistance, name) && !IsBehindSomebody(name);
         }
 
@@ -99,6 +106,14 @@ public class MarkRoom : Component
     /// <summary>Whoever stands right before the camera is not drawn.</summary>
     static bool IsOwnerHidden(CharacterNameSticker name) =>
         name.M_Character.OrNull()?.assetController.OrNull()?.IsHiddenByCamera == true;
+
+    static void LookFor(CharacterNameSticker name, Vector3 from)
+    {
+        var head = name.M_Character.OrNull()?.HeadTopPoint.OrNull();
+        if (head == null) return;
+        var way = head.Position - from;
+        name.IsBehindWall = Phys.Ray(from, way, way.Length(), Walls, out _);
+    }
 
     /// <summary>How far the mark has to move up. Those before it in the list have their places.</summary>
     float FreeLift<T>(List<T> marks, int index, RectF obstacle) where T : OverheadMark
