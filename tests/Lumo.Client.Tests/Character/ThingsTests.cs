@@ -1,7 +1,9 @@
 using Com.Orvin.Protobuf.World;
+using Lumo.App.Tool;
 using Lumo.Character;
 using Lumo.Interaction;
 using Lumo.World.Element;
+using Orvin.Framework.Localization;
 
 namespace Lumo.Client.Tests;
 
@@ -80,6 +82,17 @@ public class ThingsTests : PlaceTest
         }
 
         bool HasEnded() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null;
+    }
+
+    [Fact]
+    public void Who_taps_a_seat_to_which_no_way_leads_is_told_so()
+    {
+        var seat = Open<NormalElementComponent>("bench_light").GetSeat(1)!;
+        Put(Own, new(13, 0.03f, 9), 0);
+        seat.DidClickWayPointCallBack();
+        Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null);
+        Assert.True(Vector3.Distance(Own.Node.Position, seat.Node.Position) > 5);
+        Assert.Equal(Locale.GetText("TargetWalk/Template/noWay"), SceneObject.First<Messagebox>()!.messageText.Text);
     }
 
     [Fact]

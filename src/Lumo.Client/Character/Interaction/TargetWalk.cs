@@ -1,4 +1,5 @@
 using Com.Orvin.Protobuf.Common;
+using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
 
@@ -133,7 +134,14 @@ sealed class TargetWalk(InteractionPlayerController avatar)
     {
         Stop();
         if (!avatar.IsOwn) return;
-        avatar.receiverController.OrNull()?.CancelInteraction(avatar, immediate: true);
+        if (avatar.receiverController.OrNull() is { } target)
+        {
+            target.CancelInteraction(avatar, immediate: true);
+
+            // A closed door is seen.
+            if (!Agent.HasMetDoor) UIDialogManager.Instance.Toast(Locale.GetText("TargetWalk/Template/noWay"));
+        }
+
         WorldManager.Instance.SetPathFind(null, null);
         avatar.Refresh();
     }
