@@ -12,13 +12,14 @@ namespace Lumo.Server.Catalogue;
 /// <param name="Open">Seconds for which it stays open.</param>
 /// <param name="Run">Seconds that a ride takes.</param>
 /// <param name="Far">The other station of a ride.</param>
+/// <param name="Ashore">Where riders get off, at either station.</param>
 /// <param name="Partner">The other end of a ring of light.</param>
 /// <param name="Target">The scene to which it leads.</param>
 /// <param name="Adapt">It is put on the ground below its place.</param>
 internal sealed record Fixture(
     int Id, MapElementType Kind, string Key, string Asset, float[] Place, float[] Turn, int Seats, int MinPlayer,
-    int Respawn, int Open, int Run, float[] Far, int Partner, float Radius, string Target, string[] Colours, bool Adapt,
-    bool FirstPerson)
+    int Respawn, int Open, int Run, float[] Far, float[][] Ashore, int Partner, float Radius, string Target,
+    string[] Colours, bool Adapt, bool FirstPerson)
 {
     public Vector3 Position => new(Place);
 

@@ -108,6 +108,8 @@ public sealed class CompanyTests : WorldTest
             Assert.Equal(2, cabin.SeatInfo.Count);
             await Wait(22);
             await ada.Move(x, z);
+            Assert.True(await InWorld(() => Server.Backend.Area<Visitors>().Find(ada.User.Id)!.Member.Room.Members
+                .All(member => member.Id == ada.User.Id || Vector3.Distance(member.Pose.Position, new(x, 0, z)) > 2)));
         }
     }
 

@@ -12,6 +12,9 @@ internal sealed class CableElement : Element
     /// <summary>How near somebody is who may want to ride, and who stands there for nothing else.</summary>
     const float WaitingDistance = 15, PlatformDistance = 5;
 
+    /// <summary>Metres between those who have got off.</summary>
+    const float Apart = 0.5f;
+
     /// <summary>Metres by which somebody comes nearer between two looks who hurries to get in.</summary>
     const float Hurry = 0.5f;
 
@@ -166,7 +169,7 @@ internal sealed class CableElement : Element
         foreach (var rider in Users)
         {
             // The others have told where they are by now.
-            if (rider.Visitor.Link == null) rider.Pose = rider.Pose with { Position = Station(_isAtB) };
+            if (rider.Visitor.Link == null) rider.Pose = rider.Pose with { Position = PlaceAshore(rider.Seat!.Place) };
         }
 
         _seated.Clear();
@@ -198,6 +201,13 @@ internal sealed class CableElement : Element
     TimeSpan Since(long time) => TimeSpan.FromMilliseconds(Room.Now - time);
 
     Vector3 Station(bool atB) => atB ? new(Fixture.Far) : Fixture.Position;
+
+    /// <summary>In a row away from the cabin, as clients put them.</summary>
+    Vector3 PlaceAshore(uint place)
+    {
+        var landing = new Vector3(Fixture.Ashore[_isAtB ? 1 : 0]);
+        return landing + (place - 1) * Apart * Vector3.Normalize((landing - Platform) with { Y = 0 });
+    }
 
     bool IsWaitedFor(bool atB) => Room.Members.Any(member => IsNear(member, atB));
 

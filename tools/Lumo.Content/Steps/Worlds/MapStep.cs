@@ -197,6 +197,7 @@ sealed class MapStep : IContentStep
         open = thing.Line.Int("open", 0),
         run = thing.Line.Int("run", 0),
         far = thing.Line.Has("to") ? Numbers(thing.Far) : [],
+        ashore = Array.ConvertAll(thing.Ashore, Numbers),
         partner = thing.Line.Int("pair", 0),
         radius = thing.Line.Float("radius", 0),
         target = thing.Line.Text("target"),
