@@ -189,6 +189,26 @@ public sealed class ElementTests : WorldTest
     }
 
     [Fact]
+    public async Task A_cabin_comes_down_to_who_stands_below_its_upper_station()
+    {
+        const ulong Lookout = 204;
+        var (ada, bo) = (await Arrive("Ada", Harbour), await Arrive("Bo", Harbour));
+        await ada.Use(Lookout, map: Harbour);
+        await ada.Use(Lookout, map: Harbour, status: UserElementStatus.UseFinish);
+        await Departure(ElementViewStatus.CableRunningA2B);
+        await ada.Ask(new ExitWorldReq());
+        await bo.Move(28, -25, map: Harbour);
+        await Departure(ElementViewStatus.CableRunningB2A);
+
+        async Task Departure(ElementViewStatus way)
+        {
+            RoomElementInfo cabin;
+            do cabin = await Await(bo.Sees(Lookout));
+            while (cabin.RoomCableInfo.ViewStatus != way);
+        }
+    }
+
+    [Fact]
     public async Task Portals_tell_only_who_steps_in_and_matching_ground_never_refuses()
     {
         var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));

@@ -12,6 +12,9 @@ internal sealed class CableElement : Element
     /// <summary>How near somebody is who may want to ride, and who stands there for nothing else.</summary>
     const float WaitingDistance = 15, PlatformDistance = 5;
 
+    /// <summary>Metres above or below a station from which nobody gets there soon.</summary>
+    const float Storey = 4;
+
     /// <summary>Metres between those who have got off.</summary>
     const float Apart = 0.5f;
 
@@ -214,6 +217,9 @@ internal sealed class CableElement : Element
     /// <summary>Residents only pass by.</summary>
     bool IsStoodAt(bool atB) => Room.Members.Any(member => member.Visitor.Link != null && IsNear(member, atB, PlatformDistance));
 
-    bool IsNear(Member member, bool atB, float distance = WaitingDistance) =>
-        Vector3.Distance(member.Pose.Position, Station(atB)) < distance;
+    bool IsNear(Member member, bool atB, float distance = WaitingDistance)
+    {
+        var way = member.Pose.Position - Station(atB);
+        return way.Length() < distance && Math.Abs(way.Y) < Storey;
+    }
 }
