@@ -143,7 +143,7 @@ def uncovered(body, parts, size):
     m = body.mesh.rows(np.arange(len(body.mesh.v)), body.mesh.f)
     for part in parts:
         m = cut(m, -np.clip(part.hidden(m.v), -.05, .05))
-    return slim(m, size)
+    return slim(m, size, skin=body.by_joint(m.w))
 
 
 def default_body(body, head):
