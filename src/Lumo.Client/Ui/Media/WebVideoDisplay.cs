@@ -1,6 +1,6 @@
 namespace Lumo;
 
-/// <summary>Plays a video from an address in a display, with an indicator while it opens.</summary>
+/// <summary>Plays a video from an address in a display over and over, with an indicator while it opens.</summary>
 public class WebVideoDisplay : Component
 {
     VideoView? _videoDisplay;
@@ -38,6 +38,7 @@ public class WebVideoDisplay : Component
 
         _videoDisplay.OrNull()?.Player = player;
         player.Signal += VideoEvent;
+        player.Loop = true;
     }
 
     public void PlayVideo(string? url)
