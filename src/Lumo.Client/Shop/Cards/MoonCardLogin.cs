@@ -12,13 +12,23 @@ public class MoonCardLogin : Component
     /// <summary>Hides everything until it is known.</summary>
     public UiGroup canvasGroup;
 
+    static LumoNetworkManager Network => LumoNetworkManager.Instance;
+
     public void OnClick() => UIPanelManager.Instance.PushPanel(
         ScreenName.ExpensePanel, new ExpensePageData { expenseTabType = ExpenseTabType.moonCard });
 
     protected override void OnCreated() => Show(false);
 
-    /// <summary>Again whenever it comes back: a card may have been bought meanwhile.</summary>
-    protected override void OnEnabled() => Refresh().Forget();
+    /// <summary>Again whenever it or the link comes back: a card may have been bought meanwhile.</summary>
+    protected override void OnEnabled()
+    {
+        Network.LoggedIn += Reload;
+        Reload();
+    }
+
+    protected override void OnDisabled() => Network.OrNull()?.LoggedIn -= Reload;
+
+    void Reload() => Refresh().Forget();
 
     async Task Refresh()
     {
