@@ -1,4 +1,5 @@
 using Lumo.App.Data;
+using Lumo.App.Produce;
 using Lumo.Character;
 
 namespace Lumo.App.Panel;
@@ -27,7 +28,7 @@ public abstract class PlacingPopupPanel : SheetPopupPanel
     public override void PlaySelfExitAnimation(bool isPop)
     {
         base.PlaySelfExitAnimation(isPop);
-        RoomManager.Instance.ActiveRoom?.RoomStepMachine?.M_RoomStage.OnPlayerMoved();
+        if (isPop && RoomManager.Instance.IsFriends) PlayerLoader.FrameGroup();
         if (_shot == "") return;
 
         // Taken down by a screen that leaves, it may have no stage to give the shot back to.
