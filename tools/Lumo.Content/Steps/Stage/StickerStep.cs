@@ -11,7 +11,7 @@ namespace Lumo.Content.Steps.Stage;
 sealed class StickerStep : IContentStep
 {
     static readonly (string Option, string Radius, string Inset)[] Grounds =
-        [("pill", "round", "0"), ("card", "24", "0"), ("marker", "10", "20 76 20 14")];
+        [("pill", "70", "0"), ("card", "24", "0"), ("marker", "10", "20 14")];
 
     public static bool IsText(TableLine line) => line.Has("fill");
 
