@@ -19,9 +19,14 @@ public class TeleporterElement : Component
         {
             TeleportTo.isBeingTeleportedTo = true;
             avatar.SetPositionAndRotation(TeleportTo.Node.Position, TeleportTo.Node.Rotation, true);
+            if (CharacterManager.Instance.GetController().OrNull()?.movementController == avatar) LookAhead(TeleportTo.Node);
             OnCharacterTeleport?.Invoke(avatar);
         }
 
         isBeingTeleportedTo = false;
     }
+
+    /// <summary>Over there the old view may end at a wall.</summary>
+    static void LookAhead(Node place) =>
+        CharacterBehaviorController.WorldCamera?.Invoke()?.cmFreeLook.OrNull()?.Heading = place.Angles.Y;
 }
