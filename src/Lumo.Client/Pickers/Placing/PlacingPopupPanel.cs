@@ -1,5 +1,4 @@
 using Lumo.App.Data;
-using Lumo.App.Produce;
 using Lumo.Character;
 
 namespace Lumo.App.Panel;
@@ -28,7 +27,7 @@ public abstract class PlacingPopupPanel : SheetPopupPanel
     public override void PlaySelfExitAnimation(bool isPop)
     {
         base.PlaySelfExitAnimation(isPop);
-        if (isPop && RoomManager.Instance.IsFriends) PlayerLoader.FrameGroup();
+        RoomManager.Instance.ActiveRoom?.RoomStepMachine?.M_RoomStage.OnPlayerMoved();
         if (_shot == "") return;
 
         // Taken down by a screen that leaves, it may have no stage to give the shot back to.
