@@ -108,11 +108,18 @@ public class AvatarMotionTests : ClientTest
     [Theory]
     [InlineData("Joint_L_Hand")]
     [InlineData("Joint_R_Hand")]
-    public void Hands_hang_beside_a_skirt(string hand)
+    public void Hands_hang_beside_a_skirt_and_those_with_a_bag_further_away(string hand)
     {
-        Advance(0.5);
-        var aside = (Bone(hand).Position - Bone("Joint_Hips").Position) with { Y = 0 };
-        Assert.InRange(aside.Length(), 0.2f, 0.35f);
+        Assert.InRange(Aside(), 0.2f, 0.35f);
+
+        new SceneObject("Bag", Bone(hand)).Add<SpringChain>();
+        Assert.InRange(Aside(), 0.25f, 0.35f);
+
+        float Aside()
+        {
+            Advance(0.5);
+            return ((Bone(hand).Position - Bone("Joint_Hips").Position) with { Y = 0 }).Length();
+        }
     }
 
     Node Bone(string name)
