@@ -122,6 +122,23 @@ public class AvatarMotionTests : ClientTest
         }
     }
 
+    [Fact]
+    public void A_bag_hangs_beside_the_knee_and_not_through_the_lap()
+    {
+        _animator.Enabled = false;
+        Bone("Joint_L_UpperLeg").LocalAngles = Bone("Joint_R_UpperLeg").LocalAngles = new Vector3(-90, 0, 0);
+        Assert.InRange(Ahead(), -0.1f, 0.15f);
+
+        new SceneObject("Bag", Bone("Joint_L_Hand")).Add<SpringChain>();
+        Assert.InRange(Ahead(), 0.2f, 0.35f);
+
+        float Ahead()
+        {
+            Frames(2);
+            return Bone("Joint_Hips").PointToLocal(Bone("Joint_L_Hand").Position).Z;
+        }
+    }
+
     Node Bone(string name)
     {
         List<Node> nodes = [];
