@@ -44,7 +44,7 @@ static class PeoplePhotos
 
         foreach (var (i, name) in Outfits("c?_suit_*").Index())
         {
-            yield return new(Photo.Portraits, name + "_whole", studio => Whole(studio, name).OnPlain(SKColors.White));
+            yield return new(Photo.Portraits, name + "_whole", studio => Card(studio, name));
             yield return new(Photo.Portraits, name + "_cover", studio =>
                 Take(studio, name, Framing.Whole, 1100, 1800, Poses[i % Poses.Length]).Fitted(720, 1080, 0.1f)
                     .On(Ratings[Math.Max(DrawPhotos.Suits().First(suit => name.EndsWith(suit.Asset)).Rarity - 3, 0)]));
@@ -57,7 +57,7 @@ static class PeoplePhotos
                 var (body, figure) = gender == 0 ? ("cf", female) : ("cm", male);
                 var name = $"{body}_toon_default_character_config_{figure}";
                 yield return new(Photo.Portraits, $"lumo-user-image-WholeWhite-{gender}-{number}", studio =>
-                    Whole(studio, name).OnPlain(SKColors.White));
+                    Card(studio, name));
                 yield return new(Photo.Screens, $"starter_{word}_{card}", studio =>
                     Take(studio, name, Framing.Whole, 1100, 2200).Fitted(480, 1080, 0.02f));
             }
@@ -88,6 +88,10 @@ static class PeoplePhotos
 
     static SKBitmap Whole(Studio studio, string outfit) =>
         Take(studio, outfit, Framing.Whole, 600, 1200).Fitted(360, 640);
+
+    /// <summary>With the form and the edges of the photos that the program takes of the own avatar.</summary>
+    static SKBitmap Card(Studio studio, string outfit) =>
+        Take(studio, outfit, Framing.Whole, 600, 1200).Fitted(480, 720, 0.115f).OnPlain(SKColors.White);
 
     static SKBitmap Take(Studio studio, string outfit, Framing framing, int width, int height, string? pose = null)
     {
