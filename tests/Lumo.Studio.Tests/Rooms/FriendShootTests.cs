@@ -370,6 +370,15 @@ public class FriendShootTests : AppTest
     }
 
     [Fact]
+    public void A_guest_who_is_put_back_to_the_middle_stands_beside_the_host()
+    {
+        AcceptInvitation();
+        var (own, host) = (CharacterManager.Instance.GetController()!, CharacterManager.Instance.GetController(Mika)!);
+        Play("tap actionButton\nwait cell2\ntap locationButton\nwait LocationPopupPanel\nhold xPositiveBtn 0.5\ntap resetButton");
+        Assert.InRange(Vector3.Distance(own.Node.Position, host.Node.Position), 0.5f, 1);
+    }
+
+    [Fact]
     public void A_host_whose_connection_breaks_while_inviting_is_told_and_shoots_on_alone()
     {
         Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap settingButton\ntap inviteFriendsButton");

@@ -1,4 +1,5 @@
 using Com.Orvin.Protobuf.Common;
+using Lumo.App.Produce;
 using Lumo.App.Tool;
 
 namespace Lumo.App.Panel;
@@ -62,7 +63,7 @@ public class LocationPopupPanel : PlacingPopupPanel
     {
         if (!Avatar) return;
         Avatar.SwitchPhysics(true);
-        Avatar.SetPositionAndRotation(Vector3.Zero, Vector3.Zero, atOnce: true);
+        Avatar.SetPositionAndRotation(PlayerLoader.FindMiddle(), Vector3.Zero, atOnce: true);
         Tell(MoveStatus.ForwardOnly);
     }
 }

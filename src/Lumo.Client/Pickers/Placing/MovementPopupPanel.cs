@@ -1,3 +1,4 @@
+using Lumo.App.Produce;
 using Lumo.Character;
 
 namespace Lumo.App.Panel;
@@ -41,6 +42,6 @@ public class MovementPopupPanel : PlacingPopupPanel
     static void BackOnStage()
     {
         if (Avatar.OrNull() is { } avatar && avatar.Node.Position.Y < Fallen)
-            avatar.SetPositionAndRotation(Vector3.Zero, avatar.Node.Angles, atOnce: true);
+            avatar.SetPositionAndRotation(PlayerLoader.FindMiddle(), avatar.Node.Angles, atOnce: true);
     }
 }

@@ -46,6 +46,10 @@ public class PlayerLoader
 
     static long OwnId => DataManager.Instance.userInfo?.id ?? 0;
 
+    /// <summary>Before a scene is chosen, and afterwards.</summary>
+    static IEnumerable<Vector3> GroupPlaces =>
+        LumoNetworkManager.FirstPlaces.Concat(UIDefaultResources.Instance.multiPoints.Select(static point => point.Position));
+
     int Loaded => _loadPlayers.Values.Count(player => player.Loaded);
 
     /// <summary>Expects the players of a room.</summary>
@@ -153,6 +157,16 @@ public class PlayerLoader
         else FrameGroup();
     }
 
+    /// <summary>The place nearest to the middle of the stage where the user stands beside all others.</summary>
+    public static Vector3 FindMiddle()
+    {
+        const float Room = 0.5f;
+        var others = Avatars().Where(static player => player.Member.UserId != OwnId)
+            .Select(static player => player.Avatar.Node.Position).ToList();
+        return GroupPlaces.OrderBy(static place => place.Length())
+            .MaxBy(place => others.Select(other => Vector3.Distance(other, place)).Append(Room).Min());
+    }
+
     /// <summary>The shooting camera shows all who are here, and the user, whom a screen over the stage may hide.</summary>
     public static void FrameGroup()
     {
@@ -214,8 +228,7 @@ public class PlayerLoader
     }
 
     static bool IsOnPoint(LumoCharaCon avatar) =>
-        UIDefaultResources.Instance.multiPoints.Select(static point => point.Position).Concat(LumoNetworkManager.FirstPlaces)
-            .Any(place => Vector3.Distance(place, avatar.Node.Position) < 0.1f);
+        GroupPlaces.Any(place => Vector3.Distance(place, avatar.Node.Position) < 0.1f);
 
     /// <summary>With both sides, not only the spot where it stands.</summary>
     static bool IsInPicture(LumoCharaCon avatar)
