@@ -87,13 +87,28 @@ public class FriendShootTests : AppTest
         var right = Camera.Main!.Node.Right;
         while (Seen(0) < 0.97f) friend.movementController!.SetPosition(friend.Node.Position + right * 0.02f, true);
 
-        PlayerLoader.KeepInPicture().Forget();
+        PlayerLoader.KeepInPicture(isUser: false).Forget();
         Play("wait 2\npicture friend-aside");
 
         Assert.InRange(Seen(-0.25f), 0, 1);
         Assert.InRange(Seen(0.25f), 0, 1);
 
         float Seen(float aside) => Camera.Main!.ToViewport(friend.Node.Position + right * aside).X;
+    }
+
+    [Fact]
+    public void A_picture_that_the_user_has_chosen_stays_when_a_friend_moves()
+    {
+        InviteFriend();
+        Play("wheel 540 1000 -8\nwait 1");
+        var view = Camera.Main!.Node.Position;
+        PlayerLoader.KeepInPicture(isUser: false).Forget();
+        Play("wait 2");
+        Assert.Equal(0, Vector3.Distance(view, Camera.Main!.Node.Position), 0.05f);
+
+        PlayerLoader.KeepInPicture(isUser: true).Forget();
+        Play("wait 2");
+        Assert.InRange(Vector3.Distance(view, Camera.Main!.Node.Position), 0.5f, 10);
     }
 
     [Fact]
@@ -105,7 +120,7 @@ public class FriendShootTests : AppTest
         Play("wait 1");
         Place(friend, own.Node.Position - 1.5f * Vector3.Normalize(ToCamera(own)), 0);
 
-        PlayerLoader.KeepInPicture().Forget();
+        PlayerLoader.KeepInPicture(isUser: false).Forget();
         Play("wait 2");
 
         // How far the user stands from the line of sight

@@ -27,7 +27,7 @@ public abstract class PlacingPopupPanel : SheetPopupPanel
     public override void PlaySelfExitAnimation(bool isPop)
     {
         base.PlaySelfExitAnimation(isPop);
-        RoomManager.Instance.ActiveRoom?.RoomStepMachine?.M_RoomStage.OnPlayerMoved();
+        RoomManager.Instance.ActiveRoom?.RoomStepMachine?.M_RoomStage.OnPlayerMoved(isUser: true);
         if (_shot == "") return;
 
         // Taken down by a screen that leaves, it may have no stage to give the shot back to.

@@ -177,19 +177,21 @@ public class PlayerLoader
     }
 
     /// <summary>
-    /// When all who have moved rest, it shows the whole group again: if the user has not chosen another picture, or somebody
-    /// is out of it.
+    /// When all who have moved rest, it shows the whole group again, unless the user has chosen another picture. After a
+    /// walk of the user's own that one stays only if everybody is in it.
     /// </summary>
-    public static async Task KeepInPicture()
+    /// <param name="isUser">Whether the user has moved, and not a friend.</param>
+    public static async Task KeepInPicture(bool isUser)
     {
         var move = ++_moves;
         await Wait.Seconds(RestSeconds);
         if (move != _moves || !Network.InServiceRoom) return;
 
         // A view that turns would lead astray who is walking.
-        var mayTurn = JoyStick.CurrentJoyStick == null
-            && CameraDirector.Instance.CM_ProduceCamHelper.OrNull() is { IsAsBegun: true };
-        if (mayTurn || Avatars().Any(static player => !IsInPicture(player.Avatar))) FrameGroup();
+        if (JoyStick.CurrentJoyStick.OrNull() is { Object.ActiveInScene: true }) return;
+
+        var isAsBegun = CameraDirector.Instance.CM_ProduceCamHelper.OrNull() is { IsAsBegun: true };
+        if (isAsBegun || isUser && Avatars().Any(static player => !IsInPicture(player.Avatar))) FrameGroup();
     }
 
     /// <summary>Every program has all avatars.</summary>

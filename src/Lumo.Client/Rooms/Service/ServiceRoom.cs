@@ -117,7 +117,8 @@ public abstract class ServiceRoom : LumoRoom
     public async Task<bool> PerformCommand(LumoNetworkAsyncData data)
     {
         if ((await Network.RunFromPlayer(data)).resultCode < 1) return false;
-        if (data.data!.StartsWith("character_position", StringComparison.Ordinal)) RoomStepMachine?.M_RoomStage.OnPlayerMoved();
+        if (data.data!.StartsWith("character_position", StringComparison.Ordinal))
+            RoomStepMachine?.M_RoomStage.OnPlayerMoved(isUser: false);
         Network.ReportDone(data);
         return true;
     }

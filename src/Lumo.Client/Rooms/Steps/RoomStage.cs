@@ -18,8 +18,8 @@ public abstract class RoomStage
     {
     }
 
-    /// <summary>Somebody, perhaps the user, has walked or been placed elsewhere.</summary>
-    public virtual void OnPlayerMoved()
+    /// <summary>The user, or somebody else, has walked or been placed elsewhere.</summary>
+    public virtual void OnPlayerMoved(bool isUser)
     {
     }
 
