@@ -250,6 +250,35 @@ public class ThingsTests : PlaceTest
         Assert.InRange(Vector3.Distance(seat, other.Node.Position - car.Node.Position), 0, 0.01f);
     }
 
+    [Theory]
+    [InlineData(2, false)]
+    [InlineData(4, false)]
+    [InlineData(2, true)]
+    [InlineData(4, true)]
+    public void Who_sits_in_a_circle_sees_who_sits_beside_and_opposite(uint beside, bool joins)
+    {
+        var circle = Open<ChatElementComponent>("talk");
+        var (seat, place) = (circle.GetSeat(1)!.targetPoint!, circle.GetSeat(beside)!.targetPoint!.Position);
+        Put(Own, seat.Position, seat.Angles.Y);
+        var next = joins ? null : PutOther(place);
+        Director.CM_WorldCamHelper!.cmFreeLook.RecentersHeading = false;
+        Tell(circle, LumoNotification.CHATINFOCHANGE, Taken);
+        Advance(3);
+        if (joins)
+        {
+            next = PutOther(place);
+            var both = Taken;
+            both.SeatInfo.Add(new RoomElementSeatInfo { SeatId = beside, UserId = Neighbour });
+            Tell(circle, LumoNotification.CHATINFOCHANGE, both);
+            Advance(3);
+        }
+
+        Assert.InRange(AcrossPicture(next!.Node), 0.05f, 0.95f);
+        Assert.InRange(AcrossPicture(circle.GetSeat(3)!.targetPoint!), 0.05f, 0.95f);
+
+        static float AcrossPicture(Node node) => Camera.Main!.ToViewport(node.Position).X;
+    }
+
     [Fact]
     public void Who_sits_in_a_circle_goes_on_hearing_it_after_a_lost_link()
     {

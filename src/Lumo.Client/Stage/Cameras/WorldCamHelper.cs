@@ -30,6 +30,12 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     /// <summary>The same on a seat: past its backrest, and so that two side by side don't hide each other.</summary>
     const float PastBackrest = 125;
 
+    /// <summary>The same in a circle, where one looks over the own shoulder at those who sit beside and opposite.</summary>
+    const float OverShoulder = 20;
+
+    /// <summary>Metres within which the next seat of a circle is, and not the one opposite.</summary>
+    const float NextInCircle = 2.5f;
+
     /// <summary>How far the own avatar goes aside for a partner at the most, as a share of the picture.</summary>
     const float MostRoom = 0.25f;
 
@@ -110,7 +116,7 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         _weighing = Tween.To(() => _bodyWeight, weight => _bodyWeight = weight, use ? 0 : 1, FrameSeconds, this)
             .With(Ease.InOutQuad);
         _circling?.Kill();
-        if (use) LookPastBackrest();
+        if (use) LookAtSeat();
     }
 
     public void ShowPair(bool asked)
@@ -167,11 +173,17 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         if (Director._status == CameraStatus.Helper) Director.SetCameraStatus(CameraStatus.World, ResetBlend);
     }
 
-    void LookPastBackrest()
+    void LookAtSeat()
     {
         if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
         var aside = Maths.DeltaAngle(avatar.Node.Angles.Y, cmFreeLook.Heading);
-        if (Math.Abs(aside) < PastBackrest) CircleTo(avatar, MathF.CopySign(PastBackrest, aside));
+        if (CharacterBubbleManager.Instance.ChatPointID != 0)
+        {
+            if (CharacterManager.Instance.GetNeighbour(avatar, NextInCircle).OrNull() is { } next)
+                aside = Vector3.Dot(next.Node.Position - avatar.Node.Position, avatar.Node.Right);
+            CircleTo(avatar, MathF.CopySign(OverShoulder, aside));
+        }
+        else if (Math.Abs(aside) < PastBackrest) CircleTo(avatar, MathF.CopySign(PastBackrest, aside));
     }
 
     /// <summary>To so many degrees from behind the avatar's back, together with what a finger does meanwhile.</summary>

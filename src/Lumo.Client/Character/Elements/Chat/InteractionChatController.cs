@@ -24,6 +24,9 @@ public class InteractionChatController : InteractionSeatController
     {
         base.Enter(user, change);
         if (user.IsOwn) CharacterBubbleManager.Instance.ChatPointID = ElementId;
+
+        // Who sits there already sees who joins.
+        else if (CharacterBubbleManager.Instance.ChatPointID == ElementId) LookAtSeated?.Invoke(true);
     }
 
     protected override void Free(InteractionPlayerController user)
