@@ -16,6 +16,7 @@
 //: _CMask2 texture
 //: _CMask3 texture
 //: _CMask4 texture
+//: _CMaskSpare texture
 //: _CheekTex texture
 //: _CheekColor color #FF9C8C80
 //: _LipstickTex texture
@@ -67,7 +68,8 @@ float hidden(sampler2D mask, vec2 uv)
 
 vec4 layers(vec2 uv)
 {
-    float covered = max(max(hidden(_CMask0, uv), hidden(_CMask1, uv)), max(hidden(_CMask2, uv), max(hidden(_CMask3, uv), hidden(_CMask4, uv))));
+    float covered = max(max(hidden(_CMask0, uv), hidden(_CMask1, uv)), max(hidden(_CMask2, uv), hidden(_CMask3, uv)));
+    covered = max(covered, max(hidden(_CMask4, uv), hidden(_CMaskSpare, uv)));
     return vec4(_BaseColor.rgb * over(vec3(1.), texture(_ColorMask, uv), vec4(1.)), 1. - covered);
 }
 #endif

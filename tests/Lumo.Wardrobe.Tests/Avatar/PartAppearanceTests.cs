@@ -74,18 +74,19 @@ public class PartAppearanceTests : ClientTest
     }
 
     [Fact]
-    public void A_sixth_mask_takes_the_last_slot_until_another_gets_free()
+    public void A_sixth_mask_takes_the_last_slot_and_none_stops_covering()
     {
         var masks = Enumerable.Range(0, 6).Select(_ => Texture.FromPixels(1, 1, [0, 0, 0, 255])).ToList();
         masks.ForEach(_part.SetBodyMask);
-        Assert.Equal([0, 1, 2, 3, 5], Slots());
+        Assert.Equal([0, 1, 2, 3, 5, 4], Slots());
 
         _part.RemoveBodyMask(masks[1]);
         _part.RemoveBodyMask(masks[3]);
-        Assert.Equal([0, 4, 2, -1, 5], Slots());
+        Assert.Equal([0, 4, 2, -1, 5, -1], Slots());
 
         int[] Slots() =>
-            [.. Enumerable.Range(0, 5).Select(i => masks.IndexOf(_skin.Materials[0].GetTexture($"_CMask{i}")!))];
+            [.. ((string[])["0", "1", "2", "3", "4", "Spare"]).Select(
+                slot => masks.IndexOf(_skin.Materials[0].GetTexture("_CMask" + slot)!))];
     }
 
     [Theory]

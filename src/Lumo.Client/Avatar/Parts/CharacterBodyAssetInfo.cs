@@ -5,6 +5,9 @@ public class CharacterBodyAssetInfo : CharacterAssetInfoBase
 {
     static readonly string[] MaskSlots = ["_CMask0", "_CMask1", "_CMask2", "_CMask3", "_CMask4"];
 
+    /// <summary>Shows the mask that the slots have no room for: people wear up to six garments with one.</summary>
+    const string SpareMaskSlot = "_CMaskSpare";
+
     public int maskCount;
     public SkinRenderer? bodyMeshRender;
     public Rig? defaultAvatar;
@@ -31,6 +34,7 @@ public class CharacterBodyAssetInfo : CharacterAssetInfoBase
         var slot = Array.Find(MaskSlots, slot => !material.GetTexture(slot)) ?? MaskSlots[^1];
         if (material.GetTexture(slot).OrNull() is { } former) _crowdedOut.Add(former);
         material.SetTexture(slot, maskTexture);
+        material.SetTexture(SpareMaskSlot, _crowdedOut.FirstOrDefault());
     }
 
     public void RemoveBodyMask(Texture? maskTexture)
@@ -42,6 +46,8 @@ public class CharacterBodyAssetInfo : CharacterAssetInfoBase
             material.SetTexture(slot, _crowdedOut.FirstOrDefault());
             if (_crowdedOut.Count > 0) _crowdedOut.RemoveAt(0);
         }
+
+        material.SetTexture(SpareMaskSlot, _crowdedOut.FirstOrDefault());
     }
 
     public void ShowBra() => BodyMaterial().OrNull()?.SetFloat("_HideBra", 0);
