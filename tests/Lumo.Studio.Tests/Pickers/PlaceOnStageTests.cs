@@ -36,8 +36,9 @@ public class PlaceOnStageTests : AppTest
         Assert.True(Place.Y > 0.1f && Avatar.Node.Angles.Y != 0, $"{Place}");
         Assert.False(Avatar.UsePhysics);
         Assert.True(FootHeight > standing + 0.1f, "The feet come along.");
+        Play("drag 540 1200 by 500 0\nwait 0.5");
         var place = Place;
-        Play("hold xNegativeBtn 0.5");
+        Play("hold xPositiveBtn 0.5");
         Assert.True(Vector3.Dot(Place - place, Camera.Main!.Node.Right) > 0.1f, "The arrow to the right leads to the right.");
         Play($"tap resetButton\nwait 0.3\npicture place-{language}-5\nkey back\nwait gone LocationPopupPanel\nwait 0.5\npicture place-{language}-6");
         Assert.True(Place.Length() < 0.01f, $"{Place}");

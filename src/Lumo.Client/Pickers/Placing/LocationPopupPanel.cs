@@ -44,10 +44,12 @@ public class LocationPopupPanel : PlacingPopupPanel
         base.PlaySelfExitAnimation(isPop);
     }
 
+    /// <summary>The arrows point the way in the picture, from wherever the camera looks.</summary>
     public void AsyncSimpleMove(LocationChangeData change)
     {
         if (!Avatar) return;
-        Avatar.AsyncSimpleMove(change);
+        var view = Maths.FromAngles(new(0, Camera.Main!.Node.Angles.Y, 0));
+        Avatar.AsyncSimpleMove(change with { positionOff = Vector3.Transform(change.positionOff, view) });
         Tell(change.status);
     }
 
