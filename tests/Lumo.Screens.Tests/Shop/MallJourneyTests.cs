@@ -152,4 +152,23 @@ public class MallJourneyTests : ShopTest
             wait gone ShopPanel
             """);
     }
+
+    [Fact]
+    public void The_pictures_of_a_thing_are_turned_however_quick_the_swipe()
+    {
+        GoHome();
+        UIPanelManager.Instance.PushPanel(ScreenName.ProductDetailsPanel, 71);
+        Play("wait buyButton\nwait 1");
+        var pictures = SceneObject.First<IDrag>()!.bannerViewPort;
+
+        Play("drag 900 1300 by -600 0 in 0\nwait 1.5");
+        Assert.Equal(0.5f, pictures.Normalized.X);
+
+        // Between two frames
+        Input.Feed(TouchPhase.Began, new(900, 1300));
+        Frames();
+        Input.Feed(TouchPhase.Ended, new(300, 1300));
+        Play("wait 1.5");
+        Assert.Equal(1, pictures.Normalized.X);
+    }
 }

@@ -74,16 +74,19 @@ public class IDrag : Component
 
     protected override void OnFrame()
     {
-        var isDragged = bannerViewPort.Dragging;
-        if (isDragged && !_dragged)
+        var wasDragged = _dragged;
+        _dragged = bannerViewPort.Dragging;
+        if (_dragged)
         {
             _settling = false;
-            _startDragHorizontal = bannerViewPort.Normalized.X;
+            return;
         }
 
-        if (_dragged && !isDragged && _listPageValue.Count > 1) Settle();
-        _dragged = isDragged;
+        // A quick swipe can begin and end between two frames.
+        var moved = wasDragged || bannerViewPort.Normalized.X != _startDragHorizontal;
+        if (moved && _listPageValue.Count > 1) Settle();
         if (_settling) Move();
+        _startDragHorizontal = bannerViewPort.Normalized.X;
     }
 
     static bool IsFilm(string address) => address.EndsWith("mp4", StringComparison.Ordinal);
