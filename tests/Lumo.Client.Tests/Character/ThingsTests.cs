@@ -1,3 +1,4 @@
+using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.World;
 using Lumo.App.Tool;
 using Lumo.Character;
@@ -93,6 +94,25 @@ public class ThingsTests : PlaceTest
         Until(() => World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null);
         Assert.True(Vector3.Distance(Own.Node.Position, seat.Node.Position) > 5);
         Assert.Equal(Locale.GetText("TargetWalk/Template/noWay"), SceneObject.First<Messagebox>()!.messageText.Text);
+    }
+
+    [Fact]
+    public void A_ring_of_light_sends_who_walks_into_it_and_keeps_others_where_they_are()
+    {
+        var (ring, partner) = (SceneObject.Find("lift_up")!.Node, SceneObject.Find("lift_quay")!.Node);
+        Put(Own, ring.Position, 0);
+        Assert.InRange(Vector3.Distance(Own.Node.Position, partner.Position), 0, 0.5f);
+        var other = PutOther(ring.Position);
+        Assert.InRange(Vector3.Distance(other.Node.Position, ring.Position), 0, 0.5f);
+
+        // Led there by the hand.
+        Put(Own, Square, 0);
+        Own.movementController!.ControlNetworkCharacter(new()
+        {
+            Position = ring.Position, Angle = ring.Angles, MoveStatus = MoveStatus.Standing,
+        });
+        Advance(1);
+        Assert.InRange(Vector3.Distance(Own.Node.Position, ring.Position), 0, 0.5f);
     }
 
     [Fact]

@@ -14,12 +14,15 @@ public class TeleporterElement : Component
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (other.Object.Tag != "Character") return;
-        if (!isBeingTeleportedTo && TeleportTo && other.Get<CharacterMovementController>().OrNull() is { } avatar)
+        // Others are where their own users have them, and who is led by the hand is beside the leader: both would be sent
+        // back from there.
+        var avatar = CharacterManager.Instance.GetController().OrNull()?.movementController.OrNull();
+        if (avatar == null || other.Object != avatar.Object || avatar.FollowsNetwork) return;
+        if (!isBeingTeleportedTo && TeleportTo)
         {
             TeleportTo.isBeingTeleportedTo = true;
             avatar.SetPositionAndRotation(TeleportTo.Node.Position, TeleportTo.Node.Rotation, true);
-            if (CharacterManager.Instance.GetController().OrNull()?.movementController == avatar) LookAhead(TeleportTo.Node);
+            LookAhead(TeleportTo.Node);
             OnCharacterTeleport?.Invoke(avatar);
         }
 
