@@ -6,6 +6,7 @@ using Google.Protobuf;
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Produce;
+using Lumo.App.UI;
 using Lumo.Character;
 using Lumo.Protocol.Rooms;
 using Lumo.Server;
@@ -144,13 +145,22 @@ public class FriendShootTests : AppTest
             Vector3.Dot(avatar.Node.Forward, Vector3.Normalize(Camera.Main!.Node.Position - avatar.Node.Position)), least, 1));
     }
 
-    /// <summary>Where they have come to, before a scene is chosen.</summary>
-    [Fact]
-    public void Who_stood_beside_somebody_who_has_gone_moves_up()
+    /// <summary>Where they have come to, before a scene is chosen; also while a friend, who has seen it earlier, moves up.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_stood_beside_somebody_who_has_gone_moves_up(bool friendMoves)
     {
         InviteFriend();
         var (own, friend) = (CharacterManager.Instance.GetController()!, CharacterManager.Instance.GetController(Mika)!);
         Place(own, friend.Node.Position * new Vector3(-1, 1, 1), -friend.Node.Angles.Y);
+        if (friendMoves)
+        {
+            var (before, point) = (friend.Node.Position, UIDefaultResources.Instance.multiPoints[1].Position);
+            friend.movementController!.ControlNetworkCharacter(new() { Position = point, MoveStatus = MoveStatus.End });
+            Until(() => Vector3.Distance(before, friend.Node.Position) > 0.12f);
+        }
+
         PlayerLoader.CloseGap();
         Assert.InRange(Vector3.Distance(own.Node.Position, friend.Node.Position), 0.5f, 0.7f);
     }
