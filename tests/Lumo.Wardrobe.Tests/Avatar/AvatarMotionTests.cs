@@ -106,14 +106,14 @@ public class AvatarMotionTests : ClientTest
     }
 
     [Theory]
-    [InlineData("Joint_L_Hand")]
-    [InlineData("Joint_R_Hand")]
-    public void Hands_hang_beside_a_skirt_and_those_with_a_bag_further_away(string hand)
+    [InlineData("Joint_L_Hand", 0.25f)]
+    [InlineData("Joint_R_Hand", 0.3f)] // The right leg stands aside, and the skirt with it.
+    public void Hands_hang_beside_a_skirt_and_those_with_a_bag_further_away(string hand, float withBag)
     {
         Assert.InRange(Aside(), 0.2f, 0.35f);
 
         new SceneObject("Bag", Bone(hand)).Add<SpringChain>();
-        Assert.InRange(Aside(), 0.25f, 0.35f);
+        Assert.InRange(Aside(), withBag, 0.35f);
 
         float Aside()
         {
