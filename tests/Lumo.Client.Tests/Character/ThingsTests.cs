@@ -278,22 +278,25 @@ public class ThingsTests : PlaceTest
     public void Who_sits_in_a_circle_sees_who_sits_beside_and_opposite(uint beside, bool joins)
     {
         var circle = Open<ChatElementComponent>("talk");
-        var (seat, place) = (circle.GetSeat(1)!.targetPoint!, circle.GetSeat(beside)!.targetPoint!.Position);
+        var seat = circle.GetSeat(1)!.targetPoint!;
         Put(Own, seat.Position, seat.Angles.Y);
-        var next = joins ? null : PutOther(place);
+
+        // Somebody on the other side only stands there.
+        var passer = TestAvatars.Put((long)Neighbour + 1, TestAvatars.Outfit(TestAvatars.Starters[1]));
+        Put(passer, circle.GetSeat(6 - beside)!.targetPoint!.Position, 0);
+        var next = PutOther(circle.GetSeat(beside)!.targetPoint!.Position);
         Director.CM_WorldCamHelper!.cmFreeLook.RecentersHeading = false;
-        Tell(circle, LumoNotification.CHATINFOCHANGE, Taken);
-        Advance(3);
         if (joins)
         {
-            next = PutOther(place);
-            var both = Taken;
-            both.SeatInfo.Add(new RoomElementSeatInfo { SeatId = beside, UserId = Neighbour });
-            Tell(circle, LumoNotification.CHATINFOCHANGE, both);
+            Tell(circle, LumoNotification.CHATINFOCHANGE, Taken);
             Advance(3);
         }
 
-        Assert.InRange(AcrossPicture(next!.Node), 0.05f, 0.95f);
+        var both = Taken;
+        both.SeatInfo.Add(new RoomElementSeatInfo { SeatId = beside, UserId = Neighbour });
+        Tell(circle, LumoNotification.CHATINFOCHANGE, both);
+        Advance(3);
+        Assert.InRange(AcrossPicture(next.Node), 0.05f, 0.95f);
         Assert.InRange(AcrossPicture(circle.GetSeat(3)!.targetPoint!), 0.05f, 0.95f);
 
         static float AcrossPicture(Node node) => Camera.Main!.ToViewport(node.Position).X;

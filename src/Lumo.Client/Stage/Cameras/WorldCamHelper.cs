@@ -1,3 +1,4 @@
+using Lumo.App.Produce;
 using Lumo.Character;
 using Lumo.Interaction;
 using static Lumo.CameraDirector;
@@ -33,8 +34,8 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     /// <summary>The same in a circle, where one looks over the own shoulder at those who sit beside and opposite.</summary>
     const float OverShoulder = 20;
 
-    /// <summary>Metres within which the next seat of a circle is, and not the one opposite.</summary>
-    const float NextInCircle = 2.5f;
+    /// <summary>Metres aside from which on there is company on one side only. With some on both, the view stays.</summary>
+    const float OneSided = 0.7f;
 
     /// <summary>How far the own avatar goes aside for a partner at the most, as a share of the picture.</summary>
     const float MostRoom = 0.25f;
@@ -177,14 +178,18 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     {
         if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
         var aside = Maths.DeltaAngle(avatar.Node.Angles.Y, cmFreeLook.Heading);
-        if (CharacterBubbleManager.Instance.ChatPointID != 0)
+        if (CharacterBubbleManager.Instance.ChatPointID is not 0 and var circle)
         {
-            if (CharacterManager.Instance.GetNeighbour(avatar, NextInCircle).OrNull() is { } next)
-                aside = Vector3.Dot(next.Node.Position - avatar.Node.Position, avatar.Node.Right);
-            CircleTo(avatar, MathF.CopySign(OverShoulder, aside));
+            var company = CompanyAside(avatar, circle);
+            CircleTo(avatar, MathF.CopySign(OverShoulder, Math.Abs(company) > OneSided ? company : aside));
         }
         else if (Math.Abs(aside) < PastBackrest) CircleTo(avatar, MathF.CopySign(PastBackrest, aside));
     }
+
+    /// <summary>Metres to the right of the own avatar, added up over who sits in its circle. Others may stand nearer.</summary>
+    static float CompanyAside(LumoCharaCon avatar, ulong circle) => CharacterManager.Instance.GetControllers()
+        .FindAll(other => WorldManager.Instance.GetPlayer((ulong)other.UserId)?.SitsOn(circle) == true)
+        .Sum(other => Vector3.Dot(other.Node.Position - avatar.Node.Position, avatar.Node.Right));
 
     /// <summary>To so many degrees from behind the avatar's back, together with what a finger does meanwhile.</summary>
     void CircleTo(LumoCharaCon avatar, float degrees)
