@@ -107,12 +107,14 @@ public class ThingsTests : PlaceTest
 
         // Led there by the hand.
         Put(Own, Square, 0);
+        Director.CM_WorldCamHelper!.cmFreeLook.RecentersHeading = false;
         Own.movementController!.ControlNetworkCharacter(new()
         {
             Position = ring.Position, Angle = ring.Angles, MoveStatus = MoveStatus.Standing,
         });
         Advance(1);
         Assert.InRange(Vector3.Distance(Own.Node.Position, ring.Position), 0, 0.5f);
+        Assert.InRange(Maths.DeltaAngle(ring.Angles.Y, Director.CM_WorldCamHelper.cmFreeLook.Heading), -1, 1);
     }
 
     [Fact]

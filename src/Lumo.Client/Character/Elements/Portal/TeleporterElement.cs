@@ -14,10 +14,17 @@ public class TeleporterElement : Component
 
     protected override void OnTriggerEnter(Collider other)
     {
-        // Others are where their own users have them, and who is led by the hand is beside the leader: both would be sent
-        // back from there.
+        // Others are where their own users have them, and would be sent back from there.
         var avatar = CharacterManager.Instance.GetController().OrNull()?.movementController.OrNull();
-        if (avatar == null || other.Object != avatar.Object || avatar.FollowsNetwork) return;
+        if (avatar == null || other.Object != avatar.Object) return;
+
+        // So would who is led by the hand and has come along.
+        if (avatar.FollowsNetwork)
+        {
+            LookAhead(Node);
+            return;
+        }
+
         if (!isBeingTeleportedTo && TeleportTo)
         {
             TeleportTo.isBeingTeleportedTo = true;
