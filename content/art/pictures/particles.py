@@ -1,11 +1,13 @@
 """The pictures of the particle effects; white where the effect tints them."""
 import math
+from functools import partial
 
 import numpy as np
 from draw import Picture, mix, step
 
 SIDE = 128
 WHITE = '#FFFFFF'
+FAINT = 1 / 255
 
 
 def blade(widths, length):
@@ -65,4 +67,13 @@ def leaf():
     return p
 
 
-ALL = {f'particle_{paint.__name__}': paint for paint in (sparkle, heart, petal, snowflake, bubble, notes, leaf)}
+def with_ground(paint):
+    """From afar a picture is mixed with the colour beside it, which a file keeps only where it is faintly seen."""
+    p = paint()
+    p.rgb[p.a < FAINT] = np.average(p.rgb.reshape(-1, 3), 0, p.a.ravel())
+    p.a = np.maximum(p.a, FAINT)
+    return p
+
+
+PAINTERS = sparkle, heart, petal, snowflake, bubble, notes, leaf
+ALL = {f'particle_{paint.__name__}': partial(with_ground, paint) for paint in PAINTERS}
