@@ -94,15 +94,28 @@ public class AvatarMotionTests : ClientTest
         Bone("Joint_R_UpperLeg").LocalAngles = new Vector3(-right, 0, 0);
         Frames();
 
-        var skirt = _avatar.InChildren<LapDrape>()!.InChildren<SkinRenderer>()!;
         Assert.Equal(front, Lift("Hem_Front"), 0.5f);
         Assert.Equal(back, Lift("Hem_Back"), 0.5f);
         Assert.Equal((lap, lap, 0), (Weight("Lap"), Weight("LapUnderTop"), Weight("LapUnderLongCoat")));
 
         float Lift(string hem) => float.RadiansToDegrees(MathF.Atan2(-Bone(hem).Up.Z, Bone(hem).Up.Y));
+    }
 
-        float Weight(string shape) =>
-            skirt.GetShape(Enumerable.Range(0, skirt.Mesh!.ShapeCount).First(i => skirt.Mesh.ShapeName(i) == shape));
+    [Theory]
+    [InlineData(0.3f, 95)]
+    [InlineData(0.8f, 0)]
+    public void A_skirt_gathers_in_a_hug_and_not_at_arms_length(float apart, float gathered)
+    {
+        var friend = TestAvatars.Put(2, TestAvatars.Outfit(TestAvatars.Default));
+        friend.Node.Position = _avatar.Node.Position + _avatar.Node.Forward * apart;
+        var hand = _avatar.InChildren<BodySolver>()![BodyPoint.LeftHand];
+        (hand.Target, hand.PositionWeight) = (friend.assetController!.bodyBoneMap["Joint_Chest"], 1);
+        Frames(2);
+        Assert.Equal(gathered, Weight("UnderLongCoat"));
+
+        hand.PositionWeight = 0;
+        Frames(2);
+        Assert.Equal(0, Weight("UnderLongCoat"));
     }
 
     [Theory]
@@ -137,6 +150,12 @@ public class AvatarMotionTests : ClientTest
             Frames(2);
             return Bone("Joint_Hips").PointToLocal(Bone("Joint_L_Hand").Position).Z;
         }
+    }
+
+    float Weight(string shape)
+    {
+        var skirt = _avatar.InChildren<LapDrape>()!.InChildren<SkinRenderer>()!;
+        return skirt.GetShape(Enumerable.Range(0, skirt.Mesh!.ShapeCount).First(i => skirt.Mesh.ShapeName(i) == shape));
     }
 
     Node Bone(string name)

@@ -3,7 +3,7 @@ namespace Lumo.Character;
 /// <summary>
 /// Lays a skirt or a long coat on the thighs while both lie level, as in sitting. That is the blend shape
 /// <see cref="Shape"/>; one named "Lap" + X is added as far as <see cref="PartFit"/> has given the garment X.
-/// While it hangs, it keeps the hands outside.
+/// While it hangs, it keeps the hands outside. A skirt gathers in a hug, or it would pass through the other's legs.
 /// </summary>
 public class LapDrape : Component
 {
@@ -14,6 +14,9 @@ public class LapDrape : Component
 
     // How upright the steeper thigh is where the cloth begins to settle, and where it lies.
     const float Hanging = 0.75f, Lying = 0.35f;
+
+    // How far a skirt gathers in a hug. Under a long coat it does so wholly.
+    const float Hugged = 95;
 
     // Each new weight has the mesh blended anew, so breathing should not change it.
     const float Steps = 16;
@@ -51,9 +54,14 @@ public class LapDrape : Component
             if (!_left || !_right) return;
         }
 
-        var level = MathF.Round(Maths.Share(Hanging, Lying, Math.Max(_left.Up.Y, _right.Up.Y)) * Steps) / Steps;
+        var level = Stepped(Maths.Share(Hanging, Lying, Math.Max(_left.Up.Y, _right.Up.Y)));
         _skin.SetShape(_lap, level * 100);
         foreach (var (shape, pressed) in _corrections) _skin.SetShape(shape, level * _skin.GetShape(pressed));
-        if (_body) _body.SkirtSpread = Math.Max(_body.SkirtSpread, (1 - level) * Spread);
+        if (!_body) return;
+        if (_gathered >= 0 && _skin.GetShape(_gathered) < 100)
+            _skin.SetShape(_gathered, Stepped(_body.Embrace) * Hugged);
+        _body.SkirtSpread = Math.Max(_body.SkirtSpread, (1 - level) * Spread);
     }
+
+    static float Stepped(float share) => MathF.Round(share * Steps) / Steps;
 }
