@@ -107,14 +107,26 @@ public class ThingsTests : PlaceTest
 
         // Led there by the hand.
         Put(Own, Square, 0);
-        Director.CM_WorldCamHelper!.cmFreeLook.RecentersHeading = false;
-        Own.movementController!.ControlNetworkCharacter(new()
+        var view = Director.CM_WorldCamHelper!.cmFreeLook;
+        view.RecentersHeading = false;
+        Lead(ring.Position);
+        Assert.InRange(Maths.DeltaAngle(ring.Angles.Y, view.Heading), -1, 1);
+
+        // And past it, which leaves the view as it is.
+        Lead(ring.Position + 2 * ring.Forward);
+        var heading = view.Heading = ring.Angles.Y + 90;
+        Lead(ring.Position);
+        Assert.InRange(Maths.DeltaAngle(heading, view.Heading), -1, 1);
+
+        void Lead(Vector3 place)
         {
-            Position = ring.Position, Angle = ring.Angles, MoveStatus = MoveStatus.Standing,
-        });
-        Advance(1);
-        Assert.InRange(Vector3.Distance(Own.Node.Position, ring.Position), 0, 0.5f);
-        Assert.InRange(Maths.DeltaAngle(ring.Angles.Y, Director.CM_WorldCamHelper.cmFreeLook.Heading), -1, 1);
+            Own.movementController!.ControlNetworkCharacter(new()
+            {
+                Position = place, Angle = ring.Angles, MoveStatus = MoveStatus.Standing,
+            });
+            Advance(1);
+            Assert.InRange(Vector3.Distance(Own.Node.Position, place), 0, 0.5f);
+        }
     }
 
     [Fact]

@@ -5,6 +5,9 @@ namespace Lumo.World.Element;
 /// <summary>A ring of light. Whoever steps into it stands in its partner at once, and stays there.</summary>
 public class TeleporterElement : Component
 {
+    /// <summary>Metres within which the camera is with an avatar in the ring.</summary>
+    const float Near = 8;
+
     public TeleporterElement? TeleportTo;
 
     public event Action<CharacterMovementController>? OnCharacterTeleport;
@@ -18,10 +21,11 @@ public class TeleporterElement : Component
         var avatar = CharacterManager.Instance.GetController().OrNull()?.movementController.OrNull();
         if (avatar == null || other.Object != avatar.Object) return;
 
-        // So would who is led by the hand and has come along.
+        // So would who is led by the hand. With a view that is still far away they have come through the rings, else they
+        // only pass.
         if (avatar.FollowsNetwork)
         {
-            LookAhead(Node);
+            if (Vector3.Distance(Camera.Main!.Node.Position, Node.Position) > Near) LookAhead(Node);
             return;
         }
 
