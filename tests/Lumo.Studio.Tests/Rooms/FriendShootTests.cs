@@ -130,10 +130,11 @@ public class FriendShootTests : AppTest
         static Vector3 ToCamera(LumoCharaCon avatar) => (Camera.Main!.Node.Position - avatar.Node.Position) with { Y = 0 };
     }
 
-    /// <summary>At the side of the stage, and one close behind the other.</summary>
+    /// <summary>At the side of the stage, one close behind the other, and after the host has walked aside.</summary>
     [Theory]
     [InlineData(2.13f, 1.18f, 45, 2.3f, 0.43f, 25, 0.7f)]
     [InlineData(0, 0, 0, 0, 0.42f, 0, 0.4f)]
+    [InlineData(0.9f, 0.5f, 88, 0, 0, 0, 0.45f)]
     public void Friends_are_filmed_from_before(float x, float z, float turn, float friendX, float friendZ, float friendTurn, float least)
     {
         InviteFriend();

@@ -90,9 +90,10 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         var (group, tallest) = (avatars.Select(static avatar => avatar.Node).ToList(), avatars.Max(HeightOf));
         var nearestScale = NearestGroup * tallest / _standardHeight;
 
-        // A leader who has walked aside looks past the others, and would hide them.
+        // A leader who has walked aside looks past the others, who would be hidden or seen from the side.
         var ahead = group.Aggregate(Vector3.Zero, static (sum, avatar) => sum + avatar.Forward);
         var common = float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Z));
+        if (MathF.Cos(float.DegreesToRadians(angle)) < 0.5f) angle = common;
         angle = GroupSides.Select(side => common + side).Prepend(angle).Where(IsBeforeSet).DefaultIfEmpty().MaxBy(Gap);
         var across = Across(angle);
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
