@@ -163,14 +163,14 @@ def clovers(r=1.3, seed=1, count=26):
 
 
 def pad(r=1.0, colour='sky'):
-    """Teleporter plate."""
+    """Teleporter plate, as flat as a shoe's sole: people stand on the ground below."""
     return (
         Part()
-        .lathe([(r + 0.15, 0), (r + 0.10, 0.10), (r, 0.12)], col('stone'), 'brick', n=20)
-        .lathe([(r, 0.12), (r * 0.86, 0.13)], mix(col(colour), (1, 1, 1), 0.3), 'glow', n=24)
-        .lathe([(r * 0.86, 0.13), (r * 0.5, 0.135)], col('pale'), 'plaster', n=24)
-        .lathe([(r * 0.5, 0.135), (r * 0.42, 0.14)], mix(col(colour), (1, 1, 1), 0.5), 'glow', n=20)
-        .lathe([(r * 0.42, 0.14), (0, 0.14)], col('white'), 'plaster', n=20)
+        .lathe([(r + 0.15, 0), (r + 0.13, 0.016), (r, 0.018)], col('stone'), 'brick', n=20)
+        .lathe([(r, 0.018), (r * 0.86, 0.019)], mix(col(colour), (1, 1, 1), 0.3), 'glow', n=24)
+        .lathe([(r * 0.86, 0.019), (r * 0.5, 0.02)], col('pale'), 'plaster', n=24)
+        .lathe([(r * 0.5, 0.02), (r * 0.42, 0.021)], mix(col(colour), (1, 1, 1), 0.5), 'glow', n=20)
+        .lathe([(r * 0.42, 0.021), (0, 0.021)], col('white'), 'plaster', n=20)
     )
 
 
