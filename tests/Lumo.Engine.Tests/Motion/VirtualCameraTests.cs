@@ -197,7 +197,7 @@ public class VirtualCameraTests : ContentTest
         var orbit = Orbiting();
         (orbit.Collides, orbit.SightRise, orbit.Orbits[1]) = (true, 3, new Orbit(0, 4));
         var wall = new SceneObject("Wall").Add<BoxCollider>();
-        wall.Center = new Vector3(0, -0.4f, -2.5f);
+        wall.Center = new Vector3(0, -0.75f, -2.5f);
         Advance(1);
         Assert.Equal(VirtualCamera.WholeSight, _camera.SightDrop);
         wall.Center -= Vector3.UnitY;
