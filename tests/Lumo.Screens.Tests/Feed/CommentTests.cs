@@ -98,6 +98,15 @@ public class CommentTests : FeedTest
     }
 
     [Fact]
+    public void A_comment_that_was_sent_is_shown_also_when_the_others_could_not_be_loaded()
+    {
+        OpenFeed("en");
+        using (Server.Switches.Add(new("/comment/list", Outcome.Drop)))
+            Play("tap PostCellView[1]/commentButton\nwait CommentPanel/internetErrorInfo");
+        Play("tap sendMessageInput\ntype \"Where is this?\"\nkey enter\nwait text \"Where is this?\"\nwait gone internetErrorInfo");
+    }
+
+    [Fact]
     public void Replies_can_be_pulled_before_their_comment_is_there()
     {
         OpenComments();

@@ -79,6 +79,13 @@ public abstract class CommentListSource : JsonListDataSource<CommentData, Commen
     {
         if (DataManager.Instance.userInfo is { } me) sent.user ??= UserDataForUpdate.From(me);
         if (ToShared(sent) is not { } comment || RowFor(comment) >= 0) return;
+        if (List.Covered)
+        {
+            // Nobody would see it behind the panel that says that there is no connection.
+            List.ReloadWhenFree();
+            return;
+        }
+
         var row = _userAddedComments[comment.id] = RowOf(comment);
         List.AddOrInsertScrollViewData(row, answered != null && RowFor(answered) is >= 0 and var above ? above + 1 : first);
         List.RefreshInPlaceLoadIfEmpty();
