@@ -7,6 +7,7 @@ using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Produce;
 using Lumo.App.UI;
+using Lumo.AssetBundles;
 using Lumo.Character;
 using Lumo.Protocol.Rooms;
 using Lumo.Server;
@@ -164,6 +165,21 @@ public class FriendShootTests : AppTest
 
         PlayerLoader.CloseGap();
         Assert.InRange(Vector3.Distance(own.Node.Position, friend.Node.Position), 0.5f, 0.7f);
+    }
+
+    [Fact]
+    public void The_podium_under_a_sky_carries_all_friends()
+    {
+        const float Radius = 0.7f;
+        InviteFriend();
+        var (podium, sky) = (SceneObject.Find("Podium")!.Node, new ProduceAssetModel { assetAddress = "sky_dusk", assetType = 0 });
+        Assert.True(Finish(BackgroundChangeControl.Instance.SetNewScene(sky, AssetLoadMode.Silent)));
+        Assert.All(UIDefaultResources.Instance.multiPoints, point =>
+            Assert.InRange(point.Position.Length(), 0, Radius * podium.LocalScale.X));
+
+        Play("tap settingButton\nwait 1\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel");
+        AtHomeAndAlone();
+        Assert.Equal(Vector3.One, podium.LocalScale);
     }
 
     static void Place(LumoCharaCon avatar, Vector3 place, float turn) =>

@@ -5,6 +5,9 @@ namespace Lumo.App;
 
 public partial class BackgroundChangeControl
 {
+    /// <summary>How much wider the podium is that carries four people side by side.</summary>
+    const float GroupPodium = 1.75f;
+
     partial void PlaceRoomPlayers()
     {
         var rooms = RoomManager.Instance;
@@ -12,6 +15,11 @@ public partial class BackgroundChangeControl
         {
             CharacterManager.Instance.GetController().OrNull()?.movementController!
                 .SetPositionAndRotation(Vector3.Zero, Quaternion.Identity, true);
+        }
+        else if (_sceneAsset is Material)
+        {
+            // Under a sky there is nothing else to stand on.
+            DefaultLight.OrNull()?.SetStage(true, GroupPodium);
         }
 
         var isComing = rooms.IsFriends && RoomManager.RoomFreedomShootInviteController.IsSynchronizing;

@@ -15,7 +15,12 @@ public partial class Produce3DScene : Component
     public Environment environment = new();
     public Fog fog = new();
 
-    public void SetStage(bool active) => controllStage.OrNull()?.Active = active;
+    /// <param name="active">Whether it is shown.</param>
+    /// <param name="size">As a share of its own.</param>
+    public void SetStage(bool active, float size = 1)
+    {
+        if (controllStage.OrNull() is { } stage) (stage.Active, stage.Node.LocalScale) = (active, new(size));
+    }
 
     public void SetPhotoStage(bool active) => profilePhotoHide.OrNull()?.Active = active;
 
