@@ -102,12 +102,14 @@ public class AvatarMotionTests : ClientTest
     }
 
     [Theory]
-    [InlineData(0.3f, 95)]
-    [InlineData(0.8f, 0)]
-    public void A_skirt_gathers_in_a_hug_and_not_at_arms_length(float apart, float gathered)
+    [InlineData(0, 0.3f, 95)]
+    [InlineData(0, 0.8f, 0)]
+    [InlineData(0.3f, 0, 0)]
+    public void A_skirt_gathers_in_a_hug_and_not_at_arms_length_or_side_by_side(float aside, float ahead,
+        float gathered)
     {
         var friend = TestAvatars.Put(2, TestAvatars.Outfit(TestAvatars.Default));
-        friend.Node.Position = _avatar.Node.Position + _avatar.Node.Forward * apart;
+        friend.Node.Position = _avatar.Node.PointToWorld(new Vector3(aside, 0, ahead));
         var hand = _avatar.InChildren<BodySolver>()![BodyPoint.LeftHand];
         (hand.Target, hand.PositionWeight) = (friend.assetController!.bodyBoneMap["Joint_Chest"], 1);
         Frames(2);
