@@ -98,6 +98,8 @@ def garment(line, mesh, body):
         shapes |= {'Lap' + n: lap(mesh.v + d, body, air) - draped for n, d in shapes.items()} | dict(Lap=draped)
     if is_skirt:
         shapes = {n: d * (1 - mesh.lining)[:, None] for n, d in shapes.items()}
+        rise = mesh.lining * step(.03, .01, np.abs(y - hip + .16)) * step(-.01, .06, z)         # fills the room over the thighs, or one would look up to the belly
+        shapes['Lap'] += rise[:, None] * np.column_stack([-x * (np.abs(x) < m['leg'][0]), 0 * y, 0 * y + .055])
     if line.shape == 'dungarees':                                                    # the bib, under what leaves other tops as they are
         bib = step(m['waist1'], m['waist1'] + .08, y) * step(m['clav'][1] - .020, m['clav'][1] - .065, y) * (np.abs(x) < .15)
         shapes['UnderVest'] = -.016 * unit(mesh.v * FLAT) * bib[:, None]
