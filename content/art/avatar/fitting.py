@@ -128,10 +128,12 @@ def garment(line, mesh, body):
 
 
 def accessory(line, v):
-    """A belt widens over coats, what is worn on the wrist slips out of a sleeve, headphones widen over the fullest hair and close on bare ears."""
+    """A belt widens over coats, a badge lies on them, what is worn on the wrist slips out of a sleeve, headphones widen over the fullest hair and close on bare ears."""
     grown = lambda *size: v * (np.array(size) - 1)
     if line.shape == 'belt_bag':
         return dict(UnderCoat=grown(1.10, 1, 1.10), UnderVest=grown(1.15, 1, 1.15))
+    if line.shape == 'badge':
+        return {n: v * 0 + (0, 0, .007) for n in ('UnderCoat', 'UnderVest')}
     if line.shape in ('watch', 'bangle'):
         return dict(InSleeves=v * 0 - (np.sign(v[:, 0].mean()) * (.023 if line.shape == 'watch' else .031), 0, 0))
     if line.shape == 'headphones':
