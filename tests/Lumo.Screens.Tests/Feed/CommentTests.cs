@@ -107,6 +107,17 @@ public class CommentTests : FeedTest
     }
 
     [Fact]
+    public void Comments_are_not_counted_twice_when_they_could_not_be_loaded_again()
+    {
+        OpenComments();
+        Play("wait 2");
+        var before = Post.commentCount;
+        Server.Switches.Add(new("/comment/list", Outcome.Drop) { Times = 1 });
+        Play("drag 540 1300 by 0 -700\nwait CommentPanel/internetErrorInfo\nwait 1");
+        Assert.Equal(before, Post.commentCount);
+    }
+
+    [Fact]
     public void Replies_can_be_pulled_before_their_comment_is_there()
     {
         OpenComments();

@@ -221,7 +221,7 @@ public partial class UIScrollView
     void LoadMoreIfDue()
     {
         _missedScroll = loading;
-        if (loading || loadedAll || dataList.Count == 0) return;
+        if (loading || loadedAll || Covered || dataList.Count == 0) return;
 
         // What stands there is no page, such as the header of a profile.
         if (_hasFailed && !_hasPage) return;
