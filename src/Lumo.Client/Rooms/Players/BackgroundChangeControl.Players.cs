@@ -6,7 +6,9 @@ namespace Lumo.App;
 public partial class BackgroundChangeControl
 {
     /// <summary>How much wider the podium is that carries four people side by side.</summary>
-    const float GroupPodium = 1.75f;
+    const float GroupPodium = 2.5f;
+
+    static partial float PodiumSize => RoomManager.Instance is { IsMatch: true } or { IsFriends: true } ? GroupPodium : 1;
 
     partial void PlaceRoomPlayers()
     {
@@ -15,11 +17,6 @@ public partial class BackgroundChangeControl
         {
             CharacterManager.Instance.GetController().OrNull()?.movementController!
                 .SetPositionAndRotation(Vector3.Zero, Quaternion.Identity, true);
-        }
-        else if (_sceneAsset is Material)
-        {
-            // Under a sky there is nothing else to stand on.
-            DefaultLight.OrNull()?.SetStage(true, GroupPodium);
         }
 
         var isComing = rooms.IsFriends && RoomManager.RoomFreedomShootInviteController.IsSynchronizing;

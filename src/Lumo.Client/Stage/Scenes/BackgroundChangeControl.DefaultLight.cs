@@ -17,12 +17,15 @@ public partial class BackgroundChangeControl
     /// <summary>None while it is not loaded.</summary>
     static Produce3DScene? DefaultLight => StageOf(DEFAULT_LIGHT);
 
+    /// <summary>As a share of that for one person.</summary>
+    static partial float PodiumSize { get; }
+
     public async Task LoadDefaultLight()
     {
         if (Scenes.Get(DEFAULT_LIGHT) == null) await Scenes.Load(DEFAULT_LIGHT);
         if (Scenes.Get(MAIN_SCENE) is { } main) Scenes.Active = main;
         TakeStage(DefaultLight);
-        _sceneController.OrNull()?.SetStage(true);
+        _sceneController.OrNull()?.SetStage(true, PodiumSize);
     }
 
     public async Task UnloadDefaultLight()
@@ -43,12 +46,16 @@ public partial class BackgroundChangeControl
         stage.homeSet.OrNull()?.Active = true;
     }
 
-    /// <summary>Editors, previews and shooting: the backdrop with the hills, and the podium.</summary>
+    /// <summary>
+    /// Editors, previews and shooting: the podium, and the backdrop with the hills. A sky or a picture that the user has
+    /// chosen stays.
+    /// </summary>
     public void ChangeDefaultLightRole()
     {
-        if (DefaultLight.OrNull() is not { } stage) return;
-        ShowBackdrop(_defaultLightRawImagePost, UIDefaultResources.Instance.DefaultLightDark2DBG, 0.3f);
-        stage.SetStage(true);
+        if (_sceneAsset is Texture || DefaultLight.OrNull() is not { } stage) return;
+        if (_sceneAsset is not Material)
+            ShowBackdrop(_defaultLightRawImagePost, UIDefaultResources.Instance.DefaultLightDark2DBG, 0.3f);
+        stage.SetStage(true, PodiumSize);
     }
 
     /// <summary>Shows or hides what photos of the avatar alone leave out.</summary>
