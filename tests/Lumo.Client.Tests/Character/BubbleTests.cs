@@ -168,6 +168,20 @@ public class BubbleTests : StageTest
         Assert.Equal(alpha, column.Get<UiGroup>()!.Alpha);
     }
 
+    [Fact]
+    public void What_is_said_at_the_side_of_a_group_keeps_off_the_buttons_there()
+    {
+        const float Buttons = 180;
+        TestRoom.Be(RoomMode.multiple_friend);
+        LookFrom(new Vector3(0, 1.4f, 5));
+        TestAvatars.Put(Friend).Node.Position = new Vector3(1, 0, 0);
+        CharacterBubbleManager.Instance.Speak(Friend, "Shall we go up to the roof, or to the beach with the fire?");
+        Advance(1);
+        var speech = Marks().Select(mark => mark.Get<CharacterSpeakStickerGroup>().OrNull())
+            .OfType<CharacterSpeakStickerGroup>().Single();
+        Assert.InRange(speech.Area.X + speech.Area.Width, 0, Screen.Width / 2 - Buttons);
+    }
+
     /// <summary>Towards what lies behind the origin.</summary>
     static void LookFrom(Vector3 place)
     {

@@ -10,9 +10,6 @@ public class CharacterNameSticker : OverheadMark
     /// <summary>Virtual pixels of the mark beside the name of who is ready.</summary>
     const float ReadyWidth = 54;
 
-    /// <summary>Virtual pixels that the buttons on both sides take of the screen on which a group makes ready.</summary>
-    const float SideButtons = 184;
-
     public Label text;
     public RichLabel friendShipLevel;
     public RawImage speakIcon;
@@ -38,10 +35,10 @@ public class CharacterNameSticker : OverheadMark
         }
     }
 
-    /// <summary>Among the few who shoot together. In a world a name keeps to its head.</summary>
-    protected override bool IsWords => UserRoom.IsAny && !UserRoom.IsWorld;
+    /// <summary>In a world a name keeps to its head.</summary>
+    protected override bool IsWords => IsInGroup;
 
-    protected override float Margin => SideButtons + MarkWidth;
+    protected override float Margin => base.Margin + MarkWidth;
 
     protected override int Height => Marks.GetBaseHeight(UserId) + Marks.GetArrowHeight(UserId);
 

@@ -1,3 +1,5 @@
+using Lumo.App.Data;
+
 namespace Lumo.Character;
 
 /// <summary>
@@ -11,6 +13,12 @@ public abstract class OverheadMark : Component
 
     /// <summary>Virtual pixels by which a head is off the screen when its words have faded; else a scrap of them stays.</summary>
     const float FadeLength = 60;
+
+    /// <summary>Virtual pixels between words and the edge of the screen.</summary>
+    const float Edge = 16;
+
+    /// <summary>Virtual pixels that the buttons on both sides take of the screen on which a group makes ready.</summary>
+    const float SideButtons = 184;
 
     /// <summary>Seconds to move up or down.</summary>
     const float LiftTime = 0.35f;
@@ -56,8 +64,11 @@ public abstract class OverheadMark : Component
     /// <summary>It moves aside at the edge of the screen, so that it can be read for as long as the head is seen.</summary>
     protected virtual bool IsWords => false;
 
-    /// <summary>Virtual pixels between words and the edge of the screen.</summary>
-    protected virtual float Margin => 16;
+    /// <summary>Virtual pixels at both sides of the screen into which no words come.</summary>
+    protected virtual float Margin => IsInGroup ? SideButtons : Edge;
+
+    /// <summary>Among the few who shoot together.</summary>
+    protected static bool IsInGroup => UserRoom.IsAny && !UserRoom.IsWorld;
 
     /// <summary>Opacity for a head so many metres in front of the camera.</summary>
     protected virtual float AlphaAt(float distance) => 1;
