@@ -200,9 +200,11 @@ public class VirtualCameraTests : ContentTest
         wall.Center = new Vector3(0, -0.75f, -2.5f);
         Advance(1);
         Assert.Equal(VirtualCamera.WholeSight, _camera.SightDrop);
+        Assert.InRange(_camera.SightReach, 1.5f, 2.2f);
         wall.Center -= Vector3.UnitY;
         Advance(1);
         Assert.Equal(VirtualCamera.LevelSight, _camera.SightDrop, 0.001f);
+        Assert.Equal(VirtualCamera.UsualReach, _camera.SightReach, 0.001f);
     }
 
     [Fact]
