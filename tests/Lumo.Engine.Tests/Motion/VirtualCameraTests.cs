@@ -176,6 +176,25 @@ public class VirtualCameraTests : ContentTest
     }
 
     [Fact]
+    public void Who_sways_behind_the_top_of_a_wall_does_not_send_the_camera_in_and_out()
+    {
+        var orbit = Orbiting();
+        (orbit.Collides, orbit.Orbits[1]) = (true, new Orbit(0, 4));
+        var wall = new SceneObject("Wall").Add<BoxCollider>();
+        wall.Center = new Vector3(0, -0.48f, -2.5f);
+        Frames();
+        var pulled = orbit.PulledIn;
+        Assert.InRange(pulled, 2, 3);
+
+        wall.Center -= 0.03f * Vector3.UnitY;
+        Advance(3);
+        Assert.Equal(pulled, orbit.PulledIn, 0.05f);
+        wall.Center -= 0.1f * Vector3.UnitY;
+        Advance(3);
+        Assert.Equal(0, orbit.PulledIn);
+    }
+
+    [Fact]
     public void A_face_is_seen_over_a_low_wall_and_before_a_high_one()
     {
         var orbit = Orbiting();
