@@ -52,7 +52,7 @@ def under_coat(mesh, body, collar, neckline):
 
 
 def gathers(v, body):
-    """A skirt narrows under a top, and further down under longer coats, which press UnderTop too. Its pleats stay."""
+    """A skirt narrows under a top, and further down under what is longer, which presses the shapes before it too. Its pleats stay."""
     clothes, y, hip = Clothes(body), v[:, 1], body.m['leg'][1]
     size = np.array([clothes.skirt_size(max(body.m['waist1'] + .040 - h, 0)) for h in y])
     out = v * FLAT - np.outer(size[:, 2], (0, 0, 1))
@@ -61,7 +61,7 @@ def gathers(v, body):
     narrow = np.minimum(1, np.column_stack([(wide - .008) / size[:, 0], 0 * y, (deep - .008) / size[:, 1]]))
     whole = out * (narrow * np.minimum(1, (1 + .3 * (reach - 1)) / reach)[:, None] - 1) * (y < body.m['waist1'] + .045)[:, None]
     down_to = lambda depth: whole * step(hip - depth - .12, hip - depth, y)[:, None]
-    return dict(UnderTop=down_to(.06), UnderClosedCoat=down_to(.25) - down_to(.06), UnderLongCoat=whole - down_to(.06))
+    return dict(UnderTop=down_to(.06), UnderLongTop=down_to(.25) - down_to(.06), UnderLongCoat=whole - down_to(.25))
 
 
 def lap(v, body, air):

@@ -9,14 +9,15 @@ public class LapDrape : Component
 {
     public const string Shape = "Lap";
 
-    /// <summary>Only skirts have these, in which they no longer spread: from waist to hips, and below.</summary>
-    const string GatheredAbove = "UnderTop", Gathered = "UnderLongCoat";
+    /// <summary>
+    /// What gathers a skirt, from the waist downwards, and how far in a hug: under a long coat it does so wholly, but a
+    /// blouse would pierce its waistband. Only skirts have the last one, in which they no longer spread.
+    /// </summary>
+    static readonly (string Shape, float Hugged)[] Gathers =
+        [("UnderTop", 65), ("UnderLongTop", 95), ("UnderLongCoat", 95)];
 
     // How upright the steeper thigh is where the cloth begins to settle, and where it lies.
     const float Hanging = 0.75f, Lying = 0.35f;
-
-    // How far a skirt gathers in a hug: under a long coat it does so wholly, but a blouse would pierce its waistband.
-    const float HuggedAbove = 65, Hugged = 95;
 
     // Each new weight has the mesh blended anew, so breathing should not change it.
     const float Steps = 16;
@@ -25,18 +26,18 @@ public class LapDrape : Component
     SkinRenderer _skin = null!;
     Node? _left, _right;
     BodySolver? _body;
-    int _lap, _gatheredAbove, _gathered;
+    int[] _gathers = [];
+    int _lap;
     bool _isCoat;
 
     /// <summary>How much of a skirt's width hands stay out of while it hangs. A cape lies over the arms.</summary>
-    float Spread => _gathered >= 0 ? 1 - _skin.GetShape(_gathered) / 100 : _isCoat ? 1 : 0;
+    float Spread => _gathers[^1] >= 0 ? 1 - _skin.GetShape(_gathers[^1]) / 100 : _isCoat ? 1 : 0;
 
     protected override void OnStarted()
     {
         _skin = InChildren<SkinRenderer>(inactive: true)!;
         var names = Enumerable.Range(0, _skin.Mesh!.ShapeCount).Select(_skin.Mesh.ShapeName).ToList();
-        (_lap, _gathered) = (names.IndexOf(Shape), names.IndexOf(Gathered));
-        _gatheredAbove = names.IndexOf(GatheredAbove);
+        (_lap, _gathers) = (names.IndexOf(Shape), Array.ConvertAll(Gathers, gather => names.IndexOf(gather.Shape)));
         _isCoat = Get<CharacterAssetInfoBase>()!.assetTypeKey is CharacterAssetInfoBase.AssetTypeKey.clothesCoat;
         foreach (var (pressed, name) in names.Index())
         {
@@ -59,18 +60,13 @@ public class LapDrape : Component
         _skin.SetShape(_lap, level * 100);
         foreach (var (shape, pressed) in _corrections) _skin.SetShape(shape, level * _skin.GetShape(pressed));
         if (!_body) return;
-        if (_gathered >= 0)
+        for (var i = 0; i < _gathers.Length && _gathers[^1] >= 0; i++)
         {
-            Gather(_gatheredAbove, HuggedAbove);
-            Gather(_gathered, Hugged);
+            if (_skin.GetShape(_gathers[i]) < 100)
+                _skin.SetShape(_gathers[i], Stepped(_body.Embrace) * Gathers[i].Hugged);
         }
 
         _body.SkirtSpread = Math.Max(_body.SkirtSpread, (1 - level) * Spread);
-    }
-
-    void Gather(int shape, float most)
-    {
-        if (_skin.GetShape(shape) < 100) _skin.SetShape(shape, Stepped(_body!.Embrace) * most);
     }
 
     static float Stepped(float share) => MathF.Round(share * Steps) / Steps;
