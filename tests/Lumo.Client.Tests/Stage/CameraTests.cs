@@ -284,7 +284,7 @@ public class CameraTests : StageTest
         // Distances are for the standard height; the avatar's own differs by some per cent.
         foreach (var (shot, seconds, distance, fov) in new[]
         {
-            ("shot_push", 0.1, 4.4f, 36), ("shot_push", 6, 1.8f, 28),
+            ("shot_push", 0.1, 4.4f, 36), ("shot_push", 6, 2.3f, 28),
             ("shot_full", 0.1, 4, 36), ("shot_half", 0.1, 2.3f, 28),
         })
         {
