@@ -357,6 +357,19 @@ public class FriendShootTests : AppTest
         Assert.Single(Posts());
     }
 
+    [Fact]
+    public void What_is_written_about_a_draft_stays_when_an_invitation_is_followed()
+    {
+        Prefs.Set("Draft", "t");
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap photoButton\ntap doProduceButton\nwait ProducePublishPanel");
+        Play("tap SaveToDraftButton\ntap button2\nwait ProduceSinglePanel\ntap exitButton\nwait MainPanel");
+        Play("tap tabbedNavigator/information\ntap draftButton\nwait photoIcon\ntap rawImage");
+        Play("wait ProducePublishPanel\ntap messageInput\ntype Later");
+        AcceptInvitation();
+        Play("tap settingButton\nwait 1\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel");
+        Assert.Equal("Later", DraftDataManager.Instance.DraftDict.Values.Single().content);
+    }
+
     /// <summary>There is no way back to the step before: the friends have gone on.</summary>
     [Fact]
     public void A_film_that_is_cut_off_leads_back_to_the_friends()

@@ -132,7 +132,12 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
 
     protected override void OnQuit() => KeepWords();
 
-    protected override void OnDestroyed() => Destroy(_cover);
+    // An invitation closes also a draft that is open outside of every room. After signing out the drafts are somebody else's.
+    protected override void OnDestroyed()
+    {
+        if (_work != null && DraftDataManager.Instance.IsDraft(_work.assetPath)) KeepWords();
+        Destroy(_cover);
+    }
 
     async Task ShowCover(ProducePublishData work)
     {
