@@ -107,7 +107,15 @@ public class FeedTests : FeedTest
 
         // A tab that has failed tries again when it is next seen.
         Play("tap NewestTab\nwait internetErrorInfo\ntap RecommendedTab\nwait PostCellView");
-        Play("tap NewestTab\nwait PostCellView\ntap RecommendedTab\nwait PostCellView");
+        Play("tap NewestTab\nwait PostCellView\nwait 1");
+
+        // So does one that had posts and could not be refreshed. Nobody can tap them behind the panel.
+        Server.Switches.Add(new("/stream/newest/list", Outcome.Fail) { Times = 1 });
+        Play("drag 540 1300 by 0 -700\nwait internetErrorInfo");
+        Assert.Throws<ScriptException>(() => Play("patience 1\ntap PostCellView[1]/userButton"));
+        Play("patience 120\ntap home\nwait playerRoleButton");
+        Play("tap square\ntap PostCellView[1]/commentButton\ntap CommentPanel/closeButton");
+        Play("tap RecommendedTab\nwait PostCellView");
         var first = PostsIn(Feed.recommendScroller);
 
         // The next page fails, until it is asked for again.
