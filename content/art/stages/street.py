@@ -107,7 +107,8 @@ def stairs(w=4.0, rise=3.0, run=5.0, colour='pale', walls=1):
             p.box(0.52, 0.9, 0.52, col('stone'), 'brick', at=(x, 0, run / 2 + 0.35), bevel=0.04).box(
                 0.62, 0.12, 0.62, col('white'), at=(x, 0.9, run / 2 + 0.35), bevel=0.03
             )
-            p.solid(0.4, rise + 0.6, run, (x, 0, 0))
+            for i in range(n):  # as high as the wall, over which cameras look
+                p.solid(0.4, up * (i + 1) + 0.6, deep, (x, 0, run / 2 - deep * (i + 0.5)))
     return p
 
 
