@@ -10,11 +10,12 @@ public class LapDrape : Component
     public const string Shape = "Lap";
 
     /// <summary>
-    /// What gathers a skirt, from the waist downwards, and how far in a hug: under a long coat it does so wholly, but a
-    /// blouse would pierce its waistband. Only skirts have the last one, in which they no longer spread.
+    /// What gathers a skirt, from the waist downwards. Only skirts have the last one, in which they no longer spread.
     /// </summary>
-    static readonly (string Shape, float Hugged)[] Gathers =
-        [("UnderTop", 65), ("UnderLongTop", 95), ("UnderLongCoat", 95)];
+    static readonly string[] Gathers = ["UnderTop", "UnderLongTop", "UnderLongCoat"];
+
+    // How far a skirt gathers in a hug.
+    const float Hugged = 95;
 
     // How upright the steeper thigh is where the cloth begins to settle, and where it lies.
     const float Hanging = 0.75f, Lying = 0.35f;
@@ -37,7 +38,7 @@ public class LapDrape : Component
     {
         _skin = InChildren<SkinRenderer>(inactive: true)!;
         var names = Enumerable.Range(0, _skin.Mesh!.ShapeCount).Select(_skin.Mesh.ShapeName).ToList();
-        (_lap, _gathers) = (names.IndexOf(Shape), Array.ConvertAll(Gathers, gather => names.IndexOf(gather.Shape)));
+        (_lap, _gathers) = (names.IndexOf(Shape), Array.ConvertAll(Gathers, names.IndexOf));
         _isCoat = Get<CharacterAssetInfoBase>()!.assetTypeKey is CharacterAssetInfoBase.AssetTypeKey.clothesCoat;
         foreach (var (pressed, name) in names.Index())
         {
@@ -62,8 +63,7 @@ public class LapDrape : Component
         if (!_body) return;
         for (var i = 0; i < _gathers.Length && _gathers[^1] >= 0; i++)
         {
-            if (_skin.GetShape(_gathers[i]) < 100)
-                _skin.SetShape(_gathers[i], Stepped(_body.Embrace) * Gathers[i].Hugged);
+            if (_skin.GetShape(_gathers[i]) < 100) _skin.SetShape(_gathers[i], Stepped(_body.Embrace) * Hugged);
         }
 
         _body.SkirtSpread = Math.Max(_body.SkirtSpread, (1 - level) * Spread);
