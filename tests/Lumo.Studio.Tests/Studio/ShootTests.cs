@@ -38,6 +38,16 @@ public class ShootTests : ShootTest
         Assert.Equal("Later", Drafts.DraftDict.Values.Single().content);
     }
 
+    [Fact]
+    public void What_is_written_about_a_work_stays_when_the_account_is_opened_elsewhere()
+    {
+        Play(ToPhoto + "tap doProduceButton\nwait ProducePublishPanel\ntap messageInput\ntype Later");
+        Server.Switches.Do("other-device", $"{Me}");
+        Play("tap PopupDialogMessageBox/button1\nwait LoginStartPanel");
+        Drafts.Init(Me);
+        Assert.Equal("Later", Drafts.DraftDict.Values.Single().content);
+    }
+
     [Theory]
     [InlineData("/oss/token", "Upload failed")]
     [InlineData("/stream/lumo-stream-*", "Upload failed")]

@@ -37,6 +37,12 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
     /// <summary>From the tap on the button until the work is published or has failed.</summary>
     bool _processing;
 
+    // While the drafts are still those of the user.
+    static ProducePublishPanel() => Account.OnLeft(() =>
+    {
+        foreach (var panel in UIPanelManager.Instance.Panels.OfType<ProducePublishPanel>()) panel.KeepWords();
+    });
+
     static RoomManager Rooms => RoomManager.Instance;
 
     public override void OnLoad(object? work)
