@@ -240,6 +240,18 @@ public class ShopTroubleTests : ShopTest
         Assert.Equal(coins, Balance(Currency.Coin));
     }
 
+    [Theory]
+    [InlineData("tap tabbedNavigator/shop", "ShopItemCell/leftCard", "ProductDetailsPanel")]
+    [InlineData("tap missionButton\ntap signTab\ntap MoonCardLogin", "MoonCardAndMoonBonusCell", "MoonCardDetailPopPanel")]
+    [InlineData("tap missionButton\ntap signTab\ntap MoonCardLogin\ntap bonus", "BonusCell", "BonusDetailPopPanel")]
+    public void A_page_that_cannot_load_keeps_its_back_button(string go, string cell, string page)
+    {
+        GoHome();
+        Play($"{go}\nwait {cell}");
+        using (Server.Switches.Add(new("*", Outcome.Fail)))
+            Play($"tap {cell}\nwait {page}/retryButton\ntap {page}/exitButton\nwait gone {page}");
+    }
+
     [Fact]
     public void What_somebody_has_bought_is_not_shown_to_the_next_user()
     {
