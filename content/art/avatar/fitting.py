@@ -111,8 +111,8 @@ def garment(line, mesh, body):
         shapes['UnderHair'] = np.outer(.75 * behind * mesh.hood, (0, 0, 1))
     if line.shape == 'cape':                                                         # whoever sits, sits on it
         below = step(hip + .08, hip - .06, y)
-        shapes['Lap'] = np.column_stack([-.30 * x, .35 * np.maximum(hip - y, 0), .85 * np.maximum(-.128 - z, 0)]) * below[:, None]
-        shapes['UnderCoat'] = np.outer(step(hip + .12, hip - .04, y), (0, 0, -.035))     # and on the coat below it
+        shapes['Lap'] = np.column_stack([x * (.12 - .42 * step(hip - .06, hip - .22, y)), .35 * np.maximum(hip - y, 0), .85 * np.maximum(-.168 - z, 0)]) * below[:, None]
+        shapes['UnderCoat'] = np.outer(step(m['clav'][1] - .06, m['clav'][1], y), (0, .010, 0))  # a coat has a collar of its own
     if line.shape == 'gloves':
         wrist = m['arm'][0] + m['upper_arm'] + m['fore_arm']
         much, end = (.5, .012) if line.options.get('kind') == 'work' else (.3, .005)     # a stiff cuff has further to go
