@@ -101,7 +101,8 @@ def garment(line, mesh, body):
         rise = mesh.lining * step(.03, .01, np.abs(y - hip + .16)) * step(-.01, .06, z)         # fills the room over the thighs, or one would look up to the belly
         shapes['Lap'] += rise[:, None] * np.column_stack([-x * (np.abs(x) < m['leg'][0]), 0 * y, 0 * y + .055])
     if line.shape == 'dungarees':                                                    # the bib, under what leaves other tops as they are
-        bib = step(m['waist1'], m['waist1'] + .08, y) * step(m['clav'][1] - .020, m['clav'][1] - .065, y) * (np.abs(x) < .15)
+        end = m['clav'][1] - .020 + .050 * step(0, -.04, z) * step(.025, .045, np.abs(x))  # the straps lie under a waistcoat up to the neck behind
+        bib = step(m['waist1'], m['waist1'] + .08, y) * step(end, end - .045, y) * (np.abs(x) < .15)
         shapes['UnderVest'] = -.016 * unit(mesh.v * FLAT) * bib[:, None]
     if line.options.get('collar') == 'hood':                                         # its rim lies flat on the neck
         far = body.neck(mesh.v)
