@@ -303,6 +303,28 @@ public class CameraTests : StageTest
         Assert.Equal(36, Lens.Fov);
     }
 
+    [Theory]
+    [InlineData("shot_full")]
+    [InlineData("shot_half")]
+    [InlineData("shot_close")]
+    [InlineData("shot_above")]
+    public void A_shot_goes_down_to_who_sits_on_the_floor_and_up_again(string shot)
+    {
+        var avatar = PutOwn();
+        CutTo(CameraStatus.Produce);
+        Assert.True(Finish(Controller.SetNewAction(shot)));
+        Advance(0.2);
+        var standing = Lens.Node.Position.Y;
+
+        Assert.True(Finish(avatar.animationController!.SetAnimation("pose_knees", silent: true)));
+        Advance(0.2);
+        Assert.InRange(Lens.ToViewport(avatar.HeadTopPoint!.Position).Y, 0.5f, 0.85f);
+
+        avatar.animationController.ReturnDefault(withSequence: true);
+        Advance(0.2);
+        Assert.Equal(standing, Lens.Node.Position.Y, 0.001f);
+    }
+
     static void Pinch(float amount)
     {
         Fingers.zoomCallback!(amount);

@@ -8,12 +8,20 @@ namespace Lumo;
 /// </summary>
 public class ShotCamHelper : CameraHelperBase
 {
+    /// <summary>From the marker of a standard avatar's head down to the face.</summary>
+    const float FaceDepth = 0.2f;
+
     CameraController? _controller;
     float _heightOffset = 1;
     bool _pause = true;
 
     /// <summary>What the user has set in place of the shot's own lens.</summary>
     float? _fov;
+
+    AnimClip? _motion;
+
+    /// <summary>How much lower than in standing the head is as the motion begins.</summary>
+    float _firstDrop;
 
     public TimelinePlayer? CurrentTimelineDirector
     {
@@ -73,6 +81,7 @@ public class ShotCamHelper : CameraHelperBase
 
     protected override void OnEnabled()
     {
+        _motion = null;
         _controller = CameraManager.Instance.GetController();
         _cineCamera.Fov = _controller!.M_Camera.Fov;
         if (AvatarHeight > 0) _heightOffset = AvatarHeight / _standardHeight;
@@ -90,14 +99,43 @@ public class ShotCamHelper : CameraHelperBase
         if (_controller.OrNull() is { ShotView: CameraDirector.CameraStatus.Shot } stage) stage.ClearCameraActions();
     }
 
+    /// <summary>How much lower than in standing the head is now.</summary>
+    static float Drop(LumoCharaCon own) => AvatarHeight - (own.HeadTopPoint!.Position.Y - own.Node.Position.Y);
+
     /// <summary>From where the timeline has just put it.</summary>
     void GoToAvatar()
     {
-        if (CharacterManager.Instance.GetController().OrNull() is not { Object.Active: true, Node: var avatar }) return;
+        if (CharacterManager.Instance.GetController().OrNull() is not { Object.Active: true, Node: var avatar } own) return;
 
         if (_fov is { } fov) _cineCamera.Fov = fov;
         Node.Place(
             avatar.Position + Vector3.Transform(Node.Position * _heightOffset, avatar.Rotation),
             Maths.FromAngles(Node.Angles + Vector3.UnitY * avatar.Angles.Y));
+        Node.Position -= Vector3.UnitY * Lower(own);
+    }
+
+    /// <summary>
+    /// How much lower the camera goes for who squats, kneels or sits, whose face would be at the edge of the picture or
+    /// below it: until the face is in the middle, and no more than the head is lower. Who floats in a jump is higher.
+    /// </summary>
+    float Lower(LumoCharaCon own)
+    {
+        if (own.animationController.OrNull() is not { } play || play.CurrentMotion.OrNull() is not { } motion) return 0;
+
+        if (_motion != motion) MeasureFirst(motion, own, play.animator);
+
+        // A dance only bobs, and who gets up takes the camera along.
+        var drop = Between(Drop(own), _firstDrop);
+        var (way, forward) = (own.Node.Position - Node.Position, Node.Forward);
+        var middle = forward.Y * MathF.Sqrt((way.X * way.X + way.Z * way.Z) / (1 - forward.Y * forward.Y)) - way.Y;
+        return Between(middle - (AvatarHeight - drop - FaceDepth * _heightOffset), drop);
+
+        static float Between(float value, float end) => Math.Clamp(value, Math.Min(end, 0), Math.Max(end, 0));
+    }
+
+    void MeasureFirst(AnimClip motion, LumoCharaCon own, Animator animator)
+    {
+        _motion = motion;
+        animator.WhileBeginning(motion, () => _firstDrop = Drop(own));
     }
 }
