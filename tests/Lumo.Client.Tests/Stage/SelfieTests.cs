@@ -138,6 +138,19 @@ public class SelfieTests : StageTest
         Assert.Equal(new(180, 10, 90), CameraAnimationSelfie.GetSignedAngels(new(180, 370, -270)));
     }
 
+    [Fact]
+    public void The_arm_goes_down_and_up_with_the_head()
+    {
+        Assert.True(Finish(Controller.SetNewAction("shot_arm")));
+        foreach (var pose in new[] { "pose_knees", "pose_casual" })
+        {
+            Assert.True(Finish(_avatar.animationController!.SetAnimation(pose, silent: true)));
+            Advance(1);
+            var head = _avatar.assetController!.bodyBoneMap["AccNode_HeadMiddle"].Position;
+            Assert.InRange(Lens.ToViewport(head).Y, 0.4f, 0.8f);
+        }
+    }
+
     [Theory]
     [InlineData("shot_arm", 60)]
     [InlineData("shot_tilt", 48)]

@@ -45,6 +45,10 @@ public class CameraAnimationSelfie : CameraAnimationBase
     Node? _headPitchGO;
     Vector3 _origninalHeadPitchGOLocalPosition;
     FlipCamera? _flipCamera;
+
+    /// <summary>For which the height of the arm was measured; none while standing.</summary>
+    AnimClip? _motion;
+
     RectF _lastHumanFaceRect;
     float _original_translation_magnitude;
     bool _isGyroInited, _isStopped;
@@ -64,7 +68,8 @@ public class CameraAnimationSelfie : CameraAnimationBase
         _stand.View.Fov = Stage.Fov = Lens;
         _flipCamera = Stage.Add<FlipCamera>();
         _flipCamera.flipX = true;
-        armRigHeight = avatar.Node.PointToLocal(_stand.Head.Position).Y - BelowTheHead;
+        _motion = avatar.animationController.OrNull()?.CurrentMotion;
+        MeasureArmRig();
         _armRig = Part("ArmRig", avatar.Node, Vector3.UnitY * armRigHeight);
         _armGO = Part("Arm", _armRig, new Vector3(armOffsetX, armOffsetY, armLength));
         _handGO = Part("Hand", _armGO, Vector3.Zero);
@@ -127,7 +132,7 @@ public class CameraAnimationSelfie : CameraAnimationBase
         var turned = UpdateGyro();
         if (updateHandRotation) _handGO.Rotation = _currentGyro;
         if (updateArmLength) UpdateArmLength();
-        if (updateArmRigHeight) _armRig.LocalPosition = Vector3.UnitY * armRigHeight;
+        if (updateArmRigHeight) UpdateArmRigHeight();
         if (updateBodyAndArmRotation) UpdateBodyAndArmRotation(turned);
         _stand.View.Node.Place(_handGO.Position, _handGO.Rotation);
         SyncSelfieActions();
@@ -167,6 +172,21 @@ public class CameraAnimationSelfie : CameraAnimationBase
         _lastGyro = _currentGyro;
         return GetSignedAngels(Maths.ToAngles(turned)).Y;
     }
+
+    /// <summary>Who squats or gets up takes the arm along.</summary>
+    void UpdateArmRigHeight()
+    {
+        if (_stand!.Avatar.animationController.OrNull() is { } play && play.CurrentMotion != _motion)
+        {
+            _motion = play.CurrentMotion;
+            if (_motion) play.animator.WhileBeginning(_motion, MeasureArmRig);
+            else play.animator.WhileStanding(MeasureArmRig);
+        }
+
+        _armRig.LocalPosition = Vector3.UnitY * armRigHeight;
+    }
+
+    void MeasureArmRig() => armRigHeight = _stand!.Avatar.Node.PointToLocal(_stand.Head.Position).Y - BelowTheHead;
 
     void UpdateArmLength()
     {
