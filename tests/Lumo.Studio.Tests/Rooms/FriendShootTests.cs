@@ -366,7 +366,6 @@ public class FriendShootTests : AppTest
         Play("tap tabbedNavigator/information\ntap draftButton\nwait photoIcon\ntap rawImage");
         Play("wait ProducePublishPanel\ntap messageInput\ntype Later");
         AcceptInvitation();
-        Play("tap settingButton\nwait 1\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel");
         Assert.Equal("Later", DraftDataManager.Instance.DraftDict.Values.Single().content);
     }
 

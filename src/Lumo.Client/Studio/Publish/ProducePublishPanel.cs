@@ -79,6 +79,16 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         StickersControl.Instance.CanvasRaycast = false;
     }
 
+    /// <summary>
+    /// A friend may have called the user away, and nobody comes back to this page then. A work that is published, or whose
+    /// author has signed out, is no draft any more.
+    /// </summary>
+    public override void OnBeforeExit()
+    {
+        var draft = DraftDataManager.Instance.DraftDict.GetValueOrDefault(Path.GetFileName(_work?.assetPath) ?? "");
+        if (draft != null && (draft.content ?? "", draft.visible) != (messageInput.Text, _visible)) Save();
+    }
+
     public override void OnExit()
     {
         _work?.onExit?.Invoke();
@@ -138,12 +148,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
 
     protected override void OnQuit() => KeepWords();
 
-    // An invitation closes also a draft that is open outside of every room. After signing out the drafts are somebody else's.
-    protected override void OnDestroyed()
-    {
-        if (_work != null && DraftDataManager.Instance.IsDraft(_work.assetPath)) KeepWords();
-        Destroy(_cover);
-    }
+    protected override void OnDestroyed() => Destroy(_cover);
 
     async Task ShowCover(ProducePublishData work)
     {
@@ -192,11 +197,13 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         });
     }
 
+    bool Save() => NewWork.Save(_work!, _visible, messageInput.Text, StickerTexts).success;
+
     /// <summary>From now on the work stays, whatever happens to this panel.</summary>
     bool SaveDraftData()
     {
         NewWork.Want();
-        if (!NewWork.Save(_work!, _visible, messageInput.Text, StickerTexts).success) return false;
+        if (!Save()) return false;
         (_keptCaption, _work!.visible) = (messageInput.Text, _visible);
         return true;
     }
@@ -211,7 +218,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         var isWritten = messageInput.Text != _keptCaption;
         if (!isWritten && _visible == _work.visible) return;
         (_work.inputContent, _work.visible) = (messageInput.Text, _visible);
-        if (!isWritten) NewWork.Save(_work, _visible, messageInput.Text, StickerTexts);
+        if (!isWritten) Save();
         else if (SaveDraftData())
             Say(LocaleKey.ProducePublishPanel_OnLoad_AddListener_ShowDialog2Buttons_RegisterMessage_LumoMessage);
     }
