@@ -1,4 +1,6 @@
 using Lumo.App.Data;
+using Lumo.AssetBundles;
+using Lumo.Interaction;
 using static Lumo.CameraDirector;
 
 namespace Lumo.Client.Tests;
@@ -319,10 +321,17 @@ public class CameraTests : StageTest
         Assert.True(Finish(avatar.animationController!.SetAnimation("pose_knees", silent: true)));
         Advance(0.2);
         Assert.InRange(Lens.ToViewport(avatar.HeadTopPoint!.Position).Y, 0.5f, 0.85f);
+        var sitting = Lens.Node.Position.Y;
 
         avatar.animationController.ReturnDefault(withSequence: true);
         Advance(0.2);
         Assert.Equal(standing, Lens.Node.Position.Y, 0.001f);
+
+        // Combinations and timelines play their clips in states of their own.
+        var motion = Finish(AssetManager.Instance.LoadAssetAsync<InteractionAssetData>("pose_knees", AssetLoadMode.Silent));
+        avatar.animationController.PlayAnimator(motion.asset!.SingleClip(avatar.assetController!.GetBodyType())!, 0);
+        Advance(0.2);
+        Assert.Equal(sitting, Lens.Node.Position.Y, 0.01f);
     }
 
     static void Pinch(float amount)

@@ -120,9 +120,9 @@ public class ShotCamHelper : CameraHelperBase
     /// </summary>
     float Lower(LumoCharaCon own)
     {
-        if (own.animationController.OrNull() is not { } play || play.CurrentMotion.OrNull() is not { } motion) return 0;
+        if (own.animationController.OrNull() is not { IsDefaultAnimation: false, animator: var animator }) return 0;
 
-        if (_motion != motion) MeasureFirst(motion, own, play.animator);
+        if (animator.Shown().OrNull() is { } motion && _motion != motion) MeasureFirst(motion, own, animator);
 
         // A dance only bobs, and who gets up takes the camera along.
         var drop = Between(Drop(own), _firstDrop);
