@@ -1,5 +1,7 @@
 using Lumo.App;
+using Lumo.AssetBundles;
 using Lumo.Character;
+using Lumo.Interaction;
 using static Lumo.CameraDirector;
 
 namespace Lumo.Client.Tests;
@@ -28,6 +30,14 @@ public abstract class StageTest : WardrobeTest
         var avatar = TestAvatars.Put(_user, TestAvatars.Outfit(outfit));
         Frames(2);
         return avatar;
+    }
+
+    /// <summary>As a combination goes on with its next clip.</summary>
+    protected static void GoOnWith(LumoCharaCon avatar, string slot, string pose)
+    {
+        var motion = Finish(AssetManager.Instance.LoadAssetAsync<InteractionAssetData>(pose, AssetLoadMode.Silent)).asset!;
+        var clip = motion.SingleClip(avatar.assetController!.GetBodyType());
+        avatar.animationController!.PlayAnimator(slot, clip, fade: 0.05f, layer: 0, at: 0);
     }
 
     protected static void CutTo(CameraStatus view, bool keepPosition = false)

@@ -1,6 +1,4 @@
 using Lumo.App.Data;
-using Lumo.AssetBundles;
-using Lumo.Interaction;
 using static Lumo.CameraDirector;
 
 namespace Lumo.Client.Tests;
@@ -327,11 +325,18 @@ public class CameraTests : StageTest
         Advance(0.2);
         Assert.Equal(standing, Lens.Node.Position.Y, 0.001f);
 
-        // Combinations and timelines play their clips in states of their own.
-        var motion = Finish(AssetManager.Instance.LoadAssetAsync<InteractionAssetData>("pose_knees", AssetLoadMode.Silent));
-        avatar.animationController.PlayAnimator(motion.asset!.SingleClip(avatar.assetController!.GetBodyType())!, 0);
-        Advance(0.2);
+        // Combinations and timelines play their clips in states of their own, which fade into each other.
+        GoOnWith(avatar, "Clip2", "pose_knees");
+        Advance(0.5);
         Assert.Equal(sitting, Lens.Node.Position.Y, 0.01f);
+        GoOnWith(avatar, "Clip3", "pose_casual");
+        for (var frame = 0; frame < 20; frame++)
+        {
+            Frames();
+            Assert.InRange(Lens.ToViewport(avatar.HeadTopPoint!.Position).Y, 0.5f, 0.95f);
+        }
+
+        Assert.Equal(standing, Lens.Node.Position.Y, 0.001f);
     }
 
     static void Pinch(float amount)

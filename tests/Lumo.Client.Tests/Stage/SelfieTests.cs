@@ -141,13 +141,24 @@ public class SelfieTests : StageTest
     [Fact]
     public void The_arm_goes_down_and_up_with_the_head()
     {
+        var head = _avatar.assetController!.bodyBoneMap["AccNode_HeadMiddle"];
         Assert.True(Finish(Controller.SetNewAction("shot_arm")));
         foreach (var pose in new[] { "pose_knees", "pose_casual" })
         {
             Assert.True(Finish(_avatar.animationController!.SetAnimation(pose, silent: true)));
             Advance(1);
-            var head = _avatar.assetController!.bodyBoneMap["AccNode_HeadMiddle"].Position;
-            Assert.InRange(Lens.ToViewport(head).Y, 0.4f, 0.8f);
+            Assert.InRange(Lens.ToViewport(head.Position).Y, 0.4f, 0.8f);
+        }
+
+        // Also in every picture in which one clip of a combination fades into the next.
+        foreach (var (slot, pose) in new[] { ("Clip2", "pose_knees"), ("Clip3", "pose_casual") })
+        {
+            GoOnWith(_avatar, slot, pose);
+            for (var frame = 0; frame < 20; frame++)
+            {
+                Frames();
+                Assert.InRange(Lens.ToViewport(head.Position).Y, 0.4f, 0.8f);
+            }
         }
     }
 

@@ -45,10 +45,7 @@ public class CameraAnimationSelfie : CameraAnimationBase
     Node? _headPitchGO;
     Vector3 _origninalHeadPitchGOLocalPosition;
     FlipCamera? _flipCamera;
-
-    /// <summary>For which the height of the arm was measured; none while standing.</summary>
-    AnimClip? _motion;
-
+    FirstPose _firstHeight;
     RectF _lastHumanFaceRect;
     float _original_translation_magnitude;
     bool _isGyroInited, _isStopped;
@@ -68,7 +65,7 @@ public class CameraAnimationSelfie : CameraAnimationBase
         _stand.View.Fov = Stage.Fov = Lens;
         _flipCamera = Stage.Add<FlipCamera>();
         _flipCamera.flipX = true;
-        _motion = avatar.animationController.OrNull()?.CurrentMotion;
+        _firstHeight = new(() => avatar.Node.PointToLocal(_stand!.Head.Position).Y);
         MeasureArmRig();
         _armRig = Part("ArmRig", avatar.Node, Vector3.UnitY * armRigHeight);
         _armGO = Part("Arm", _armRig, new Vector3(armOffsetX, armOffsetY, armLength));
@@ -119,7 +116,7 @@ public class CameraAnimationSelfie : CameraAnimationBase
     /// <summary>Where the avatar's face is on the screen.</summary>
     public Vector2 GetAvatarFaceToScreenCenterRatio() => Stage.ToViewport(_stand!.Head.Position).AsVector2();
 
-    protected override void OnFrame()
+    protected override void OnLate()
     {
         if (!_isGyroInited || _isStopped || _stand?.Avatar.OrNull() == null) return;
         if (CameraDirector.Instance._status != View)
@@ -176,17 +173,15 @@ public class CameraAnimationSelfie : CameraAnimationBase
     /// <summary>Who squats or gets up takes the arm along.</summary>
     void UpdateArmRigHeight()
     {
-        if (_stand!.Avatar.animationController.OrNull() is { } play && play.CurrentMotion != _motion)
-        {
-            _motion = play.CurrentMotion;
-            if (_motion) play.animator.WhileBeginning(_motion, MeasureArmRig);
-            else play.animator.WhileStanding(MeasureArmRig);
-        }
-
+        MeasureArmRig();
         _armRig.LocalPosition = Vector3.UnitY * armRigHeight;
     }
 
-    void MeasureArmRig() => armRigHeight = _stand!.Avatar.Node.PointToLocal(_stand.Head.Position).Y - BelowTheHead;
+    void MeasureArmRig()
+    {
+        if (_stand!.Avatar.animationController.OrNull() is { } play)
+            armRigHeight = _firstHeight.In(play.animator) - BelowTheHead;
+    }
 
     void UpdateArmLength()
     {

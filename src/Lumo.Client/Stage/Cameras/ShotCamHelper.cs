@@ -18,10 +18,8 @@ public class ShotCamHelper : CameraHelperBase
     /// <summary>What the user has set in place of the shot's own lens.</summary>
     float? _fov;
 
-    AnimClip? _motion;
-
     /// <summary>How much lower than in standing the head is as the motion begins.</summary>
-    float _firstDrop;
+    FirstPose _firstDrop = new(Drop);
 
     public TimelinePlayer? CurrentTimelineDirector
     {
@@ -81,7 +79,7 @@ public class ShotCamHelper : CameraHelperBase
 
     protected override void OnEnabled()
     {
-        _motion = null;
+        _firstDrop = new(Drop);
         _controller = CameraManager.Instance.GetController();
         _cineCamera.Fov = _controller!.M_Camera.Fov;
         if (AvatarHeight > 0) _heightOffset = AvatarHeight / _standardHeight;
@@ -100,7 +98,11 @@ public class ShotCamHelper : CameraHelperBase
     }
 
     /// <summary>How much lower than in standing the head is now.</summary>
-    static float Drop(LumoCharaCon own) => AvatarHeight - (own.HeadTopPoint!.Position.Y - own.Node.Position.Y);
+    static float Drop()
+    {
+        var own = CharacterManager.Instance.GetController()!;
+        return AvatarHeight - own.Node.PointToLocal(own.HeadTopPoint!.Position).Y;
+    }
 
     /// <summary>From where the timeline has just put it.</summary>
     void GoToAvatar()
@@ -120,22 +122,14 @@ public class ShotCamHelper : CameraHelperBase
     /// </summary>
     float Lower(LumoCharaCon own)
     {
-        if (own.animationController.OrNull() is not { IsDefaultAnimation: false, animator: var animator }) return 0;
-
-        if (animator.Shown().OrNull() is { } motion && _motion != motion) MeasureFirst(motion, own, animator);
+        if (own.animationController.OrNull() is not { } play) return 0;
 
         // A dance only bobs, and who gets up takes the camera along.
-        var drop = Between(Drop(own), _firstDrop);
+        var drop = Between(Drop(), _firstDrop.In(play.animator));
         var (way, forward) = (own.Node.Position - Node.Position, Node.Forward);
         var middle = forward.Y * MathF.Sqrt((way.X * way.X + way.Z * way.Z) / (1 - forward.Y * forward.Y)) - way.Y;
         return Between(middle - (AvatarHeight - drop - FaceDepth * _heightOffset), drop);
 
         static float Between(float value, float end) => Math.Clamp(value, Math.Min(end, 0), Math.Max(end, 0));
-    }
-
-    void MeasureFirst(AnimClip motion, LumoCharaCon own, Animator animator)
-    {
-        _motion = motion;
-        animator.WhileBeginning(motion, () => _firstDrop = Drop(own));
     }
 }
