@@ -123,7 +123,7 @@ public partial class AssetManager
         var code = AssetCode.Ok;
         if (!asset)
         {
-            while (loadQueue.ContainsKey(assetName)) await Wait.Frame();
+            while (loadQueue.ContainsKey(assetName)) await Task.Yield();
             var job = new LoadJob(assetName, mode, loadQueue[assetName] = new(), stop);
             try
             {
