@@ -139,7 +139,7 @@ public class SelfieTests : StageTest
     }
 
     [Fact]
-    public void The_arm_goes_down_and_up_with_the_head()
+    public void The_arm_goes_along_with_the_head()
     {
         var head = _avatar.assetController!.bodyBoneMap["AccNode_HeadMiddle"];
         Assert.True(Finish(Controller.SetNewAction("shot_arm")));
@@ -148,6 +148,13 @@ public class SelfieTests : StageTest
             Assert.True(Finish(_avatar.animationController!.SetAnimation(pose, silent: true)));
             Advance(1);
             Assert.InRange(Lens.ToViewport(head.Position).Y, 0.4f, 0.8f);
+        }
+
+        Assert.True(Finish(_avatar.animationController!.SetAnimation("dance_step", silent: true)));
+        for (var tenth = 0; tenth < 80; tenth++)
+        {
+            Advance(0.1);
+            Assert.InRange(Lens.ToViewport(head.Position).X, 0.3f, 0.7f);
         }
 
         // Also in every picture in which one clip of a combination fades into the next.

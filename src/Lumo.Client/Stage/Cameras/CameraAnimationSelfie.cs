@@ -14,6 +14,9 @@ public class CameraAnimationSelfie : CameraAnimationBase
     /// <summary>How far before the face the point lies that the head bows to: level, and at both ends.</summary>
     const float LevelPoint = 3, FarPoint = 30;
 
+    /// <summary>How far the head goes aside before the arm goes along.</summary>
+    const float Sway = 0.05f;
+
     static readonly Vector2 Middle = new(0.5f);
     static readonly Quaternion HalfTurn = Maths.FromAngles(new Vector3(0, 180, 0));
 
@@ -170,11 +173,12 @@ public class CameraAnimationSelfie : CameraAnimationBase
         return GetSignedAngels(Maths.ToAngles(turned)).Y;
     }
 
-    /// <summary>Who squats or gets up takes the arm along.</summary>
+    /// <summary>Who squats, gets up or steps aside takes the arm along.</summary>
     void UpdateArmRigHeight()
     {
         MeasureArmRig();
-        _armRig.LocalPosition = Vector3.UnitY * armRigHeight;
+        var aside = _stand!.Avatar.Node.PointToLocal(_stand.Head.Position).X;
+        _armRig.LocalPosition = new Vector3(aside - Math.Clamp(aside, -Sway, Sway), armRigHeight, 0);
     }
 
     void MeasureArmRig()
