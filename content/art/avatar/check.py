@@ -40,6 +40,17 @@ def undersuit(name):
         yield 'skin where the undersuit should be'
 
 
+def lips(name):
+    """The edge of the skin goes with the mouth behind it, or skin lies over an open mouth."""
+    m = model.part(name)
+    jaw = m.doc['meshes'][m.prims[0][0]['mesh']]['extras']['targetNames'].index('JawOpen')
+    (skin, skin_moves), (mouth, mouth_moves) = ([m.get(a['POSITION']) for a in (p['attributes'], p['targets'][jaw])] for _, p in m.prims[:2])
+    apart = np.linalg.norm(mouth[:, None] - skin, axis=2)
+    edge, on = apart.min(1) < 1e-6, apart.argmin(1)
+    if not edge.any() or np.abs(mouth_moves - skin_moves[on])[edge].max() > .001:
+        yield 'skin over the open mouth'
+
+
 def soles(line, male):
     """With the lift and the angles of its line, a shoe stands on the ground with heel and toes."""
     foot, toe = (float(line.more.get(k, 0)) for k in ('foot', 'toe'))
@@ -54,7 +65,7 @@ def soles(line, male):
 def main(motions):
     faults = []
     for male, sex in enumerate(('Cf', 'Cm')):
-        found = {sex + 'OrvinBodyNew': [*layout(sex + 'OrvinBodyNew', 'body'), *undersuit(sex + 'OrvinBodyNew')], sex + 'OrvinHeadNew': layout(sex + 'OrvinHeadNew', 'head')}
+        found = {sex + 'OrvinBodyNew': [*layout(sex + 'OrvinBodyNew', 'body'), *undersuit(sex + 'OrvinBodyNew')], sex + 'OrvinHeadNew': [*layout(sex + 'OrvinHeadNew', 'head'), *lips(sex + 'OrvinHeadNew')]}
         found |= {l.asset(male): [*layout(l.asset(male), l.type), *(soles(l, male) if l.kind == 'shoes' else ())] for l in LINES.values() if l.model is l and (l.skin or not male)}
         faults += [f'{name}: {text}' for name, texts in found.items() for text in texts]
     faults += moving.faults(motions)
