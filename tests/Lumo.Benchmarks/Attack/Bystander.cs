@@ -30,7 +30,7 @@ sealed class Bystander : IDisposable
         [
             new("heartbeat", 0.1, async () => await world.BeatAsync()),
             new("ping of a room", 0.1, async () => await rooms.AskAsync(new() { Ping = 1 })),
-            new("line that is said", 1, async () => await SayAsync(world, $"{++said}")),
+            new("line that is said", 1, () => DoAsync(world, LumoMsgType.ImSendMsgReq, new ImSendMsgReq { Content = $"{++said}" })),
             new("feed", 0.3, () => me.GetAsync("/stream/recommend/list?pageNo=1")),
             new("like", 0.3, async () =>
             {
@@ -81,13 +81,14 @@ sealed class Bystander : IDisposable
         _rooms.Dispose();
     }
 
-    static async Task SayAsync(ScriptedClient world, string text)
+    /// <exception cref="IOException">It was refused.</exception>
+    public static async Task DoAsync(ScriptedClient world, LumoMsgType type, IMessage request)
     {
-        var said = await world.ResultAsync(LumoMsgType.ImSendMsgReq, new ImSendMsgReq { Content = text });
-        if (said.Code != "0") throw new IOException($"{said}");
+        var result = await world.ResultAsync(type, request);
+        if (result.Code != "0") throw new IOException($"{result}");
     }
 
-    static byte[] Picture(int number)
+    public static byte[] Picture(int number)
     {
         var picture = new byte[PictureBytes];
         new Random(number).NextBytes(picture);

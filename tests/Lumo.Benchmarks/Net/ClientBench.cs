@@ -26,7 +26,7 @@ sealed class ClientBench : IDisposable
             Profile.Prepare(ClientSetup.Apply(options).Data);
         });
         var options = new ServerOptions { DataFolder = _data["server"], Residents = ResidentMode.Off };
-        options.WorldRequestRate = int.MaxValue;
+        options.RequestRate = int.MaxValue;
         Server = LumoServer.StartAsync(options).GetAwaiter().GetResult();
         BackendLink.To(Server);
         Settings.Set("startUp", "false");

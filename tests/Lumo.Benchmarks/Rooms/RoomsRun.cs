@@ -12,6 +12,7 @@ namespace Lumo.Benchmarks;
 sealed class RoomsRun : ITimedRun
 {
     const int People = 3;
+    const string Precompiled = "DOTNET_ReadyToRun";
 
     static readonly string[] Take = [ScreenName.MatchPhotoPanel, ScreenName.ProducingPanel];
 
@@ -40,6 +41,15 @@ sealed class RoomsRun : ITimedRun
 
     public bool Run(string[] arguments)
     {
+        // Code that was compiled in advance cannot be loaded several times.
+        if (Environment.GetEnvironmentVariable(Precompiled) != "0")
+        {
+            Environment.SetEnvironmentVariable(Precompiled, "0");
+            using var again = Process.Start("dotnet", [typeof(RoomsRun).Assembly.Location, Name, .. arguments]);
+            again.WaitForExit();
+            return again.ExitCode == 0;
+        }
+
         var first = arguments is [_, _, var number, ..] ? int.Parse(number) : 1;
         var seed = arguments is [_, var given, ..] ? int.Parse(given) : Random.Shared.Next(1000);
         var shoots = arguments is ["friends" or "strangers", ..] ? Cases(arguments[0] == "friends")
