@@ -97,6 +97,11 @@ public sealed class LumoServer : IAsyncDisposable
             backend.Folder.Publish(Endpoints);
             backend.Log.Write(
                 $"Listening on {Endpoints.Http}; world {Endpoints.World.Port}, rooms {Endpoints.Rooms.Port}");
+            if (backend.Folder.IsFull)
+            {
+                backend.Log.Write($"The disk of {Options.DataFolder} is full. Uploads are refused until there is room.");
+            }
+
             if (backend.Rescued is var (damaged, copy))
             {
                 var opened = copy?.ToString("O") ?? "a new one";
