@@ -1,0 +1,129 @@
+using System.Diagnostics;
+using System.Net.Sockets;
+using Com.Orvin.Protobuf.Common;
+using Com.Orvin.Protobuf.Friend;
+using Com.Orvin.Protobuf.Im;
+using Com.Orvin.Protobuf.World;
+using Google.Protobuf;
+using Lumo.Protocol;
+using Lumo.Testing;
+
+namespace Lumo.Benchmarks;
+
+/// <summary>An ordinary person who stands on the square, talks, reads, likes, publishes and makes friends.</summary>
+sealed class Bystander : IDisposable
+{
+    const int PictureBytes = 200_000, LineBytesPerSecond = 5_000_000;
+
+    static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(10);
+    static readonly Lazy<byte[]> Film = new(MakeFilm);
+
+    readonly ScriptedClient _world;
+    readonly RoomPeer _rooms;
+    readonly Task _listening;
+
+    Bystander(AttackedBackend backend, ScriptedClient world, RoomPeer rooms, Task listening, long post)
+    {
+        (_world, _rooms, _listening) = (world, rooms, listening);
+        var (me, said, taken, met) = (backend.Ordinary, 0, 0, 0);
+        Habits =
+        [
+            new("heartbeat", 0.1, async () => await world.BeatAsync()),
+            new("ping of a room", 0.1, async () => await rooms.AskAsync(new() { Ping = 1 })),
+            new("line that is said", 1, async () => await SayAsync(world, $"{++said}")),
+            new("feed", 0.3, () => me.GetAsync("/stream/recommend/list?pageNo=1")),
+            new("like", 0.3, async () =>
+            {
+                await me.PostAsync("/stream/star", ("streamId", post));
+                await me.PostAsync("/stream/star/cancel", ("streamId", post));
+            }),
+            new("post", 3, async () => await me.PublishAsync(await me.UploadAsync(Picture(++taken)))),
+            new("film, until it can be saved", 3, async () =>
+            {
+                var film = await me.UploadAsync(Film.Value, isFilm: true);
+                await me.PublishAsync(film, isFilm: true);
+                await me.GetAsync($"/watermark3/{film.Replace("/", "/marked_")}", "vid");
+            }),
+            new("friend who says yes", 2, async () =>
+            {
+                var friend = backend.FriendlyResidents[met++];
+                await me.PostAsync("/friend/apply", ("targetUserId", friend));
+                FriendStatusChangedPushReq news;
+                do news = await world.PushAsync<FriendStatusChangedPushReq>(LumoMsgType.FriendStatusChangedPushReq);
+                while (news.UserId != friend);
+            }),
+        ];
+    }
+
+    public Habit[] Habits { get; }
+
+    /// <summary>Also somebody beside them, whose line carries 5 MB a second.</summary>
+    public bool IsCutOff => !_world.IsOpen || _listening.IsCompleted;
+
+    public static async Task<Bystander> ArriveAsync(AttackedBackend backend)
+    {
+        var world = await backend.Ordinary.ConnectAsync();
+        await EnterAsync(world);
+        var post = await backend.Listener.PublishAsync(await backend.Listener.UploadAsync(Picture(0)));
+        return new(backend, world, await backend.Ordinary.GreetAsync(), ListenAsync(backend.Listener), post);
+    }
+
+    /// <summary>Comes to the square.</summary>
+    public static async Task EnterAsync(ScriptedClient world)
+    {
+        await world.ResultAsync(LumoMsgType.EnterMapReq, new EnterMapReq { MapId = Stranger.Plaza });
+        await world.ResultAsync(LumoMsgType.PlayerPoseReq, new PlayerPoseReq());
+    }
+
+    public void Dispose()
+    {
+        _world.Dispose();
+        _rooms.Dispose();
+    }
+
+    static async Task SayAsync(ScriptedClient world, string text)
+    {
+        var said = await world.ResultAsync(LumoMsgType.ImSendMsgReq, new ImSendMsgReq { Content = text });
+        if (said.Code != "0") throw new IOException($"{said}");
+    }
+
+    static byte[] Picture(int number)
+    {
+        var picture = new byte[PictureBytes];
+        new Random(number).NextBytes(picture);
+        (picture[0], picture[1], picture[2]) = (0xFF, 0xD8, 0xFF);
+        return picture;
+    }
+
+    static byte[] MakeFilm()
+    {
+        using var folder = new TempFolder();
+        using var ffmpeg = Process.Start("ffmpeg",
+            $"-v error -f lavfi -i testsrc=d=3:s=480x800 -pix_fmt yuv420p {folder["film.mp4"]}");
+        ffmpeg.WaitForExit();
+        return File.ReadAllBytes(folder["film.mp4"]);
+    }
+
+    /// <summary>Ends when the connection does.</summary>
+    static async Task ListenAsync(Account listener)
+    {
+        var socket = new TcpClient { ReceiveBufferSize = 64 << 10 };
+        await socket.ConnectAsync(listener.Server.World);
+        var stream = socket.GetStream();
+        stream.WriteFrame(new LumoMsg { MsgType = LumoMsgType.LoginReq, Payload = listener.SignIn.ToByteString() });
+        stream.WriteFrame(new LumoMsg
+        {
+            MsgType = LumoMsgType.EnterMapReq, Payload = new EnterMapReq { MapId = Stranger.Plaza }.ToByteString(),
+        });
+        stream.WriteFrame(new LumoMsg { MsgType = LumoMsgType.PlayerPoseReq });
+        var moment = new byte[(int)(LineBytesPerSecond * Moment.TotalSeconds)];
+        try
+        {
+            while (await stream.ReadAsync(moment) > 0) await Task.Delay(Moment);
+        }
+        catch (IOException)
+        {
+            // Cut off.
+        }
+    }
+}
