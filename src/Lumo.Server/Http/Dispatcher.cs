@@ -61,8 +61,10 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         catch (Exception failure)
         {
             var printablePath = Uri.EscapeDataString(call.Path).Replace("%2F", "/");
-            backend.Log.Write($"{call.Method} {call.Site} {printablePath} failed: {failure}");
-            var reason = IsFullDisk(failure) ? "noRoom" : "serverFault";
+            var isFull = IsFullDisk(failure);
+            if (isFull) backend.Folder.SeeToRoom();
+            backend.Log.Write($"{call.Method} {call.Site} {printablePath} failed: {(isFull ? "the disk is full" : failure)}");
+            var reason = isFull ? "noRoom" : "serverFault";
             if (http.Response.HasStarted) http.Abort();
             else await Decline(call, StatusCodes.Status500InternalServerError, reason);
         }

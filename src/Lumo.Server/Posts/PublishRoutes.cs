@@ -66,7 +66,7 @@ internal sealed class PublishRoutes(Backend backend) : IArea
 
             return id;
         });
-        if (film != null) backend.Area<MarkedCopies>().Begin(film);
+        if (film != null) backend.Area<MarkedCopies>().Begin(call.Me, film);
         return post;
     }
 

@@ -29,18 +29,43 @@ sealed class Account(ServerEndpoints server, long id, string token)
     /// <summary>Answers the key under which the picture or film lies.</summary>
     public async Task<string> UploadAsync(byte[] file, bool isFilm = false)
     {
-        var key = JsonNode.Parse(await GetAsync("/oss/token"))!;
         var name = $"stream/{Guid.NewGuid():N}.{(isFilm ? "mp4" : "jpg")}";
-        await SendAsync("PUT", $"lumo-{(isFilm ? "video" : "image")}-001.store", "/" + name, new ByteArrayContent(file),
-            ("lumo-key", $"{key["accessKeyId"]}"), ("lumo-secret", $"{key["accessKeySecret"]}"),
-            ("lumo-session", $"{key["securityToken"]}"));
+        await StoreAsync("PUT", name, file, await AskToStoreAsync(), isFilm);
         return name;
     }
+
+    /// <summary>The keys to the store.</summary>
+    public async Task<(string, string)[]> AskToStoreAsync()
+    {
+        var key = JsonNode.Parse(await GetAsync("/oss/token"))!;
+        return [("lumo-key", $"{key["accessKeyId"]}"), ("lumo-secret", $"{key["accessKeySecret"]}"),
+            ("lumo-session", $"{key["securityToken"]}")];
+    }
+
+    public Task<string> StoreAsync(string method, string name, byte[] bytes, (string, string)[] leave, bool isFilm = false) =>
+        SendAsync(method, $"lumo-{(isFilm ? "video" : "image")}-001.store", "/" + name, new ByteArrayContent(bytes), leave);
 
     /// <summary>Publishes an upload and answers the post's number.</summary>
     public async Task<long> PublishAsync(string key, bool isFilm = false, string topics = "") => long.Parse(await PostAsync(
         "/stream/send", ("type", isFilm ? 2 : 1), ("stream", $"https://{(isFilm ? "vid" : "img")}.lumo.test/{key}"),
         ("thumbnail", "without thumbnail"), ("visible", 0), ("topicList", topics)));
+
+    /// <summary>Has a copy to keep made of a post, however long it takes.</summary>
+    public async Task SaveAsync(long post)
+    {
+        while (true)
+        {
+            try
+            {
+                await PostAsync("/stream/watermark/add", ("streamId", post));
+                return;
+            }
+            catch (HttpRequestException refusal) when (refusal.Message.Contains("still being prepared"))
+            {
+                // Again, then.
+            }
+        }
+    }
 
     /// <summary>On the world socket, in no map.</summary>
     public Task<ScriptedClient> ConnectAsync() => ScriptedClient.JoinAsync(server.World, token);

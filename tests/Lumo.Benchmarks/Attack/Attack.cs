@@ -10,6 +10,9 @@ abstract class Attack
 
     public virtual TimeSpan Length => TimeSpan.FromSeconds(10);
 
+    /// <summary>The backend has a disk of 64 MB; needs the right to mount.</summary>
+    public virtual bool WantsSmallDisk => false;
+
     /// <summary>What takes time and harms nobody, before anybody is watched.</summary>
     public virtual Task PrepareAsync(AttackedBackend backend) => Task.CompletedTask;
 

@@ -25,7 +25,7 @@ sealed class AttackRun : ITimedRun
     static async Task<bool> SufferAsync(Attack attack)
     {
         Console.WriteLine($"{attack.GetType().Name}: {attack.About}");
-        using var backend = new AttackedBackend();
+        using var backend = new AttackedBackend(attack.WantsSmallDisk);
         await attack.PrepareAsync(backend);
         using var bystander = await Bystander.ArriveAsync(backend);
         using CancellationTokenSource life = new(), attacking = new();

@@ -16,10 +16,12 @@ sealed class AttackedBackend : IDisposable
     const int Attackers = 4, Others = 2;
 
     readonly TempFolder _data = new();
+    readonly SmallDisk? _disk;
     readonly Process _process;
 
-    public AttackedBackend()
+    public AttackedBackend(bool hasLittleRoom)
     {
+        if (hasLittleRoom) _disk = new(_data.Path);
         var options = new ServerOptions { DataFolder = _data["server"], Residents = ResidentMode.Off };
         var server = LumoServer.StartAsync(options).GetAwaiter().GetResult();
         var outfit = File.ReadAllText(Path.Combine(ContentFolders.Source, "avatar/outfits/resident_1002.json"));
@@ -83,6 +85,7 @@ sealed class AttackedBackend : IDisposable
         _process.Kill();
         _process.WaitForExit();
         _process.Dispose();
+        _disk?.Dispose();
         _data.Dispose();
     }
 }

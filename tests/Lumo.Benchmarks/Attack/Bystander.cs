@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Net.Sockets;
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.Friend;
@@ -13,10 +12,11 @@ namespace Lumo.Benchmarks;
 /// <summary>An ordinary person who stands on the square, talks, reads, likes, publishes and makes friends.</summary>
 sealed class Bystander : IDisposable
 {
-    const int PictureBytes = 200_000, LineBytesPerSecond = 5_000_000;
+    const int LineBytesPerSecond = 5_000_000;
 
     static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(10);
-    static readonly Lazy<byte[]> Film = new(MakeFilm);
+    public static readonly Lazy<byte[]> Photo = new(() => Media.Make("jpg", "-f lavfi -i testsrc2=s=1080x1620 -frames:v 1"));
+    static readonly Lazy<byte[]> Film = new(() => Media.Make("mp4", "-f lavfi -i testsrc=d=3:s=480x800 -pix_fmt yuv420p"));
 
     readonly ScriptedClient _world;
     readonly RoomPeer _rooms;
@@ -37,13 +37,10 @@ sealed class Bystander : IDisposable
                 await me.PostAsync("/stream/star", ("streamId", post));
                 await me.PostAsync("/stream/star/cancel", ("streamId", post));
             }),
-            new("post", 3, async () => await me.PublishAsync(await me.UploadAsync(Picture(++taken)))),
+            new("photo, until it can be saved", 3, async () =>
+                await me.SaveAsync(await me.PublishAsync(await me.UploadAsync([.. Photo.Value, (byte)++taken])))),
             new("film, until it can be saved", 3, async () =>
-            {
-                var film = await me.UploadAsync(Film.Value, isFilm: true);
-                await me.PublishAsync(film, isFilm: true);
-                await me.GetAsync($"/watermark3/{film.Replace("/", "/marked_")}", "vid");
-            }),
+                await me.SaveAsync(await me.PublishAsync(await me.UploadAsync(Film.Value, isFilm: true), isFilm: true))),
             new("friend who says yes", 2, async () =>
             {
                 var friend = backend.FriendlyResidents[met++];
@@ -64,7 +61,7 @@ sealed class Bystander : IDisposable
     {
         var world = await backend.Ordinary.ConnectAsync();
         await EnterAsync(world);
-        var post = await backend.Listener.PublishAsync(await backend.Listener.UploadAsync(Picture(0)));
+        var post = await backend.Listener.PublishAsync(await backend.Listener.UploadAsync(Photo.Value));
         return new(backend, world, await backend.Ordinary.GreetAsync(), ListenAsync(backend.Listener), post);
     }
 
@@ -86,23 +83,6 @@ sealed class Bystander : IDisposable
     {
         var result = await world.ResultAsync(type, request);
         if (result.Code != "0") throw new IOException($"{result}");
-    }
-
-    public static byte[] Picture(int number)
-    {
-        var picture = new byte[PictureBytes];
-        new Random(number).NextBytes(picture);
-        (picture[0], picture[1], picture[2]) = (0xFF, 0xD8, 0xFF);
-        return picture;
-    }
-
-    static byte[] MakeFilm()
-    {
-        using var folder = new TempFolder();
-        using var ffmpeg = Process.Start("ffmpeg",
-            $"-v error -f lavfi -i testsrc=d=3:s=480x800 -pix_fmt yuv420p {folder["film.mp4"]}");
-        ffmpeg.WaitForExit();
-        return File.ReadAllBytes(folder["film.mp4"]);
     }
 
     /// <summary>Ends when the connection does.</summary>
