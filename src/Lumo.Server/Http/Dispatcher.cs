@@ -36,7 +36,12 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         try
         {
             Forms.ReadQuery(call);
-            if (route != null) await Forms.ReadFormAsync(call);
+            if (route != null)
+            {
+                call.Caller = backend.Sessions.Find(call.Header("user-token"));
+                await Forms.ReadFormAsync(call);
+            }
+
             if (await backend.Server.Switches.InterceptAsync(backend, call, kind)) return;
 
             if (route != null) await ServeAsync(call, route, handler);
@@ -109,7 +114,8 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
             return;
         }
 
-        call.Caller = backend.Sessions.Find(call.Header("user-token"));
+        var share = backend.Shares.Of(call.Caller is { } caller ? caller.Id : call.Address);
+        await Task.Delay(share.Spend(1, call.Path), call.Http.RequestAborted);
         if (call.Caller == null && route.Access is (Access.SignedIn or Access.Operator))
         {
             if (await _repeats.Recall(call) is { } answer)

@@ -30,7 +30,7 @@ sealed class Bystander : IDisposable
         [
             new("heartbeat", 0.1, async () => await world.BeatAsync()),
             new("ping of a room", 0.1, async () => await rooms.AskAsync(new() { Ping = 1 })),
-            new("line that is said", 1, async () => await SayAsync(world, $"{++said}")),
+            new("line that is said", 1, () => DoAsync(world, LumoMsgType.ImSendMsgReq, new ImSendMsgReq { Content = $"{++said}" })),
             new("feed", 0.3, () => me.GetAsync("/stream/recommend/list?pageNo=1")),
             new("like", 0.3, async () =>
             {
@@ -38,7 +38,7 @@ sealed class Bystander : IDisposable
                 await me.PostAsync("/stream/star/cancel", ("streamId", post));
             }),
             new("photo, until it can be saved", 3, async () =>
-                await me.SaveAsync(await me.PublishAsync(await me.UploadAsync([.. Photo.Value, (byte)++taken])))),
+                await me.SaveAsync(await me.PublishAsync(await me.UploadAsync(Picture(++taken))))),
             new("film, until it can be saved", 3, async () =>
                 await me.SaveAsync(await me.PublishAsync(await me.UploadAsync(Film.Value, isFilm: true), isFilm: true))),
             new("friend who says yes", 2, async () =>
@@ -78,11 +78,14 @@ sealed class Bystander : IDisposable
         _rooms.Dispose();
     }
 
-    static async Task SayAsync(ScriptedClient world, string text)
+    /// <exception cref="IOException">It was refused.</exception>
+    public static async Task DoAsync(ScriptedClient world, LumoMsgType type, IMessage request)
     {
-        var said = await world.ResultAsync(LumoMsgType.ImSendMsgReq, new ImSendMsgReq { Content = text });
-        if (said.Code != "0") throw new IOException($"{said}");
+        var result = await world.ResultAsync(type, request);
+        if (result.Code != "0") throw new IOException($"{result}");
     }
+
+    public static byte[] Picture(int number) => [.. Photo.Value, .. BitConverter.GetBytes(number)];
 
     /// <summary>Ends when the connection does.</summary>
     static async Task ListenAsync(Account listener)
