@@ -49,6 +49,7 @@ public sealed class LumoServer : IAsyncDisposable
     public static async Task<LumoServer> StartAsync(ServerOptions options)
     {
         options.Check();
+        OpenFiles.Require();
         var server = new LumoServer(options);
         var (http, world, rooms) = (options.HttpPort, options.WorldPort, options.RoomPort);
         await server.InTurn(() => server.OpenAsync(options.Fresh, http, world, rooms)).ConfigureAwait(false);

@@ -4,7 +4,10 @@ using Lumo.Server.Http;
 namespace Lumo.Server.People;
 
 /// <summary>What somebody does and others have to see or to keep.</summary>
-internal enum Doing { Chat, OfferMotion, Comment, Publish, AskForFriendship, AskIntoTeam, AskForCode, AppearInNotice, Report }
+internal enum Doing
+{
+    Chat, OfferMotion, Comment, Publish, AskForFriendship, AskIntoTeam, AskForCode, AppearInNotice, Report,
+}
 
 /// <summary>Keeps a program from doing to others in a minute what no person does in an evening.</summary>
 internal sealed class Pace(Backend backend)
@@ -29,9 +32,9 @@ internal sealed class Pace(Backend backend)
             Doing.Comment => (30, 3),
             Doing.Publish => (20, 30),
             Doing.AskIntoTeam => (10, 10),
-            Doing.Report => (30, 60),
             Doing.AskForCode => (30, 10),
             Doing.AppearInNotice => (1000, 1),
+            Doing.Report => (30, 60),
             _ => (30, 20),
         };
         return new(backend.Options.Clock, row, 1 / seconds);

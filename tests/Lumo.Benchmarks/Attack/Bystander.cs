@@ -15,7 +15,7 @@ sealed class Bystander : IDisposable
     const int LineBytesPerSecond = 5_000_000;
 
     static readonly TimeSpan Moment = TimeSpan.FromMilliseconds(10);
-    static readonly Lazy<byte[]> Photo = new(() => Media.Make("jpg", "-f lavfi -i testsrc2=s=1080x1620 -frames:v 1"));
+    public static readonly Lazy<byte[]> Photo = new(() => Media.Make("jpg", "-f lavfi -i testsrc2=s=1080x1620 -frames:v 1"));
     static readonly Lazy<byte[]> Film = new(() => Media.Make("mp4", "-f lavfi -i testsrc=d=3:s=480x800 -pix_fmt yuv420p"));
 
     readonly ScriptedClient _world;
@@ -38,7 +38,7 @@ sealed class Bystander : IDisposable
                 await me.PostAsync("/stream/star/cancel", ("streamId", post));
             }),
             new("photo, until it can be saved", 3, async () =>
-                await me.SaveAsync(await me.PublishAsync(await me.UploadAsync(Picture(++taken))))),
+                await me.SaveAsync(await me.PublishAsync(await me.UploadAsync([.. Photo.Value, (byte)++taken])))),
             new("film, until it can be saved", 3, async () =>
                 await me.SaveAsync(await me.PublishAsync(await me.UploadAsync(Film.Value, isFilm: true), isFilm: true))),
             new("friend who says yes", 2, async () =>
@@ -84,8 +84,6 @@ sealed class Bystander : IDisposable
         var result = await world.ResultAsync(type, request);
         if (result.Code != "0") throw new IOException($"{result}");
     }
-
-    public static byte[] Picture(int number) => [.. Photo.Value, .. BitConverter.GetBytes(number)];
 
     /// <summary>Ends when the connection does.</summary>
     static async Task ListenAsync(Account listener)

@@ -10,7 +10,6 @@ namespace Lumo.Benchmarks;
 static class ReplyFuzz
 {
     const int AtOnce = 25;
-    const float StepSeconds = 0.1f;
 
     static readonly string[] Scalars =
     [
@@ -33,12 +32,9 @@ static class ReplyFuzz
             var operation = operations[turn % operations.Count];
             expected = operation.ReturnType.GenericTypeArguments[0].GenericTypeArguments[0];
             var calls = Task.WhenAll(Enumerable.Range(0, AtOnce).Select(_ => Call(operation)));
-            ClientBench.Until(() =>
-            {
-                // An order without an answer is sent again after a second.
-                Loop.Step(StepSeconds);
-                return calls.IsCompleted;
-            });
+
+            // An order without an answer is sent again after a while.
+            ClientBench.Until(() => calls.IsCompleted, seconds: 0.01f);
             calls.Forget();
         }
 

@@ -8,7 +8,7 @@ using Orvin.Framework.Localization;
 namespace Lumo.Benchmarks;
 
 /// <summary>
-/// The client without its start-up, beside a backend whose addresses it knows. Frame time stands still.
+/// The client without its start-up, beside a backend whose addresses it knows. Frame time stands still, unless it is told to pass.
 /// </summary>
 sealed class ClientBench : IDisposable
 {
@@ -40,13 +40,14 @@ sealed class ClientBench : IDisposable
     public LumoServer Server { get; }
 
     /// <summary>Runs frames without a pause.</summary>
+    /// <param name="seconds">That pass with each.</param>
     /// <exception cref="TimeoutException">Something hangs.</exception>
-    public static void Until(Func<bool> done)
+    public static void Until(Func<bool> done, float seconds = 0)
     {
         for (var start = TimeProvider.System.GetTimestamp(); !done(); Thread.Yield())
         {
             if (TimeProvider.System.GetElapsedTime(start) > Patience) throw new TimeoutException("Something hangs.");
-            Loop.Step(0);
+            Loop.Step(seconds);
         }
     }
 

@@ -48,7 +48,7 @@ sealed class SocketRun : ITimedRun
     {
         for (var i = 0; i < Requests + InFlight; i++)
         {
-            if (i >= InFlight) Expect(BaseResp.Parser.ParseFrom(NextPayload(reader, LumoMsgType.ExitWorldResp)).Code);
+            if (i >= InFlight) Expect(BaseResp.Parser.ParseFrom(Next(LumoMsgType.ExitWorldResp, reader)).Code);
             if (i < Requests) stream.WriteFrame(new LumoMsg { Seq = (ulong)i + 1, MsgType = LumoMsgType.ExitWorldReq });
         }
     }
@@ -82,7 +82,7 @@ sealed class SocketRun : ITimedRun
         return Compare("pushes", Pushes, () =>
         {
             Task.Run(() => ofBare.Stream.Write(bytes));
-            for (var i = 0; i < Pushes; i++) MovePushReq.Parser.ParseFrom(NextPayload(reader, LumoMsgType.MovePushReq));
+            for (var i = 0; i < Pushes; i++) MovePushReq.Parser.ParseFrom(Next(LumoMsgType.MovePushReq, reader));
         }, () =>
         {
             var moves = new MoveCounter();
@@ -91,8 +91,8 @@ sealed class SocketRun : ITimedRun
         });
     }
 
-    /// <summary>The backend also tells news of its own, such as that of the team.</summary>
-    static ByteString NextPayload(FrameReader reader, LumoMsgType type)
+    /// <summary>What such a message holds. The backend also tells news.</summary>
+    static ByteString Next(LumoMsgType type, FrameReader reader)
     {
         while (true)
         {

@@ -41,13 +41,13 @@ sealed class RoomsRun : ITimedRun
 
     public bool Run(string[] arguments)
     {
-        // Code that was compiled in advance cannot be loaded several times.
+        // Precompiled code does not bear to be loaded several times.
         if (Environment.GetEnvironmentVariable(Precompiled) != "0")
         {
-            Environment.SetEnvironmentVariable(Precompiled, "0");
-            using var again = Process.Start("dotnet", [typeof(RoomsRun).Assembly.Location, Name, .. arguments]);
-            again.WaitForExit();
-            return again.ExitCode == 0;
+            string[] again = [typeof(RoomsRun).Assembly.Location, Name, .. arguments];
+            using var run = Process.Start(new ProcessStartInfo("dotnet", again) { Environment = { [Precompiled] = "0" } })!;
+            run.WaitForExit();
+            return run.ExitCode == 0;
         }
 
         var first = arguments is [_, _, var number, ..] ? int.Parse(number) : 1;
