@@ -35,7 +35,12 @@ internal sealed class Share(Backend backend, object who)
     int _isLogged, _connections;
 
     /// <summary>False when there are too many already. Either way it has to be closed again.</summary>
-    public bool Connect() => Interlocked.Increment(ref _connections) <= MostConnections;
+    public bool Connect()
+    {
+        var isWelcome = Interlocked.Increment(ref _connections) <= MostConnections;
+        if (!isWelcome) Log($"has more than {MostConnections} connections");
+        return isWelcome;
+    }
 
     public void Disconnect() => Interlocked.Decrement(ref _connections);
 
@@ -45,8 +50,12 @@ internal sealed class Share(Backend backend, object who)
     public TimeSpan Spend(double requests, string door)
     {
         var rest = _requests.Spend(requests);
-        if (rest > TimeSpan.Zero && Interlocked.Exchange(ref _isLogged, 1) == 0)
-            backend.Log.Write($"Slowed down {who}, who asks {door} for more than {backend.Options.RequestRate} requests a second or what takes up as much.");
+        if (rest > TimeSpan.Zero) Log($"asks for more than {backend.Options.RequestRate} requests a second, now {door}");
         return rest;
+    }
+
+    void Log(string why)
+    {
+        if (Interlocked.Exchange(ref _isLogged, 1) == 0) backend.Log.Write($"Slowed down {who}, who {why}");
     }
 }

@@ -31,10 +31,12 @@ internal abstract class Link<TIn, TOut>(
     /// What takes up as much as a request over HTTP: so many messages, so many bytes on the lines of all who hear of them, or
     /// so much of the loop.
     /// </summary>
-    const double RequestMessages = 10, RequestBytes = 32 << 10, RequestSeconds = 1 / 300.0;
+    const double RequestMessages = 10, RequestBytes = 32 << 10, RequestSeconds = 0.01;
 
     readonly Channel<TOut> _outgoing = Channel.CreateUnbounded<TOut>(new() { SingleReader = true });
     readonly Lane _lane = new(backend.World);
+    volatile bool _isOver;
+    bool _isSlowed;
     long _backlog;
     int _complaints;
 
@@ -62,6 +64,7 @@ internal abstract class Link<TIn, TOut>(
         }
         finally
         {
+            _isOver = true;
             _lane.Post(() =>
             {
                 Close();
@@ -134,11 +137,18 @@ internal abstract class Link<TIn, TOut>(
             idle.Change(idleLimit, Timeout.InfiniteTimeSpan);
             _lane.Post(() =>
             {
-                var (began, sent) = (Stopwatch.GetTimestamp(), backend.World.BytesSent);
                 Free(weight);
+
+                // Who floods and goes is not heard to the end.
+                if (_isOver && _isSlowed) return TimeSpan.Zero;
+
+                var (began, sent) = (Stopwatch.GetTimestamp(), backend.World.BytesSent);
                 receive(message);
                 var seconds = Stopwatch.GetElapsedTime(began).TotalSeconds;
-                return Share.Spend(1 / RequestMessages + (backend.World.BytesSent - sent) / RequestBytes + seconds / RequestSeconds, name);
+                var bytes = backend.World.BytesSent - sent;
+                var rest = Share.Spend(1 / RequestMessages + bytes / RequestBytes + seconds / RequestSeconds, name);
+                _isSlowed |= rest > TimeSpan.Zero;
+                return rest;
             });
         }
     }

@@ -5,16 +5,20 @@ namespace Lumo.Server.World;
 /// <summary>
 /// What one connection wants done in the world loop. It is done one by one, and everybody else has a turn between two.
 /// </summary>
-internal sealed class Lane(WorldLoop loop)
+internal sealed class Lane
 {
     readonly ConcurrentQueue<Func<TimeSpan>> _waiting = new();
+    readonly WorldLoop _loop;
+    readonly Action _advance;
     int _count;
+
+    public Lane(WorldLoop loop) => (_loop, _advance) = (loop, Advance);
 
     /// <param name="work">Answers how long the next one has to wait.</param>
     public void Post(Func<TimeSpan> work)
     {
         _waiting.Enqueue(work);
-        if (Interlocked.Increment(ref _count) == 1) loop.Post(Advance);
+        if (Interlocked.Increment(ref _count) == 1) _loop.Post(_advance);
     }
 
     void Advance()
@@ -33,6 +37,6 @@ internal sealed class Lane(WorldLoop loop)
 
     void GoOn()
     {
-        if (Interlocked.Decrement(ref _count) > 0) loop.Post(Advance);
+        if (Interlocked.Decrement(ref _count) > 0) _loop.Post(_advance);
     }
 }
