@@ -100,7 +100,7 @@ public sealed class LumoServer : IAsyncDisposable
                 $"Listening on {Endpoints.Http}; world {Endpoints.World.Port}, rooms {Endpoints.Rooms.Port}");
             if (backend.Folder.IsFull)
             {
-                backend.Log.Write($"The disk of {Options.DataFolder} is full. Uploads are refused until there is room.");
+                backend.Log.Write($"The disk of {Options.DataFolder} is full. Make some room: more and more will be refused.");
             }
 
             if (backend.Rescued is var (damaged, copy))

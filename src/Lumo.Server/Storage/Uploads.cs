@@ -46,6 +46,7 @@ internal sealed class Uploads(Backend backend) : IArea
         });
 
         var folder = new DirectoryInfo(backend.Folder["uploads"]);
+
         // Earlier versions had one for each upload.
         foreach (var parts in folder.GetDirectories()) parts.Delete(recursive: true);
         foreach (var torn in folder.GetFiles().Where(file => file.LastWriteTimeUtc < DateTime.UtcNow - LongestBreak))

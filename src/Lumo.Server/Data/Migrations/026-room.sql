@@ -1,7 +1,7 @@
 -- How much of the disk somebody's uploads take. It follows the files, of which the smallest takes its place as well.
 ALTER TABLE account ADD COLUMN stored INTEGER NOT NULL DEFAULT 0;
-UPDATE account SET stored =
-  (SELECT coalesce(sum(max(size, 16384)), 0) FROM object WHERE object.account = account.id);
+UPDATE account SET stored = total
+  FROM (SELECT account AS owner, sum(max(size, 16384)) AS total FROM object GROUP BY account) WHERE id = owner;
 CREATE TRIGGER object_stored AFTER INSERT ON object
   BEGIN UPDATE account SET stored = stored + max(new.size, 16384) WHERE id = new.account; END;
 CREATE TRIGGER object_replaced AFTER UPDATE OF size ON object
