@@ -74,34 +74,41 @@ internal sealed class Travel(Backend backend) : IArea
         return room.Admit(visitor, pose);
     }
 
-    public Pose StartOf(WorldMap map)
+    Pose StartOf(WorldRoom room)
     {
-        var first = _arrivals++;
-        return FirstFree(map, Enumerable.Range(first, PlacesOnRing).Select(place =>
+        var (first, map) = (_arrivals++, room.Map);
+        return FirstFree(room, Enumerable.Range(first, PlacesOnRing).Select(place =>
         {
             var angle = place % PlacesOnRing * 360f / PlacesOnRing;
             return new Pose(map.Born.Position + Pose.Ahead(angle) * StartRadius, new Vector3(0, map.Born.Turn[1], 0));
         }));
     }
 
-    /// <summary>The first place when all are taken.</summary>
-    Pose FirstFree(WorldMap map, IEnumerable<Pose> places)
+    /// <summary>When all are taken, the one nearest to the first.</summary>
+    Pose FirstFree(WorldRoom room, IEnumerable<Pose> places)
     {
-        var people = _rooms.Where(room => room.Map == map).SelectMany(room => room.Members).ToList();
-        return places.Where(place => people.TrueForAll(other =>
-            Vector3.Distance(other.Pose.Position, place.Position) > Apart)).Append(places.First()).First();
+        var free = places.Where(place => room.Members.All(other =>
+            Vector3.Distance(other.Pose.Position, place.Position) > Apart)).ToList();
+        return free.Count > 0 ? free[0] : places.First() with { Position = NearestSpot(room, places.First().Position) };
     }
 
-    /// <summary>The nearest free place on the map's ways, where no portal opens, turned to that person.</summary>
-    public Pose Beside(Member friend)
+    /// <summary>A free place on the map's ways, where no portal opens.</summary>
+    Vector3 NearestSpot(WorldRoom room, Vector3 here)
     {
-        const float ArmsLength = 1, Shoulder = 0.55f;
-        var (room, here) = (friend.Room, friend.Pose.Position);
+        const float ArmsLength = 1;
         var portals = room.Map.Elements.Where(fixture => fixture.Kind == MapElementType.PortalArea).ToList();
-        var place = backend.Atlas.WaysOf(room.Map).Spots
+        return backend.Atlas.WaysOf(room.Map).Spots
             .Where(spot => room.Members.All(member => Vector3.Distance(member.Pose.Position, spot) > ArmsLength)
                 && portals.TrueForAll(portal => Vector3.Distance(portal.Position, spot) > StepsFromPortal))
             .MinBy(spot => Vector3.DistanceSquared(spot, here));
+    }
+
+    /// <summary>The nearest free place, turned to that person.</summary>
+    public Pose Beside(Member friend)
+    {
+        const float Shoulder = 0.55f;
+        var here = friend.Pose.Position;
+        var place = NearestSpot(friend.Room, here);
 
         // The own avatar hides what is straight ahead. Who sits is not quite where they stood.
         var straight = Pose.Facing(place, here);
@@ -115,12 +122,12 @@ internal sealed class Travel(Backend backend) : IArea
         var map = backend.Atlas.Find(request.MapId) ?? throw new Refusal("mapUnknown");
         backend.Area<Maps>().RequireOpen(map);
         var room = FindRoom(map, request.GroupId, visitor.Id);
-        return new() { UserWorldInfo = Move(visitor, room, ArrivalIn(map, (ulong)request.PortalId)) };
+        return new() { UserWorldInfo = Move(visitor, room, ArrivalIn(room, (ulong)request.PortalId)) };
     }
 
     /// <summary>Who comes through a portal steps out of the one that leads back.</summary>
-    Pose ArrivalIn(WorldMap map, ulong portal) =>
-        backend.Atlas.FindFixture(portal) is var (from, _) && Atlas.WayBack(from, map) is { } arrival
-            ? FirstFree(map, BesidePortal.Select(aside => Pose.Before(arrival, StepsFromPortal).Aside(aside)))
-            : StartOf(map);
+    Pose ArrivalIn(WorldRoom room, ulong portal) =>
+        backend.Atlas.FindFixture(portal) is var (from, _) && Atlas.WayBack(from, room.Map) is { } arrival
+            ? FirstFree(room, BesidePortal.Select(aside => Pose.Before(arrival, StepsFromPortal).Aside(aside)))
+            : StartOf(room);
 }

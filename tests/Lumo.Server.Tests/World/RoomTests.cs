@@ -127,6 +127,19 @@ public sealed class RoomTests : WorldTest
         Assert.Equal("0", await ada.Move(1, 1));
     }
 
+    /// <summary>At the start, and out of a portal.</summary>
+    [Theory]
+    [InlineData(Plaza, 0)]
+    [InlineData(Harbour, 102)]
+    public async Task Sixteen_who_arrive_together_stand_apart(ulong map, ulong portal)
+    {
+        PlayerInfo[] people = [];
+        for (var i = 0; i < 16; i++) people = [.. (await (await Connect($"Ada {i}")).Enter(map, portal)).PlayerInfo];
+        var places = people.Select(person => new Vector3([.. person.Location])).ToList();
+        Assert.Equal(16, places.Count);
+        Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 0.5f));
+    }
+
     [Fact]
     public async Task A_full_room_opens_another_and_channels_are_apart()
     {

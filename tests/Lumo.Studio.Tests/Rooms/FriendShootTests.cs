@@ -5,6 +5,7 @@ using Com.Orvin.Protobuf.World;
 using Google.Protobuf;
 using Lumo.App;
 using Lumo.App.Data;
+using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.App.UI;
 using Lumo.AssetBundles;
@@ -30,6 +31,9 @@ public class FriendShootTests : AppTest
     }
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
+
+    static string Avatar =>
+        File.ReadAllText(Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json"));
 
     static void AtHomeAndAlone()
     {
@@ -269,28 +273,52 @@ public class FriendShootTests : AppTest
         }
     }
 
+    /// <summary>Somebody called Nilo leads the user's team.</summary>
+    long JoinTeamOf(RoomPeer leader)
+    {
+        var (nilo, me) = (Finish(leader.GreetAsync(Server, Avatar)), DataManager.Instance.userInfo!.id);
+        Server.Backend.Teams.Invite(nilo, me, null);
+        Server.Backend.Teams.Answer(me, Server.Backend.Db.Read(sql => Server.Backend.Teams.InvitationOf(sql, me))!.Team, accepts: true);
+        return nilo;
+    }
+
+    static void Open(RoomPeer leader, long nilo, string room, string type)
+    {
+        leader.Send(new()
+        {
+            Enter = new()
+            {
+                How = How.Create, Name = room,
+                Own = { Text("user", JsonText.Write(new UserInformation { id = nilo, name = "Nilo" })), Data("body", Avatar) },
+                Options = new() { Limit = 4, Hidden = true, Properties = { Text("room_type", type) } }
+            }
+        });
+
+        static Entry Text(string key, string text) => new() { Key = key, Value = new() { Text = text } };
+
+        static Entry Data(string key, string text) => new() { Key = key, Value = new() { Data = ByteString.CopyFromUtf8(text) } };
+    }
+
+    /// <summary>The leader's client has to be heard now and then.</summary>
+    static void UntilWith(RoomPeer leader, Func<bool> condition)
+    {
+        for (var pings = 0; pings < 60 && !Loop.StepUntil(condition, 2); pings++) leader.Send(new() { Ping = 1 });
+        Assert.True(condition());
+    }
+
     /// <summary>Also from the room in which the leader has left the others.</summary>
     [Fact]
     public void A_team_follows_its_leader_into_every_shoot()
     {
         using var leader = new RoomPeer(Server.Endpoints.Rooms);
-        var avatar = File.ReadAllText(Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json"));
-        var (nilo, me) = (Finish(leader.GreetAsync(Server, avatar)), DataManager.Instance.userInfo!.id);
-        Server.Backend.Teams.Invite(nilo, me, null);
-        Server.Backend.Teams.Answer(me, Server.Backend.Db.Read(sql => Server.Backend.Teams.InvitationOf(sql, me))!.Team, accepts: true);
+        var (nilo, me) = (JoinTeamOf(leader), DataManager.Instance.userInfo!.id);
         for (var shoot = 1; shoot <= 2; shoot++)
         {
             if (shoot > 1) leader.Send(new() { Leave = true });
             var name = $"multiple_friend_Nilo_{nilo}_{shoot}";
-            leader.Send(new() { Enter = new()
-            {
-                How = How.Create, Name = name, Own = { Text("user", "{}"), Data("body", avatar) },
-                Options = new() { Limit = 4, Hidden = true, Properties = { Text("room_type", "room_type_invite") } }
-            } });
-
-            // Its client has to be heard now and then.
-            for (var pings = 0; pings < 60 && !Loop.StepUntil(() => IsIn(name), 2); pings++) leader.Send(new() { Ping = 1 });
-            Assert.True(IsIn(name));
+            Open(leader, nilo, name, LumoNetworkManager.InviteRoom);
+            UntilWith(leader, () => Network.RoomService.Room?.Name == name
+                && Panels.GetCurrentPanelName() == ScreenName.FreedomShootInviteChooseLocalPanel && !Panels.PanelChanging);
         }
 
         // Who goes is not taken back there, even if the connection breaks meanwhile.
@@ -302,13 +330,37 @@ public class FriendShootTests : AppTest
             leader.Send(new() { Ping = 1 });
             Assert.False(Loop.StepUntil(() => Network.InServiceRoom, 2));
         }
+    }
 
-        static bool IsIn(string room) => Network.RoomService.Room?.Name == room
-            && Panels.GetCurrentPanelName() == ScreenName.FreedomShootInviteChooseLocalPanel && !Panels.PanelChanging;
+    /// <summary>Under a cover out of the world, where nothing is left to come back to.</summary>
+    [Fact]
+    public void Who_was_taken_along_to_strangers_gets_home_when_the_leader_has_left()
+    {
+        using var leader = new RoomPeer(Server.Endpoints.Rooms);
+        Play("tap worldButton\nwait WorldMainPanel\nwait 2");
+        var nilo = JoinTeamOf(leader);
+        Open(leader, nilo, "Nilo 1", LumoNetworkManager.MatchRoom);
+        UntilWith(leader, () => Panels.GetCurrentPanelName() == ScreenName.MatchingPanel && !Panels.PanelChanging);
+        Play("wait gone mapLoadingPrefab");
+        leader.Send(new() { Leave = true });
+        Play("wait text \"Nilo left\"\nwait MainPanel");
+        AtHomeAndAlone();
+        Assert.Equal(0ul, WorldManager.Instance.MapId);
+    }
 
-        static Entry Text(string key, string text) => new() { Key = key, Value = new() { Text = text } };
-
-        static Entry Data(string key, string text) => new() { Key = key, Value = new() { Data = ByteString.CopyFromUtf8(text) } };
+    /// <summary>Else the user would look for strangers alone, as only a leader may.</summary>
+    [Fact]
+    public void Who_answers_after_the_leader_has_left_stays()
+    {
+        using var leader = new RoomPeer(Server.Endpoints.Rooms);
+        var nilo = JoinTeamOf(leader);
+        CharacterManager.Instance.SelfAssetController!.configChanged = true;
+        Open(leader, nilo, "Nilo 1", LumoNetworkManager.MatchRoom);
+        UntilWith(leader, () => UIDialogManager.Instance.dialogPresent);
+        leader.Send(new() { Leave = true });
+        Play("tap PopupDialog3Buttons/button2\nwait text \"Nilo left\"\nwait 1");
+        Assert.Equal(ScreenName.MainPanel, Panels.GetCurrentPanelName());
+        Assert.False(Network.InServiceRoom);
     }
 
     /// <summary>Else the question stays before the shoot, and the others on the map see an avatar that nobody moves.</summary>
@@ -324,14 +376,46 @@ public class FriendShootTests : AppTest
         Until(() => Finish(Network.GetReconnectData())?.mapInfo == null);
     }
 
-    /// <summary>The user has not yet said what becomes of it.</summary>
-    [Fact]
-    public void An_invitation_leaves_a_new_film_among_the_drafts()
+    /// <summary>The user has not yet said what becomes of it, or it is still being written.</summary>
+    [Theory]
+    [InlineData("wait ProducePreviewPanel")]
+    [InlineData("")]
+    public void An_invitation_leaves_a_new_film_among_the_drafts(string preview)
     {
         Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 1\ntap doProduceButton\nwait pauseButtonSingle\nwait 2");
-        Play("patience 60\ntap pauseButton\nwait ProducePreviewPanel");
-        AcceptInvitation();
+        Server.Switches.Do("invite-room", "");
+        Play($"patience 60\nwait acceptButton\ntap pauseButton\n{preview}\ntap acceptButton");
+        Play("wait FreedomShootInviteChooseLocalPanel/readyProduceButton\nwait 1");
+        Assert.Equal(ScreenName.FreedomShootInviteChooseLocalPanel, Panels.GetCurrentPanelName());
+        NewWork.DropUnwanted();
         Assert.Single(DraftDataManager.Instance.DraftDict);
+    }
+
+    /// <summary>Else the friends would stand on the square, and strangers on the home screen.</summary>
+    [Fact]
+    public void Who_is_on_the_way_into_the_world_arrives_there_before_following_an_invitation()
+    {
+        Server.Switches.Do("invite-room", "");
+        Play("wait acceptButton\ntap worldButton\ntap acceptButton");
+        Play("patience 60\nwait FreedomShootInviteChooseLocalPanel/readyProduceButton");
+        WaitForFriend();
+        Assert.Equal(0ul, WorldManager.Instance.MapId);
+        Play("wait 1\ntap settingButton\nwait 1\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel");
+        AtHomeAndAlone();
+    }
+
+    /// <summary>What is put together on the timeline is saved nowhere.</summary>
+    [Fact]
+    public void Motions_in_a_row_are_asked_about_before_an_invitation_is_followed()
+    {
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap actionButton\nwait cell2\ntap combineButton");
+        Play("tap initAddBtn\nwait ActionTimelinePopupPanel\nwait cell3\nwait 0.5\ntap cell1\nwait btnAdd\ntap btnAdd\nwait ActionCell");
+        Server.Switches.Push(DataManager.Instance.userInfo!.id, LumoMsgType.CreationInvitationPushReq,
+            new CreationInvitationPushReq { InviterId = Mika, InviterName = "Mika", RoomId = "declined", CountdownDuration = 30 });
+        Play("tap acceptButton\ntap PopupDialog3Buttons/button1\nwait gone PopupDialog3Buttons\nwait btnReturn\nwait ActionCell");
+        Server.Switches.Do("invite-room", "");
+        Play("tap acceptButton\ntap PopupDialog3Buttons/button2\nwait FreedomShootInviteChooseLocalPanel/readyProduceButton");
+        Play("wait gone ActionTimelinePopupPanel");
     }
 
     /// <summary>The end of the upload must not lead on in the friends' room.</summary>
@@ -441,16 +525,14 @@ public class FriendShootTests : AppTest
         Assert.Equal(0, Camera.Main!.Node.Position.X, 0.1);
     }
 
-    /// <summary>The question was there before the invitation, and is answered after it.</summary>
+    /// <summary>Else its answer would sign the user out in the middle of the shoot.</summary>
     [Fact]
-    public void A_sign_out_ends_the_room()
+    public void A_question_ends_when_its_user_is_called_away()
     {
         Play("tap tabbedNavigator/information\nwait 1\ntap settingButton\nwait UserSettingPanel\nwait 1\ntap text \"Sign out\"");
         Play("wait PopupDialog2Buttons");
         AcceptInvitation();
-        Play("tap PopupDialog2Buttons/button2\nwait LoginStartPanel\nwait 3\nwait LoginStartPanel");
-        Assert.Null(RoomManager.Instance.rootRoom);
-        Assert.False(Network.RoomService.IsConnected);
+        Play("wait gone PopupDialog2Buttons");
     }
 
     /// <summary>Else the next user of this device would invite people into it.</summary>

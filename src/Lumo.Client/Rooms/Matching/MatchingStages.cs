@@ -60,9 +60,9 @@ static class MatchedPlayers
 
     public static void Toast(string text) => UIDialogManager.Instance.Toast(text, ToastSeconds);
 
-    public static void LeaveBecause(string key)
+    public static void LeaveBecause(string key, string name = "")
     {
-        Toast(Locale.GetText(key));
+        Toast(Locale.GetText(key, name));
         Steps?.QuitStateMachineToEntrance();
     }
 

@@ -13,13 +13,12 @@ namespace Lumo;
 public partial class LumoNetworkManager
 {
     const string matchVersionKey = "match_version";
-    const float TeamPause = 3, ToastSeconds = 3, JoinToastSeconds = 2;
+    const float ToastSeconds = 3, JoinToastSeconds = 2;
 
-    RoomMode _roomMode;
     byte _matchPlayers;
     int _matchTimes;
-    bool _playerActiveQuit, _isFollowTeamLeader;
-    string _followLeaderId = "", _leaderRoom = "";
+    bool _playerActiveQuit;
+    TeamLeader _leader;
 
     /// <summary>The user ids of the own team, for whom places are kept; empty without one.</summary>
     public IReadOnlyList<string> teamMambers { get; set; } = [];
@@ -37,13 +36,6 @@ public partial class LumoNetworkManager
 
     /// <summary>None in a scene without them.</summary>
     static LumoNetworkVoiceController? Voices => LumoNetworkVoiceController.Instance.OrNull();
-
-    /// <summary>Not before there is an avatar, nor out of a shoot with others.</summary>
-    bool MayFollow => (!RoomManager.Instance.IsWithOthers || IsLeftBehind)
-        && CharacterManager.Instance.GetController().OrNull() is { IsLoading: false };
-
-    /// <summary>Friends who choose for another take, in a room from which their leader may have gone on.</summary>
-    bool IsLeftBehind => RoomManager.Instance.FreedomShootRoom is { IsChoosing: true } room && room.roomName == _leaderRoom;
 
     static UserInformation Me => DataManager.Instance.userInfo!;
 
@@ -77,9 +69,9 @@ public partial class LumoNetworkManager
     public Task<bool> StartMatching(byte matchPlayers) => Match(matchPlayers, () => RoomService.EnterRandom(
         matchPlayers, new Dictionary<string, object> { [matchVersionKey] = matchVersion }, teamMambers));
 
-    /// <summary>The same in the room that the leader of the own team has found.</summary>
-    public Task<bool> JoinRoomWithName(string roomName, byte matchPlayers) =>
-        Match(matchPlayers, () => RoomService.Enter(roomName));
+    /// <summary>In the room that the leader of the own team has found, and in no other.</summary>
+    public async Task<bool> JoinRoomWithName(string roomName, byte matchPlayers) =>
+        await Match(matchPlayers, () => RoomService.Enter(roomName)) && await HasEntered();
 
     /// <summary>Names a room for friends; the invitation carries the name.</summary>
     public string CreateFreedomShootRoomName(RoomMode mode) => FreedomShootRoomName =
@@ -151,15 +143,12 @@ public partial class LumoNetworkManager
     }
 
     /// <summary>Goes into each room that the team's leader opens.</summary>
-    public void StartFollowTeamLeader(string leaderId)
-    {
-        if (leaderId == "") return;
-        if (_followLeaderId != leaderId) _leaderRoom = "";
-        _followLeaderId = leaderId;
-        if (!_isFollowTeamLeader) FollowTeamLeader().Forget();
-    }
+    public void StartFollowTeamLeader(string leaderId) => _leader.Follow(leaderId);
 
-    public void StopFollowTeamLeader() => (_isFollowTeamLeader, _followLeaderId) = (false, "");
+    public void StopFollowTeamLeader() => _leader.StopFollowing();
+
+    /// <summary>This one leads the own team, and not the user.</summary>
+    public bool IsLedBy(long user) => IsLedByTeam && _leader.Is(user);
 
     internal static RoomSettings SettingsForRooms() => new()
     {
@@ -188,7 +177,6 @@ public partial class LumoNetworkManager
         _matchPlayers = players;
         Clear();
         Introduce([]);
-        _roomMode = RoomMode.multiple_match;
         return enter();
     }
 
@@ -202,8 +190,11 @@ public partial class LumoNetworkManager
     async Task<bool> Enter(Func<bool> enter)
     {
         await QuitRoom();
-        _roomMode = RoomMode.multiple_friend;
-        if (!enter()) return false;
+        return enter() && await HasEntered();
+    }
+
+    async Task<bool> HasEntered()
+    {
         await Wait.Until(() => RoomService.State != RoomState.Entering);
         return InServiceRoom;
     }
@@ -242,7 +233,6 @@ public partial class LumoNetworkManager
     void OnJoinRoomFailed(int code, string reason)
     {
         if (code is not (RoomProtocol.RoomFull or RoomProtocol.RoomMissing)) RoomService.Disconnect();
-        else if (_roomMode == RoomMode.multiple_match) CreateMatchingRoom();
     }
 
     void OnLeftRoom()
@@ -251,9 +241,7 @@ public partial class LumoNetworkManager
         Clear();
         RoomManager.Instance.RoomMatchController.Clean();
         _playerActiveQuit |= RoomService.IsReady;
-
-        // Who has only lost the connection is led back to the team.
-        if (!_playerActiveQuit) _leaderRoom = "";
+        if (!_playerActiveQuit) _leader.LeadBack();
     }
 
     void OnDisconnected(string cause)
@@ -264,34 +252,5 @@ public partial class LumoNetworkManager
 
         // Elsewhere: all rooms are left, and the user is told why.
         if (!asked && cause != RoomProtocol.SignedOut) onDisconnectService?.Invoke();
-    }
-
-    async Task FollowTeamLeader()
-    {
-        _isFollowTeamLeader = true;
-        while (_isFollowTeamLeader)
-        {
-            if (MayFollow && await ConnectToLumoServer()) RoomService.Find(_followLeaderId);
-            await Wait.Seconds(TeamPause);
-        }
-    }
-
-    /// <summary>Whoever has left the leader's room, or did not want to come, is not taken there again.</summary>
-    void OnFriendListUpdate(IReadOnlyList<(string User, bool Online, string Room)> users)
-    {
-        const string VoiceEnd = "_voice_";
-        if (!_isFollowTeamLeader || !MayFollow || users is not [{ Room: var room }, ..]) return;
-
-        if (room.EndsWith(VoiceEnd, StringComparison.Ordinal)) room = room[..^VoiceEnd.Length];
-        if (room == "" || room == _leaderRoom) return;
-        if (IsLeftBehind)
-        {
-            // From the first screen the way leads on.
-            RoomManager.Instance.ActiveRoom!.RoomStepMachine!.QuitStateMachineToExit();
-            return;
-        }
-
-        _leaderRoom = room;
-        RoomManager.Instance.FollowLeader(room, _followLeaderId).Forget();
     }
 }
