@@ -91,7 +91,7 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
         const float Nearest = 3, Farthest = 9, CameraBehind = 3.4f, Hidden = 0.11f, Edge = 0.17f;
         var ahead = Pose.Ahead(arrival.Angle.Y);
         var right = Pose.Ahead(arrival.Angle.Y + 90);
-        return from spot in backend.Atlas.WaysOf(room.Map).Spots
+        return from spot in backend.Area<Travel>().FreeSpots(room)
                let way = spot - arrival.Position
                let depth = Vector3.Dot(way, ahead)
                let aside = Vector3.Dot(way, right) / (depth + CameraBehind)

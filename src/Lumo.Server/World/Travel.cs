@@ -12,19 +12,10 @@ internal sealed class Travel(Backend backend) : IArea
     /// <summary>Far enough not to step back into the portal at once.</summary>
     const float StepsFromPortal = 2.2f;
 
-    /// <summary>Newcomers stand on a ring round the start, so that nobody stands inside somebody else.</summary>
-    const float StartRadius = 1.1f;
-
-    const int PlacesOnRing = 7;
-
-    /// <summary>Metres between people who do not stand inside each other.</summary>
-    const float Apart = 0.6f;
-
-    /// <summary>Metres to the side at which one can come out of a portal.</summary>
-    static readonly float[] BesidePortal = [0, 0.8f, -0.8f, 1.6f, -1.6f];
+    /// <summary>Metres between people, so that nobody stands inside somebody else.</summary>
+    const float ArmsLength = 1;
 
     readonly List<WorldRoom> _rooms = [];
-    int _arrivals;
 
     /// <summary>Somebody is about to come into a room, at this place.</summary>
     public event Action<WorldRoom, Visitor, Pose>? Entering;
@@ -74,34 +65,21 @@ internal sealed class Travel(Backend backend) : IArea
         return room.Admit(visitor, pose);
     }
 
-    public Pose StartOf(WorldMap map)
+    /// <summary>All over the map's ways, where nobody stands and no portal opens.</summary>
+    public IEnumerable<Vector3> FreeSpots(WorldRoom room)
     {
-        var first = _arrivals++;
-        return FirstFree(map, Enumerable.Range(first, PlacesOnRing).Select(place =>
-        {
-            var angle = place % PlacesOnRing * 360f / PlacesOnRing;
-            return new Pose(map.Born.Position + Pose.Ahead(angle) * StartRadius, new Vector3(0, map.Born.Turn[1], 0));
-        }));
+        var portals = room.Map.Elements.Where(fixture => fixture.Kind == MapElementType.PortalArea).ToList();
+        return backend.Atlas.WaysOf(room.Map).Spots.Where(spot =>
+            room.Members.All(member => Vector3.Distance(member.Pose.Position, spot) > ArmsLength)
+            && portals.TrueForAll(portal => Vector3.Distance(portal.Position, spot) > StepsFromPortal));
     }
 
-    /// <summary>The first place when all are taken.</summary>
-    Pose FirstFree(WorldMap map, IEnumerable<Pose> places)
-    {
-        var people = _rooms.Where(room => room.Map == map).SelectMany(room => room.Members).ToList();
-        return places.Where(place => people.TrueForAll(other =>
-            Vector3.Distance(other.Pose.Position, place.Position) > Apart)).Append(places.First()).First();
-    }
-
-    /// <summary>The nearest free place on the map's ways, where no portal opens, turned to that person.</summary>
+    /// <summary>The nearest free place, turned to that person.</summary>
     public Pose Beside(Member friend)
     {
-        const float ArmsLength = 1, Shoulder = 0.55f;
-        var (room, here) = (friend.Room, friend.Pose.Position);
-        var portals = room.Map.Elements.Where(fixture => fixture.Kind == MapElementType.PortalArea).ToList();
-        var place = backend.Atlas.WaysOf(room.Map).Spots
-            .Where(spot => room.Members.All(member => Vector3.Distance(member.Pose.Position, spot) > ArmsLength)
-                && portals.TrueForAll(portal => Vector3.Distance(portal.Position, spot) > StepsFromPortal))
-            .MinBy(spot => Vector3.DistanceSquared(spot, here));
+        const float Shoulder = 0.55f;
+        var here = friend.Pose.Position;
+        var place = NearestSpot(friend.Room, here);
 
         // The own avatar hides what is straight ahead. Who sits is not quite where they stood.
         var straight = Pose.Facing(place, here);
@@ -110,17 +88,23 @@ internal sealed class Travel(Backend backend) : IArea
             : Pose.Facing(place, (straight with { Position = here }).Aside(Shoulder).Position);
     }
 
+    Vector3 NearestSpot(WorldRoom room, Vector3 place) =>
+        FreeSpots(room).MinBy(spot => Vector3.DistanceSquared(spot, place));
+
     EnterMapResp Enter(Visitor visitor, EnterMapReq request)
     {
         var map = backend.Atlas.Find(request.MapId) ?? throw new Refusal("mapUnknown");
         backend.Area<Maps>().RequireOpen(map);
         var room = FindRoom(map, request.GroupId, visitor.Id);
-        return new() { UserWorldInfo = Move(visitor, room, ArrivalIn(map, (ulong)request.PortalId)) };
+        return new() { UserWorldInfo = Move(visitor, room, ArrivalIn(room, (ulong)request.PortalId)) };
     }
 
     /// <summary>Who comes through a portal steps out of the one that leads back.</summary>
-    Pose ArrivalIn(WorldMap map, ulong portal) =>
-        backend.Atlas.FindFixture(portal) is var (from, _) && Atlas.WayBack(from, map) is { } arrival
-            ? FirstFree(map, BesidePortal.Select(aside => Pose.Before(arrival, StepsFromPortal).Aside(aside)))
-            : StartOf(map);
+    Pose ArrivalIn(WorldRoom room, ulong portal)
+    {
+        var arrival = backend.Atlas.FindFixture(portal) is var (from, _) && Atlas.WayBack(from, room.Map) is { } wayBack
+            ? Pose.Before(wayBack, StepsFromPortal)
+            : Pose.Before(room.Map.Born, 0);
+        return arrival with { Position = NearestSpot(room, arrival.Position) };
+    }
 }
