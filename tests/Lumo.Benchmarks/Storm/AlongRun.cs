@@ -1,0 +1,189 @@
+using Lumo.Testing;
+
+namespace Lumo.Benchmarks;
+
+/// <summary>
+/// The leader of a team takes two others along, who are in the middle of something. Each time all arrive and see the same,
+/// or read why not; they get home, and find it as it was.
+/// </summary>
+sealed class AlongRun : ITimedRun
+{
+    const string Gather = """
+        123 home
+        123 remember
+        -
+        """;
+
+    const string LookForOthers = """
+        1 tap noticeButton
+        1 tap officalButton
+        1 wait NoticeOfficialCell
+        1 tap text "Shoot with new people: click here, and we find them for you."
+        1 wait ProduceMainPanel
+        1 wait 1
+        1 tap multipleProduceButton
+        1 wait MatchingPanel
+        23 come MatchingPanel
+        123 wait text "3 / 4"
+        123 wait 1
+        123 picture there
+        -
+        """;
+
+    const string AskFriends = """
+        1 tap makePhotoButton
+        123 come FreedomShootInviteChooseLocalPanel
+        123 together 3
+        123 picture there
+        -
+        """;
+
+    /// <summary>Where the others are. Who films or writes has one more draft afterwards.</summary>
+    static readonly Place[] Places =
+    [
+        new("home", ""),
+        new("feed", """
+            23 tap tabbedNavigator/square
+            23 wait 2
+            """),
+        new("editor", """
+            23 tap playerRoleButton
+            23 tap clothesButton
+            23 tap bottom
+            23 wait StringPropertyChangeCell[3]
+            23 tap StringPropertyChangeCell[3]
+            23 wait 2
+            """, Asked: "23 told changes"),
+        new("payment", """
+            23 tap tabbedNavigator/shop
+            23 tap diamond
+            23 wait DepositPanel
+            23 tap DiamondCard[2]
+            23 wait DepositDialog
+            """),
+        new("studio", """
+            23 tap makePhotoButton
+            23 wait ProduceSinglePanel
+            23 tap photoButton
+            23 wait 1
+            23 tap doProduceButton
+            23 wait ProducePublishPanel
+            23 tap messageInput
+            23 type Good evening
+            """, Drafts: 1),
+        new("filming", """
+            23 tap makePhotoButton
+            23 wait ProduceSinglePanel
+            23 tap shortvideoButton
+            23 tap doProduceButton
+            23 wait pauseButton
+            23 wait 2
+            """, Drafts: 1),
+        new("walking", """
+            23 plaza
+            -
+            2 key w for 20
+            3 key d for 20
+            """),
+        new("seated", """
+            23 plaza
+            2 use bench_sea 1
+            3 use bench_sea 2
+            23 at bench_sea
+            """),
+        new("riding", """
+            23 plaza
+            23 use cable
+            23 at cable
+            23 wait 6
+            """),
+        new("hand", """
+            23 plaza
+            -
+            2 offer P3 "Hold hands"
+            -
+            3 use P2
+            3 wait 3
+            """),
+        new("elsewhere", """
+            23 plaza
+            23 walk to_harbour
+            23 wait WorldElementPortalPopup
+            23 tap EnterButton
+            23 wait 5
+            23 true
+            """),
+    ];
+
+    /// <summary>What the leader does.</summary>
+    static readonly (string Name, string Script)[] Calls =
+    [
+        ("strangers", $"""
+            {LookForOthers}
+            23 tap MatchingPanel/exitButton
+            23 wait MainPanel
+            """),
+        ("friends", AskFriends),
+        ("world", """
+            1 tap worldButton
+            1 wait WorldMainPanel
+            1 wait 4
+            """),
+        ("leaves", $"""
+            {LookForOthers}
+            1 tap MatchingPanel/exitButton
+            23 wait MainPanel
+            23 told P1
+            """),
+        ("lost", $"""
+            {AskFriends}
+            ! drop-rooms P1
+            123 told
+            """),
+    ];
+
+    public string Name => "along";
+
+    public string About => "the leader of a team takes along who is busy, in three programs; takes names of places and of what "
+        + "the leader does, and a folder for pictures";
+
+    public bool Run(string[] arguments)
+    {
+        using var temp = new TempFolder();
+        var pictures = arguments.FirstOrDefault(argument => argument.Contains('/')) ?? temp["pictures"];
+        using var group = new Group($"{LookForOthers}\n{Gather}", pictures);
+        var teams = group.Server.Backend.Teams;
+        foreach (var member in group.Ids.Skip(1))
+        {
+            teams.Invite(group.Ids[0], member, team: null);
+            teams.Answer(member, group.Server.Backend.Db.Read(sql => Server.People.Teams.TeamOf(sql, group.Ids[0])), accepts: true);
+        }
+
+        foreach (var (call, script) in Calls.Where(call => IsChosen(call.Name, Calls.Select(one => one.Name))))
+        {
+            foreach (var place in Places.Where(place => IsChosen(place.Name, Places.Select(one => one.Name))))
+            {
+                Console.WriteLine($"{place.Name}, {call}");
+                var stuck = group.Play($"""
+                    {Gather}
+                    {place.Go}
+                    {script.Replace("picture there", $"picture {place.Name}-{call}")}
+                    {(call == "world" ? "" : place.Asked)}
+                    -
+                    123 home
+                    1 unchanged
+                    23 unchanged {place.Drafts}
+                    """);
+
+                // Whoever waits for them would disturb what comes next.
+                if (stuck.Count > 0) group.Restart();
+            }
+        }
+
+        return Bench.Report("faults", group.Faults, "", limit: 0);
+
+        bool IsChosen(string name, IEnumerable<string> all) => arguments.Contains(name) || !all.Any(arguments.Contains);
+    }
+
+    sealed record Place(string Name, string Go, string Asked = "", int Drafts = 0);
+}

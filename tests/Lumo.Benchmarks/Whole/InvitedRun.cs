@@ -1,0 +1,158 @@
+using Lumo.App;
+using Lumo.Desktop;
+using Lumo.Testing;
+
+namespace Lumo.Benchmarks;
+
+/// <summary>
+/// Friends invite the user to shoot and into the world, on every page of "tests/scripts/tour" in turn. Each time the user
+/// accepts, stands beside them, and finds home as it was.
+/// </summary>
+sealed class InvitedRun : ITimedRun
+{
+    const double Patience = 45;
+
+    /// <summary>Between two lines of a tour: nobody taps in the moment in which something has closed.</summary>
+    const string Rest = "\nwait 0.3\n";
+
+    /// <summary>The kinds, and where they lead.</summary>
+    static readonly Dictionary<string, string> Invitations = new()
+    {
+        ["room"] = ScreenName.FreedomShootInviteChooseLocalPanel, ["world"] = ScreenName.WorldMainPanel,
+    };
+
+    readonly BackendVerb _actions = new();
+    AppBench _app;
+    ScriptDriver _driver;
+    string? _pictures;
+    int _calls, _faults;
+
+    public string Name => "invited";
+
+    public string About => "invitations accepted on every page of the tours; takes names of tours and of their pictures, "
+        + "\"room\" or \"world\" for one kind, and a folder for pictures";
+
+    public bool Run(string[] arguments)
+    {
+        _pictures = arguments.FirstOrDefault(argument => argument.Contains('/'));
+        using var app = _app = new AppBench(Output.Offscreen);
+        _actions.Take(app.Server);
+        _driver = NewDriver();
+        var kinds = Named(Invitations.Keys, kind => kind);
+        var tours = Directory.GetFiles(Path.Combine(Repository.Root, "tests", "scripts", "tour"), "*.txt").Order();
+        foreach (var tour in Named(tours, tour => Path.GetFileNameWithoutExtension(tour)))
+            foreach (var moment in Named(Walk(tour), moment => moment.Name))
+                foreach (var kind in kinds) Call(moment, kind);
+
+        Bench.Report("invitations", _calls, "");
+        return Bench.Report("faults", _faults, "", limit: 0);
+
+        // Those that the arguments name, or else all.
+        List<T> Named<T>(IEnumerable<T> all, Func<T, string> name)
+        {
+            var named = all.Where(one => arguments.Contains(name(one))).ToList();
+            return named.Count > 0 ? named : [.. all];
+        }
+    }
+
+    /// <summary>Plays a tour once. Answers the shortest way to each of its pictures: what was closed again is left out.</summary>
+    List<Moment> Walk(string tour)
+    {
+        Prefs.Delete(DraftPanel.VisitedKey);
+        var (moments, before, way) = (new List<Moment>(), new List<string>(), new List<string>());
+        Dictionary<string, List<string>> ways = [];
+        var shown = "";
+        foreach (var line in File.ReadLines(tour).Where(line => !line.StartsWith("patience")))
+        {
+            before.Add(line);
+            if (line.StartsWith("picture "))
+            {
+                moments.Add(new($"{line["picture ".Length..]}", [.. way], [.. before]));
+                continue;
+            }
+
+            try
+            {
+                _driver.Run(line + Rest);
+            }
+            catch (ScriptException fault)
+            {
+                Blame($"tour-{before.Count}", fault);
+                return moments;
+            }
+
+            way = [.. way, line];
+            var now = string.Join(' ', Layers.Names);
+            if (now != shown && ways.TryGetValue(now, out var known)) way = known;
+            ways[shown = now] = way;
+        }
+
+        _driver.Run("home");
+        return moments;
+    }
+
+    void Call(Moment moment, string kind)
+    {
+        var name = $"{moment.Name}-{kind}";
+        _calls++;
+        try
+        {
+            _driver.Run("home\nremember");
+            Go(moment);
+            var films = SceneObject.Find("pauseButton") || SceneObject.Find("pauseButtonSingle");
+            _driver.Run($"""
+                backend invite-{kind}
+                wait acceptButton
+                tap acceptButton
+                come {Invitations[kind]}
+                together
+                picture {name}
+                home
+                unchanged {(films ? 1 : 0)}
+                """);
+            Console.WriteLine(name);
+        }
+        catch (ScriptException fault)
+        {
+            Blame(name, fault);
+        }
+    }
+
+    /// <summary>The program may be broken from here on, and starts anew.</summary>
+    void Blame(string name, ScriptException fault)
+    {
+        _faults++;
+        Console.WriteLine($"{name}: FAULT {fault.Message}, on {string.Join(' ', Layers.Names)}");
+        _driver.Run($"picture {name}-fault");
+        _app.Restart();
+        _driver = NewDriver();
+        _driver.Run("home");
+    }
+
+    /// <summary>Where the short way leads nowhere, something on the long one has been needed.</summary>
+    void Go(Moment moment)
+    {
+        try
+        {
+            _driver.Run(string.Join(Rest, moment.Way));
+        }
+        catch (ScriptException)
+        {
+            _driver.Run($"home\n{string.Join(Rest, moment.Tour)}");
+        }
+    }
+
+    ScriptDriver NewDriver()
+    {
+        var driver = new ScriptDriver { Patience = Patience, PictureFolder = _pictures };
+        _actions.AddTo(driver);
+        WorldVerbs.AddTo(driver);
+        CalledVerbs.AddTo(driver);
+        return driver;
+    }
+
+    /// <summary>A picture of a tour.</summary>
+    /// <param name="Way">The lines that lead there.</param>
+    /// <param name="Tour">All lines before it.</param>
+    sealed record Moment(string Name, List<string> Way, List<string> Tour);
+}
