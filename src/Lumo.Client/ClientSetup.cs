@@ -55,14 +55,8 @@ public static class ClientSetup
         Account.OnLeft(() => ShopDataManager.Instance.ForgetViewer());
         Account.OnLeft(() => CharacterManager.Instance.UnLoad());
         Account.OnLeft(() => NoticeManager.Instance.ClearCache());
-        Account.OnSignedOut(() => VideoRecorder.Instance.StopRecording());
         Account.OnSignedOut(StageView.Reset);
-        Account.OnSignedOut(() =>
-        {
-            RoomManager.Instance.rootRoom = null;
-            TeamManager.Instance.Forget();
-            return Task.CompletedTask;
-        });
+        Account.OnLeft(() => TeamManager.Instance.Forget());
     }
 
     /// <summary>Adds the client's classes and, unless the options name other content, the built one.</summary>

@@ -38,9 +38,9 @@ public partial class RoomManager : MonoSingleton<RoomManager>
     public bool IsMatch => ActiveRoom?.Mode == RoomMode.multiple_match;
 
     /// <summary>
-    /// The user shoots with others, or has invited them. Who followed another invitation now would be in two places at once.
+    /// The user shoots with others, or looks for them. Who followed another invitation now would be in two places at once.
     /// </summary>
-    public bool IsWithOthers => Network.InServiceRoom || IsMatch || FreedomShootRoom != null;
+    public bool IsWithOthers => (Network.InServiceRoom || IsMatch || FreedomShootRoom != null) && !WaitsForFriends;
 
     public bool IsFriends => ActiveRoom?.Mode == RoomMode.multiple_friend;
 
@@ -133,7 +133,7 @@ public partial class RoomManager : MonoSingleton<RoomManager>
             }
 
             FreedomShootRoom?.Forget();
-            await EndFilm();
+            await EndWork();
             await Network.QuitRoom();
             await Network.DisConnectedLumoServer();
             await RoomPlayerLoader.Clear();
@@ -144,17 +144,11 @@ public partial class RoomManager : MonoSingleton<RoomManager>
         }
     }
 
-    /// <summary>A film that fails now must not keep the account from being left.</summary>
-    static async Task EndFilm()
+    /// <summary>For who leaves the room for good: a film ends, and stays among the drafts.</summary>
+    async Task EndWork()
     {
-        try
-        {
-            await VideoRecorder.Instance.StopRecording();
-        }
-        catch (IOException e)
-        {
-            EngineLog.Warn($"The film could not be written. {e.Message}");
-        }
+        if (ActiveRoom?.RoomStepMachine is { } steps) await steps.EndStep();
+        await NewWork.WantAll();
     }
 
     /// <summary>Shot, motions and music begin again together.</summary>

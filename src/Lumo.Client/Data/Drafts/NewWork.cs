@@ -11,8 +11,9 @@ public static class NewWork
     const string NamePrefix = "lumo-stream-";
 
     static ProducePublishData? _last;
+    static int _takes;
 
-    static NewWork() => Loop.OnReset(() => _last = null);
+    static NewWork() => Loop.OnReset(() => (_last, _takes) = (null, 0));
 
     /// <summary>The folder for photos of a shoot, which is emptied when the program starts.</summary>
     public const string TakesFolder = MovieWriter.FolderName;
@@ -84,6 +85,27 @@ public static class NewWork
 
     /// <summary>The user wants it: it is published, or stays among the drafts.</summary>
     public static void Want() => _last = null;
+
+    /// <summary>The same for who is called away, also for what is still being taken or written.</summary>
+    public static async Task WantAll()
+    {
+        await Wait.Until(() => _takes == 0);
+        Want();
+    }
+
+    /// <summary>From the first picture until the work is kept, or has come to nothing.</summary>
+    public static async Task<T> Taking<T>(Task<T> take)
+    {
+        _takes++;
+        try
+        {
+            return await take;
+        }
+        finally
+        {
+            _takes--;
+        }
+    }
 
     /// <summary>The user has gone back for another take, and does not want the last one.</summary>
     public static void DropUnwanted()

@@ -18,8 +18,7 @@ static class SignOut
     /// <returns>False when the account was busy, so that nothing has happened.</returns>
     public static async Task<bool> Run()
     {
-        // Who has accepted an invitation meanwhile leaves the friends first: the end of their room would lead home later.
-        if (RoomManager.Instance.IsWithOthers) await RoomManager.Instance.ClearAllRooms();
+        await RoomManager.Instance.ClearAllRooms();
         CameraManager.Instance.GetController()!.Object.Active = true;
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Default, 0);
         if (!await DataManager.Instance.Logout()) return false;

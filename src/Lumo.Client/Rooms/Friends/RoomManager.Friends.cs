@@ -19,6 +19,10 @@ public partial class RoomManager
     /// <summary>From the first invitation on, which is before the user enters it.</summary>
     public LumoRoomMultipleFriend? FreedomShootRoom { get; set; }
 
+    /// <summary>Nobody has come yet. Two may invite each other at the same moment.</summary>
+    bool WaitsForFriends => FreedomShootRoom is { roomStatus: FreedomShootRoomStatus.CREATION }
+        && Network.GetAllPlayerUserIdInRoom().TrueForAll(id => id == CharacterManager.OwnId);
+
     /// <summary>
     /// Asks a friend to come. The first one makes the room, in place of the one in which the user has shot alone.
     /// </summary>
@@ -61,14 +65,13 @@ public partial class RoomManager
         return false;
     }
 
-    /// <summary>Leads the user out of whatever they do into a room of others, who wait there.</summary>
+    /// <summary>Leads the user into a room of others, who wait there. Nobody comes back to the room before.</summary>
     public async Task<bool> GoToOthers(RoomMode mode, string name)
     {
         var (left, entered) = (ActiveRoom, false);
         try
         {
-            NewWork.Want();
-            if (left?.RoomStepMachine is { } steps) await steps.EndStep();
+            await EndWork();
             if (left != null && !await left.LeaveForAnotherRoom()) return false;
             var room = new RoomData { roomName = name, maxPlayerLimit = (byte)MULTIPLE_FRIENDS_UPPER_LIMIT };
             entered = await CreateAndEnterRoom(mode, room, null, room, static () => { }, static () => { }, static () => { });
@@ -79,21 +82,9 @@ public partial class RoomManager
             if (!entered)
             {
                 UIDialogManager.Instance.CloseMapLoadingDialog(true);
-
-                // Nothing is left there to come back to.
                 left?.RoomStepMachine?.QuitStateMachineToExit();
             }
         }
-    }
-
-    /// <summary>Takes the user along into the room of their team's leader, unless that is a guest of somebody else there.</summary>
-    internal async Task FollowLeader(string room, string leader)
-    {
-        var isOfFriends = room.StartsWith($"{RoomMode.multiple_friend}_", StringComparison.Ordinal);
-        if (isOfFriends && !room.Contains($"_{leader}_", StringComparison.Ordinal)) return;
-        if (!await ShootInvitation.MayLeave()) return;
-        await UIDialogManager.Instance.WhileLoading(
-            GoToOthers(isOfFriends ? RoomMode.multiple_friend : RoomMode.multiple_match, room));
     }
 
     static LumoRoomMultipleFriend FriendRoom(RoomData data) => Instance.FreedomShootRoom = new();

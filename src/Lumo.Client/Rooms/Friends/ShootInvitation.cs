@@ -12,23 +12,16 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
 {
     const float ToastSeconds = 2;
 
-    readonly float _until = (float)Clock.Real + push.CountdownDuration;
+    /// <summary>What becomes of changes of the avatar that are not saved yet.</summary>
+    internal static string[] Question =>
+    [
+        LumoFreedomShootMessage.LeaveForFreeShooting, LumoFreedomShootMessage.DoYouWantToSaveTheChanges,
+        LumoLocalMessage.Cancel, LumoLocalMessage.DoNotSave, LumoLocalMessage.Save
+    ];
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
-    static RoomManager Rooms => RoomManager.Instance;
-
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
-
-    /// <summary>The user has invited friends too, and nobody has come: two may invite each other at the same moment.</summary>
-    static LumoRoomMultipleFriend? EmptyRoom =>
-        Rooms.FreedomShootRoom is { roomStatus: FreedomShootRoomStatus.CREATION } room
-        && Network.GetAllPlayerUserIdInRoom().All(id => id == CharacterManager.OwnId) ? room : null;
-
-    /// <summary>Asks what becomes of changes of the avatar that are not saved yet.</summary>
-    internal static async Task<bool> MayLeave() => Rooms.InRoom || await UnsavedEdits.MayLeave(
-        LumoFreedomShootMessage.LeaveForFreeShooting, LumoFreedomShootMessage.DoYouWantToSaveTheChanges,
-        LumoLocalMessage.Cancel, LumoLocalMessage.DoNotSave, LumoLocalMessage.Save);
 
     public void Show() => UINotificationManager.Instance.CreateFreedomShootNotification2Button(new()
     {
@@ -38,25 +31,13 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
         title = push.InviterName,
         content = Locale.GetText(LocaleKey.FreedomShootInvitationPushCommand_OnResponse_notiData_content),
         agreeText = Locale.GetText(LocaleKey.FreedomShootInvitationPushCommand_OnResponse_notiData_agreeText),
-        agreeCallback = () => ClickToReceiveTheInvitation().Forget(),
+        agreeCallback = () => Departure.To(Question, () => Dialogs.WhileLoading(AcceptInvite())).Forget(),
         disagreeText = Locale.GetText(LocaleKey.FreedomShootInvitationPushCommand_OnResponse_notiData_disagreeText),
         disagreeCallback = () => RefuseInvite().Forget(),
-        countdown = _until - (float)Clock.Real,
+        countdown = push.CountdownDuration,
     });
 
     Task RefuseInvite() => Network.FreedomShootAcceptInvite(push.InvitationId, InvitationAcceptStatus.Refuse);
-
-    async Task ClickToReceiveTheInvitation()
-    {
-        if (Rooms.IsWithOthers && EmptyRoom == null)
-        {
-            Rooms.ToastRoomException();
-            return;
-        }
-
-        if (await MayLeave()) await Dialogs.WhileLoading(AcceptInvite());
-        else if (Clock.Real < _until) Show();
-    }
 
     /// <summary>The user leaves only for an invitation that still holds, and for a room that can be reached.</summary>
     async Task AcceptInvite()
@@ -67,10 +48,8 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
             return;
         }
 
-        if (!await Network.FreedomShootAcceptInvite(push.InvitationId, InvitationAcceptStatus.Accept)) return;
-
-        if (EmptyRoom is { } own) await own.GiveUp();
-        if (!await Rooms.GoToOthers(RoomMode.multiple_friend, push.RoomId))
+        if (await Network.FreedomShootAcceptInvite(push.InvitationId, InvitationAcceptStatus.Accept)
+            && !await RoomManager.Instance.GoToOthers(RoomMode.multiple_friend, push.RoomId))
             Dialogs.Toast(LumoFreedomShootMessage.TheInvitationHasExpired, ToastSeconds);
     }
 }

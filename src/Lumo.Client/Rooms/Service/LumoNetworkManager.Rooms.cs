@@ -121,7 +121,7 @@ public partial class LumoNetworkManager
         RoomService.RoomChanged += OnRoomPropertiesUpdate;
         RoomService.MemberChanged += OnPlayerPropertiesUpdate;
         RoomService.Received += (code, text, from) => OnEvent(code, text, from).Forget();
-        RoomService.UsersFound += OnFriendListUpdate;
+        RoomService.UsersFound += users => _leaderFoundIn = users is [{ Room: var room }, ..] ? room : "";
     }
 
     /// <summary>None unless it is the user for whom the service vouches.</summary>

@@ -19,7 +19,9 @@ public static class StageWork
 
     /// <summary>Takes a photo, with a flash, and keeps it among the drafts. None when it could not be kept.</summary>
     /// <param name="caption">What the text of the post begins with.</param>
-    public static async Task<ProducePublishData?> TakePhoto(string? caption = null)
+    public static Task<ProducePublishData?> TakePhoto(string? caption = null) => NewWork.Taking(TakeAndKeep(caption));
+
+    static async Task<ProducePublishData?> TakeAndKeep(string? caption)
     {
         StickersControl.Instance.MissFocus();
         UIDialogManager.Instance.PhotoMask();

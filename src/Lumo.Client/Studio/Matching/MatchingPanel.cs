@@ -62,6 +62,9 @@ public class MatchingPanel : BasePanel, IRoomStepCallback
         ShowMatching();
     }
 
+    /// <summary>Who was taken along comes from under a cover.</summary>
+    public override void OnEnter() => Dialogs.CloseMapLoadingDialog(true);
+
     public override void OnExit()
     {
         Match.OnMatchPlayerChangeCallBack -= ShowCount;

@@ -148,9 +148,7 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
             }
 
             _countDown = countDown.Active = exitButton.Object.Active = false;
-            finished = await Record(work, token.Token);
-            kept = NewWork.Keep(work);
-            if (!finished) NewWork.Want();
+            (finished, kept) = await NewWork.Taking(Record(work, token.Token));
         }
         catch (IOException e)
         {
@@ -215,8 +213,8 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         return this && !stop.IsCancellationRequested;
     }
 
-    /// <returns>False when something else than its time or the user has ended it.</returns>
-    async Task<bool> Record(ProducePublishData work, CancellationToken stop)
+    /// <returns>Not finished when something else than its time or the user has ended it, or the user is called away.</returns>
+    async Task<(bool Finished, bool Kept)> Record(ProducePublishData work, CancellationToken stop)
     {
         var (total, elapsed) = (Status.M_ProduceType.produceDuration, 0f);
         _finishProduce = false;
@@ -249,7 +247,10 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         Rooms.PauseAll();
         await Recorder.StopRecording();
         if (this) loading.Active = false;
-        return work.assetPath != null ? _finishProduce : throw new IOException("Nothing was recorded.");
+        if (work.assetPath == null) throw new IOException("Nothing was recorded.");
+        var (finished, kept) = (_finishProduce && !stop.IsCancellationRequested, NewWork.Keep(work));
+        if (!finished) NewWork.Want();
+        return (finished, kept);
     }
 
     async Task GoOn(ProducePublishData work)

@@ -109,6 +109,14 @@ public class ActionTimelinePopupPanel : SheetPopupPanel
     /// <summary>What is not saved is asked about first.</summary>
     public override void OnEscapeUsed() => Return().Forget();
 
+    public override async Task<bool> MayLeave()
+    {
+        // The question that was open here has just been closed.
+        await Wait.Until(() => !_isAsking);
+        await Return();
+        return isPopping;
+    }
+
     protected override void OnFrame()
     {
         if (_isAsking || isPopping) return;

@@ -17,6 +17,9 @@ public partial class UIDialogManager
 
     public bool IsPortalOpen => !EngineObject.IsNone(_portalPopup);
 
+    /// <summary>The user waits for something, seen or unseen.</summary>
+    public bool IsLoading => _loadingDialogIndex != 0;
+
     /// <summary>Something is loading, but not yet for long enough to be shown.</summary>
     internal bool LoadsUnseen =>
         _loadingDialogIndex != 0 && !_dialogPresent && LoadingShown

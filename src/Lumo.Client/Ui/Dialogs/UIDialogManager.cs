@@ -84,8 +84,8 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     /// <summary>The same for all that are open: whom they were meant for has left.</summary>
     public void CloseDialogs()
     {
-        BaseDialog[] open = [.. _callbackDic.Keys, .. _callbackValueDic.Keys, .. _asyncCallbackValueDic.Keys];
-        foreach (var dialog in open) DialogResult(dialog, -1);
+        foreach (var dialog in _callbackDic.Keys.ToList()) DialogResult(dialog, -1);
+        foreach (var dialog in _callbackValueDic.Keys.Concat(_asyncCallbackValueDic.Keys).ToList()) DialogResult(dialog, -1, "");
     }
 
     /// <summary>One short message; it replaces the one on screen and fades during its last second.</summary>

@@ -54,8 +54,12 @@ public class ColorPickerPanel : BasePanel
         _pieces.Exit(() => Panels.PanelFinishedAnimation(this));
     }
 
-    // Whichever way it closes.
-    public override void OnBeforeExit() => _putBack?.Invoke();
+    /// <summary>Who is called away has been asked about the colour, too, and it stays as they said.</summary>
+    public override bool CanPopPanel()
+    {
+        _putBack?.Invoke();
+        return true;
+    }
 
     void RemoveAlpha()
     {

@@ -35,6 +35,14 @@ public static class AvatarCards
         return true;
     }
 
+    /// <summary>The same from a screen above the editors, to which it leads back.</summary>
+    public static async Task<bool> UseAndReturn(UserBodyParameter card)
+    {
+        if (!await UseRole(card)) return false;
+        await ReturnToEditor();
+        return true;
+    }
+
     /// <summary>From a screen above the editors, after a change of avatar.</summary>
     public static async Task ReturnToEditor()
     {

@@ -19,9 +19,7 @@ public class RoleSuitPanel : BasePanel
 
     static async Task Choose(RoleSuitData suit)
     {
-        if (!await Dialogs.WhileLoading(Wear(suit))) return;
-        Say(LocaleKey.RoleSuitPanel_ClickCellCallback_Toast3, 3);
-        await AvatarCards.ReturnToEditor();
+        if (await Dialogs.WhileLoading(Wear(suit))) Say(LocaleKey.RoleSuitPanel_ClickCellCallback_Toast3, 3);
     }
 
     static async Task<bool> Wear(RoleSuitData suit)
@@ -35,7 +33,7 @@ public class RoleSuitPanel : BasePanel
 
         var added = await DataManager.Instance.Deliver(
             () => Http.AddBodyCard(config, picture ?? "", suit.bodyType, 0));
-        if (added.Ok && DataManager.ReadBody(added.data) is { } card) return await AvatarCards.UseRole(card);
+        if (added.Ok && DataManager.ReadBody(added.data) is { } card) return await AvatarCards.UseAndReturn(card);
         Say(LocaleKey.RoleSuitPanel_ClickCellCallback_Toast);
         return false;
     }

@@ -99,9 +99,7 @@ public class RolecardPanel : BasePanel
 
     async Task UseRole(UserBodyParameter card)
     {
-        if (!await Dialogs.WhileLoading(Wear(card.id))) return;
-        Say(LocaleKey.RoleCardCell_UseRole_Toast3, 1);
-        await AvatarCards.ReturnToEditor();
+        if (await Dialogs.WhileLoading(Wear(card.id))) Say(LocaleKey.RoleCardCell_UseRole_Toast3, 1);
     }
 
     /// <summary>As the server has it now, since the list may be old.</summary>
@@ -109,7 +107,7 @@ public class RolecardPanel : BasePanel
     {
         var answer = await DataManager.Instance.GetBody($"{cardId}");
         if (!answer.Ok) Dialogs.Toast(answer.error);
-        else if (DataManager.ReadBody(answer.data) is { } card) return await AvatarCards.UseRole(card);
+        else if (DataManager.ReadBody(answer.data) is { } card) return await AvatarCards.UseAndReturn(card);
         else Say(LocaleKey.RoleCardCell_UseRole_Toast, ToastSeconds);
         return false;
     }

@@ -23,7 +23,9 @@ sealed class LiveFilm(ProducePauseAndProgress progress, float seconds, Action ta
 
     public void CutOff() => _stop.Cancel();
 
-    public async Task<Outcome> Record()
+    public Task<Outcome> Record() => NewWork.Taking(RecordAndKeep());
+
+    async Task<Outcome> RecordAndKeep()
     {
         LumoNetworkManager.Instance.onReconnectCall += CutOff;
         try
@@ -58,7 +60,7 @@ sealed class LiveFilm(ProducePauseAndProgress progress, float seconds, Action ta
         progress.Object.Active = false;
     }
 
-    /// <returns>False when something else than its time or the user has ended it.</returns>
+    /// <returns>False when something else than its time or the user has ended it, or the user is called away.</returns>
     async Task<bool> Film()
     {
         var (elapsed, finished) = (0f, false);
@@ -79,6 +81,6 @@ sealed class LiveFilm(ProducePauseAndProgress progress, float seconds, Action ta
         Hide();
         if (progress) taken();
         await Recorder.StopRecording();
-        return finished;
+        return finished && !_stop.IsCancellationRequested;
     }
 }

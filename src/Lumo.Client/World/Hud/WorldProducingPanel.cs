@@ -56,13 +56,7 @@ public class WorldProducingPanel : BasePanel
         var film = _film = new(
             pauseButtonSingle, Type.produceDuration, taken: () => loading.Active = exitButton.Object.Active = true);
         var outcome = await film.Record();
-        if (!this || _exit.IsOpen)
-        {
-            // Left while the finished film was being written: it is kept as one that was cut off.
-            if (outcome == LiveFilm.Outcome.Finished) NewWork.Want();
-            return;
-        }
-
+        if (!this || _exit.IsOpen) return;
         if (outcome == LiveFilm.Outcome.Finished)
         {
             Steps?.SetStateData(film.Work);

@@ -16,15 +16,10 @@ public interface IMapInvitation
 
     string MapName { get; }
 
-    /// <summary>The user shoots with others, and would be in two places at once.</summary>
-    bool IsWithOthers { get; }
-
     /// <summary>The own avatar has unsaved edits.</summary>
     bool ConfigChanged { get; }
 
     Task CancelDownloadScene();
-
-    void ToastRoomException();
 
     Task<bool> SaveSelf();
 

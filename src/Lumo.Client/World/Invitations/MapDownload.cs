@@ -85,15 +85,8 @@ sealed class MapDownload
         if (result == SceneDownloadResult.success) Progress = 1;
 
         if (Abandoned) ToastFailure(result, Outcome.Plain);
-        else if (_invitation.IsWithOthers) Refuse();
         else if (_invitation.ConfigChanged) AskAboutEdits(result);
         else Conclude(result, null).Forget();
-    }
-
-    void Refuse()
-    {
-        _invitation.ToastRoomException();
-        Leave();
     }
 
     void AskAboutEdits(SceneDownloadResult result) => UIDialogManager.Instance.ShowDialog3Buttons(

@@ -35,8 +35,6 @@ sealed class WorldInvitation(InvitationPushReq push, GetMapInfoProxy.MapData map
 
     public string MapName => map.mapInfo!.Name;
 
-    public bool IsWithOthers => RoomManager.Instance.IsWithOthers;
-
     public bool ConfigChanged => UnsavedEdits.Any;
 
     static BackgroundChangeControl Stage => BackgroundChangeControl.Instance;
@@ -59,37 +57,23 @@ sealed class WorldInvitation(InvitationPushReq push, GetMapInfoProxy.MapData map
 
     public Task CancelDownloadScene() => Stage.CancelDownloadScene();
 
-    public void ToastRoomException() => RoomManager.Instance.ToastRoomException();
-
     public Task<bool> SaveSelf() => CharacterManager.Instance.SaveSelf();
 
     public Task Undo() => UnsavedEdits.Undo();
 
-    public Task AcceptInvite()
-    {
-        NewWork.Want();
-        return Answer(InvitationAcceptStatus.Accept);
-    }
+    public Task AcceptInvite() => Departure.To(
+        [.. Enumerable.Range(0, 5).Select(i => Locale.GetText(Locale.KeyAt(Question, i)))],
+        () => Answer(InvitationAcceptStatus.Accept));
 
     Task<bool> Answer(InvitationAcceptStatus status) =>
         LumoNetworkManager.Instance.AcceptInvite(push.InvitationId, status, map);
 
-    /// <summary>Who is on the way somewhere arrives there first, since there is one journey at a time.</summary>
     async Task Follow()
     {
-        await Wait.Until(() => DataManager.Instance.userInfo == null || WorldManager.Instance.HasArrived);
-        if (DataManager.Instance.userInfo == null) return;
-        if (IsWithOthers)
-        {
-            ToastRoomException();
-            return;
-        }
-
         switch (await Stage.CheckDownloadStatus(AssetName))
         {
             case Ready:
-                string[] texts = [.. Enumerable.Range(0, 5).Select(i => Locale.GetText(Locale.KeyAt(Question, i)))];
-                if (await UnsavedEdits.MayLeave(texts)) await AcceptInvite();
+                await AcceptInvite();
                 break;
             case Missing or Outdated or Downloading:
                 Download();

@@ -25,10 +25,6 @@ public partial class WorldManager
     /// <summary>A map is on its way.</summary>
     public bool isMapLoading => _journey != null;
 
-    /// <summary>The user stands at home or on a map, and not between them.</summary>
-    internal bool HasArrived =>
-        !isMapLoading && (MapId == 0 || UserRoom.IsWorld) && !UIPanelManager.Instance.PanelChanging;
-
     /// <summary>Leads the user to a map that the server names. False when it stays where it is.</summary>
     public Task<bool> LoadWorldMap(GetMapInfoReq requestMap) =>
         Travel(_reconnecting ? MapJourney.Back() : MapJourney.To(requestMap));
@@ -206,27 +202,30 @@ public partial class WorldManager
         return map.Id == MapId ? await Network.RebuildWorld() : await Travel(MapJourney.Back());
     }
 
-    /// <summary>The program was ended on the map. Who follows an invitation meanwhile has answered, too.</summary>
+    /// <summary>The program was ended on the map. Who is called elsewhere meanwhile gives the place up.</summary>
     async Task AskWhetherToReturn()
     {
         if (RoomManager.Instance.InRoom || !Network.isLogin) return;
-        Loop.Guard(Network.onReconnectCall);
-        var (dialogs, answered) = (UIDialogManager.Instance, false);
-        var isShown = dialogs.ShowDialog2Buttons(
+        var answer = new TaskCompletionSource<int>();
+        var isShown = UIDialogManager.Instance.ShowDialog2Buttons(
             Locale.GetText(LocaleKey.WorldManager_AskReconnectWorld_ShowDialog2Buttons),
             Locale.GetText(LocaleKey.WorldManager_AskReconnectWorld_ShowDialog2Buttons1),
             Locale.GetText(LocaleKey.WorldManager_AskReconnectWorld_ShowDialog2Buttons2),
-            Locale.GetText(LocaleKey.WorldManager_AskReconnectWorld_ShowDialog2Buttons3), answer =>
-            {
-                answered = true;
-                if (answer == Leave) LeaveWorld().Forget();
-                else if (answer == Return) TryReconnectWorld().Forget();
-            });
-        var question = isShown ? dialogs.curDialog : null;
-        while (question && !answered && !RoomManager.Instance.InRoom) await Wait.Frame();
-        if (!question || answered) return;
-        dialogs.DialogResult(question, -1);
-        if (!UserRoom.IsWorld) _leftUnheard = !await Network.ExitWorld();
+            Locale.GetText(LocaleKey.WorldManager_AskReconnectWorld_ShowDialog2Buttons3), answer.SetResult);
+        if (!isShown) return;
+        switch (await answer.Task)
+        {
+            case Leave:
+                await LeaveWorld();
+                break;
+            case Return:
+                await TryReconnectWorld();
+                break;
+            default:
+                await Departure.Arrival();
+                if (!UserRoom.IsWorld && Network.isLogin) _leftUnheard = !await Network.ExitWorld();
+                break;
+        }
     }
 
     async Task TryReconnectWorld()

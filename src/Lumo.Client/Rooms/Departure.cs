@@ -1,0 +1,59 @@
+using Lumo.App.Data;
+using Lumo.App.Panel;
+using Lumo.App.Produce;
+using Lumo.Character;
+
+namespace Lumo.App;
+
+/// <summary>The one way on which somebody is called away from whatever they do, by an invitation or by their team's leader.</summary>
+static class Departure
+{
+    static bool _isUnderWay;
+
+    static Departure() => Loop.OnReset(static () => _isUnderWay = false);
+
+    static RoomManager Rooms => RoomManager.Instance;
+
+    static UIDialogManager Dialogs => UIDialogManager.Instance;
+
+    /// <summary>The user stands somewhere, and waits for nothing, such as another avatar.</summary>
+    static bool HasArrived => !Dialogs.IsLoading && !UIPanelManager.Instance.PanelChanging
+        && (WorldManager.Instance.MapId == 0 || Rooms.IsWorld) && Rooms.ActiveRoom is not { RoomStepMachine.CurrentStateName: "" };
+
+    /// <summary>
+    /// One call after another, and none before the user has arrived. Who shoots with others stays with them, and so does who
+    /// wants to go on with unsaved work.
+    /// </summary>
+    /// <param name="question">Title, text and buttons of <see cref="UnsavedEdits.MayLeave"/>.</param>
+    /// <param name="go">
+    /// Looks up the target, which may have gone while the user answered, and leads there. It says why when that fails.
+    /// </param>
+    public static async Task To(string[] question, Func<Task> go)
+    {
+        await Arrival();
+        if (DataManager.Instance.userInfo == null) return;
+        if (Rooms.IsWithOthers)
+        {
+            Rooms.ToastRoomException();
+            return;
+        }
+
+        _isUnderWay = true;
+        try
+        {
+            // What was asked here concerns nobody elsewhere.
+            Dialogs.CloseDialogs();
+            if (!await UnsavedEdits.MayLeave(question) || !await UIPopupPanelManager.Instance.MayLeave()) return;
+            if (Rooms.FreedomShootRoom is { } empty) await empty.GiveUp();
+            await go();
+        }
+        finally
+        {
+            _isUnderWay = false;
+        }
+    }
+
+    /// <summary>Also ends with the sign-in.</summary>
+    public static Task Arrival() =>
+        Wait.Until(() => DataManager.Instance.userInfo == null || (!_isUnderWay && HasArrived));
+}
