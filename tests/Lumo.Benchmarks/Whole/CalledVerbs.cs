@@ -28,9 +28,6 @@ sealed class CalledVerbs
     /// <summary>Metres between people who stand beside each other, and between the heights of their feet.</summary>
     const float Beside = 3, SameGround = 0.4f;
 
-    /// <summary>Metres within which somebody stays who walks about in the world.</summary>
-    const float Near = 8;
-
     readonly ScriptDriver _driver;
     readonly List<string> _told = [];
     Dictionary<string, string> _home = [];
@@ -93,11 +90,13 @@ sealed class CalledVerbs
             return $"in the room are {string.Join(' ', members)}, and other avatars";
         var near = others.OrderBy(other => Vector3.Distance(other.Node.Position, own.Node.Position)).FirstOrDefault();
         if (!near) return "nobody else is here";
+
+        // On a map people walk about, and nobody needs to read the own name.
+        if (UserRoom.IsWorld) return WhyNotSeen(own);
         var way = near.Node.Position - own.Node.Position;
-        if (way.Length() > (UserRoom.IsWorld ? Near : Beside) || MathF.Abs(way.Y) > SameGround)
+        if (way.Length() > Beside || MathF.Abs(way.Y) > SameGround)
             return $"the avatar stands at {own.Node.Position}, and the nearest other at {near.Node.Position}";
-        return !UserRoom.IsWorld && CharacterBubbleManager.Instance.GetNameHeight(own.UserId) == 0
-            ? "the own avatar has no name" : WhyNotSeen(own);
+        return CharacterBubbleManager.Instance.GetNameHeight(own.UserId) == 0 ? "the own avatar has no name" : WhyNotSeen(own);
     }
 
     static string? WhyNotSeen(LumoCharaCon avatar)

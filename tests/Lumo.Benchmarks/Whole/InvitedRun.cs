@@ -1,5 +1,9 @@
 using Lumo.App;
+using Lumo.App.Panel;
+using Lumo.Character;
 using Lumo.Desktop;
+using Lumo.Server.Residents;
+using Lumo.Server.World;
 using Lumo.Testing;
 
 namespace Lumo.Benchmarks;
@@ -11,6 +15,9 @@ namespace Lumo.Benchmarks;
 sealed class InvitedRun : ITimedRun
 {
     const double Patience = 45;
+
+    /// <summary>Metres that an avatar may be moved by those who come near it.</summary>
+    const float Near = 1;
 
     /// <summary>Between two lines of a tour: nobody taps in the moment in which something has closed.</summary>
     const string Rest = "\nwait 0.3\n";
@@ -25,12 +32,13 @@ sealed class InvitedRun : ITimedRun
     AppBench _app;
     ScriptDriver _driver;
     string? _pictures;
+    Vector3 _arrival;
     int _calls, _faults;
 
     public string Name => "invited";
 
     public string About => "invitations accepted on every page of the tours; takes names of tours and of their pictures, "
-        + "\"room\" or \"world\" for one kind, and a folder for pictures";
+        + "\"room\" and \"world\" for these kinds instead of one after the other, and a folder for pictures";
 
     public bool Run(string[] arguments)
     {
@@ -38,11 +46,20 @@ sealed class InvitedRun : ITimedRun
         using var app = _app = new AppBench(Output.Offscreen);
         _actions.Take(app.Server);
         _driver = NewDriver();
-        var kinds = Named(Invitations.Keys, kind => kind);
+        app.Server.Backend.Area<Travel>().Entering += (_, visitor, place) =>
+        {
+            if (visitor is not Companion) _arrival = place.Position;
+        };
         var tours = Directory.GetFiles(Path.Combine(Repository.Root, "tests", "scripts", "tour"), "*.txt").Order();
         foreach (var tour in Named(tours, tour => Path.GetFileNameWithoutExtension(tour)))
+        {
             foreach (var moment in Named(Walk(tour), moment => moment.Name))
+            {
+                var kinds = Invitations.Keys.Where(arguments.Contains).ToList();
+                if (kinds.Count == 0) kinds = [Invitations.Keys.ElementAt(_calls % Invitations.Count)];
                 foreach (var kind in kinds) Call(moment, kind);
+            }
+        }
 
         Bench.Report("invitations", _calls, "");
         return Bench.Report("faults", _faults, "", limit: 0);
@@ -106,6 +123,7 @@ sealed class InvitedRun : ITimedRun
                 tap acceptButton
                 come {Invitations[kind]}
                 together
+                {(kind == "world" ? "placed" : "")}
                 picture {name}
                 home
                 unchanged {(films ? 1 : 0)}
@@ -148,8 +166,13 @@ sealed class InvitedRun : ITimedRun
         _actions.AddTo(driver);
         WorldVerbs.AddTo(driver);
         CalledVerbs.AddTo(driver);
+        driver.AddVerb("placed", _ => driver.Until(() => WhyNotPlaced(CharacterManager.Instance.GetController()!.Node.Position)));
         return driver;
     }
+
+    /// <summary>The server knows where there is room beside the friend.</summary>
+    string? WhyNotPlaced(Vector3 place) =>
+        Vector3.Distance(place, _arrival) < Near ? null : $"the avatar stands at {place} and not at {_arrival}";
 
     /// <summary>A picture of a tour.</summary>
     /// <param name="Way">The lines that lead there.</param>
