@@ -12,6 +12,8 @@ public class TextTests
     [InlineData("<<b>size=999>big", "big")]
     [InlineData("<\u0001#f00>red", "red")]
     [InlineData("a < b > c <3", "a < b > c <3")]
+    [InlineData("x <y and a> b", "x <y and a> b")]
+    [InlineData("<font=My Own>big", "big")]
     [InlineData("two\r\nlines\u202E", "two\nlines")]
     public void Markup_and_control_characters_go(string written, string kept) =>
         Assert.Equal(kept, UserText.Clean(written, 20));

@@ -69,12 +69,13 @@ internal sealed partial class UserText(CatalogueFiles files)
     public static string Key(string name) => BlockedWords.Fold(name).Replace("\u200D", "").Trim();
 
     /// <summary>
-    /// In one pass over what remains, since taking a tag out can close another one around it.
+    /// In one pass over what remains, since taking a tag out can close another one around it. No tag has a blank in its
+    /// name, which only a value follows.
     /// </summary>
     static string WithoutTags(string text)
     {
         var kept = new StringBuilder(text.Length);
-        var tag = -1;
+        var (tag, hasValue) = (-1, false);
         foreach (var sign in text)
         {
             if (sign == '>' && tag >= 0)
@@ -84,7 +85,9 @@ internal sealed partial class UserText(CatalogueFiles files)
             }
 
             var begins = char.IsAsciiLetter(sign) || sign is '/' or '#';
-            if (tag < 0 && begins && kept.Length > 0 && kept[^1] == '<') tag = kept.Length - 1;
+            if (tag < 0 && begins && kept.Length > 0 && kept[^1] == '<') (tag, hasValue) = (kept.Length - 1, false);
+            else if (sign == '=') hasValue = true;
+            else if (sign == ' ' && !hasValue) tag = -1;
             kept.Append(sign);
         }
 

@@ -106,8 +106,12 @@ internal sealed class Invitations(Backend backend) : IArea
         string? late = null;
         if (answer == InvitationAcceptStatus.Accept)
         {
+            Refusal.Unless(IsStillThere(invitation!, shoot), "inviteOver");
+
+            // Who has blocked whom is not said.
             var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, account));
-            Refusal.Unless(IsStillThere(invitation!, shoot, apart), "inviteOver");
+            var meets = shoot?.HasAnyOf(apart) ?? invitation!.Room!.Members.Any(member => apart.Contains(member.Id));
+            Refusal.Unless(!meets, "inviteApart");
             late = WhyTooLate(invitation!, shoot);
         }
 
@@ -122,10 +126,10 @@ internal sealed class Invitations(Backend backend) : IArea
         return invitation;
     }
 
-    /// <summary>The inviter, and nobody from whom a block parts the invited one.</summary>
-    static bool IsStillThere(Invitation invitation, LiveRoom? shoot, HashSet<long> apart) => invitation.Room is { } room
-        ? room.Find((ulong)invitation.From) != null && !room.Members.Any(member => apart.Contains(member.Id))
-        : shoot?.Members.Any(member => member.Account == invitation.From) == true && !shoot.HasAnyOf(apart);
+    /// <summary>The inviter.</summary>
+    static bool IsStillThere(Invitation invitation, LiveRoom? shoot) => invitation.Room is { } room
+        ? room.Find((ulong)invitation.From) != null
+        : shoot?.Members.Any(member => member.Account == invitation.From) == true;
 
     /// <summary>None for who is let in, and may leave everything for it.</summary>
     static string? WhyTooLate(Invitation invitation, LiveRoom? shoot) => shoot?.IsOpen == false ? "inviteBegun"

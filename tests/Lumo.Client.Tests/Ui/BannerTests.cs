@@ -185,13 +185,11 @@ public class BannerTests : DialogTest
 
         public string AssetName => map;
         public string MapName => map;
-        public bool IsWithOthers => false;
         public bool ConfigChanged => edits;
 
         public void Start() => onStartDownloadScene?.Invoke(map);
         public void Report(string asset, float progress) => onDownloadingScene?.Invoke(asset, progress);
         public void End(SceneDownloadResult result) => onEndDownloadScene?.Invoke(map, result);
-        public void ToastRoomException() => Called("match");
         public Task CancelDownloadScene() => Called("cancel " + map);
         public Task<bool> SaveSelf() => Called("save");
         public Task Undo() => Called("undo");

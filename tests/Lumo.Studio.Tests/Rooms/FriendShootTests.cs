@@ -330,14 +330,46 @@ public class FriendShootTests : AppTest
         Until(() => Finish(Network.GetReconnectData())?.mapInfo == null);
     }
 
-    /// <summary>The user has not yet said what becomes of it.</summary>
-    [Fact]
-    public void An_invitation_leaves_a_new_film_among_the_drafts()
+    /// <summary>The user has not yet said what becomes of it, or it is still being written.</summary>
+    [Theory]
+    [InlineData("wait ProducePreviewPanel")]
+    [InlineData("")]
+    public void An_invitation_leaves_a_new_film_among_the_drafts(string preview)
     {
         Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 1\ntap doProduceButton\nwait pauseButtonSingle\nwait 2");
-        Play("patience 60\ntap pauseButton\nwait ProducePreviewPanel");
-        AcceptInvitation();
+        Server.Switches.Do("invite-room", "");
+        Play($"patience 60\nwait acceptButton\ntap pauseButton\n{preview}\ntap acceptButton");
+        Play("wait FreedomShootInviteChooseLocalPanel/readyProduceButton\nwait 1");
+        Assert.Equal(ScreenName.FreedomShootInviteChooseLocalPanel, Panels.GetCurrentPanelName());
+        NewWork.DropUnwanted();
         Assert.Single(DraftDataManager.Instance.DraftDict);
+    }
+
+    /// <summary>Else the friends would stand on the square, and strangers on the home screen.</summary>
+    [Fact]
+    public void Who_is_on_the_way_into_the_world_arrives_there_before_following_an_invitation()
+    {
+        Server.Switches.Do("invite-room", "");
+        Play("wait acceptButton\ntap worldButton\ntap acceptButton");
+        Play("patience 60\nwait FreedomShootInviteChooseLocalPanel/readyProduceButton");
+        WaitForFriend();
+        Assert.Equal(0ul, WorldManager.Instance.MapId);
+        Play("wait 1\ntap settingButton\nwait 1\ntap FreedomShootInviteChooseLocalPanel/exitButton\nwait MainPanel");
+        AtHomeAndAlone();
+    }
+
+    /// <summary>What is put together on the timeline is saved nowhere.</summary>
+    [Fact]
+    public void Motions_in_a_row_are_asked_about_before_an_invitation_is_followed()
+    {
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap actionButton\nwait cell2\ntap combineButton");
+        Play("tap initAddBtn\nwait ActionTimelinePopupPanel\nwait cell3\nwait 0.5\ntap cell1\nwait btnAdd\ntap btnAdd\nwait ActionCell");
+        Server.Switches.Push(DataManager.Instance.userInfo!.id, LumoMsgType.CreationInvitationPushReq,
+            new CreationInvitationPushReq { InviterId = Mika, InviterName = "Mika", RoomId = "declined", CountdownDuration = 30 });
+        Play("tap acceptButton\ntap PopupDialog3Buttons/button1\nwait gone PopupDialog3Buttons\nwait btnReturn\nwait ActionCell");
+        Server.Switches.Do("invite-room", "");
+        Play("tap acceptButton\ntap PopupDialog3Buttons/button2\nwait FreedomShootInviteChooseLocalPanel/readyProduceButton");
+        Play("wait gone ActionTimelinePopupPanel");
     }
 
     /// <summary>The end of the upload must not lead on in the friends' room.</summary>
@@ -447,16 +479,14 @@ public class FriendShootTests : AppTest
         Assert.Equal(0, Camera.Main!.Node.Position.X, 0.1);
     }
 
-    /// <summary>The question was there before the invitation, and is answered after it.</summary>
+    /// <summary>Else its answer would sign the user out in the middle of the shoot.</summary>
     [Fact]
-    public void A_sign_out_ends_the_room()
+    public void A_question_ends_when_its_user_is_called_away()
     {
         Play("tap tabbedNavigator/information\nwait 1\ntap settingButton\nwait UserSettingPanel\nwait 1\ntap text \"Sign out\"");
         Play("wait PopupDialog2Buttons");
         AcceptInvitation();
-        Play("tap PopupDialog2Buttons/button2\nwait LoginStartPanel\nwait 3\nwait LoginStartPanel");
-        Assert.Null(RoomManager.Instance.rootRoom);
-        Assert.False(Network.RoomService.IsConnected);
+        Play("wait gone PopupDialog2Buttons");
     }
 
     /// <summary>Else the next user of this device would invite people into it.</summary>
