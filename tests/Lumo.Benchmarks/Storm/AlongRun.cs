@@ -75,15 +75,15 @@ sealed class AlongRun : ITimedRun
             23 tap makePhotoButton
             23 wait ProduceSinglePanel
             23 tap shortvideoButton
+            23 wait 1
+            """, Meanwhile: """
             23 tap doProduceButton
             23 wait pauseButton
             23 wait 2
             """, Drafts: 1),
-        new("walking", """
-            23 plaza
-            -
-            2 key w for 20
-            3 key d for 20
+        new("walking", "23 plaza", Meanwhile: """
+            2 key w for 12
+            3 key d for 12
             """),
         new("seated", """
             23 plaza
@@ -167,6 +167,8 @@ sealed class AlongRun : ITimedRun
                 var stuck = group.Play($"""
                     {Gather}
                     {place.Go}
+                    -
+                    {place.Meanwhile}
                     {script.Replace("picture there", $"picture {place.Name}-{call}")}
                     {(call == "world" ? "" : place.Asked)}
                     -
@@ -185,5 +187,8 @@ sealed class AlongRun : ITimedRun
         bool IsChosen(string name, IEnumerable<string> all) => arguments.Contains(name) || !all.Any(arguments.Contains);
     }
 
-    sealed record Place(string Name, string Go, string Asked = "", int Drafts = 0);
+    /// <param name="Meanwhile">What goes on while the leader sets off.</param>
+    /// <param name="Asked">Afterwards, of who is taken along.</param>
+    /// <param name="Drafts">How many more each of them has afterwards.</param>
+    sealed record Place(string Name, string Go, string Meanwhile = "", string Asked = "", int Drafts = 0);
 }

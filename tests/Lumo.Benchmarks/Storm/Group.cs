@@ -88,6 +88,7 @@ sealed class Group : IDisposable
     void Play(int number, string line)
     {
         if (_stuck.Contains(number) || _people[number - 1].Play(line[(line.IndexOf(' ') + 1)..]) is not { } why) return;
+        _people[number - 1].Play($"picture fault-{Faults + 1}");
         Say(number, $"{line}: {why}");
         lock (_turn) _stuck.Add(number);
     }

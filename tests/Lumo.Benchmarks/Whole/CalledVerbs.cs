@@ -142,14 +142,17 @@ sealed class CalledVerbs
 
     async Task Come(string screen)
     {
-        for (PopupDialog3Buttons? question = null; ; await _driver.Play("tap PopupDialog3Buttons/button2"))
+        while (true)
         {
+            PopupDialog3Buttons? question = null;
             await _driver.Until(() => UIPanelManager.Instance.GetCurrentPanelName() == screen
                 || (question = SceneObject.First<PopupDialog3Buttons>())
                     ? null : $"{string.Join(' ', Layers.Names)} is open, not {screen}");
             if (!question) return;
-            _told.Add(string.Join(' ', question.Node.Children.Select(child => child.Object.InChildren<TextGraphic>().OrNull()?.Text)));
-            question = null;
+            List<TextGraphic> texts = [];
+            question.AllInChildren(texts);
+            _told.AddRange(texts.Select(text => text.Text));
+            await _driver.Play("tap PopupDialog3Buttons/button2\nwait gone PopupDialog3Buttons");
         }
     }
 
