@@ -20,6 +20,7 @@ internal sealed class TeamRoutes(Backend backend) : IArea
     {
         var target = backend.Db.Read(sql => backend.Profiles.ReadActive(sql, call.Id("targetUserId"), call.Asker));
         Refusal.Unless(target.IsFriend, "inviteNoFriend");
+        Refusal.Unless(target.OnlineStatus != OnlineStatus.Busy, "inviteBusy");
         Refusal.Unless(target.OnlineStatus == OnlineStatus.Online, "inviteAway");
         backend.Pace.Require(Doing.AskIntoTeam, call.Me);
         backend.Teams.Invite(call.Me, target.Id, call.OptionalNumber("teamId", 1, int.MaxValue));

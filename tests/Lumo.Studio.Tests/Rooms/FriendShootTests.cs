@@ -5,6 +5,7 @@ using Com.Orvin.Protobuf.World;
 using Google.Protobuf;
 using Lumo.App;
 using Lumo.App.Data;
+using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.App.UI;
 using Lumo.AssetBundles;
@@ -30,6 +31,9 @@ public class FriendShootTests : AppTest
     }
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
+
+    static string Avatar =>
+        File.ReadAllText(Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json"));
 
     static JsonNode[] Posts()
     {
@@ -275,28 +279,49 @@ public class FriendShootTests : AppTest
         }
     }
 
+    /// <summary>Somebody called Nilo leads the user's team.</summary>
+    long JoinTeamOf(RoomPeer leader)
+    {
+        var (nilo, me) = (Finish(leader.GreetAsync(Server, Avatar)), DataManager.Instance.userInfo!.id);
+        Server.Backend.Teams.Invite(nilo, me, null);
+        Server.Backend.Teams.Answer(me, Server.Backend.Db.Read(sql => Server.Backend.Teams.InvitationOf(sql, me))!.Team, accepts: true);
+        return nilo;
+    }
+
+    static void Open(RoomPeer leader, long nilo, string room, string type)
+    {
+        leader.Send(new() { Enter = new()
+        {
+            How = How.Create, Name = room,
+            Own = { Text("user", JsonText.Write(new UserInformation { id = nilo, name = "Nilo" })), Data("body", Avatar) },
+            Options = new() { Limit = 4, Hidden = true, Properties = { Text("room_type", type) } }
+        } });
+
+        static Entry Text(string key, string text) => new() { Key = key, Value = new() { Text = text } };
+
+        static Entry Data(string key, string text) => new() { Key = key, Value = new() { Data = ByteString.CopyFromUtf8(text) } };
+    }
+
+    /// <summary>The leader's client has to be heard now and then.</summary>
+    static void UntilWith(RoomPeer leader, Func<bool> condition)
+    {
+        for (var pings = 0; pings < 60 && !Loop.StepUntil(condition, 2); pings++) leader.Send(new() { Ping = 1 });
+        Assert.True(condition());
+    }
+
     /// <summary>Also from the room in which the leader has left the others.</summary>
     [Fact]
     public void A_team_follows_its_leader_into_every_shoot()
     {
         using var leader = new RoomPeer(Server.Endpoints.Rooms);
-        var avatar = File.ReadAllText(Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json"));
-        var (nilo, me) = (Finish(leader.GreetAsync(Server, avatar)), DataManager.Instance.userInfo!.id);
-        Server.Backend.Teams.Invite(nilo, me, null);
-        Server.Backend.Teams.Answer(me, Server.Backend.Db.Read(sql => Server.Backend.Teams.InvitationOf(sql, me))!.Team, accepts: true);
+        var (nilo, me) = (JoinTeamOf(leader), DataManager.Instance.userInfo!.id);
         for (var shoot = 1; shoot <= 2; shoot++)
         {
             if (shoot > 1) leader.Send(new() { Leave = true });
             var name = $"multiple_friend_Nilo_{nilo}_{shoot}";
-            leader.Send(new() { Enter = new()
-            {
-                How = How.Create, Name = name, Own = { Text("user", "{}"), Data("body", avatar) },
-                Options = new() { Limit = 4, Hidden = true, Properties = { Text("room_type", "room_type_invite") } }
-            } });
-
-            // Its client has to be heard now and then.
-            for (var pings = 0; pings < 60 && !Loop.StepUntil(() => IsIn(name), 2); pings++) leader.Send(new() { Ping = 1 });
-            Assert.True(IsIn(name));
+            Open(leader, nilo, name, LumoNetworkManager.InviteRoom);
+            UntilWith(leader, () => Network.RoomService.Room?.Name == name
+                && Panels.GetCurrentPanelName() == ScreenName.FreedomShootInviteChooseLocalPanel && !Panels.PanelChanging);
         }
 
         // Who goes is not taken back there, even if the connection breaks meanwhile.
@@ -308,13 +333,37 @@ public class FriendShootTests : AppTest
             leader.Send(new() { Ping = 1 });
             Assert.False(Loop.StepUntil(() => Network.InServiceRoom, 2));
         }
+    }
 
-        static bool IsIn(string room) => Network.RoomService.Room?.Name == room
-            && Panels.GetCurrentPanelName() == ScreenName.FreedomShootInviteChooseLocalPanel && !Panels.PanelChanging;
+    /// <summary>Under a cover out of the world, where nothing is left to come back to.</summary>
+    [Fact]
+    public void Who_was_taken_along_to_strangers_gets_home_when_the_leader_has_left()
+    {
+        using var leader = new RoomPeer(Server.Endpoints.Rooms);
+        Play("tap worldButton\nwait WorldMainPanel\nwait 2");
+        var nilo = JoinTeamOf(leader);
+        Open(leader, nilo, "Nilo 1", LumoNetworkManager.MatchRoom);
+        UntilWith(leader, () => Panels.GetCurrentPanelName() == ScreenName.MatchingPanel && !Panels.PanelChanging);
+        Play("wait gone mapLoadingPrefab");
+        leader.Send(new() { Leave = true });
+        Play("wait text \"Nilo left\"\nwait MainPanel");
+        AtHomeAndAlone();
+        Assert.Equal(0ul, WorldManager.Instance.MapId);
+    }
 
-        static Entry Text(string key, string text) => new() { Key = key, Value = new() { Text = text } };
-
-        static Entry Data(string key, string text) => new() { Key = key, Value = new() { Data = ByteString.CopyFromUtf8(text) } };
+    /// <summary>Else the user would look for strangers alone, as only a leader may.</summary>
+    [Fact]
+    public void Who_answers_after_the_leader_has_left_stays()
+    {
+        using var leader = new RoomPeer(Server.Endpoints.Rooms);
+        var nilo = JoinTeamOf(leader);
+        CharacterManager.Instance.SelfAssetController!.configChanged = true;
+        Open(leader, nilo, "Nilo 1", LumoNetworkManager.MatchRoom);
+        UntilWith(leader, () => UIDialogManager.Instance.dialogPresent);
+        leader.Send(new() { Leave = true });
+        Play("tap PopupDialog3Buttons/button2\nwait text \"Nilo left\"\nwait 1");
+        Assert.Equal(ScreenName.MainPanel, Panels.GetCurrentPanelName());
+        Assert.False(Network.InServiceRoom);
     }
 
     /// <summary>Else the question stays before the shoot, and the others on the map see an avatar that nobody moves.</summary>

@@ -39,6 +39,10 @@ public sealed class MatchController : IRoomPlayers
     {
         Loader.UnLoadPlayer(user.id);
         OnMatchPlayerChangeCallBack?.Invoke(Players, matchPlayerCount);
+
+        // Who was taken along by the leader of their team does not look for strangers without them.
+        if (_isMatching && Network.IsLedBy(user.id))
+            MatchedPlayers.LeaveBecause(LocaleKey.PrepareStage_Globle_OnPlayerLeft_Toast1, user.name);
     }
 
     public void StartMatch()

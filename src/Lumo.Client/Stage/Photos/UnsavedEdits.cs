@@ -18,9 +18,12 @@ public static class UnsavedEdits
         avatar.configChanged = false;
     }
 
+    /// <summary>The texts for <see cref="MayLeave"/>, whose keys are numbered in this order.</summary>
+    public static string[] Question(string key) => [.. Enumerable.Range(0, 5).Select(i => Locale.GetText(Locale.KeyAt(key, i)))];
+
     /// <summary>Asks what shall become of them. False keeps the user here.</summary>
     /// <param name="texts">Title, question and three buttons: to stay, to drop the changes, to save them.</param>
-    public static async Task<bool> MayLeave(params string[] texts)
+    public static async Task<bool> MayLeave(string[] texts)
     {
         if (!Any) return true;
         var answer = new TaskCompletionSource<int>();

@@ -12,7 +12,6 @@ namespace Lumo.App.Panel;
 public class PlayerRolePanel : BasePanel
 {
     const float BlendSeconds = 0.3f;
-    const int Stay = 0, Discard = 1, Save = 2;
 
     public Button faceButton, bodyButton, clothesButton, exitButton, saveButton, RolecardButton, fullButton;
     public DifferentGenderToggle differentGenderToggle;
@@ -25,11 +24,6 @@ public class PlayerRolePanel : BasePanel
 
     /// <summary>The user has just decided about the changes, which stay such while their photos are missing.</summary>
     bool _decided;
-
-    // Asked for each time, since the avatar may be another one.
-    static CharacterAssetController? Avatar => CharacterManager.Instance.SelfAssetController;
-
-    static bool HasChanges => Avatar.OrNull()?.configChanged == true;
 
     public override void OnLoad(object? data)
     {
@@ -66,7 +60,7 @@ public class PlayerRolePanel : BasePanel
     public override bool CanPopPanel()
     {
         if (_busy) return false;
-        if (!HasChanges || _decided) return true;
+        if (!UnsavedEdits.Any || _decided) return true;
         Leave().Forget();
         return false;
     }
@@ -74,28 +68,11 @@ public class PlayerRolePanel : BasePanel
     /// <summary>Saves run one after another, and never while a screen is moving.</summary>
     static Task<bool> SaveInTurn() => MessageQueue.Instance.Run(CharacterManager.Instance.SaveSelf);
 
-    static Task<int> Ask(string key)
-    {
-        var answer = new TaskCompletionSource<int>();
-        var texts = Enumerable.Range(0, 5).Select(i => Locale.GetText(Locale.KeyAt(key, i))).ToArray();
-        if (!Dialogs.ShowDialog3Buttons(texts[0], texts[1], texts[2], texts[3], texts[4], answer.SetResult))
-            answer.SetResult(Stay);
-        return answer.Task;
-    }
-
-    static async Task<bool> Undo()
-    {
-        if (Avatar.OrNull() is not { } avatar) return true;
-        await avatar.Undo();
-        avatar.configChanged = false;
-        return true;
-    }
+    static Task<bool> MayLeave(string question) => UnsavedEdits.MayLeave(UnsavedEdits.Question(question));
 
     async Task Leave()
     {
-        var question = LocaleKey.PlayerRolePanel_CanPopPanel_ShowDialog3Buttons;
-
-        if (!await Alone(() => MayGo(question, SaveInTurn))) return;
+        if (!await Alone(() => MayLeave(LocaleKey.PlayerRolePanel_CanPopPanel_ShowDialog3Buttons))) return;
         _decided = true;
         Close();
         _decided = false;
@@ -103,18 +80,9 @@ public class PlayerRolePanel : BasePanel
 
     async Task OpenCards()
     {
-        var question = LocaleKey.PlayerRolePanel_CanEnterRoleCardPanel_ShowDialog3Buttons;
-        if (_busy) return;
-        if (!HasChanges || await Alone(() => MayGo(question, CharacterManager.Instance.SaveSelf)))
+        if (await Alone(() => MayLeave(LocaleKey.PlayerRolePanel_CanEnterRoleCardPanel_ShowDialog3Buttons)))
             Panels.PushPanel(ScreenName.RolecardPanel);
     }
-
-    async Task<bool> MayGo(string question, Func<Task<bool>> save) => await Ask(question) switch
-    {
-        Discard => await Undo(),
-        Save => await save(),
-        _ => false,
-    };
 
     async Task<bool> Alone(Func<Task<bool>> work)
     {

@@ -62,8 +62,7 @@ sealed class WorldInvitation(InvitationPushReq push, GetMapInfoProxy.MapData map
     public Task Undo() => UnsavedEdits.Undo();
 
     public Task AcceptInvite() => Departure.To(
-        [.. Enumerable.Range(0, 5).Select(i => Locale.GetText(Locale.KeyAt(Question, i)))],
-        () => Answer(InvitationAcceptStatus.Accept));
+        UnsavedEdits.Question(Question), () => Answer(InvitationAcceptStatus.Accept));
 
     Task<bool> Answer(InvitationAcceptStatus status) =>
         LumoNetworkManager.Instance.AcceptInvite(push.InvitationId, status, map);
