@@ -14,15 +14,20 @@ sealed class AlongRun : ITimedRun
         -
         """;
 
-    const string LookForOthers = """
+    const string ToStrangers = """
         1 tap noticeButton
         1 tap officalButton
         1 wait NoticeOfficialCell
         1 tap text "Shoot with new people: click here, and we find them for you."
         1 wait ProduceMainPanel
-        1 wait 1
+        """;
+
+    const string LookForOthers = """
         1 tap multipleProduceButton
         1 wait MatchingPanel
+        """;
+
+    const string MeetInSearch = """
         23 come MatchingPanel
         123 wait text "3 / 4"
         123 wait 1
@@ -30,8 +35,7 @@ sealed class AlongRun : ITimedRun
         -
         """;
 
-    const string AskFriends = """
-        1 tap makePhotoButton
+    const string MeetInRoom = """
         123 come FreedomShootInviteChooseLocalPanel
         123 together 3
         123 picture there
@@ -76,10 +80,9 @@ sealed class AlongRun : ITimedRun
             23 wait ProduceSinglePanel
             23 tap shortvideoButton
             23 wait 1
-            """, Meanwhile: """
+            -
             23 tap doProduceButton
             23 wait pauseButton
-            23 wait 2
             """, Drafts: 1),
         new("walking", "23 plaza", Meanwhile: """
             2 key w for 12
@@ -88,14 +91,14 @@ sealed class AlongRun : ITimedRun
         new("seated", """
             23 plaza
             2 use bench_sea 1
-            3 use bench_sea 2
-            23 at bench_sea
+            2 at bench_sea
             """),
         new("riding", """
             23 plaza
-            23 use cable
-            23 at cable
-            23 wait 6
+            2 car
+            2 use cable
+            2 at cable
+            2 wait 6
             """),
         new("hand", """
             23 plaza
@@ -113,30 +116,45 @@ sealed class AlongRun : ITimedRun
             23 wait 5
             23 true
             """),
+        new("shooting", """
+            2 tap makePhotoButton
+            2 wait ProduceSinglePanel
+            2 tap settingButton
+            2 tap inviteFriendsButton
+            2 wait FriendsCell[2]
+            2 wait 1
+            2 tap FriendsCell[2]/inviteButton
+            3 wait acceptButton
+            3 tap acceptButton
+            3 come FreedomShootInviteChooseLocalPanel
+            2 wait HeadBG[2]
+            2 tap FreedomShootInviteFriendsPanel/exitButton
+            23 together 2
+            """, Stays: true),
     ];
 
-    /// <summary>What the leader does.</summary>
-    static readonly (string Name, string Script)[] Calls =
+    /// <summary>How the leader sets off, and what becomes of those who can come along.</summary>
+    static readonly Call[] Calls =
     [
-        ("strangers", $"""
-            {LookForOthers}
+        new("strangers", LookForOthers, $"""
+            {MeetInSearch}
             23 tap MatchingPanel/exitButton
             23 wait MainPanel
-            """),
-        ("friends", AskFriends),
-        ("world", """
+            """, ToStrangers),
+        new("friends", "1 tap makePhotoButton", MeetInRoom),
+        new("world", """
             1 tap worldButton
             1 wait WorldMainPanel
             1 wait 4
-            """),
-        ("leaves", $"""
-            {LookForOthers}
+            """, ""),
+        new("leaves", LookForOthers, $"""
+            {MeetInSearch}
             1 tap MatchingPanel/exitButton
             23 wait MainPanel
             23 told P1
-            """),
-        ("lost", $"""
-            {AskFriends}
+            """, ToStrangers),
+        new("lost", "1 tap makePhotoButton", $"""
+            {MeetInRoom}
             ! drop-rooms P1
             123 told
             """),
@@ -151,7 +169,7 @@ sealed class AlongRun : ITimedRun
     {
         using var temp = new TempFolder();
         var pictures = arguments.FirstOrDefault(argument => argument.Contains('/')) ?? temp["pictures"];
-        using var group = new Group($"{LookForOthers}\n{Gather}", pictures);
+        using var group = new Group($"{MeetInSearch}\n{Gather}", pictures);
         var teams = group.Server.Backend.Teams;
         foreach (var member in group.Ids.Skip(1))
         {
@@ -159,18 +177,20 @@ sealed class AlongRun : ITimedRun
             teams.Answer(member, group.Server.Backend.Db.Read(sql => Server.People.Teams.TeamOf(sql, group.Ids[0])), accepts: true);
         }
 
-        foreach (var (call, script) in Calls.Where(call => IsChosen(call.Name, Calls.Select(one => one.Name))))
+        foreach (var call in Calls.Where(call => IsChosen(call.Name, Calls.Select(one => one.Name))))
         {
             foreach (var place in Places.Where(place => IsChosen(place.Name, Places.Select(one => one.Name))))
             {
-                Console.WriteLine($"{place.Name}, {call}");
+                Console.WriteLine($"{place.Name}, {call.Name}");
                 var stuck = group.Play($"""
                     {Gather}
+                    {call.Way}
                     {place.Go}
                     -
                     {place.Meanwhile}
-                    {script.Replace("picture there", $"picture {place.Name}-{call}")}
-                    {(call == "world" ? "" : place.Asked)}
+                    {call.SetsOff}
+                    {(place.Stays ? "23 told" : call.Along.Replace("picture there", $"picture {place.Name}-{call.Name}"))}
+                    {(call.Along == "" ? "" : place.Asked)}
                     -
                     123 home
                     1 unchanged
@@ -190,5 +210,9 @@ sealed class AlongRun : ITimedRun
     /// <param name="Meanwhile">What goes on while the leader sets off.</param>
     /// <param name="Asked">Afterwards, of who is taken along.</param>
     /// <param name="Drafts">How many more each of them has afterwards.</param>
-    sealed record Place(string Name, string Go, string Meanwhile = "", string Asked = "", int Drafts = 0);
+    /// <param name="Stays">Nobody is taken out of it, but they read why.</param>
+    sealed record Place(string Name, string Go, string Meanwhile = "", string Asked = "", int Drafts = 0, bool Stays = false);
+
+    /// <param name="Way">Of the leader, before the others are in their places.</param>
+    sealed record Call(string Name, string SetsOff, string Along, string Way = "");
 }

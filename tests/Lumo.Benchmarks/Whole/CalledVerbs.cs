@@ -11,7 +11,7 @@ namespace Lumo.Benchmarks;
 /// <c>remember</c> notes how home is, and <c>unchanged 1</c> waits until it is so again, with one draft more and none lost.
 /// <c>come PANEL</c> waits for a screen, and does without changes of the avatar when asked. <c>together 3</c> waits until
 /// the own avatar stands among so many people, or without a number with anybody, and is seen. <c>told</c> waits for words on
-/// the screen since the last such line. <c>home</c> leaves whatever is open.
+/// the screen since home was remembered. <c>home</c> leaves whatever is open.
 /// </remarks>
 sealed class CalledVerbs
 {
@@ -61,12 +61,11 @@ sealed class CalledVerbs
             var people = line.AtNumber ? (int)line.Number("how many") : 0;
             return verbs.Steadily(() => WhyNotTogether(people));
         });
-        driver.AddVerb("told", async line =>
+        driver.AddVerb("told", line =>
         {
             var word = line.AtEnd ? "" : line.Word("a word of it");
-            await driver.Until(() => verbs._told.Exists(text => text.Contains(word)) ? null
+            return driver.Until(() => verbs._told.Exists(text => text.Contains(word)) ? null
                 : $"that has not been said, but {string.Join(" / ", verbs._told.DefaultIfEmpty("nothing"))}");
-            verbs._told.Clear();
         });
         verbs.Watch().Forget();
     }
@@ -83,7 +82,7 @@ sealed class CalledVerbs
         if (Cover() is { } cover) return cover;
         if (Own.OrNull() is not { IsLoading: false } own) return "the own avatar is not there";
         var others = CharacterManager.Instance.GetControllers().Where(avatar => avatar != own).ToList();
-        if (others.Exists(other => other.IsLoading)) return "somebody is still loading";
+        if (others.Exists(other => other.IsLoading || !other.Get<CullGroup>()!.Ready)) return "somebody is still loading";
         if (people > 0 && others.Count != people - 1) return $"{others.Count + 1} people are here";
         var members = LumoNetworkManager.Instance.GetAllPlayerUserIdInRoom();
         if (!UserRoom.IsWorld && !members.Order().SequenceEqual(others.ConvertAll(other => other.UserId).Append(own.UserId).Order()))
@@ -96,7 +95,8 @@ sealed class CalledVerbs
         var way = near.Node.Position - own.Node.Position;
         if (way.Length() > Beside || MathF.Abs(way.Y) > SameGround)
             return $"the avatar stands at {own.Node.Position}, and the nearest other at {near.Node.Position}";
-        return CharacterBubbleManager.Instance.GetNameHeight(own.UserId) == 0 ? "the own avatar has no name" : WhyNotSeen(own);
+        return CharacterBubbleManager.Instance.GetNameHeight(own.UserId) == 0
+            ? "the own avatar has no name" : others.Append(own).Select(WhyNotSeen).FirstOrDefault(reason => reason != null);
     }
 
     static string? WhyNotSeen(LumoCharaCon avatar)
@@ -104,10 +104,10 @@ sealed class CalledVerbs
         var chest = avatar.Node.Position + Vector3.UnitY * 0.7f * avatar.assetController!.characterBodyInfo.Height;
         var place = Camera.Main!.ToViewport(chest);
         if (place is not { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 })
-            return $"the camera at {Camera.Main.Node.Position} does not show the own avatar at {avatar.Node.Position}";
+            return $"the camera at {Camera.Main.Node.Position} does not show {avatar.UserId} at {avatar.Node.Position}";
         var view = chest - Camera.Main.Node.Position;
         return Phys.Ray(Camera.Main.Node.Position, view, view.Length() - 1, Phys.Ground, out var hit)
-            ? $"{hit.Collider.Object.Path} stands before the own avatar" : null;
+            ? $"{hit.Collider.Object.Path} stands before {avatar.UserId}" : null;
     }
 
     /// <summary>What a person sees and owns there.</summary>
