@@ -65,14 +65,11 @@ internal sealed class Travel(Backend backend) : IArea
         return room.Admit(visitor, pose);
     }
 
-    /// <summary>All over the map's ways, where nobody stands and no portal opens.</summary>
-    public IEnumerable<Vector3> FreeSpots(WorldRoom room)
-    {
-        var portals = room.Map.Elements.Where(fixture => fixture.Kind == MapElementType.PortalArea).ToList();
-        return backend.Atlas.WaysOf(room.Map).Spots.Where(spot =>
-            room.Members.All(member => Vector3.Distance(member.Pose.Position, spot) > ArmsLength)
-            && portals.TrueForAll(portal => Vector3.Distance(portal.Position, spot) > StepsFromPortal));
-    }
+    /// <summary>Nobody stands there, and no portal opens.</summary>
+    public static bool IsFree(WorldRoom room, Vector3 place) =>
+        room.Members.All(member => Vector3.Distance(member.Pose.Position, place) > ArmsLength)
+        && room.Map.Elements.All(fixture => fixture.Kind != MapElementType.PortalArea
+            || Vector3.Distance(fixture.Position, place) > StepsFromPortal);
 
     /// <summary>The nearest free place, turned to that person.</summary>
     public Pose Beside(Member friend)
@@ -88,8 +85,9 @@ internal sealed class Travel(Backend backend) : IArea
             : Pose.Facing(place, (straight with { Position = here }).Aside(Shoulder).Position);
     }
 
-    Vector3 NearestSpot(WorldRoom room, Vector3 place) =>
-        FreeSpots(room).MinBy(spot => Vector3.DistanceSquared(spot, place));
+    /// <summary>On the map's ways.</summary>
+    Vector3 NearestSpot(WorldRoom room, Vector3 place) => backend.Atlas.WaysOf(room.Map).Spots
+        .Where(spot => IsFree(room, spot)).MinBy(spot => Vector3.DistanceSquared(spot, place));
 
     EnterMapResp Enter(Visitor visitor, EnterMapReq request)
     {

@@ -90,11 +90,14 @@ sealed class AlongRun : ITimedRun
             """),
         new("seated", """
             23 plaza
+            2 walk bench_sea
+            2 wait 1
             2 use bench_sea 1
             2 at bench_sea
             """),
         new("riding", """
             23 plaza
+            2 walk cable
             2 car
             2 use cable
             2 at cable

@@ -37,6 +37,8 @@ sealed class CalledVerbs
 
     static LumoCharaCon? Own => CharacterManager.Instance.GetController();
 
+    string Said => string.Join(" / ", _told.DefaultIfEmpty("nothing"));
+
     static int Drafts => DraftDataManager.Instance.DraftDict.Count;
 
     public static void AddTo(ScriptDriver driver)
@@ -65,7 +67,7 @@ sealed class CalledVerbs
         {
             var word = line.AtEnd ? "" : line.Word("a word of it");
             return driver.Until(() => verbs._told.Exists(text => text.Contains(word)) ? null
-                : $"that has not been said, but {string.Join(" / ", verbs._told.DefaultIfEmpty("nothing"))}");
+                : $"that has not been said, but {verbs.Said}");
         });
         verbs.Watch().Forget();
     }
@@ -147,7 +149,7 @@ sealed class CalledVerbs
             PopupDialog3Buttons? question = null;
             await _driver.Until(() => UIPanelManager.Instance.GetCurrentPanelName() == screen
                 || (question = SceneObject.First<PopupDialog3Buttons>())
-                    ? null : $"{string.Join(' ', Layers.Names)} is open, not {screen}");
+                    ? null : $"{string.Join(' ', Layers.Names)} is open, not {screen}; said was {Said}");
             if (!question) return;
             List<TextGraphic> texts = [];
             question.AllInChildren(texts);
