@@ -19,7 +19,7 @@ public partial class LumoNetworkManager
     int _matchTimes;
     bool _playerActiveQuit;
     CancellationTokenSource _following = new();
-    string _followLeaderId = "", _leaderRoom = "";
+    string _followLeaderId = "", _leaderRoom = "", _missedRoom = "";
 
     /// <summary>The answer to the last question for the leader; none while it is on its way.</summary>
     string? _leaderFoundIn;
@@ -40,10 +40,6 @@ public partial class LumoNetworkManager
 
     /// <summary>None in a scene without them.</summary>
     static LumoNetworkVoiceController? Voices => LumoNetworkVoiceController.Instance.OrNull();
-
-    /// <summary>Not before there is an avatar, nor out of a shoot with others.</summary>
-    bool MayFollow => (!RoomManager.Instance.IsWithOthers || IsLeftBehind)
-        && CharacterManager.Instance.GetController().OrNull() is { IsLoading: false };
 
     /// <summary>Friends who choose for another take, in a room from which their leader may have gone on.</summary>
     bool IsLeftBehind => RoomManager.Instance.FreedomShootRoom is { IsChoosing: true } room && room.roomName == _leaderRoom;
@@ -281,7 +277,9 @@ public partial class LumoNetworkManager
     {
         while (!stop.IsCancellationRequested)
         {
-            if (MayFollow && await FindLeader() is { Length: > 0 } room && room != _leaderRoom && MayFollow) await Follow(room);
+            var hasAvatar = CharacterManager.Instance.GetController().OrNull() is { IsLoading: false };
+            if (hasAvatar && await FindLeader() is { Length: > 0 } room && room != _leaderRoom && !stop.IsCancellationRequested)
+                await Follow(room);
             await Wait.Seconds(TeamPause);
         }
     }
@@ -289,6 +287,7 @@ public partial class LumoNetworkManager
     /// <summary>Whoever has left the leader's room, or did not want to come, is not taken there again.</summary>
     async Task Follow(string room)
     {
+        var leader = UserDataManager.Instance.GetData(long.Parse(_followLeaderId))?.name ?? "";
         if (IsLeftBehind)
         {
             // From the first screen the way leads on.
@@ -296,8 +295,16 @@ public partial class LumoNetworkManager
             return;
         }
 
+        var isThere = room == RoomService.Room?.Name;
+        if (RoomManager.Instance.IsWithOthers && !isThere)
+        {
+            if (room != _missedRoom) Dialogs.Toast(Locale.GetText("TeamManager/Template/leaderShoots", leader), ToastSeconds);
+            _missedRoom = room;
+            return;
+        }
+
         _leaderRoom = room;
-        var leader = UserDataManager.Instance.GetData(long.Parse(_followLeaderId))?.name;
+        if (isThere) return;
         await Departure.To(ShootInvitation.Question, async () =>
         {
             // The answer may have taken long.
@@ -316,7 +323,7 @@ public partial class LumoNetworkManager
     async Task<string> FindLeader()
     {
         const string VoiceEnd = "_voice_";
-        if (!await ConnectToLumoServer()) return "";
+        if (!RoomService.IsConnected && !await ConnectToLumoServer()) return "";
         _leaderFoundIn = null;
         RoomService.Find(_followLeaderId);
         await Wait.Until(() => _leaderFoundIn != null || !RoomService.IsConnected);

@@ -136,7 +136,7 @@ public partial class WorldManager
         (_journey, _leftUnheard) = (journey, false);
         try
         {
-            return await journey.Run(ArriveInSilence);
+            return await UIDialogManager.Instance.WhileLoading(journey.Run(ArriveInSilence));
         }
         finally
         {
