@@ -127,8 +127,8 @@ sealed class AlongRun : ITimedRun
             2 wait FriendsCell[2]
             2 wait 1
             2 tap FriendsCell[2]/inviteButton
-            3 wait acceptButton
-            3 tap acceptButton
+            3 wait UINotificationRoot/acceptButton
+            3 tap UINotificationRoot/acceptButton
             3 come FreedomShootInviteChooseLocalPanel
             2 wait HeadBG[2]
             2 tap FreedomShootInviteFriendsPanel/exitButton

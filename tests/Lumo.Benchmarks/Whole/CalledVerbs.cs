@@ -37,9 +37,9 @@ sealed class CalledVerbs
 
     static LumoCharaCon? Own => CharacterManager.Instance.GetController();
 
-    string Said => string.Join(" / ", _told.DefaultIfEmpty("nothing"));
-
     static int Drafts => DraftDataManager.Instance.DraftDict.Count;
+
+    string Said => string.Join(" / ", _told.DefaultIfEmpty("nothing"));
 
     public static void AddTo(ScriptDriver driver)
     {
@@ -72,11 +72,13 @@ sealed class CalledVerbs
         verbs.Watch().Forget();
     }
 
-    static string? WhyNotHome() => !AppBench.IsHome ? $"{UIPanelManager.Instance.GetCurrentPanelName()} is open, not the home screen"
+    static string? WhyNotHome() =>
+        !AppBench.IsHome ? $"{UIPanelManager.Instance.GetCurrentPanelName()} is open, not the home screen"
         : Own.OrNull() is not { IsLoading: false } ? "the avatar is not there"
         : Cover();
 
-    static string? Cover() => Layers.Covers.FirstOrDefault().OrNull() is { } cover ? $"{Layers.NameOf(cover)} lies over the screen" : null;
+    static string? Cover() =>
+        Layers.Covers.FirstOrDefault().OrNull() is { } cover ? $"{Layers.NameOf(cover)} lies over the screen" : null;
 
     static string? WhyNotTogether(int people)
     {

@@ -33,7 +33,7 @@ sealed class InvitedRun : ITimedRun
     ScriptDriver _driver;
     string? _pictures;
     Vector3 _arrival;
-    int _calls, _faults;
+    int _calls, _missed, _faults;
 
     public string Name => "invited";
 
@@ -61,7 +61,8 @@ sealed class InvitedRun : ITimedRun
             }
         }
 
-        Bench.Report("invitations", _calls, "");
+        Bench.Report("invitations", _calls - _missed, "");
+        Bench.Report("pages that were not reached again", _missed, "");
         return Bench.Report("faults", _faults, "", limit: 0);
 
         // Those that the arguments name, or else all.
@@ -75,19 +76,19 @@ sealed class InvitedRun : ITimedRun
     /// <summary>Plays a tour once. Answers the shortest way to each of its pictures: what was closed again is left out.</summary>
     List<Moment> Walk(string tour)
     {
-        Prefs.Delete(DraftPanel.VisitedKey);
+        ForgetVisits();
         var (moments, before, way) = (new List<Moment>(), new List<string>(), new List<string>());
         Dictionary<string, List<string>> ways = [];
         var shown = "";
         foreach (var line in File.ReadLines(tour).Where(line => !line.StartsWith("patience")))
         {
-            before.Add(line);
             if (line.StartsWith("picture "))
             {
                 moments.Add(new($"{line["picture ".Length..]}", [.. way], [.. before]));
                 continue;
             }
 
+            before.Add(line);
             try
             {
                 _driver.Run(line + Rest);
@@ -115,12 +116,12 @@ sealed class InvitedRun : ITimedRun
         try
         {
             _driver.Run("home\nremember");
-            Go(moment);
+            if (!Reaches(moment)) return;
             var films = SceneObject.Find("pauseButton") || SceneObject.Find("pauseButtonSingle");
             _driver.Run($"""
                 backend invite-{kind}
-                wait acceptButton
-                tap acceptButton
+                wait UINotificationRoot/acceptButton
+                tap UINotificationRoot/acceptButton
                 come {Invitations[kind]}
                 together
                 {(kind == "world" ? "placed" : "")}
@@ -147,18 +148,33 @@ sealed class InvitedRun : ITimedRun
         _driver.Run("home");
     }
 
-    /// <summary>Where the short way leads nowhere, something on the long one has been needed.</summary>
-    void Go(Moment moment)
+    /// <summary>
+    /// Where the short way leads nowhere, something on the long one has been needed. That may fail, too, where a visit before
+    /// has left something behind that the tour would have tidied up.
+    /// </summary>
+    bool Reaches(Moment moment)
     {
-        try
+        foreach (var way in new[] { moment.Way, moment.Tour })
         {
-            _driver.Run(string.Join(Rest, moment.Way));
+            ForgetVisits();
+            try
+            {
+                _driver.Run($"home\n{string.Join(Rest, way)}");
+                return true;
+            }
+            catch (ScriptException)
+            {
+                // The next one, if there is any.
+            }
         }
-        catch (ScriptException)
-        {
-            _driver.Run($"home\n{string.Join(Rest, moment.Tour)}");
-        }
+
+        _missed++;
+        Console.WriteLine($"{moment.Name}: not reached again");
+        return false;
     }
+
+    /// <summary>The tours close what a page explains at the first visit only.</summary>
+    static void ForgetVisits() => Prefs.Delete(DraftPanel.VisitedKey);
 
     ScriptDriver NewDriver()
     {
