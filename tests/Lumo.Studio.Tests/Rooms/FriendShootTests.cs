@@ -290,12 +290,15 @@ public class FriendShootTests : AppTest
 
     static void Open(RoomPeer leader, long nilo, string room, string type)
     {
-        leader.Send(new() { Enter = new()
+        leader.Send(new()
         {
-            How = How.Create, Name = room,
-            Own = { Text("user", JsonText.Write(new UserInformation { id = nilo, name = "Nilo" })), Data("body", Avatar) },
-            Options = new() { Limit = 4, Hidden = true, Properties = { Text("room_type", type) } }
-        } });
+            Enter = new()
+            {
+                How = How.Create, Name = room,
+                Own = { Text("user", JsonText.Write(new UserInformation { id = nilo, name = "Nilo" })), Data("body", Avatar) },
+                Options = new() { Limit = 4, Hidden = true, Properties = { Text("room_type", type) } }
+            }
+        });
 
         static Entry Text(string key, string text) => new() { Key = key, Value = new() { Text = text } };
 

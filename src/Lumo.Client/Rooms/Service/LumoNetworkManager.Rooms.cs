@@ -121,7 +121,7 @@ public partial class LumoNetworkManager
         RoomService.RoomChanged += OnRoomPropertiesUpdate;
         RoomService.MemberChanged += OnPlayerPropertiesUpdate;
         RoomService.Received += (code, text, from) => OnEvent(code, text, from).Forget();
-        RoomService.UsersFound += users => _leaderFoundIn = users is [{ Room: var room }, ..] ? room : "";
+        _leader = new(this);
     }
 
     /// <summary>None unless it is the user for whom the service vouches.</summary>
