@@ -294,7 +294,8 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
         _stroll!.Go(Ways.Find(Member.Pose.Position, goals[Dice.Next(goals.Count)]), WalkingSpeed, then);
 
         List<Vector3> Near(Pose person) => [.. Ways.Points.Where(point =>
-            Vector3.Distance(point, person.Position) is > 2 and < Nearness && !IsInPicture(person, point))];
+            Vector3.Distance(point, person.Position) is > 2 and < Nearness
+            && !IsInPicture(person, point) && Travel.IsFree(Room, point))];
     }
 
     /// <summary>Right before somebody, where a camera would see nobody else.</summary>

@@ -96,6 +96,7 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
                let depth = Vector3.Dot(way, ahead)
                let aside = Vector3.Dot(way, right) / (depth + CameraBehind)
                where depth is > Nearest and < Farthest && Math.Abs(aside) is > Hidden and < Edge && Math.Abs(way.Y) < 1
+                   && Travel.IsFree(room, spot)
                group spot by aside > 0 into side
                select side.ElementAt(Random.Shared.Next(side.Count()));
     }
@@ -105,7 +106,8 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
     {
         const float Least = 3, Most = 14;
         var (start, points) = (room.Map.Born.Position, backend.Atlas.WaysOf(room.Map).Points);
-        var near = points.Where(point => Vector3.Distance(point, start) is > Least and < Most).ToList();
+        var near = points.Where(point => Vector3.Distance(point, start) is > Least and < Most && Travel.IsFree(room, point))
+            .DefaultIfEmpty(start).ToList();
         var companion = _companions.Find(one => one.Resident == resident);
         if (companion != null) Dismiss(companion);
         _companions.Add(companion ??= new(backend, resident));

@@ -12,19 +12,10 @@ internal sealed class Travel(Backend backend) : IArea
     /// <summary>Far enough not to step back into the portal at once.</summary>
     const float StepsFromPortal = 2.2f;
 
-    /// <summary>Newcomers stand on a ring round the start, so that nobody stands inside somebody else.</summary>
-    const float StartRadius = 1.1f;
-
-    const int PlacesOnRing = 7;
-
-    /// <summary>Metres between people who do not stand inside each other.</summary>
-    const float Apart = 0.6f;
-
-    /// <summary>Metres to the side at which one can come out of a portal.</summary>
-    static readonly float[] BesidePortal = [0, 0.8f, -0.8f, 1.6f, -1.6f];
+    /// <summary>Metres between people, so that nobody stands inside somebody else.</summary>
+    const float ArmsLength = 1;
 
     readonly List<WorldRoom> _rooms = [];
-    int _arrivals;
 
     /// <summary>Somebody is about to come into a room, at this place.</summary>
     public event Action<WorldRoom, Visitor, Pose>? Entering;
@@ -74,34 +65,11 @@ internal sealed class Travel(Backend backend) : IArea
         return room.Admit(visitor, pose);
     }
 
-    Pose StartOf(WorldRoom room)
-    {
-        var (first, map) = (_arrivals++, room.Map);
-        return FirstFree(room, Enumerable.Range(first, PlacesOnRing).Select(place =>
-        {
-            var angle = place % PlacesOnRing * 360f / PlacesOnRing;
-            return new Pose(map.Born.Position + Pose.Ahead(angle) * StartRadius, new Vector3(0, map.Born.Turn[1], 0));
-        }));
-    }
-
-    /// <summary>When all are taken, the one nearest to the first.</summary>
-    Pose FirstFree(WorldRoom room, IEnumerable<Pose> places)
-    {
-        var free = places.Where(place => room.Members.All(other =>
-            Vector3.Distance(other.Pose.Position, place.Position) > Apart)).ToList();
-        return free.Count > 0 ? free[0] : places.First() with { Position = NearestSpot(room, places.First().Position) };
-    }
-
-    /// <summary>A free place on the map's ways, where no portal opens.</summary>
-    Vector3 NearestSpot(WorldRoom room, Vector3 here)
-    {
-        const float ArmsLength = 1;
-        var portals = room.Map.Elements.Where(fixture => fixture.Kind == MapElementType.PortalArea).ToList();
-        return backend.Atlas.WaysOf(room.Map).Spots
-            .Where(spot => room.Members.All(member => Vector3.Distance(member.Pose.Position, spot) > ArmsLength)
-                && portals.TrueForAll(portal => Vector3.Distance(portal.Position, spot) > StepsFromPortal))
-            .MinBy(spot => Vector3.DistanceSquared(spot, here));
-    }
+    /// <summary>Nobody stands there, and no portal opens.</summary>
+    public static bool IsFree(WorldRoom room, Vector3 place) =>
+        room.Members.All(member => Vector3.Distance(member.Pose.Position, place) > ArmsLength)
+        && room.Map.Elements.All(fixture => fixture.Kind != MapElementType.PortalArea
+            || Vector3.Distance(fixture.Position, place) > StepsFromPortal);
 
     /// <summary>The nearest free place, turned to that person.</summary>
     public Pose Beside(Member friend)
@@ -117,6 +85,10 @@ internal sealed class Travel(Backend backend) : IArea
             : Pose.Facing(place, (straight with { Position = here }).Aside(Shoulder).Position);
     }
 
+    /// <summary>On the map's ways.</summary>
+    Vector3 NearestSpot(WorldRoom room, Vector3 place) => backend.Atlas.WaysOf(room.Map).Spots
+        .Where(spot => IsFree(room, spot)).MinBy(spot => Vector3.DistanceSquared(spot, place));
+
     EnterMapResp Enter(Visitor visitor, EnterMapReq request)
     {
         var map = backend.Atlas.Find(request.MapId) ?? throw new Refusal("mapUnknown");
@@ -126,8 +98,11 @@ internal sealed class Travel(Backend backend) : IArea
     }
 
     /// <summary>Who comes through a portal steps out of the one that leads back.</summary>
-    Pose ArrivalIn(WorldRoom room, ulong portal) =>
-        backend.Atlas.FindFixture(portal) is var (from, _) && Atlas.WayBack(from, room.Map) is { } arrival
-            ? FirstFree(room, BesidePortal.Select(aside => Pose.Before(arrival, StepsFromPortal).Aside(aside)))
-            : StartOf(room);
+    Pose ArrivalIn(WorldRoom room, ulong portal)
+    {
+        var arrival = backend.Atlas.FindFixture(portal) is var (from, _) && Atlas.WayBack(from, room.Map) is { } wayBack
+            ? Pose.Before(wayBack, StepsFromPortal)
+            : Pose.Before(room.Map.Born, 0);
+        return arrival with { Position = NearestSpot(room, arrival.Position) };
+    }
 }

@@ -46,6 +46,9 @@ sealed class Guest : IDisposable
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
+
+            // Several draw at the same time.
+            Environment = { ["LP_NUM_THREADS"] = "1" },
         })!;
     }
 
@@ -93,6 +96,7 @@ sealed class Guest : IDisposable
 
         var driver = new ScriptDriver { Patience = 60, PictureFolder = pictures };
         WorldVerbs.AddTo(driver);
+        CalledVerbs.AddTo(driver);
         driver.AddVerb("again", line => TapAgain(line.Number("the pause")));
         driver.AddVerb("cut", line => Cut(wire, line));
         driver.AddVerb("true", async _ =>

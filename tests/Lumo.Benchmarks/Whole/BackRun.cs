@@ -32,21 +32,7 @@ sealed class BackRun : ITimedRun
 
     public string About => "the back key closes what lies on top, and only that, wherever the tours lead; takes their names";
 
-    /// <summary>All that is open, from the bottom up.</summary>
-    static List<string> Layers =>
-    [
-        .. AppBench.Panels.Panels.Select(NameOf),
-        .. UIPopupPanelManager.Instance.popupPanelRoot.Children.Select(child => child.Object.Get<BasePopupPanel>())
-            .Where(popup => popup != null && !popup.isPopping).Select(popup => NameOf(popup!)),
-        .. Above.Select(NameOf)
-    ];
-
-    /// <summary>Dialogs, and the way to another map.</summary>
-    static IEnumerable<BaseDialog> Above => SceneObject.Find("DialogRoot")!.Node.Children
-        .Where(child => child.Object.Active).Select(child => child.Object.Get<BaseDialog>().OrNull()).OfType<BaseDialog>()
-        .Where(dialog => dialog is not (DialogLoading or WaitingMask));
-
-    static bool HasDialog => Above.Any(dialog => dialog is not IPortalPopup);
+    static bool HasDialog => Layers.Dialogs.Any(dialog => dialog is not IPortalPopup);
 
     public bool Run(string[] arguments)
     {
@@ -69,9 +55,7 @@ sealed class BackRun : ITimedRun
 
     static string? WhyNotAtRest() =>
         AppBench.Panels.PanelChanging ? $"{AppBench.Panels.GetCurrentPanelName()} does not arrive"
-        : UIPopupPanelManager.Instance.EnterAnimationFinished ? null : $"{Layers[^1]} does not enter";
-
-    static string NameOf(Component layer) => layer.Name.Replace("(Clone)", "");
+        : UIPopupPanelManager.Instance.EnterAnimationFinished ? null : $"{Layers.Names[^1]} does not enter";
 
     void Play(string tour, AppBench app)
     {
@@ -96,7 +80,7 @@ sealed class BackRun : ITimedRun
     {
         await driver.Until(WhyNotAtRest);
         await Wait.Seconds(Rest);
-        var (before, top) = (Layers, Layers[^1]);
+        var (before, top) = (Layers.Names, Layers.Names[^1]);
         if ((verb == "tap" && !what.StartsWith(top + "/")) || OwnWays.Contains(top) || HasDialog)
         {
             await driver.Play($"{verb} {what}");
@@ -115,19 +99,19 @@ sealed class BackRun : ITimedRun
         _closed.Add(top);
 
         // What has made way for it may have come back above the rest.
-        if (below.SequenceEqual(Layers.Take(below.Count)) && !Layers.Contains(top)) return;
-        _faults.Add($"{top}: {string.Join(" ", before)} -> {string.Join(" ", Layers)}");
-        if (Layers.Contains(top)) await driver.Play($"{verb} {what}");
+        if (below.SequenceEqual(Layers.Names.Take(below.Count)) && !Layers.Names.Contains(top)) return;
+        _faults.Add($"{top}: {string.Join(" ", before)} -> {string.Join(" ", Layers.Names)}");
+        if (Layers.Names.Contains(top)) await driver.Play($"{verb} {what}");
     }
 
     async Task OfferToDialog(string picture)
     {
         if (!HasDialog) return;
-        var before = Layers;
+        var before = Layers.Names;
         Input.Press(Key.Escape);
         await Wait.Seconds(Rest);
         _kept.Add(before[^1]);
-        if (!before.SequenceEqual(Layers))
-            _faults.Add($"{picture}: {string.Join(" ", before)} -> {string.Join(" ", Layers)}");
+        if (!before.SequenceEqual(Layers.Names))
+            _faults.Add($"{picture}: {string.Join(" ", before)} -> {string.Join(" ", Layers.Names)}");
     }
 }

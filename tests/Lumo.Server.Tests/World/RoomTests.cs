@@ -104,7 +104,7 @@ public sealed class RoomTests : WorldTest
         Assert.Equal((4, 4), (wayBack.PortalExtra.BorderColorA.Count, wayBack.PortalExtra.BorderColorB.Count));
 
         var place = (await ada.Enter(map.MapInfo.Id, portal: 102)).PlayerInfo.Single();
-        Assert.InRange(Math.Abs(place.Location[0] - wayBack.Location[0]), 1.5, 2.5);
+        Assert.InRange(Math.Abs(place.Location[0] - wayBack.Location[0]), 1.5, 3);
         Assert.Equal(wayBack.Angle[1], place.Angle[1]);
     }
 
@@ -125,19 +125,6 @@ public sealed class RoomTests : WorldTest
         Assert.Equal(code, await ada.Ask(request));
         Assert.Equal("1009", await ada.Ask(new EnterMapReq { MapId = Snow }));
         Assert.Equal("0", await ada.Move(1, 1));
-    }
-
-    /// <summary>At the start, and out of a portal.</summary>
-    [Theory]
-    [InlineData(Plaza, 0)]
-    [InlineData(Harbour, 102)]
-    public async Task Sixteen_who_arrive_together_stand_apart(ulong map, ulong portal)
-    {
-        PlayerInfo[] people = [];
-        for (var i = 0; i < 16; i++) people = [.. (await (await Connect($"Ada {i}")).Enter(map, portal)).PlayerInfo];
-        var places = people.Select(person => new Vector3([.. person.Location])).ToList();
-        Assert.Equal(16, places.Count);
-        Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 0.5f));
     }
 
     [Fact]
@@ -219,6 +206,33 @@ public sealed class RoomTests : WorldTest
         var places = people.Select(person => new Vector3(person.Location[0], person.Location[1], person.Location[2])).ToList();
         Assert.Equal(3, places.Count);
         Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 0.5f));
+    }
+
+    [Fact]
+    public async Task Everybody_who_arrives_at_once_has_a_place_of_their_own_at_every_start_and_portal()
+    {
+        Switches.Do("map-open", "map_snow");
+        var crowd = await Task.WhenAll(Enumerable.Range(1, Server.Options.WorldCapacity + 1).Select(number => Connect($"P{number}")));
+        var atlas = Server.Backend.Atlas;
+        var ways = from map in atlas.All
+                   from thing in map.Elements
+                   where thing.Kind is MapElementType.BornArea or MapElementType.PortalArea
+                   select (Map: map, Arrival: thing, Through: atlas.TargetOf(thing)?.Elements.First(other => other.Target == map.Asset).Id ?? 0);
+        foreach (var (map, arrival, through) in ways)
+        {
+            var seen = await Task.WhenAll(crowd.Select(walker => walker.Enter((ulong)map.Id, (ulong)through)));
+            var rooms = seen.GroupBy(state => state.RoomId).OrderByDescending(room => room.Count()).ToList();
+            var places = rooms[0].MaxBy(state => state.PlayerInfo.Count)!.PlayerInfo.Select(PlaceOf).ToList();
+            Assert.Equal(Server.Options.WorldCapacity, places.Count);
+            Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 0.9f));
+            Assert.All(places, place => Assert.InRange(Vector3.Distance(place, arrival.Position), 0, 7));
+
+            // Who finds the room full stands in the next one as if nobody else were there.
+            Assert.Equal(places[0], PlaceOf(rooms[1].Single().PlayerInfo.Single()));
+            foreach (var walker in crowd) await walker.Ask(new ExitWorldReq());
+        }
+
+        static Vector3 PlaceOf(PlayerInfo player) => new(player.Location[0], player.Location[1], player.Location[2]);
     }
 
     static async Task<PlayerListChangePushReq> Departure(Walker witness)
