@@ -45,6 +45,18 @@ static class HitTest
         return Handlers.Nearest<Selectable>(hit) != null || Handlers.Nearest<ScrollArea>(hit) != null;
     }
 
+    /// <summary>Whether nothing above an object keeps pointers from it, wherever it is.</summary>
+    public static bool MayReach(SceneObject o)
+    {
+        for (Node? node = o.Node; node != null; node = node.Parent)
+        {
+            if (node.Get<PointerGate>().OrNull() is { Enabled: false }) return false;
+            if (node.Get<UiGroup>().OrNull() is { Enabled: true, BlocksPointers: false }) return false;
+        }
+
+        return true;
+    }
+
     /// <summary>The upright box around a rectangle, in virtual pixels.</summary>
     public static RectF ScreenBox(RectNode rect) => ScreenBox(rect, rect.Area);
 

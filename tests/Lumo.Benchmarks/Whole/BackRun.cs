@@ -33,7 +33,7 @@ sealed class BackRun : ITimedRun
     public string About => "the back key closes what lies on top, and only that, wherever the tours lead; takes their names";
 
     /// <summary>All that is open, from the bottom up.</summary>
-    static List<string> Layers =>
+    public static List<string> Layers =>
     [
         .. AppBench.Panels.Panels.Select(NameOf),
         .. UIPopupPanelManager.Instance.popupPanelRoot.Children.Select(child => child.Object.Get<BasePopupPanel>())
@@ -67,7 +67,7 @@ sealed class BackRun : ITimedRun
         return _faults.Count == 0;
     }
 
-    static string? WhyNotAtRest() =>
+    public static string? WhyNotAtRest() =>
         AppBench.Panels.PanelChanging ? $"{AppBench.Panels.GetCurrentPanelName()} does not arrive"
         : UIPopupPanelManager.Instance.EnterAnimationFinished ? null : $"{Layers[^1]} does not enter";
 
