@@ -92,7 +92,8 @@ sealed class PointerPress
         _isDown = true;
         if (_half == Half.First) _last = this;
         var selectable = Handlers.Nearest<Selectable>(_firstHit);
-        if (selectable == null || selectable.Get<Selectable>()!.TakesFocus) Ui.Select(selectable);
+        if (selectable == null) Ui.Select(HitTest.IsShade(_firstHit) ? _firstHit : null);
+        else if (selectable.Get<Selectable>()!.TakesFocus) Ui.Select(selectable);
 
         // A press that catches a flying list is not meant for the cell that happens to pass by, but the next one is.
         if (!ScrollArea.CatchAbove(_firstHit)) _clickable = _target.Clickable;

@@ -232,6 +232,24 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
+    public void The_mouse_shows_what_can_be_clicked_but_not_the_shade_behind_a_popup()
+    {
+        Box(0, 0, Screen.Width, Screen.Height).Add<Button>();
+        var cell = Surface(0, 0, 1080, 200, Red);
+        cell.TakesPointers = true;
+        cell.Add<Listener>();
+        Surface(0, 300, 1080, 200, Red).TakesPointers = true;
+        Assert.Equal((true, false, false), (Invites(100), Invites(400), Invites(1000)));
+
+        static bool Invites(float y)
+        {
+            Input.Hover(new Vector2(500, y));
+            Frames();
+            return Hovering.Invites;
+        }
+    }
+
+    [Fact]
     public void The_wheel_over_the_stage_pinches_and_presses_nothing()
     {
         var stage = Surface(0, 0, 1080, 2000, Red);
@@ -322,6 +340,49 @@ public class PointerTests : WidgetTest
         Assert.False(Input.BackDown);
         Frames();
         Assert.True(Input.BackDown);
+    }
+
+    [Fact]
+    public void A_key_that_is_held_to_walk_types_nothing()
+    {
+        Input.Hold(Key.W, true);
+        Frames();
+        var field = NewField();
+        field.Activate();
+        foreach (var (key, text) in new[] { (Key.W, "w"), (Key.W, "w"), (Key.H, "h"), (Key.I, "i"), (Key.W, "w") })
+        {
+            Input.Hold(key, true);
+            Input.Type(text);
+        }
+
+        Input.Type("1");
+        Input.Hold(Key.W, false);
+        Input.Hold(Key.W, true);
+        Input.Type("w");
+        Settle();
+        Assert.Equal("hi1w", field.Text);
+    }
+
+    [Fact]
+    public void A_shade_keeps_fingers_and_wheel_from_the_stage()
+    {
+        var pinched = false;
+        var zoom = Root.Add<Gesture>();
+        zoom.Kind = GestureKind.Scale;
+        zoom.Updated += _ => pinched = true;
+        var shade = Surface(0, 0, 1080, 1000, Red);
+        shade.TakesPointers = true;
+        Input.Wheel(new Vector2(500, 500), Vector2.UnitY);
+        Frames(5);
+        Touch(TouchPhase.Began, 500, 500);
+        Assert.Equal((false, shade.Object), (pinched, Ui.Selected));
+        Touch(TouchPhase.Ended, 500, 500);
+
+        Input.Wheel(new Vector2(500, 1500), Vector2.UnitY);
+        Frames(5);
+        Assert.True(pinched);
+        Tap(500, 1500);
+        Assert.Null(Ui.Selected);
     }
 
     Button Listen(Button button)
