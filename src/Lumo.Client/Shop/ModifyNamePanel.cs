@@ -46,7 +46,7 @@ public class ModifyNamePanel : BasePanel
     public override void OnEnter()
     {
         _data.onEnterBefore?.Invoke();
-        nameInput.Activate();
+        WriteIn(nameInput).Forget();
         var button = modifyNameButton.Rect;
         var place = button.AnchoredPosition.X;
         modifyNameButton.Object.Active = true;

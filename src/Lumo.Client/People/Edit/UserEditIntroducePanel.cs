@@ -24,7 +24,7 @@ public class UserEditIntroducePanel : BasePanel
         saveButton.Interactable = false;
     }
 
-    public override void OnEnter() => introduce.Activate();
+    public override void OnEnter() => WriteIn(introduce).Forget();
 
     public override void OnBeforeExit() => _data.onExitBefore?.Invoke();
 

@@ -20,7 +20,7 @@ public class TopicPanel : BasePanel, ILocalDataHandler
         createTopicIpf.Submitted.Add(_ => ChooseFirst().Forget());
     }
 
-    public override void OnEnter() => createTopicIpf.Activate();
+    public override void OnEnter() => WriteIn(createTopicIpf).Forget();
 
     /// <summary>The same row is not added twice.</summary>
     public void DataHandler(VerticalItemData data)
