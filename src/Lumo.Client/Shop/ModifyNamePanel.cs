@@ -35,6 +35,10 @@ public class ModifyNamePanel : BasePanel
         modifyNameButton.Object.Active = false;
         nameInput.Changed.Add(_ => ShowButtons());
         nameInput.Text = Account.userInfo?.name ?? "";
+        nameInput.Submitted.Add(_ =>
+        {
+            if (nextButton.Usable) nextButton.Clicked.Invoke();
+        });
         mask.Active = true;
         LoadCards().Forget();
     }
@@ -42,6 +46,7 @@ public class ModifyNamePanel : BasePanel
     public override void OnEnter()
     {
         _data.onEnterBefore?.Invoke();
+        WriteIn(nameInput).Forget();
         var button = modifyNameButton.Rect;
         var place = button.AnchoredPosition.X;
         modifyNameButton.Object.Active = true;

@@ -137,9 +137,9 @@ public class TextInputTests : WidgetTest
         Assert.Equal(("😀 ^<b>on|e two", 7), (Marked(field), field.Caret));
 
         Tap(X(10), 80);
-        Tap(X(10), 80);
+        TapAtOnce(X(10), 80);
         Assert.Equal("😀 <b>one ^two|", Marked(field));
-        Tap(X(10), 80);
+        TapAtOnce(X(10), 80);
         Assert.Equal("^😀 <b>one two|", Marked(field));
     }
 

@@ -75,7 +75,7 @@ public class InteractPopPanel : SheetPopupPanel
         Pieces.Add(target_Panel, UIObjectAnimationHelper.Top);
         (Motions.ListName, Motions.destId) = (default_listName, _person.id);
 
-        world_event.pointShortClick_event += _ => CloseByTap();
+        world_event.pointShortClick_event += _ => Close();
         _ = new HeldStick(world_event, JoyStick, joyStickResponse_time);
         add_friend.Clicked.Add(() => AskForFriendship().Forget());
         player_Icon.Get<Button>()!.Clicked.Add(OpenProfile);

@@ -123,8 +123,6 @@ public class UserCenterTopCell : PersonRow
             case Friendships.None:
                 await Friendships.Ask(person.id);
                 break;
-            case var _ when DoubleClick.IsUnderWay:
-                break;
             case Friendships.Requested:
                 if (await Dialogs.Ask(LocaleKey.UserCenterTopCell_CancelFriendRequest_ShowDialog2Buttons))
                     await Friendships.Withdraw(person.id);

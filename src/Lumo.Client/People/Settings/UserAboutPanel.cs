@@ -19,6 +19,7 @@ public class UserAboutPanel : BasePanel
     {
         exitButton.Clicked.Add(Close);
         logoButton.Clicked.Add(CountTaps);
+        logoButton.CountsTwice = true;
         versionText.Text = $"Version {BuildInfo.Instance.Version}";
     }
 

@@ -75,6 +75,7 @@ public class ActionTimelinePopupPanel : SheetPopupPanel
         btnAdd.Clicked.Add(Add);
         btnForwardMove.Clicked.Add(() => Move(-1));
         btnBackwardMove.Clicked.Add(() => Move(1));
+        btnForwardMove.CountsTwice = btnBackwardMove.CountsTwice = true;
         btnRemove.Clicked.Add(Remove);
         btnCloseTools.Clicked.Add(() => Select(null));
         timelinePanel.Tapped = clip => Select(clip == timelinePanel.Selected ? null : clip);
