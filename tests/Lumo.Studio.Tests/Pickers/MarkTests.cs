@@ -40,6 +40,9 @@ public class MarkTests : AppTest
         Choose("effectButton", tab: 4, cell: "stk_heart");
         Compare(7, Pickers);
 
+        Play("tap cameraButton\ntap sightButton\nwait SightPopupPanel\nwait 0.5\nkey back\nwait gone SightPopupPanel\nwait 0.5");
+        Close();
+
         // The shot rests while one walks.
         Play("tap actionButton\ntap movementButton\nwait MovementPopupPanel\nwait 0.5\nkey back\nwait gone MovementPopupPanel\nwait 0.5");
         Close();
@@ -149,10 +152,10 @@ public class MarkTests : AppTest
             {
                 Show(picker, tab);
                 var (cells, marked) = (Cells().ConvertAll(cell => cell.data.assetName), Marked());
-                var real = cells.FindAll(There().Contains);
+                var real = cells.FindAll(address => address != "" && There().Any(name => name.Contains(address)));
                 var right = real.Count > 0 || cells.Exists(IsOfKindThere) ? real : cells.FindAll(address => address == "");
                 Assert.True(marked.Count == Math.Min(1, right.Count) && marked.TrueForAll(right.Contains),
-                    $"{picker}, tab {tab}: marked are {string.Join(' ', marked)}, there are {string.Join(' ', right)}");
+                    $"{picker}, tab {tab}: marked are {string.Join(' ', marked)}, there are {string.Join(' ', right)} of {string.Join(' ', There())}");
                 found.AddRange(marked.Where(address => address != ""));
             }
 
@@ -170,8 +173,8 @@ public class MarkTests : AppTest
             if (source.Clip.OrNull() is { } clip) yield return clip.Name;
         }
 
-        // Friends move, too. A clip is named after its motion and the body that it is for.
-        if (Own.animationController!.CurrentMotion.OrNull() is { } motion) yield return motion.Name.Split('@')[0];
+        // Friends move, too. A clip is named after its motion.
+        if (Own.animationController!.CurrentMotion.OrNull() is { } motion) yield return motion.Name;
         foreach (var (bundle, references) in AssetManager.Instance.loadedBundleRefernceTable)
         {
             if (references.Count > 0 && !bundle.name.StartsWith("act_")) yield return bundle.name;
