@@ -14,9 +14,6 @@ public class ModifyNamePanel : BasePanel
     public RichLabel discribe, renameCycle;
     public RetryPanel retryPanel;
 
-    /// <summary>Covers everything until the number of cards is known.</summary>
-    public SceneObject mask;
-
     /// <summary>The pictures of what was bought.</summary>
     public List<Texture> texture = [];
 
@@ -39,7 +36,6 @@ public class ModifyNamePanel : BasePanel
         {
             if (nextButton.Usable) nextButton.Clicked.Invoke();
         });
-        mask.Active = true;
         LoadCards().Forget();
     }
 
@@ -67,9 +63,9 @@ public class ModifyNamePanel : BasePanel
 
     async Task LoadCards()
     {
+        retryPanel.Wait();
         var isThere = await Account.RefreshRenameCardInfo();
         if (!this) return;
-        mask.Active = false;
         retryPanel.Object.Active = !isThere;
         if (isThere) UpdateReNameCardCount();
         else retryPanel.Init(retry: () => LoadCards().Forget());

@@ -206,7 +206,7 @@ public class FriendShootTests : AppTest
         InviteFriend();
         Play("tap FreedomShootInviteChooseLocalPanel/backgroundButton\nwait cell2\nwait 1\ntap cell2");
         Play("wait gone MatchBackgroundPopPanel\nwait FreedomShootInviteChooseLocalPanel/musicButton");
-        Until(() => CurrentCellData.Instance.GetCurrentBackGroundAuthor() == "Lumo");
+        Until(() => BackgroundChangeControl.Instance.CurrentBackGround?.assetAuthor == "Lumo");
 
         Play("tap FreedomShootInviteChooseLocalPanel/musicButton\nwait cell1[2]\nwait 1\ntap cell1[2]");
         Play("wait gone ProduceMusicPopPanel\ntap FreedomShootInviteChooseLocalPanel/musicButton\nwait cell1[2]\nwait 1");
