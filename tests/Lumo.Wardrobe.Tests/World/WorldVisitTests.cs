@@ -4,6 +4,7 @@ using Com.Orvin.Protobuf.World;
 using Com.Orvin.Protobuf.World.Action;
 using Lumo.App;
 using Lumo.App.Data;
+using Lumo.App.InteractPanel;
 using Lumo.App.Produce;
 using Lumo.App.Tool;
 using Lumo.Character;
@@ -426,6 +427,15 @@ public class WorldVisitTests : AppTest
         Report(friend, ActionStatus.BeginPrepare, ActionStatus.EndPrepare);
         Until(() => Avatar(_own)!.interactionController!.ActsWithOther);
         Assert.NotEqual(LumoAddFriendMessage.AddFriendCancel, SceneObject.First<Messagebox>().OrNull()?.messageText.Text);
+
+        // Both can be seen above the list, down to their hips.
+        var list = SceneObject.First<InteractPopPanel>()!;
+        var covered = list.motionPanel.Rect.Area.Height / list.Rect.Area.Height;
+        Until(() => HeightOfHips(_own) > covered && HeightOfHips(noa) > covered);
+        Picture($"world-pair-{motion}");
+
+        static float HeightOfHips(long person) =>
+            Camera.Main!.ToViewport(Avatar(person)!.assetController!.bodyBoneMap["Joint_Hips"].Position).Y;
     }
 
     [Fact]

@@ -20,7 +20,7 @@ public class UserAboutPanel : BasePanel
         exitButton.Clicked.Add(Close);
         logoButton.Clicked.Add(CountTaps);
         logoButton.CountsTwice = true;
-        versionText.Text = $"Version {BuildInfo.Instance.Version}";
+        versionText.Text = Locale.GetText("UserAboutPanel/Template/version", BuildInfo.Instance.Version);
     }
 
     async Task CountTaps()
