@@ -27,23 +27,25 @@ public sealed class SharesTests : WorldTest
     }
 
     [Fact]
-    public async Task Between_two_messages_of_a_flood_everybody_else_has_a_turn()
+    public async Task Between_two_long_works_of_one_connection_everybody_else_has_a_turn()
     {
         var done = new List<string>();
         var (flood, other) = (new Lane(Server.Backend.World), new Lane(Server.Backend.World));
         await InWorld(() =>
         {
             for (var i = 0; i < 100; i++) flood.Post(() => Do("flood", TimeSpan.Zero));
-            other.Post(() => Do("other", TimeSpan.FromSeconds(0.1)));
+            other.Post(() => Do("other", TimeSpan.FromSeconds(0.5)));
             other.Post(() => Do("after a rest", TimeSpan.Zero));
             return true;
         });
         while (await InWorld(() => done.Count) < 102) await Task.Delay(10, TestContext.Current.CancellationToken);
-        Assert.Equal((1, 101), (done.IndexOf("other"), done.IndexOf("after a rest")));
+        Assert.Equal(1, done.IndexOf("other"));
+        Assert.InRange(done.IndexOf("after a rest"), 5, 101);
 
         TimeSpan Do(string what, TimeSpan rest)
         {
             done.Add(what);
+            Thread.Sleep(1);
             return rest;
         }
     }

@@ -138,19 +138,23 @@ internal abstract class Link<TIn, TOut>(
             _lane.Post(() =>
             {
                 Free(weight);
-
-                // Who floods and goes is not heard to the end.
-                if (_isOver && _isSlowed) return TimeSpan.Zero;
-
-                var (began, sent) = (Stopwatch.GetTimestamp(), backend.World.BytesSent);
-                receive(message);
-                var seconds = Stopwatch.GetElapsedTime(began).TotalSeconds;
-                var bytes = backend.World.BytesSent - sent;
-                var rest = Share.Spend(1 / RequestMessages + bytes / RequestBytes + seconds / RequestSeconds, name);
-                _isSlowed |= rest > TimeSpan.Zero;
-                return rest;
+                return Take(message, receive);
             });
         }
+    }
+
+    /// <summary>Answers how long the next one has to wait.</summary>
+    TimeSpan Take(TIn message, Action<TIn> receive)
+    {
+        // Who floods and goes is not heard to the end.
+        if (_isOver && _isSlowed) return TimeSpan.Zero;
+
+        var (began, sent) = (Stopwatch.GetTimestamp(), backend.World.BytesSent);
+        receive(message);
+        var (seconds, bytes) = (Stopwatch.GetElapsedTime(began).TotalSeconds, backend.World.BytesSent - sent);
+        var rest = Share.Spend(1 / RequestMessages + bytes / RequestBytes + seconds / RequestSeconds, name);
+        _isSlowed |= rest > TimeSpan.Zero;
+        return rest;
     }
 
     async Task WriteAsync()
