@@ -31,7 +31,7 @@ internal abstract class Link<TIn, TOut>(
     /// What takes up as much as a request over HTTP: so many messages, so many bytes on the lines of all who hear of them, or
     /// so much of the loop.
     /// </summary>
-    const double RequestMessages = 10, RequestBytes = 32 << 10, RequestSeconds = 0.01;
+    const double RequestMessages = 10, RequestBytes = 16 << 10, RequestSeconds = 0.01;
 
     readonly Channel<TOut> _outgoing = Channel.CreateUnbounded<TOut>(new() { SingleReader = true });
     readonly Lane _lane = new(backend.World);

@@ -26,7 +26,8 @@ internal sealed class Lane
         var rest = TimeSpan.Zero;
         try
         {
-            if (_waiting.TryDequeue(out var work)) rest = work();
+            while (_waiting.TryDequeue(out var work) && (rest = work()) == TimeSpan.Zero && !_loop.IsWanted && Volatile.Read(ref _count) > 1)
+                Interlocked.Decrement(ref _count);
         }
         finally
         {

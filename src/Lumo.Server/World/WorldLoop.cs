@@ -18,6 +18,9 @@ internal sealed class WorldLoop : IAsyncDisposable
         _running = RunAsync();
     }
 
+    /// <summary>Something else waits. For what runs in the loop.</summary>
+    public bool IsWanted => _work.Reader.TryPeek(out _);
+
     /// <summary>To whomever, since the start. Counted in the loop.</summary>
     public long BytesSent { get; set; }
 
