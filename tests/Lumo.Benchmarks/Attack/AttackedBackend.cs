@@ -82,7 +82,7 @@ sealed class AttackedBackend : IDisposable
 
     public void Dispose()
     {
-        _process.Kill();
+        _process.Kill(entireProcessTree: true);
         _process.WaitForExit();
         _process.Dispose();
         _disk?.Dispose();
