@@ -22,7 +22,7 @@ internal sealed class Shares(Backend backend)
 /// <inheritdoc cref="Shares"/>
 internal sealed class Share(Backend backend, object who)
 {
-    /// <summary>A program that starts after a long time sends a tenth of this.</summary>
+    /// <summary>A first start asks for less than a third of this, even on a busy machine.</summary>
     const double SecondsAtOnce = 10;
 
     /// <summary>From one address, which can be that of a whole house.</summary>
