@@ -105,6 +105,7 @@ sealed class AlongRun : ITimedRun
             """),
         new("hand", """
             23 plaza
+            2 key s for 0.7
             -
             2 offer P3 "Hold hands"
             -

@@ -24,7 +24,8 @@ sealed class Group : IDisposable
         _names = [.. Enumerable.Range(1, lines.SelectMany(Players).Max()).Select(number => $"P{number}")];
         var options = new ServerOptions { DataFolder = _temp["server"], Residents = ResidentMode.Off };
         Server = LumoServer.StartAsync(options).GetAwaiter().GetResult();
-        Ids = _names.ConvertAll(name => SignedIn.Prepare(Server, _temp[name], RealPrograms.PhoneOf(_names.IndexOf(name) + 1), name));
+        Ids = [.. _names.Select((name, index) =>
+            SignedIn.Prepare(Server, _temp[name], RealPrograms.PhoneOf(index + 1), name))];
         foreach (var (low, high) in Ids.SelectMany(low => Ids.Where(high => high > low), (low, high) => (low, high)))
             Server.Backend.Db.Write(sql => sql.Run("INSERT INTO friendship (low, high, at) VALUES (?1, ?2, 0)", low, high));
         _start = number =>
@@ -55,7 +56,7 @@ sealed class Group : IDisposable
             {
                 Task.WaitAll(turns);
                 if (line[0] == '!' && line[1..].Trim().Split(' ', 2) is [var action, .. var value])
-                    Server.Switches.Do(action, value is [var name] ? _names.IndexOf(name) is >= 0 and var index ? $"{Ids[index]}" : name : "");
+                    Server.Switches.Do(action, AccountOf(value.FirstOrDefault("")));
                 continue;
             }
 
@@ -79,6 +80,8 @@ sealed class Group : IDisposable
         Server.StopAsync().GetAwaiter().GetResult();
         _temp.Dispose();
     }
+
+    string AccountOf(string value) => _names.IndexOf(value) is >= 0 and var index ? $"{Ids[index]}" : value;
 
     static List<string> Lines(string script) =>
         [.. script.Split('\n', StringSplitOptions.TrimEntries).Where(line => line is not ("" or ['#', ..]))];

@@ -1,6 +1,6 @@
 namespace Lumo.Benchmarks;
 
-/// <summary>Several people in the shared world play one script, each in a program of their own, as <see cref="Group"/> says.</summary>
+/// <summary>Several people in the shared world play one script, as <see cref="Group"/> says.</summary>
 sealed class GroupRun : ITimedRun
 {
     public string Name => "group";

@@ -77,8 +77,11 @@ sealed class CalledVerbs
         : Own.OrNull() is not { IsLoading: false } ? "the avatar is not there"
         : Cover();
 
-    static string? Cover() =>
-        Layers.Covers.FirstOrDefault().OrNull() is { } cover ? $"{Layers.NameOf(cover)} lies over the screen" : null;
+    static string? Cover()
+    {
+        var top = Layers.Covers.LastOrDefault().OrNull() is { } cover ? Layers.NameOf(cover) : Layers.Names[^1];
+        return top == UIPanelManager.Instance.GetCurrentPanelName() ? null : $"{top} lies over the screen";
+    }
 
     static string? WhyNotTogether(int people)
     {
@@ -89,7 +92,8 @@ sealed class CalledVerbs
         if (others.Exists(other => other.IsLoading || !other.Get<CullGroup>()!.Ready)) return "somebody is still loading";
         if (people > 0 && others.Count != people - 1) return $"{others.Count + 1} people are here";
         var members = LumoNetworkManager.Instance.GetAllPlayerUserIdInRoom();
-        if (!UserRoom.IsWorld && !members.Order().SequenceEqual(others.ConvertAll(other => other.UserId).Append(own.UserId).Order()))
+        var shown = others.ConvertAll(other => other.UserId).Append(own.UserId);
+        if (!UserRoom.IsWorld && !members.Order().SequenceEqual(shown.Order()))
             return $"in the room are {string.Join(' ', members)}, and other avatars";
         var near = others.OrderBy(other => Vector3.Distance(other.Node.Position, own.Node.Position)).FirstOrDefault();
         if (!near) return "nobody else is here";
@@ -127,8 +131,8 @@ sealed class CalledVerbs
             ["name"] = $"{account.userInfo?.name} {CharacterBubbleManager.Instance.GetNameHeight(own.UserId)}",
             ["clothes"] = own.assetController!.GetCharacterConfigJson(),
             ["camera"] = $"{Round(camera.Node.Position)} {Round(camera.Node.Forward)} {camera.Fov:0}",
-            ["light"] = string.Join(' ', objects.Select(one => one.Get<Light>().OrNull()).OfType<Light>().Where(light => light.Enabled)
-                .Select(light => $"{light.Name} {light.Color} {light.Intensity:0.0} {Round(light.Node.Forward)}")),
+            ["light"] = string.Join(' ', objects.Select(one => one.Get<Light>().OrNull()).OfType<Light>()
+                .Where(light => light.Enabled).Select(light => $"{light.Name} {light.Color} {light.Intensity:0.0} {Round(light.Node.Forward)}")),
             ["music"] = string.Join(' ', AudioMixerManager.Instance.currentPlayingAudio.Select(source => source.Name)),
             ["money"] = $"{account.userCoin} {account.userDiamond}",
             ["buttons"] = string.Join(' ', objects.Where(one => one.Get<Selectable>().OrNull() is { Running: true })
@@ -172,7 +176,8 @@ sealed class CalledVerbs
                 if (steps == MostSteps) throw new ScriptException($"no way leads home: {reason}");
                 try
                 {
-                    await _driver.Play(reason == null ? "tap tabbedNavigator/home" : WayOut(Layers.Names.LastOrDefault(ScreenName.MainPanel)));
+                    var top = Layers.Names.LastOrDefault(ScreenName.MainPanel);
+                    await _driver.Play(reason == null ? "tap tabbedNavigator/home" : WayOut(top));
                     if (reason == null) return;
                 }
                 catch (ScriptException)

@@ -212,18 +212,20 @@ public sealed class RoomTests : WorldTest
     public async Task Everybody_who_arrives_at_once_has_a_place_of_their_own_at_every_start_and_portal()
     {
         Switches.Do("map-open", "map_snow");
-        var crowd = await Task.WhenAll(Enumerable.Range(1, Server.Options.WorldCapacity + 1).Select(number => Connect($"P{number}")));
+        var capacity = Server.Options.WorldCapacity;
+        var crowd = await Task.WhenAll(Enumerable.Range(0, capacity + 1).Select(number => Connect($"P{number}")));
         var atlas = Server.Backend.Atlas;
         var ways = from map in atlas.All
                    from thing in map.Elements
                    where thing.Kind is MapElementType.BornArea or MapElementType.PortalArea
-                   select (Map: map, Arrival: thing, Through: atlas.TargetOf(thing)?.Elements.First(other => other.Target == map.Asset).Id ?? 0);
-        foreach (var (map, arrival, through) in ways)
+                   select (map, thing);
+        foreach (var (map, arrival) in ways)
         {
+            var through = atlas.TargetOf(arrival)?.Elements.First(other => other.Target == map.Asset).Id ?? 0;
             var seen = await Task.WhenAll(crowd.Select(walker => walker.Enter((ulong)map.Id, (ulong)through)));
             var rooms = seen.GroupBy(state => state.RoomId).OrderByDescending(room => room.Count()).ToList();
             var places = rooms[0].MaxBy(state => state.PlayerInfo.Count)!.PlayerInfo.Select(PlaceOf).ToList();
-            Assert.Equal(Server.Options.WorldCapacity, places.Count);
+            Assert.Equal(capacity, places.Count);
             Assert.All(places, place => Assert.Single(places, other => Vector3.Distance(place, other) < 0.9f));
             Assert.All(places, place => Assert.InRange(Vector3.Distance(place, arrival.Position), 0, 7));
 

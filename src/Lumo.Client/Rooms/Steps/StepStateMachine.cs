@@ -120,7 +120,7 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
         else QuitStateMachineToExit();
     }
 
-    /// <summary>Begins again, unless the panel objects.</summary>
+    /// <summary>Begins again, without the pages that lie over the first step, unless the panel objects.</summary>
     public async Task ReturnToDefault()
     {
         if (Callback is { } panel)
@@ -129,8 +129,8 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
             if (!panel.OnLoopRoom()) return;
         }
 
-        if (CurrentStateName == DefaultState) return;
         await LumoMessage.WaitForPanelChange();
+        if (Panels.GetCurrentPanelName() == DefaultState) return;
         ReturnToState(DefaultState);
         await Wait.Seconds(LoopSeconds);
     }
