@@ -15,8 +15,8 @@ sealed class DoubleRun : ITimedRun
 {
     const double Patience = 60, Rest = 1;
 
-    /// <summary>These tables say who looked at what, and when.</summary>
-    const string Views = "'post_seen', 'post_view', 'feed_round', 'session', 'whereabouts', 'upload', 'object', 'storage_key'";
+    /// <summary>These tables say who looked at what, and what residents are going to do.</summary>
+    const string Passing = "'agenda', 'post_seen', 'post_view', 'feed_round', 'session', 'whereabouts', 'upload', 'object', 'storage_key'";
 
     /// <summary>Seconds between the halves.</summary>
     static readonly double[] Paces = [0.05, 0.15, 0.25, 0.4];
@@ -122,7 +122,7 @@ sealed class DoubleRun : ITimedRun
     /// <summary>How many rows each table has.</summary>
     static List<string> Stored(Sql sql) =>
     [
-        .. sql.Rows($"SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT IN ({Views})", row => row.GetString(0))
+        .. sql.Rows($"SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT IN ({Passing})", row => row.GetString(0))
             .Select(table => $"{table} {sql.Number($"SELECT count(*) FROM {table}")}")
     ];
 }

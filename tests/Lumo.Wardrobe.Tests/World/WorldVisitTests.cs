@@ -123,7 +123,7 @@ public class WorldVisitTests : AppTest
         Enter();
         using (Server.Switches.Add(new("IM_SEND_MSG_REQ", Outcome.Fail)))
         {
-            Play("tap LumoUserSpeakInputField\ntype Noa\nkey enter\nwait 0.1");
+            Play("wait 1\nkey enter\ntype Noa\nkey enter\nwait 0.1");
             Until(() => Field.Text == "Noa");
         }
 
