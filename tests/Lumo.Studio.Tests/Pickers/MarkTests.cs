@@ -13,6 +13,9 @@ public class MarkTests : AppTest
 {
     const long Mika = 1003;
 
+    /// <summary>With what the names of their assets begin.</summary>
+    static readonly string[] Motions = ["act", "dance", "sport", "pose"];
+
     static readonly string[] Pickers = ["backgroundButton", "cameraButton", "effectButton", "actionButton", "musicButton"];
 
     public MarkTests()
@@ -177,7 +180,7 @@ public class MarkTests : AppTest
         if (Own.animationController!.CurrentMotion.OrNull() is { } motion) yield return motion.Name;
         foreach (var (bundle, references) in AssetManager.Instance.loadedBundleRefernceTable)
         {
-            if (references.Count > 0 && !bundle.name.StartsWith("act_")) yield return bundle.name;
+            if (references.Count > 0 && !Motions.Contains(bundle.name.Split('_')[0])) yield return bundle.name;
         }
     }
 

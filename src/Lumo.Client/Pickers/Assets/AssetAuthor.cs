@@ -13,7 +13,7 @@ public class AssetAuthor : Component
 
     void Show()
     {
-        var author = BackgroundChangeControl.Instance.CurrentBackGround?.assetAuthor;
+        var author = BackgroundChangeControl.Instance.ShownBackGround?.assetAuthor;
         Object.Active = !string.IsNullOrEmpty(author);
         text.Text = $"Credit by <b>{author}</b>";
     }

@@ -73,7 +73,7 @@ public class ProduceChooser : Component
 
     void ShowAssetAuthor()
     {
-        var author = BackgroundChangeControl.Instance.CurrentBackGround?.assetAuthor;
+        var author = BackgroundChangeControl.Instance.ShownBackGround?.assetAuthor;
         messageBG.Active = !string.IsNullOrEmpty(author);
         messageDialog.Text = $"Credit by <b>{author}</b>";
     }
