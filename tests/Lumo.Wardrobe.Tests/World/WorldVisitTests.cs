@@ -428,14 +428,14 @@ public class WorldVisitTests : AppTest
         Until(() => Avatar(_own)!.interactionController!.ActsWithOther);
         Assert.NotEqual(LumoAddFriendMessage.AddFriendCancel, SceneObject.First<Messagebox>().OrNull()?.messageText.Text);
 
-        // Both can be seen above the list, down to their hips.
+        // Both can be seen above the list, down to their knees.
         var list = SceneObject.First<InteractPopPanel>()!;
         var covered = list.motionPanel.Rect.Area.Height / list.Rect.Area.Height;
-        Until(() => HeightOfHips(_own) > covered && HeightOfHips(noa) > covered);
+        Until(() => HeightOfKnee(_own) > covered && HeightOfKnee(noa) > covered);
         Picture($"world-pair-{motion}");
 
-        static float HeightOfHips(long person) =>
-            Camera.Main!.ToViewport(Avatar(person)!.assetController!.bodyBoneMap["Joint_Hips"].Position).Y;
+        static float HeightOfKnee(long person) =>
+            Camera.Main!.ToViewport(Avatar(person)!.assetController!.bodyBoneMap["Joint_L_LowerLeg"].Position).Y;
     }
 
     [Fact]
