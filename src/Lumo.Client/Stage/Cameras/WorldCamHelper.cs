@@ -37,7 +37,7 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     /// <summary>Metres aside from which on there is company on one side only. With some on both, the view stays.</summary>
     const float OneSided = 0.7f;
 
-    /// <summary>How far the own avatar goes aside for a partner at the most, as a share of the picture.</summary>
+    /// <summary>How far the own avatar goes aside or down for a partner at the most, as a share of the picture.</summary>
     const float MostRoom = 0.25f;
 
     /// <summary>Metres within which a partner is still with the own avatar.</summary>
@@ -62,7 +62,7 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     float _targetRadius = 2.7f, _bodyWeight = 1;
     Vector2 _input;
     Tween? _framing, _weighing, _circling;
-    InteractionBaseController? _partner;
+    InteractionPlayerController? _partner;
 
     public OrbitCamera cmFreeLook => (OrbitCamera)_cineCamera;
 
@@ -156,7 +156,9 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     {
         var avatar = CharacterManager.Instance.GetController();
         if (eyeLevel && avatar && !avatar.IsLoading) UpdateZoom(avatar);
-        UpdateXOffset();
+        var room = RoomForPartner();
+        UpdateXOffset(room.X);
+        UpdateDrop(room.Y);
     }
 
     protected override void OnDisabled()
@@ -224,31 +226,41 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         cmFreeLook.Orbits[2] = cmFreeLook.Orbits[2] with { Height = bottom };
     }
 
-    void UpdateXOffset()
+    void UpdateXOffset(float room)
     {
-        var goal = _zoomWeight.At(Radius - cmFreeLook.PulledIn) * (1 - targetGroupPOIWeight) - RoomForPartner();
+        var goal = _zoomWeight.At(Radius - cmFreeLook.PulledIn) * (1 - targetGroupPOIWeight) - room;
         SetScreenX(Maths.Lerp(cmFreeLook.Rigs[1].AimScreen.X, goal, Smoothing));
     }
 
+    /// <summary>Above a popup there is room for the own head and no more, so a higher one takes its place.</summary>
+    void UpdateDrop(float room)
+    {
+        var raised = Maths.Share(Middle, AboveSheet, cmFreeLook.Rigs[1].AimScreen.Y);
+        cmFreeLook.Shift = new(0, Maths.Lerp(cmFreeLook.Shift.Y, -raised * room, Smoothing));
+    }
+
     /// <summary>
-    /// Half the way to who does something with the own avatar or sits beside it: both are in the picture until one of
-    /// them goes.
+    /// Half the way to who does something with the own avatar or sits beside it, and how much higher that head is: both are
+    /// in the picture until one of them goes.
     /// </summary>
-    float RoomForPartner()
+    Vector2 RoomForPartner()
     {
         var own = CharacterManager.Instance.GetController().OrNull()?.interactionController;
-        if (own.OrNull()?.ActsWithOther == true) _partner = own!.receiverController;
+        if (own.OrNull()?.ActsWithOther == true) _partner = own!.receiverController as InteractionPlayerController;
         else if (own.OrNull()?.IsStateSwitch == true && !_partner)
             _partner = CharacterManager.Instance.GetNeighbour(own!.CharaCon, Beside).OrNull()?.interactionController;
-        if (!own || _partner.OrNull() is not { } partner || Camera.Main.OrNull() is not { } camera) return 0;
+        if (!own || _partner.OrNull() is not { } partner || Camera.Main.OrNull() is not { } camera) return default;
         if (Vector3.Distance(partner.Node.Position, own.Node.Position) > Beside)
         {
             _partner = null;
-            return 0;
+            return default;
         }
 
-        var apart = camera.ToViewport(partner.Node.Position).X - camera.ToViewport(own.Node.Position).X;
-        return Math.Clamp(apart / 2, -MostRoom, MostRoom);
+        var apart = Crown(partner) - Crown(own);
+        return new(Math.Clamp(apart.X / 2, -MostRoom, MostRoom), Math.Clamp(apart.Y, 0, MostRoom));
+
+        Vector3 Crown(InteractionPlayerController person) => camera.ToViewport(
+            person.Node.Position + person.CharaCon.assetController!.characterBodyInfo.Height * Vector3.UnitY);
     }
 
     void SetScreenX(float x) => cmFreeLook.Rigs[1].AimScreen = cmFreeLook.Rigs[1].AimScreen with { X = x };
