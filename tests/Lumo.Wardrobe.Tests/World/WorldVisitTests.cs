@@ -409,13 +409,20 @@ public class WorldVisitTests : AppTest
     }
 
     [Theory]
-    [InlineData(HighFive)]
-    [InlineData(AddFriend)]
-    public void Who_asks_for_what_the_other_offers_comes_over_for_it(ulong motion)
+    [InlineData(HighFive, true)]
+    [InlineData(AddFriend, false)]
+    public void Who_asks_for_what_the_other_offers_comes_over_for_it(ulong motion, bool onStairs)
     {
         Enter();
         using var friend = Join("13800000002", "Noa", out var noa);
         Until(() => IsThere(noa));
+        if (onStairs)
+        {
+            var step = new MoveReq { MapId = World.MapId, Location = { 0.7f, 0.34f, -13.8f }, Angle = { 0, 0, 0 } };
+            Finish(friend.ResultAsync(LumoMsgType.MoveReq, step));
+            Until(() => Avatar(noa)!.Node.Position.Y > 0.3f);
+        }
+
         var offer = new ClickActionReq { ActionId = motion, DestId = (ulong)_own };
         Assert.Equal("0", Finish(friend.AskAsync<ClickActionResp>(LumoMsgType.ClickActionReq, offer)).Resp.Code);
         Report(friend, ActionStatus.BeginPrepare, ActionStatus.EndPrepare);
@@ -428,14 +435,19 @@ public class WorldVisitTests : AppTest
         Until(() => Avatar(_own)!.interactionController!.ActsWithOther);
         Assert.NotEqual(LumoAddFriendMessage.AddFriendCancel, SceneObject.First<Messagebox>().OrNull()?.messageText.Text);
 
-        // Both can be seen above the list, down to their knees.
-        var list = SceneObject.First<InteractPopPanel>()!;
-        var covered = list.motionPanel.Rect.Area.Height / list.Rect.Area.Height;
-        Until(() => HeightOfKnee(_own) > covered && HeightOfKnee(noa) > covered);
+        // Once the view has come to rest, both can be seen between the name and the list, from their crowns to their hips.
+        Play("wait 1.5");
         Picture($"world-pair-{motion}");
+        var list = SceneObject.First<InteractPopPanel>()!;
+        var (lowest, height) = (list.motionPanel.Rect.Area.Height, list.Rect.Area.Height);
+        var highest = height - list.target_Panel.Area.Height;
+        foreach (var assets in new[] { _own, noa }.Select(person => Avatar(person)!.assetController!))
+        {
+            Assert.InRange(HeightOf(assets.bodyBoneMap["Joint_Hips"].Position), lowest, highest);
+            Assert.InRange(HeightOf(assets.Node.Position + assets.characterBodyInfo.Height * Vector3.UnitY), lowest, highest);
+        }
 
-        static float HeightOfKnee(long person) =>
-            Camera.Main!.ToViewport(Avatar(person)!.assetController!.bodyBoneMap["Joint_L_LowerLeg"].Position).Y;
+        float HeightOf(Vector3 place) => height * Camera.Main!.ToViewport(place).Y;
     }
 
     [Fact]
