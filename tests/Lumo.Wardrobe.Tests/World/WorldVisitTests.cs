@@ -443,8 +443,9 @@ public class WorldVisitTests : AppTest
         var highest = height - list.target_Panel.Area.Height;
         foreach (var assets in new[] { _own, noa }.Select(person => Avatar(person)!.assetController!))
         {
+            var crown = assets.Node.Position + assets.characterBodyInfo.Height * Vector3.UnitY;
             Assert.InRange(HeightOf(assets.bodyBoneMap["Joint_Hips"].Position), lowest, highest);
-            Assert.InRange(HeightOf(assets.Node.Position + assets.characterBodyInfo.Height * Vector3.UnitY), lowest, highest);
+            Assert.InRange(HeightOf(crown), lowest, highest);
         }
 
         float HeightOf(Vector3 place) => height * Camera.Main!.ToViewport(place).Y;
