@@ -90,14 +90,12 @@ def stage():
 
 
 def around():
-    """Beside the screen in a wide window: the same colours at dusk, so that the screen stands out."""
-    picture = Backdrop('6C6790', 960, 540)
-    picture.glow('54678F', -0.8, 0.0, 0.7)
-    picture.glow('6A5A94', 0.8, 0.05, 0.6)
-    picture.glow('94697F', -0.75, 1.0, 0.6)
-    picture.glow('A07A72', 0.8, 1.05, 0.6)
-    for x, y, radius in (-0.66, 0.24, 0.05), (0.6, 0.7, 0.085), (-0.5, 0.8, 0.03), (0.74, 0.3, 0.035), (-0.78, 0.62, 0.1):
-        picture.bubble(x, y, radius, 0.05, blur=0.006)
+    """Beside the screen in a wide window: the sky and the ground of the home screen at dusk, so that the screen stands out."""
+    picture = Backdrop('5D7899', 960, 540)
+    picture.lay('8C8FA6', np.clip((picture.y - 0.1) / 0.5, 0, 1))
+    picture.lay('A08F8C', np.clip((picture.y - 0.5) / 0.4, 0, 1))
+    picture.glow('4F6C93', -0.8, 0.0, 0.7)
+    picture.glow('94788F', 0.85, 0.5, 0.4)
     picture.save('backdrop_around')
 
 
