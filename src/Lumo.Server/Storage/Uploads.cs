@@ -120,7 +120,11 @@ internal sealed class Uploads(Backend backend) : IArea
                 await CopyBody(call, file, target);
             }
 
-            await Keep(target, path);
+            await _turns.Take(target.Account, () =>
+            {
+                backend.Objects.Keep(target.Bucket, target.Key, target.Account, path);
+                return Task.FromResult(true);
+            }, backend.Stopping);
         }
         finally
         {
@@ -179,15 +183,25 @@ internal sealed class Uploads(Backend backend) : IArea
         var isRising = parts.Zip(parts.Skip(1)).All(pair => pair.First.Part < pair.Second.Part);
         if (!isRising) throw new StorageError("InvalidPartOrder");
 
-        await Keep(target, PathOf(target), parts);
-    }
+        await _turns.Take(target.Account, async () =>
+        {
+            // In a copy, since others may have the same content and get this very file: no late part may change it.
+            var path = backend.Objects.NewFile(target.Account);
+            try
+            {
+                File.Copy(PathOf(target), path);
+                await RequireWhole(path, parts);
+                backend.Objects.Keep(target.Bucket, target.Key, target.Account, path);
+            }
+            finally
+            {
+                File.Delete(path);
+            }
 
-    Task Keep(Target target, string path, ListedPart[]? parts = null) => _turns.Take(target.Account, async () =>
-    {
-        if (parts != null) await RequireWhole(path, parts);
-        backend.Objects.Keep(target.Bucket, target.Key, target.Account, path);
-        return true;
-    }, backend.Stopping);
+            File.Delete(PathOf(target));
+            return true;
+        }, backend.Stopping);
+    }
 
     // A gap, a lost part or a short one in the middle would give a file that only looks whole.
     static async Task RequireWhole(string path, ListedPart[] parts)
