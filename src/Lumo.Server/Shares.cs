@@ -16,18 +16,20 @@ internal sealed class Shares(Backend backend)
 
     readonly ConcurrentDictionary<object, Share> _shares = new();
 
-    public Share Of(long account) => _shares.GetOrAdd(account, _ => new(backend, account, people: 1));
+    public Share Of(long account) => Of(account, people: 1);
 
     /// <summary>Of all there who are not signed in.</summary>
-    public Share Of(IPAddress? address) =>
-        _shares.GetOrAdd(address ?? IPAddress.None, who => new(backend, who, PeopleAtAddress));
+    public Share Of(IPAddress? address) => Of(address ?? IPAddress.None, PeopleAtAddress);
 
     /// <summary>That of its address.</summary>
     public Share Of(ConnectionContext connection) => Of((connection.RemoteEndPoint as IPEndPoint)?.Address);
+
+    Share Of(object who, int people) =>
+        _shares.GetOrAdd(who, _ => new(backend.Log, who, (double)people * backend.Options.RequestRate));
 }
 
 /// <inheritdoc cref="Shares"/>
-internal sealed class Share(Backend backend, object who, int people)
+internal sealed class Share(ServerLog log, object who, double perSecond)
 {
     /// <summary>A program that starts after a long time sends a tenth of this.</summary>
     const double SecondsAtOnce = 10;
@@ -36,7 +38,7 @@ internal sealed class Share(Backend backend, object who, int people)
     static readonly int MostConnections = Math.Min(10_000, OpenFiles.Most / 2);
 
     // Work takes the time that it takes, whatever the server's clock shows.
-    readonly Allowance _requests = new(TimeProvider.System, SecondsAtOnce * Rate(backend, people), Rate(backend, people));
+    readonly Allowance _requests = new(TimeProvider.System, SecondsAtOnce * perSecond, perSecond);
 
     int _isLogged, _connections;
 
@@ -56,14 +58,12 @@ internal sealed class Share(Backend backend, object who, int people)
     public TimeSpan Spend(double requests, string door)
     {
         var rest = _requests.Spend(requests);
-        if (rest > TimeSpan.Zero) Log($"asks for more than {Rate(backend, people)} requests a second, now {door}");
+        if (rest > TimeSpan.Zero) Log($"asks for more than {perSecond} requests a second, now {door}");
         return rest;
     }
 
-    static double Rate(Backend backend, int people) => (double)people * backend.Options.RequestRate;
-
     void Log(string why)
     {
-        if (Interlocked.Exchange(ref _isLogged, 1) == 0) backend.Log.Write($"Slowed down {who}, who {why}");
+        if (Interlocked.Exchange(ref _isLogged, 1) == 0) log.Write($"Slowed down {who}, who {why}");
     }
 }

@@ -185,12 +185,11 @@ internal sealed class Uploads(Backend backend) : IArea
 
         await _turns.Take(target.Account, async () =>
         {
-            // In a copy, since others may have the same content and get this very file: no late part may change it.
+            // Others may have the same content and get this very file, so no late part may change it.
             var path = backend.Objects.NewFile(target.Account);
             try
             {
-                File.Copy(PathOf(target), path);
-                await RequireWhole(path, parts);
+                await CopyWhole(PathOf(target), parts, path);
                 backend.Objects.Keep(target.Bucket, target.Key, target.Account, path);
             }
             finally
@@ -204,14 +203,16 @@ internal sealed class Uploads(Backend backend) : IArea
     }
 
     // A gap, a lost part or a short one in the middle would give a file that only looks whole.
-    static async Task RequireWhole(string path, ListedPart[] parts)
+    static async Task CopyWhole(string from, ListedPart[] parts, string to)
     {
-        await using var file = File.OpenRead(path);
+        await using var file = File.OpenRead(from);
+        await using var copy = new FileStream(to, FileMode.CreateNew, FileAccess.Write, FileShare.Delete);
         var buffer = new byte[PartBytes];
         foreach (var (index, part) in parts.Index())
         {
             var count = await file.ReadAtLeastAsync(buffer, PartBytes, throwOnEndOfStream: false);
             if (part.Part != index + 1 || TagOf(buffer.AsSpan(0, count)) != part.Tag) throw new StorageError("InvalidPart");
+            await copy.WriteAsync(buffer.AsMemory(0, count));
         }
 
         if (file.Position < file.Length) throw new StorageError("InvalidPart");
