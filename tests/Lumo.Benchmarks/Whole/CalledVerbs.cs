@@ -11,7 +11,7 @@ namespace Lumo.Benchmarks;
 /// <c>remember</c> notes how home is, and <c>unchanged 1</c> waits until it is so again, with one draft more and none lost.
 /// <c>come PANEL</c> waits for a screen, and does without changes of the avatar when asked. <c>together 3</c> waits until
 /// the own avatar stands among so many people, or without a number with anybody, and is seen. <c>told</c> waits for words on
-/// the screen since home was remembered. <c>home</c> leaves whatever is open.
+/// the screen since home was remembered, <c>drafted</c> for a draft with this word. <c>home</c> leaves whatever is open.
 /// </remarks>
 sealed class CalledVerbs
 {
@@ -68,6 +68,12 @@ sealed class CalledVerbs
             var word = line.AtEnd ? "" : line.Word("a word of it");
             return driver.Until(() => verbs._told.Exists(text => text.Contains(word)) ? null
                 : $"that has not been said, but {verbs.Said}");
+        });
+        driver.AddVerb("drafted", line =>
+        {
+            var word = line.Word("a word of the caption");
+            return driver.Until(() => DraftDataManager.Instance.DraftDict.Values.Any(draft => draft.content?.Contains(word) == true)
+                ? null : "no draft has these words");
         });
         verbs.Watch().Forget();
     }
