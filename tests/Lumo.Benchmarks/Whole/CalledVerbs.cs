@@ -8,10 +8,11 @@ namespace Lumo.Benchmarks;
 
 /// <summary>Script lines that judge how somebody fares who is called away.</summary>
 /// <remarks>
-/// <c>remember</c> notes how home is, and <c>unchanged 1</c> waits until it is so again, with one draft more and none lost.
-/// <c>come PANEL</c> waits for a screen, and does without changes of the avatar when asked. <c>together 3</c> waits until
-/// the own avatar stands among so many people, or without a number with anybody, and is seen. <c>told</c> waits for words on
-/// the screen since home was remembered, <c>drafted</c> for a draft with this word. <c>home</c> leaves whatever is open.
+/// <c>remember</c> notes how home is, and <c>unchanged 1</c> waits until it is so again, with one draft more and none lost;
+/// takes that were given up before a line <c>called</c> do not count. <c>come PANEL</c> waits for a screen, and does without
+/// changes of the avatar when asked. <c>together 3</c> waits until the own avatar stands among so many people, or without a
+/// number with anybody, and is seen. <c>told</c> waits for words on the screen since home was remembered, <c>drafted</c> for
+/// a draft with this word. <c>home</c> leaves whatever is open.
 /// </remarks>
 sealed class CalledVerbs
 {
@@ -56,6 +57,7 @@ sealed class CalledVerbs
             var more = line.AtNumber ? (int)line.Number("the new drafts") : 0;
             return verbs.Steadily(() => WhyNotHome() ?? verbs.Change(more));
         });
+        driver.AddVerb("called", _ => { verbs._mostDrafts = Drafts; });
         driver.AddVerb("come", line => verbs.Come(line.Word("the screen")));
         driver.AddVerb("home", _ => verbs.GoHome());
         driver.AddVerb("together", line =>

@@ -119,6 +119,7 @@ sealed class InvitedRun : ITimedRun
             if (!Reaches(moment)) return;
             var films = SceneObject.Find("pauseButton") || SceneObject.Find("pauseButtonSingle");
             _driver.Run($"""
+                called
                 backend invite-{kind}
                 wait UINotificationRoot/acceptButton
                 tap UINotificationRoot/acceptButton
