@@ -1,4 +1,4 @@
-"""The floor and the backdrops of the default stage: python3 content/art/default_light.py (numpy, ImageMagick)."""
+"""The floor of the default stage and the backdrops that are painted: python3 content/art/default_light.py (numpy, ImageMagick)."""
 import json
 import struct
 import subprocess
@@ -7,7 +7,6 @@ from pathlib import Path
 import numpy as np
 
 CONTENT = Path(__file__).resolve().parents[1]
-WIDTH, HEIGHT = 540, 1170
 
 
 def colour(text):
@@ -46,7 +45,7 @@ def disc(name, material, height, rings, corners):
 class Backdrop:
     """Painted in heights of the picture: x from the middle, y from the top."""
 
-    def __init__(self, ground, width=WIDTH, height=HEIGHT):
+    def __init__(self, ground, width, height):
         self.y, x = np.mgrid[0:height, 0:width] / height
         self.x = x - width / height / 2
         self.pixels = np.zeros((height, width, 3)) + colour(ground)
@@ -63,11 +62,6 @@ class Backdrop:
     def bubble(self, x, y, radius, strength, blur=0.002):
         self.lay('FFFFFF', strength * np.clip((radius - self.away(x, y)) / blur, 0, 1))
 
-    def sparkle(self, x, y, size):
-        shape = (np.abs(self.x - x) / size) ** 0.6 + (np.abs(self.y - y) / size) ** 0.6
-        self.glow('FFFFFF', x, y, size * 1.2, 0.35)
-        self.lay('FFFFFF', (1.05 - shape) * 7)
-
     def save(self, name):
         height, width, _ = self.pixels.shape
         subprocess.run(
@@ -76,27 +70,12 @@ class Backdrop:
             input=np.round(self.pixels * 255).astype('u1').tobytes(), check=True)
 
 
-def home():
-    picture = Backdrop('E9E0FB')
-    picture.glow('BFDCFF', -0.25, 0.05, 0.34)
-    picture.glow('D9C8FF', 0.28, 0.16, 0.26)
-    picture.glow('FFD3E0', -0.26, 0.80, 0.36)
-    picture.glow('FFDFC2', 0.28, 0.92, 0.34)
-    picture.glow('FFF6F0', 0, 0.46, 0.21, 0.8)
-    picture.bubble(0, 0.385, 0.185, np.clip((0.57 - picture.y) * 1.5, 0, 1))
-    for x, y, radius in (-0.175, 0.215, 0.024), (0.19, 0.56, 0.032), (-0.2, 0.62, 0.014), (0.135, 0.635, 0.009):
-        picture.bubble(x, y, radius, 0.32, blur=0.005)
-    for x, y, size in (0.145, 0.262, 0.015), (0.175, 0.292, 0.007), (-0.165, 0.49, 0.011), (-0.115, 0.165, 0.006):
-        picture.sparkle(x, y, size)
-    picture.save('backdrop_colorful')
-
-
 def stage():
     """
     Where editors and shoots begin: a morning between hills, blurred like what stands far behind. In the shape of photos and
     films, so that they show it as large as the screen does.
     """
-    picture = Backdrop('D5D3FA', 640)
+    picture = Backdrop('D5D3FA', 640, 1170)
     picture.glow('B9D6FF', -0.26, 0.08, 0.36)
     picture.glow('DCC6FF', 0.28, 0.22, 0.30)
     picture.lay('FFE3DC', np.clip((picture.y - 0.22) / 0.38, 0, 1) ** 1.5)
@@ -123,8 +102,7 @@ def around():
 
 
 disc('floor_catcher', 'catcher', -0.003, [(0, 'FFFFFF'), (4, 'FFFFFF')], 8)
-disc('floor_pool', 'pool', 0.002, [(0, 'FFFFFF'), (0.9, 'FFFFFF')], 12)
+disc('floor_dusk', 'dusk', 0.002, [(0, 'FFFFFF'), (0.3, 'FFFFFF')], 12)
 disc('floor_podium', 'podium', 0, [(0, 'FFF4EE'), (0.66, 'F9D5D3'), (0.665, 'FFFFFF'), (0.7, 'FFFFFF')], 64)
-home()
 stage()
 around()

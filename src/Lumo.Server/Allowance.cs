@@ -12,13 +12,29 @@ internal sealed class Allowance(TimeProvider clock, double most, double perSecon
     {
         lock (_taking)
         {
-            var now = clock.GetTimestamp();
-            _used = Math.Max(0, _used - clock.GetElapsedTime(_since, now).TotalSeconds * perSecond);
-            _since = now;
+            Refill();
             if (_used + amount > most) return false;
 
             _used += amount;
             return true;
         }
+    }
+
+    /// <summary>Takes it, however little is left, and answers how long it takes until nothing is owed.</summary>
+    public TimeSpan Spend(double amount)
+    {
+        lock (_taking)
+        {
+            Refill();
+            _used += amount;
+            return TimeSpan.FromSeconds(Math.Max(0, _used - most) / perSecond);
+        }
+    }
+
+    void Refill()
+    {
+        var now = clock.GetTimestamp();
+        _used = Math.Max(0, _used - clock.GetElapsedTime(_since, now).TotalSeconds * perSecond);
+        _since = now;
     }
 }

@@ -54,6 +54,7 @@ internal sealed class Backend : IAsyncDisposable
             Friendships = new Friendships(this);
             Teams = new Teams(this);
             Pace = new Pace(this);
+            Shares = new Shares(this);
             Notifier = new Notifier(this);
             Posts = new PostReader(this);
             Wallets = new Wallets(this);
@@ -101,6 +102,7 @@ internal sealed class Backend : IAsyncDisposable
     public Friendships Friendships { get; }
     public Teams Teams { get; }
     public Pace Pace { get; }
+    public Shares Shares { get; }
     public Notifier Notifier { get; }
     public Deeds Deeds { get; } = new();
     public Presence Presence { get; } = new();

@@ -49,6 +49,7 @@ public sealed class LumoServer : IAsyncDisposable
     public static async Task<LumoServer> StartAsync(ServerOptions options)
     {
         options.Check();
+        OpenFiles.Require();
         var server = new LumoServer(options);
         var (http, world, rooms) = (options.HttpPort, options.WorldPort, options.RoomPort);
         await server.InTurn(() => server.OpenAsync(options.Fresh, http, world, rooms)).ConfigureAwait(false);
@@ -97,6 +98,11 @@ public sealed class LumoServer : IAsyncDisposable
             backend.Folder.Publish(Endpoints);
             backend.Log.Write(
                 $"Listening on {Endpoints.Http}; world {Endpoints.World.Port}, rooms {Endpoints.Rooms.Port}");
+            if (backend.Folder.IsFull)
+            {
+                backend.Log.Write($"The disk of {Options.DataFolder} is full. Make some room: more and more will be refused.");
+            }
+
             if (backend.Rescued is var (damaged, copy))
             {
                 var opened = copy?.ToString("O") ?? "a new one";

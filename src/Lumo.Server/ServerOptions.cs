@@ -110,8 +110,8 @@ public sealed class ServerOptions
     /// <summary>Clients of other applications are not let into the rooms.</summary>
     public string RoomApp { get; set; } = "6d1f0c7e-52b4-4a3b-9e0d-8c41f7a2b95d";
 
-    /// <summary>Requests a second on one world connection; further ones are refused.</summary>
-    public int WorldRequestRate { get; set; } = 60;
+    /// <summary>Requests a second of one account, or what takes up as much; further ones wait.</summary>
+    public int RequestRate { get; set; } = 30;
 
     /// <summary>All times and timers of the server.</summary>
     public TimeProvider Clock { get; set; } = TimeProvider.System;
@@ -147,7 +147,7 @@ public sealed class ServerOptions
         Require(WorldCapacity > 0 && GatherSeconds > 0, "WorldCapacity and GatherSeconds must be above 0.");
         Require(InviteSeconds is > 0 and < 60, "InviteSeconds is 1 to 59.");
         Require(WorldInviteKeep >= 0 && RoomInviteKeep >= 0, "WorldInviteKeep and RoomInviteKeep are not below 0.");
-        Require(WorldRequestRate > 0, "WorldRequestRate must be above 0.");
+        Require(RequestRate > 0, "RequestRate must be above 0.");
         Require(MatchingOpen.All(window => window.Split('-') is [var from, var to] && IsTime(from) && IsTime(to)),
             "MatchingOpen needs windows like 18:00:00-22:00:00.");
 

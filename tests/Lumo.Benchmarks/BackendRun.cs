@@ -41,7 +41,10 @@ sealed class BackendRun : ITimedRun
     {
         using var data = new TempFolder();
         var start = Stopwatch.GetTimestamp();
-        var options = new ServerOptions { DataFolder = data["server"], Residents = ResidentMode.Off };
+        var options = new ServerOptions
+        {
+            DataFolder = data["server"], Residents = ResidentMode.Off, RequestRate = int.MaxValue,
+        };
         await using var server = await LumoServer.StartAsync(options);
         Bench.Report("start on an empty folder", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms");
 

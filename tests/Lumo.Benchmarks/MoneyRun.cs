@@ -80,7 +80,7 @@ sealed class MoneyRun : ITimedRun
         string[] arguments =
         [
             program, "--data", folder, "--http", "0", "--world", "0", "--rooms", "0", "--residents", "off",
-            "--DeveloperRoutes",
+            "--DeveloperRoutes", "--RequestRate", $"{int.MaxValue}",
         ];
         using var process = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
         try

@@ -14,6 +14,9 @@ sealed class RealPrograms : IDisposable
     {
         var options = new ServerOptions { DataFolder = Temp["server"], Residents = ResidentMode.Off };
         options.Clock = clock ?? options.Clock;
+
+        // Whose time runs faster asks for more.
+        if (clock != null) options.RequestRate = int.MaxValue;
         Server = LumoServer.StartAsync(options).GetAwaiter().GetResult();
     }
 

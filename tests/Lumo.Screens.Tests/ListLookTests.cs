@@ -5,14 +5,14 @@ namespace Lumo.Client.Tests;
 
 public class ListLookTests : FeedTest
 {
-    const string Trending = "Nothing is trending yet", Posts = "No posts yet", Nothing = "Nothing here";
+    const string Trending = "Nothing is trending yet", NoPosts = "No posts yet", Nothing = "Nothing here";
 
     /// <summary>How a person comes to a list, what it asks the backend for, and what it says when that has nothing.</summary>
     static readonly (string Way, string Path, string Empty)[] Lists =
     [
-        ("tap square", "/stream/recommend/list", Posts),
+        ("tap square", "/stream/recommend/list", NoPosts),
         ("tap square\ntap FollowingTab", "/stream/following/list", "Follow somebody and their posts appear here."),
-        ("tap square\ntap NewestTab", "/stream/newest/list", Posts),
+        ("tap square\ntap NewestTab", "/stream/newest/list", NoPosts),
         ("tap square\ntap btn2Search", "/stream/topic/trending", Trending),
         ("tap searchAddFriendButton\ntype a\nkey enter", "/search/user", "Nobody by that name"),
         ("tap information", "/stream/user/list", "The first one appears here."),

@@ -75,6 +75,15 @@ public class NeighbourTests : ServerTest
             (await Post(user, "/user/follow/do", ("userId", resident))).Ok();
         }
 
+        // Who changes their mind again and again gives nobody more to do.
+        for (var i = 0; i < 5; i++)
+        {
+            await Post(user, "/user/follow/cancel", ("userId", Friendly));
+            await Post(user, "/user/follow/do", ("userId", Friendly));
+        }
+
+        Assert.Equal(3, Server.Backend.Db.Read(sql => sql.Number("SELECT count(*) FROM agenda WHERE subject = ?1", user.Id)));
+
         async Task<string> View(int resident)
         {
             var profile = (await Get(user, $"/user/?userId={resident}")).Json;

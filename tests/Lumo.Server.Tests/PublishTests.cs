@@ -127,6 +127,10 @@ public class PublishTests : ServerTest
     }
 
     [Fact]
+    public async Task Topics_that_only_the_list_names_pass_the_word_list_too() =>
+        (await Send(Person("Ada"), "", topics: "tea,fuck")).Refused("kindly");
+
+    [Fact]
     public async Task A_film_gets_ready_and_a_cover()
     {
         var (ada, bo) = (Person("Ada"), Person("Bo"));

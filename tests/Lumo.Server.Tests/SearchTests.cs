@@ -27,8 +27,19 @@ public class SearchTests : ServerTest
     [Fact]
     public async Task Topics_are_found_by_the_name_that_is_shown_most_used_first()
     {
-        Assert.Equal(20, (await Topics("/stream/topic/trending")).Length);
+        Assert.Equal(16, (await Topics("/stream/topic/trending")).Length);
         Assert.StartsWith("Small wins ", (await Topics("/stream/topic/trending"))[0]);
+
+        // One person alone makes no trend.
+        var ada = Person("Ada");
+        for (var i = 0; i < 99; i++)
+        {
+            var post = Publish(ada);
+            Server.Backend.Db.Write(sql => Lumo.Server.Posts.Topics.Attach(sql, post, "Me"));
+        }
+
+        Assert.StartsWith("Small wins ", (await Topics("/stream/topic/trending"))[0]);
+        Sql("DELETE FROM post WHERE account = ?1", ada.Id);
         Assert.Equal("Look up 3", (await Topics("/stream/topic/search?content=%23look%20up"))[0]);
         (string Change, int Uses)[] changes =
             [("UPDATE post SET visible = 2", 2), ("UPDATE post SET visible = 0", 3), ("DELETE FROM post", 2)];

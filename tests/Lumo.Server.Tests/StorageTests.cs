@@ -92,40 +92,62 @@ public class StorageTests : ServerTest
         Assert.Equal("AccessDenied", await Put("/avatar/theirs.jpg", key));
         Assert.Equal("AccessDenied", await Put("/cover/theirs.jpg", key));
         Write("host/pictures/goods_1.jpg", Jpeg(9));
+        Write("host/music/music_1.jpg", Jpeg(9));
         Assert.Equal("InvalidObjectName", await Put("/stream/goods_1.jpg", key));
+        Assert.Equal("InvalidObjectName", await Put("/stream/music_1.jpg", key));
         using var wide = new SKBitmap(new SKImageInfo(6000, 6000, SKColorType.Gray8));
         Assert.Equal("EntityTooLarge", await Put("/stream/a.jpg", key, wide.Encode(SKEncodedImageFormat.Jpeg, 50).ToArray()));
         Assert.Equal("NoSuchUpload", await Put("/avatar/a.jpg?upload=../log&part=1", key));
         var id = (await Send("POST", Store, "/avatar/a.jpg?parts", null, null, key)).Text;
         Assert.Equal("EntityTooLarge", await Put($"/avatar/a.jpg?upload={id}&part=1", key, Jpeg(102_401)));
-        Assert.Equal("AccessDenied", await Put($"/avatar/a.jpg?upload={id}&part=1", await StorageKey(other)));
+        Assert.Equal("NoSuchUpload", await Put($"/avatar/a.jpg?upload={id}&part=1", await StorageKey(other)));
         Assert.Null(await Put("/avatar/a.jpg", key));
         Pass(TimeSpan.FromMinutes(16));
         Assert.Equal("AccessDenied", await Put("/avatar/a.jpg", key));
     }
 
     [Fact]
-    public async Task What_no_record_names_has_little_room_and_not_for_long()
+    public async Task What_no_record_names_any_more_goes_after_a_while()
     {
         var user = Person();
         var avatar = await Upload(user, "avatar/worn.jpg");
-        (await Post(user, "/user/profile/update", ("name", "Ada"), ("avatar", avatar))).Ok();
+        (await Post(user, "/user/profile/update", ("name", "Ada"), ("avatar", await Upload(user, "avatar/old.jpg")))).Ok();
+        (await Post(user, "/user/profile/update", ("avatar", avatar))).Ok();
         await Upload(user, "avatar/tried.jpg");
+        async Task<int> State(string name) => (await Send("GET", "img", $"/avatar/{name}.jpg")).Status;
+
+        // Somebody may have the old portrait before them.
+        Server.Backend.Area<Hosting.Housekeeping>().Run();
+        Assert.Equal((200, 200), (await State("old"), await State("tried")));
         for (var day = 0; day < 12; day++)
         {
             Pass(TimeSpan.FromDays(1));
             Server.Backend.Area<Hosting.Housekeeping>().Run();
         }
 
-        Assert.Equal((200, 404), ((await Send("GET", "img", "/avatar/worn.jpg")).Status,
-            (await Send("GET", "img", "/avatar/tried.jpg")).Status));
+        Assert.Equal((200, 404, 404), (await State("worn"), await State("old"), await State("tried")));
+    }
 
-        Sql("UPDATE object SET size = 1 << 30");
-        await Upload(user, "avatar/next.jpg");
-        Sql("UPDATE object SET size = 1 << 30");
-        var reply = await Send("PUT", Store, "/avatar/a.jpg", null, new ByteArrayContent(Jpeg(9)), await StorageKey(user));
-        Assert.Equal("FileGroupTooLarge", Error(reply));
-        await Upload(user, "avatar/next.jpg");
+    [Fact]
+    public async Task Nobody_takes_more_room_than_they_leave_to_others()
+    {
+        var (ada, bo) = (Person(), Person());
+        var key = await StorageKey(ada);
+        Task<Reply> Put() => Send("PUT", Store, "/avatar/a.jpg", null, new ByteArrayContent(Jpeg(9)), key);
+        Sql("INSERT INTO object (bucket, key, size, type, account, at) VALUES ('lumo-image-001', 'avatar/all.jpg', 1 << 50, '', ?1, 0)",
+            ada.Id);
+        Assert.Equal("FileGroupTooLarge", Error(await Put()));
+        (await Get(ada, "/oss/token")).Refused("Make some room", "A0430");
+        await Upload(bo, "avatar/b.jpg");
+
+        // What is replaced counts until its file is gone.
+        Sql("DELETE FROM object WHERE key = 'avatar/all.jpg'");
+        long Stored() => Server.Backend.Db.Read(sql => sql.Number("SELECT stored / 16384 FROM account WHERE id = ?1", ada.Id));
+        (await Put()).Ok();
+        (await Put()).Ok();
+        Assert.Equal(2, Stored());
+        Server.Backend.Area<Hosting.Housekeeping>().Run();
+        Assert.Equal(1, Stored());
     }
 
     [Fact]

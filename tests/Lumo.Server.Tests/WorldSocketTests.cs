@@ -228,18 +228,6 @@ public sealed class WorldSocketTests : ServerTest
     }
 
     [Fact]
-    public async Task More_than_sixty_requests_a_second_are_refused()
-    {
-        using var client = await Join(Person());
-        var results = await Task.WhenAll(Enumerable.Range(0, 61)
-            .Select(_ => client.ResultAsync(LumoMsgType.ExitWorldReq)));
-        await Wait(1);
-
-        Assert.Equal([.. Enumerable.Repeat("0", 59), "10105", "10105"], results.Select(result => result.Code));
-        Assert.Equal("0", (await client.ResultAsync(LumoMsgType.ExitWorldReq)).Code);
-    }
-
-    [Fact]
     public async Task A_restart_ends_connections_and_keeps_tokens()
     {
         var ada = Person();
@@ -332,7 +320,7 @@ public sealed class WorldSocketTests : ServerTest
     {
         var random = new Random(1);
         using var client = await Join(Person());
-        Server.Options.WorldRequestRate = int.MaxValue;
+        Server.Options.RequestRate = int.MaxValue;
         for (var i = int.Parse(Environment.GetEnvironmentVariable("LUMO_FUZZ") ?? "3000"); i > 0; i--)
         {
             var noise = new byte[random.Next(12)];

@@ -1,4 +1,6 @@
 using System.Collections.Concurrent;
+using System.Text.Json.Nodes;
+using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.Server;
 
@@ -16,6 +18,9 @@ public abstract class AppTest : ClientTest
 
     protected static UIPanelManager Panels => UIPanelManager.Instance;
 
+    /// <summary>Who <see cref="HaveSignedIn"/>.</summary>
+    protected long Me { get; private set; }
+
     protected IEnumerable<SeenRequest> Requests => _requests;
 
     protected int Asked(string path) => _requests.Count(request => request.Path == path);
@@ -26,11 +31,22 @@ public abstract class AppTest : ClientTest
     protected long HaveSignedIn()
     {
         var avatar = Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json");
-        var (id, token) = Server.Switches.SignIn("13800000001", "Mira", File.ReadAllText(avatar));
+        (Me, var token) = Server.Switches.SignIn("13800000001", "Mira", File.ReadAllText(avatar));
         HaveAgreed();
         Prefs.Set(LocalDataStore.UserTokenKey, token);
-        Prefs.Set(LocalDataStore.UserIdKey, $"{id}");
-        return id;
+        Prefs.Set(LocalDataStore.UserIdKey, $"{Me}");
+        return Me;
+    }
+
+    /// <summary>The number that a query of the backend's database answers.</summary>
+    protected long Stored(string query, params object[] values) =>
+        Server.Backend.Db.Read(sql => sql.Number(query, values));
+
+    /// <summary>The user's own, as the backend lists them.</summary>
+    protected static JsonNode[] Posts()
+    {
+        var list = HttpManager.Instance.GetPostList("1", "20", null, $"{DataManager.Instance.userInfo!.id}");
+        return [.. JsonNode.Parse(Finish(list).data!)!.AsArray()!];
     }
 
     protected static void Reach(string panel) =>

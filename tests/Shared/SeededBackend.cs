@@ -24,7 +24,7 @@ static class SeededBackend
         Residents = ResidentMode.Off,
 
         // Frame time runs several times as fast as real time, which the limit counts.
-        WorldRequestRate = int.MaxValue,
+        RequestRate = int.MaxValue,
         HttpPort = TestPorts.Next(),
         WorldPort = TestPorts.Next(),
         RoomPort = TestPorts.Next(),

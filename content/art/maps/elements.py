@@ -107,8 +107,8 @@ class Map(Grounds):
     def make_Door(self, owner, put, does, seats, look):
         w, colour = look.get('w', 1.0), look.get('colour', 'teal')
         put(houses.door(w, 2.2, colour, leaf=False))
-        leaf = Part().add(houses.door_leaf(w, 2.2, colour), (w / 2, 0, 0))
-        leaf.add(houses.door_leaf(w, 2.2, colour, knob=-0.36), (w / 2, 0, 0), 180)
+        leaf = Part().add(houses.door_leaf(w, 2.2, colour, glass=False), (w / 2, 0, 0))
+        leaf.add(houses.door_leaf(w, 2.2, colour, knob=-0.36, glass=False), (w / 2, 0, 0), 180)
         self.node('leaf', owner, (-w / 2, 0, 0.03), part=leaf)
         self.targets(owner, (0, 0, 0.75), (0, 0, -1))
         self.node('trigger', owner, (0, 0, 1.1), radius=1.4)

@@ -114,10 +114,18 @@ def door(w=1.0, h=2.15, colour='teal', frame='white', leaf=True):
     return p.box(w + 0.5, 0.12, 0.55, col('stone'), 'brick', at=(0, -0.10, 0.25), bevel=0.01)  # feet stand in it
 
 
-def door_leaf(w=1.0, h=2.15, colour='teal', knob=0.36):
+def door_leaf(w=1.0, h=2.15, colour='teal', knob=0.36, glass=True):
+    """Without glass one looks through its window, between two bars."""
     p, c = Part(), col(colour)
-    p.prism(arch(w, h, 9, 0.42), 0.07, c, 'wood', back=False)
-    pane(p, arch(w * 0.56, h * 0.30, 4, 0.42), 0.045, None, (0, h * 0.56))
+    whole, hole, sill = arch(w, h, 9, 0.42), arch(w * 0.56, h * 0.30, 4, 0.42) + (0, h * 0.56), h * 0.56
+    if glass:
+        p.prism(whole, 0.07, c, 'wood', back=False)
+        pane(p, hole, 0.045)
+    else:
+        p.prism([(-w / 2, 0), (w / 2, 0), (w / 2, sill), (-w / 2, sill)], 0.07, c, 'wood', back=False)
+        p.prism([(w / 2, sill), *whole[2:], (-w / 2, sill), hole[0], *hole[:1:-1], hole[1]], 0.07, c, 'wood', back=False)
+        p.box(0.03, h * 0.30, 0.03, c, 'wood', at=(0, sill, 0), bevel=0)
+        p.box(w * 0.56, 0.03, 0.03, c, 'wood', at=(0, sill + h * 0.13, 0), bevel=0)
     plate(p, 0, h * 0.10, w * 0.62, h * 0.34, 0.05, c * 0.86)
     return p.ball(0.05, col('gold'), at=(w * knob, h * 0.45, 0.09), detail=0)
 

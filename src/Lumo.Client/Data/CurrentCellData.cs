@@ -1,7 +1,7 @@
 namespace Lumo.App.Data;
 
 /// <summary>
-/// What the choosers of a shooting room have selected, by list. Any text is a list's key; -1 is "nothing".
+/// What choosers remember, by list. Any text is a list's key; -1 is "nothing". What is on the stage is asked of the stage.
 /// </summary>
 public class CurrentCellData : MonoSingleton<CurrentCellData>
 {
@@ -28,9 +28,6 @@ public class CurrentCellData : MonoSingleton<CurrentCellData>
     public static string motion => Key(MotionTab);
     public static string music => Key(MusicTab);
     public static string interaction => Key(InteractionTab);
-
-    /// <summary>Effects, filters, texts and pictures share a chooser, but each kind has a choice of its own.</summary>
-    public static string KeyOf(string listName, int assetType) => listName == effect ? $"{effect}.{assetType}" : listName;
 
     public bool SelectDicHasKey(string key) => selectDic.ContainsKey(key);
 

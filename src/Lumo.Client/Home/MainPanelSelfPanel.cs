@@ -27,7 +27,7 @@ public class MainPanelSelfPanel : MainPanelBase
 
     readonly WebTextureLoader _textureLoader = new(2);
     MainPanel _mainPanel;
-    bool _parse, _awaitsAvatar;
+    bool _parse, _awaitsAvatar, _hasGreeted;
 
     static LumoCharaCon? Avatar => CharacterManager.Instance.GetController();
 
@@ -188,6 +188,8 @@ public class MainPanelSelfPanel : MainPanelBase
         var from = avatar.Node.Rotation;
         if (from != Quaternion.Identity) Tween.To(() => 0f, TurnBack, 1, SlideSeconds, avatar);
         CameraDirector.Instance.SetCameraStatus(HomeView, SlideSeconds);
+        if (!_hasGreeted) Greeting.Wave(avatar).Forget();
+        _hasGreeted = true;
 
         void TurnBack(float share)
         {

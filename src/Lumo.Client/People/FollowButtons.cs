@@ -37,7 +37,6 @@ public sealed class FollowButtons
 
     async Task Unfollow(int firstText)
     {
-        if (DoubleClick.IsUnderWay) return;
         var user = _userId;
         if (await UIDialogManager.Instance.Ask(_question, firstText))
             await Relations.Unfollow(user, $"onclick_unfollow_{_place}");

@@ -53,8 +53,6 @@ public static class Friendships
             case None:
                 await Ask(user);
                 return false;
-            case var _ when DoubleClick.IsUnderWay:
-                return false;
             case Requested:
                 if (await dialogs.Ask(question)) await Withdraw(user);
                 return false;
@@ -65,7 +63,6 @@ public static class Friendships
 
     static void Take(long userId, ResultWithCodeAndData<string> result, int status)
     {
-        DoubleClick.Note();
         if (result.Ok)
         {
             // Who asked at the same moment can be a friend before the answer comes.

@@ -34,7 +34,6 @@ public static class Relations
         var users = UserDataManager.Instance;
         var other = users.GetData(userId);
         var change = Math.Sign(result.data) - Math.Sign(other?.isFollowing ?? 0);
-        DoubleClick.Note();
         users.UpdateData(new()
         {
             id = userId,

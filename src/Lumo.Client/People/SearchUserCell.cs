@@ -63,7 +63,7 @@ public class SearchUserCell : PersonRow
     {
         var person = Person!;
         if (person.isFollowing == 0) await Relations.Follow(person.id, "onclick_follow_people");
-        else if (!DoubleClick.IsUnderWay && await UIDialogManager.Instance.Ask(FollowQuestion))
+        else if (await UIDialogManager.Instance.Ask(FollowQuestion))
             await Relations.Unfollow(person.id, "onclick_unfollow_people");
     }
 

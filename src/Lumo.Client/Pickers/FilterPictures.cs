@@ -9,7 +9,6 @@ namespace Lumo.App.CreatePanel;
 /// </summary>
 public sealed class FilterPictures : IDisposable
 {
-    const string ProfileEnding = "_filtereffect";
     const int PortraitSide = 160;
 
     readonly Dictionary<string, Task<Texture?>> _pictures = [];
@@ -18,7 +17,7 @@ public sealed class FilterPictures : IDisposable
     bool _closed;
 
     public static bool Serve(ProduceAssetModel asset) =>
-        asset.assetType == (int)AssetInfluenceType.EffectFilter && asset.assetAddress?.EndsWith(ProfileEnding) != true;
+        asset.assetType == (int)AssetInfluenceType.EffectFilter && !OnStage.IsProfile(asset.assetAddress);
 
     /// <returns>None for a user without a portrait, and for a filter that cannot be had.</returns>
     public Task<Texture?> Get(ProduceAssetModel filter)

@@ -28,8 +28,8 @@ public class PickerSheet : Component
     UIScrollView? _shown;
     int _index;
 
-    /// <summary>Something of the picker has been applied.</summary>
-    public event Action? Applied;
+    /// <summary>This one of the picker has been applied.</summary>
+    public event Action<CreateAMD_CommonData>? Applied;
 
     public FilterPictures Filters { get; } = new();
 
@@ -46,6 +46,7 @@ public class PickerSheet : Component
     {
         if (_shown) return;
         var again = tabsRetry.Object.Active;
+        tabsRetry.Wait();
         var loaded = await tabs.Load(_category);
         if (!this) return;
 
@@ -56,16 +57,10 @@ public class PickerSheet : Component
         if (again) SayStillMissing(LocaleKey.ErrorPage_ResgesterRefreshEndEvent_tab_scrollView_onErrorRefresh_Toast);
     }
 
-    /// <summary>The choice has changed from outside the list.</summary>
-    public void RefreshMarks()
-    {
-        if (_shown) _shown.RefreshActiveCellViews();
-    }
-
-    internal void OnApplied()
+    internal void OnApplied(CreateAMD_CommonData asset)
     {
         if (_shown) CurrentCellData.Instance.LastLists[_category] = _shown.Name;
-        Applied?.Invoke();
+        Applied?.Invoke(asset);
     }
 
     protected override void OnDestroyed() => Filters.Dispose();

@@ -14,9 +14,6 @@ public class ModifyNamePanel : BasePanel
     public RichLabel discribe, renameCycle;
     public RetryPanel retryPanel;
 
-    /// <summary>Covers everything until the number of cards is known.</summary>
-    public SceneObject mask;
-
     /// <summary>The pictures of what was bought.</summary>
     public List<Texture> texture = [];
 
@@ -35,13 +32,17 @@ public class ModifyNamePanel : BasePanel
         modifyNameButton.Object.Active = false;
         nameInput.Changed.Add(_ => ShowButtons());
         nameInput.Text = Account.userInfo?.name ?? "";
-        mask.Active = true;
+        nameInput.Submitted.Add(_ =>
+        {
+            if (nextButton.Usable) nextButton.Clicked.Invoke();
+        });
         LoadCards().Forget();
     }
 
     public override void OnEnter()
     {
         _data.onEnterBefore?.Invoke();
+        WriteIn(nameInput).Forget();
         var button = modifyNameButton.Rect;
         var place = button.AnchoredPosition.X;
         modifyNameButton.Object.Active = true;
@@ -62,9 +63,9 @@ public class ModifyNamePanel : BasePanel
 
     async Task LoadCards()
     {
+        retryPanel.Wait();
         var isThere = await Account.RefreshRenameCardInfo();
         if (!this) return;
-        mask.Active = false;
         retryPanel.Object.Active = !isThere;
         if (isThere) UpdateReNameCardCount();
         else retryPanel.Init(retry: () => LoadCards().Forget());

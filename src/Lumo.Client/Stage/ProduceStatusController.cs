@@ -41,9 +41,7 @@ public class ProduceStatusController : Singleton<ProduceStatusController>
         get;
         set
         {
-            // A shared world keeps the choice for the next film.
-            if (value.produceMode == ProduceMode.photo)
-                ProduceAudioManager.Instance.Clean(keepChoice: UserRoom.IsWorld);
+            if (value.produceMode == ProduceMode.photo) ProduceAudioManager.Instance.Clean();
             if (value.produceMode == ProduceMode.none)
             {
                 UseMicrophone = false;

@@ -70,12 +70,11 @@ public class PageView : Component, IPointerClick
 
     public void Hide(float seconds = 0, Action? done = null) => Fade(0, seconds, done);
 
+    bool IPointerClick.Invites(Vector2 at) => LinkAt(HitTest.At(at, out _), at) != null;
+
     public void OnPointerClick(PointerEvent e)
     {
-        var label = e.Hit.OrNull()?.Get<RichLabel>();
-        if (label == null || label.LinkAt(e.Position) is not (>= 0 and var index)) return;
-
-        var link = _links[int.Parse(label.Info.Links[index].Id)];
+        if (LinkAt(e.Hit, e.Position) is not { } link) return;
         var scheme = link.Split(':')[0].ToLowerInvariant();
         if (LinkSchemes.Contains(scheme)) Message?.Invoke(link);
         else if (scheme is not ("http" or "https")) Device.OpenLink(link);
@@ -88,6 +87,12 @@ public class PageView : Component, IPointerClick
     }
 
     protected override void OnDestroyed() => _call?.Abort();
+
+    string? LinkAt(SceneObject? hit, Vector2 at)
+    {
+        var label = hit.OrNull()?.Get<RichLabel>();
+        return label != null && label.LinkAt(at) is >= 0 and var index ? _links[int.Parse(label.Info.Links[index].Id)] : null;
+    }
 
     async Task Fetch(string address)
     {

@@ -42,7 +42,24 @@ static class HitTest
     public static bool IsOnControl(Vector2 screen)
     {
         var hit = At(screen, out _);
-        return Handlers.Nearest<Selectable>(hit) != null || Handlers.Nearest<ScrollArea>(hit) != null;
+        return Handlers.Nearest<Selectable>(hit) != null || Handlers.Nearest<ScrollArea>(hit) != null || IsShade(hit);
+    }
+
+    /// <summary>It catches pointers, and does nothing with them.</summary>
+    public static bool IsShade(SceneObject? hit) =>
+        hit != null && Handlers.Nearest<IPointerDown>(hit) == null && Handlers.Nearest<IPointerClick>(hit) == null
+        && Handlers.Nearest<IDragging>(hit) == null;
+
+    /// <summary>Whether nothing above an object keeps pointers from it, wherever it is.</summary>
+    public static bool MayReach(SceneObject o)
+    {
+        for (Node? node = o.Node; node != null; node = node.Parent)
+        {
+            if (node.Get<PointerGate>().OrNull() is { Enabled: false }) return false;
+            if (node.Get<UiGroup>().OrNull() is { Enabled: true, BlocksPointers: false }) return false;
+        }
+
+        return true;
     }
 
     /// <summary>The upright box around a rectangle, in virtual pixels.</summary>

@@ -5,25 +5,56 @@ sealed class PointerPress
 {
     const float DragThreshold = 10;
 
+    /// <summary>
+    /// After a release: so long, and so near to it, another press is the second half of a double click. A frame that the
+    /// first half has kept busy may alone take longer.
+    /// </summary>
+    const double DoubleSeconds = 0.45;
+    const int DoubleFrames = 4;
+    const float DoubleDistance = 24;
+
+    /// <summary>The last one that was no second half.</summary>
+    static PointerPress? _last;
+
     readonly PointerEvent _event;
     readonly SceneObject? _firstHit;
+    readonly PressTarget _target;
+    readonly Half _half;
     SceneObject? _clickable, _dragged;
-    bool _isDown = true;
+    bool _isDown;
+    (double Time, long Frame) _released = (double.NegativeInfinity, -DoubleFrames);
+
+    static PointerPress() => Loop.OnReset(ForgetLast);
 
     PointerPress(int finger, Vector2 at)
     {
         _firstHit = HitTest.At(at, out var camera);
         _event = new PointerEvent { Id = finger, Position = at, PressPosition = at, Hit = _firstHit, Camera = camera };
+        _target = new PressTarget(_firstHit);
+        _half = !IsSoonAfterLast(at) ? Half.First : _target.IsStill(_last!._target) ? Half.Second : Half.Astray;
     }
+
+    /// <summary>Whoever presses twice has not seen yet what has come under the pointer in between.</summary>
+    enum Half { First, Second, Astray }
 
     /// <summary>None while the module takes no events.</summary>
     public static PointerPress? Begin(int finger, Vector2 at)
     {
         if (!Ui.TakesPointers) return null;
         var press = new PointerPress(finger, at);
-        press.Down();
+        if (!press.IsAstray) press.Down();
         return press;
     }
+
+    /// <summary>A press there would be the second half of a double click.</summary>
+    public static bool IsSoonAfterLast(Vector2 at) =>
+        _last is { _event.Dragging: false } last && Vector2.Distance(at, last._event.Position) < DoubleDistance
+        && (Clock.Real < last._released.Time + DoubleSeconds || Clock.Frame < last._released.Frame + DoubleFrames);
+
+    public static void ForgetLast() => _last = null;
+
+    /// <summary>It reaches nothing, unless it becomes a drag.</summary>
+    public bool IsAstray => _half == Half.Astray && !_event.Dragging;
 
     public void Move(Vector2 to)
     {
@@ -39,9 +70,10 @@ sealed class PointerPress
     {
         Move(at);
         _event.Hit = HitTest.At(at, out _);
-        var clicked = !_event.Dragging && Handlers.Nearest<IPointerClick>(_event.Hit) == _clickable;
+        _released = (Clock.Real, Clock.Frame);
+        var clicked = !_event.Dragging && _clickable != null && _target.IsMeantBy(_event, DragThreshold) ? _clickable : null;
         Up();
-        if (clicked) Handlers.Send<IPointerClick>(_clickable, _event, static (handler, e) => handler.OnPointerClick(e));
+        Click(clicked);
         EndDrag();
     }
 
@@ -52,14 +84,21 @@ sealed class PointerPress
         EndDrag();
     }
 
+    /// <summary>The release will be no click.</summary>
+    public void DropClick() => _clickable = null;
+
     void Down()
     {
+        _isDown = true;
+        if (_half == Half.First) _last = this;
         var selectable = Handlers.Nearest<Selectable>(_firstHit);
-        if (selectable == null || selectable.Get<Selectable>()!.TakesFocus) Ui.Select(selectable);
+        if (selectable == null) Ui.Select(HitTest.IsShade(_firstHit) ? _firstHit : null);
+        else if (selectable.Get<Selectable>()!.TakesFocus) Ui.Select(selectable);
 
-        // A press that catches a flying list is not meant for the cell that happens to pass by.
-        _clickable = ScrollArea.CatchAbove(_firstHit) ? null : Handlers.Nearest<IPointerClick>(_firstHit);
-        var pressed = Handlers.Nearest<IPointerDown>(_firstHit);
+        // A press that catches a flying list is not meant for the cell that happens to pass by, but the next one is.
+        if (!ScrollArea.CatchAbove(_firstHit)) _clickable = _target.Clickable;
+        else _last = null;
+        var pressed = _target.Pressable;
         _event.Pressed = pressed.OrNull() ?? _clickable.OrNull() ?? Handlers.Nearest<IPointerUp>(_firstHit);
         Handlers.Send<IPointerDown>(pressed, _event, static (handler, e) => handler.OnPointerDown(e));
     }
@@ -71,14 +110,22 @@ sealed class PointerPress
         Handlers.Send<IPointerUp>(_event.Pressed, _event, static (handler, e) => handler.OnPointerUp(e));
     }
 
+    void Click(SceneObject? clicked) => Handlers.Send<IPointerClick>(clicked, _event, _half == Half.First
+        ? static (handler, e) => handler.OnPointerClick(e)
+        : static (handler, e) =>
+        {
+            if (handler.CountsTwice) handler.OnPointerClick(e);
+        });
+
     void EndDrag() => Handlers.Send<IEndDrag>(_dragged, _event, static (handler, e) => handler.OnEndDrag(e));
 
     void TryDrag()
     {
         var taker = DragTaker();
         if (taker == null) return;
-        var atOnce = Handlers.First<IDragClaim>(taker)?.AtOnce == true;
+        var atOnce = !IsAstray && Handlers.First<IDragClaim>(taker)?.AtOnce == true;
         if (!atOnce && Vector2.Distance(_event.Position, _event.PressPosition) < DragThreshold) return;
+        if (IsAstray) Down();
         (_dragged, _event.Dragging) = (taker, true);
         Handlers.Send<IBeginDrag>(taker, _event, static (handler, e) => handler.OnBeginDrag(e));
         if (taker != _event.Pressed) Up();

@@ -90,11 +90,10 @@ static unsafe class WindowInput
         if (Display.Window != null) SDL_ClearComposition(Display.Window);
     }
 
-    /// <summary>Controls without tint are sheets and shades, not things to aim at.</summary>
     static SDL_SystemCursor ShapeOver(Selectable? control) =>
-        control == null || !control.Usable ? SDL_SystemCursor.SDL_SYSTEM_CURSOR_DEFAULT
+        control != null && !control.Usable ? SDL_SystemCursor.SDL_SYSTEM_CURSOR_DEFAULT
         : control is TextInput ? SDL_SystemCursor.SDL_SYSTEM_CURSOR_TEXT
-        : control.Tinted && control is IPointerClick or Slider ? SDL_SystemCursor.SDL_SYSTEM_CURSOR_POINTER
+        : Hovering.Invites || control is Slider ? SDL_SystemCursor.SDL_SYSTEM_CURSOR_POINTER
         : SDL_SystemCursor.SDL_SYSTEM_CURSOR_DEFAULT;
 
     static void ShowShape(SDL_SystemCursor shape)

@@ -124,6 +124,7 @@ public class RenderTexture : Texture
     /// <summary>All pixels as drawing has left them, of a target with eight bits a colour.</summary>
     internal void ReadDrawn(Span<byte> rgba)
     {
+        CheckLength(rgba.Length);
         if (!Display.HasGraphics || !Alive) return;
         var gl = Display.Gl;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);

@@ -87,7 +87,7 @@ sealed class ScriptTarget
     List<SceneObject> Matches()
     {
         var roots = Scenes.AllRoots.ToList();
-        if (_byText) return [.. roots.SelectMany(Tree).Where(Reads)];
+        if (_byText) return [.. roots.SelectMany(Tree).Where(Reads).OrderByDescending(IsExact)];
         List<SceneObject>? found = null;
         foreach (var step in _name.Split('/'))
         {
@@ -111,6 +111,9 @@ sealed class ScriptTarget
         var label = o.Get<TextGraphic>();
         return label != null && label.Enabled && !label.MeasureOnly && label.Text.Contains(_name);
     }
+
+    /// <summary>Such a label comes before a sentence that only holds the words.</summary>
+    bool IsExact(SceneObject o) => o.Get<TextGraphic>()!.Text == _name;
 
     static IEnumerable<SceneObject> Tree(SceneObject o)
     {

@@ -11,8 +11,19 @@ public class Font : EngineObject
     static readonly ConcurrentDictionary<string, Font> Loaded = [];
     static readonly Lazy<Font?> SystemEmoji =
         new(() => OfSystem("Noto Color Emoji", "Apple Color Emoji", "Segoe UI Emoji"));
-    static readonly Lazy<Font?>[] SystemSpares =
-        [new(() => OfSystem("Noto Sans CJK SC")), new(() => OfSystem("DejaVu Sans"))];
+
+    /// <summary>Of the system, for what no font of ours can draw. Each character that needs one adds it at the end.</summary>
+    static readonly Lazy<List<Font>> SystemSpares =
+        new(() => [.. new[] { OfSystem("Noto Sans CJK SC"), OfSystem("DejaVu Sans") }.OfType<Font>()]);
+
+    static readonly ConcurrentDictionary<int, Font?> SpareOf = [];
+
+    /// <summary>One of each family, the plainest ones first.</summary>
+    static readonly Lazy<SKFont[]> Installed = new(() =>
+    [
+        .. SKFontManager.Default.FontFamilies.OrderBy(family => !family.StartsWith("Noto Sans"))
+            .Select(SKFontManager.Default.MatchFamily).OfType<SKTypeface>().Select(typeface => new SKFont(typeface))
+    ]);
 
     Font(string name, SKTypeface typeface)
     {
@@ -72,12 +83,7 @@ public class Font : EngineObject
         if (Has(this, character)) return this;
         if (Has(Regular, character)) return Regular;
         if (Has(SystemEmoji.Value, character)) return SystemEmoji.Value!;
-        foreach (var spare in SystemSpares)
-        {
-            if (Has(spare.Value, character)) return spare.Value!;
-        }
-
-        return this;
+        return SpareOf.GetOrAdd(character, FindSpare).OrNull() ?? this;
     }
 
     /// <summary>Every label may need it, so it outlives all that unloads it.</summary>
@@ -86,6 +92,23 @@ public class Font : EngineObject
     }
 
     static bool Has(Font? font, int character) => font != null && font.Shaper.TryGetNominalGlyph(character, out _);
+
+    /// <summary>Fonts that are in use already come first, so that a script stays in one of them.</summary>
+    static Font? FindSpare(int character)
+    {
+        lock (SystemSpares)
+        {
+            var spares = SystemSpares.Value;
+            if (spares.Find(spare => Has(spare, character)).OrNull() is { } known) return known;
+
+            // On Linux the manager does not know which font has a character.
+            var typeface = SKFontManager.Default.MatchCharacter(character)
+                ?? Array.Find(Installed.Value, font => font.ContainsGlyph(character))?.Typeface;
+            if (typeface == null) return null;
+            spares.Add(new Font(typeface.FamilyName, typeface));
+            return spares[^1];
+        }
+    }
 
     static string PathOf(string name) => Path.Combine(StyleFolder.Path, "fonts", name + ".otf");
 

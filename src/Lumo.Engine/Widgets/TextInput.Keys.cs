@@ -189,7 +189,7 @@ public partial class TextInput
         foreach (var c in text.ReplaceLineEndings(Lines == LineType.Single ? " " : "\n").Replace('\t', ' '))
         {
             // Input methods for Chinese may deliver wide digits.
-            if (Kind != InputKind.Text && char.IsDigit(c)) taken.Append((int)char.GetNumericValue(c));
+            if (Kind is InputKind.Digits or InputKind.Phone && char.IsDigit(c)) taken.Append((int)char.GetNumericValue(c));
             else if (Takes(c)) taken.Append(c);
         }
 
@@ -200,6 +200,7 @@ public partial class TextInput
     bool Takes(char c) => Kind switch
     {
         InputKind.Text => c == '\n' || !char.IsControl(c),
+        InputKind.Word => c != ' ' && !char.IsControl(c),
         InputKind.Phone => c == '+',
         _ => false
     };

@@ -4,6 +4,10 @@ namespace Lumo.Engine;
 public abstract class UiEventBase
 {
     Binding[] _bindings = [];
+    Task _work = Task.CompletedTask;
+
+    /// <summary>A handler still works on the last event, and takes no other.</summary>
+    public bool IsBusy => !_work.IsCompleted;
 
     private protected bool HasBindings => _bindings.Length > 0;
 
@@ -29,13 +33,20 @@ public abstract class UiEventBase
             {
                 if (!binding.Target.Alive) continue;
                 binding.Last = binding.Call(binding.Target, value);
-                binding.Last?.Forget();
+                Await(binding.Last);
             }
             catch (Exception e)
             {
                 EngineLog.Exception(e, binding.Target);
             }
         }
+    }
+
+    private protected void Await(Task? work)
+    {
+        if (work == null) return;
+        work.Forget();
+        _work = work;
     }
 
     sealed class Binding(EngineObject target, Func<EngineObject, object?, Task?> call)

@@ -56,6 +56,7 @@ internal sealed class BodyRoutes(Backend backend) : IArea
             sql.Run(
                 "UPDATE body SET body_type = ?2, style = ?3, config = ?4, thumbnail = ?5, updated = ?6 WHERE id = ?1",
                 body.Id, TypeOf(call, avatar), style, avatar.Text, thumbnail, backend.Now);
+            backend.Objects.Release(sql, call.Me, body.BodyThumbnail);
         });
     }
 
@@ -69,10 +70,11 @@ internal sealed class BodyRoutes(Backend backend) : IArea
     {
         // Who got no answer asks again.
         if (!sql.Any("SELECT 1 FROM body WHERE id = ?1", call.Id("bodyId"))) return;
-        var id = Own(sql, call.Me, call.Id("bodyId")).Id;
+        var body = Own(sql, call.Me, call.Id("bodyId"));
         Refusal.Unless(Count(sql, call.Me) > 1, "bodyLast");
-        Refusal.Unless(id != Current(sql, call.Me), "bodyCurrent");
-        sql.Run("DELETE FROM body WHERE id = ?1", id);
+        Refusal.Unless(body.Id != Current(sql, call.Me), "bodyCurrent");
+        sql.Run("DELETE FROM body WHERE id = ?1", body.Id);
+        backend.Objects.Release(sql, call.Me, body.BodyThumbnail);
     });
 
     // 0 is the client's "unknown".

@@ -62,7 +62,9 @@ internal sealed class OutfitRoutes(Backend backend) : IArea
         {
             // Who got no answer asks again.
             if (!sql.Any("SELECT 1 FROM outfit WHERE id = ?1", call.Id("suitId"))) return;
-            sql.Run("DELETE FROM outfit WHERE id = ?1", Own(sql, call.Me, call.Id("suitId")).Id);
+            var outfit = Own(sql, call.Me, call.Id("suitId"));
+            sql.Run("DELETE FROM outfit WHERE id = ?1", outfit.Id);
+            backend.Objects.Release(sql, call.Me, outfit.Thumbnail);
         });
         return call.Say("outfitDeleted");
     }

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Lumo.Engine;
 
 namespace Lumo.Server.Data;
@@ -6,6 +7,8 @@ namespace Lumo.Server.Data;
 internal sealed class DataFolder : IDisposable
 {
     public const string EndpointsFile = "endpoints.json";
+
+    const int SpareBytes = 16 << 20;
 
     readonly string _root;
     readonly FileStream _lock;
@@ -21,12 +24,21 @@ internal sealed class DataFolder : IDisposable
             Disk.MakeFolder(this[folder]);
         }
 
+        SeeToRoom();
         CloseToOthers();
         _lock = Lock(_root, FileMode.OpenOrCreate);
         File.Delete(this[EndpointsFile]);
     }
 
     public string this[string entry] => Path.Combine(_root, entry);
+
+    /// <summary>What the database still finds is the room that was kept for it.</summary>
+    public bool IsFull => Free < 2 * SpareBytes && !File.Exists(Spare);
+
+    /// <summary>Only takes room, which the database gets once there is no other: else nobody could even sign in.</summary>
+    string Spare => this["spare"];
+
+    long Free => new DriveInfo(_root).AvailableFreeSpace;
 
     public static bool IsHeld(string folder)
     {
@@ -46,6 +58,24 @@ internal sealed class DataFolder : IDisposable
     {
         File.WriteAllText(this[EndpointsFile + ".new"], endpoints.ToJson());
         File.Move(this[EndpointsFile + ".new"], this[EndpointsFile], overwrite: true);
+    }
+
+    /// <summary>Gives the database the room that is kept for it, or keeps it again, as the disk has come to be.</summary>
+    public void SeeToRoom()
+    {
+        if (Free < SpareBytes) File.Delete(Spare);
+        if (File.Exists(Spare) || Free < 2 * SpareBytes) return;
+
+        try
+        {
+            // Noise, since some disks keep emptiness without taking room for it.
+            File.WriteAllBytes(Spare, RandomNumberGenerator.GetBytes(SpareBytes));
+        }
+        catch (IOException)
+        {
+            // Somebody may use less than is free.
+            File.Delete(Spare);
+        }
     }
 
     public void Dispose()

@@ -38,7 +38,7 @@ internal sealed class Database : IDisposable
         using var sql = new Sql(path);
         var version = sql.Number("PRAGMA user_version");
         if (version == 0 && !mayBeEmpty) throw new SqliteException($"{path} is empty.", SQLitePCL.raw.SQLITE_CORRUPT);
-        if (version <= Migrations().Count()) return;
+        if (version <= Migrations().Count) return;
 
         throw new ServerStartException(
             $"{path} was written by a newer version of this program. Start that one, or choose another data folder.");
@@ -110,13 +110,22 @@ internal sealed class Database : IDisposable
         }
     }
 
-    static IEnumerable<string> Migrations() => typeof(Database).Assembly.GetManifestResourceNames()
-        .Where(name => name.EndsWith(".sql", StringComparison.Ordinal)).Order();
+    /// <summary>
+    /// Numbered one by one: two branches that are merged may each have brought a script with the same number, and a
+    /// database that has seen one of them would miss the other.
+    /// </summary>
+    static List<string> Migrations()
+    {
+        var scripts = typeof(Database).Assembly.GetManifestResourceNames()
+            .Where(name => name.EndsWith(".sql", StringComparison.Ordinal)).Order().ToList();
+        var odd = scripts.Where((name, i) => !name.StartsWith($"{i + 1:000}-", StringComparison.Ordinal)).FirstOrDefault();
+        return odd == null ? scripts : throw new ServerStartException($"Data/Migrations/{odd} must take the next free number.");
+    }
 
-    // The version of a database is the number of scripts in Migrations that it has seen, in the order of their names.
+    // The version of a database is the number of scripts in Migrations that it has seen.
     void Migrate()
     {
-        var scripts = Migrations().ToList();
+        var scripts = Migrations();
         var version = (int)_writer.Number("PRAGMA user_version");
         if (version == scripts.Count) return;
         if (version > 0) CopyTo($"{_path}.version{version}");

@@ -50,7 +50,7 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
 
     public void Run()
     {
-        foreach (var chore in (Action[])[Tidy, CopyDatabase, RemoveOldLogs])
+        foreach (var chore in (Action[])[Tidy, CopyDatabase, RemoveOldLogs, backend.Folder.SeeToRoom])
         {
             try
             {

@@ -1,6 +1,8 @@
+using System.Diagnostics;
 using System.Threading.Channels;
 using Google.Protobuf;
 using Lumo.Protocol;
+using Lumo.Server.World;
 using Microsoft.AspNetCore.Connections;
 
 namespace Lumo.Server.Hosting;
@@ -10,7 +12,7 @@ namespace Lumo.Server.Hosting;
 /// belongs to the world loop.
 /// </summary>
 internal abstract class Link<TIn, TOut>(
-    Backend backend, ConnectionContext connection, MessageParser<TIn> parser, TimeSpan idleLimit)
+    Backend backend, ConnectionContext connection, string name, MessageParser<TIn> parser, TimeSpan idleLimit)
     where TIn : class, IMessage<TIn>
     where TOut : class, IMessage<TOut>
 {
@@ -25,13 +27,23 @@ internal abstract class Link<TIn, TOut>(
     /// <summary>What a waiting message costs beside its bytes, so that tiny ones count too.</summary>
     const int MessageOverhead = 256;
 
+    /// <summary>
+    /// What takes up as much as a request over HTTP: so many messages, so many bytes on the lines of all who hear of them, or
+    /// so much of the loop.
+    /// </summary>
+    const double RequestMessages = 10, RequestBytes = 16 << 10, RequestSeconds = 0.01;
+
     readonly Channel<TOut> _outgoing = Channel.CreateUnbounded<TOut>(new() { SingleReader = true });
+    readonly Lane _lane = new(backend.World);
+    volatile bool _isOver;
+    bool _isSlowed;
     long _backlog;
     int _complaints;
-    long _secondBegan;
-    int _requestsInSecond;
 
     protected Backend Backend => backend;
+
+    /// <summary>Whose share its messages take up. Who is not signed in shares that of the address.</summary>
+    public Share Share { get; set; } = backend.Shares.Of(connection);
 
     /// <summary>Runs until the connection has ended. Both callbacks run in the world loop.</summary>
     public async Task ServeAsync(Action<TIn> receive, Action end)
@@ -52,10 +64,12 @@ internal abstract class Link<TIn, TOut>(
         }
         finally
         {
-            backend.World.Post(() =>
+            _isOver = true;
+            _lane.Post(() =>
             {
                 Close();
                 end();
+                return TimeSpan.Zero;
             });
             await writing;
         }
@@ -80,20 +94,11 @@ internal abstract class Link<TIn, TOut>(
         }
     }
 
-    /// <summary>Counts a request; false when this second has had its share.</summary>
-    public bool TakeTurn(int share)
-    {
-        var clock = backend.Options.Clock;
-        if (clock.GetElapsedTime(_secondBegan).TotalSeconds >= 1)
-        {
-            (_secondBegan, _requestsInSecond) = (clock.GetTimestamp(), 0);
-        }
-        return ++_requestsInSecond <= share;
-    }
-
     protected void Send(TOut message)
     {
-        if (Reserve(message)) _outgoing.Writer.TryWrite(message);
+        var weight = Weight(message);
+        backend.World.BytesSent += weight - MessageOverhead;
+        if (Reserve(weight)) _outgoing.Writer.TryWrite(message);
     }
 
     /// <summary>Asked by the writer, for each message once: whether it has waited too long to be of use.</summary>
@@ -101,38 +106,55 @@ internal abstract class Link<TIn, TOut>(
 
     static int Weight(IMessage message) => message.CalculateSize() + MessageOverhead;
 
-    bool Reserve(IMessage message)
+    bool Reserve(int weight)
     {
-        if (Interlocked.Add(ref _backlog, Weight(message)) <= MaxBacklog) return true;
+        if (Interlocked.Add(ref _backlog, weight) <= MaxBacklog) return true;
 
         Complain("closed: too much is waiting.");
         Abort();
         return false;
     }
 
-    void Free(IMessage message) => Interlocked.Add(ref _backlog, -Weight(message));
+    void Free(int weight) => Interlocked.Add(ref _backlog, -weight);
 
     async Task ReadAsync(ITimer idle, Action<TIn> receive)
     {
+        // What is passed on to others holds nothing that only its sender knows.
+        var known = parser.WithDiscardUnknownFields(true);
         var reader = new FrameReader(connection.Transport.Input.AsStream(leaveOpen: true), MaxFrameLength);
         while (await reader.ReadAsync() is { } frame)
         {
             if (frame.Length < 0) throw new MalformedFrameException("A frame's length is beyond 32 bits.");
             if (frame.Length == 0) continue;
-            if (!frame.TryParse(parser, out var message, out var fault))
+            if (!frame.TryParse(known, out var message, out var fault))
             {
                 Complain($"dropped a frame: {fault}");
                 continue;
             }
-            if (!Reserve(message)) return;
+            var weight = Weight(message);
+            if (!Reserve(weight)) return;
 
             idle.Change(idleLimit, Timeout.InfiniteTimeSpan);
-            backend.World.Post(() =>
+            _lane.Post(() =>
             {
-                Free(message);
-                receive(message);
+                Free(weight);
+                return Take(message, receive);
             });
         }
+    }
+
+    /// <summary>Answers how long the next one has to wait.</summary>
+    TimeSpan Take(TIn message, Action<TIn> receive)
+    {
+        // Who floods and goes is not heard to the end.
+        if (_isOver && _isSlowed) return TimeSpan.Zero;
+
+        var (began, sent) = (Stopwatch.GetTimestamp(), backend.World.BytesSent);
+        receive(message);
+        var (seconds, bytes) = (Stopwatch.GetElapsedTime(began).TotalSeconds, backend.World.BytesSent - sent);
+        var rest = Share.Spend(1 / RequestMessages + bytes / RequestBytes + seconds / RequestSeconds, name);
+        _isSlowed |= rest > TimeSpan.Zero;
+        return rest;
     }
 
     async Task WriteAsync()
@@ -146,7 +168,7 @@ internal abstract class Link<TIn, TOut>(
                 while (output.UnflushedBytes < BatchBytes && _outgoing.Reader.TryRead(out var message))
                 {
                     if (!IsStale(message)) output.WriteFrame(message);
-                    Free(message);
+                    Free(Weight(message));
                 }
                 if ((await output.FlushAsync()).IsCompleted) break;
             }

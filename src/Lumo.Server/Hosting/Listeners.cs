@@ -39,6 +39,7 @@ internal sealed class Listeners : IAsyncDisposable
 
         var options = new KestrelServerOptions { AddServerHeader = false };
         options.Limits.MaxRequestBodySize = null;
+        options.ConfigureEndpointDefaults(port => port.Use(Admit));
         options.Listen(address, http, port =>
         {
             port.Protocols = HttpProtocols.Http1;
@@ -89,6 +90,19 @@ internal sealed class Listeners : IAsyncDisposable
         var isEverywhere = bound.Address.Equals(IPAddress.Any) || bound.Address.Equals(IPAddress.IPv6Any);
         return isEverywhere ? new(IPAddress.Loopback, bound.Port) : bound;
     }
+
+    ConnectionDelegate Admit(ConnectionDelegate serve) => async connection =>
+    {
+        var share = _backend.Shares.Of(connection);
+        try
+        {
+            if (share.Connect()) await serve(connection);
+        }
+        finally
+        {
+            share.Disconnect();
+        }
+    };
 
     void ServeRaw(ListenOptions port, ConnectionDelegate? serve, string name)
     {

@@ -52,6 +52,9 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
 
     public Asker Asker => new(Me, Language);
 
+    /// <summary>Where the caller is.</summary>
+    public string Address => $"{http.Connection.RemoteIpAddress}";
+
     /// <summary>Who calls this machine by one of its own addresses comes from the same one.</summary>
     public bool IsFromThisMachine =>
         http.Connection is { RemoteIpAddress: { } from } way && (IPAddress.IsLoopback(from) || from.Equals(way.LocalIpAddress));

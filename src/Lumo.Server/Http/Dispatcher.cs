@@ -36,7 +36,12 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         try
         {
             Forms.ReadQuery(call);
-            if (route != null) await Forms.ReadFormAsync(call);
+            if (route != null)
+            {
+                call.Caller = backend.Sessions.Find(call.Header("user-token"));
+                await Forms.ReadFormAsync(call);
+            }
+
             if (await backend.Server.Switches.InterceptAsync(backend, call, kind)) return;
 
             if (route != null) await ServeAsync(call, route, handler);
@@ -56,8 +61,10 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         catch (Exception failure)
         {
             var printablePath = Uri.EscapeDataString(call.Path).Replace("%2F", "/");
-            backend.Log.Write($"{call.Method} {call.Site} {printablePath} failed: {failure}");
-            var reason = IsFullDisk(failure) ? "noRoom" : "serverFault";
+            var isFull = IsFullDisk(failure);
+            if (isFull) backend.Folder.SeeToRoom();
+            backend.Log.Write($"{call.Method} {call.Site} {printablePath} failed: {(isFull ? "the disk is full" : failure)}");
+            var reason = isFull ? "noRoom" : "serverFault";
             if (http.Response.HasStarted) http.Abort();
             else await Decline(call, StatusCodes.Status500InternalServerError, reason);
         }
@@ -107,7 +114,8 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
             return;
         }
 
-        call.Caller = backend.Sessions.Find(call.Header("user-token"));
+        var share = backend.Shares.Of(call.Caller is { } caller ? caller.Id : call.Address);
+        await Task.Delay(share.Spend(1, call.Path), call.Http.RequestAborted);
         if (call.Caller == null && route.Access is (Access.SignedIn or Access.Operator))
         {
             if (await _repeats.Recall(call) is { } answer)

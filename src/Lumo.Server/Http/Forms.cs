@@ -11,7 +11,7 @@ namespace Lumo.Server.Http;
 internal static class Forms
 {
     const string FormType = "application/x-www-form-urlencoded";
-    const int MostBytes = 1 << 20;
+    const int MostBytes = 1 << 20, MostBytesOfStrangers = 16 << 10;
     const int MostFields = 100;
 
     public static void ReadQuery(Call call)
@@ -27,7 +27,8 @@ internal static class Forms
         var type = call.Http.Request.ContentType ?? FormType;
         if (call.Method != "POST" || !type.StartsWith(FormType, StringComparison.OrdinalIgnoreCase)) return;
 
-        Parse(await ReadBodyAsync(call, MostBytes) ?? throw new Refusal("unreadable"), call.Fields);
+        var most = call.Caller == null ? MostBytesOfStrangers : MostBytes;
+        Parse(await ReadBodyAsync(call, most) ?? throw new Refusal("unreadable"), call.Fields);
     }
 
     /// <summary>None when it is longer than allowed.</summary>

@@ -21,6 +21,10 @@ internal sealed record Order(long Id, long Account, Channel Channel, string Prod
 internal sealed class Orders
 {
     const int MostCardDays = 365;
+
+    /// <summary>Of one account, all unpaid.</summary>
+    const int MostOpen = 1000;
+
     const string Reason = "purchase", CardReason = "card";
 
     readonly Backend _backend;
@@ -41,6 +45,10 @@ internal sealed class Orders
     public (long Id, string Token) Create(Sql sql, long account, CashProduct product, Channel channel)
     {
         Admit(sql, account, product);
+        sql.Run("""
+            DELETE FROM cash_order WHERE id = (
+                SELECT id FROM cash_order WHERE account = ?1 AND state = 0 ORDER BY id DESC LIMIT 1 OFFSET ?2)
+            """, account, MostOpen);
         var token = Secret.New();
         return (sql.Insert("""
             INSERT INTO cash_order (account, channel, product, token_hash, state, settled, shown)

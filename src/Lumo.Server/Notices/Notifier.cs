@@ -1,4 +1,5 @@
 using Lumo.Server.Data;
+using Lumo.Server.People;
 
 namespace Lumo.Server.Notices;
 
@@ -7,10 +8,12 @@ internal sealed class Notifier(Backend backend)
 {
     /// <summary>
     /// Nobody hears of own actions, of people whom they have blocked, or of the same thing twice a day, however often it
-    /// was taken back meanwhile.
+    /// was taken back meanwhile. Who likes and follows without end is not heard of any more.
     /// </summary>
     public void Tell(Sql sql, long account, NoticeType type, long actor, long post = 0, long comment = 0)
     {
+        if (!backend.Pace.Allows(Doing.AppearInNotice, actor)) return;
+
         sql.Run("""
             DELETE FROM notice WHERE account = ?1 AND type = ?2 AND actor = ?3 AND post = ?4 AND comment = ?5
                 AND taken_back = 1 AND created < ?6

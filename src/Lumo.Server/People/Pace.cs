@@ -3,20 +3,24 @@ using Lumo.Server.Http;
 
 namespace Lumo.Server.People;
 
-/// <summary>What somebody does and others have to see.</summary>
-internal enum Doing { Chat, OfferMotion, Comment, Publish, AskForFriendship, AskIntoTeam }
+/// <summary>What somebody does and others have to see or to keep.</summary>
+internal enum Doing
+{
+    Chat, OfferMotion, Comment, Publish, AskForFriendship, AskIntoTeam, AskForCode, AppearInNotice, Report,
+}
 
 /// <summary>Keeps a program from doing to others in a minute what no person does in an evening.</summary>
 internal sealed class Pace(Backend backend)
 {
-    readonly ConcurrentDictionary<(long Account, Doing Doing), Allowance> _allowances = new();
+    readonly ConcurrentDictionary<(object Who, Doing Doing), Allowance> _allowances = new();
 
-    /// <summary>Refused when the account has had its share.</summary>
-    public void Require(Doing doing, long account, string refusal = "tooOften")
-    {
-        var allowance = _allowances.GetOrAdd((account, doing), _ => NewAllowance(doing));
-        Refusal.Unless(allowance.Take(), refusal);
-    }
+    /// <summary>Refused when it was too often.</summary>
+    /// <param name="who">An account, or the address of somebody who is not signed in.</param>
+    public void Require(Doing doing, object who, string refusal = "tooOften") =>
+        Refusal.Unless(Allows(doing, who), refusal);
+
+    /// <inheritdoc cref="Require"/>
+    public bool Allows(Doing doing, object who) => _allowances.GetOrAdd((who, doing), _ => NewAllowance(doing)).Take();
 
     /// <summary>So many in a row, and then one each so many seconds.</summary>
     Allowance NewAllowance(Doing doing)
@@ -28,6 +32,9 @@ internal sealed class Pace(Backend backend)
             Doing.Comment => (30, 3),
             Doing.Publish => (20, 30),
             Doing.AskIntoTeam => (10, 10),
+            Doing.AskForCode => (30, 10),
+            Doing.AppearInNotice => (1000, 1),
+            Doing.Report => (30, 60),
             _ => (30, 20),
         };
         return new(backend.Options.Clock, row, 1 / seconds);

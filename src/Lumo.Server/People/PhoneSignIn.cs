@@ -56,6 +56,7 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
                 """, phone, isHome, now, expires) > 0;
             if (!isLive)
             {
+                backend.Pace.Require(Doing.AskForCode, call.Address, "smsTooOften");
                 RequireMore(sql, phone, isHome);
                 sql.Run("""
                     INSERT INTO sms_code (phone, code_hash, sent, expires, tries_left, home)
@@ -95,15 +96,13 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
         return backend.Profiles.OwnRecord(backend.Sessions.Open(call, sql =>
         {
             var account = backend.Accounts.AdmitPhone(sql, phone, call);
-            sql.Run("UPDATE account SET home = ?2 WHERE id = ?1", account, AddressOf(call));
+            sql.Run("UPDATE account SET home = ?2 WHERE id = ?1", account, call.Address);
             return account;
         }));
     }
 
-    static string AddressOf(Call call) => $"{call.Http.Connection.RemoteIpAddress}";
-
     static bool IsHome(Sql sql, Call call, string phone) =>
-        sql.Any("SELECT 1 FROM account WHERE phone = ?1 AND home = ?2", phone, AddressOf(call));
+        sql.Any("SELECT 1 FROM account WHERE phone = ?1 AND home = ?2", phone, call.Address);
 
     /// <summary>A code from before a restart cannot be shown any more, so the client is to ask for a new one.</summary>
     long SecondsLeft(Call call) =>

@@ -48,6 +48,7 @@ internal sealed class ProfileRoutes(Backend backend) : IArea
                 backend.Objects.PictureOf(sql, call.Me, call.Text("avatar"), old.Avatar),
                 backend.Objects.PictureOf(sql, call.Me, call.Text("cover"), old.Cover),
                 backend.Now);
+            foreach (var picture in (string[])[old.Avatar, old.Cover]) backend.Objects.Release(sql, call.Me, picture);
             return backend.Profiles.Read(sql, call.Me, call.Asker).AsUser();
         });
     }

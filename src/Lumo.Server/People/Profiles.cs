@@ -13,7 +13,8 @@ internal sealed class Profiles(Backend backend)
             (SELECT count(*) FROM post WHERE account = ?1 AND status = 1),
             (SELECT count(*) FROM follow WHERE target = ?1),
             (SELECT count(*) FROM follow WHERE account = ?1),
-            (SELECT count(*) FROM friendship WHERE low = ?1) + (SELECT count(*) FROM friendship WHERE high = ?1),
+            (SELECT count(*) FROM friendship JOIN account o ON o.id = high AND o.deactivated IS NULL WHERE low = ?1)
+                + (SELECT count(*) FROM friendship JOIN account o ON o.id = low AND o.deactivated IS NULL WHERE high = ?1),
             EXISTS (SELECT 1 FROM follow WHERE account = ?2 AND target = ?1)
                 * (1 + EXISTS (SELECT 1 FROM follow WHERE account = ?1 AND target = ?2)),
             ifnull(f.level, 0), ifnull(f.score, 0),

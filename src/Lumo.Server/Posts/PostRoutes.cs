@@ -52,7 +52,7 @@ internal sealed class PostRoutes(Backend backend) : IArea
         sql.Run("UPDATE post SET status = 0, updated = ?2 WHERE id = ?1", post, backend.Now);
         var (author, files) = sql.Rows("SELECT account, stream, thumbnail FROM post WHERE id = ?1",
             row => (row.GetInt64(0), $"{row[1]};{row[2]}"), post)[0];
-        foreach (var file in files.Split(';')) backend.Objects.Release(sql, author, file);
+        foreach (var file in files.Split(';')) backend.Objects.Release(sql, author, file, atOnce: true);
     }
 
     public void Like(Sql sql, long account, long post, long author)

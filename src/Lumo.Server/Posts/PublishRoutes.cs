@@ -28,6 +28,7 @@ internal sealed class PublishRoutes(Backend backend) : IArea
 
         var (stream, cover) = (call.Text("stream"), call.Text("thumbnail"));
         Refusal.Unless(stream != "", "postFile");
+        backend.Pace.Require(Doing.Publish, call.Me);
         if (cover == NoCover) cover = "";
         var film = type == PostType.Video ? backend.Objects.FilmOf(call.Me, stream) : null;
         if (film != null && cover == "") cover = await backend.Area<Films>().CoverAsync(call.Me, film);
@@ -51,7 +52,6 @@ internal sealed class PublishRoutes(Backend backend) : IArea
                 return present;
             }
 
-            backend.Pace.Require(Doing.Publish, call.Me);
             var id = sql.Insert("""
                 INSERT INTO post
                     (account, type, word, stickers, stream, thumbnail, visible, shoot_type, created, updated)
@@ -66,7 +66,7 @@ internal sealed class PublishRoutes(Backend backend) : IArea
 
             return id;
         });
-        if (film != null) backend.Area<MarkedCopies>().Begin(film);
+        if (film != null) backend.Area<MarkedCopies>().Begin(call.Me, film);
         return post;
     }
 

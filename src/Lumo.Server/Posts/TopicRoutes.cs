@@ -17,6 +17,13 @@ internal sealed class TopicRoutes(Backend backend) : IArea
 
     const string Exact = "t.id = ifnull((SELECT topic FROM topic_name WHERE name_key = ?1), 0)";
 
+    /// <summary>What only one person writes about is no trend, however often they do.</summary>
+    const string OfSeveral = """
+        AND EXISTS (SELECT 1 FROM post_topic JOIN post p ON p.id = post WHERE topic = t.id AND p.account <>
+            (SELECT account FROM post_topic JOIN post ON id = post WHERE topic = t.id LIMIT 1))
+
+        """;
+
     const string About = "p.id IN (SELECT post FROM post_topic WHERE topic = ?4)";
     const string Liked = """
         p.star_count >= (SELECT avg(star_count) FROM post JOIN post_topic ON post = id WHERE topic = ?4 AND status = 1)
@@ -24,7 +31,7 @@ internal sealed class TopicRoutes(Backend backend) : IArea
 
     public void Map(RouteTable routes)
     {
-        routes.Get("/stream/topic/trending", call => List(call, "ORDER BY uses DESC, t.id LIMIT ?1", MostTopics));
+        routes.Get("/stream/topic/trending", call => List(call, OfSeveral + "ORDER BY uses DESC, t.id LIMIT ?1", MostTopics));
         routes.Get("/stream/topic/search", call =>
             Search(call, $"ORDER BY {Exact} DESC, uses DESC, t.id LIMIT ?2", MostTopics));
         routes.Get("/search/topic", call =>

@@ -18,6 +18,9 @@ internal sealed class Guest(Line line, string user, Action<Told> tell)
 
     public LiveRoom? Room { get; set; }
 
+    /// <summary>Who does not hear this one's voice: one of the two has blocked the other.</summary>
+    public HashSet<long> Apart { get; set; } = [];
+
     /// <summary>Counts up in each room, and is never given twice.</summary>
     public int Number { get; set; }
 

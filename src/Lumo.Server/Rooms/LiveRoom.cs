@@ -143,14 +143,14 @@ internal sealed class LiveRoom
     }
 
     public void Speak(Guest from, Google.Protobuf.ByteString sound) =>
-        TellAll(new Told { Sound = new() { From = from.Number, Data = sound } }, except: from);
+        TellAll(new Told { Sound = new() { From = from.Number, Data = sound } }, except: from, from.Apart);
 
-    void TellAll(Told told, Guest? except = null)
+    void TellAll(Told told, Guest? except = null, HashSet<long>? apart = null)
     {
         told.At = _clock();
         foreach (var member in _members)
         {
-            if (member != except) member.Tell(told);
+            if (member != except && apart?.Contains(member.Account) != true) member.Tell(told);
         }
     }
 

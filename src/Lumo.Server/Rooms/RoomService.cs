@@ -15,10 +15,12 @@ internal sealed class RoomService(Backend backend) : IArea
     /// <summary>It holds the name of whoever opens the room, which can be one of twenty emoji.</summary>
     public const int MaxName = 500;
 
-    const int CallsPerSecond = 200;
     const int MaxSignal = 64 << 10;
     const int MaxSound = 2 << 10;
     const int MaxFind = 100;
+
+    /// <summary>The property that shows the others who a member is.</summary>
+    const string Card = "user";
 
     /// <summary>So that no countdown crosses zero, even in the first room after the start.</summary>
     const int ClockStart = 1000;
@@ -49,6 +51,10 @@ internal sealed class RoomService(Backend backend) : IArea
         });
 
         backend.Sessions.Ended += (account, _) => backend.World.Post(() => SignOut(account));
+        backend.Friendships.Blocked += (by, other) => backend.World.Post(() =>
+        {
+            foreach (var guest in VoicesOf(by, other)) guest.Apart = ApartFrom(guest);
+        });
     }
 
     /// <summary>The first who enters opens it.</summary>
@@ -65,6 +71,7 @@ internal sealed class RoomService(Backend backend) : IArea
         RoomRefusal.Unless(hasPlace, RoomProtocol.RoomFull, "the room is full");
 
         room.Enter(guest, entry);
+        if (guest.Line == Line.Voice) guest.Apart = ApartFrom(guest);
         ShowShooting(guest, true);
         guest.Tell(new Told { Answers = id, Joined = room.RecordFor(guest) });
         if (room.Members.Count > 1)
@@ -95,7 +102,7 @@ internal sealed class RoomService(Backend backend) : IArea
         ShowShooting(guest, false);
 
         // Nobody listens to a room after leaving it.
-        var voice = guest.Line == Line.Rooms ? _links.GetValueOrDefault((Line.Voice, guest.User))?.Guest : null;
+        var voice = guest.Line == Line.Rooms ? VoicesOf(guest.Account).FirstOrDefault() : null;
         if (voice?.Room == null) return;
 
         Leave(voice);
@@ -113,7 +120,6 @@ internal sealed class RoomService(Backend backend) : IArea
 
         try
         {
-            RoomRefusal.Demand(link.TakeTurn(CallsPerSecond) && link.TakeBytes(call), "too many calls");
             RoomRefusal.Demand(link.Guest != null || call.BodyCase == Call.BodyOneofCase.Hello, "no greeting");
             if (Serve(link, call) is not { } answer || call.Id == 0) return;
 
@@ -142,6 +148,7 @@ internal sealed class RoomService(Backend backend) : IArea
                 link.Tell(new Told { Answers = call.Id, Clock = Clock(call.Ping) });
                 return null;
             case Call.BodyOneofCase.Enter:
+                call.Enter.Own.Add(new Entry { Key = Card });
                 Vouch(link.Guest!, call.Enter.Own);
                 Enter(link.Guest!, call.Enter, call.Id);
                 return null;
@@ -174,11 +181,13 @@ internal sealed class RoomService(Backend backend) : IArea
         }
     }
 
-    /// <summary>Who somebody is does not follow from what they say.</summary>
+    /// <summary>
+    /// Who somebody is does not follow from what they say, or leave out: the others would wait for it in vain.
+    /// </summary>
     void Vouch(Guest guest, IEnumerable<Entry> own)
     {
         Value? card = null;
-        foreach (var entry in own.Where(entry => entry is { Key: "user", Value: not null }))
+        foreach (var entry in own.Where(entry => entry.Key == Card))
         {
             card ??= new() { Text = Replies.JsonText(backend.Profiles.Card(guest.Account)) };
             entry.Value = card;
@@ -207,7 +216,11 @@ internal sealed class RoomService(Backend backend) : IArea
 
     void Enter(Guest guest, Enter entry, uint id)
     {
+        var options = entry.Options ?? new();
+        int[] lengths = [entry.Expected.Count, entry.Reserved.Count, options.Listed.Count, options.Properties.Count];
+        RoomRefusal.Demand(lengths.Max() <= PropertyTable.MaxKeys, "too long a list");
         RoomRefusal.Unless(guest.Room == null, "in a room already");
+        KeepPlacesForTeam(guest, entry.Reserved);
         RoomRefusal.Unless(guest.Line == Line.Rooms || PlaceOf(guest.User)?.Name == entry.Name,
             "voices are for members");
         var room = entry.How == How.Random
@@ -215,6 +228,16 @@ internal sealed class RoomService(Backend backend) : IArea
                 ?? throw new RoomRefusal(RoomProtocol.NoFittingRoom, "no room fits")
             : FindOrCreate(guest, entry);
         Enter(guest, room, entry, id);
+    }
+
+    /// <summary>Nobody else is on the way: who could name anybody would fill the rooms of strangers.</summary>
+    void KeepPlacesForTeam(Guest guest, ICollection<string> reserved)
+    {
+        if (reserved.Count == 0) return;
+
+        var team = backend.Db.Read(sql => Teams.Members(sql, Teams.TeamOf(sql, guest.Account)));
+        var others = reserved.Except(team.Select(member => member.ToString(CultureInfo.InvariantCulture))).ToList();
+        others.ForEach(other => reserved.Remove(other));
     }
 
     /// <summary>One that is for strangers and has a place for this one.</summary>
@@ -287,6 +310,9 @@ internal sealed class RoomService(Backend backend) : IArea
             || backend.Db.Read(sql => Friendships.Level(sql, guest.Account, other)) > 0;
         return isKnown ? room : null;
     }
+
+    IEnumerable<Guest> VoicesOf(params long[] accounts) => accounts
+        .Select(account => _links.GetValueOrDefault((Line.Voice, $"{account}"))?.Guest).OfType<Guest>();
 
     LiveRoom? PlaceOf(string user) => _links.GetValueOrDefault((Line.Rooms, user))?.Guest?.Room;
 

@@ -12,6 +12,8 @@ internal sealed class Films(Backend backend) : IArea
     /// <summary>By the key of the upload.</summary>
     readonly ConcurrentDictionary<string, Lazy<Task<bool>>> _preparations = new();
 
+    readonly Turns _turns = new(3);
+
     public void Map(RouteTable routes)
     {
         routes.Post("/transcode/video/submit", Submit);
@@ -19,9 +21,9 @@ internal sealed class Films(Backend backend) : IArea
     }
 
     /// <summary>The address of the film's first picture; none without the program ffmpeg.</summary>
-    public async Task<string> CoverAsync(long account, string film)
+    public Task<string> CoverAsync(long account, string film) => _turns.Take(account, async () =>
     {
-        var picture = backend.Objects.NewFile(".jpg");
+        var picture = backend.Objects.NewFile(account, ".jpg");
         try
         {
             using var source = Source(film);
@@ -29,18 +31,14 @@ internal sealed class Films(Backend backend) : IArea
 
             Refusal.Unless(found, "videoUnreadable");
             var key = $"stream/thumbnail/cover-{Secret.New(8)}.jpg";
-            await backend.Objects.PutAsync(Bucket.Images, key, account, async target =>
-            {
-                await using var cover = File.OpenRead(picture);
-                await cover.CopyToAsync(target);
-            });
+            backend.Objects.Keep(Bucket.Images, key, account, picture);
             return backend.Address(Bucket.Images.Site, "/" + key);
         }
         finally
         {
             File.Delete(picture);
         }
-    }
+    }, backend.Stopping);
 
     FileStream Source(string film) => backend.Objects.Open(Bucket.Videos, film) ?? throw new Refusal("postFile");
 
@@ -48,7 +46,7 @@ internal sealed class Films(Backend backend) : IArea
     {
         var film = call.Text("ossInputObject");
         Refusal.Unless(backend.Objects.Owns(Bucket.Videos, film, call.Me), "postFile");
-        _ = PreparationOf(film);
+        _ = PreparationOf(film, call.Me);
         return film;
     }
 
@@ -57,7 +55,7 @@ internal sealed class Films(Backend backend) : IArea
     {
         var film = call.Text("jobId");
         Refusal.Unless(backend.Objects.Owns(Bucket.Videos, film, call.Me), "postFile");
-        var preparation = PreparationOf(film);
+        var preparation = PreparationOf(film, call.Me);
         if (!preparation.IsCompleted) return UnderWay;
 
         _preparations.TryRemove(film, out _);
@@ -65,19 +63,19 @@ internal sealed class Films(Backend backend) : IArea
         return Ready;
     }
 
-    Task<bool> PreparationOf(string film) =>
-        _preparations.GetOrAdd(film, key => new(() => Task.Run(() => PrepareAsync(key)))).Value;
+    Task<bool> PreparationOf(string film, long owner) => _preparations.GetOrAdd(film, key => new(() =>
+        Task.Run(() => _turns.Take(owner, () => PrepareAsync(key, owner), backend.Stopping)))).Value;
 
-    async Task<bool> PrepareAsync(string film)
+    async Task<bool> PrepareAsync(string film, long owner)
     {
-        var copy = backend.Objects.NewFile(".mp4");
+        var copy = backend.Objects.NewFile(owner, ".mp4");
         try
         {
             using var source = Source(film);
             string[] output =
                 ["-map", "0:v:0", "-map", "0:a:0?", "-c", "copy", "-movflags", "+faststart", "-f", "mp4", copy];
             var worked = await Ffmpeg.RunAsync(source.Name, output, backend.Stopping);
-            if (worked == true) await backend.Objects.ReplaceAsync(Bucket.Videos, film, copy);
+            if (worked == true) backend.Objects.Keep(Bucket.Videos, film, owner, copy);
             return worked ?? true;
         }
         finally

@@ -18,29 +18,31 @@ internal sealed class MarkedCopies(Backend backend) : IArea
 
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(8);
 
-    /// <summary>By the file of the original: none when ffmpeg is missing, false for an unreadable original.</summary>
-    readonly ConcurrentDictionary<string, Lazy<Task<bool?>>> _making = new();
+    /// <summary>
+    /// By who wants it and the file of the original, so that nobody waits in another's line: none when ffmpeg is missing,
+    /// false for an unreadable original.
+    /// </summary>
+    readonly ConcurrentDictionary<(long Account, string Original), Lazy<Task<bool?>>> _making = new();
 
-    readonly SemaphoreSlim _oneFilmAtATime = new(1), _onePictureAtATime = new(1);
+    readonly Turns _films = new(2), _pictures = new(2);
 
     string Root => backend.Folder["marked"];
 
     public void Map(RouteTable routes) => routes.Post("/stream/watermark/add", Add);
 
+    /// <summary>One that has been made.</summary>
     /// <param name="key">Begins with <see cref="Folder"/>.</param>
-    public async Task<FileStream?> OpenAsync(Bucket bucket, string key)
+    public FileStream? Open(Bucket bucket, string key)
     {
         using var original = backend.Objects.OpenAny(bucket, key.Replace("/" + Prefix, "/")[Folder.Length..]);
-        if (original == null || await MakeAsync(original.Name) != true) return null;
-
-        return OpenCopy(original.Name);
+        return original == null ? null : OpenCopy(original.Name);
     }
 
     /// <summary>Marking a film takes a while, so it begins before anybody asks.</summary>
-    public void Begin(string film)
+    public void Begin(long account, string film)
     {
         using var original = backend.Objects.Open(Bucket.Videos, film);
-        if (original != null) _ = MakeAsync(original.Name);
+        if (original != null) _ = MakeAsync(account, original.Name);
     }
 
     /// <summary>Removes the copies of uploads that are gone.</summary>
@@ -64,7 +66,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
         Refusal.Unless(original != null, "postGone");
         try
         {
-            var made = await MakeAsync(original.Name).WaitAsync(Patience, backend.Stopping);
+            var made = await MakeAsync(call.Me, original.Name).WaitAsync(Patience, backend.Stopping);
             Refusal.Unless(made != null, "markMissing");
             Refusal.Unless(made.Value, "videoUnreadable");
         }
@@ -101,24 +103,40 @@ internal sealed class MarkedCopies(Backend backend) : IArea
             .Select(copy => backend.Files.Open(copy.FullName, copy.Extension[1..])).FirstOrDefault(copy => copy != null);
     }
 
-    Task<bool?> MakeAsync(string original)
+    Task<bool?> MakeAsync(long account, string original)
     {
-        using var copy = OpenCopy(original);
-        return copy != null
-            ? Task.FromResult<bool?>(true)
-            : _making.GetOrAdd(original, _ => new(() => Task.Run(() => MarkAsync(original)))).Value;
+        if (HasCopy(original)) return Task.FromResult<bool?>(true);
+
+        var turns = IsFilm(original) ? _films : _pictures;
+        return _making.GetOrAdd((account, original), wanted => new(() => Task.Run(async () =>
+        {
+            try
+            {
+                return await turns.Take(account, () => MarkAsync(account, original), backend.Stopping);
+            }
+            finally
+            {
+                _making.TryRemove(wanted, out _);
+            }
+        }))).Value;
     }
 
-    async Task<bool?> MarkAsync(string original)
+    bool HasCopy(string original)
     {
-        var beside = backend.Objects.NewFile(".new");
-        var isFilm = IsFilm(original);
-        var turn = isFilm ? _oneFilmAtATime : _onePictureAtATime;
-        await turn.WaitAsync(backend.Stopping);
+        using var copy = OpenCopy(original);
+        return copy != null;
+    }
+
+    async Task<bool?> MarkAsync(long account, string original)
+    {
+        if (HasCopy(original)) return true;
+        Refusal.Unless(backend.Objects.HasRoom(account), "noRoom");
+
+        var beside = backend.Objects.NewFile(account, ".new");
         try
         {
             using var mark = new Mark(Path.Combine(backend.Objects.BuiltPictures, "watermark.png"));
-            var made = isFilm ? await MarkFilmAsync(original, mark, beside) : mark.DrawInto(original, beside);
+            var made = IsFilm(original) ? await MarkFilmAsync(account, original, mark, beside) : mark.DrawInto(original, beside);
             if (made != true) return made;
 
             var copy = NameOfCopy(original);
@@ -128,9 +146,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
         }
         finally
         {
-            turn.Release();
             File.Delete(beside);
-            _making.TryRemove(original, out _);
         }
     }
 
@@ -147,9 +163,9 @@ internal sealed class MarkedCopies(Backend backend) : IArea
     }
 
     /// <summary>Lays a picture of the film's size, empty but for the mark, over all of it.</summary>
-    async Task<bool?> MarkFilmAsync(string film, Mark mark, string target)
+    async Task<bool?> MarkFilmAsync(long account, string film, Mark mark, string target)
     {
-        var (frame, sheet) = (backend.Objects.NewFile(".jpg"), backend.Objects.NewFile(".png"));
+        var (frame, sheet) = (backend.Objects.NewFile(account, ".jpg"), backend.Objects.NewFile(account, ".png"));
         try
         {
             var found = await Ffmpeg.FirstPictureAsync(film, frame, backend.Stopping);

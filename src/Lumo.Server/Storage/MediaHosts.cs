@@ -25,7 +25,7 @@ internal sealed class MediaHosts(Backend backend) : IArea
         }
 
         await call.SendFile(isMarked
-            ? await backend.Area<MarkedCopies>().OpenAsync(bucket, key)
+            ? backend.Area<MarkedCopies>().Open(bucket, key)
             : backend.Objects.OpenAny(bucket, key));
     }
 }

@@ -6,21 +6,25 @@ using Lumo.Server.People;
 namespace Lumo.Server.Storage;
 
 /// <summary>
-/// The hosts "BUCKET.store": files whole or in parts, with short-lived keys. Parts lie on the disk, so an upload
-/// outlasts a restart.
+/// The hosts "BUCKET.store": files whole or in parts, with short-lived keys. What has come lies on the disk, so an upload
+/// in parts outlasts a restart.
 /// </summary>
 internal sealed class Uploads(Backend backend) : IArea
 {
     public const int PartBytes = 102_400;
 
     const long KeyLife = 15 * TimeSpan.MillisecondsPerMinute;
-    const long UploadLife = TimeSpan.MillisecondsPerHour;
-    const int MostOpenUploads = 10;
 
     /// <summary>Long enough for a work that could not be published at once.</summary>
     const int DaysLoose = 7;
 
     const int MostListBytes = 1 << 20, CopyBytes = 64 << 10;
+
+    /// <summary>For who goes on with an upload after a break.</summary>
+    static readonly TimeSpan LongestBreak = TimeSpan.FromHours(1);
+
+    /// <summary>For looking through what has come.</summary>
+    readonly Turns _turns = new(8);
 
     public void Map(RouteTable routes)
     {
@@ -32,27 +36,28 @@ internal sealed class Uploads(Backend backend) : IArea
         }
     }
 
-    /// <summary>Forgets old keys, uploads that nobody finished, and those that no record has ever named.</summary>
-    public void RemoveStale() => backend.Db.Write(sql =>
+    /// <summary>Forgets old keys, uploads that nobody finished, and those that no record names.</summary>
+    public void RemoveStale()
     {
-        sql.Run("DELETE FROM object WHERE named = 0 AND at < ?1", backend.Clock.Sure - Backend.Days(DaysLoose));
-        sql.Run("DELETE FROM storage_key WHERE expires < ?1", backend.Now - Backend.Days(1));
-        sql.Run("DELETE FROM upload WHERE started < ?1", backend.Now - UploadLife);
-        var folder = new DirectoryInfo(backend.Folder["uploads"]);
-        foreach (var parts in folder.GetDirectories())
+        backend.Db.Write(sql =>
         {
-            if (!sql.Any("SELECT 1 FROM upload WHERE id = ?1", parts.Name)) parts.Delete(recursive: true);
-        }
+            sql.Run("DELETE FROM object WHERE named = 0 AND at < ?1", backend.Clock.Sure - Backend.Days(DaysLoose));
+            sql.Run("DELETE FROM storage_key WHERE expires < ?1", backend.Now - TimeSpan.MillisecondsPerHour);
+        });
 
-        var deadline = DateTime.UtcNow.AddMilliseconds(-UploadLife);
-        foreach (var torn in folder.GetFiles().Where(file => file.LastWriteTimeUtc < deadline))
+        var folder = new DirectoryInfo(backend.Folder["uploads"]);
+
+        // Earlier versions had one for each upload.
+        foreach (var parts in folder.GetDirectories()) parts.Delete(recursive: true);
+        foreach (var torn in folder.GetFiles().Where(file => file.LastWriteTimeUtc < DateTime.UtcNow - LongestBreak))
         {
             torn.Delete();
         }
-    });
+    }
 
     object IssueKey(Call call)
     {
+        Refusal.Unless(backend.Objects.HasRoom(call.Me), "noRoom");
         var key = new { accessKeyId = Secret.New(12), accessKeySecret = Secret.New(), securityToken = Secret.New() };
         var (secret, token) = (Secret.Hash(key.accessKeySecret), Secret.Hash(key.securityToken));
         backend.Db.Write(sql => sql.Run(
@@ -71,7 +76,7 @@ internal sealed class Uploads(Backend backend) : IArea
             await ((call.Method, call.Optional("upload")) switch
             {
                 ("POST", null) when call.Optional("parts") != null => call.SendText(Begin(target)),
-                ("PUT", null) => Put(target, file => CopyBody(call, file, bucket.MostBytes)),
+                ("PUT", null) => Put(call, target),
                 ("PUT", { } upload) => PutPart(call, target, upload),
                 ("POST", { } upload) => Complete(call, target, upload),
                 _ => throw new StorageError("InvalidArgument"),
@@ -103,87 +108,108 @@ internal sealed class Uploads(Backend backend) : IArea
         return key.Account;
     }
 
-    Task Put(Target target, Func<Stream, Task> write) =>
-        backend.Objects.PutAsync(target.Bucket, target.Key, target.Account, write);
-
-    static async Task CopyBody(Call call, Stream file, long mostBytes)
+    async Task Put(Call call, Target target)
     {
-        if (call.Http.Request.ContentLength > mostBytes) throw StorageError.TooLarge();
+        if (call.Http.Request.ContentLength > target.Bucket.MostBytes) throw StorageError.TooLarge();
 
-        var buffer = new byte[CopyBytes];
-        while (await call.Http.Request.Body.ReadAsync(buffer, call.Http.RequestAborted) is > 0 and var count)
+        var path = backend.Objects.NewFile(target.Account);
+        try
         {
-            if (file.Position + count > mostBytes) throw StorageError.TooLarge();
+            await using (var file = new FileStream(path, FileMode.CreateNew, FileAccess.Write, FileShare.Delete))
+            {
+                await CopyBody(call, file, target);
+            }
+
+            await Keep(target, path);
+        }
+        finally
+        {
+            File.Delete(path);
+        }
+    }
+
+    async Task CopyBody(Call call, FileStream file, Target target)
+    {
+        var buffer = new byte[CopyBytes];
+        while (await call.Http.Request.Body.ReadAtLeastAsync(buffer, CopyBytes, throwOnEndOfStream: false, call.Http.RequestAborted)
+            is > 0 and var count)
+        {
+            if (file.Position + count > target.Bucket.MostBytes) throw StorageError.TooLarge();
+            RequireRoom(target);
             await file.WriteAsync(buffer.AsMemory(0, count));
         }
     }
 
-    string Begin(Target target) => backend.Db.Write(sql =>
+    void RequireRoom(Target target)
     {
-        ObjectStore.CheckFree(sql, target.Key, target.Account);
+        if (!backend.Objects.HasRoom(target.Account)) throw StorageError.Denied("FileGroupTooLarge");
+    }
 
-        // Who lost the answer begins again.
-        sql.Run("DELETE FROM upload WHERE account = ?1 AND bucket = ?2 AND key = ?3",
-            target.Account, target.Bucket.Name, target.Key);
-        var open = sql.Number("SELECT count(*) FROM upload WHERE account = ?1", target.Account);
-        if (open >= MostOpenUploads) throw StorageError.Denied();
-
-        var id = Secret.New(16);
-        sql.Run("INSERT INTO upload (id, bucket, key, account, started) VALUES (?1, ?2, ?3, ?4, ?5)",
-            id, target.Bucket.Name, target.Key, target.Account, backend.Now);
-        Directory.CreateDirectory(Path.Combine(backend.Folder["uploads"], id));
-        return id;
-    });
+    /// <summary>Who lost the answer begins again.</summary>
+    string Begin(Target target)
+    {
+        backend.Db.Read(sql =>
+        {
+            ObjectStore.CheckFree(sql, target.Key, target.Account);
+            return true;
+        });
+        RequireRoom(target);
+        File.Create(PathOf(target)).Dispose();
+        return target.Upload;
+    }
 
     async Task PutPart(Call call, Target target, string upload)
     {
-        var folder = PartsOf(target, upload);
+        RequireBegun(target, upload);
         if (!int.TryParse(call.Text("part"), out var number) || number < 1) throw new StorageError("InvalidPart");
-        if ((number - 1L) * PartBytes >= target.Bucket.MostBytes) throw StorageError.TooLarge();
+        var place = (number - 1L) * PartBytes;
+        if (place >= target.Bucket.MostBytes) throw StorageError.TooLarge();
 
         var bytes = await Forms.ReadBodyAsync(call, PartBytes) ?? throw StorageError.TooLarge();
-        var beside = Path.Combine(folder, Secret.New(8) + ".new");
-        await File.WriteAllBytesAsync(beside, bytes);
-        File.Move(beside, Path.Combine(folder, number.ToString()), overwrite: true);
+        RequireRoom(target);
+        using var file = File.OpenHandle(PathOf(target), FileMode.Open, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
+        await RandomAccess.WriteAsync(file, bytes, place);
         call.SetHeader("lumo-tag", TagOf(bytes));
     }
 
     async Task Complete(Call call, Target target, string upload)
     {
-        var folder = PartsOf(target, upload);
+        RequireBegun(target, upload);
         var parts = ReadList(await Forms.ReadBodyAsync(call, MostListBytes) ?? throw StorageError.TooLarge());
         var isRising = parts.Zip(parts.Skip(1)).All(pair => pair.First.Part < pair.Second.Part);
         if (!isRising) throw new StorageError("InvalidPartOrder");
 
-        await Put(target, file => Join(folder, parts, file));
-        var wasOpen = backend.Db.Write(sql => sql.Run("DELETE FROM upload WHERE id = ?1", upload)) > 0;
-        if (wasOpen) Directory.Delete(folder, recursive: true);
+        await Keep(target, PathOf(target), parts);
     }
+
+    Task Keep(Target target, string path, ListedPart[]? parts = null) => _turns.Take(target.Account, async () =>
+    {
+        if (parts != null) await RequireWhole(path, parts);
+        backend.Objects.Keep(target.Bucket, target.Key, target.Account, path);
+        return true;
+    }, backend.Stopping);
 
     // A gap, a lost part or a short one in the middle would give a file that only looks whole.
-    static async Task Join(string folder, ListedPart[] parts, Stream file)
+    static async Task RequireWhole(string path, ListedPart[] parts)
     {
+        await using var file = File.OpenRead(path);
+        var buffer = new byte[PartBytes];
         foreach (var (index, part) in parts.Index())
         {
-            var path = Path.Combine(folder, part.Part.ToString());
-            if (part.Part != index + 1 || !File.Exists(path)) throw new StorageError("InvalidPart");
-
-            var bytes = await File.ReadAllBytesAsync(path);
-            var isShort = index < parts.Length - 1 && bytes.Length != PartBytes;
-            if (isShort || TagOf(bytes) != part.Tag) throw new StorageError("InvalidPart");
-            await file.WriteAsync(bytes);
+            var count = await file.ReadAtLeastAsync(buffer, PartBytes, throwOnEndOfStream: false);
+            if (part.Part != index + 1 || TagOf(buffer.AsSpan(0, count)) != part.Tag) throw new StorageError("InvalidPart");
         }
+
+        if (file.Position < file.Length) throw new StorageError("InvalidPart");
     }
 
-    /// <summary>The id becomes part of a path only after the database has known it.</summary>
-    string PartsOf(Target target, string upload)
+    void RequireBegun(Target target, string upload)
     {
-        var owner = backend.Db.Read(sql => sql.Number(
-            "SELECT account FROM upload WHERE id = ?1 AND bucket = ?2 AND key = ?3 AND started >= ?4",
-            upload, target.Bucket.Name, target.Key, backend.Now - UploadLife));
-        if (owner == 0) throw new StorageError("NoSuchUpload", StatusCodes.Status404NotFound);
-        return owner == target.Account ? Path.Combine(backend.Folder["uploads"], upload) : throw StorageError.Denied();
+        var isBegun = upload == target.Upload && File.Exists(PathOf(target));
+        if (!isBegun) throw new StorageError("NoSuchUpload", StatusCodes.Status404NotFound);
     }
+
+    string PathOf(Target target) => backend.Objects.Incoming(target.Account, target.Upload);
 
     static ListedPart[] ReadList(byte[] json)
     {
@@ -198,11 +224,15 @@ internal sealed class Uploads(Backend backend) : IArea
         }
     }
 
-    static string TagOf(byte[] bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes), 0, 16);
+    static string TagOf(ReadOnlySpan<byte> bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes), 0, 16);
 
     sealed record StoredKey(byte[] SecretHash, byte[] TokenHash, long Account, long Expires);
 
-    sealed record Target(Bucket Bucket, string Key, long Account);
+    sealed record Target(Bucket Bucket, string Key, long Account)
+    {
+        /// <summary>The id of an upload in parts.</summary>
+        public string Upload { get; } = Convert.ToHexStringLower(Secret.Hash($"{Bucket.Name}/{Key}"));
+    }
 
     readonly record struct ListedPart(int Part, string? Tag);
 }

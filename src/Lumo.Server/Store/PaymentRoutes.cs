@@ -52,12 +52,14 @@ internal sealed class PaymentRoutes(Backend backend) : IArea
     {
         if (order.State == OrderState.Delivered && backend.Db.Write(sql => Orders.NoteShown(sql, order, isShown: true)))
             call.Lost += () => backend.Db.Write(sql => Orders.NoteShown(sql, order, isShown: false));
+        var (gift, collector) = (order.Gift ?? new([]), backend.Showcase.CollectorOf(call.Asker));
         return new
         {
             status = order.State,
             productId = order.Product,
             payloadThumbnailIndex = Gifts.All,
-            payloadList = backend.Gifts.Payload(order.Gift ?? new([]), backend.Showcase.CollectorOf(call.Asker)),
+            payloadList = backend.Gifts.Payload(gift, collector),
+            changed = backend.Area<MallRoutes>().Changed(gift, collector),
         };
     }
 

@@ -33,9 +33,7 @@ internal sealed class WorldDispatcher(Backend backend) : IArea
         // Acknowledgements end here too: no push is ever repeated.
         if (type.ReplyType() == null) return;
 
-        var isInTurn = link.TakeTurn(backend.Options.WorldRequestRate);
-        if (!isInTurn) link.Reply(message, () => Refuse(link, message, new Refusal("worldBusy")));
-        else if (Switches.Take(null, type.SchemaName()) is var (rule, removed)) Misbehave(link, message, rule, removed);
+        if (Switches.Take(null, type.SchemaName()) is var (rule, removed)) Misbehave(link, message, rule, removed);
         else Serve(link, message);
     }
 

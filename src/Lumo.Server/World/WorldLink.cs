@@ -9,7 +9,7 @@ namespace Lumo.Server.World;
 
 /// <summary>One connection to the world socket.</summary>
 internal sealed class WorldLink(Backend backend, ConnectionContext connection)
-    : Link<LumoMsg, LumoMsg>(backend, connection, LumoMsg.Parser, TimeSpan.FromSeconds(60))
+    : Link<LumoMsg, LumoMsg>(backend, connection, "the world socket", LumoMsg.Parser, TimeSpan.FromSeconds(60))
 {
     readonly List<(LumoMsgType Type, ByteString Payload)> _afterReply = [];
     bool _answering;

@@ -18,6 +18,12 @@ internal sealed class WorldLoop : IAsyncDisposable
         _running = RunAsync();
     }
 
+    /// <summary>Something else waits. For what runs in the loop.</summary>
+    public bool IsWanted => _work.Reader.TryPeek(out _);
+
+    /// <summary>To whomever, since the start. Counted in the loop.</summary>
+    public long BytesSent { get; set; }
+
     /// <summary>From any thread. After the stop it does nothing.</summary>
     public void Post(Action work) => _work.Writer.TryWrite(work);
 

@@ -29,7 +29,7 @@ internal sealed class WorldRoutes
     {
         if (type.ReplyType() == null) throw new ArgumentException($"{type.SchemaName()} is no request.", nameof(type));
 
-        var parser = new MessageParser<T>(() => new T());
+        var parser = new MessageParser<T>(() => new T()).WithDiscardUnknownFields(true);
         _handlers.Add(type, (link, payload) => handler(link, parser.ParseFrom(payload)));
     }
 

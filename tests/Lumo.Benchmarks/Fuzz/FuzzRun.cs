@@ -30,7 +30,7 @@ sealed class FuzzRun : ITimedRun
 
     static ClientBench Client() => new();
 
-    static PlazaBench Plaza() => new(Output.None, options => options.WorldRequestRate = int.MaxValue);
+    static PlazaBench Plaza() => new(Output.None, options => options.RequestRate = int.MaxValue);
 
     static bool Survives<T>(string what, Func<T> open, Action<T> feed) where T : IDisposable
     {

@@ -32,7 +32,9 @@ static class ReplyFuzz
             var operation = operations[turn % operations.Count];
             expected = operation.ReturnType.GenericTypeArguments[0].GenericTypeArguments[0];
             var calls = Task.WhenAll(Enumerable.Range(0, AtOnce).Select(_ => Call(operation)));
-            ClientBench.Until(() => calls.IsCompleted);
+
+            // An order without an answer is sent again after a while.
+            ClientBench.Until(() => calls.IsCompleted, seconds: 0.01f);
             calls.Forget();
         }
 

@@ -8,7 +8,7 @@ using Orvin.Framework.Localization;
 namespace Lumo.Benchmarks;
 
 /// <summary>
-/// The client without its start-up, beside a backend whose addresses it knows. Frame time stands still.
+/// The client without its start-up, beside a backend whose addresses it knows. Frame time stands still, unless it is told to pass.
 /// </summary>
 sealed class ClientBench : IDisposable
 {
@@ -26,7 +26,7 @@ sealed class ClientBench : IDisposable
             Profile.Prepare(ClientSetup.Apply(options).Data);
         });
         var options = new ServerOptions { DataFolder = _data["server"], Residents = ResidentMode.Off };
-        options.WorldRequestRate = int.MaxValue;
+        options.RequestRate = int.MaxValue;
         Server = LumoServer.StartAsync(options).GetAwaiter().GetResult();
         BackendLink.To(Server);
         Settings.Set("startUp", "false");
@@ -40,13 +40,14 @@ sealed class ClientBench : IDisposable
     public LumoServer Server { get; }
 
     /// <summary>Runs frames without a pause.</summary>
+    /// <param name="seconds">That pass with each.</param>
     /// <exception cref="TimeoutException">Something hangs.</exception>
-    public static void Until(Func<bool> done)
+    public static void Until(Func<bool> done, float seconds = 0)
     {
         for (var start = TimeProvider.System.GetTimestamp(); !done(); Thread.Yield())
         {
             if (TimeProvider.System.GetElapsedTime(start) > Patience) throw new TimeoutException("Something hangs.");
-            Loop.Step(0);
+            Loop.Step(seconds);
         }
     }
 

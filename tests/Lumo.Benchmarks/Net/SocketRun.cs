@@ -48,7 +48,7 @@ sealed class SocketRun : ITimedRun
     {
         for (var i = 0; i < Requests + InFlight; i++)
         {
-            if (i >= InFlight) Expect(BaseResp.Parser.ParseFrom(NextPayload(reader)).Code);
+            if (i >= InFlight) Expect(BaseResp.Parser.ParseFrom(Next(LumoMsgType.ExitWorldResp, reader)).Code);
             if (i < Requests) stream.WriteFrame(new LumoMsg { Seq = (ulong)i + 1, MsgType = LumoMsgType.ExitWorldReq });
         }
     }
@@ -82,7 +82,7 @@ sealed class SocketRun : ITimedRun
         return Compare("pushes", Pushes, () =>
         {
             Task.Run(() => ofBare.Stream.Write(bytes));
-            for (var i = 0; i < Pushes; i++) MovePushReq.Parser.ParseFrom(NextPayload(reader));
+            for (var i = 0; i < Pushes; i++) MovePushReq.Parser.ParseFrom(Next(LumoMsgType.MovePushReq, reader));
         }, () =>
         {
             var moves = new MoveCounter();
@@ -91,8 +91,15 @@ sealed class SocketRun : ITimedRun
         });
     }
 
-    static ByteString NextPayload(FrameReader reader) =>
-        LumoMsg.Parser.ParseFrom(reader.Read()!.Value.Body.Span).Payload;
+    /// <summary>What such a message holds. The backend also tells news.</summary>
+    static ByteString Next(LumoMsgType type, FrameReader reader)
+    {
+        while (true)
+        {
+            var message = LumoMsg.Parser.ParseFrom(reader.Read()!.Value.Body.Span);
+            if (message.MsgType == type) return message.Payload;
+        }
+    }
 
     static bool Compare(string what, int count, Action bare, Action client)
     {

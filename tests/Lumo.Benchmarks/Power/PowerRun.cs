@@ -153,9 +153,9 @@ sealed class PowerRun : ITimedRun
             Console.WriteLine($"name {round}");
             foreach (var key in (string[])[$"stream/{round}.jpg", "avatar/me.jpg"])
             {
-                var number = round;
-                Finish(() => server.Backend.Objects.PutAsync(
-                    Bucket.Images, key, person, file => file.WriteAsync(Picture(number)).AsTask()));
+                var file = server.Backend.Objects.NewFile(person);
+                File.WriteAllBytes(file, Picture(round));
+                server.Backend.Objects.Keep(Bucket.Images, key, person, file);
                 Console.WriteLine($"{key} {round}");
             }
 

@@ -12,6 +12,7 @@ namespace Lumo.Benchmarks;
 sealed class RoomsRun : ITimedRun
 {
     const int People = 3;
+    const string Precompiled = "DOTNET_ReadyToRun";
 
     static readonly string[] Take = [ScreenName.MatchPhotoPanel, ScreenName.ProducingPanel];
 
@@ -40,6 +41,15 @@ sealed class RoomsRun : ITimedRun
 
     public bool Run(string[] arguments)
     {
+        // Precompiled code does not bear to be loaded several times.
+        if (Environment.GetEnvironmentVariable(Precompiled) != "0")
+        {
+            string[] again = [typeof(RoomsRun).Assembly.Location, Name, .. arguments];
+            using var run = Process.Start(new ProcessStartInfo("dotnet", again) { Environment = { [Precompiled] = "0" } })!;
+            run.WaitForExit();
+            return run.ExitCode == 0;
+        }
+
         var first = arguments is [_, _, var number, ..] ? int.Parse(number) : 1;
         var seed = arguments is [_, var given, ..] ? int.Parse(given) : Random.Shared.Next(1000);
         var shoots = arguments is ["friends" or "strangers", ..] ? Cases(arguments[0] == "friends")

@@ -53,7 +53,7 @@ sealed class BackRun : ITimedRun
         return _faults.Count == 0;
     }
 
-    static string? WhyNotAtRest() =>
+    public static string? WhyNotAtRest() =>
         AppBench.Panels.PanelChanging ? $"{AppBench.Panels.GetCurrentPanelName()} does not arrive"
         : UIPopupPanelManager.Instance.EnterAnimationFinished ? null : $"{Layers.Names[^1]} does not enter";
 

@@ -96,6 +96,15 @@ public class UploadTests : ClientTest
         Assert.Single(Finish(_uploader.Upload([Photo("a.jpg")]))!.data!);
     }
 
+    [Fact]
+    public void Who_finds_no_room_on_the_disk_reads_so()
+    {
+        Server.Backend.Db.Write(sql => sql.Run("UPDATE account SET stored = 1 << 60"));
+        var result = Finish(_uploader.Upload([Photo("a.jpg")]))!;
+        Assert.Contains("磁盘满了", result.error);
+        Assert.Empty(result.data!);
+    }
+
     static byte[] Fetch(string address)
     {
         using var call = new WebCall("GET", address);

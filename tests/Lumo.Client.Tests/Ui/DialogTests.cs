@@ -84,13 +84,13 @@ public class DialogTests : DialogTest
         Dialogs.ShowDialog2Buttons("Second", "In front", "No", "Yes", Answers.Add);
         var front = (PopupDialog2Buttons)Dialogs.curDialog!;
         Frames();
-        var at = $"tap {(int)front.button2.Node.Position.X} {(int)front.button2.Node.Position.Y}";
+        var at = $"{(int)front.button2.Node.Position.X} {(int)front.button2.Node.Position.Y}";
 
-        Play(at);
+        Play($"tap {at}");
         Look("dialog-two-at-once");
         Assert.Empty(Answers);
 
-        Play($"{at}\n{at}");
+        Play($"double {at} 0.05");
         Advance(0.25);
         Assert.Equal([1], Answers);
         Assert.False(TapReachesPage());

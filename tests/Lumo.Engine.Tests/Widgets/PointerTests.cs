@@ -53,6 +53,100 @@ public class PointerTests : WidgetTest
         AssertHeard("b, a");
     }
 
+    [Theory]
+    [InlineData(0.05)]
+    [InlineData(0.4)]
+    public void A_double_click_does_what_one_click_does(double pause)
+    {
+        var row = NewButton("row below", 0, 0);
+        var button = NewButton("once", 0, 0);
+        Twice(50, 50);
+        AssertHeard("once");
+
+        button.CountsTwice = true;
+        Twice(50, 50);
+        AssertHeard("once, once");
+
+        // What has come to that place takes no part, however long the frame in which it came.
+        button.Clicked.Add(() => button.Object.Active = false);
+        Twice(50, 50);
+        AssertHeard("once");
+        button.Object.Active = true;
+        Tap(50, 50);
+        Loop.Step(2);
+        TapAtOnce(50, 50);
+        AssertHeard("once");
+
+        row.Clicked.Add(() => row.Rect.AnchoredPosition += new Vector2(0, 150));
+        NewButton("next row", 0, -200, parent: row.Node);
+        Twice(50, 100);
+        AssertHeard("row below");
+        Tap(50, 100);
+        AssertHeard("next row");
+
+        void Twice(float x, float y)
+        {
+            Tap(x, y);
+            Advance(pause);
+            TapAtOnce(x, y);
+        }
+    }
+
+    [Fact]
+    public void Right_after_a_click_another_place_can_be_pressed_and_the_same_be_dragged()
+    {
+        var button = NewButton("close", 0, 0);
+        button.Clicked.Add(() => button.Object.Active = false);
+        NewButton("other", 300, 0);
+        Tap(50, 50);
+        Tap(350, 50);
+        AssertHeard("close, other");
+
+        button.Object.Active = true;
+        var page = Surface(0, 0, 200, 200, Red);
+        page.TakesPointers = true;
+        page.Node.MoveFirst();
+        page.Add<Dragger>().Heard = Heard;
+        Tap(50, 50);
+        Drag(50, 50, 0, 60, frames: 2);
+        Release();
+        AssertHeard("close, begin, drag, drag, end");
+    }
+
+    [Fact]
+    public void A_finger_that_rests_means_a_sign_of_the_world_wherever_it_goes()
+    {
+        var sign = NewButton("sign", 0, 0);
+        Press(() => sign.Rect.AnchoredPosition += new Vector2(400, 0));
+        AssertHeard("");
+
+        var canvas = sign.InParents<Canvas>()!;
+        canvas.GoesWithWorld = true;
+        Press(() => sign.Rect.AnchoredPosition += new Vector2(4000, 0));
+        Press(() => sign.Node.LocalScale = default);
+        AssertHeard("sign, sign");
+
+        Press(() => sign.Add<UiGroup>().BlocksPointers = false);
+        sign.Get<UiGroup>()!.BlocksPointers = true;
+        Press(Ui.DropClicks);
+        Press(() =>
+        {
+            var above = new SceneObject("above", rect: true).Add<Canvas>();
+            (above.Order, _) = (1, above.Add<PointerGate>());
+            NewButton("opened over it", 0, 0, parent: above.Node);
+        });
+        AssertHeard("");
+
+        void Press(Action meanwhile)
+        {
+            (sign.Rect.AnchoredPosition, sign.Node.LocalScale) = (default, Vector3.One);
+            Advance(0.5);
+            Touch(TouchPhase.Began, 50, 50);
+            meanwhile();
+            Touch(TouchPhase.Ended, 50, 50);
+        }
+    }
+
     [Fact]
     public void A_locked_control_takes_the_press_and_does_nothing()
     {
@@ -135,6 +229,24 @@ public class PointerTests : WidgetTest
         Frames();
         Assert.Equal(1, button.Rect.DrawScale);
         Assert.Null(Ui.Selected);
+    }
+
+    [Fact]
+    public void The_mouse_shows_what_can_be_clicked_but_not_the_shade_behind_a_popup()
+    {
+        Box(0, 0, Screen.Width, Screen.Height).Add<Button>();
+        var cell = Surface(0, 0, 1080, 200, Red);
+        cell.TakesPointers = true;
+        cell.Add<Listener>();
+        Surface(0, 300, 1080, 200, Red).TakesPointers = true;
+        Assert.Equal((true, false, false), (Invites(100), Invites(400), Invites(1000)));
+
+        static bool Invites(float y)
+        {
+            Input.Hover(new Vector2(500, y));
+            Frames();
+            return Hovering.Invites;
+        }
     }
 
     [Fact]
@@ -228,6 +340,49 @@ public class PointerTests : WidgetTest
         Assert.False(Input.BackDown);
         Frames();
         Assert.True(Input.BackDown);
+    }
+
+    [Fact]
+    public void A_key_that_is_held_to_walk_types_nothing()
+    {
+        Input.Hold(Key.W, true);
+        Frames();
+        var field = NewField();
+        field.Activate();
+        foreach (var (key, text) in new[] { (Key.W, "w"), (Key.W, "w"), (Key.H, "h"), (Key.I, "i"), (Key.W, "w") })
+        {
+            Input.Hold(key, true);
+            Input.Type(text);
+        }
+
+        Input.Type("1");
+        Input.Hold(Key.W, false);
+        Input.Hold(Key.W, true);
+        Input.Type("w");
+        Settle();
+        Assert.Equal("hi1w", field.Text);
+    }
+
+    [Fact]
+    public void A_shade_keeps_fingers_and_wheel_from_the_stage()
+    {
+        var pinched = false;
+        var zoom = Root.Add<Gesture>();
+        zoom.Kind = GestureKind.Scale;
+        zoom.Updated += _ => pinched = true;
+        var shade = Surface(0, 0, 1080, 1000, Red);
+        shade.TakesPointers = true;
+        Input.Wheel(new Vector2(500, 500), Vector2.UnitY);
+        Frames(5);
+        Touch(TouchPhase.Began, 500, 500);
+        Assert.Equal((false, shade.Object), (pinched, Ui.Selected));
+        Touch(TouchPhase.Ended, 500, 500);
+
+        Input.Wheel(new Vector2(500, 1500), Vector2.UnitY);
+        Frames(5);
+        Assert.True(pinched);
+        Tap(500, 1500);
+        Assert.Null(Ui.Selected);
     }
 
     Button Listen(Button button)

@@ -10,6 +10,7 @@ public class ScriptTests() : WidgetTest(Output.Offscreen)
         var field = NewField(y: 1200);
         field.Name = "name";
         var save = NewButton("save", 0, 1500);
+        Text("Do you want to Save now?", 200, NewButton("question", 300, 1500).Node).Rect.SizeDelta = new Vector2(200);
         Text("Save now", 200, save.Node).Rect.SizeDelta = new Vector2(200);
         var area = NewArea(1000, 5000);
         area.Name = "Page(Clone)";

@@ -70,6 +70,7 @@ public class TextInputTests : WidgetTest
     [InlineData(InputKind.Text, 0, "", "a\r\nb\tc\0", "a b c")]
     [InlineData(InputKind.Digits, 0, "", "1a+２", "12")]
     [InlineData(InputKind.Phone, 0, "", "+86 138-00", "+8613800")]
+    [InlineData(InputKind.Word, 0, "", "Uncle Bob\n２", "UncleBob２")]
     public void What_is_typed_is_filtered_and_cut(InputKind kind, int limit, string text, string typed, string expected)
     {
         var field = NewField();
@@ -137,9 +138,9 @@ public class TextInputTests : WidgetTest
         Assert.Equal(("😀 ^<b>on|e two", 7), (Marked(field), field.Caret));
 
         Tap(X(10), 80);
-        Tap(X(10), 80);
+        TapAtOnce(X(10), 80);
         Assert.Equal("😀 <b>one ^two|", Marked(field));
-        Tap(X(10), 80);
+        TapAtOnce(X(10), 80);
         Assert.Equal("^😀 <b>one two|", Marked(field));
     }
 

@@ -19,7 +19,15 @@ public abstract class WidgetTest(Output output = Output.None) : CanvasTest(outpu
         Settle();
     }
 
+    /// <summary>Never as half of a double click.</summary>
     protected static void Tap(float x, float y)
+    {
+        var at = new Vector2(x, y);
+        while (PointerPress.IsSoonAfterLast(at)) Frames();
+        TapAtOnce(x, y);
+    }
+
+    protected static void TapAtOnce(float x, float y)
     {
         Input.Tap(new Vector2(x, y));
         Settle();

@@ -7,7 +7,7 @@ public class WindowInputTests() : WidgetTest(Output.Offscreen)
     [Fact]
     public void A_click_that_the_window_system_repeats_counts_once_and_a_double_click_twice()
     {
-        NewButton("a", 400, 400);
+        NewButton("a", 400, 400).CountsTwice = true;
         var at = Display.ToWindow(new Vector2(500, 500));
         foreach (var millisecond in new ulong[] { 1000, 1001, 1080 })
         {

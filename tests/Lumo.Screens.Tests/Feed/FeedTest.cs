@@ -6,9 +6,7 @@ namespace Lumo.Client.Tests;
 /// <summary>The program with its feed open, and the backend's own posts and residents in it.</summary>
 public abstract class FeedTest : AppTest
 {
-    protected FeedTest() => Me = HaveSignedIn();
-
-    protected long Me { get; }
+    protected FeedTest() => HaveSignedIn();
 
     protected static MainPanelFeedPanel Feed => ((MainPanel)Panels.Panels[0]).feedPanel;
 
@@ -19,10 +17,6 @@ public abstract class FeedTest : AppTest
         Reach(ScreenName.MainPanel);
         Play("tap tabbedNavigator/square\nwait PostCellView");
     }
-
-    /// <summary>The number that a query of the backend's database answers.</summary>
-    protected long Stored(string query, params object[] values) =>
-        Server.Backend.Db.Read(sql => sql.Number(query, values));
 
     /// <summary>Has somebody publish a picture.</summary>
     protected long Publish(long author, string word = "", int visible = 0) =>

@@ -11,11 +11,9 @@ public class HomeScreenTests : AppTest
 {
     const string Popups = "/popup/list";
 
-    readonly long _user;
-
     public HomeScreenTests()
     {
-        _user = HaveSignedIn();
+        HaveSignedIn();
         NativeProviders.Kinds = [typeof(LoggingAnalytics)];
         Settings.Set("region", "oversea");
     }
@@ -42,7 +40,7 @@ public class HomeScreenTests : AppTest
         }
 
         Assert.Equal(
-            [$"page_profile user_id={_user}", $"page_feed user_id={_user}", $"page_store user_id={_user}"],
+            [$"page_profile user_id={Me}", $"page_feed user_id={Me}", $"page_store user_id={Me}"],
             Logged.Where(line => line.StartsWith("page_")));
         Play("tap worldButton");
     }

@@ -79,7 +79,7 @@ public class FriendJourneyTests : PeopleTest
         Open();
         UserCenterPanel.Open(Mika);
         Reach(ScreenName.UserCenterPanel);
-        Play("wait UserCenterPanel/PostCellView\ntap addFriendButton\nwait 0.05\ntap addFriendButton\nwait 0.5");
+        Play("wait UserCenterPanel/PostCellView\ndouble addFriendButton 0.05\nwait 0.5");
         Assert.Null(SceneObject.First<PopupDialog2Buttons>().OrNull());
         Assert.Equal(Friendships.Requested, Person(Mika).friendApplyStatus);
         Play("wait 1\npicture friend-asked\ntap addFriendButton\nwait PopupDialog2Buttons");

@@ -26,7 +26,7 @@ public class MatchAvatarTests : FeedTest
         Assert.Equal(0, player.followState);
 
         // The second half of a double click does not ask whether to stop following.
-        Play("tap MatchAvatarPrefab/followButton\ntap cancelfollowButton\nwait 0.5\nwait gone PopupDialog2Buttons");
+        Play("double MatchAvatarPrefab/followButton 0.2\nwait 0.5\nwait gone PopupDialog2Buttons");
         Play("picture match-card");
         Assert.Equal((1, 1), (player.followState, author.isFollowing));
         Play("tap cancelfollowButton\ntap PopupDialog2Buttons/button2\nwait MatchAvatarPrefab/followButton");

@@ -57,7 +57,6 @@ public class MentionTests : PeopleTest
             wait TopicCell[3]
             wait 1
             picture topic-{language}
-            tap createTopicIpf
             type no such
             wait noTopic
             wait 0.5
@@ -67,7 +66,7 @@ public class MentionTests : PeopleTest
             wait createTopic
             wait 1
             picture topic-typed-{language}
-            tap createTopic
+            key enter
             """);
         Reach(ScreenName.MainPanel);
         Assert.Equal($"@{name} #sm ", caption);

@@ -70,15 +70,14 @@ public class SearchTests : PeopleTest
         Server.Switches.Add(new("/search/user", Outcome.Fail) { Times = 1 });
         Play("key enter\nwait retryUsers\npicture search-offline\ntap retryUsers/retryButton\nwait SearchUserCell");
 
-        // Who leaves while the answer is on its way waits for it.
+        // Who leaves while the answer is on its way does so when it is there.
         using (Server.Switches.Add(new("/search/topic", Outcome.Hold)))
         {
             Play("tap btnContinueInput\nkey enter\nwait searchOverPanel\nkey back\nwait 0.1");
             Assert.True(SceneObject.First<SearchOverPanel>());
         }
 
-        AwaitAnswers();
-        Play("key back\nwait gone searchOverPanel");
+        Play("wait gone searchOverPanel\nwait ipfSearch");
     }
 
     /// <summary>The first is the sign between the recent texts, the second would be a sign of giant size.</summary>

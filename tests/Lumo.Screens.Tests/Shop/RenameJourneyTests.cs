@@ -54,7 +54,7 @@ public class RenameJourneyTests : ShopTest
         Try("Otter", "Somebody already has this name");
         Assert.Equal(1, Stored("SELECT rename_cards FROM account WHERE id = ?1", Me));
 
-        Play("tap nameInput\nkey ctrl+a\ntype Juniper\ntap nextButton\nwait UserEditPanel\nwait gone ModifyNamePanel");
+        Play("tap nameInput\nkey ctrl+a\ntype Juniper\nkey enter\nwait UserEditPanel\nwait gone ModifyNamePanel");
         Play(BuyCard);
         Try("Poppy", "You can change your name again in 7 days");
         Assert.Equal(("Juniper", 1L),

@@ -7,13 +7,11 @@ namespace Lumo.Client.Tests;
 /// <summary>The whole program, from the home screen into the shop, with money to spend.</summary>
 public abstract class ShopTest(bool graphics = false) : AppTest(graphics)
 {
-    protected long Me { get; private set; }
-
     protected static DataManager Account => DataManager.Instance;
 
     protected void GoHome(string language = "en", string region = "mainland")
     {
-        if (Me == 0) Me = HaveSignedIn();
+        if (Me == 0) HaveSignedIn();
         Settings.Set("language", language);
         Settings.Set("region", region);
         StartApp();
@@ -31,7 +29,4 @@ public abstract class ShopTest(bool graphics = false) : AppTest(graphics)
 
     private protected long Balance(Currency currency) =>
         Server.Backend.Db.Read(sql => Wallets.Balance(sql, Me, currency));
-
-    protected long Stored(string query, params object[] values) =>
-        Server.Backend.Db.Read(sql => sql.Number(query, values));
 }

@@ -7,6 +7,7 @@ using Lumo.Server.People;
 using Lumo.Testing;
 using Microsoft.Extensions.Time.Testing;
 using Call = Lumo.Protocol.Rooms.Call;
+using RoomService = Lumo.Server.Rooms.RoomService;
 
 namespace Lumo.Server.Tests.Rooms;
 
@@ -28,6 +29,7 @@ public sealed class RoomServiceTests : ServerTest
         using var stranger = await Greet(bo);
         using var teamMate = await Greet(cy);
         using var late = await Greet(di);
+        Sql("INSERT INTO team_member (team, account) VALUES (1, ?1), (1, ?2)", ada.Id, cy.Id);
         Assert.Equal(NoneFits, await Code(host, Random(3, "3")));
 
         var room = await Enter(host, new()
@@ -55,16 +57,17 @@ public sealed class RoomServiceTests : ServerTest
         Assert.Equal(met.Members[1], entered);
         Assert.Equal((Name(bo), -2), (entered.User, entered.Properties[1].Value.Number));
 
-        // The last place is the team mate's, who learns the way to it. It is not kept for ever.
+        // The last place is the team mate's, who learns the way to it. It is not kept for ever, nor for just anybody.
         Assert.Equal(NoneFits, await Code(late, Random(3, "3")));
         Assert.Equal(RoomProtocol.RoomFull, await Code(late, new() { Name = room.Name }));
         Assert.Equal(("", room.Name), ((await PlaceOf(late, ada)).Room, (await PlaceOf(teamMate, ada)).Room));
         Assert.Equal(3, (await Enter(teamMate, new() { Name = room.Name })).Own);
         await teamMate.AskAsync(new() { Leave = true });
-        await stranger.AskAsync(new() { Leave = true });
-        await Enter(stranger, new() { Name = room.Name, Reserved = { "1" } });
+        await host.AskAsync(new() { Leave = true });
+        await Enter(host, new() { Name = room.Name, Reserved = { Name(cy) } });
         Assert.Equal(NoneFits, await Code(late, Random(3, "3")));
-        await stranger.AskAsync(new() { Leave = true });
+        await host.AskAsync(new() { Leave = true });
+        await Enter(host, new() { Name = room.Name, Reserved = { "1" } });
         Assert.Equal(room.Name, (await Enter(late, Random(3, "3"))).Name);
     }
 
@@ -130,7 +133,8 @@ public sealed class RoomServiceTests : ServerTest
 
         await late.AskAsync(new() { Leave = true });
         await leader.AskAsync(new() { Leave = true });
-        await Enter(other, new() { How = How.Create, Name = "Bo's", Options = hidden, Reserved = { Name(ada) } });
+        await Enter(other, new() { How = How.Create, Name = "Bo's", Options = hidden });
+        Server.Backend.World.Post(() => Server.Backend.Area<RoomService>().Find("Bo's")!.Expect(Name(ada)));
         await Enter(leader, new() { Name = "Bo's" });
         Assert.Equal("", (await PlaceOf(late, ada)).Room);
         Assert.Equal(RoomProtocol.RoomMissing, await Code(late, new() { Name = "Bo's" }));
@@ -155,14 +159,14 @@ public sealed class RoomServiceTests : ServerTest
         Assert.Equal(3 * 3 * 40, heard[0].Count);
         Assert.All(heard, one => Assert.Equal(heard[0], one));
 
-        // A key changes its kind, and goes.
+        // A key changes its kind, and goes. The card of a member stays.
         var bytes = new Entry { Key = "background", Value = new() { Data = ByteString.Empty } };
         await peers[0].AskAsync(new() { Room = new() { Entries = { bytes } } });
-        await peers[0].AskAsync(new() { Self = new() { Entries = { new Entry { Key = "ready" } } } });
+        await peers[0].AskAsync(new() { Self = new() { Entries = { new Entry { Key = "ready" }, new Entry { Key = "user" } } } });
         using var late = await Greet(Person());
         var room = await Enter(late, new() { Name = "together" });
         Assert.Equal(Value.KindOneofCase.Data, Assert.Single(room.Properties).Value.KindCase);
-        Assert.Equal([0, 1, 1, 0], room.Members.Select(member => member.Properties.Count));
+        Assert.Equal([1, 2, 2, 1], room.Members.Select(member => member.Properties.Count));
     }
 
     [Fact]
@@ -291,6 +295,7 @@ public sealed class RoomServiceTests : ServerTest
             new() { Sound = ByteString.CopyFrom(1, 2) },
             new() { Find = new() { Ids = { tooMany.Select(entry => entry.Key) } } },
             new() { Hello = HelloOf(Person()) },
+            new() { Enter = new() { How = How.Create, Name = "x", Options = new() { Listed = { tooMany.Select(entry => entry.Key) } } } },
         ];
         foreach (var offence in offences)
         {
@@ -299,18 +304,6 @@ public sealed class RoomServiceTests : ServerTest
             Assert.Equal(RoomProtocol.Refused, (await offender.AskAsync(offence))!.Code);
             await offender.EndAsync();
         }
-
-        using var flood = await Greet(Person());
-        try
-        {
-            for (var i = 0; i < 250; i++) flood.Send(new() { Leave = true });
-        }
-        catch (IOException)
-        {
-            // The service has hung up already.
-        }
-
-        await flood.EndAsync();
 
         var heard = (await peers[0].HearAsync()).Select(told => told.BodyCase).Distinct();
         Assert.Equal([Told.BodyOneofCase.Entered, Told.BodyOneofCase.Gone], heard);
@@ -371,6 +364,10 @@ public sealed class RoomServiceTests : ServerTest
         await bosVoice.AskAsync(new() { Sound = ByteString.CopyFromUtf8("hi") });
         var sound = (await adasVoice.HearAsync())[^1].Sound;
         Assert.Equal((2, "hi"), (sound.From, sound.Data.ToStringUtf8()));
+
+        (await Post(ada, "/user/block", ("blockUserId", bo.Id))).Ok();
+        await bosVoice.AskAsync(new() { Sound = ByteString.CopyFromUtf8("Why?") });
+        Assert.Empty(await adasVoice.HearAsync());
 
         await bosRoom.AskAsync(new() { Leave = true });
         Assert.True(Assert.Single(await bosVoice.HearAsync()).Left);

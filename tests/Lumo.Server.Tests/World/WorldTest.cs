@@ -24,7 +24,7 @@ public abstract class WorldTest : ServerTest
     internal ConcurrentQueue<string> Log { get; } = new();
 
     private protected override void Configure(ServerOptions options) =>
-        (options.Clock, options.Log, options.WorldRequestRate) = (Clock, Log.Enqueue, int.MaxValue);
+        (options.Clock, options.Log, options.RequestRate) = (Clock, Log.Enqueue, int.MaxValue);
 
     /// <summary>Signed in, in no map.</summary>
     internal Task<Walker> Connect(string name) => Connect(Person(name), name);

@@ -46,7 +46,7 @@ public class ChooseForFilmTests : AppTest
         Assert.True(film.Sound.Max(Math.Abs) > 0.05f);
         Play("tap exitButton\nwait ProduceSinglePanel\ntap musicButton");
         Play($"tap cancel\nwait gone usingMusic\nwait 0.3\npicture music-{language}-4-dropped");
-        Assert.Equal((false, -1), (Music.m_PreviewAudio.Playing, CurrentCellData.Instance.GetCurrent(CurrentCellData.music)));
+        Assert.Equal((false, ""), (Music.m_PreviewAudio.Playing, Music.TempMusic));
         Play("key back\nwait gone MusicPanel\ntap exitButton\nwait MainPanel");
     }
 

@@ -18,7 +18,12 @@ public class PickerTests : StageTest
 
     static UIScrollView List => Panels.currentPanel!.InChildren<CreateCommonController>()!.Get<UIScrollView>()!;
 
-    static long Chosen(string list) => CurrentCellData.Instance.GetCurrent(list);
+    /// <summary>The framed ones of the list.</summary>
+    static long[] Marked =>
+    [
+        .. FieldBinder.All<CreateCommonSmallCell>(List)
+            .Where(cell => cell.Object.ActiveInScene && cell.selectedIcon.Object.Active).Select(cell => cell.data.id)
+    ];
 
     [Fact]
     public void A_background_is_applied_at_a_tap_and_stays_marked()
@@ -28,9 +33,8 @@ public class PickerTests : StageTest
         var second = ((CreateAMD_CommonData[])List.dataList[0].data!)[1];
         Until(() => Stage.LoadState != AssetLoadStates.loading
             && Stage.CurrentBackGround?.assetAddress == second.assetName);
-        Assert.Equal(second.id, Chosen(CurrentCellData.background));
-
         Play("wait selectedIcon\npicture picker-background-chosen\ntap toggle[2]");
+        Assert.Equal([second.id], Marked);
         Until(() => List.Name == "backgroundlist_picture" && List.dataList.Count > 0 && !List.loading);
         Play("wait 0.5\npicture picker-background-pictures\ntap toggle[1]\nwait 0.5");
         Assert.Equal("backgroundlist_scene", List.Name);
@@ -42,7 +46,7 @@ public class PickerTests : StageTest
         Input.Tap(new(third.Node.Position.X, third.Node.Position.Y));
         Loop.Step(0.5f);
         Loop.Step(0.5f);
-        Until(() => Chosen(CurrentCellData.background) == place);
+        Until(() => Marked is [var marked] && marked == place);
     }
 
     [Fact]
@@ -53,8 +57,8 @@ public class PickerTests : StageTest
         {
             Play("tap cell2\nwait DialogLoading\npicture picker-loading\nkey back\nwait gone DialogLoading");
             Until(() => Stage.LoadState != AssetLoadStates.loading);
-            Assert.Equal((-1, ScreenName.BackgroundPanel),
-                (Chosen(CurrentCellData.background), Panels.GetCurrentPanelName()));
+            Assert.Equal(ScreenName.BackgroundPanel, Panels.GetCurrentPanelName());
+            Assert.Empty(Marked);
             Assert.Null(Stage.CurrentBackGround);
         }
 
@@ -159,7 +163,7 @@ public class PickerTests : StageTest
         Open(ScreenName.MotionPanel);
         using (Server.Switches.Add(new("/action/click", Lumo.Server.Outcome.Fail)))
             Play("tap cell1\nwait toast\npicture picker-motion-failed");
-        Assert.Equal(-1, Chosen(List.Name));
+        Assert.Empty(Marked);
     }
 
     static float Bottom => Panels.currentPanel!.InChildren<PickerSheet>()!.list_Panel.AnchoredPosition.Y;

@@ -21,12 +21,6 @@ public class MatchTests : AppTest
         Until(() => CameraDirector.Instance._status == CameraDirector.CameraStatus.Main);
     }
 
-    static JsonNode[] Posts()
-    {
-        var list = HttpManager.Instance.GetPostList("1", "20", null, $"{DataManager.Instance.userInfo!.id}");
-        return [.. JsonNode.Parse(Finish(list).data!)!.AsArray()!];
-    }
-
     /// <summary>The countdowns go by the room service's clock, which does not wait for a busy machine.</summary>
     static void HaveTime()
     {

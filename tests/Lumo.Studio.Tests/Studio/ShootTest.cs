@@ -10,7 +10,7 @@ public abstract class ShootTest : AppTest
 
     protected ShootTest(bool graphics = false) : base(graphics)
     {
-        Me = HaveSignedIn();
+        HaveSignedIn();
         Settings.Set("region", "oversea");
         StartApp();
         Reach(ScreenName.MainPanel);
@@ -18,12 +18,4 @@ public abstract class ShootTest : AppTest
     }
 
     protected static DraftDataManager Drafts => DraftDataManager.Instance;
-
-    protected long Me { get; }
-
-    protected static JsonNode[] Posts()
-    {
-        var list = HttpManager.Instance.GetPostList("1", "20", null, $"{DataManager.Instance.userInfo!.id}");
-        return [.. JsonNode.Parse(Finish(list).data!)!.AsArray()!];
-    }
 }

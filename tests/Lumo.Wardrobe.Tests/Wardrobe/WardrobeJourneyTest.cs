@@ -9,14 +9,12 @@ public abstract class WardrobeJourneyTest(bool graphics = false) : AppTest(graph
 {
     protected static CharacterAssetController Avatar => CharacterManager.Instance.SelfAssetController!;
 
-    protected long Account { get; private set; }
-
     protected static string? Worn(AssetTypeKey slot) =>
         Avatar.GetCharacterSingleUseAssetByKey(slot).OrNull()?.CleanedName;
 
     protected void Begin()
     {
-        Account = HaveSignedIn();
+        HaveSignedIn();
         GoHome();
     }
 
@@ -31,7 +29,7 @@ public abstract class WardrobeJourneyTest(bool graphics = false) : AppTest(graph
     {
         var (db, wardrobe) = (Server.Backend.Db, Server.Backend.Wardrobe);
         db.Write(sql => Array.ForEach(
-            lines, line => Server.Backend.Belongings.Grant(sql, Account, wardrobe.Line(line, "").Id, "test")));
+            lines, line => Server.Backend.Belongings.Grant(sql, Me, wardrobe.Line(line, "").Id, "test")));
     }
 
     protected IDisposable Fault(string path, Outcome outcome, string value = "") =>

@@ -4,6 +4,7 @@ using Com.Orvin.Protobuf.World;
 using Com.Orvin.Protobuf.World.Action;
 using Lumo.App;
 using Lumo.App.Data;
+using Lumo.App.InteractPanel;
 using Lumo.App.Produce;
 using Lumo.App.Tool;
 using Lumo.Character;
@@ -122,7 +123,7 @@ public class WorldVisitTests : AppTest
         Enter();
         using (Server.Switches.Add(new("IM_SEND_MSG_REQ", Outcome.Fail)))
         {
-            Play("tap LumoUserSpeakInputField\ntype Noa\nkey enter\nwait 0.1");
+            Play("wait 1\nkey enter\ntype Noa\nkey enter\nwait 0.1");
             Until(() => Field.Text == "Noa");
         }
 
@@ -426,6 +427,15 @@ public class WorldVisitTests : AppTest
         Report(friend, ActionStatus.BeginPrepare, ActionStatus.EndPrepare);
         Until(() => Avatar(_own)!.interactionController!.ActsWithOther);
         Assert.NotEqual(LumoAddFriendMessage.AddFriendCancel, SceneObject.First<Messagebox>().OrNull()?.messageText.Text);
+
+        // Both can be seen above the list, down to their knees.
+        var list = SceneObject.First<InteractPopPanel>()!;
+        var covered = list.motionPanel.Rect.Area.Height / list.Rect.Area.Height;
+        Until(() => HeightOfKnee(_own) > covered && HeightOfKnee(noa) > covered);
+        Picture($"world-pair-{motion}");
+
+        static float HeightOfKnee(long person) =>
+            Camera.Main!.ToViewport(Avatar(person)!.assetController!.bodyBoneMap["Joint_L_LowerLeg"].Position).Y;
     }
 
     [Fact]

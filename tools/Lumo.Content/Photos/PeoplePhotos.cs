@@ -26,6 +26,9 @@ static class PeoplePhotos
         ("resident_1019", null, new(0.47f, 0, -0.3f)),
     ];
 
+    /// <summary>In the finished picture, where their shadows lie.</summary>
+    static readonly SKPoint[] GreetersFeet = [new(540, 1222), new(190, 1112), new(795, 1108)];
+
     public static IEnumerable<Photo> All()
     {
         yield return new(Photo.Screens, "signin_hero", Greeting);
@@ -80,10 +83,7 @@ static class PeoplePhotos
 
         Studio.Settle();
         var print = studio.Shoot(Framing.Whole with { Turn = 0, Above = 7 }, 2000, 2200).Fitted(1080, 1340, 0.05f);
-        using var canvas = new SKCanvas(print);
-        using var floor = new SKPaint { Color = 0x80FFFFFF, BlendMode = SKBlendMode.DstOver, IsAntialias = true };
-        canvas.DrawOval(540, 1200, 530, 130, floor);
-        return print;
+        return GreetersFeet.Aggregate(print, (photo, feet) => photo.OnFloor(feet, 150));
     }
 
     static SKBitmap Whole(Studio studio, string outfit) =>

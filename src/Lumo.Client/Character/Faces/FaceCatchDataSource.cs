@@ -12,7 +12,6 @@ public class FaceCatchDataSource : Component
     readonly List<FaceDetection.BlendShapeData> _replay = [];
     FaceDriver? _faceDriver;
     float[] _expressions = [];
-    float[]? _neckRotation;
     int _frameIndex, _produceDataTime;
 
     public FaceDetection? FaceDetection { get; private set; }
@@ -71,7 +70,7 @@ public class FaceCatchDataSource : Component
         if (M_FaceCatchState == FaceCatchState.produce) _replay.Add(faceD.GetCopy());
     }
 
-    /// <summary>Whether the eyes follow the camera while nothing else moves them.</summary>
+    /// <summary>The eyes no longer follow the camera while nothing else moves them, or do so again.</summary>
     public void StopWatching(bool stop = true)
     {
         if (!SetUp()) return;
@@ -92,7 +91,7 @@ public class FaceCatchDataSource : Component
         FaceDetection = InChildren<FaceDetection>(inactive: true);
         _faceDriver = InChildren<FaceDriver>(inactive: true);
         if (!FaceDetection || !_faceDriver) return false;
-        (_expressions, _neckRotation) = (new float[_faceDriver.expressions.Count], null);
+        _expressions = new float[_faceDriver.expressions.Count];
         return true;
     }
 
@@ -118,7 +117,6 @@ public class FaceCatchDataSource : Component
             weights.AsSpan(0, Math.Min(weights.Length, _expressions.Length)).CopyTo(_expressions);
         }
 
-        _neckRotation = sample.neckData;
-        FaceDetection!.SetFaceData(new() { data = _expressions, neckData = _neckRotation }, isDrivenByRemote: true);
+        FaceDetection!.SetFaceData(new() { data = _expressions, neckData = sample.neckData }, isDrivenByRemote: true);
     }
 }

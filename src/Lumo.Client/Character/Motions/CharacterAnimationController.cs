@@ -204,7 +204,6 @@ public class CharacterAnimationController : Component
     {
         GiveBackMotion();
         animator.SetBool(SingleMotion, false);
-        CurrentCellData.Instance.ResetCurrentSelect(CurrentCellData.motion);
         ContinueCurrent();
     }
 

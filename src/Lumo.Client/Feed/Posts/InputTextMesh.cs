@@ -19,6 +19,8 @@ public class InputTextMesh : Component, IPointerClick
     public void SetPostUserId(long postUserId, PostType postType, string postTopic) =>
         (_postUserId, _postType, _postTopic) = (postUserId, postType, postTopic);
 
+    bool IPointerClick.Invites(Vector2 at) => textLabel.LinkAt(at) >= 0;
+
     public void OnPointerClick(PointerEvent e)
     {
         var link = textLabel.LinkAt(e.Position);

@@ -17,6 +17,7 @@ public class PostLikeToggle : Button
     public OnLikeOrUnliked? onLikeOrUnliked;
 
     bool _like, _runningAnimation;
+    Task _asked = Task.CompletedTask;
 
     public void SetLikeState(bool liked)
     {
@@ -25,20 +26,17 @@ public class PostLikeToggle : Button
     }
 
     /// <summary>
-    /// Asks the server with each tap. The heart goes back after a moment, and in the end shows what is true; taps
-    /// meanwhile ask nothing.
+    /// Asks the server with each tap. The heart goes back after a moment, and in the end shows what is true; it takes no
+    /// taps meanwhile.
     /// </summary>
     /// <param name="ask">Told the wanted state. It takes at once what it needs, since the heart may be reused.</param>
     /// <param name="isLiked">Of what is shown at that time.</param>
     internal void AskFirst(float pause, Func<bool, Task> ask, Func<bool> isLiked)
     {
-        var asking = false;
-        onLikeOrUnliked = liked => Ask(liked).Forget();
+        onLikeOrUnliked = liked => _asked = Ask(liked);
 
         async Task Ask(bool liked)
         {
-            if (asking) return;
-            asking = true;
             try
             {
                 var answer = ask(liked);
@@ -48,18 +46,19 @@ public class PostLikeToggle : Button
             }
             finally
             {
-                asking = false;
                 if (Alive) SetLikeState(isLiked());
             }
         }
     }
 
-    public void OnClick()
+    /// <summary>Ends when the owner has its answer.</summary>
+    public Task OnClick()
     {
-        if (_runningAnimation) return;
+        if (_runningAnimation || !_asked.IsCompleted) return _asked;
         SetLikeState(!_like);
         RunLikeAnimation().Forget();
         onLikeOrUnliked?.Invoke(_like);
+        return _asked;
     }
 
     public async Task RunLikeAnimation()

@@ -33,7 +33,7 @@ sealed class PostMenu(PostDataSingleInstanced post, string texts)
         else if (Has(SharePopType.save)) await Dialogs.WhileLoading(Save());
         else if (Has(SharePopType.permission)) AskWhoMaySee();
         else if (Has(SharePopType.delete)) await AskToDelete();
-        else if (Has(SharePopType.notInterest)) await (Mute?.Invoke() ?? Task.CompletedTask);
+        else if (Has(SharePopType.notInterest)) await Dialogs.WhileLoading(Mute?.Invoke() ?? Task.CompletedTask);
         else if (Has(SharePopType.report)) Report();
         else await ShareManager.Instance.SharePost(ShareManager.MethodOf(chosen), post.id);
 
@@ -42,7 +42,7 @@ sealed class PostMenu(PostDataSingleInstanced post, string texts)
 
     void AskWhoMaySee() => Dialogs.ShowPermissionDialog(post.visible, visible =>
     {
-        if (visible >= 0) ChangeVisible(visible).Forget();
+        if (visible >= 0) Dialogs.WhileLoading(ChangeVisible(visible)).Forget();
     });
 
     async Task AskToDelete()

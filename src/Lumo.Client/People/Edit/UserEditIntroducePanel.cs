@@ -24,6 +24,8 @@ public class UserEditIntroducePanel : BasePanel
         saveButton.Interactable = false;
     }
 
+    public override void OnEnter() => WriteIn(introduce).Forget();
+
     public override void OnBeforeExit() => _data.onExitBefore?.Invoke();
 
     public async Task SaveChanges()

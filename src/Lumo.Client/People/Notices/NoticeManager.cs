@@ -20,7 +20,6 @@ public class NoticeManager : Singleton<NoticeManager>
 
     readonly NoticeConfigData _kept = Load();
     string? _lastTime;
-    int _sumCount;
 
     /// <summary>The last question for news. It may still be under way.</summary>
     public Task Refreshing { get; private set; } = Task.CompletedTask;
@@ -51,8 +50,8 @@ public class NoticeManager : Singleton<NoticeManager>
 
     public int GetFriendRequestCount() => _kept.friendRequestCount;
 
-    /// <summary>All together, at the end of the last refresh.</summary>
-    public int GetSumCount() => _sumCount;
+    /// <summary>All together.</summary>
+    public int GetSumCount() => _kept.Sum;
 
     public void WatchFollowNotice() => Watch(ref _kept.followCount, ref _kept.watchFollowTime);
 
@@ -82,16 +81,14 @@ public class NoticeManager : Singleton<NoticeManager>
         }
 
         // Whoever asked has signed out.
-        if (question != Prefs.Text(QuestionKey)) return;
-        if (reply.Read<NoticeCount>().data is { } news)
-        {
-            _kept.Add(news);
-            _lastTime = news.lastTime;
-            Save();
-            AskAnew();
-        }
+        if (question != Prefs.Text(QuestionKey) || reply.Read<NoticeCount>().data is not { } news) return;
+        _kept.Add(news);
 
-        _sumCount = _kept.Sum;
+        // Who reads of a like and then looks at the post sees it there, too.
+        OwnPage.Stale |= news.followCount + news.starCount + news.commentCount > 0;
+        _lastTime = news.lastTime;
+        Save();
+        AskAnew();
     }
 
     static void AskAnew() => Prefs.Set(QuestionKey, $"{Guid.NewGuid():N}");
@@ -103,7 +100,7 @@ public class NoticeManager : Singleton<NoticeManager>
     {
         _kept.ForgetCounts();
         Prefs.Delete(QuestionKey);
-        (_lastTime, _sumCount, Refreshing) = (null, 0, Task.CompletedTask);
+        (_lastTime, Refreshing) = (null, Task.CompletedTask);
         RecordFile.TryDelete(configPath);
     }
 

@@ -9,6 +9,8 @@ public class UserCenterTopCell : PersonRow
     /// <summary>Left and right of the introduction.</summary>
     const float Margins = 64;
 
+    const float NameRoom = 850;
+
     static readonly string[] FriendTexts =
     [
         LocaleKey.UserCenterTopCell_OnUserDataChange_addFriendText_text,
@@ -35,7 +37,7 @@ public class UserCenterTopCell : PersonRow
     WebTextureLoader _pictures;
     UIScrollView _list;
     UIScrollViewData _entry;
-    float _largest;
+    float _largest, _nameSize;
 
     static UIPanelManager Panels => UIPanelManager.Instance;
 
@@ -62,6 +64,7 @@ public class UserCenterTopCell : PersonRow
     protected override void OnCreated()
     {
         base.OnCreated();
+        _nameSize = userNickname.Size;
         Opens(followingButton, ScreenName.FollowPanel);
         Opens(followerButton, ScreenName.FansPanel);
         Opens(friendButton, ScreenName.FriendPanel);
@@ -74,12 +77,20 @@ public class UserCenterTopCell : PersonRow
     protected override void OnPersonChanged(UserDataSingleInstanced person)
     {
         base.OnPersonChanged(person);
+        FitName();
         background.Load(_pictures, person.cover);
         followingCountText.Text = Short(person.followingCount);
         followerCountText.Text = Short(person.followerCount);
         friendCountText.Text = Short(person.friendsCount);
         ShowRelation(person);
         FitIntroduction();
+    }
+
+    /// <summary>Here the whole name can be read: a long one is written smaller.</summary>
+    void FitName()
+    {
+        userNickname.Size = _nameSize;
+        userNickname.Size *= Math.Min(1, NameRoom / userNickname.PreferredWidth);
     }
 
     /// <summary>Takes the height that the introduction needs. The cell itself may have no width yet.</summary>
@@ -122,8 +133,6 @@ public class UserCenterTopCell : PersonRow
         {
             case Friendships.None:
                 await Friendships.Ask(person.id);
-                break;
-            case var _ when DoubleClick.IsUnderWay:
                 break;
             case Friendships.Requested:
                 if (await Dialogs.Ask(LocaleKey.UserCenterTopCell_CancelFriendRequest_ShowDialog2Buttons))

@@ -25,10 +25,11 @@ public abstract class SearchPage : BasePanel
         ipfSearch.Submitted.Add(_ => Search());
         ipfSearch.Changed.Add(OnTextChanged);
         btnClearInput.Clicked.Add(() => GoOnWith(""));
-        Results.btnExit.Clicked.Add(() => Leave());
-        Results.btnContinueInput.Clicked.Add(() =>
+        Results.btnExit.Clicked.Add(Leave);
+        Results.btnContinueInput.Clicked.Add(async () =>
         {
-            if (Leave()) GoOnWith(Results.searchTitle);
+            await Leave();
+            if (this) GoOnWith(Results.searchTitle);
         });
     }
 
@@ -42,7 +43,7 @@ public abstract class SearchPage : BasePanel
     public override bool CanPopPanel()
     {
         if (!Results.Object.Active) return true;
-        Leave();
+        Leave().Forget();
         return false;
     }
 
@@ -77,13 +78,13 @@ public abstract class SearchPage : BasePanel
         Push2OverPanel(text);
     }
 
-    /// <returns>False while an answer is still to come.</returns>
-    bool Leave()
+    /// <summary>As soon as no answer is still to come.</summary>
+    async Task Leave()
     {
-        if (Results.IsWaiting) return false;
+        await Wait.Until(() => !this || !Results.IsWaiting);
+        if (!this) return;
         Results.Object.Active = false;
         ipfSearch.Text = "";
-        return true;
     }
 
     void GoOnWith(string text)

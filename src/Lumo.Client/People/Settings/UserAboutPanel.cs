@@ -19,7 +19,8 @@ public class UserAboutPanel : BasePanel
     {
         exitButton.Clicked.Add(Close);
         logoButton.Clicked.Add(CountTaps);
-        versionText.Text = $"Version {BuildInfo.Instance.Version}";
+        logoButton.CountsTwice = true;
+        versionText.Text = Locale.GetText("UserAboutPanel/Template/version", BuildInfo.Instance.Version);
     }
 
     async Task CountTaps()

@@ -15,9 +15,6 @@ public class UserGraphicSettingPanel : BasePanel
 
     readonly List<Setting> _settings = [];
 
-    /// <summary>The switch is being set to what holds already.</summary>
-    bool _reading;
-
     static GraphicSettingsManager Graphics => GraphicSettingsManager.Instance;
 
     public override void OnLoad(object? data)
@@ -33,10 +30,7 @@ public class UserGraphicSettingPanel : BasePanel
             Graphics.GetTextureQualityLevel, Graphics.SetTextureQuality);
         exitButton.Clicked.Add(Close);
         loadDefaultSettingButton.Clicked.Add(RestoreDefaults);
-        hdrToggle.Changed.Add(on =>
-        {
-            if (!_reading) Graphics.SetHDR(on ? 1 : 0);
-        });
+        hdrToggle.Changed.Add(on => Graphics.SetHDR(on ? 1 : 0));
         RefreshSettings();
     }
 
@@ -44,7 +38,7 @@ public class UserGraphicSettingPanel : BasePanel
     {
         cover.Active = Graphics.GetPreset() != GraphicSettingsManager.CustomPreset;
         foreach (var (value, choices, read) in _settings) value.Text = choices.ElementAtOrDefault(read()) ?? "";
-        (_reading, hdrToggle.IsOn, _reading) = (true, Graphics.GetHDR() == 1, false);
+        hdrToggle.SetSilently(Graphics.GetHDR() == 1);
     }
 
     /// <param name="name">Begins the keys of its texts.</param>

@@ -27,12 +27,12 @@ public class InviteManager : MonoSingleton<InviteManager>
     {
         if (invitation?.InvitationId == _heard) return;
         _heard = invitation?.InvitationId;
-        if (invitation == null) DropAll();
+        if (invitation?.Sender is not { } sender) DropAll();
         else ReceiveInvite(new()
         {
-            senderId = invitation.Sender.UserId,
-            senderName = invitation.Sender.Name,
-            senderAvatar = invitation.Sender.Avatar,
+            senderId = sender.UserId,
+            senderName = sender.Name,
+            senderAvatar = sender.Avatar,
             teamId = invitation.TeamId,
             continuedTime = invitation.CountdownDuration,
         });

@@ -44,7 +44,7 @@ public class TeamManager : Singleton<TeamManager>
     public void Hear(TeamPushReq news)
     {
         var (team, leader, before) = (teamId, teamLeader, teamates);
-        (teamId, teamLeader) = news.TeamId > 0 ? (news.TeamId, news.Member[0].UserId) : (-1, 0);
+        (teamId, teamLeader) = news.TeamId > 0 && news.Member is [var first, ..] ? (news.TeamId, first.UserId) : (-1, 0);
         teamates = [.. news.Member.Select(TeamateOf)];
         var taken = _taken;
         _taken = [.. news.Invited, .. teamates.ConvertAll(mate => mate.user.id)];

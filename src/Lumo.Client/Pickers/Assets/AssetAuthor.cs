@@ -1,5 +1,3 @@
-using Lumo.App.Data;
-
 namespace Lumo.App.CreatePanel;
 
 /// <summary>Names who made the chosen background; shown only when somebody is named.</summary>
@@ -9,13 +7,13 @@ public class AssetAuthor : Component
 
     protected override void OnCreated()
     {
-        InParents<PickerSheet>()!.Applied += Show;
+        InParents<PickerSheet>()!.Applied += _ => Show();
         Show();
     }
 
     void Show()
     {
-        var author = CurrentCellData.Instance.GetCurrentBackGroundAuthor();
+        var author = BackgroundChangeControl.Instance.ShownBackGround?.assetAuthor;
         Object.Active = !string.IsNullOrEmpty(author);
         text.Text = $"Credit by <b>{author}</b>";
     }

@@ -14,5 +14,8 @@ public class CreateCommonBigCell : ListCell
         }
     }
 
-    public override void RefreshCellView() => cell.ForEach(small => small.ShowMark());
+    public override void RefreshCellView()
+    {
+        foreach (var small in cell.Where(small => small.Object.Active)) small.ShowMark();
+    }
 }

@@ -1,5 +1,3 @@
-using Lumo.App.Data;
-
 namespace Lumo.App.CreatePanel;
 
 /// <summary>One thing to shoot with. A tap applies it at once; a longer press does not.</summary>
@@ -12,20 +10,19 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
     /// <summary>Stands for an entry without a picture, which takes away what is there.</summary>
     public SceneObject none;
 
-    /// <summary>The key under which the choice is remembered.</summary>
-    public string _listName = "";
-
     public float max_holdTime = 0.3f;
 
     UIScrollView _list;
     double _pressedAt;
     long _pressedIn;
+    bool _isMarked;
 
     public CreateAMD_CommonData data { get; private set; }
 
     protected virtual bool MayChoose => true;
 
-    static CurrentCellData Choices => CurrentCellData.Instance;
+    /// <summary>What it stands for is there now.</summary>
+    protected virtual bool IsThere => OnStage.Has(data.loadingType, data.assetName);
 
     public virtual void SetData(CreateAMD_CommonData asset, WebTextureLoader pictures, UIScrollView list)
     {
@@ -34,8 +31,12 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
         ShowMark();
     }
 
-    /// <summary>Shows whether it is the chosen one.</summary>
-    public virtual void ShowMark() => selectedIcon.Object.Active = data != null && Choices.GetCurrent(KeyOf(data)) == data.id;
+    /// <summary>Shows whether it is there.</summary>
+    public virtual void ShowMark()
+    {
+        _isMarked = IsThere;
+        selectedIcon.OrNull()?.Object.Active = _isMarked;
+    }
 
     public void OnPointerDown(PointerEvent e) => (_pressedAt, _pressedIn) = (Clock.Real, Clock.Frame);
 
@@ -44,6 +45,12 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
         // One long frame between press and release does not make a long press.
         var isTap = Clock.Frame <= _pressedIn + 1 || Clock.Real - _pressedAt < max_holdTime;
         if (isTap && MayChoose) Choose().Forget();
+    }
+
+    /// <summary>Much can change the stage, and nobody who does has to think of marks.</summary>
+    protected override void OnFrame()
+    {
+        if (data != null && IsThere != _isMarked) ShowMark();
     }
 
     protected virtual void ShowAsset(WebTextureLoader pictures)
@@ -66,8 +73,6 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
     protected virtual Task<bool> Apply(ProduceAssetModel model) =>
         Produce.ProduceAssetManager.Instance.ParseProduceCell(model);
 
-    string KeyOf(CreateAMD_CommonData asset) => CurrentCellData.KeyOf(_listName, asset.loadingType);
-
     /// <summary>On the portrait of the user; who has none sees a sample.</summary>
     async Task ShowFilter(FilterPictures filters, WebTextureLoader pictures)
     {
@@ -87,15 +92,9 @@ public class CreateCommonSmallCell : Component, IPointerDown, IPointerClick
     async Task Choose()
     {
         // The cell may show something else by the time it is applied.
-        var (asset, key, list, sheet) = (data, KeyOf(data), _list, InParents<PickerSheet>());
-        Choices.SetLast(key, Choices.GetCurrent(key), Choices.GetCurrentDisplayName(key));
-        Choices.SetCurrent(key, asset.id, asset.displayName);
+        var (asset, list, sheet) = (data, _list, InParents<PickerSheet>());
         var applied = await Apply(asset.ToModel());
-
-        // A later choice stands, whatever became of this one.
-        if (!applied && Choices.GetCurrent(key) == asset.id)
-            Choices.SetCurrent(key, Choices.GetLast(key), Choices.GetLastDisplayName(key));
         if (list) list.RefreshActiveCellViews();
-        if (applied && sheet) sheet.OnApplied();
+        if (applied && sheet) sheet.OnApplied(asset);
     }
 }

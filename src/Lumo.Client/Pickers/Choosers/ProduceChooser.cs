@@ -38,6 +38,7 @@ public class ProduceChooser : Component
         if (!this) return;
         secondBoxController.SetData(catalogue, option, cell => Apply(cell).Forget());
         firstScrollController.SetData(catalogue, secondBoxController);
+        if (option == ProduceOptionType.background) ShowAssetAuthor();
     }
 
     /// <summary>Lets go of the selected sticker as soon as nothing is being edited.</summary>
@@ -62,19 +63,17 @@ public class ProduceChooser : Component
             FinishChange = true;
         }
 
-        if (applied && _option == ProduceOptionType.background)
-            CurrentCellData.Instance.SetCurrentBackGroundAuthorName(data.assetData.assetAuthor ?? "");
         if (!this) return;
 
         // The cell may show something else by now.
-        if (cell.cellData == data) cell.EndLoadAsset(applied || secondBoxController.IsChosen(data));
-        if (applied) secondBoxController.Choose(data.assetData);
+        if (cell.cellData == data) cell.EndLoadAsset(applied);
         if (applied && UIPopupPanelManager.Instance.isActionCombine) Combined?.Invoke(cell);
-        if (_option == ProduceOptionType.background) ShowAssetAuthor(applied ? data.assetData.assetAuthor : null);
+        if (_option == ProduceOptionType.background) ShowAssetAuthor();
     }
 
-    void ShowAssetAuthor(string? author)
+    void ShowAssetAuthor()
     {
+        var author = BackgroundChangeControl.Instance.ShownBackGround?.assetAuthor;
         messageBG.Active = !string.IsNullOrEmpty(author);
         messageDialog.Text = $"Credit by <b>{author}</b>";
     }

@@ -16,6 +16,11 @@ public class ProduceSecondCell : ProduceBaseCell
     /// <summary>Counts the things that it has shown, so that no late picture of an earlier one appears.</summary>
     int _loadLevel;
 
+    bool _isMarked;
+
+    /// <summary>What it stands for is there now.</summary>
+    bool IsThere => OnStage.Has(cellData!.assetData.assetType, cellData.assetData.assetAddress);
+
     public void Init(ProduceSettingData data, ProduceSecondBoxController box)
     {
         callback = box.callback;
@@ -27,12 +32,12 @@ public class ProduceSecondCell : ProduceBaseCell
             ShowPicture(++_loadLevel, box.Pictures.Get(data)).Forget();
         }
 
-        SetSelected(box.IsChosen(data));
+        SetSelected(IsThere);
     }
 
     public override void SetSelected(bool selected)
     {
-        selectBorderImg.Object.Active = selected;
+        selectBorderImg.Object.Active = _isMarked = selected;
         var combined = UIPopupPanelManager.Instance.isActionCombine
             && cellData?.settingType == ProduceOptionType.actions;
         text.Color = selected && combined ? selectColor : deSelectColor;
@@ -44,6 +49,11 @@ public class ProduceSecondCell : ProduceBaseCell
     {
         base.EndLoadAsset(successed);
         downloadingImg.Object.Active = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (cellData != null && IsThere != _isMarked) SetSelected(IsThere);
     }
 
     async Task ShowPicture(int level, Task<Texture?> loading)

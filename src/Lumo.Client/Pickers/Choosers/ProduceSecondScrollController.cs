@@ -24,8 +24,6 @@ public class ProduceSecondScrollController : Component, IListSource
         emptyInfo.Active = data.Count == 0;
     }
 
-    public void RefreshMarks() => Scroller.Redraw();
-
     int IListSource.Count(ListScroller scroller) => (_data.Count + RowLength - 1) / RowLength;
 
     float IListSource.Size(ListScroller scroller, int index) => RowHeight;

@@ -5,20 +5,12 @@ public class ProduceSecondView : ListCell
 {
     public List<ProduceSecondCell> cells;
 
-    ProduceSecondBoxController _box;
-
     public void SetData(ReadOnlySpan<ProduceSettingData> datas, ProduceSecondBoxController box)
     {
-        _box = box;
         for (var i = 0; i < cells.Count; i++)
         {
             cells[i].Object.Active = i < datas.Length;
             if (i < datas.Length) cells[i].Init(datas[i], box);
         }
-    }
-
-    public override void RefreshCellView()
-    {
-        foreach (var cell in cells) cell.SetSelected(cell.cellData is { } data && _box.IsChosen(data));
     }
 }

@@ -33,9 +33,5 @@ public class MotionPanel : CreateBasePanel
     }
 
     void LeadsTo(Button button, string popup, bool judgesPicture) => button.Clicked.Add(() =>
-        MakeWayFor(popup, judgesPicture, returned: () =>
-        {
-            // A combination has taken the place of the motion.
-            if (this) Sheet.RefreshMarks();
-        }));
+        MakeWayFor(popup, judgesPicture));
 }

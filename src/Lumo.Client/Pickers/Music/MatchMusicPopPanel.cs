@@ -20,21 +20,18 @@ public class MatchMusicPopPanel : ProducePopSubPanel
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
-    static CurrentCellData Choices => CurrentCellData.Instance;
-
     public override void OnLoad(object? data)
     {
         base.OnLoad(data);
         cancel.Clicked.Add(Drop);
-        Picker.Applied += ShowBar;
+        Picker.Applied += _ => ShowBar();
         ShowBar();
     }
 
     void ShowBar()
     {
         usingMusic.Object.Active = Music.TempMusic != "";
-        usingMusicName.Text = (Choices.GetCurrentDisplayName(CurrentCellData.music) is { Length: > 0 } chosen
-            ? chosen : Music.playedMusicName).Shortened(max_Lenth, "…");
+        usingMusicName.Text = Music.TempMusicName.Shortened(max_Lenth, "…");
     }
 
     void Drop()
@@ -42,7 +39,6 @@ public class MatchMusicPopPanel : ProducePopSubPanel
         if (RoomManager.Instance.IsFriends) Network.UpdateRoomProperty("True", room_music_state);
         Network.UpdateRoomProperty("", room_music);
         Music.Clean();
-        Picker.RefreshMarks();
         ShowBar();
     }
 }

@@ -1,5 +1,3 @@
-using Lumo.App.Data;
-
 namespace Lumo.App.CreatePanel;
 
 /// <summary>A piece of music. A tap plays it, and then its button takes it for the shoot.</summary>
@@ -25,9 +23,11 @@ public class MusicCell : CreateCommonSmallCell
     readonly List<Label> _scrolling = [];
 
     /// <summary>What plays goes on.</summary>
-    protected override bool MayChoose => !IsChosen;
+    protected override bool MayChoose => !IsThere;
 
-    bool IsChosen => CurrentCellData.Instance.GetCurrent(_listName) == data.id;
+    /// <summary>What is heard; in a map, whose music plays elsewhere, what was taken.</summary>
+    protected override bool IsThere => ProduceAudioManager.Instance.TempMusic is { Length: > 0 } heard
+        ? heard == data.assetName : Picker?.Used == data.displayName;
 
     IMusicPicker? Picker => InParents<IMusicPicker>();
 
@@ -35,8 +35,8 @@ public class MusicCell : CreateCommonSmallCell
 
     public override void ShowMark()
     {
-        if (data == null) return;
-        var plays = IsChosen;
+        base.ShowMark();
+        var plays = IsThere;
         play_Icon.Object.Active = !plays;
         stop_Icon.Object.Active = plays;
         staticText.Color = staticText.Color with { A = plays ? 0 : 1 };
@@ -56,7 +56,10 @@ public class MusicCell : CreateCommonSmallCell
         useButton.Clicked.Add(() => Picker!.Use(data));
     }
 
-    protected override void OnEnabled() => ShowMark();
+    protected override void OnEnabled()
+    {
+        if (data != null) ShowMark();
+    }
 
     protected override void OnDisabled() => scrollingText.StopScrolling();
 

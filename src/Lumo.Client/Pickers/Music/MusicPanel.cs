@@ -24,8 +24,6 @@ public class MusicPanel : CreateBasePanel, IMusicPicker
 
     static ProduceAudioManager Music => ProduceAudioManager.Instance;
 
-    static CurrentCellData Choices => CurrentCellData.Instance;
-
     public override void OnLoad(object? data)
     {
         base.OnLoad(data);
@@ -38,14 +36,6 @@ public class MusicPanel : CreateBasePanel, IMusicPicker
     {
         base.OnExit();
         Music.StopPreview();
-    }
-
-    /// <summary>The chosen piece is the one that is marked next time, whatever was tried last.</summary>
-    public override void OnUnload()
-    {
-        Choices.ResetCurrentSelect(CurrentCellData.music);
-        if (Music.playedMusicName != "")
-            Choices.SetCurrent(CurrentCellData.music, Choices.GetUsingID(CurrentCellData.music));
     }
 
     /// <summary>Takes a piece for the shoot, and closes. A piece that cannot be had leaves the picker open.</summary>
@@ -71,7 +61,6 @@ public class MusicPanel : CreateBasePanel, IMusicPicker
     {
         if (!Music.IsDifferentMusic()) Music.StopPlay();
         Music.ClearMusic();
-        Sheet.RefreshMarks();
         var bar = usingMusic.Rect;
         bar.MoveYTo(-bar.Area.Height, animationSpeed).OnDone(ShowBar);
     }

@@ -32,7 +32,6 @@ public abstract class PlacingPopupPanel : SheetPopupPanel
 
         // Taken down by a screen that leaves, it may have no stage to give the shot back to.
         if (isPop) Stage.SetNewAction(_shot).Forget();
-        else CurrentCellData.Instance.ResetCurrentSelect(CurrentCellData.shot);
         _shot = "";
     }
 }

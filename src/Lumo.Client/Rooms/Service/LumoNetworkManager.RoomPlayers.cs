@@ -119,17 +119,8 @@ public partial class LumoNetworkManager
         else if (!await Take($"asset_bg\t{background}\tSilent")) return false;
         if (CharacterManager.Instance.GetController().OrNull() is { } own) Place(own, InviteeNetworkCharacterData);
 
-        if (music != "")
-        {
-            // Without it the user can still take part.
-            if (await Take($"asset_music_use\t{music}\tSilent") && Argument.Json(music, out ProduceAssetModel? model))
-            {
-                var choices = CurrentCellData.Instance;
-                choices.SetLast(CurrentCellData.music, choices.GetCurrent(CurrentCellData.music),
-                    choices.GetCurrentDisplayName(CurrentCellData.music));
-                choices.SetCurrent(CurrentCellData.music, (long)model.id, model.assetName);
-            }
-        }
+        // Without it the user can still take part.
+        if (music != "") await Take($"asset_music_use\t{music}\tSilent");
 
         if (type == "") return true;
         if (!Argument.Json(type, out LumoProduceType? produceType)) return false;

@@ -93,7 +93,7 @@ public partial class LumoNetworkManager
         }
 
         var music = ProduceAudioManager.Instance.CoderMusic;
-        music?.id = (ulong)CurrentCellData.Instance.GetCurrent(CurrentCellData.music);
+        music?.id = (ulong)CurrentCellData.Instance.GetUsingID(CurrentCellData.music);
         var background = BackgroundChangeControl.Instance.CurrentBackGround;
         return await Enter(() => RoomService.EnterOrCreate(roomName, RoomClient.OptionsFor(
             maxPlayers, hidden: true, new Dictionary<string, object>

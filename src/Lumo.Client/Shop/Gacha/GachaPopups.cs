@@ -5,16 +5,15 @@ using Lumo.App.UI;
 namespace Lumo.App.Gacha;
 
 /// <summary>
-/// Prizes, closed by a tap anywhere. The second half of the double click that has brought them is none: they would go
-/// unseen.
+/// Prizes, closed by a tap anywhere. Whoever still taps while waiting for them does not mean that: they would go unseen.
 /// </summary>
 public abstract class PrizePopup : BasePopupPanel
 {
-    const float DoubleClickSeconds = 0.3f;
+    const float NoticeSeconds = 0.3f;
 
     bool _takesTaps;
 
-    public override void OnEnter() => Tween.Call(DoubleClickSeconds, () => _takesTaps = true);
+    public override void OnEnter() => Tween.Call(NoticeSeconds, () => _takesTaps = true);
 
     protected void CloseByTap()
     {

@@ -1,3 +1,4 @@
+using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.UI;
 
@@ -6,9 +7,16 @@ namespace Lumo.App.Mission;
 /// <summary>A row of a list of missions.</summary>
 public abstract class MissionCell : ListCell
 {
-    internal const float ToastSeconds = 3;
+    const float ToastSeconds = 3;
 
     public abstract void SetData(UIScrollViewData entry, UIScrollView list, WebTextureLoader pictures);
+
+    /// <summary>A reward that the server refuses is not there any more, or not yet: the list is asked for anew.</summary>
+    internal static void Explain(ResultWithCodeAndData<string> reply, UIScrollView list)
+    {
+        UIDialogManager.Instance.Toast(reply.error, ToastSeconds);
+        if (reply.IsRefused && list) list.ReloadWhenFree();
+    }
 
     /// <summary>What a mission brings: the sign of a currency, or a picture.</summary>
     internal static void ShowReward(RawImageControl picture, string? icon, WebTextureLoader pictures)
@@ -66,7 +74,7 @@ public class MissionSimpleCell : MissionCell
         var reply = await MissionManager.Instance.ReceiveAwards(mission.type, mission.id);
         if (!reply.Ok)
         {
-            UIDialogManager.Instance.Toast(reply.error, ToastSeconds);
+            Explain(reply, list);
             return;
         }
 
@@ -136,7 +144,7 @@ public class MissionLoginCell : Component
         if (_data is not { } day) return;
         var list = _list;
         var reply = await MissionManager.Instance.ReceiveLoginAwards(day.id);
-        if (!reply.Ok) UIDialogManager.Instance.Toast(reply.error, MissionCell.ToastSeconds);
+        if (!reply.Ok) MissionCell.Explain(reply, list);
         if (!reply.Ok || !list) return;
         list.RefreshInPlace();
         list.InParents<MissionContent>(inactive: true)!.RefreshTab();

@@ -19,14 +19,13 @@ public class MissionManager : Singleton<MissionManager>
     readonly Dictionary<MissionTabType, List<MissionData>> _missionDict = [];
     readonly Dictionary<MissionTabType, string> _missionCover = [];
     readonly Dictionary<MissionTabType, int> _waiting = [];
-    int _total;
 
     static HttpManager Http => HttpManager.Instance;
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
-    /// <summary>The rewards that wait, as last counted.</summary>
-    public int GetSumCount() => _total;
+    /// <summary>The rewards that wait, as far as is known.</summary>
+    public int GetSumCount() => _waiting.Values.Sum();
 
     public int GetFinishTabCount(MissionTabType tab) => _waiting.GetValueOrDefault(tab);
 
@@ -67,7 +66,7 @@ public class MissionManager : Singleton<MissionManager>
         if (!reply.Ok || !HttpManager.TryReadRecord(reply.data, out MissionFinishCount? count)) return -1;
         (_waiting[mission_login], _waiting[mission_daily], _waiting[mission_invite]) =
             (count.loginRewardCount, count.dailyMissionCount, count.inviteMissionCount);
-        return _total = count.sumCount;
+        return GetSumCount();
     }
 
     /// <summary>Takes the reward of a mission, which then goes to the end of its list.</summary>

@@ -24,7 +24,7 @@ public class DepositDialog : BaseDialog, IDepositDialog<DepositDialog.DepositDat
 
     string _defaultType = "";
     DepositData? _data;
-    bool _isOpen, _closing;
+    bool _closing;
 
     public delegate Task<IAPPurchaseResultData> OnMakePurchaseDelegate(string channel, IAPProduct product);
 
@@ -42,11 +42,7 @@ public class DepositDialog : BaseDialog, IDepositDialog<DepositDialog.DepositDat
         OfferChannels();
         payButton.Clicked.Add(Pay);
         exitButton.Clicked.Add(() => OnClick(ClosedByUser));
-        shadowExitButton.Clicked.Add(() =>
-        {
-            // The second half of a double click that has opened the sheet is no tap beside it.
-            if (_isOpen) OnClick(ClosedByUser);
-        });
+        shadowExitButton.Clicked.Add(() => OnClick(ClosedByUser));
         StartEnterAnimation();
     }
 
@@ -56,7 +52,7 @@ public class DepositDialog : BaseDialog, IDepositDialog<DepositDialog.DepositDat
     {
         Ui.Rebuild(board.Rect);
         board.Rect.AnchoredPosition = board.Rect.AnchoredPosition with { Y = -board.Rect.Area.Height };
-        board.Rect.MoveYTo(0, SlideSeconds).With(Ease.OutCubic).OnDone(() => _isOpen = true);
+        board.Rect.MoveYTo(0, SlideSeconds).With(Ease.OutCubic);
     }
 
     public void StartExitAnimation() => SlideAway(() => _data?.depositPanel?.SetCanPopPanel(true));

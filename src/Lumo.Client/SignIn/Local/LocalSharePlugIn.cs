@@ -43,9 +43,10 @@ sealed class LocalSharePlugIn : IPlugIn
         }
     }
 
+    /// <summary>Named as a camera would, by when it was saved.</summary>
     static string FreePlace(string folder, string path)
     {
-        var (name, kind) = (Path.GetFileNameWithoutExtension(path), Path.GetExtension(path));
+        var (name, kind) = ($"Lumo {DateTime.Now:yyyy-MM-dd HH.mm.ss}", Path.GetExtension(path));
         var place = Path.Combine(folder, name + kind);
         for (var copy = 2; File.Exists(place); copy++) place = Path.Combine(folder, $"{name} ({copy}){kind}");
         return place;

@@ -36,7 +36,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     /// <summary>Metres between two people beside each other, of whom neither hides the other.</summary>
     const float LeastGap = 0.4f;
 
-    /// <summary>Metres between the side walls of the smallest scene. None has a wall in front.</summary>
+    /// <summary>Metres between the side walls of the smallest scene. Through those in front a camera outside looks in.</summary>
     const float SetWidth = 7;
 
     /// <summary>

@@ -25,7 +25,8 @@ public class LumoFaceCaptureBridge : MonoSingleton<LumoFaceCaptureBridge>
         get => _faceCatching;
         set
         {
-            _faceCatching = value;
+            // What was switched off during a pause stays off after it.
+            (_faceCatching, _facecatchFlag) = (value, _facecatchFlag && value);
             if (!value) StopFaceCatch();
         }
     }

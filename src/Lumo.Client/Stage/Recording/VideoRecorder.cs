@@ -70,6 +70,16 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
         return recording ? _stopping ??= Stop() : Task.CompletedTask;
     }
 
+    /// <summary>For the next recording: some headsets need seconds to wake, which would be missing from the film.</summary>
+    public void OpenMicrophone() => _microphoneDevice ??= Microphone.Open();
+
+    /// <summary>Also one that was opened for a recording that has not come.</summary>
+    public void CloseMicrophone()
+    {
+        _microphoneDevice?.Close();
+        _microphoneDevice = null;
+    }
+
     /// <summary>0 to 4.</summary>
     public void SetMicrophoneVolume(float volume)
     {
@@ -100,7 +110,7 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
             return;
         }
 
-        _microphoneDevice = withVoice ? Microphone.Open() : null;
+        if (withVoice) OpenMicrophone();
         if (withVoice && _microphoneDevice == null) Shoot.LoseMicrophone();
         _audioRecorder = new VideoAndClipAudioRecorder(rate, channels, _videoRecorder!, _recordingClock!);
         _mixerDevice = new SoundTap(listener, _microphoneDevice);
@@ -110,9 +120,9 @@ public class VideoRecorder : MonoSingleton<VideoRecorder>
     async Task Stop()
     {
         _mixerDevice?.Stop();
-        _microphoneDevice?.Close();
+        CloseMicrophone();
         _renderTextureInput!.Dispose();
-        (_mixerDevice, _microphoneDevice, _renderTextureInput) = (null, null, null);
+        (_mixerDevice, _renderTextureInput) = (null, null);
         try
         {
             if (_audioRecorder != null) recordAudioClip = await Wait.OnWorker(_audioRecorder.FinishWriting);

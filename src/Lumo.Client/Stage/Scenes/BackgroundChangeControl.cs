@@ -30,6 +30,9 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
 
     public AssetLoadStates LoadState { get; private set; }
 
+    /// <summary>The one that is shown; none on the default stage.</summary>
+    public ProduceAssetModel? ShownBackGround => _currentBackGroundData;
+
     /// <summary>The one on its way, else the one that is shown; none on the default stage.</summary>
     public ProduceAssetModel? CurrentBackGround =>
         LoadState == AssetLoadStates.loading ? _loadingBackgroundData : _currentBackGroundData;

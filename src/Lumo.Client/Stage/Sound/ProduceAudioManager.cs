@@ -21,6 +21,7 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
     /// <summary>The chosen piece as the user knows it; empty without one.</summary>
     public string playedMusicName = "";
 
+    string _triedName = "";
     SoundClip? _coderClip, _tempClip;
     float _parseTime;
     bool _parse;
@@ -45,6 +46,9 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
 
     /// <summary>The address of the piece that is tried, else of the chosen one; empty without either.</summary>
     public string TempMusic => _tempClip ? _tempClip.Name : _coderClip ? _coderClip.Name : "";
+
+    /// <summary>Of the same piece, as the user knows it.</summary>
+    public string TempMusicName => _tempClip && IsDifferentMusic() ? _triedName : playedMusicName;
 
     static AudioMixerManager Mixer => AudioMixerManager.Instance;
 
@@ -81,7 +85,7 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
         StopPlay();
         m_CoderAudio.Clip = null;
         clip.Name = address;
-        _tempClip = clip;
+        (_tempClip, _triedName) = (clip, parseData.assetName ?? "");
         Preview(clip);
         (_parse, LoadState) = (false, AssetLoadStates.success);
         return true;
@@ -150,19 +154,16 @@ public class ProduceAudioManager : MonoSingleton<ProduceAudioManager>
         // While it is also the piece that is tried, it is still heard.
         if (m_PreviewAudio.Clip != _coderClip) Destroy(_coderClip);
         (_coderClip, playedMusicName) = (null, "");
-        var used = Choices.GetUsingID(CurrentCellData.music);
-        if (used != -1 && used == Choices.GetCurrent(CurrentCellData.music))
-            Choices.RestCurrentSelectCompeletly(CurrentCellData.music);
+        Choices.RestUsingID(CurrentCellData.music);
     }
 
     /// <summary>Stops and forgets everything, also what is still loading.</summary>
-    /// <param name="keepChoice">The list goes on showing what was chosen.</param>
-    public void Clean(bool keepChoice = false)
+    public void Clean()
     {
         ForgetLoading();
         Mixer.ClearMusic(m_PreviewAudio);
         Mixer.ClearMusic(m_CoderAudio);
-        if (!keepChoice) Choices.RestCurrentSelectCompeletly(CurrentCellData.music);
+        Choices.RestUsingID(CurrentCellData.music);
         Destroy(_coderClip);
         Destroy(_tempClip);
         (_coderClip, _tempClip, playedMusicName) = (null, null, "");

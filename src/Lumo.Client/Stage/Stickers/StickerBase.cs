@@ -6,6 +6,9 @@ public abstract class StickerBase : Component
     /// <summary>Its size when it was made.</summary>
     public Vector2 originalSize;
 
+    /// <summary>Of its asset; empty for one that was not chosen from a list.</summary>
+    public string Address { get; internal set; } = "";
+
     /// <summary>How much larger it is shown than it was made.</summary>
     public abstract float Zoom { get; }
 

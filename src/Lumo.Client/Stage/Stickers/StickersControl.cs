@@ -71,6 +71,7 @@ public class StickersControl : Singleton<StickersControl>
             return false;
         }
 
+        sticker.Address = address;
         PutBesideOthers(sticker);
         Get_Event().Object.Active = true;
         return true;
@@ -144,6 +145,10 @@ public class StickersControl : Singleton<StickersControl>
         _stickers.Clear();
         DeleteEvent();
     }
+
+    /// <summary>The address of the one that came last, of texts or of pictures; none without one.</summary>
+    public string? Newest(bool isText) =>
+        _stickers.FindLast(sticker => sticker is TextStickerItem == isText).OrNull()?.Address;
 
     /// <summary>Those whose text is not empty; none when there are none.</summary>
     public List<TextStickerItem>? GetTextSticker()

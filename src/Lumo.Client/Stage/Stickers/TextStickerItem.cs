@@ -55,7 +55,12 @@ public class TextStickerItem : StickerBase, IPointerDown
         placeholder = Copy(inputText, Node);
         placeholder.Text = Locale.GetText(LocaleKey.TextStickerItem_AtFirstFrame_placeholder_text);
         placeholder.Color = placeholderColor;
-        Get<Button>().OrNull()?.Clicked.Add(OpenPopup);
+        if (Get<Button>().OrNull() is { } button)
+        {
+            button.Clicked.Add(OpenPopup);
+            button.CountsTwice = true;
+        }
+
         Show(inputText.Text, "");
     }
 

@@ -10,17 +10,7 @@ public abstract class DeviceSwitch : Component
 
     public Image checkOn, checkOff;
 
-    public bool IsOn
-    {
-        get;
-        set
-        {
-            field = value;
-            checkOn.Object.Active = value;
-            checkOff.Object.Active = !value;
-            Shown(value);
-        }
-    }
+    public bool IsOn => InUse;
 
     protected abstract string Permission { get; }
 
@@ -44,14 +34,14 @@ public abstract class DeviceSwitch : Component
     public async void PermissionCallbacks_PermissionDenied(string permissionName)
     {
         await Answered(permissionName, nameof(PermissionCallbacks_PermissionDenied));
-        SetBoth(false);
+        Set(false);
     }
 
     public async void PermissionCallbacks_PermissionDeniedAndDontAskAgain(string permissionName)
     {
         await Answered(permissionName, nameof(PermissionCallbacks_PermissionDeniedAndDontAskAgain));
         Tell(Refused);
-        SetBoth(false);
+        Set(false);
     }
 
     protected static void Tell(string key) => UIDialogManager.Instance.Toast(Locale.GetText(key), MessageSeconds);
@@ -59,9 +49,13 @@ public abstract class DeviceSwitch : Component
     /// <summary>Switches the device on; false when that did not work, which the user is told.</summary>
     protected virtual Task<bool> Start(bool justGranted) => Task.FromResult(true);
 
+    /// <summary>By the user, or with its page.</summary>
     protected virtual void Shown(bool isOn)
     {
     }
+
+    /// <summary>Rooms and other pages end it, too.</summary>
+    protected override void OnFrame() => (checkOn.Object.Active, checkOff.Object.Active) = (IsOn, !IsOn);
 
     protected async Task Toggle(Button button)
     {
@@ -75,7 +69,7 @@ public abstract class DeviceSwitch : Component
             }
 
             Report("off_");
-            SetBoth(false);
+            Set(false);
         }
         finally
         {
@@ -111,15 +105,15 @@ public abstract class DeviceSwitch : Component
         var started = await Start(justGranted);
         if (!Alive) return;
         if (started) Report("on_");
-        SetBoth(started);
+        Set(started);
     }
 
     void Report(string prefix) =>
         LumoAnalyticService.Instance.LogEvent(AnalyticEvent, prefix + AnalyticName, static () => "");
 
-    void SetBoth(bool on)
+    void Set(bool on)
     {
         InUse = on;
-        IsOn = on;
+        Shown(on);
     }
 }

@@ -25,17 +25,12 @@ public class ProduceFaceCatchButton : DeviceSwitch
         set => ProduceStatusController.Instance.UseFaceCatch = value;
     }
 
-    public void Init() => IsOn = InUse;
+    public void Init() => Shown(IsOn);
 
     /// <param name="influences">Buttons that make no sense while a selfie is taken.</param>
     public void Init(Button[] influences) => selfieButton.OrNull()?.Init(influences);
 
-    public void SwitchFaceCatch()
-    {
-        // The shoot may have ended it already.
-        if (IsOn && !InUse) return;
-        Toggle(facecatchButton).Forget();
-    }
+    public void SwitchFaceCatch() => Toggle(facecatchButton).Forget();
 
     protected override async Task<bool> Start(bool justGranted)
     {

@@ -33,14 +33,5 @@ public class ProduceMicrophoneButton : DeviceSwitch
         return Task.FromResult(microphone != null);
     }
 
-    protected override void OnStarted()
-    {
-        Show(InUse);
-        Status.onMicrophoneChange += Show;
-        microphoneButton.Clicked.Add(ToggleMicrophone);
-    }
-
-    protected override void OnDestroyed() => Status.onMicrophoneChange -= Show;
-
-    void Show(bool isOn) => IsOn = isOn;
+    protected override void OnStarted() => microphoneButton.Clicked.Add(ToggleMicrophone);
 }

@@ -138,6 +138,7 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
             RecordingSetup.Instance.PrepareRecording();
             await Wait.FrameEnd();
             CharacterManager.Instance.SelfAssetController.OrNull()?.ResetAllCloth();
+            if (work.useMicrophone) Recorder.OpenMicrophone();
             if (!await GetReady(work, token.Token))
             {
                 RecordingSetup.Instance.EndRecording();
@@ -159,6 +160,7 @@ public class ProducingPanel : BasePanel, IRoomStepCallback
         finally
         {
             _recordToken = null;
+            Recorder.CloseMicrophone();
         }
 
         if (!this) return;

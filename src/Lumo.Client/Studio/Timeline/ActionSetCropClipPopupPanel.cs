@@ -48,7 +48,7 @@ public class ActionSetCropClipPopupPanel : SheetPopupPanel
 
         Close();
         if (name == _row.Name) Say(LocaleKey.ActionSetCropClipPopupPanel_ReNameEvent_ShowDialog2ButtonsWithInput_info1);
-        else if (Told(await HttpManager.Instance.UpdateCombineList(_row.Id, name)))
+        else if (Told(await Dialogs.WhileLoading(HttpManager.Instance.UpdateCombineList(_row.Id, name))))
         {
             _row.Name = name;
             if (_list) _list.ShowMarks();
@@ -67,7 +67,7 @@ public class ActionSetCropClipPopupPanel : SheetPopupPanel
         }
 
         Close();
-        if (!Told(await HttpManager.Instance.DeleteCombineList(_row.Id))) return;
+        if (!Told(await Dialogs.WhileLoading(HttpManager.Instance.DeleteCombineList(_row.Id)))) return;
         if (SavedCombination.Playing == _row.Id) Avatar.OrNull()?.SetAnimatorState();
         if (_list) _list.Remove(_row);
     }

@@ -126,4 +126,11 @@ public abstract class BasePanel : ScreenBase
 
     /// <summary>While on, the back key quits the program.</summary>
     public void IsBackButtonLeavesApp(bool state) => Panels.BackLeavesApp = state;
+
+    /// <summary>For a page on which one writes first: once it has arrived, its field needs no click.</summary>
+    protected async Task WriteIn(TextInput field)
+    {
+        await Wait.Until(() => !Panels.PanelChanging);
+        if (Running) field.Activate();
+    }
 }

@@ -18,8 +18,6 @@ public abstract class SheetPopupPanel : SubPopupPanel
     /// <summary>The area around the sheet, which closes it too.</summary>
     public Button? shadeButton;
 
-    bool _isOpen;
-
     /// <summary>The sheet, and what stands beside it.</summary>
     protected SlidingPieces Pieces { get; } = new();
 
@@ -39,7 +37,7 @@ public abstract class SheetPopupPanel : SubPopupPanel
             if (!Sheet || !exitButton.Node.IsWithin(Sheet)) Pieces.Add(exitButton, Left);
             exitButton.Clicked.Add(Close);
         }
-        if (shadeButton) shadeButton.Clicked.Add(CloseByTap);
+        if (shadeButton) shadeButton.Clicked.Add(Close);
     }
 
     public override void OnEnter() => _data.onEnter?.Invoke();
@@ -49,11 +47,7 @@ public abstract class SheetPopupPanel : SubPopupPanel
         if (Below.OrNull() is { _subPopupPanel: "" } opener) opener.SetSubPanel(panelType);
         Node.LocalPosition = Vector3.Zero;
         FadeShade(0, 1);
-        Pieces.Enter(() =>
-        {
-            _isOpen = true;
-            Popups.OnEnterAnimationFinished(this);
-        });
+        Pieces.Enter(() => Popups.OnEnterAnimationFinished(this));
     }
 
     public override void StartExitAnimation()
@@ -70,12 +64,6 @@ public abstract class SheetPopupPanel : SubPopupPanel
             Loop.Guard(() => (isPop ? _data.onExit : _data.onPushOther)?.Invoke(), this);
             Popups.OnExitAnimationFinished(this);
         });
-    }
-
-    /// <summary>For taps beside the sheet. The second half of a double click that has opened it is none.</summary>
-    protected void CloseByTap()
-    {
-        if (_isOpen) Close();
     }
 
     /// <summary>Makes way for a popup of its own, one at a time.</summary>

@@ -7,7 +7,7 @@ public sealed class SideSheet
     readonly Button _mask;
     readonly SceneObject _sheet;
     readonly SettingGear _gear;
-    bool _open, _arrived;
+    bool _open;
 
     /// <param name="opener">Opens it with a tap.</param>
     /// <param name="mask">Covers the screen behind the sheet.</param>
@@ -19,8 +19,7 @@ public sealed class SideSheet
         opener.Clicked.Add(Open);
         mask.Clicked.Add(() =>
         {
-            // The second half of the double click that has opened it is no tap beside it.
-            if (!_open || !_arrived) return;
+            if (!_open) return;
             _gear.Close();
             SlideOut();
         });
@@ -49,8 +48,8 @@ public sealed class SideSheet
     void Open()
     {
         if (_open) return;
-        (_open, _arrived) = (_mask.Object.Active = true, false);
+        _open = _mask.Object.Active = true;
         _gear.Open();
-        _slides.PlayEnterAnimation(_sheet, UIObjectAnimationHelper.Left, () => _arrived = true);
+        _slides.PlayEnterAnimation(_sheet, UIObjectAnimationHelper.Left);
     }
 }

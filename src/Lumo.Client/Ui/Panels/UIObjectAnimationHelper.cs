@@ -27,7 +27,9 @@ public class UIObjectAnimationHelper
 
     public void PlayExitAnimation(SceneObject obj, int side, Action? completeCallback = null)
     {
-        if (Outside(obj, side) is { } outside) Slide(obj, outside, completeCallback);
+        if (Outside(obj, side) is not { } outside) return;
+        Ui.DropClicks();
+        Slide(obj, outside, completeCallback);
     }
 
     static void Slide(SceneObject obj, Vector2 to, Action? done)

@@ -87,6 +87,7 @@ public partial class UIPanelManager
     {
         _panelRaycaster.Enabled = false;
         Ui.Select(null);
+        Ui.DropClicks();
         Clock.TargetFps = GraphicSettingsManager.Instance.maxFramerate;
         SetActive(_ground, arriving.FillsScreen && leaving != null && leaving.FillsScreen);
         if (leaving != null)
@@ -248,7 +249,11 @@ public partial class UIPanelManager
         Ui.Select(null);
         if (App.MainCameraObject.OrNull()?.Active == true)
             Clock.TargetFps = GraphicSettingsManager.Instance.renderingFrameRate;
-        Tween.Call(InputDelay, () => _panelRaycaster.Enabled = true);
+        Tween.Call(InputDelay, () =>
+        {
+            _panelRaycaster.Enabled = true;
+            Ui.ForgetPress();
+        });
 
         // Last, because a panel may start the next transition as it unloads.
         if (transition.Pop)

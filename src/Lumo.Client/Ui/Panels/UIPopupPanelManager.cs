@@ -162,6 +162,7 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
     {
         _popupPanelRaycaster.Enabled = false;
         Ui.Select(null);
+        Ui.DropClicks();
         ReleaseIfDestroyed(panel, until).Forget();
     }
 

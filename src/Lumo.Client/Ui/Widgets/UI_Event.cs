@@ -51,6 +51,8 @@ public class UI_Event : Component, IPointerClick, IPointerDown, IPointerUp, IBeg
         if (_holdTime <= _limitHoldTime || Clock.Frame <= _pressedIn + 1) pointShortClick_event?.Invoke(eventData);
     }
 
+    bool IPointerClick.Invites(Vector2 at) => click_event != null;
+
     public void OnPointerClick(PointerEvent e)
     {
         if (OneTouch) click_event?.Invoke(e);

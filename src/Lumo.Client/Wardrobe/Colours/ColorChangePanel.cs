@@ -15,6 +15,7 @@ public partial class ColorChangePanel : EditorPanel
     public ColorChangeCell[] recentCells = [];
     public RectNode scrollPanelContent;
     public ColorChangeCell colorChangeCellTemplate;
+    public RetryPanel listError;
 
     readonly List<ColorChangeCell> _presets = [];
     ColorChangePanelData? _choice;
@@ -48,9 +49,16 @@ public partial class ColorChangePanel : EditorPanel
 
     async Task LoadColorList(ColorChangePanelData data)
     {
+        listError.Wait();
         var texts = await Pinch.GetColorList(data.colorListName);
         if (!this) return;
-        if (texts is not { Count: > 0 }) Dialogs.Toast(LumoNetError.ConnectionUnstable, ToastSeconds);
+        listError.Object.Active = texts is not { Count: > 0 };
+        if (listError.Object.Active)
+        {
+            listError.Init(retry: () => LoadColorList(data).Forget());
+            Dialogs.Toast(LumoNetError.ConnectionUnstable, ToastSeconds);
+        }
+
         foreach (var text in texts ?? [])
         {
             if (!ColorUtility.GetColorFromValue(text, out var color)) continue;

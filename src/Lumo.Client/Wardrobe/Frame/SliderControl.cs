@@ -49,7 +49,11 @@ public class SliderControl : Component
     public void DestroySelf()
     {
         if (currentSlider == this) currentSlider = null;
-        Get<UiGroup>()!.FadeTo(0, Seconds).OnDone(() => Destroy(Object));
+
+        // The finger is meant for the one that takes its place.
+        var group = Get<UiGroup>()!;
+        group.BlocksPointers = false;
+        group.FadeTo(0, Seconds).OnDone(() => Destroy(Object));
     }
 
     void Init()

@@ -15,9 +15,6 @@ public class ToggleChangeButton : EditorCell
     CharacterAssetController? _avatar;
     ToggleCallBack? _callBack;
 
-    /// <summary>The switch follows the avatar, and not the other way round.</summary>
-    bool _following;
-
     protected override RectNode Picture => toggleSwitch.Rect;
 
     protected override TextGraphic Caption => displayText;
@@ -38,13 +35,7 @@ public class ToggleChangeButton : EditorCell
         (_avatar, _callBack) = (controller, callback);
         var value = _bound.Select(one => BoundProperty.ValueOf(controller, one.Part, one.Info))
             .FirstOrDefault(text => text != "") ?? "";
-        if (toggleSwitch.IsOn != (value == onValue))
-        {
-            _following = true;
-            toggleSwitch.Flip();
-            _following = false;
-        }
-
+        toggleSwitch.SetSilently(value == onValue);
         callback?.Invoke(value);
     }
 
@@ -53,7 +44,7 @@ public class ToggleChangeButton : EditorCell
 
     async Task DoChangeProperty(string result)
     {
-        if (_following || result == "") return;
+        if (result == "") return;
         foreach (var (part, info, _, _) in _bound.ToArray())
         {
             if (!await _avatar!.ChangeAssetProperty(part, info.key, result)) continue;

@@ -30,7 +30,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     readonly SlidingPieces _pieces = new(), _settings = new();
     SettingGear _gear;
     LiveFilm? _film;
-    bool _exit, _busy, _settingsOpen, _settingsShown, _cleared;
+    bool _exit, _busy, _settingsOpen, _cleared;
 
     /// <summary>The user no longer wants to shoot with the friends of its team.</summary>
     public static event Action? LeavesTeam;
@@ -49,10 +49,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
 
         _gear = new(settingButton);
         settingButton.Clicked.Add(ShowSettingBG);
-        panelMask.Clicked.Add(() =>
-        {
-            if (_settingsShown) CloseSettingBG();
-        });
+        panelMask.Clicked.Add(CloseSettingBG);
         leaveWorldButton.Clicked.Add(LeaveWorld);
         backToHubButton.Clicked.Add(BackToHub);
         leaveTeamButton.Clicked.Add(LeaveTeam);
@@ -185,11 +182,8 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
         leaveTeamButton.Object.Active = HoldsHands || IsInTeam;
         panelMask.Object.Active = _settingsOpen = true;
         clovers.Hidden = true;
-
-        // The second half of a double click must not close them.
-        _settingsShown = false;
         _gear.Open();
-        _settings.Enter(() => _settingsShown = true);
+        _settings.Enter();
     }
 
     void CloseSettingBG()

@@ -19,8 +19,6 @@ public class WorldMusicPopPanel : ProducePopSubPanel, IMusicPicker
 
     static AudioMixerManager Mixer => AudioMixerManager.Instance;
 
-    static CurrentCellData Choices => CurrentCellData.Instance;
-
     public override void OnLoad(object? data)
     {
         base.OnLoad(data);
@@ -29,13 +27,10 @@ public class WorldMusicPopPanel : ProducePopSubPanel, IMusicPicker
         usingMusic.UpdateText(Used);
     }
 
-    /// <summary>The piece in use is the one that is marked next time, whatever was tried last.</summary>
     public override void OnExit()
     {
         base.OnExit();
         ProduceAudioManager.Instance.StopPreview();
-        Choices.ResetCurrentSelect(CurrentCellData.music);
-        if (Used != "") Choices.SetCurrent(CurrentCellData.music, Choices.GetUsingID(CurrentCellData.music));
         Mixer.SetMapBGMPlayOrPause(true, false);
     }
 
@@ -53,7 +48,6 @@ public class WorldMusicPopPanel : ProducePopSubPanel, IMusicPicker
 
         BackgroundChangeControl.Instance.PlayInMap(clip);
         World.OwnMusic = piece.displayName;
-        Choices.SetUsingID(CurrentCellData.music, piece.id);
         if (this) usingMusic.EnterAnimation(Used, Close);
     }
 
@@ -61,7 +55,6 @@ public class WorldMusicPopPanel : ProducePopSubPanel, IMusicPicker
     {
         World.OwnMusic = "";
         BackgroundChangeControl.Instance.PlayInMap(null);
-        Choices.RestCurrentSelectCompeletly(CurrentCellData.music);
         Close();
     }
 }

@@ -199,6 +199,7 @@ internal sealed class ActionRequests(Backend backend) : IArea
         var places = report.MemberLocation
             .Select(place => (Member: line.Members.Find(one => one.Id == place.UserId), Place: place))
             .Where(place => place.Member != null)
+            .DistinctBy(place => place.Member)
             .Select(place => (Member: place.Member!, place.Place,
                 Pose: Pose.Read(place.Place.Location, place.Place.Angle, room.Map)))
             .ToList();

@@ -3,7 +3,7 @@ using static Lumo.ApiRequest;
 
 namespace Lumo;
 
-// Topics, searches, notices and promotion. A last id of -1 asks for the first page.
+// Topics, searches and promotion. A last id of -1 asks for the first page.
 public partial class HttpManager
 {
     public Task<ResultWithCodeAndData<string>> GetHotTopic() => Get("/stream/topic/trending").AsText();
@@ -26,16 +26,6 @@ public partial class HttpManager
         string topicContent, int pageSize, long lastId = -1) =>
         Get("/stream/topic/newest/list",
             ("topicContent", topicContent), ("lastId", AtLeast(0, lastId)), ("pageSize", pageSize)).AsText();
-
-    /// <summary>What has come since the last call, which had another number.</summary>
-    public Task<ResultWithCodeAndData<string>> GetNoticeCount(string number) => Get("notice/count").Once(number).AsText();
-
-    /// <summary>Type 1 followers, 2 likes, 3 comments, 4 mentions.</summary>
-    public Task<ResultWithCodeAndData<string>> GetNoticeMessage(long lastID, int type) =>
-        Get("notice/list", ("lastId", UnlessFirst(lastID)), ("type", type)).LogBody().AsText();
-
-    public Task<ResultWithCodeAndData<string>> GetOfficialList(long lastId, int pageSize) =>
-        Get("/notice/official/list", ("lastId", AtLeast(0, lastId)), ("pageSize", pageSize)).AsText();
 
     public Task<ResultWithCodeAndData<string>> GetBannerList(long lastId, int pageSize) =>
         Post("/banner/list", ("lastId", AtLeast(0, lastId)), ("pageSize", pageSize)).AsText();

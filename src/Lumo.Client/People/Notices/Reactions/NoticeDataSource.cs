@@ -28,7 +28,7 @@ public abstract class NoticeDataSource(int type) : CursorListDataSource<NoticeDa
             post = notice,
             trigger = trigger,
             text = text,
-            date = notice.createTime is { Length: >= 10 } time ? time[5..10] : "",
+            date = NoticeTime.Day(notice.createTime),
             isNew = NoticeManager.IsNew(notice.createTime, Watched),
             cellHeight = (int)MathF.Ceiling(baseCell.Area.Height + more),
         };

@@ -6,10 +6,10 @@ public class NoticeLikeDataSource() : NoticeDataSource(type: 2)
 
     protected override string? Watched => NoticeManager.Instance.watchStarTime;
 
-    /// <summary>Nothing is said of what is gone. A liked comment stands behind a colon, and gets lines of its own.</summary>
+    /// <summary>A liked comment stands behind a colon, and gets lines of its own.</summary>
     protected override string TextOf(NoticeData notice)
     {
-        if (notice.deleted == 1) return "";
+        if (notice.deleted == 1) return Locale.GetText("NoticeLikeCell/Template/gone");
         var text = base.TextOf(notice);
         var quote = notice.sourceType == Post ? 0 : text.AsSpan().IndexOfAny('：', ':') + 1;
         return quote == 0 ? text : $"{text[..quote]}\n<color=#ACACACFF>{text[quote..].TrimStart()}</color>";

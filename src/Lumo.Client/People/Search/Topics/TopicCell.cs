@@ -3,7 +3,7 @@ namespace Lumo.App.Topic;
 /// <summary>A topic, or one that could be made. The first trending one stands under a title.</summary>
 public class TopicCell : TopicBasicCell
 {
-    const float TextWidth = 650;
+    const float TextWidth = 650, BesideButton = 560;
 
     public SceneObject tsmTitle;
     public Label topicMsg, callTime;
@@ -23,7 +23,8 @@ public class TopicCell : TopicBasicCell
         tsmTitle.Active = topicData is { topicType: VerticalItemData.Trending, topicId: 0 };
 
         // Of a text that is being typed, the end must be seen.
-        topicMsg.Text = LocalDataTools.Instance.GetStrByWidth(topicMsg.Size, TextWidth, topicData.topicMsg, cutRight: !isNew);
+        topicMsg.Text = LocalDataTools.Instance.GetStrByWidth(
+            topicMsg.Size, isNew ? BesideButton : TextWidth, topicData.topicMsg, cutRight: !isNew);
         callTime.Object.Active = !isNew;
         createTopic.Object.Active = isNew;
         if (isNew) return;

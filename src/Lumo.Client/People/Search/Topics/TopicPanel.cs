@@ -17,7 +17,10 @@ public class TopicPanel : BasePanel, ILocalDataHandler
         _topicInfo = data as TopicInfo;
         exitBtn.Clicked.Add(Close);
         createTopicIpf.Changed.Add(Find);
+        createTopicIpf.Submitted.Add(_ => ChooseFirst().Forget());
     }
+
+    public override void OnEnter() => WriteIn(createTopicIpf).Forget();
 
     /// <summary>The same row is not added twice.</summary>
     public void DataHandler(VerticalItemData data)
@@ -30,6 +33,16 @@ public class TopicPanel : BasePanel, ILocalDataHandler
 
     public void DeleteLocalSave() => RecentTexts.AskAndForget(
         LocaleKey.TopicPanel_DeleteLocalSave_ShowDialog2Buttons, LocalDataTools.topicSaveLatestPath, checkTopicScv).Forget();
+
+    /// <summary>The typed text, or the topic that is so called already.</summary>
+    async Task ChooseFirst()
+    {
+        var typed = createTopicIpf.Text.Trim();
+        if (typed == "") return;
+        await Wait.Until(() => !newTopicScv || !newTopicScv.loading);
+        var rows = newTopicScv.OrNull()?.dataList.Select(row => row.data).OfType<VerticalItemData>();
+        if (rows?.FirstOrDefault(row => row.topicMsg == typed) is { } topic && Running) DataHandler(topic);
+    }
 
     /// <summary>What can be in no topic changes nothing.</summary>
     void Find(string text)

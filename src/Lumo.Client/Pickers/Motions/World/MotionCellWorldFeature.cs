@@ -27,14 +27,16 @@ public class MotionCellWorldFeature : PricedMotionCell
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
+    /// <summary>The server begins and ends it, also for who just walks off.</summary>
+    protected override bool IsThere =>
+        CharacterManager.Instance.GetController().OrNull()?.interactionController.OrNull()
+            ?.interactionData.actionReq?.ActionItem?.Id == (ulong)data.id;
+
     static ulong Me => (ulong)(DataManager.Instance.userInfo?.id ?? 0);
 
     public override void SetData(CreateAMD_CommonData asset, WebTextureLoader pictures, UIScrollView list)
     {
         _source = list.Get<MotionWorldDataSource>()!;
-        _listName = ((MotionAsset)asset).Action.actionType == ActionType.SINGLE
-            ? CurrentCellData.motion
-            : CurrentCellData.interaction;
         base.SetData(asset, pictures, list);
     }
 
@@ -42,7 +44,6 @@ public class MotionCellWorldFeature : PricedMotionCell
     public override void ShowMark()
     {
         base.ShowMark();
-        if (data == null) return;
         var (action, partner) = (Action, _source.destId);
 
         // What only friends can do is not for sale to others.

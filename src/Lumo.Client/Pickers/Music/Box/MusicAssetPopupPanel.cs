@@ -20,8 +20,6 @@ public class MusicAssetPopupPanel : SheetPopupPanel
 
     static ProduceAudioManager Music => ProduceAudioManager.Instance;
 
-    static CurrentCellData Choices => CurrentCellData.Instance;
-
     static bool IsMultiple => ProduceStatusController.Instance.M_ProduceType.isMultiple;
 
     public override void OnLoad(object? data)
@@ -39,12 +37,7 @@ public class MusicAssetPopupPanel : SheetPopupPanel
     }
 
     /// <summary>What was only tried is not the choice.</summary>
-    public override void OnUnload()
-    {
-        Music.StopPreview();
-        if (Music.playedMusicName != "")
-            Choices.SetCurrent(CurrentCellData.music, Choices.GetUsingID(CurrentCellData.music));
-    }
+    public override void OnUnload() => Music.StopPreview();
 
     async Task Open()
     {
@@ -74,7 +67,6 @@ public class MusicAssetPopupPanel : SheetPopupPanel
         // The popup may have closed, and the row may show another piece.
         if (!this) Music.StopPreview();
         else if (cell.cellData == piece) cell.EndLoadAsset(plays);
-        if (this) secondBoxController.RefreshMarks();
     }
 
     async Task Use(ProduceMusicCell cell)
@@ -88,7 +80,6 @@ public class MusicAssetPopupPanel : SheetPopupPanel
     {
         if (!Music.IsDifferentMusic()) Music.StopPlay();
         Music.ClearMusic();
-        secondBoxController.RefreshMarks();
         ShowChosen();
     }
 

@@ -30,11 +30,6 @@ public class ProduceMusicBox : CategoryPager
     /// <param name="categories">Their number. The last one has the files of this device.</param>
     public void SetData(int categories) => _local = categories - 1;
 
-    public void RefreshMarks()
-    {
-        foreach (var list in _scrollers.Values) list.RefreshActiveCellViews();
-    }
-
     protected override RectNode MakePage(int index)
     {
         var list = _scrollers[index] = Copy(index == _local ? localListTemplate : listTemplate, Rect);

@@ -18,6 +18,9 @@ public class ProduceMusicCell : ProduceBaseCell
 
     protected bool Selected { get; private set; }
 
+    /// <summary>What plays.</summary>
+    bool Plays => cellData!.assetData.assetAddress == ProduceAudioManager.Instance.TempMusic;
+
     bool IsCut => musicName.PreferredWidth > nameMask.Area.Width;
 
     public void Init(ProduceAssetModel model, ProduceMusicBox box)
@@ -26,13 +29,7 @@ public class ProduceMusicCell : ProduceBaseCell
         cellData = new(model.iconAddress, model, ProduceOptionType.music);
         (musicName.Text, musicDuration.Text) = (model.assetName ?? "", model.weight ?? "");
         downloadingImg.Object.Active = false;
-        ShowMark();
-    }
-
-    /// <summary>Selected is what plays.</summary>
-    public void ShowMark()
-    {
-        if (cellData != null) SetSelected(cellData.assetData.assetAddress == ProduceAudioManager.Instance.TempMusic);
+        SetSelected(Plays);
     }
 
     public override void OnClick()
@@ -67,6 +64,11 @@ public class ProduceMusicCell : ProduceBaseCell
     }
 
     protected override void OnCreated() => useMusicButton.Clicked.Add(UseMusic);
+
+    protected override void OnFrame()
+    {
+        if (cellData != null && !downloadingImg.Object.Active && Plays != Selected) SetSelected(Plays);
+    }
 
     protected virtual void UseMusic() => Box.useCallBack?.Invoke(this);
 }

@@ -3,6 +3,4 @@ namespace Lumo.App.CreatePanel;
 public class ProduceMusicView : ListCell
 {
     public ProduceMusicCell musicCell;
-
-    public override void RefreshCellView() => musicCell.ShowMark();
 }

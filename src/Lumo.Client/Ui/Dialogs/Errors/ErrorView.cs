@@ -10,7 +10,7 @@ public abstract class ErrorView : Component
     /// <summary>Optional: holds the three with their decoration.</summary>
     public SceneObject? errorContents;
 
-    /// <summary>Optional: shown in their place during a retry.</summary>
+    /// <summary>Optional: turns in their place while something is loading.</summary>
     public SceneObject? retrySpinner;
 
     protected void ShowContents(bool shown)

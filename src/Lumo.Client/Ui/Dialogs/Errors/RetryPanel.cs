@@ -1,8 +1,8 @@
 namespace Lumo.App.Panel;
 
 /// <summary>
-/// Stands in the place of content that failed to load. After a retry it is blank until its owner hides it or calls
-/// Init.
+/// Stands in the place of content that is on its way or failed to load, until its owner hides it. After a retry it is
+/// blank until its owner calls Wait or Init.
 /// </summary>
 public class RetryPanel : ErrorView
 {
@@ -17,9 +17,17 @@ public class RetryPanel : ErrorView
         _retryAction = retry ?? _retryAction;
     }
 
+    /// <summary>Something turns: for a page that has nothing else to show yet.</summary>
+    public void Wait()
+    {
+        Object.Active = true;
+        ShowContents(false);
+    }
+
     public void RetryLoadData()
     {
         ShowContents(false);
+        if (retrySpinner) retrySpinner.Active = false;
         _retryAction?.Invoke();
     }
 
