@@ -148,12 +148,18 @@ sealed class CalledVerbs
         };
     }
 
-    static string Round(Vector3 place)
-    {
-        var steps = place / Same;
-        return string.Create(CultureInfo.InvariantCulture, $"({Step(steps.X)} {Step(steps.Y)} {Step(steps.Z)})");
+    static string Round(Vector3 place) =>
+        string.Create(CultureInfo.InvariantCulture, $"( {place.X:0.00} {place.Y:0.00} {place.Z:0.00} )");
 
-        static string Step(float value) => (MathF.Round(value) * Same + 0f).ToString("0.00", CultureInfo.InvariantCulture);
+    /// <summary>Word for word, and numbers about so: the idle motion moves an avatar a little, and the camera with it.</summary>
+    static bool LooksSame(string before, string now)
+    {
+        var (old, current) = (before.Split(' '), now.Split(' '));
+        return old.Length == current.Length && old.Zip(current).All(static pair => pair.First == pair.Second
+            || (Number(pair.First) is { } one && Number(pair.Second) is { } other && MathF.Abs(one - other) < Same));
+
+        static float? Number(string word) =>
+            float.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : null;
     }
 
     async Task Come(string screen)
@@ -217,7 +223,7 @@ sealed class CalledVerbs
     string? Change(int newDrafts)
     {
         var now = Home();
-        var changed = _home.Where(before => now[before.Key] != before.Value)
+        var changed = _home.Where(before => !LooksSame(before.Value, now[before.Key]))
             .Select(before => $"{before.Key}: {Difference(before.Value, now[before.Key])}").ToList();
         var drafts = Math.Max(_drafts + newDrafts, _mostDrafts);
         if (Drafts < drafts) changed.Add($"drafts: {Drafts}, not {drafts}");
