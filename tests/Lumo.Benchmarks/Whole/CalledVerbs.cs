@@ -2,6 +2,7 @@ using System.Globalization;
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.Payment;
 using Lumo.Character;
 
 namespace Lumo.Benchmarks;
@@ -215,7 +216,7 @@ sealed class CalledVerbs
         ScreenName.WorldMainPanel => "tap settingButton\nwait 1\ntap leaveWorldButton",
         ScreenName.FreedomShootInviteChooseLocalPanel => $"tap settingButton\nwait 1\ntap {top}/exitButton",
         ScreenName.ProduceSinglePanel or ScreenName.ProducePreviewPanel or ScreenName.ProducePublishPanel
-            or ScreenName.MatchingPanel => $"tap {top}/exitButton",
+            or ScreenName.MatchingPanel or nameof(DepositDialog) => $"tap {top}/exitButton",
         nameof(PopupDialog2Buttons) or nameof(PopupDialog3Buttons) => $"tap {top}/button2",
         _ => "key back",
     };

@@ -155,6 +155,7 @@ sealed class InvitedRun : ITimedRun
     /// </summary>
     bool Reaches(Moment moment)
     {
+        List<string> faults = [];
         foreach (var way in new[] { moment.Way, moment.Tour })
         {
             ForgetVisits();
@@ -163,14 +164,14 @@ sealed class InvitedRun : ITimedRun
                 _driver.Run($"home\n{string.Join(Rest, way)}");
                 return true;
             }
-            catch (ScriptException)
+            catch (ScriptException fault)
             {
-                // The next one, if there is any.
+                faults.Add(fault.Message);
             }
         }
 
         _missed++;
-        Console.WriteLine($"{moment.Name}: not reached again");
+        Console.WriteLine($"{moment.Name}: not reached again: {string.Join("; ", faults)}");
         return false;
     }
 
