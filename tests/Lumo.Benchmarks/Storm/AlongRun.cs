@@ -186,6 +186,9 @@ sealed class AlongRun : ITimedRun
             foreach (var place in Places.Where(place => IsChosen(place.Name, Places.Select(one => one.Name))))
             {
                 var picture = $"picture {place.Name}-{call.Name}";
+
+                // Who stays gives up a take on the way home.
+                var (gaveUp, drafts) = call.Along == "" ? ("23 called", 0) : ("", place.Drafts);
                 Console.WriteLine($"{place.Name}, {call.Name}");
                 var stuck = group.Play($"""
                     {Gather}
@@ -198,7 +201,8 @@ sealed class AlongRun : ITimedRun
                     -
                     123 home
                     1 unchanged
-                    23 unchanged {place.Drafts}
+                    {gaveUp}
+                    23 unchanged {drafts}
                     """);
 
                 // Whoever waits for them would disturb what comes next.
