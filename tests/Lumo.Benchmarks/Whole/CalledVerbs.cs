@@ -17,8 +17,11 @@ namespace Lumo.Benchmarks;
 /// </remarks>
 sealed class CalledVerbs
 {
-    /// <summary>Metres, or 1 for what has no unit, by which nothing looks different.</summary>
-    const float Same = 0.05f;
+    /// <summary>
+    /// Metres, or 1 for what has no unit, by which nothing looks different. The camera frames the height of an avatar that
+    /// breathes, or has just come down from a stair.
+    /// </summary>
+    const float Same = 0.1f;
 
     const float StandingSeconds = 1, ListenSeconds = 0.3f;
 
@@ -152,7 +155,7 @@ sealed class CalledVerbs
     static string Round(Vector3 place) =>
         string.Create(CultureInfo.InvariantCulture, $"( {place.X:0.00} {place.Y:0.00} {place.Z:0.00} )");
 
-    /// <summary>Word for word, and numbers about so: the idle motion moves an avatar a little, and the camera with it.</summary>
+    /// <summary>Word for word, and numbers about so.</summary>
     static bool LooksSame(string before, string now)
     {
         var (old, current) = (before.Split(' '), now.Split(' '));

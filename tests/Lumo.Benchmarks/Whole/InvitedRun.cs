@@ -79,7 +79,7 @@ sealed class InvitedRun : ITimedRun
         ForgetVisits();
         var (moments, before, way) = (new List<Moment>(), new List<string>(), new List<string>());
         Dictionary<string, List<string>> ways = [];
-        var shown = "";
+        List<string> shown = [];
         foreach (var line in File.ReadLines(tour).Where(line => !line.StartsWith("patience")))
         {
             if (line.StartsWith("picture "))
@@ -100,9 +100,14 @@ sealed class InvitedRun : ITimedRun
             }
 
             way = [.. way, line];
-            var now = string.Join(' ', Layers.Names);
-            if (now != shown && ways.TryGetValue(now, out var known)) way = known;
-            ways[shown = now] = way;
+            Loop.StepUntil(() => !AppBench.Panels.PanelChanging);
+            var now = Layers.Names;
+            if (now.SequenceEqual(shown)) continue;
+
+            // The same screen may also open by another button, and then shows something else.
+            if (now.Count <= shown.Count && ways.TryGetValue(string.Join(' ', now), out var known)) way = known;
+            ways[string.Join(' ', now)] = way;
+            shown = now;
         }
 
         _driver.Run("home");
