@@ -26,7 +26,7 @@ public static class ClientSetup
         CommandManager.AddFeature(CharacterCommands.All);
         CommandManager.AddFeature(RoomCommands.All);
         CommandManager.AddFeature(WorldCommands.All);
-        RoomManager.AddKind(RoomMode.world, LumoRoomWorld.Make);
+        RoomManager.AddKind(RoomMode.world, static _ => new LumoRoomWorld());
         RoomManager.AddKind(RoomMode.multiple_match, LumoRoomMultipleMatching.Make);
         LumoNetworkManager.AddRoomType(
             LumoNetworkManager.MatchRoom, static () => RoomManager.Instance.RoomMatchController);

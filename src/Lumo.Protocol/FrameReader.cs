@@ -5,7 +5,6 @@ namespace Lumo.Protocol;
 /// It reads ahead, so frames may be waiting although the socket has no data: block in <see cref="Read"/>, don't poll.
 /// Its one buffer grows with the bytes that have really come, never with what a prefix promises.
 /// </summary>
-/// <param name="maxLength">A longer frame counts as a malformed prefix.</param>
 public sealed class FrameReader(Stream stream, int maxLength = FrameReader.DefaultMaxLength)
 {
     public const int DefaultMaxLength = 64 << 20;
@@ -15,6 +14,9 @@ public sealed class FrameReader(Stream stream, int maxLength = FrameReader.Defau
     byte[] _buffer = new byte[16 << 10];
     int _start;
     int _end;
+
+    /// <summary>A longer frame counts as a malformed prefix.</summary>
+    public int MaxLength { get; set; } = maxLength;
 
     /// <summary>Waits for the next frame. None when the stream has ended, also inside a frame.</summary>
     /// <exception cref="MalformedFrameException"/>
@@ -62,9 +64,9 @@ public sealed class FrameReader(Stream stream, int maxLength = FrameReader.Defau
 
     Frame? TakeBody(int from, int length)
     {
-        if (length > maxLength)
+        if (length > MaxLength)
         {
-            throw new MalformedFrameException($"A frame of {length} bytes is longer than the {maxLength} allowed.");
+            throw new MalformedFrameException($"A frame of {length} bytes is longer than the {MaxLength} allowed.");
         }
 
         var size = Math.Max(length, 0);
@@ -83,7 +85,7 @@ public sealed class FrameReader(Stream stream, int maxLength = FrameReader.Defau
         }
         if (_end == _buffer.Length)
         {
-            var largestFrame = (long)maxLength + MaxPrefixLength;
+            var largestFrame = (long)MaxLength + MaxPrefixLength;
             Array.Resize(ref _buffer, (int)Math.Min(2L * _end, largestFrame));
         }
 

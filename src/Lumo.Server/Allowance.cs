@@ -20,13 +20,16 @@ internal sealed class Allowance(TimeProvider clock, double most, double perSecon
         }
     }
 
-    /// <summary>Takes it, however little is left, and answers how long it takes until nothing is owed.</summary>
+    /// <summary>
+    /// Takes it, however little is left, and answers how long it takes until nothing is owed: never longer than until
+    /// everything is there again, so that nobody pays for long for what others did in their name.
+    /// </summary>
     public TimeSpan Spend(double amount)
     {
         lock (_taking)
         {
             Refill();
-            _used += amount;
+            _used = Math.Min(_used + amount, 2 * most);
             return TimeSpan.FromSeconds(Math.Max(0, _used - most) / perSecond);
         }
     }

@@ -1,4 +1,5 @@
 using System.Net.Sockets;
+using Lumo.Server.Data;
 using Lumo.Server.Hosting;
 using Lumo.Server.Http;
 using Microsoft.Data.Sqlite;
@@ -98,7 +99,7 @@ public sealed class LumoServer : IAsyncDisposable
             backend.Folder.Publish(Endpoints);
             backend.Log.Write(
                 $"Listening on {Endpoints.Http}; world {Endpoints.World.Port}, rooms {Endpoints.Rooms.Port}");
-            if (backend.Folder.IsFull)
+            if (DataFolder.IsFull(Options.DataFolder))
             {
                 backend.Log.Write($"The disk of {Options.DataFolder} is full. Make some room: more and more will be refused.");
             }
@@ -119,8 +120,10 @@ public sealed class LumoServer : IAsyncDisposable
             {
                 throw;
             }
+
+            var advice = DataFolder.IsFull(Options.DataFolder) ? " The disk is full. Make some room, and start again." : "";
             throw new ServerStartException(
-                $"The server cannot start with the data in {Options.DataFolder}: {failure.Message}", failure);
+                $"The server cannot start with the data in {Options.DataFolder}: {failure.Message}{advice}", failure);
         }
     }
 

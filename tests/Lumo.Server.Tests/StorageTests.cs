@@ -43,6 +43,27 @@ public class StorageTests : ServerTest
     }
 
     [Fact]
+    public async Task A_late_part_changes_nothing_of_others_who_have_the_same_picture()
+    {
+        var (ada, eve) = (Person(), Person());
+        var key = await StorageKey(eve);
+        var picture = Jpeg(900);
+        (await Send("PUT", Store, "/stream/ada.jpg", null, new ByteArrayContent(picture), await StorageKey(ada))).Ok();
+        var id = (await Send("POST", Store, "/stream/eve.jpg?parts", null, null, key)).Ok().Text;
+        var tag = (await Send("PUT", Store, $"/stream/eve.jpg?upload={id}&part=1", null, new ByteArrayContent(picture), key))
+            .Ok().Header("lumo-tag");
+
+        await using (var late = new FileStream(Assert.Single(Directory.GetFiles(Path.Combine(Root, "data/uploads"))),
+            FileMode.Open, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete))
+        {
+            (await Send("POST", Store, $"/stream/eve.jpg?upload={id}", null, JsonContent.Create(new[] { new { part = 1, tag } }), key)).Ok();
+            late.Write(new byte[900]);
+        }
+
+        Assert.Equal(picture, (await Send("GET", "img", "/stream/ada.jpg")).Bytes);
+    }
+
+    [Fact]
     public async Task A_refused_upload_leaves_the_old_picture()
     {
         var user = Person();

@@ -16,9 +16,9 @@ static class Departure
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
-    /// <summary>The user stands somewhere, and waits for nothing, such as another avatar.</summary>
-    static bool HasArrived => !Dialogs.IsLoading && !UIPanelManager.Instance.PanelChanging
-        && (WorldManager.Instance.MapId == 0 || Rooms.IsWorld) && Rooms.ActiveRoom is not { RoomStepMachine.CurrentStateName: "" };
+    /// <summary>The user stands somewhere, and waits for nothing, such as another avatar, or a work that is being published.</summary>
+    static bool HasArrived => !Dialogs.IsLoading && !UIPanelManager.Instance.PanelChanging && MessageQueue.Instance.IsIdle
+        && (WorldManager.Instance.MapId == 0 || Rooms.IsWorld);
 
     /// <summary>
     /// One call after another, and none before the user has arrived. Who shoots with others stays with them, and so does who

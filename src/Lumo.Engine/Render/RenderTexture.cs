@@ -124,7 +124,7 @@ public class RenderTexture : Texture
     /// <summary>All pixels as drawing has left them, of a target with eight bits a colour.</summary>
     internal void ReadDrawn(Span<byte> rgba)
     {
-        CheckLength(rgba.Length);
+        if (rgba.Length < Width * Height * 4) throw new ArgumentException($"No room for {Width} x {Height} pixels.");
         if (!Display.HasGraphics || !Alive) return;
         var gl = Display.Gl;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);

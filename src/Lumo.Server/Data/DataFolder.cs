@@ -8,6 +8,7 @@ internal sealed class DataFolder : IDisposable
 {
     public const string EndpointsFile = "endpoints.json";
 
+    const string SpareFile = "spare";
     const int SpareBytes = 16 << 20;
 
     readonly string _root;
@@ -19,12 +20,16 @@ internal sealed class DataFolder : IDisposable
         if (IsHeld(_root)) throw new ServerStartException($"Another server is using {_root}.");
         if (fresh && File.Exists(this["lumo.db"])) MoveAside();
 
+        Disk.MakeFolder(_root);
+        SeeToRoom();
+
+        // These copies can be made again.
+        if (Free < SpareBytes && Directory.Exists(this["marked"])) Directory.Delete(this["marked"], recursive: true);
         foreach (var folder in (string[])["log", "objects", "uploads", "copies", "marked"])
         {
             Disk.MakeFolder(this[folder]);
         }
 
-        SeeToRoom();
         CloseToOthers();
         _lock = Lock(_root, FileMode.OpenOrCreate);
         File.Delete(this[EndpointsFile]);
@@ -32,13 +37,14 @@ internal sealed class DataFolder : IDisposable
 
     public string this[string entry] => Path.Combine(_root, entry);
 
-    /// <summary>What the database still finds is the room that was kept for it.</summary>
-    public bool IsFull => Free < 2 * SpareBytes && !File.Exists(Spare);
-
     /// <summary>Only takes room, which the database gets once there is no other: else nobody could even sign in.</summary>
-    string Spare => this["spare"];
+    string Spare => this[SpareFile];
 
-    long Free => new DriveInfo(_root).AvailableFreeSpace;
+    long Free => FreeAt(_root);
+
+    /// <summary>The database has at most the room that was kept for it.</summary>
+    public static bool IsFull(string folder) =>
+        Directory.Exists(folder) && FreeAt(folder) < 2 * SpareBytes && !File.Exists(Path.Combine(folder, SpareFile));
 
     public static bool IsHeld(string folder)
     {
@@ -100,6 +106,8 @@ internal sealed class DataFolder : IDisposable
             // Its owner decides about the others, or the disk knows no such rights.
         }
     }
+
+    static long FreeAt(string folder) => new DriveInfo(folder).AvailableFreeSpace;
 
     static FileStream Lock(string folder, FileMode mode) =>
         new(Path.Combine(folder, "lock"), mode, FileAccess.Write, FileShare.None);

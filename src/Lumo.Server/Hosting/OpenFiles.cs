@@ -8,11 +8,17 @@ internal static class OpenFiles
     /// <summary>Of the machines that tell it there.</summary>
     const string Limits = "/proc/self/limits", Line = "Max open files";
 
+    public static int Most { get; } = Read();
+
     public static void Require()
     {
+        if (Most < Fewest)
+            throw new ServerStartException($"At most {Most} files may be open here, and {Fewest} are needed: see \"ulimit -n\".");
+    }
+
+    static int Read()
+    {
         var line = File.Exists(Limits) ? File.ReadLines(Limits).FirstOrDefault(line => line.StartsWith(Line)) : null;
-        var isKnown = int.TryParse(line?[Line.Length..].Trim().Split(' ')[0], out var most);
-        if (isKnown && most < Fewest)
-            throw new ServerStartException($"At most {most} files may be open here, and {Fewest} are needed: see \"ulimit -n\".");
+        return int.TryParse(line?[Line.Length..].Trim().Split(' ')[0], out var most) ? most : int.MaxValue;
     }
 }

@@ -39,6 +39,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
             if (route != null)
             {
                 call.Caller = backend.Sessions.Find(call.Header("user-token"));
+                await WaitForShare(call);
                 await Forms.ReadFormAsync(call);
             }
 
@@ -114,8 +115,6 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
             return;
         }
 
-        var share = backend.Shares.Of(call.Caller is { } caller ? caller.Id : call.Address);
-        await Task.Delay(share.Spend(1, call.Path), call.Http.RequestAborted);
         if (call.Caller == null && route.Access is (Access.SignedIn or Access.Operator))
         {
             if (await _repeats.Recall(call) is { } answer)
@@ -140,6 +139,15 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         if (call.ComesTwice) await _repeats.Answer(call, handler);
         await call.Send(route.Kind, await _repeats.Answer(call, handler));
         if (call.Http.RequestAborted.IsCancellationRequested) call.Lost?.Invoke();
+    }
+
+    /// <summary>Before its body takes up memory.</summary>
+    Task WaitForShare(Call call)
+    {
+        var share = call.Caller is { } caller
+            ? backend.Shares.Of(caller.Id)
+            : backend.Shares.Of(call.Http.Connection.RemoteIpAddress);
+        return Task.Delay(share.Spend(1, call.Path), call.Http.RequestAborted);
     }
 
     bool IsOutdated(Call call) =>

@@ -32,7 +32,7 @@ internal sealed class Pace(Backend backend)
             Doing.Comment => (30, 3),
             Doing.Publish => (20, 30),
             Doing.AskIntoTeam => (10, 10),
-            Doing.AskForCode => (30, 10),
+            Doing.AskForCode => (100, 5),
             Doing.AppearInNotice => (1000, 1),
             Doing.Report => (30, 60),
             _ => (30, 20),

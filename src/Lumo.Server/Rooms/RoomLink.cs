@@ -26,7 +26,7 @@ internal sealed class RoomLink(Backend backend, ConnectionContext connection)
     {
         Session = hello.Session;
         Guest = new Guest(hello.Line, hello.User, Tell);
-        Share = Backend.Shares.Of(Guest.Account);
+        SignIn(Guest.Account);
     }
 
     public void Tell(Told told)

@@ -300,10 +300,13 @@ internal sealed class RoomService(Backend backend) : IArea
         };
     }
 
-    /// <summary>The open room of a friend, of the team's leader, or of somebody who expects the guest there.</summary>
+    /// <summary>
+    /// The room of a friend, of the team's leader, or of somebody who expects the guest there, while it lets the guest in:
+    /// whoever goes there has left everything else.
+    /// </summary>
     LiveRoom? WayTo(Guest guest, string user)
     {
-        if (PlaceOf(user) is not { IsOpen: true } room || !MayCome(guest, room)) return null;
+        if (PlaceOf(user) is not { IsOpen: true } room || !room.HasPlaceFor([guest.User]) || !MayCome(guest, room)) return null;
 
         var other = room.Members.First(member => member.User == user).Account;
         var isKnown = room.Expects(guest.User) || other == LeaderOf(guest)

@@ -12,7 +12,7 @@ internal sealed class Films(Backend backend) : IArea
     /// <summary>By the key of the upload.</summary>
     readonly ConcurrentDictionary<string, Lazy<Task<bool>>> _preparations = new();
 
-    readonly Turns _turns = new(3);
+    readonly Turns _turns = new(6);
 
     public void Map(RouteTable routes)
     {

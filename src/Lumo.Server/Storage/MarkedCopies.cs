@@ -24,7 +24,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
     /// </summary>
     readonly ConcurrentDictionary<(long Account, string Original), Lazy<Task<bool?>>> _making = new();
 
-    readonly Turns _films = new(2), _pictures = new(2);
+    readonly Turns _films = new(6), _pictures = new(2);
 
     string Root => backend.Folder["marked"];
 

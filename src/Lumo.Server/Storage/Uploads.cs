@@ -120,7 +120,11 @@ internal sealed class Uploads(Backend backend) : IArea
                 await CopyBody(call, file, target);
             }
 
-            await Keep(target, path);
+            await _turns.Take(target.Account, () =>
+            {
+                backend.Objects.Keep(target.Bucket, target.Key, target.Account, path);
+                return Task.FromResult(true);
+            }, backend.Stopping);
         }
         finally
         {
@@ -179,25 +183,36 @@ internal sealed class Uploads(Backend backend) : IArea
         var isRising = parts.Zip(parts.Skip(1)).All(pair => pair.First.Part < pair.Second.Part);
         if (!isRising) throw new StorageError("InvalidPartOrder");
 
-        await Keep(target, PathOf(target), parts);
+        await _turns.Take(target.Account, async () =>
+        {
+            // Others may have the same content and get this very file, so no late part may change it.
+            var path = backend.Objects.NewFile(target.Account);
+            try
+            {
+                await CopyWhole(PathOf(target), parts, path);
+                backend.Objects.Keep(target.Bucket, target.Key, target.Account, path);
+            }
+            finally
+            {
+                File.Delete(path);
+            }
+
+            File.Delete(PathOf(target));
+            return true;
+        }, backend.Stopping);
     }
 
-    Task Keep(Target target, string path, ListedPart[]? parts = null) => _turns.Take(target.Account, async () =>
-    {
-        if (parts != null) await RequireWhole(path, parts);
-        backend.Objects.Keep(target.Bucket, target.Key, target.Account, path);
-        return true;
-    }, backend.Stopping);
-
     // A gap, a lost part or a short one in the middle would give a file that only looks whole.
-    static async Task RequireWhole(string path, ListedPart[] parts)
+    static async Task CopyWhole(string from, ListedPart[] parts, string to)
     {
-        await using var file = File.OpenRead(path);
+        await using var file = File.OpenRead(from);
+        await using var copy = new FileStream(to, FileMode.CreateNew, FileAccess.Write, FileShare.Delete);
         var buffer = new byte[PartBytes];
         foreach (var (index, part) in parts.Index())
         {
             var count = await file.ReadAtLeastAsync(buffer, PartBytes, throwOnEndOfStream: false);
             if (part.Part != index + 1 || TagOf(buffer.AsSpan(0, count)) != part.Tag) throw new StorageError("InvalidPart");
+            await copy.WriteAsync(buffer.AsMemory(0, count));
         }
 
         if (file.Position < file.Length) throw new StorageError("InvalidPart");

@@ -99,7 +99,7 @@ internal sealed class Visitors(Backend backend) : IArea
 
         visitor.Hold?.Dispose();
         (visitor.Hold, visitor.LostAt, visitor.Link, link.Visitor) = (null, null, link, visitor);
-        link.Share = backend.Shares.Of(account);
+        link.SignIn(account);
         backend.Presence.SetConnected(account, true);
         if (visitor.Place == null) backend.Area<Whereabouts>().Restore(visitor);
         SignedIn?.Invoke(visitor);

@@ -57,7 +57,7 @@ sealed class AlongRun : ITimedRun
             23 wait StringPropertyChangeCell[3]
             23 tap StringPropertyChangeCell[3]
             23 wait 2
-            """, Asked: "23 told changes"),
+            """, Kept: "23 told changes"),
         new("payment", """
             23 tap tabbedNavigator/shop
             23 tap diamond
@@ -74,7 +74,7 @@ sealed class AlongRun : ITimedRun
             23 wait ProducePublishPanel
             23 tap messageInput
             23 type Good evening
-            """, Drafts: 1),
+            """, Kept: "23 drafted evening", Drafts: 1),
         new("filming", """
             23 tap makePhotoButton
             23 wait ProduceSinglePanel
@@ -185,6 +185,10 @@ sealed class AlongRun : ITimedRun
         {
             foreach (var place in Places.Where(place => IsChosen(place.Name, Places.Select(one => one.Name))))
             {
+                var picture = $"picture {place.Name}-{call.Name}";
+
+                // Who stays gives up a take on the way home.
+                var (gaveUp, drafts) = call.Along == "" ? ("23 called", 0) : ("", place.Drafts);
                 Console.WriteLine($"{place.Name}, {call.Name}");
                 var stuck = group.Play($"""
                     {Gather}
@@ -193,12 +197,12 @@ sealed class AlongRun : ITimedRun
                     -
                     {place.Meanwhile}
                     {call.SetsOff}
-                    {(place.Stays ? "23 told" : call.Along.Replace("picture there", $"picture {place.Name}-{call.Name}"))}
-                    {(call.Along == "" ? "" : place.Asked)}
+                    {(call.Along == "" ? "" : place.Stays ? "23 told" : $"{call.Along}\n{place.Kept}").Replace("picture there", picture)}
                     -
                     123 home
                     1 unchanged
-                    23 unchanged {place.Drafts}
+                    {gaveUp}
+                    23 unchanged {drafts}
                     """);
 
                 // Whoever waits for them would disturb what comes next.
@@ -212,10 +216,10 @@ sealed class AlongRun : ITimedRun
     }
 
     /// <param name="Meanwhile">What goes on while the leader sets off.</param>
-    /// <param name="Asked">Afterwards, of who is taken along.</param>
+    /// <param name="Kept">How it shows that those who were taken along have lost nothing without a question.</param>
     /// <param name="Drafts">How many more each of them has afterwards.</param>
     /// <param name="Stays">Nobody is taken out of it, but they read why.</param>
-    sealed record Place(string Name, string Go, string Meanwhile = "", string Asked = "", int Drafts = 0, bool Stays = false);
+    sealed record Place(string Name, string Go, string Meanwhile = "", string Kept = "", int Drafts = 0, bool Stays = false);
 
     /// <param name="Way">Of the leader, before the others are in their places.</param>
     sealed record Call(string Name, string SetsOff, string Along, string Way = "");

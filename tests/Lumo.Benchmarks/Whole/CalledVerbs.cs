@@ -2,21 +2,26 @@ using System.Globalization;
 using Lumo.App;
 using Lumo.App.Data;
 using Lumo.App.Panel;
+using Lumo.App.Payment;
 using Lumo.Character;
 
 namespace Lumo.Benchmarks;
 
 /// <summary>Script lines that judge how somebody fares who is called away.</summary>
 /// <remarks>
-/// <c>remember</c> notes how home is, and <c>unchanged 1</c> waits until it is so again, with one draft more and none lost.
-/// <c>come PANEL</c> waits for a screen, and does without changes of the avatar when asked. <c>together 3</c> waits until
-/// the own avatar stands among so many people, or without a number with anybody, and is seen. <c>told</c> waits for words on
-/// the screen since home was remembered. <c>home</c> leaves whatever is open.
+/// <c>remember</c> notes how home is, and <c>unchanged 1</c> waits until it is so again, with one draft more and none lost;
+/// takes that were given up before a line <c>called</c> do not count. <c>come PANEL</c> waits for a screen, and does without
+/// changes of the avatar when asked. <c>together 3</c> waits until the own avatar stands among so many people, or without a
+/// number with anybody, and is seen. <c>told</c> waits for words on the screen since home was remembered, <c>drafted</c> for
+/// a draft with this word. <c>home</c> leaves whatever is open.
 /// </remarks>
 sealed class CalledVerbs
 {
-    /// <summary>Metres, or 1 for what has no unit, by which nothing looks different.</summary>
-    const float Same = 0.05f;
+    /// <summary>
+    /// Metres, or 1 for what has no unit, by which nothing looks different. The camera frames the height of an avatar that
+    /// breathes, or has just come down from a stair.
+    /// </summary>
+    const float Same = 0.1f;
 
     const float StandingSeconds = 1, ListenSeconds = 0.3f;
 
@@ -56,6 +61,7 @@ sealed class CalledVerbs
             var more = line.AtNumber ? (int)line.Number("the new drafts") : 0;
             return verbs.Steadily(() => WhyNotHome() ?? verbs.Change(more));
         });
+        driver.AddVerb("called", _ => { verbs._mostDrafts = Drafts; });
         driver.AddVerb("come", line => verbs.Come(line.Word("the screen")));
         driver.AddVerb("home", _ => verbs.GoHome());
         driver.AddVerb("together", line =>
@@ -68,6 +74,12 @@ sealed class CalledVerbs
             var word = line.AtEnd ? "" : line.Word("a word of it");
             return driver.Until(() => verbs._told.Exists(text => text.Contains(word)) ? null
                 : $"that has not been said, but {verbs.Said}");
+        });
+        driver.AddVerb("drafted", line =>
+        {
+            var word = line.Word("a word of the caption");
+            return driver.Until(() => DraftDataManager.Instance.DraftDict.Values.Any(draft => draft.content?.Contains(word) == true)
+                ? null : "no draft has these words");
         });
         verbs.Watch().Forget();
     }
@@ -140,12 +152,18 @@ sealed class CalledVerbs
         };
     }
 
-    static string Round(Vector3 place)
-    {
-        var steps = place / Same;
-        return string.Create(CultureInfo.InvariantCulture, $"({Step(steps.X)} {Step(steps.Y)} {Step(steps.Z)})");
+    static string Round(Vector3 place) =>
+        string.Create(CultureInfo.InvariantCulture, $"( {place.X:0.00} {place.Y:0.00} {place.Z:0.00} )");
 
-        static string Step(float value) => (MathF.Round(value) * Same + 0f).ToString("0.00", CultureInfo.InvariantCulture);
+    /// <summary>Word for word, and numbers about so.</summary>
+    static bool LooksSame(string before, string now)
+    {
+        var (old, current) = (before.Split(' '), now.Split(' '));
+        return old.Length == current.Length && old.Zip(current).All(static pair => pair.First == pair.Second
+            || (Number(pair.First) is { } one && Number(pair.Second) is { } other && MathF.Abs(one - other) < Same));
+
+        static float? Number(string word) =>
+            float.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number : null;
     }
 
     async Task Come(string screen)
@@ -201,7 +219,7 @@ sealed class CalledVerbs
         ScreenName.WorldMainPanel => "tap settingButton\nwait 1\ntap leaveWorldButton",
         ScreenName.FreedomShootInviteChooseLocalPanel => $"tap settingButton\nwait 1\ntap {top}/exitButton",
         ScreenName.ProduceSinglePanel or ScreenName.ProducePreviewPanel or ScreenName.ProducePublishPanel
-            or ScreenName.MatchingPanel => $"tap {top}/exitButton",
+            or ScreenName.MatchingPanel or nameof(DepositDialog) => $"tap {top}/exitButton",
         nameof(PopupDialog2Buttons) or nameof(PopupDialog3Buttons) => $"tap {top}/button2",
         _ => "key back",
     };
@@ -209,7 +227,7 @@ sealed class CalledVerbs
     string? Change(int newDrafts)
     {
         var now = Home();
-        var changed = _home.Where(before => now[before.Key] != before.Value)
+        var changed = _home.Where(before => !LooksSame(before.Value, now[before.Key]))
             .Select(before => $"{before.Key}: {Difference(before.Value, now[before.Key])}").ToList();
         var drafts = Math.Max(_drafts + newDrafts, _mostDrafts);
         if (Drafts < drafts) changed.Add($"drafts: {Drafts}, not {drafts}");

@@ -79,7 +79,7 @@ sealed class InvitedRun : ITimedRun
         ForgetVisits();
         var (moments, before, way) = (new List<Moment>(), new List<string>(), new List<string>());
         Dictionary<string, List<string>> ways = [];
-        var shown = "";
+        List<string> shown = [];
         foreach (var line in File.ReadLines(tour).Where(line => !line.StartsWith("patience")))
         {
             if (line.StartsWith("picture "))
@@ -100,9 +100,14 @@ sealed class InvitedRun : ITimedRun
             }
 
             way = [.. way, line];
-            var now = string.Join(' ', Layers.Names);
-            if (now != shown && ways.TryGetValue(now, out var known)) way = known;
-            ways[shown = now] = way;
+            Loop.StepUntil(() => !AppBench.Panels.PanelChanging);
+            var now = Layers.Names;
+            if (now.SequenceEqual(shown)) continue;
+
+            // The same screen may also open by another button, and then shows something else.
+            if (now.Count <= shown.Count && ways.TryGetValue(string.Join(' ', now), out var known)) way = known;
+            ways[string.Join(' ', now)] = way;
+            shown = now;
         }
 
         _driver.Run("home");
@@ -119,6 +124,7 @@ sealed class InvitedRun : ITimedRun
             if (!Reaches(moment)) return;
             var films = SceneObject.Find("pauseButton") || SceneObject.Find("pauseButtonSingle");
             _driver.Run($"""
+                called
                 backend invite-{kind}
                 wait UINotificationRoot/acceptButton
                 tap UINotificationRoot/acceptButton
@@ -154,6 +160,7 @@ sealed class InvitedRun : ITimedRun
     /// </summary>
     bool Reaches(Moment moment)
     {
+        List<string> faults = [];
         foreach (var way in new[] { moment.Way, moment.Tour })
         {
             ForgetVisits();
@@ -162,14 +169,14 @@ sealed class InvitedRun : ITimedRun
                 _driver.Run($"home\n{string.Join(Rest, way)}");
                 return true;
             }
-            catch (ScriptException)
+            catch (ScriptException fault)
             {
-                // The next one, if there is any.
+                faults.Add(fault.Message);
             }
         }
 
         _missed++;
-        Console.WriteLine($"{moment.Name}: not reached again");
+        Console.WriteLine($"{moment.Name}: not reached again: {string.Join("; ", faults)}");
         return false;
     }
 

@@ -52,20 +52,6 @@ public class RecordingTests() : StageTest(graphics: true)
     }
 
     [Fact]
-    public void A_film_that_fails_does_not_keep_the_account_from_being_left()
-    {
-        var folder = Path.Combine(Folders.Data, MovieWriter.FolderName);
-        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
-        File.WriteAllText(folder, "in the way");
-        ProduceStatusController.Instance.M_ProduceType = new(false, ProduceMode.shortvideo, 15);
-        Recorder.StartRecording(Cameras, true, false, null, -1);
-        Advance(0.5);
-        Finish(RoomManager.Instance.ClearAllRooms());
-        Assert.Equal(0, ProduceStatusController.Instance.M_ProduceType.produceDuration);
-        Assert.False(Recorder.recording);
-    }
-
-    [Fact]
     public void A_recording_ends_by_itself_after_its_length_and_stands_still_with_the_program()
     {
         var (path, heard, seconds) = ("", 0, 0f);

@@ -269,12 +269,16 @@ public sealed class RoomServiceTests : ServerTest
         using var witness = await Greet(eve);
         Sql("INSERT INTO friendship (low, high, at) VALUES (?1, ?2, 0)", ada.Id, eve.Id);
         using var first = await Greet(ada);
-        await Enter(first, new() { How = How.Create, Name = "x" });
+        await Enter(first, new() { How = How.Create, Name = "x", Options = new() { Limit = 2 } });
         Assert.Equal(("x", true), await PlaceOf(witness, ada));
         await first.AskAsync(new() { Room = new() { SetOpen = true } });
         Assert.Equal(("", true), await PlaceOf(witness, ada));
         using var second = await Greet(ada);
         Assert.Equal("replaced", (await first.EndAsync())[^1].Closing);
+        Assert.Equal(("", true), await PlaceOf(witness, ada));
+
+        // Nobody leaves everything for a room that is full.
+        await Enter(second, new() { How = How.Create, Name = "y", Options = new() { Limit = 1 } });
         Assert.Equal(("", true), await PlaceOf(witness, ada));
 
         await Post(ada, "/logout");

@@ -10,6 +10,8 @@ public class MessageQueue : Singleton<MessageQueue>
 {
     readonly Queue<LumoMessage> _messages = [];
 
+    public bool IsIdle => _messages.Count == 0;
+
     /// <summary>When nothing else runs and no screen moves, the work has begun by the time this returns.</summary>
     public void RegisterMessage(LumoMessage message)
     {

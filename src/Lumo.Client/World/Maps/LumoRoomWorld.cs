@@ -17,7 +17,8 @@ public class LumoRoomWorld : LumoRoom
         Professional = ScreenName.WorldProfessionalPanel,
         Record = ScreenName.WorldProducingPanel, Publish = ScreenName.ProducePublishPanel,
         Release = "LumoRoomWorld/ReleaseRoomTo";
-    const float LeaveSeconds = 0.3f, FirstProduceSeconds = 60;
+    const int FirstProduceSeconds = 60;
+    const float LeaveSeconds = 0.3f;
 
     static readonly CollectRewards Rewards = new();
 
@@ -41,12 +42,6 @@ public class LumoRoomWorld : LumoRoom
     /// <summary>The map's own screen shoots in this mode.</summary>
     public static void SetProduceMode(ProduceMode mode) =>
         ProduceStatusController.Instance.M_ProduceType = new(true, mode, produceDuration);
-
-    internal static LumoRoomWorld Make(RoomData data)
-    {
-        ProduceStatusController.Instance.M_ProduceType = new(true, ProduceMode.photo, (int)FirstProduceSeconds);
-        return new();
-    }
 
     /// <summary>Clears what a shoot has left on the stage.</summary>
     public static void Init()
@@ -87,6 +82,7 @@ public class LumoRoomWorld : LumoRoom
             ? await WorldManager.Instance.EnterWorldMap(invitation)
             : await WorldManager.Instance.LoadWorldMap(new() { SourceType = GetMapInfoSourceType.WorldEntrance });
         if (!entered) return false;
+        ProduceStatusController.Instance.M_ProduceType = new(true, ProduceMode.photo, FirstProduceSeconds);
         await screen;
         LumoNetworkManager.Instance.SilentlyReconnect = false;
         GraphicSettingsManager.Instance.SetWorldShadowSetting();

@@ -202,7 +202,9 @@ public partial class WorldManager
         return map.Id == MapId ? await Network.RebuildWorld() : await Travel(MapJourney.Back());
     }
 
-    /// <summary>The program was ended on the map. Who is called elsewhere meanwhile gives the place up.</summary>
+    /// <summary>
+    /// The program was ended on the map. Who is called elsewhere meanwhile gives the place up, and who comes nowhere is asked again.
+    /// </summary>
     async Task AskWhetherToReturn()
     {
         if (RoomManager.Instance.InRoom || !Network.isLogin) return;
@@ -223,7 +225,8 @@ public partial class WorldManager
                 break;
             default:
                 await Departure.Arrival();
-                if (!UserRoom.IsWorld && Network.isLogin) _leftUnheard = !await Network.ExitWorld();
+                if (!RoomManager.Instance.InRoom) await AskWhetherToReturn();
+                else if (!UserRoom.IsWorld && Network.isLogin) _leftUnheard = !await Network.ExitWorld();
                 break;
         }
     }
