@@ -7,12 +7,14 @@ sealed class PressTarget
     const float Slip = 24;
 
     readonly Vector2 _place;
+    readonly object? _content;
 
     public PressTarget(SceneObject? hit)
     {
         Pressable = Handlers.Nearest<IPointerDown>(hit);
         Clickable = Handlers.Nearest<IPointerClick>(hit);
         _place = Place;
+        _content = hit.OrNull()?.InParents<ListCell>().OrNull()?.Content;
     }
 
     public SceneObject? Pressable { get; }
@@ -26,7 +28,7 @@ sealed class PressTarget
     /// <summary>The same as an earlier one, which has not moved since. What is gone is not the same as nothing.</summary>
     public bool IsStill(PressTarget earlier) =>
         ReferenceEquals(Pressable, earlier.Pressable) && ReferenceEquals(Clickable, earlier.Clickable)
-        && !earlier.HasMoved;
+        && ReferenceEquals(_content, earlier._content) && !earlier.HasMoved;
 
     /// <summary>
     /// Whether the release is a click on it: it must still be under the finger. What goes with the world is meant wherever it
