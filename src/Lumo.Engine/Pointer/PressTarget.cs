@@ -14,7 +14,7 @@ sealed class PressTarget
         Pressable = Handlers.Nearest<IPointerDown>(hit);
         Clickable = Handlers.Nearest<IPointerClick>(hit);
         _place = Place;
-        _content = hit.OrNull()?.InParents<ListCell>().OrNull()?.Content;
+        _content = Content;
     }
 
     public SceneObject? Pressable { get; }
@@ -22,6 +22,9 @@ sealed class PressTarget
     public SceneObject? Clickable { get; }
 
     Vector2 Place => PlaceOf(Clickable != null ? Clickable : Pressable);
+
+    /// <summary>A row of a list may show something else by now.</summary>
+    object? Content => Clickable.OrNull()?.InParents<ListCell>().OrNull()?.Content;
 
     bool HasMoved => Vector2.Distance(Place, _place) > Slip;
 
@@ -39,7 +42,7 @@ sealed class PressTarget
     {
         var hit = release.Hit;
         if (!GoesWithWorld(Clickable) || Vector2.Distance(release.Position, release.PressPosition) >= rest)
-            return Handlers.Nearest<IPointerClick>(hit) == Clickable;
+            return Handlers.Nearest<IPointerClick>(hit) == Clickable && ReferenceEquals(Content, _content);
         var isCovered = hit != null && !GoesWithWorld(hit) && HitTest.ScreenBox(hit.Rect).Contains(release.Position);
         return !isCovered && HitTest.MayReach(Clickable!);
     }

@@ -112,6 +112,21 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
+    public void A_row_is_clicked_only_for_what_it_showed_when_it_was_pressed()
+    {
+        var row = NewButton("row", 0, 0).Add<ListCell>();
+        row.Content = "Mika";
+        Tap(50, 50);
+        AssertHeard("row");
+
+        Advance(0.5);
+        Touch(TouchPhase.Began, 50, 50);
+        row.Content = "Juno";
+        Touch(TouchPhase.Ended, 50, 50);
+        AssertHeard("");
+    }
+
+    [Fact]
     public void Right_after_a_click_another_place_can_be_pressed_and_the_same_be_dragged()
     {
         var button = NewButton("close", 0, 0);
