@@ -5,12 +5,7 @@ sealed class PointerPress
 {
     const float DragThreshold = 10;
 
-    /// <summary>
-    /// After a release: so long, and so near to it, another press is the second half of a double click. A frame that the
-    /// first half has kept busy may alone take longer.
-    /// </summary>
-    const double DoubleSeconds = 0.45;
-    const int DoubleFrames = 4;
+    /// <summary>So near to the last one, another press soon after it is the second half of a double click.</summary>
     const float DoubleDistance = 24;
 
     /// <summary>The last one that was no second half.</summary>
@@ -22,19 +17,24 @@ sealed class PointerPress
     readonly Half _half;
     SceneObject? _clickable, _dragged;
     bool _isDown;
-    (double Time, long Frame) _released = (double.NegativeInfinity, -DoubleFrames);
+    Moment _released = Moment.Never;
 
-    static PointerPress() => Loop.OnReset(ForgetLast);
+    /// <summary>The last release at its place: that of a later one, while somebody goes on pressing there.</summary>
+    Moment _repeated = Moment.Never;
+
+    static PointerPress() => Loop.OnReset(() => _last = null);
 
     PointerPress(int finger, Vector2 at)
     {
         _firstHit = HitTest.At(at, out var camera);
         _event = new PointerEvent { Id = finger, Position = at, PressPosition = at, Hit = _firstHit, Camera = camera };
         _target = new PressTarget(_firstHit);
-        _half = !IsSoonAfterLast(at) ? Half.First : _target.IsStill(_last!._target) ? Half.Second : Half.Astray;
+        _half = !IsSoonAfterLast(at) ? Half.First
+            : !_target.IsStill(_last!._target) ? Half.Astray
+            : _last._released.IsJustNow ? Half.Second : Half.First;
     }
 
-    /// <summary>Whoever presses twice has not seen yet what has come under the pointer in between.</summary>
+    /// <summary>Whoever goes on pressing has not seen yet what has come under the pointer in between.</summary>
     enum Half { First, Second, Astray }
 
     /// <summary>None while the module takes no events.</summary>
@@ -49,9 +49,7 @@ sealed class PointerPress
     /// <summary>A press there would be the second half of a double click.</summary>
     public static bool IsSoonAfterLast(Vector2 at) =>
         _last is { _event.Dragging: false } last && Vector2.Distance(at, last._event.Position) < DoubleDistance
-        && (Clock.Real < last._released.Time + DoubleSeconds || Clock.Frame < last._released.Frame + DoubleFrames);
-
-    public static void ForgetLast() => _last = null;
+        && last._repeated.IsJustNow;
 
     /// <summary>It reaches nothing, unless it becomes a drag.</summary>
     public bool IsAstray => _half == Half.Astray && !_event.Dragging;
@@ -70,7 +68,8 @@ sealed class PointerPress
     {
         Move(at);
         _event.Hit = HitTest.At(at, out _);
-        _released = (Clock.Real, Clock.Frame);
+        _released = _repeated = Moment.Now;
+        if (_half != Half.First && !_event.Dragging) _last?._repeated = Moment.Now;
         var clicked = !_event.Dragging && _clickable != null && _target.IsMeantBy(_event, DragThreshold) ? _clickable : null;
         Up();
         Click(clicked);
@@ -142,5 +141,18 @@ sealed class PointerPress
 
         if (nearest == null) nearest = Handlers.Nearest<IBeginDrag>(_firstHit);
         return nearest != null ? nearest : Handlers.Nearest<IEndDrag>(_firstHit);
+    }
+
+    readonly record struct Moment(double Time, long Frame)
+    {
+        const double Seconds = 0.45;
+        const int Frames = 4;
+
+        public static Moment Never => new(double.NegativeInfinity, -Frames);
+
+        public static Moment Now => new(Clock.Real, Clock.Frame);
+
+        /// <summary>A frame that a click has kept busy may alone take longer than people do.</summary>
+        public bool IsJustNow => Clock.Real < Time + Seconds || Clock.Frame < Frame + Frames;
     }
 }

@@ -7,12 +7,14 @@ sealed class PressTarget
     const float Slip = 24;
 
     readonly Vector2 _place;
+    readonly object? _content;
 
     public PressTarget(SceneObject? hit)
     {
         Pressable = Handlers.Nearest<IPointerDown>(hit);
         Clickable = Handlers.Nearest<IPointerClick>(hit);
         _place = Place;
+        _content = Content;
     }
 
     public SceneObject? Pressable { get; }
@@ -21,12 +23,15 @@ sealed class PressTarget
 
     Vector2 Place => PlaceOf(Clickable != null ? Clickable : Pressable);
 
+    /// <summary>A row of a list may show something else by now.</summary>
+    object? Content => Clickable.OrNull()?.InParents<ListCell>().OrNull()?.Content;
+
     bool HasMoved => Vector2.Distance(Place, _place) > Slip;
 
     /// <summary>The same as an earlier one, which has not moved since. What is gone is not the same as nothing.</summary>
     public bool IsStill(PressTarget earlier) =>
         ReferenceEquals(Pressable, earlier.Pressable) && ReferenceEquals(Clickable, earlier.Clickable)
-        && !earlier.HasMoved;
+        && ReferenceEquals(_content, earlier._content) && !earlier.HasMoved;
 
     /// <summary>
     /// Whether the release is a click on it: it must still be under the finger. What goes with the world is meant wherever it
@@ -37,7 +42,7 @@ sealed class PressTarget
     {
         var hit = release.Hit;
         if (!GoesWithWorld(Clickable) || Vector2.Distance(release.Position, release.PressPosition) >= rest)
-            return Handlers.Nearest<IPointerClick>(hit) == Clickable;
+            return Handlers.Nearest<IPointerClick>(hit) == Clickable && ReferenceEquals(Content, _content);
         var isCovered = hit != null && !GoesWithWorld(hit) && HitTest.ScreenBox(hit.Rect).Contains(release.Position);
         return !isCovered && HitTest.MayReach(Clickable!);
     }

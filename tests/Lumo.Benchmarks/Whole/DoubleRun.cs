@@ -59,9 +59,10 @@ sealed class DoubleRun : ITimedRun
         var lines = File.ReadAllLines(tour);
         foreach (var (line, state) in twice)
         {
-            if (state.SequenceEqual(single[line])) continue;
+            // Single clicks that got less far have their fault already.
+            if (!single.TryGetValue(line, out var expected) || state.SequenceEqual(expected)) continue;
             _faults.Add($"{Path.GetFileName(tour)}:{line + 1}: {lines[line]}, {Pace(line, first)} s: "
-                + $"{string.Join(", ", single[line].Except(state))} -> {string.Join(", ", state.Except(single[line]))}");
+                + $"{string.Join(", ", expected.Except(state))} -> {string.Join(", ", state.Except(expected))}");
             return;
         }
     }

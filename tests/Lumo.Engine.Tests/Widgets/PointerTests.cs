@@ -93,6 +93,40 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
+    public void Whoever_goes_on_pressing_reaches_nothing_that_has_come_there_meanwhile()
+    {
+        NewButton("behind", 0, 0);
+        var button = NewButton("remove", 0, 0);
+        button.Clicked.Add(() => button.Object.Active = Heard.Count < 3);
+        for (var press = 0; press < 12; press++)
+        {
+            TapAtOnce(50, 50);
+            Advance(0.3);
+        }
+
+        // Each second press was a click of its own, as long as the button was there.
+        AssertHeard("remove, remove, remove");
+        Advance(0.3);
+        TapAtOnce(50, 50);
+        AssertHeard("behind");
+    }
+
+    [Fact]
+    public void A_row_is_clicked_only_for_what_it_showed_when_it_was_pressed()
+    {
+        var row = NewButton("row", 0, 0).Add<ListCell>();
+        row.Content = "Mika";
+        Tap(50, 50);
+        AssertHeard("row");
+
+        Advance(0.5);
+        Touch(TouchPhase.Began, 50, 50);
+        row.Content = "Juno";
+        Touch(TouchPhase.Ended, 50, 50);
+        AssertHeard("");
+    }
+
+    [Fact]
     public void Right_after_a_click_another_place_can_be_pressed_and_the_same_be_dragged()
     {
         var button = NewButton("close", 0, 0);

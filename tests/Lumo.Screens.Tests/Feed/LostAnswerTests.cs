@@ -76,7 +76,7 @@ public class LostAnswerTests : FeedTest
     public void An_answer_stands_below_the_comment_that_was_tapped_whatever_goes_above()
     {
         var post = OpenComments();
-        Play("wait 1\nkey enter\ntype \"Mine\"\nkey enter\nwait text \"Mine\"\nwait gone toast");
+        Play("wait 1\nkey enter\ntype \"Mine\"\nkey enter\nwait toast\nwait gone toast");
         Play("tap CommentCell[2]\ntype \"To Leo\"");
         Play("hold CommentCell[1] 0.8\ntap PopupActionSheet/buttons1\ntap PopupDialog2Buttons/button2\nwait gone text \"Mine\"");
         Play("tap sendCommentButton\nwait CommentSubCell");
@@ -114,7 +114,7 @@ public class LostAnswerTests : FeedTest
     public void What_is_gone_already_leaves_its_list()
     {
         OpenComments();
-        Play("tap sendMessageInput\ntype \"Mine\"\nkey enter\nwait text \"Mine\"\nwait gone toast");
+        Play("tap sendMessageInput\ntype \"Mine\"\nkey enter\nwait toast\nwait gone toast");
         using (Server.Switches.Add(new("/comment/delete", Outcome.Lose))) Delete();
         Assert.Contains("Mine", Shown);
         Play("wait gone toast");

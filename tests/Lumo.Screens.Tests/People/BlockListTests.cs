@@ -47,6 +47,17 @@ public class BlockListTests : ClientTest
     }
 
     [Fact]
+    public void Whoever_goes_on_pressing_unblocks_one_person()
+    {
+        Block("Mika", "Juno", "Remy", "Noa");
+        Open();
+        Play("double UserBlackListCell[1]/cancelBlockButton 0.3 6\nwait text Unblocked");
+        Assert.Equal(["Remy", "Juno", "Mika"], Names);
+        Play("tap UserBlackListCell[1]/cancelBlockButton");
+        Until(() => List.dataList.Count == 2);
+    }
+
+    [Fact]
     public void The_only_person_can_be_unblocked_as_soon_as_they_appear()
     {
         Block("Mika");

@@ -131,7 +131,7 @@ public class NoticeListTests : PeopleTest
         Play("tap noticeButton\ntap commentButton\nwait deleteBg\nwait 1\npicture notices-gone\ntap NoticeCommentCell[2]");
         Play("wait text \"This comment is gone\"");
         Insert("DELETE FROM post WHERE id = ?1", post);
-        Play("tap NoticeCommentCell[1]\nwait 1\npicture notices-gone-since\ntap exitButton");
+        Play("tap NoticeCommentCell[1]\nwait NoticeCommentCell[1]/deleteBg\nwait 1\npicture notices-gone-since\ntap exitButton");
         Reach(ScreenName.NoticeMainPanel);
 
         // One request is withdrawn, and who sent the other one gets blocked. The list loads anew when its last row goes.

@@ -83,8 +83,9 @@ public abstract class CommentCellBase : ListCell, IPointerDown, IPointerUp, IPoi
 
     async Task LongPressAction(int press)
     {
+        var comment = Comment;
         await Wait.Seconds(LongPressSeconds, real: true);
-        if (!Running || press != _presses || Comment == null) return;
+        if (!Running || press != _presses || Comment == null || Comment != comment) return;
         _isActionTriggered = true;
         OnMenuAsked(default);
     }

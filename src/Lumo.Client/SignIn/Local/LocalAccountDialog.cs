@@ -17,6 +17,8 @@ public class LocalAccountDialog : BaseDialog
 
     Action<LocalAccount?>? _choose;
 
+    public override bool IsAwaited => true;
+
     public override void InitDialog(string title, string content, string[] buttonTexts, int defaultButton = 0)
     {
     }

@@ -17,6 +17,12 @@ public abstract class BaseDialog : Component
     public static readonly Color CaptionColor = new(32 / 255f, 32 / 255f, 32 / 255f);
     public static readonly Color HighlightColor = new(1, 75 / 255f, 49 / 255f);
 
+    /// <summary>
+    /// Work waits for its answer, so that nothing that loads may cover it. One that stays open while it works, such as one
+    /// that sells something, is covered like any screen.
+    /// </summary>
+    public virtual bool IsAwaited => false;
+
     /// <summary>Dialogs that need other arguments have a set-up call of their own and leave this one empty.</summary>
     public abstract void InitDialog(string title, string content, string[] buttonTexts, int defaultButton = 0);
 

@@ -249,11 +249,10 @@ public partial class UIDialogManager
         }
     }
 
-    // The work behind a mask may wait for the answer to an open question, which must stay within reach. A dialog that
-    // stays open while it works, such as one that sells something, is covered like any screen.
+    // The work behind a mask may wait for the answer to an open question, which must stay within reach.
     void RaiseQuestions()
     {
-        var questions = _callbackDic.Keys.OfType<StandardDialog>().Where(dialog => dialog);
+        var questions = _callbackDic.Keys.Where(dialog => dialog && dialog.IsAwaited);
         foreach (var question in questions.OrderBy(dialog => dialog.Node.SiblingIndex)) question.Node.MoveLast();
     }
 }

@@ -94,7 +94,6 @@ public partial class UIScrollView
         }
 
         Replace(entries);
-        _shown.Clear();
         scroller.DropRecycled();
         scroller.Reload(keepPosition: true);
     }

@@ -7,7 +7,6 @@ namespace Lumo.App.Notice;
 public class NoticeCommentCell : PostNoticeCell, IPointerClick
 {
     const int OnPost = 1;
-    const string CommentGone = "A0103";
     const string PageSize = "10";
 
     /// <summary>Of the people who are named in the text.</summary>
@@ -42,6 +41,7 @@ public class NoticeCommentCell : PostNoticeCell, IPointerClick
         }
 
         MarkSeen();
+        var (row, list) = (Row, InParents<NoticeDataSource>()!);
         var (http, panels) = (HttpManager.Instance, UIPanelManager.Instance);
         var (source, comment, isOnPost) = (Notice.sourceId, Notice.subSourceId, Notice.sourceType == OnPost);
         var answer = await Dialogs.WhileLoading(isOnPost
@@ -49,7 +49,9 @@ public class NoticeCommentCell : PostNoticeCell, IPointerClick
             : http.GetSubCommentList($"{source}", $"{source}", "1", PageSize, comment, -1));
         if (!answer.Ok)
         {
-            Dialogs.Toast(isOnPost || answer.code == CommentGone ? answer.error : LumoNetError.ConnectionUnstable, 2);
+            var isGone = answer.code == LumoNetCode.Gone;
+            Dialogs.Toast(isOnPost || isGone ? answer.error : LumoNetError.ConnectionUnstable, 2);
+            if (isGone && list) list.Lose(row);
             return;
         }
 

@@ -15,6 +15,18 @@ public abstract class NoticeDataSource(int type) : CursorListDataSource<NoticeDa
     /// <summary>Up to when the user has looked at this list.</summary>
     protected abstract string? Watched { get; }
 
+    /// <summary>What a notice is about turns out to be gone.</summary>
+    public void Lose(NoticeCellData row)
+    {
+        var list = Get<UIScrollView>()!;
+        var index = list.dataList.FindIndex(entry => entry.data == row);
+        row.post.deleted = 1;
+        if (index < 0 || RowOf(row.post) is not { } gone) return;
+        gone.isNew = false;
+        list.dataList[index] = new(gone, HeightOf(gone));
+        list.RefreshInPlace();
+    }
+
     protected override Task<ResultWithCodeAndData<string>> Fetch(long lastId) =>
         HttpManager.Instance.GetNoticeMessage(lastId, type);
 

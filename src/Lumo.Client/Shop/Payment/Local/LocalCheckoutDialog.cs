@@ -19,6 +19,8 @@ public class LocalCheckoutDialog : BaseDialog
 
     bool _chosen;
 
+    public override bool IsAwaited => true;
+
     public override void InitDialog(string title, string content, string[] buttonTexts, int defaultButton = 0)
     {
     }

@@ -10,6 +10,8 @@ public abstract class StandardDialog : BaseDialog
     (Button Button, TextGraphic Caption)[] _choices = [];
     int _highlighted;
 
+    public override bool IsAwaited => true;
+
     /// <param name="highlighted">
     /// The button whose caption stands out, and which the enter key presses, until the tab key goes on to the next; none
     /// leaves the template's colours.
