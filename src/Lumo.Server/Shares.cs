@@ -34,8 +34,8 @@ internal sealed class Share(ServerLog log, object who, double perSecond)
     /// <summary>A first start asks for less than a third of this, even on a busy machine.</summary>
     const double SecondsAtOnce = 10;
 
-    /// <summary>From one address. A program has about ten.</summary>
-    static readonly int MostConnections = Math.Min(10_000, OpenFiles.Most / 2);
+    /// <summary>From one address, which can be that of a hundred programs. The others find files left to open.</summary>
+    static readonly int MostConnections = Math.Min(1000, OpenFiles.Most / 2);
 
     // Work takes the time that it takes, whatever the server's clock shows.
     readonly Allowance _requests = new(TimeProvider.System, SecondsAtOnce * perSecond, perSecond);

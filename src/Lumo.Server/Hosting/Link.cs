@@ -31,7 +31,7 @@ internal abstract class Link<TIn, TOut>(
     const int MessageOverhead = 256;
 
     /// <summary>
-    /// What takes up as much as a request over HTTP: so many messages, or so many bytes on the lines of all who hear of them.
+    /// What takes up as much as a request over HTTP: so many messages, or so many bytes, also on the lines of all who hear.
     /// Not the time that it takes, which also depends on what others do.
     /// </summary>
     const double RequestMessages = 10, RequestBytes = 16 << 10;
@@ -137,8 +137,9 @@ internal abstract class Link<TIn, TOut>(
             }
 
             idle.Change(idleLimit, Timeout.InfiniteTimeSpan);
-            _lane.Post(() => Take(message, receive));
-            unheard += Weight(message);
+            var weight = Weight(message);
+            _lane.Post(() => Take(message, weight, receive));
+            unheard += weight;
             if (unheard < MaxUnheard) continue;
 
             await BeHeardAsync();
@@ -159,11 +160,12 @@ internal abstract class Link<TIn, TOut>(
     }
 
     /// <summary>Answers how long the next one has to wait.</summary>
-    TimeSpan Take(TIn message, Action<TIn> receive)
+    TimeSpan Take(TIn message, int weight, Action<TIn> receive)
     {
         var sent = backend.World.BytesSent;
         receive(message);
-        return _share.Spend(1 / RequestMessages + (backend.World.BytesSent - sent) / RequestBytes, name);
+        var bytes = weight + backend.World.BytesSent - sent;
+        return _share.Spend(1 / RequestMessages + bytes / RequestBytes, name);
     }
 
     async Task WriteAsync()

@@ -18,9 +18,6 @@ internal sealed class Listeners : IAsyncDisposable
     // Systems take the ports of outgoing connections from above. A port from below is still free after a restart.
     const int FirstPort = 12_000, EndOfPorts = 32_768;
 
-    /// <summary>Bytes of a connection that nobody has asked for yet.</summary>
-    const int MostReadAhead = 64 << 10;
-
     static readonly TimeSpan Grace = TimeSpan.FromSeconds(1);
 
     readonly Backend _backend;
@@ -51,7 +48,7 @@ internal sealed class Listeners : IAsyncDisposable
         options.Listen(address, world, port => ServeRaw(port, backend.Routes.WorldSocket, "world"));
         options.Listen(address, rooms, port => ServeRaw(port, backend.Routes.RoomSocket, "room"));
 
-        var transport = new SocketTransportOptions { CreateBoundListenSocket = Bind, MaxReadBufferSize = MostReadAhead };
+        var transport = new SocketTransportOptions { CreateBoundListenSocket = Bind };
         var sockets = new SocketTransportFactory(Options.Create(transport), NullLoggerFactory.Instance);
         _kestrel = new KestrelServer(Options.Create(options), sockets, NullLoggerFactory.Instance);
     }
