@@ -105,8 +105,16 @@ public partial class LumoNetworkManager
         if (!avatar) return false;
         if (player.Properties.GetValueOrDefault(async_player_usePhysics) is bool physics)
             avatar.movementController!.UsePhysics = physics;
-        Place(avatar, GetPlayerLocation(player));
+        PlaceAsSaid(avatar, player);
         return done;
+    }
+
+    /// <summary>
+    /// What players say of their place comes half a second after their moves, so it counts only until the avatar hears one of those.
+    /// </summary>
+    public void PlaceAsSaid(LumoCharaCon avatar, RoomMember player)
+    {
+        if (!avatar.movementController!.FollowsNetwork) Place(avatar, GetPlayerLocation(player));
     }
 
     /// <summary>Takes on background, music and kind of shoot of the room that the user has come to.</summary>
