@@ -285,8 +285,7 @@ public sealed partial class LumoRoomMultipleFriend
     {
         if (heard.userId == CharacterManager.OwnId || Network.GetPlayerData(heard.userId) is not { } player
             || CharacterManager.Instance.GetController(heard.userId).OrNull() is not { IsLoading: false } avatar) return;
-        Network.PlaceAsSaid(avatar, player);
-        RoomStepMachine?.M_RoomStage.OnPlayerMoved(isUser: false);
+        if (Network.PlaceAsSaid(avatar, player)) RoomStepMachine?.M_RoomStage.OnPlayerMoved(isUser: false);
     }
 
     void AsyncAllReady(RoomConditionData heard)

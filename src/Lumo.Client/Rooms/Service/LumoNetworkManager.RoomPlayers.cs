@@ -112,9 +112,12 @@ public partial class LumoNetworkManager
     /// <summary>
     /// What players say of their place comes half a second after their moves, so it counts only until the avatar hears one of those.
     /// </summary>
-    public void PlaceAsSaid(LumoCharaCon avatar, RoomMember player)
+    /// <returns>Whether it still does.</returns>
+    public bool PlaceAsSaid(LumoCharaCon avatar, RoomMember player)
     {
-        if (!avatar.movementController!.FollowsNetwork) Place(avatar, GetPlayerLocation(player));
+        if (avatar.movementController!.FollowsNetwork) return false;
+        Place(avatar, GetPlayerLocation(player));
+        return true;
     }
 
     /// <summary>Takes on background, music and kind of shoot of the room that the user has come to.</summary>
