@@ -437,21 +437,35 @@ public class FriendShootTests : AppTest
         Play("wait gone ActionTimelinePopupPanel");
     }
 
-    /// <summary>The end of the upload must not lead on in the friends' room.</summary>
+    /// <summary>The user sees how far it is, and the end of the upload does not lead on in the friends' room.</summary>
     [Fact]
-    public void An_invitation_can_be_followed_while_a_work_is_on_its_way()
+    public void An_invitation_is_followed_as_soon_as_a_work_is_published()
     {
         var way = Server.Switches.Add(new("/stream/send", Outcome.Hold));
         Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap photoButton\ntap doProduceButton");
         Play("wait ProducePublishPanel\ntap publishButton");
         Until(() => Asked("/stream/send") > 0);
         Server.Switches.Do("invite-room", "");
-        Play("wait acceptButton\ntap acceptButton");
-        Until(() => RoomManager.Instance.IsFriends);
+        Play("wait acceptButton\ntap acceptButton\nwait 1");
+        Assert.True(RoomManager.Instance.IsLocal);
         way.Dispose();
         Play("wait FreedomShootInviteChooseLocalPanel/readyProduceButton\nwait 2");
         Assert.Equal(ScreenName.FreedomShootInviteChooseLocalPanel, Panels.GetCurrentPanelName());
         Assert.Single(Posts());
+    }
+
+    /// <summary>The world has a kind of shoot of its own.</summary>
+    [Fact]
+    public void A_film_stays_a_film_when_an_invitation_into_the_world_comes_to_nothing()
+    {
+        var isRefused = false;
+        Server.Switches.Add(new("ACCEPT_INVITATION_REQ", Outcome.Fail));
+        Server.Switches.Heard += (_, message) => isRefused |= message.MsgType == LumoMsgType.AcceptInvitationReq;
+        Play("tap makePhotoButton\nwait ProduceSinglePanel");
+        Server.Switches.Do("invite-world", "");
+        Play("wait acceptButton\ntap acceptButton");
+        Until(() => Volatile.Read(ref isRefused) && !UIDialogManager.Instance.IsLoading);
+        Play("tap doProduceButton\nwait ProducingPanel");
     }
 
     [Fact]
