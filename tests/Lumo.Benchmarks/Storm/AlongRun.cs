@@ -38,6 +38,7 @@ sealed class AlongRun : ITimedRun
     const string MeetInRoom = """
         123 come FreedomShootInviteChooseLocalPanel
         123 together 3
+        123 wait 1
         123 picture there
         -
         """;

@@ -33,6 +33,9 @@ sealed class CalledVerbs
     /// <summary>Metres between people who stand beside each other, and between the heights of their feet.</summary>
     const float Beside = 3, SameGround = 0.4f;
 
+    /// <summary>Metres between two who do not stand in each other.</summary>
+    const float Apart = 0.3f;
+
     readonly ScriptDriver _driver;
     readonly List<string> _told = [];
     Dictionary<string, string> _home = [];
@@ -115,8 +118,11 @@ sealed class CalledVerbs
         var way = near.Node.Position - own.Node.Position;
         if (way.Length() > Beside || MathF.Abs(way.Y) > SameGround)
             return $"the avatar stands at {own.Node.Position}, and the nearest other at {near.Node.Position}";
+        List<LumoCharaCon> all = [own, .. others];
+        var places = all.ConvertAll(avatar => avatar.Node.Position);
+        if (places.Exists(place => places.Count(other => Vector3.Distance(place, other) < Apart) > 1)) return "two stand in one place";
         return CharacterBubbleManager.Instance.GetNameHeight(own.UserId) == 0
-            ? "the own avatar has no name" : others.Append(own).Select(WhyNotSeen).FirstOrDefault(reason => reason != null);
+            ? "the own avatar has no name" : all.Select(WhyNotSeen).FirstOrDefault(reason => reason != null);
     }
 
     static string? WhyNotSeen(LumoCharaCon avatar)

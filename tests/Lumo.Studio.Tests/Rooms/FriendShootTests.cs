@@ -98,6 +98,25 @@ public class FriendShootTests : AppTest
         float Seen(float aside) => Camera.Main!.ToViewport(friend.Node.Position + right * aside).X;
     }
 
+    /// <summary>Their last move may have come before there was an avatar, and what they say of their place is older than their moves.</summary>
+    [Fact]
+    public void A_friend_stands_where_they_say_until_they_move()
+    {
+        InviteFriend();
+        var (own, friend) = (CharacterManager.Instance.GetController()!, CharacterManager.Instance.GetController(Mika)!);
+        friend.movementController!.FollowsNetwork = false;
+        Place(friend, own.Node.Position, 180);
+        Say();
+        Until(() => Vector3.Distance(own.Node.Position, friend.Node.Position) is > 0.5f and < 1);
+
+        friend.movementController.ControlNetworkCharacter(new() { Position = new(1, 0, 1), MoveStatus = MoveStatus.ForwardOnly });
+        Say();
+        Play("wait 1");
+        Assert.Equal(0, Vector3.Distance(new(1, 0, 1), friend.Node.Position), 0.1f);
+
+        static void Say() => ((ServiceRoom)RoomManager.Instance.ActiveRoom!).UpdateCondition(LumoNetworkManager.async_player_location, Mika, "");
+    }
+
     [Fact]
     public void A_picture_that_the_user_has_chosen_stays_when_a_friend_moves()
     {

@@ -151,6 +151,7 @@ public sealed partial class LumoRoomMultipleFriend
         Value(async_player_ready, SetPlayerReady);
         Value(async_player_publish, SetPlayerPublish);
         Value(async_player_usePhysics, SetPlayerPhysics);
+        Value(async_player_location, SetPlayerPlace);
         Value(async_player_ready_all, AsyncAllReady);
         Value(room_produceType, OnModeChange);
         Value(room_music_state, OnMusicStateChange);
@@ -277,6 +278,14 @@ public sealed partial class LumoRoomMultipleFriend
     {
         if (heard.userId == CharacterManager.OwnId) return;
         CharacterManager.Instance.GetController(heard.userId).OrNull()?.movementController.OrNull()?.UsePhysics = heard.data is true;
+    }
+
+    /// <summary>The avatar may have been made after the friend's last move, and before this.</summary>
+    void SetPlayerPlace(RoomConditionData heard)
+    {
+        if (heard.userId == CharacterManager.OwnId || Network.GetPlayerData(heard.userId) is not { } player
+            || CharacterManager.Instance.GetController(heard.userId).OrNull() is not { IsLoading: false } avatar) return;
+        if (Network.PlaceAsSaid(avatar, player)) RoomStepMachine?.M_RoomStage.OnPlayerMoved(isUser: false);
     }
 
     void AsyncAllReady(RoomConditionData heard)

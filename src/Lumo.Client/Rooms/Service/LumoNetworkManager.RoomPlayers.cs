@@ -105,8 +105,19 @@ public partial class LumoNetworkManager
         if (!avatar) return false;
         if (player.Properties.GetValueOrDefault(async_player_usePhysics) is bool physics)
             avatar.movementController!.UsePhysics = physics;
-        Place(avatar, GetPlayerLocation(player));
+        PlaceAsSaid(avatar, player);
         return done;
+    }
+
+    /// <summary>
+    /// What players say of their place comes half a second after their moves, so it counts only until the avatar hears one of those.
+    /// </summary>
+    /// <returns>Whether it still does.</returns>
+    public bool PlaceAsSaid(LumoCharaCon avatar, RoomMember player)
+    {
+        if (avatar.movementController!.FollowsNetwork) return false;
+        Place(avatar, GetPlayerLocation(player));
+        return true;
     }
 
     /// <summary>Takes on background, music and kind of shoot of the room that the user has come to.</summary>
