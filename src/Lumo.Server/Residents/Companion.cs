@@ -57,9 +57,9 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     public Resident Resident => resident;
 
     /// <summary>Nobody has asked it for anything, or holds its hand.</summary>
-    public bool IsFree => _isIdle && Actions.Teams.Of(Member) == null;
+    public bool IsFree => _isIdle && Actions.Teams.Of(Member) == null && backend.Now >= WaitsUntil;
 
-    /// <summary>It has called somebody here, and waits until then.</summary>
+    /// <summary>It has called somebody here, and stays where it is until then.</summary>
     public long WaitsUntil { get; set; }
 
     /// <summary>The place to which it hurries, because others wait there.</summary>
@@ -246,6 +246,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
 
     void ChooseWhatToDo()
     {
+        if (backend.Now < WaitsUntil) Rest(1);
         if (!IsFree) return;
         if (!IsQuiet && Dice.Next(RestsBetweenOffers) == 0 && OfferSomething()) return;
 

@@ -25,6 +25,9 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
     /// <summary>In which somebody comes to help who gathers something.</summary>
     const double HelpSeconds = 4;
 
+    /// <summary>In which somebody who has been called finds the friend.</summary>
+    static readonly TimeSpan Welcome = TimeSpan.FromSeconds(15);
+
     static readonly TimeSpan Beat = TimeSpan.FromSeconds(0.1);
 
     /// <summary>After which a friend calls.</summary>
@@ -81,8 +84,11 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
         }
 
         // Who is here already comes to see who it is.
-        var idle = _companions.Where(companion => companion.Member.Room == room && companion.IsFree).ToList();
+        var here = _companions.Where(companion => companion.Member.Room == room).ToList();
+        var idle = here.Where(companion => companion.IsFree).ToList();
         foreach (var (spot, companion) in spots.Zip(idle)) companion.Come(spot);
+        var welcomed = backend.Now + (long)Welcome.TotalMilliseconds;
+        foreach (var companion in here) companion.WaitsUntil = Math.Min(companion.WaitsUntil, welcomed);
     }
 
     /// <summary>One on either side of the newcomer, who hides what is straight ahead.</summary>

@@ -16,6 +16,9 @@ sealed class InvitedRun : ITimedRun
 {
     const double Patience = 45;
 
+    /// <summary>Seconds after which the same friend may invite somebody again, and a little more.</summary>
+    const double Pause = 11;
+
     /// <summary>Metres that an avatar may be moved by those who come near it.</summary>
     const float Near = 1;
 
@@ -33,6 +36,7 @@ sealed class InvitedRun : ITimedRun
     ScriptDriver _driver;
     string? _pictures;
     Vector3 _arrival;
+    double _invitedAt = -Pause;
     int _calls, _missed, _faults;
 
     public string Name => "invited";
@@ -123,6 +127,8 @@ sealed class InvitedRun : ITimedRun
             _driver.Run("home\nremember");
             if (!Reaches(moment)) return;
             var films = SceneObject.Find("pauseButton") || SceneObject.Find("pauseButtonSingle");
+            Loop.StepUntil(() => Clock.Real > _invitedAt + Pause, Pause);
+            _invitedAt = Clock.Real;
             _driver.Run($"""
                 called
                 backend invite-{kind}

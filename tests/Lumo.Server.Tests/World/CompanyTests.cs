@@ -194,12 +194,20 @@ public sealed class CompanyTests : WorldTest
         var call = await ada.Hears<InvitationPushReq>();
         Assert.Equal(("Momo Finch", 1), (call.InviterName, call.MapId));
         await Wait(100);
+        var steps = StepsOfMomo();
         var world = (await ada.Ask<EnterMapResp>(new AcceptInvitationReq
         {
             InvitationId = call.InvitationId,
             Status = InvitationAcceptStatus.Accept,
         })).UserWorldInfo;
         Assert.Contains(world.PlayerInfo, player => player.Id == Momo);
+
+        // Whoever comes finds the friend there.
+        await Wait(10);
+        Assert.Equal(steps, StepsOfMomo());
+
+        int StepsOfMomo() => ada.Client.Received.Count(message => message.MsgType == LumoMsgType.MovePushReq
+            && MovePushReq.Parser.ParseFrom(message.Payload).SenderId == Momo);
     }
 
     [Fact]

@@ -128,6 +128,7 @@ public class WorldMainPanel : BasePanel, IRoomStepCallback
     {
         _exit = false;
         Bottom.ForceDeselectInput();
+        CloseSettingBG();
         return true;
     }
 

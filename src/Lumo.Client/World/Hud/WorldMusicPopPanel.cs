@@ -31,7 +31,9 @@ public class WorldMusicPopPanel : ProducePopSubPanel, IMusicPicker
     {
         base.OnExit();
         ProduceAudioManager.Instance.StopPreview();
-        Mixer.SetMapBGMPlayOrPause(true, false);
+
+        // Who is called away has left the map before.
+        if (World.MapId != 0) Mixer.SetMapBGMPlayOrPause(true, false);
     }
 
     /// <summary>A piece that cannot be had leaves the sheet open.</summary>
