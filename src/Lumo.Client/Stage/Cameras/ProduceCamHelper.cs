@@ -66,7 +66,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     /// <summary>Of the outer orbits, in degrees from the vertical.</summary>
     public float _topAngle = 30, _bottomAngle = 60;
 
-    float _currentRadius = 4, _startRadius = 4, _targetRadius = 4, _currentScale = 1, _targeHeight, _baseYOffset;
+    float _currentRadius = 4, _startRadius = 4, _targetRadius = 4, _currentScale = 1, _targetHeight, _baseYOffset;
     Vector3 _groupOffset;
     float? _groupAngle;
     float _groupScale = 1, _rise;
@@ -167,11 +167,11 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 
     protected override void OnEnabled()
     {
-        _targeHeight = AvatarHeight > 0 ? AvatarHeight : _standardHeight;
+        _targetHeight = AvatarHeight > 0 ? AvatarHeight : _standardHeight;
 
         // A group has room on the screen whoever looks, the smallest too.
-        _currentScale = _groupAngle == null ? _targeHeight / _standardHeight : _groupScale;
-        _cineCamera.SightRise = _targeHeight * (1 - EyeDepth - 1 / (1 + FeetWeight));
+        _currentScale = _groupAngle == null ? _targetHeight / _standardHeight : _groupScale;
+        _cineCamera.SightRise = _targetHeight * (1 - EyeDepth - 1 / (1 + FeetWeight));
         WeighFeet(FeetWeight);
         Director.TempHeadTarget.StopCalculate();
         _cmFreeLook.Input = this;
@@ -244,8 +244,8 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         var head = Director.TempHeadTarget.Node;
         var crown = CharacterManager.Instance.GetController().OrNull()?.HeadTopPoint;
         var top = head.Position with { Y = crown.OrNull()?.Position.Y ?? head.Position.Y };
-        var chest = top - Vector3.UnitY * (_targeHeight * ChestDepth);
-        var hips = chest - Vector3.UnitY * (_targeHeight * (HipDepth - ChestDepth));
+        var chest = top - Vector3.UnitY * (_targetHeight * ChestDepth);
+        var hips = chest - Vector3.UnitY * (_targetHeight * (HipDepth - ChestDepth));
 
         // Inside a seat nothing would see them.
         if (Phys.Ray(chest, hips - chest, Vector3.Distance(chest, hips), _cineCamera.Obstacles, out var seat))
@@ -255,7 +255,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
             .FirstOrDefault(Shows);
 
         // Over what is lower, such as a bush near the camera.
-        var feet = top - Vector3.UnitY * (_targeHeight - AboveFeet);
+        var feet = top - Vector3.UnitY * (_targetHeight - AboveFeet);
         return (side, Rises.FirstOrDefault(
             rise => rise >= least && Shows((side, rise)) && SeesWidth(side, rise, feet), least));
 
@@ -291,7 +291,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(StageCamera.Angles.X));
         var way = _startRadius - _currentRadius;
-        var rise = way / _startRadius * _targeHeight * RiseToHead;
+        var rise = way / _startRadius * _targetHeight * RiseToHead;
         _cineCamera.ViewOffset = _cineCamera.ViewOffset with
         {
             Y = Limited(cos * rise + _baseYOffset + _groupOffset.Y, _minMoveY, _maxMoveY),
