@@ -40,6 +40,8 @@ public class PlayerLoader
 
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
+    static long? OwnId => CharacterManager.OwnId;
+
     int Loaded => _loadPlayers.Values.Count(player => player.Loaded);
 
     /// <summary>Expects the players of a room.</summary>
@@ -55,7 +57,7 @@ public class PlayerLoader
     /// <summary>The user stays.</summary>
     public void UnRegisterPlayer(long userId)
     {
-        if (userId != CharacterManager.OwnId) _players.Remove(userId);
+        if (userId != OwnId) _players.Remove(userId);
     }
 
     public LumoPlayer? GetPlayer(long userId) => _players.GetValueOrDefault(userId);
@@ -72,7 +74,7 @@ public class PlayerLoader
         _players = [];
         foreach (var id in leaving)
         {
-            if (id == CharacterManager.OwnId)
+            if (id == OwnId)
             {
                 CharacterManager.Instance.ResetSelf();
                 continue;
@@ -175,7 +177,7 @@ public class PlayerLoader
     void Expect(Newcomer newcomer)
     {
         if (!_loadPlayers.TryAdd(newcomer.User.id, newcomer) || _room == null) return;
-        if (newcomer.IsFriend && newcomer.User.id != CharacterManager.OwnId)
+        if (newcomer.IsFriend && newcomer.User.id != OwnId)
         {
             UIDialogManager.Instance.ShowAssetLoadingDialog(
                 null, Locale.GetText(LocaleKey.FreedomShootInviteController_PlayerIn_ShowAssetLoadingDialog));
@@ -214,12 +216,12 @@ public class PlayerLoader
     async Task<bool> Load(Newcomer next, int round)
     {
         var id = next.User.id;
-        var made = id == CharacterManager.OwnId || await CharacterManager.Instance.CreatePlayer(
+        var made = id == OwnId || await CharacterManager.Instance.CreatePlayer(
             id, next.IsFriend ? OffStage : Vector3.Zero, next.Body);
         if (round != _round || _loadPlayers.GetValueOrDefault(id) != next)
         {
             // Gone while the avatar was made, unless the same person is here again.
-            if (id != CharacterManager.OwnId && !_loadPlayers.ContainsKey(id)) CharacterManager.Instance.DestroyPlayer(id);
+            if (id != OwnId && !_loadPlayers.ContainsKey(id)) CharacterManager.Instance.DestroyPlayer(id);
             return round == _round;
         }
 
@@ -233,12 +235,12 @@ public class PlayerLoader
         next.Loaded = true;
         OnLoadPlayerChangeCallBack?.Invoke(Loaded, ShouldLoadSuccess);
         if (!next.IsFriend) return true;
-        if (id == CharacterManager.OwnId) PlaceSelf();
+        if (id == OwnId) PlaceSelf();
         else await PlaceFriend(next);
         if (round != _round) return false;
 
         GroupOnStage.FrameGroup();
-        if (id != CharacterManager.OwnId) next.Told!(next.User);
+        if (id != OwnId) next.Told!(next.User);
         return true;
     }
 
