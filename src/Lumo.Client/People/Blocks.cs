@@ -41,7 +41,7 @@ public static class Blocks
         id = userId,
         userBlockStatus = (int)(StatusOf(userId) | block),
         isFollowing = 0,
-        friendApplyStatus = Friendships.None,
+        friendApplyStatus = FriendApplyStatus.None,
         friendshipLevel = 0,
     };
 

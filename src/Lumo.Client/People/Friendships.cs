@@ -1,6 +1,7 @@
 using Lumo.App.Data;
 using Lumo.App.Notice;
 using Lumo.App.Panel;
+using static Lumo.App.Data.FriendApplyStatus;
 
 namespace Lumo;
 
@@ -10,8 +11,6 @@ namespace Lumo;
 /// </summary>
 public static class Friendships
 {
-    public const int None = 0, Requested = 1, Friends = 2;
-
     public static async Task Ask(long userId) =>
         Take(userId, await HttpManager.Instance.SendFriendRequest(userId), Requested);
 

@@ -43,7 +43,7 @@ public class SearchUserCell : PersonRow
         bio.Object.Active = false;
         followButton.Object.Active = friendButton.Object.Active = !IsMe && person.userBlockStatus == 0;
 
-        var (follows, friends) = (person.isFollowing != 0, person.friendApplyStatus != Friendships.None);
+        var (follows, friends) = (person.isFollowing != 0, person.friendApplyStatus != FriendApplyStatus.None);
         Paint(followButton, followText, FollowKeys.ElementAtOrDefault(person.isFollowing), !follows, onPill: !follows);
         Paint(friendButton, friendText, FriendKeys.ElementAtOrDefault(person.friendApplyStatus), !friends,
             onPill: follows && !friends);

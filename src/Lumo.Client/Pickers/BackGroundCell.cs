@@ -1,4 +1,4 @@
 namespace Lumo.App.CreatePanel;
 
-/// <summary>A place to shoot at. Whoever made it is named once it stands.</summary>
+/// <summary>A place to shoot at.</summary>
 public class BackGroundCell : CreateCommonSmallCell;

@@ -48,13 +48,12 @@ public abstract class CreateBasePanel : BasePanel
     protected void ShowStageAbove() => StageView.MakeRoomFor(Sheet.list_Panel.Area.Height);
 
     /// <param name="judgesPicture">In this popup the user looks at the picture itself, so all of it shows.</param>
-    protected void MakeWayFor(string popup, bool judgesPicture, Action? returned = null)
+    protected void MakeWayFor(string popup, bool judgesPicture)
     {
         if (judgesPicture) StageView.MakeRoomFor(0);
         Pieces.MakeWayFor(popup, onPushOther: () => Panels.PanelFinishedAnimation(this), returned: () =>
         {
             if (Panels.currentPanel == this) ShowStageAbove();
-            returned?.Invoke();
         });
     }
 }

@@ -96,7 +96,7 @@ public partial class LumoNetworkManager
     {
         _countReconnectTime = false;
         var dialogs = UIDialogManager.Instance;
-        var answer = AnswerOf(callback => dialogs.ShowDialog2Buttons(
+        var answer = UIDialogManager.AnswerOf(callback => dialogs.ShowDialog2Buttons(
             Locale.GetText(LocaleKey.LumoNetworkManager_ReConnected_ShowDialog2Buttons),
             Locale.GetText(LocaleKey.LumoNetworkManager_ReConnected_ShowDialog2Buttons1),
             Locale.GetText(LocaleKey.LumoNetworkManager_ReConnected_ShowDialog2Buttons2),

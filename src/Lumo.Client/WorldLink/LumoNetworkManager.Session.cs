@@ -101,13 +101,6 @@ public partial class LumoNetworkManager
         if (!_signedInElsewhere) LeaveForOtherDevice(reason).Forget();
     }
 
-    /// <summary>Ends with the button's number, or with -1 when no dialog could be shown.</summary>
-    static Task<int> AnswerOf(Func<DialogCallback, bool> show)
-    {
-        var answer = new TaskCompletionSource<int>();
-        return show(button => answer.TrySetResult(button)) ? answer.Task : Task.FromResult(-1);
-    }
-
     async Task Join(CancellationToken session)
     {
         // Even a first attempt that fails must be followed by others, also after an earlier sign-out.
@@ -180,7 +173,7 @@ public partial class LumoNetworkManager
             DataManager.Instance.ClearCurrentUserData();
             await DataManager.Instance.Logout();
             UIDialogManager.Instance.CloseDialogs();
-            await AnswerOf(callback => UIDialogManager.Instance.ShowDialogMessageBox(
+            await UIDialogManager.AnswerOf(callback => UIDialogManager.Instance.ShowDialogMessageBox(
                 Locale.GetText(reason), Locale.GetText(Locale.KeyAt(reason, 1)), Locale.GetText(Locale.KeyAt(reason, 2)),
                 callback));
 

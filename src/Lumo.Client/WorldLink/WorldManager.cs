@@ -24,6 +24,11 @@ public partial class WorldManager : Singleton<WorldManager>
 
     public string MapBGM => _curMapData?.bgm ?? "";
 
+    /// <summary>The piece that the user has chosen in place of the map's music; empty for none.</summary>
+    public string OwnMusic { get; set; } = "";
+
+    public bool customBGM => OwnMusic != "";
+
     public bool IsHub => _curMapData?.isHub == true;
 
     /// <summary>The running instance of the map; 0 for none.</summary>

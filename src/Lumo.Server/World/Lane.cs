@@ -25,6 +25,12 @@ internal sealed class Lane
         if (Interlocked.Increment(ref _count) == 1) _loop.Post(_advance);
     }
 
+    public void Post(Action work) => Post(() =>
+    {
+        work();
+        return TimeSpan.Zero;
+    });
+
     void Advance()
     {
         var (began, rest) = (Stopwatch.GetTimestamp(), TimeSpan.Zero);

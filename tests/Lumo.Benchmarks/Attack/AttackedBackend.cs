@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
-using Lumo.Desktop;
 using Lumo.Server;
 using Lumo.Server.Catalogue;
 using Lumo.Testing;

@@ -218,12 +218,12 @@ public class VirtualCameraTests : ContentTest
         var wall = new SceneObject("Wall").Add<BoxCollider>();
         wall.Center = new Vector3(0, -0.75f, -2.5f);
         Advance(1);
-        Assert.Equal(VirtualCamera.WholeSight, _camera.SightDrop);
+        Assert.Equal(Sight.Whole, _camera.SightDrop);
         Assert.InRange(_camera.SightReach, 1.5f, 2.2f);
         wall.Center -= Vector3.UnitY;
         Advance(1);
-        Assert.Equal(VirtualCamera.LevelSight, _camera.SightDrop, 0.001f);
-        Assert.Equal(VirtualCamera.UsualReach, _camera.SightReach, 0.001f);
+        Assert.Equal(Sight.Level, _camera.SightDrop, 0.001f);
+        Assert.Equal(Sight.UsualReach, _camera.SightReach, 0.001f);
     }
 
     [Fact]

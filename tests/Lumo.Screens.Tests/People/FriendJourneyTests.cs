@@ -19,7 +19,7 @@ public class FriendJourneyTests : PeopleTest
         Reach(ScreenName.UserCenterPanel);
         var other = ((UserCenterPanel)Panels.currentPanel!).page.Source.UserInfoData!;
         Play("tap addFriendButton");
-        Until(() => other.friendApplyStatus == Friendships.Requested);
+        Until(() => other.friendApplyStatus == FriendApplyStatus.Requested);
         Picture($"friend-requested-{language}");
 
         Server.Backend.Db.Write(sql => Server.Backend.Friendships.Begin(sql, other.id, Me));
@@ -33,9 +33,9 @@ public class FriendJourneyTests : PeopleTest
         Assert.Equal(1, Person(Me).friendsCount);
         Play($"tap UserCenterTopCell/friendButton\nwait FriendCell\nwait 1\npicture friends-{language}");
         Play("tap FriendCell/friendButton\ntap PopupDialog2Buttons/button1\nwait gone PopupDialog2Buttons");
-        Assert.Equal(Friendships.Friends, other.friendApplyStatus);
+        Assert.Equal(FriendApplyStatus.Friends, other.friendApplyStatus);
         Play($"tap FriendCell/friendButton\ntap PopupDialog2Buttons/button2\nwait emptyInfo\npicture friends-none-{language}");
-        Assert.Equal((Friendships.None, 0), (other.friendApplyStatus, Person(Me).friendsCount));
+        Assert.Equal((FriendApplyStatus.None, 0), (other.friendApplyStatus, Person(Me).friendsCount));
     }
 
     [Fact]
@@ -81,7 +81,7 @@ public class FriendJourneyTests : PeopleTest
         Reach(ScreenName.UserCenterPanel);
         Play("wait UserCenterPanel/PostCellView\ndouble addFriendButton 0.05\nwait 0.5");
         Assert.Null(SceneObject.First<PopupDialog2Buttons>().OrNull());
-        Assert.Equal(Friendships.Requested, Person(Mika).friendApplyStatus);
+        Assert.Equal(FriendApplyStatus.Requested, Person(Mika).friendApplyStatus);
         Play("wait 1\npicture friend-asked\ntap addFriendButton\nwait PopupDialog2Buttons");
     }
 
@@ -101,9 +101,9 @@ public class FriendJourneyTests : PeopleTest
     {
         Open();
         var asking = Friendships.Ask(Leo);
-        UserDataManager.Instance.UpdateData(new() { id = Leo, friendApplyStatus = Friendships.Friends });
+        UserDataManager.Instance.UpdateData(new() { id = Leo, friendApplyStatus = FriendApplyStatus.Friends });
         Finish(asking);
-        Assert.Equal(Friendships.Friends, Person(Leo).friendApplyStatus);
+        Assert.Equal(FriendApplyStatus.Friends, Person(Leo).friendApplyStatus);
     }
 
     /// <summary>By what others do, while this program looks at something else.</summary>
@@ -116,12 +116,12 @@ public class FriendJourneyTests : PeopleTest
 
         server.Db.Write(sql => server.Friendships.Begin(sql, Mika, Me));
         server.Friendships.TellBegan(Mika, Me);
-        Until(() => UserDataManager.Instance.GetData(Mika)?.friendApplyStatus == Friendships.Friends);
+        Until(() => UserDataManager.Instance.GetData(Mika)?.friendApplyStatus == FriendApplyStatus.Friends);
         Assert.Equal((1, before + 1), (Person(Mika).friendshipLevel, Person(Me).friendsCount));
 
         server.Db.Write(sql => Lumo.Server.People.Friendships.End(sql, Mika, Me));
         server.Friendships.TellEnded(Mika, Me);
-        Until(() => Person(Mika).friendApplyStatus == Friendships.None);
+        Until(() => Person(Mika).friendApplyStatus == FriendApplyStatus.None);
         Assert.Equal((0, before), (Person(Mika).friendshipLevel, Person(Me).friendsCount));
     }
 
@@ -155,7 +155,7 @@ public class FriendJourneyTests : PeopleTest
             picture find-found-{language}
             tap SearchUserCell/friendButton
             """);
-        Until(() => Person(Leo).friendApplyStatus == Friendships.Requested);
+        Until(() => Person(Leo).friendApplyStatus == FriendApplyStatus.Requested);
         Play("tap SearchUserCell/profileButton");
         Reach(ScreenName.UserCenterPanel);
         Play($"wait 1\npicture find-profile-{language}\ntap exitButton");

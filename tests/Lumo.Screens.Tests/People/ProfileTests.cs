@@ -31,9 +31,9 @@ public class ProfileTests : FeedTest
 
         // A request can be taken back, but not by accident.
         Play("tap addFriendButton\ntap PopupDialog2Buttons/button1\nwait gone PopupDialog2Buttons");
-        Assert.Equal(Friendships.Requested, Author.friendApplyStatus);
+        Assert.Equal(FriendApplyStatus.Requested, Author.friendApplyStatus);
         Play("tap addFriendButton\ntap PopupDialog2Buttons/button2");
-        Until(() => Author.friendApplyStatus == Friendships.None);
+        Until(() => Author.friendApplyStatus == FriendApplyStatus.None);
 
         Play($"tap addFriendButton\nwait text \"{requested}\"\nwait 0.3");
         Server.Backend.Db.Write(sql => Server.Backend.Friendships.Begin(sql, _author, Me));

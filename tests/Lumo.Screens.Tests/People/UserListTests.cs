@@ -47,7 +47,7 @@ public class UserListTests : ClientTest
 
         Play("tap SearchUserCell[2]/friendButton\nwait text Requested\nwait 0.3\ntap SearchUserCell[2]/friendButton");
         Play("tap PopupDialog2Buttons/button2\nwait gone text Requested");
-        Assert.Equal(Friendships.None, ada.friendApplyStatus);
+        Assert.Equal(FriendApplyStatus.None, ada.friendApplyStatus);
     }
 
     [Fact]
@@ -94,7 +94,7 @@ public class UserListTests : ClientTest
 
         Play("tap friendButton\nwait text Friends");
 
-        Assert.Equal((Friendships.Friends, 1), (User(_ada).friendApplyStatus, User(_ada).friendshipLevel));
+        Assert.Equal((FriendApplyStatus.Friends, 1), (User(_ada).friendApplyStatus, User(_ada).friendshipLevel));
         Assert.True(List.InChildren<Intimacy>());
     }
 

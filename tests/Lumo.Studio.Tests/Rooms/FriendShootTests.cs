@@ -89,7 +89,7 @@ public class FriendShootTests : AppTest
         var right = Camera.Main!.Node.Right;
         while (Seen(0) < 0.97f) friend.movementController!.SetPosition(friend.Node.Position + right * 0.02f, true);
 
-        PlayerLoader.KeepInPicture(isUser: false).Forget();
+        GroupOnStage.KeepInPicture(isUser: false).Forget();
         Play("wait 2\npicture friend-aside");
 
         Assert.InRange(Seen(-0.25f), 0, 1);
@@ -123,11 +123,11 @@ public class FriendShootTests : AppTest
         InviteFriend();
         Play("wheel 540 1000 -8\nwait 1");
         var view = Camera.Main!.Node.Position;
-        PlayerLoader.KeepInPicture(isUser: false).Forget();
+        GroupOnStage.KeepInPicture(isUser: false).Forget();
         Play("wait 2");
         Assert.Equal(0, Vector3.Distance(view, Camera.Main!.Node.Position), 0.05f);
 
-        PlayerLoader.KeepInPicture(isUser: true).Forget();
+        GroupOnStage.KeepInPicture(isUser: true).Forget();
         Play("wait 2");
         Assert.InRange(Vector3.Distance(view, Camera.Main!.Node.Position), 0.5f, 10);
     }
@@ -141,7 +141,7 @@ public class FriendShootTests : AppTest
         Play("wait 1");
         Place(friend, own.Node.Position - 1.5f * Vector3.Normalize(ToCamera(own)), 0);
 
-        PlayerLoader.KeepInPicture(isUser: false).Forget();
+        GroupOnStage.KeepInPicture(isUser: false).Forget();
         Play("wait 2");
 
         // How far the user stands from the line of sight
@@ -160,7 +160,7 @@ public class FriendShootTests : AppTest
         InviteFriend();
         Place(CharacterManager.Instance.GetController()!, new(x, 0, z), turn);
         Place(CharacterManager.Instance.GetController(Mika)!, new(friendX, 0, friendZ), friendTurn);
-        PlayerLoader.FrameGroup();
+        GroupOnStage.FrameGroup();
         Play("wait 1");
         Assert.All(CharacterManager.Instance.GetControllers(), avatar => Assert.InRange(
             Vector3.Dot(avatar.Node.Forward, Vector3.Normalize(Camera.Main!.Node.Position - avatar.Node.Position)), least, 1));
@@ -182,7 +182,7 @@ public class FriendShootTests : AppTest
             Until(() => Vector3.Distance(before, friend.Node.Position) > 0.12f);
         }
 
-        PlayerLoader.CloseGap();
+        GroupOnStage.CloseGap();
         Assert.InRange(Vector3.Distance(own.Node.Position, friend.Node.Position), 0.5f, 0.7f);
     }
 

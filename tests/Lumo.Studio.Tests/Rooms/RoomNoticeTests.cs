@@ -47,7 +47,7 @@ public class RoomNoticeTests : ClientTest
     {
         LoadDemo();
         var told = 0;
-        var condition = RoomCondition.Make(Key, ConditionType.Notice);
+        var condition = RoomCondition.Make(ConditionType.Notice);
         condition.AddListener(_ => Task.FromResult(told++));
         condition.SetValue(5, false);
         Advance(0.5);

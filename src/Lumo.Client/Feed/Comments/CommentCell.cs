@@ -1,5 +1,3 @@
-using Lumo.App.Data;
-
 namespace Lumo.App;
 
 /// <summary>A comment on the post. A tap answers it.</summary>

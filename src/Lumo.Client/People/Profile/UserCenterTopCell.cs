@@ -114,7 +114,7 @@ public class UserCenterTopCell : PersonRow
         draftButton.Object.Active = IsMe && !inWorld;
         addFriendButton.Object.Active = !IsMe && isOpen && !inWorld;
         var friendState = FriendState(person);
-        var isStranger = friendState == Friendships.None;
+        var isStranger = friendState == FriendApplyStatus.None;
         addFriendText.Text = Locale.GetText(FriendTexts[Math.Clamp(friendState, 0, 2)]);
         addFriendText.Color = isStranger ? _enabledColor : _disabledColor;
         addFriendButton.Target!.Color = isStranger ? enabledGround : disabledGround;
@@ -124,17 +124,17 @@ public class UserCenterTopCell : PersonRow
 
     /// <summary>A level tells more surely than the state of a request.</summary>
     static int FriendState(UserDataSingleInstanced person) =>
-        person.friendshipLevel > 0 ? Friendships.Friends : person.friendApplyStatus;
+        person.friendshipLevel > 0 ? FriendApplyStatus.Friends : person.friendApplyStatus;
 
     async Task ClickAddFriend()
     {
         var person = Person!;
         switch (FriendState(person))
         {
-            case Friendships.None:
+            case FriendApplyStatus.None:
                 await Friendships.Ask(person.id);
                 break;
-            case Friendships.Requested:
+            case FriendApplyStatus.Requested:
                 if (await Dialogs.Ask(LocaleKey.UserCenterTopCell_CancelFriendRequest_ShowDialog2Buttons))
                     await Friendships.Withdraw(person.id);
                 break;

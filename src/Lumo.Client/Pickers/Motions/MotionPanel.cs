@@ -32,6 +32,6 @@ public class MotionPanel : CreateBasePanel
         if (CharacterAnimationController.Own.OrNull() is { IsAnimationCrop: false } own) own.EndChosenMotion();
     }
 
-    void LeadsTo(Button button, string popup, bool judgesPicture) => button.Clicked.Add(() =>
-        MakeWayFor(popup, judgesPicture));
+    void LeadsTo(Button button, string popup, bool judgesPicture) =>
+        button.Clicked.Add(() => MakeWayFor(popup, judgesPicture));
 }

@@ -65,7 +65,7 @@ public class LocationPopupPanel : PlacingPopupPanel
     {
         if (!Avatar) return;
         Avatar.SwitchPhysics(true);
-        Avatar.SetPositionAndRotation(PlayerLoader.FindMiddle(), Vector3.Zero, atOnce: true);
+        Avatar.SetPositionAndRotation(GroupOnStage.FindMiddle(), Vector3.Zero, atOnce: true);
         Tell(MoveStatus.ForwardOnly);
     }
 }

@@ -42,6 +42,6 @@ public class MovementPopupPanel : PlacingPopupPanel
     static void BackOnStage()
     {
         if (Avatar.OrNull() is { } avatar && avatar.Node.Position.Y < Fallen)
-            avatar.SetPositionAndRotation(PlayerLoader.FindMiddle(), avatar.Node.Angles, atOnce: true);
+            avatar.SetPositionAndRotation(GroupOnStage.FindMiddle(), avatar.Node.Angles, atOnce: true);
     }
 }

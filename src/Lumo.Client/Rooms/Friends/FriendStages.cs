@@ -34,7 +34,7 @@ public class Prepare_FreedomShoot_Global(LumoRoomMultipleFriend room) : RoomStag
         room.RoomStepMachine!.RestartCurrentStep();
     }
 
-    public override void OnPlayerMoved(bool isUser) => PlayerLoader.KeepInPicture(isUser).Forget();
+    public override void OnPlayerMoved(bool isUser) => GroupOnStage.KeepInPicture(isUser).Forget();
 
     public override void OnDisconnect()
     {

@@ -79,7 +79,7 @@ public sealed partial class LumoRoomMultipleFriend : ServiceRoom
         if (tell) Say(string.Format(LumoFreedomShootMessage.HasLeftRoom, Players.NameOf(id)));
         CharacterManager.Instance.DestroyPlayer(id);
         Rooms.RoomPlayerLoader.UnRegisterPlayer(id);
-        PlayerLoader.CloseGap();
+        GroupOnStage.CloseGap();
     }
 
     /// <summary>It is over, and the next invitation makes a new one.</summary>

@@ -78,7 +78,7 @@ static class MatchedPlayers
         if (RoomManager.Instance.RoomPlayerLoader.GetPlayer(id) is not { } player) return;
         if (names) Toast(Locale.GetText(left, player.playerName));
         Remove(id);
-        PlayerLoader.CloseGap();
+        GroupOnStage.CloseGap();
     }
 
     public static void Remove(long id)

@@ -20,6 +20,6 @@ public partial class BackgroundChangeControl
         }
 
         var isComing = rooms.IsFriends && RoomManager.RoomFreedomShootInviteController.IsSynchronizing;
-        if (rooms.IsMatch || rooms.IsFriends && !isComing) PlayerLoader.Gather();
+        if (rooms.IsMatch || rooms.IsFriends && !isComing) GroupOnStage.Gather();
     }
 }

@@ -27,24 +27,22 @@ public sealed record RoomConditionData(long userId, object? data);
 /// A thing that the players of a room wait for together. It hands on every value that it hears, and starts the
 /// conditions that follow it when it is met.
 /// </summary>
-public class RoomCondition(string conditionName)
+public class RoomCondition
 {
     readonly List<Func<RoomConditionData, Task>> _finishCallback = [];
     readonly List<Action> _startCallback = [];
     RoomConditionData? _conditionData;
-
-    public string ConditionName => conditionName;
 
     public bool IsFinish { get; protected set; }
 
     /// <summary>Started when this one is met.</summary>
     protected List<RoomCondition> NextConditions { get; } = [];
 
-    public static RoomCondition Make(string name, ConditionType type) => type switch
+    public static RoomCondition Make(ConditionType type) => type switch
     {
-        ConditionType.Default => new(name),
-        ConditionType.Notice => new RoomCondition_Notice(name),
-        _ => new PlayersCondition(name, type)
+        ConditionType.Default => new(),
+        ConditionType.Notice => new RoomCondition_Notice(),
+        _ => new PlayersCondition(type)
     };
 
     /// <param name="start">Runs when the condition before this one is met.</param>
@@ -117,7 +115,7 @@ public class RoomCondition(string conditionName)
 }
 
 /// <summary>Every player answers for itself.</summary>
-sealed class PlayersCondition(string name, ConditionType type) : RoomCondition(name)
+sealed class PlayersCondition(ConditionType type) : RoomCondition
 {
     readonly Dictionary<long, bool> _conditions = [];
 
@@ -155,7 +153,7 @@ sealed class PlayersCondition(string name, ConditionType type) : RoomCondition(n
 }
 
 /// <summary>Has the user's program do something, and tells the room when that is done.</summary>
-sealed class RoomCondition_Notice(string name) : RoomCondition(name)
+sealed class RoomCondition_Notice : RoomCondition
 {
     static LumoNetworkManager Network => LumoNetworkManager.Instance;
 

@@ -35,7 +35,7 @@ public abstract class ServiceRoom : LumoRoom
     public void RegisterCondition(string key, ConditionType type, Action? start = null)
     {
         if (_conditions.ContainsKey(key)) return;
-        var condition = _conditions[key] = RoomCondition.Make(key, type);
+        var condition = _conditions[key] = RoomCondition.Make(type);
         condition.InitCondition(start);
     }
 

@@ -9,52 +9,16 @@ namespace Lumo;
 public class ProduceCamHelper : CameraHelperBase, IOrbitInput
 {
     const float EntryLevel = 0.46f, LowestEntryLevel = 0.25f, MiddleOrbitShare = 0.4762f;
-    const float FeetWeight = 1.1f, PanScale = -0.1f, RiseToHead = 0.4f, ResetBlend = 0.3f;
+    const float PanScale = -0.1f, RiseToHead = 0.4f, ResetBlend = 0.3f;
+
+    /// <summary>Of the avatar's feet beside its head, between which the camera looks.</summary>
+    internal const float FeetWeight = 1.1f;
 
     /// <summary>From the top of the head, as a share of the height.</summary>
-    const float ChestDepth = 0.25f, HipDepth = 0.5f, EyeDepth = 0.1f;
-
-    /// <summary>Metres on either side of the chest that must be seen, too.</summary>
-    const float ShoulderRoom = 0.4f;
-
-    /// <summary>
-    /// Metres above a seat at which the hips of who sits there are looked for; and above the ground at which the feet are.
-    /// </summary>
-    const float AboveSeat = 0.05f, AboveFeet = 0.1f;
-
-    /// <summary>
-    /// Metres of a group that are seen from the usual distance, between the buttons; those on both sides of its outermost;
-    /// how near the camera comes to a small group of the standard height, as a share of that distance; and the metres by
-    /// which it rises for each such distance farther away, so that the feet stay low in the picture. All with the lens for
-    /// groups.
-    /// </summary>
-    const float GroupWidth = 1.8f, GroupMargin = 0.65f, NearestGroup = 0.7f, GroupRise = 1.4f;
+    const float EyeDepth = 0.1f;
 
     /// <summary>Metres that the camera stays above the feet of a rider.</summary>
     const float AboveCabinFloor = 0.15f;
-
-    /// <summary>Metres between two people beside each other, of whom neither hides the other.</summary>
-    const float LeastGap = 0.4f;
-
-    /// <summary>Metres between the side walls of the smallest scene. Through those in front a camera outside looks in.</summary>
-    const float SetWidth = 7;
-
-    /// <summary>
-    /// Degrees from the front, where the camera begins if something or somebody stands before an avatar.
-    /// </summary>
-    static readonly float[] Sides = [0, 30, -30, 60, -60, 90, -90, 135, -135, 180];
-
-    /// <summary>
-    /// The same for a group, in small steps: the first that shows all of them shows their faces best. Further round there
-    /// are no faces.
-    /// </summary>
-    static readonly float[] GroupSides = [.. Enumerable.Range(-6, 13).Select(static step => 10f * step).OrderBy(Math.Abs)];
-
-    /// <summary>Levels of the orbit by which the camera goes up first, to look over a railing.</summary>
-    static readonly float[] Rises = [0, 0.1f, 0.2f];
-
-    /// <summary>Metres by which a whole level would lift it near the middle of the orbit, at the usual size.</summary>
-    const float LevelHeight = 5;
 
     public float _defaultRadius = 4, _minRadius = 4, _maxRadius = 4, _zoomSensitivity = 1, zoomLerp = 1;
     public float _revolveXSensitivity = 0.5f, _revolveYSensitivity = 0.5f;
@@ -67,11 +31,12 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     public float _topAngle = 30, _bottomAngle = 60;
 
     float _currentRadius = 4, _startRadius = 4, _targetRadius = 4, _currentScale = 1, _targetHeight, _baseYOffset;
-    Vector3 _groupOffset;
-    float? _groupAngle;
-    float _groupScale = 1, _rise;
+    GroupView? _group;
+    float _rise;
     bool _calculateOffset, _firstTimeFlag;
     Vector2 _orbitInput;
+
+    Vector3 GroupOffset => _group?.Offset ?? default;
 
     OrbitCamera _cmFreeLook => (OrbitCamera)_cineCamera;
 
@@ -87,60 +52,15 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     public void FrameGroup(IReadOnlyCollection<LumoCharaCon> avatars, float angle)
     {
         if (CharacterManager.Instance.GetController().OrNull() is not { } own || avatars.Count == 0) return;
-        var (group, tallest) = (avatars.Select(static avatar => avatar.Node).ToList(), avatars.Max(HeightOf));
-        var nearestScale = NearestGroup * tallest / _standardHeight;
-
-        // A leader who has walked aside looks past the others, who would be hidden or seen from the side.
-        var ahead = group.Aggregate(Vector3.Zero, static (sum, avatar) => sum + avatar.Forward);
-        var common = float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Z));
-        if (MathF.Cos(float.DegreesToRadians(angle)) < 0.5f) angle = common;
-        angle = GroupSides.Select(side => common + side).Prepend(angle).Where(IsBeforeSet).DefaultIfEmpty().MaxBy(Gap);
-        var across = Across(angle);
-        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
-        var nearest = group.Min(avatar => Vector3.Dot(avatar.Position - own.Node.Position, new(-sin, 0, -cos)));
-        _groupScale = Scale(across);
-        var rise = (tallest - HeightOf(own)) / (1 + FeetWeight) + GroupRise * (_groupScale - nearestScale);
-        (_groupOffset, _groupAngle) = (new((across[0] + across[^1]) / 2, rise, nearest), angle);
+        _group = GroupView.Of(avatars, own, angle, _defaultRadius, _standardHeight);
         if (Director._status == CameraStatus.Produce) ResetToEnter(false);
-
-        // Where nobody hides anybody, a larger one is no better.
-        float Gap(float view)
-        {
-            var places = Across(view);
-            return places.Zip(places.Skip(1), static (one, next) => next - one).Append(LeastGap).Min();
-        }
-
-        bool IsBeforeSet(float view)
-        {
-            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(view));
-            var middle = group.Average(static avatar => avatar.Position.X);
-            return cos > 0 && Math.Abs(middle + sin * _defaultRadius * Scale(Across(view))) < SetWidth / 2;
-        }
-
-        float Scale(List<float> across) =>
-            Math.Max(nearestScale, (across[^1] - across[0] + GroupMargin) / GroupWidth);
-
-        float HeightOf(LumoCharaCon avatar) =>
-            avatar.HeadTopPoint.OrNull() is { } top ? top.Position.Y - avatar.Node.Position.Y : _standardHeight;
-
-        // Whoever stands farther behind the nearest is seen closer to the middle.
-        List<float> Across(float view)
-        {
-            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(view));
-            var places = group.ConvertAll(avatar => avatar.Position - own.Node.Position)
-                .ConvertAll(way => (Aside: way.Z * sin - way.X * cos, Behind: -way.X * sin - way.Z * cos));
-            var middle = (places.Min(static place => place.Aside) + places.Max(static place => place.Aside)) / 2;
-            var nearest = places.Min(static place => place.Behind);
-            return [.. places.Select(place =>
-                middle + (place.Aside - middle) / (1 + (place.Behind - nearest) / _defaultRadius)).Order()];
-        }
     }
 
     /// <summary>The user has not turned, moved or zoomed it since it began.</summary>
     public bool IsAsBegun => _firstTimeFlag;
 
     /// <summary>It begins with the own avatar again.</summary>
-    public void FrameSelf() => (_groupOffset, _groupAngle) = (default, null);
+    public void FrameSelf() => _group = null;
 
     /// <summary>Each movement is handed out once.</summary>
     public float GetAxisValue(int axis)
@@ -170,7 +90,7 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         _targetHeight = AvatarHeight > 0 ? AvatarHeight : _standardHeight;
 
         // A group has room on the screen whoever looks, the smallest too.
-        _currentScale = _groupAngle == null ? _targetHeight / _standardHeight : _groupScale;
+        _currentScale = _group?.Scale ?? _targetHeight / _standardHeight;
         _cineCamera.SightRise = _targetHeight * (1 - EyeDepth - 1 / (1 + FeetWeight));
         WeighFeet(FeetWeight);
         Director.TempHeadTarget.StopCalculate();
@@ -224,9 +144,9 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     {
         _currentRadius = _startRadius = _defaultRadius;
         DoScale();
-        (_firstTimeFlag, _cineCamera.ViewOffset, _baseYOffset) = (true, _groupOffset, 0);
-        (var side, _rise) = UserRoom.IsWorld ? FreeView() : default;
-        _cmFreeLook.Heading = (_groupAngle ?? Director.TempHeadTarget.Node.Angles.Y) + 180 + side;
+        (_firstTimeFlag, _cineCamera.ViewOffset, _baseYOffset) = (true, GroupOffset, 0);
+        (var side, _rise) = UserRoom.IsWorld ? FindFreeView() : default;
+        _cmFreeLook.Heading = (_group?.Angle ?? Director.TempHeadTarget.Node.Angles.Y) + 180 + side;
         OnFrame();
     }
 
@@ -238,52 +158,11 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         _cineCamera.Lowest = rides ? own.Node.Position.Y + AboveCabinFloor : float.NegativeInfinity;
     }
 
-    (float Side, float Rise) FreeView()
+    FreeView FindFreeView()
     {
-        // The target keeps the height of who stands.
-        var head = Director.TempHeadTarget.Node;
-        var crown = CharacterManager.Instance.GetController().OrNull()?.HeadTopPoint;
-        var top = head.Position with { Y = crown.OrNull()?.Position.Y ?? head.Position.Y };
-        var chest = top - Vector3.UnitY * (_targetHeight * ChestDepth);
-        var hips = chest - Vector3.UnitY * (_targetHeight * (HipDepth - ChestDepth));
-
-        // Inside a seat nothing would see them.
-        if (Phys.Ray(chest, hips - chest, Vector3.Distance(chest, hips), _cineCamera.Obstacles, out var seat))
-            hips = seat.Point + AboveSeat * Vector3.UnitY;
-        var people = _groupAngle == null ? CharacterManager.Instance.GetControllers() : [];
-        var (side, least) = Sides.SelectMany(static side => Rises, static (side, rise) => (side, rise))
-            .FirstOrDefault(Shows);
-
-        // Over what is lower, such as a bush near the camera.
-        var feet = top - Vector3.UnitY * (_targetHeight - AboveFeet);
-        return (side, Rises.FirstOrDefault(
-            rise => rise >= least && Shows((side, rise)) && SeesWidth(side, rise, feet), least));
-
-        bool Shows((float Side, float Rise) view) =>
-            SeesWidth(view.Side, view.Rise, chest) && Sees(From(view.Side, view.Rise), hips)
-            && !people.Exists(person => IsBetween(From(view.Side, view.Rise), person.Node.Position));
-
-        bool SeesWidth(float side, float rise, Vector3 middle)
-        {
-            var (camera, aside) = (From(side, rise), Vector3.Transform(Vector3.UnitX, Turn(side)) * ShoulderRoom);
-            return Sees(camera, middle) && Sees(camera, middle + aside) && Sees(camera, middle - aside);
-        }
-
-        Vector3 From(float side, float rise) =>
-            chest + Vector3.Transform(new(0, rise * LevelHeight, _currentRadius), Turn(side)) * _currentScale;
-
-        Quaternion Turn(float side) => Maths.FromAngles(new(0, head.Angles.Y + side, 0));
-
-        bool IsBetween(Vector3 camera, Vector3 person)
-        {
-            var (line, way) = (camera - chest, person - chest);
-            var along = (line.X * way.X + line.Z * way.Z) / line.LengthSquared();
-            var across = (line.X * way.Z - line.Z * way.X) / line.Length();
-            return along is > 0.1f and < 1.1f && MathF.Abs(across) < ShoulderRoom;
-        }
-
-        bool Sees(Vector3 camera, Vector3 place) =>
-            !Phys.Ray(place, camera - place, Vector3.Distance(place, camera), _cineCamera.Obstacles, out _);
+        // The members of a group are seen together.
+        var others = _group == null ? CharacterManager.Instance.GetControllers() : [];
+        return FreeView.Find(_targetHeight, _currentRadius, _currentScale, _cineCamera.Obstacles, others);
     }
 
     /// <summary>Closer than at the start the orbits stay, and the camera slides towards the face.</summary>
@@ -294,8 +173,8 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         var rise = way / _startRadius * _targetHeight * RiseToHead;
         _cineCamera.ViewOffset = _cineCamera.ViewOffset with
         {
-            Y = Limited(cos * rise + _baseYOffset + _groupOffset.Y, _minMoveY, _maxMoveY),
-            Z = way * _currentScale - rise * sin + _groupOffset.Z,
+            Y = Limited(cos * rise + _baseYOffset + GroupOffset.Y, _minMoveY, _maxMoveY),
+            Z = way * _currentScale - rise * sin + GroupOffset.Z,
         };
     }
 

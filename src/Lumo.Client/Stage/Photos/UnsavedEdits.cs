@@ -26,11 +26,8 @@ public static class UnsavedEdits
     public static async Task<bool> MayLeave(string[] texts)
     {
         if (!Any) return true;
-        var answer = new TaskCompletionSource<int>();
-        if (!UIDialogManager.Instance.ShowDialog3Buttons(
-            texts[0], texts[1], texts[2], texts[3], texts[4], answer.SetResult))
-            return false;
-        switch (await answer.Task)
+        switch (await UIDialogManager.AnswerOf(take => UIDialogManager.Instance.ShowDialog3Buttons(
+            texts[0], texts[1], texts[2], texts[3], texts[4], take)))
         {
             case Drop:
                 await Undo();

@@ -51,7 +51,7 @@ public class MatchChooseGloblePanel : BasePanel, IRoomStepCallback
     public override void OnLoad(object? data)
     {
         BackgroundChangeControl.Instance.ChangeDefaultLightRole();
-        PlayerLoader.FrameGroup();
+        GroupOnStage.FrameGroup();
         LocalAssetManager.Instance.M_Camera.OrNull()?.SetCameraFOV(GroupView);
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Produce, 0);
         _slides.PrepareForUIAnimation(timeSlider.Object);

@@ -302,14 +302,8 @@ public class ActionTimelinePopupPanel : SheetPopupPanel
         if (!isPopping) Pieces.Enter();
     }
 
-    static Task<int> AskBeforeLeaving()
-    {
-        var answer = new TaskCompletionSource<int>();
-        if (!Dialogs.ShowDialog3Buttons(
-            Text(Leaving, 0), Text(Leaving, 1), Text(Leaving, 2), Text(Leaving, 3), Text(Leaving, 4), answer.SetResult))
-            answer.SetResult(0);
-        return answer.Task;
-    }
+    static Task<int> AskBeforeLeaving() => UIDialogManager.AnswerOf(take => Dialogs.ShowDialog3Buttons(
+        Text(Leaving, 0), Text(Leaving, 1), Text(Leaving, 2), Text(Leaving, 3), Text(Leaving, 4), take));
 
     static string Text(string key, int number) => Locale.GetText(Locale.KeyAt(key, number));
 

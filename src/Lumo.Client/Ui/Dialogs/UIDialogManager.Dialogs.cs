@@ -4,6 +4,14 @@ namespace Lumo.App.Panel;
 // runs.
 public partial class UIDialogManager
 {
+    /// <summary>Ends with the number of the button, or with -1 when none was pressed or no dialog could be shown.</summary>
+    /// <param name="show">Shows a dialog with this callback.</param>
+    public static Task<int> AnswerOf(Func<DialogCallback, bool> show)
+    {
+        var answer = new TaskCompletionSource<int>();
+        return show(button => answer.TrySetResult(button)) ? answer.Task : Task.FromResult(-1);
+    }
+
     public bool ShowDialogMessageBox(string title, string content, string button, DialogCallback? callback) =>
         Show<PopupDialogMessageBox>(callback, dialog => dialog.InitDialog(title, content, [button]));
 
@@ -18,27 +26,18 @@ public partial class UIDialogManager
     /// </summary>
     /// <param name="first">The number of the title's key; 0 is not written.</param>
     /// <param name="icon">A picture above the title.</param>
-    public Task<bool> Ask(string key, int first = 0, Texture? icon = null)
+    public async Task<bool> Ask(string key, int first = 0, Texture? icon = null)
     {
-        var answer = new TaskCompletionSource<bool>();
-        var isShown = icon
-            ? ShowDialog2ButtonsWithIcon(Text(0), icon, Text(1), Text(2), Text(3), Take)
-            : ShowDialog2Buttons(Text(0), Text(1), Text(2), Text(3), Take);
-        if (!isShown) answer.SetResult(false);
-        return answer.Task;
+        return await AnswerOf(take => icon
+            ? ShowDialog2ButtonsWithIcon(Text(0), icon, Text(1), Text(2), Text(3), take)
+            : ShowDialog2Buttons(Text(0), Text(1), Text(2), Text(3), take)) == 1;
 
-        void Take(int result) => answer.SetResult(result == 1);
         string Text(int number) => Locale.GetText(Locale.KeyAt(key, first + number));
     }
 
     /// <summary>A question whose text may hold pictures, such as the sign of a currency.</summary>
-    public Task<bool> Ask(string title, string content, string no, string yes)
-    {
-        var answer = new TaskCompletionSource<bool>();
-        if (!ShowDialog2ButtonsMultiContent(title, [content], no, yes, result => answer.SetResult(result == 1)))
-            answer.SetResult(false);
-        return answer.Task;
-    }
+    public async Task<bool> Ask(string title, string content, string no, string yes) =>
+        await AnswerOf(take => ShowDialog2ButtonsMultiContent(title, [content], no, yes, take)) == 1;
 
     /// <param name="content">The hint in the empty input, and the answer when nothing was typed.</param>
     public bool ShowDialog2ButtonsWithInput(string title, string content, string button1, string button2,

@@ -13,7 +13,6 @@ namespace Lumo.App;
 public class FriendStatusChangePushCommand : PushCommand<FriendStatusChangedPushReq>
 {
     const float BannerSeconds = 10;
-    const int None = 0, Friends = 2;
 
     protected override void OnPush(FriendStatusChangedPushReq push, ulong seq)
     {
@@ -26,7 +25,7 @@ public class FriendStatusChangePushCommand : PushCommand<FriendStatusChangedPush
             id = push.UserId,
             name = push.Name,
             avatar = push.Avatar,
-            friendApplyStatus = isFriend ? Friends : None,
+            friendApplyStatus = isFriend ? FriendApplyStatus.Friends : FriendApplyStatus.None,
             friendshipLevel = push.FriendshipLevel,
             friendStatus = push.FriendStatus,
             friendsCount = CountOf(push.UserId, isFriend),

@@ -1,7 +1,7 @@
 namespace Lumo;
 
 /// <summary>
-/// An invitation into a map that is not on the device yet: all that its banner needs of stage, room, avatar and server.
+/// An invitation into a map that is not on the device yet: all that its banner needs of stage, avatar and server.
 /// </summary>
 public interface IMapInvitation
 {

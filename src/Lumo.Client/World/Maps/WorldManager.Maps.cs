@@ -10,17 +10,8 @@ public partial class WorldManager
 {
     const int Leave = 0, Return = 1;
 
-    /// <summary>The piece that the user has chosen in place of the map's music; empty for none.</summary>
-    public string OwnMusic { get; set; } = "";
-
-    public bool customBGM => OwnMusic != "";
-
-    /// <summary>Whom the user has blocked while they were on the same map.</summary>
-    readonly HashSet<long> _blocked = [];
-
     MapJourney? _journey;
     bool _reconnecting, _leftUnheard;
-    int _hasBlockUserMessage;
 
     /// <summary>A map is on its way.</summary>
     public bool isMapLoading => _journey != null;
@@ -88,37 +79,6 @@ public partial class WorldManager
         onLeafCountChange?.Invoke(before, LeafCount, gathered);
     }
 
-    /// <summary>Somebody was blocked, of which the user is told when it is back on the map.</summary>
-    public void RegisterBlockUserMessage(long userId)
-    {
-        if (!UserRoom.IsWorld) return;
-        CharacterManager.Instance.GetController(userId).OrNull()?.FriendStatus = FriendStatus.Disabled;
-        CharacterBubbleManager.Instance.ShutUp(userId);
-        _blocked.Add(userId);
-        _hasBlockUserMessage++;
-    }
-
-    public void RemoveBlockUserMessage(long userId)
-    {
-        if (!UserRoom.IsWorld) return;
-        // The user may have been told already.
-        _blocked.Remove(userId);
-        _hasBlockUserMessage = Math.Max(_hasBlockUserMessage - 1, 0);
-    }
-
-    /// <summary>The user has blocked somebody who is still there.</summary>
-    public bool HasBlocked(long userId) => _blocked.Contains(userId);
-
-    public void CheckBlockUserMessage()
-    {
-        if (_hasBlockUserMessage < 1) return;
-        _hasBlockUserMessage = 0;
-        UIDialogManager.Instance.ShowDialogMessageBox(
-            Locale.GetText(LocaleKey.WorldManager_CheckBlockUserMessage_ShowDialogMessageBox),
-            Locale.GetText(LocaleKey.WorldManager_CheckBlockUserMessage_ShowDialogMessageBox1),
-            Locale.GetText(LocaleKey.WorldManager_CheckBlockUserMessage_ShowDialogMessageBox2), null);
-    }
-
     public string GetLog()
     {
         var players = _curPlayers.Values.Select(player =>
@@ -148,8 +108,8 @@ public partial class WorldManager
     internal void ForgetMap()
     {
         ArriveInSilence(null);
-        (RoomId, LeafCount, _hasBlockUserMessage) = (0, 0, 0);
-        _blocked.Clear();
+        (RoomId, LeafCount) = (0, 0);
+        ForgetBlocks();
         ClearWolrdData();
         Network.SilentlyReconnect = true;
         LumoPhysics.Instance.UsePhysics = false;

@@ -25,7 +25,7 @@ public class NoticeFriendRequestDataSource : CursorListDataSource<FriendRequestD
 
             // Who still asks is no friend, whatever was known before.
             friendshipLevel = isOpen ? 0 : -1,
-            friendApplyStatus = isOpen ? Friendships.None : -1,
+            friendApplyStatus = isOpen ? FriendApplyStatus.None : -1,
         });
         var time = DateTimeOffset.FromUnixTimeMilliseconds(request.applyDate).LocalDateTime;
         return applicant == null ? null : new(request, applicant, NoticeTime.Short(time));

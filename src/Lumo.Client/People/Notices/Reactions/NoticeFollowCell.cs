@@ -27,9 +27,9 @@ public class NoticeFollowCell : NoticeCellView
         base.OnPersonChanged(person);
         _follow.Show(person);
         var relation = IsMe || person.userBlockStatus != 0 ? -1 : person.friendApplyStatus;
-        addButton.Object.Active = relation == Friendships.None;
-        waitButton.Object.Active = relation == Friendships.Requested;
-        addcancelButton.Object.Active = relation == Friendships.Friends;
+        addButton.Object.Active = relation == FriendApplyStatus.None;
+        waitButton.Object.Active = relation == FriendApplyStatus.Requested;
+        addcancelButton.Object.Active = relation == FriendApplyStatus.Friends;
     }
 
     Task AddFriendEvent() =>

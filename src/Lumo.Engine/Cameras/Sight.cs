@@ -1,0 +1,126 @@
+namespace Lumo.Engine;
+
+/// <summary>
+/// What dissolves before a virtual camera: walls and furniture that would hide its target, each as a whole or not at all.
+/// </summary>
+sealed class Sight
+{
+    /// <summary>Metres below the camera: all that is near, and what reaches up to it.</summary>
+    public const float Whole = 2, Level = 0.15f;
+
+    /// <summary>Metres before the camera within which scenery dissolves, unless it looks through more.</summary>
+    public const float UsualReach = 1.1f;
+
+    /// <summary>
+    /// Metres before the target in which scenery stays, so that no furniture beside it is cut in two; those of a floor below
+    /// <see cref="VirtualCamera.Lowest"/>; and the height of its carpets, which is less than that of a rail between two feet
+    /// of a desk.
+    /// </summary>
+    const float BeforeTarget = 1.4f, AboveFloor = 0.15f, Carpet = 0.025f;
+
+    /// <summary>
+    /// Metres above the target at which the fences of furniture end, but not those before walls; and before a wall, where
+    /// shelves stand, which have no backs.
+    /// </summary>
+    const float AboveFurniture = 1.5f, AtWall = 0.5f;
+
+    /// <summary>
+    /// Metres above <see cref="VirtualCamera.Lowest"/> at which the fences of all furniture are met; those beside the line of
+    /// sight that must be free of it, fewer than an avatar keeps from it; and the steps in which that is tried.
+    /// </summary>
+    const float FurnitureHeight = 0.85f, BesideSight = 0.2f, TriedStep = 0.1f;
+
+    /// <summary>
+    /// Metres below the target from which on a surface is no floor, and below the camera down to which it is in the way;
+    /// and how thick the coping of a wall is, whose lower side would stay without it.
+    /// </summary>
+    const float AboveFloors = 0.6f, HighestTop = 0.3f, Coping = 0.15f;
+
+    /// <summary>
+    /// Metres before the camera within which things dissolve; from the front of a wall to its back, and from the camera down
+    /// to its foot, which go with it; and before the target, where its seat stays.
+    /// </summary>
+    const float Near = 1.2f, WallDepth = 0.4f, WallFoot = 1.2f, SeatDepth = 0.7f;
+
+    /// <summary>Metres a second by which reach and drop change.</summary>
+    const float Speed = 5;
+
+    readonly List<Collider> _cutInTwo = [];
+
+    /// <summary>For <see cref="Camera.SightReach"/>.</summary>
+    public float Reach { get; private set; } = UsualReach;
+
+    /// <summary>
+    /// For <see cref="Camera.SightDrop"/>. A camera in front of all obstacles looks over what is lower, such as a garden
+    /// wall; one inside an obstacle looks through it.
+    /// </summary>
+    public float Drop { get; private set; } = Whole;
+
+    /// <summary>For <see cref="Camera.TopDrop"/>.</summary>
+    public float TopDrop { get; private set; }
+
+    /// <summary>Of a camera that minds no obstacles.</summary>
+    public void Reset() => (Reach, Drop, TopDrop) = (UsualReach, Whole, 0);
+
+    /// <summary>Of a camera that obstacles pull in.</summary>
+    /// <param name="camera">Where it is after that.</param>
+    /// <param name="target">What it shows.</param>
+    /// <param name="obstacles">Their layers.</param>
+    /// <param name="isInside">They would pull it closer than it may come.</param>
+    /// <param name="seconds">Since the last frame; null for the first.</param>
+    public void LookPast(Vector3 camera, Vector3 target, uint obstacles, bool isInside, float? seconds)
+    {
+        var stands = StandsBefore(camera, target, obstacles, out var near);
+        var drop = isInside || stands ? Whole : Level;
+        var reach = stands
+            ? Math.Min(float.Hypot(near + WallDepth, WallFoot), Vector3.Distance(camera, target) - SeatDepth) : 0;
+        var step = Speed * seconds ?? Whole;
+        Drop += Math.Clamp(drop - Drop, -step, step);
+        Reach += Math.Clamp(Math.Max(reach, UsualReach) - Reach, -step, step);
+
+        // In steps, because a picture is drawn anew whenever it changes. What stays keeps its top.
+        var top = MathF.Round(10 * (camera.Y - target.Y + AboveFloors)) / 10;
+        TopDrop = Math.Clamp(top, 0, Math.Min(HighestTop + Coping, Drop));
+    }
+
+    /// <summary>Of a camera that stays above a floor, and looks through what stands on it.</summary>
+    /// <param name="camera">Where it is.</param>
+    /// <param name="target">What it shows.</param>
+    /// <param name="lowest">See <see cref="VirtualCamera.Lowest"/>.</param>
+    public void LookThrough(Vector3 camera, Vector3 target, float lowest)
+    {
+        Reach = Math.Max(Vector3.Distance(target, camera) - StaysBefore(target, camera, lowest), UsualReach);
+        Drop = camera.Y - lowest + AboveFloor;
+        TopDrop = Drop - Carpet;
+    }
+
+    /// <summary>
+    /// Something near reaches up to the camera, such as a wall of its height, or nearly, such as a rail, which would fill
+    /// the lower half of the picture. It goes as a whole: cut off at the top it would be seen to be hollow.
+    /// </summary>
+    static bool StandsBefore(Vector3 camera, Vector3 target, uint obstacles, out float distance)
+    {
+        var way = (target - camera) with { Y = 0 };
+        var stands = Phys.Ray(camera - HighestTop * Vector3.UnitY, way, Near, obstacles, out var hit);
+        distance = hit.Distance;
+        return stands;
+    }
+
+    /// <summary>
+    /// Metres before the target in which scenery stays: nothing of a wall through which the camera looks, nor what stands
+    /// at it, nor furniture that would be cut in two there.
+    /// </summary>
+    float StaysBefore(Vector3 target, Vector3 camera, float lowest)
+    {
+        var (place, way) = (target + AboveFurniture * Vector3.UnitY, (camera - target) with { Y = 0 });
+        var stays = Phys.Ray(place, way, BeforeTarget + AtWall, Phys.Fences, out var wall)
+            ? Math.Max(wall.Distance - AtWall, 0) : BeforeTarget;
+        if (way == Vector3.Zero) return stays;
+
+        way = Vector3.Normalize(way);
+        place.Y = lowest + FurnitureHeight;
+        while (stays > 0 && Phys.Overlap(place + stays * way, BesideSight, Phys.Fences, _cutInTwo) > 0)
+            stays -= TriedStep;
+        return Math.Max(stays, 0);
+    }
+}
