@@ -1,4 +1,5 @@
 using Lumo.App.Panel;
+using Lumo.App.Tool;
 using Lumo.Server;
 
 namespace Lumo.Client.Tests;
@@ -40,6 +41,7 @@ public class ListLookTests : FeedTest
             Play("tap tabbedNavigator/home");
             var rule = Server.Switches.Add(new(path, Outcome.Fail));
             Play($"{way}\nwait errorContents/retryButton");
+            Assert.NotEqual(LumoNetError.ConnectionUnstable, SceneObject.First<Messagebox>().OrNull()?.messageText.Text);
             rule.Dispose();
             using (Server.Switches.Add(new(path, Outcome.Empty))) Play($"tap errorContents/retryButton\nwait text \"{empty}\"");
             while (Panels.Panels.Count > 1)

@@ -97,6 +97,23 @@ public class PeopleTests : ServerTest
     }
 
     [Fact]
+    public async Task Who_has_closed_their_account_is_neither_listed_nor_counted()
+    {
+        var (ada, bo, cy) = (Person("Ada"), Person("Bo"), Person("Cy"));
+        foreach (var other in (User[])[bo, cy])
+        {
+            Follow(ada, other);
+            Follow(other, ada);
+            Sql("INSERT INTO friendship (low, high, level, at) VALUES (?1, ?2, 3, 0)", ada.Id, other.Id);
+        }
+
+        Sql("UPDATE account SET deactivated = 1 WHERE id = ?1", bo.Id);
+        var page = (await Get(cy, $"/user/?userId={ada.Id}")).Json;
+        Assert.Equal("1 1 1", $"{page["followerCount"]} {page["followingCount"]} {page["friendsCount"]}");
+        Assert.Equal([cy.Id], (await Get(ada, $"/user/followers?userId={ada.Id}&lastId=")).Ids);
+    }
+
+    [Fact]
     public async Task A_report_is_the_callers_and_its_screenshots_are_for_operators()
     {
         var (user, accused) = (Person(), Person());

@@ -10,10 +10,10 @@ public class RecordTests : ServerTest
 {
     const string Somebody = """
         id=1 name birthday intro email avatar cover area gender=1 streamCount=1 followerCount=1 followingCount=1
-        isFollowing=1 onlineStatus=1 friendsCount=1 friendshipLevel=1 friendApplyStatus=1 blockId=1
+        isFollowing=1 onlineStatus=1 friendsCount=1 friendshipLevel=1 friendApplyStatus=1 blockId=1 userBlockStatus=1
         """;
 
-    const string Author = Somebody + " canInvite=1 friendshipScore=1 friendStatus=1 userBlockStatus=1 inBlockList=true";
+    const string Author = Somebody + " canInvite=1 friendshipScore=1 friendStatus=1 inBlockList=true";
     const string PersonRow = Somebody + " role=1 followId=1 createTime updateTime friendshipScore=1 friendId=1";
 
     const string PostRow = """

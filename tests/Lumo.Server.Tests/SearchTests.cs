@@ -18,6 +18,12 @@ public class SearchTests : ServerTest
 
         Assert.Equal([quinn.Id, bell.Id], await Find("qUINN"));
         Assert.Equal([bell.Id], await Find("quinn", $"&lastId={quinn.Id}"));
+
+        // Who has just this name comes first, however late they came.
+        var named = Person("Bell");
+        Assert.Equal([named.Id, bell.Id], await Find("bell"));
+        Assert.Equal([bell.Id], await Find("bell", $"&lastId={named.Id}"));
+        Assert.Empty(await Find("bell", $"&lastId={bell.Id}"));
         foreach (var name in (string[])["mira v", "26001001"]) Assert.Equal(1001, Assert.Single(await Find(name)));
         foreach (var name in (string[])["2600100", "  ", "米拉"]) Assert.Empty(await Find(name));
         Assert.Equal(1001, Assert.Single((await GetInChinese(quinn, "/search/user?pageSize=10&name=米拉")).Ids));

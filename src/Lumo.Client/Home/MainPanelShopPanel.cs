@@ -56,7 +56,7 @@ public class MainPanelShopPanel : CoveringTab
         _fetchingCategory = true;
         try
         {
-            _categoryResult = await HttpManager.Instance.GetCategoryList();
+            _categoryResult = await DataManager.Instance.Deliver(HttpManager.Instance.GetCategoryList);
         }
         finally
         {
@@ -65,10 +65,14 @@ public class MainPanelShopPanel : CoveringTab
 
         if (!this) return;
         if (_categoryResult.Ok)
+        {
             ButtonList(_categoryResult.data);
-        else
+        }
+        else if (!allScrollRect.Covered)
+        {
             Dialogs.Toast(
                 Locale.GetText(LocaleKey.MainPanelShopPanel_FetchCategoryData_Toast, _categoryResult.error), ToastSeconds);
+        }
     }
 
     static void Shortcut(BarItem item, string panel, Func<object?>? data = null)

@@ -64,10 +64,15 @@ public class ModifyNamePanel : BasePanel
     async Task LoadCards()
     {
         retryPanel.Wait();
-        var isThere = await Account.RefreshRenameCardInfo();
+        ShowCards(await Account.RefreshRenameCardInfo());
+    }
+
+    /// <summary>Nobody buys a second card because the page does not know of the first.</summary>
+    void ShowCards(bool areKnown)
+    {
         if (!this) return;
-        retryPanel.Object.Active = !isThere;
-        if (isThere) UpdateReNameCardCount();
+        retryPanel.Object.Active = !areKnown;
+        if (areKnown) UpdateReNameCardCount();
         else retryPanel.Init(retry: () => LoadCards().Forget());
     }
 
@@ -122,18 +127,17 @@ public class ModifyNamePanel : BasePanel
             return;
         }
 
-        await Dialogs.WhileLoading(RefreshMoneyAndCards());
-        if (this) UpdateReNameCardCount();
+        ShowCards(await Dialogs.WhileLoading(RefreshMoneyAndCards()));
         Dialogs.ShowDialog1ButtonsWithIcon(Text(0), texture, Text(1), Text(2), null);
 
         string Text(int number) => Locale.GetText(Locale.KeyAt(
             LocaleKey.ModifyNamePanel_PurChaseCard_ShowDialog2Buttons_ShowDialog1ButtonsWithIcon, first + number));
     }
 
-    static async Task RefreshMoneyAndCards()
+    static async Task<bool> RefreshMoneyAndCards()
     {
         await Account.RefreshConsumablesCoinDiamond();
-        await Account.RefreshRenameCardInfo();
+        return await Account.RefreshRenameCardInfo();
     }
 
     async Task GoToNext()

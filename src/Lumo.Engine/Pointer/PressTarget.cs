@@ -24,7 +24,7 @@ sealed class PressTarget
     Vector2 Place => PlaceOf(Clickable != null ? Clickable : Pressable);
 
     /// <summary>A row of a list may show something else by now.</summary>
-    object? Content => Clickable.OrNull()?.InParents<ListCell>().OrNull()?.Content;
+    object? Content => Clickable != null ? ListCell.ContentAround(Clickable) : null;
 
     bool HasMoved => Vector2.Distance(Place, _place) > Slip;
 

@@ -10,6 +10,9 @@ public class ListCell : Component
     /// <summary>What it shows, set by whoever fills it; a press for one entry is none for the next.</summary>
     public object? Content { get; set; }
 
+    /// <summary>Of the row in which something stands, if any.</summary>
+    internal static object? ContentAround(SceneObject o) => o.InParents<ListCell>().OrNull()?.Content;
+
     /// <summary>What it is a copy of; it is reused for that template only.</summary>
     internal ListCell? Template { get; set; }
 

@@ -9,6 +9,9 @@ public abstract class UiEventBase
     /// <summary>A handler still works on the last event, and takes no other.</summary>
     public bool IsBusy => !_work.IsCompleted;
 
+    /// <summary>For a widget that stands for something else now, and takes events for that while the work goes on.</summary>
+    internal void LetGo() => _work = Task.CompletedTask;
+
     private protected bool HasBindings => _bindings.Length > 0;
 
     /// <summary>
@@ -28,7 +31,7 @@ public abstract class UiEventBase
         foreach (var binding in _bindings)
         {
             // A click may be dropped while the last one is being served. A new value may not.
-            if (value == null && binding.Last is { IsCompleted: false }) continue;
+            if (value == null && IsBusy && binding.Last is { IsCompleted: false }) continue;
             try
             {
                 if (!binding.Target.Alive) continue;
@@ -46,7 +49,7 @@ public abstract class UiEventBase
     {
         if (work == null) return;
         work.Forget();
-        _work = work;
+        _work = IsBusy ? Task.WhenAll(_work, work) : work;
     }
 
     sealed class Binding(EngineObject target, Func<EngineObject, object?, Task?> call)

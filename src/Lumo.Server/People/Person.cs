@@ -44,6 +44,7 @@ internal sealed record Person(
         public int FriendshipLevel => Person.FriendshipLevel;
         public int FriendApplyStatus => Person.IsFriend ? 2 : Person.IsAsked ? 1 : 0;
         public long BlockId => Person.BlockId;
+        public int UserBlockStatus => Person.UserBlockStatus;
 
         protected Person Person { get; } = person;
     }
@@ -55,13 +56,11 @@ internal sealed record Person(
         public string CreateTime => Person.CreateTime;
         public string UpdateTime => Person.UpdateTime;
         public bool CanInvite => Person.CanInvite;
-        public int UserBlockStatus => Person.UserBlockStatus;
     }
 
     sealed class Part(Person person) : Shape(person)
     {
         public int CanInvite => Person.CanInvite ? 1 : 0;
-        public int UserBlockStatus => Person.UserBlockStatus;
         public int FriendshipScore => Person.FriendshipScore;
         public int FriendStatus => Person.IsFriend ? 1 : 0;
         public bool InBlockList => Person.BlockId > 0;

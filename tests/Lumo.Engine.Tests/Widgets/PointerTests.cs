@@ -127,6 +127,30 @@ public class PointerTests : WidgetTest
     }
 
     [Fact]
+    public void A_button_waits_for_its_last_click_until_its_row_shows_something_else()
+    {
+        var button = NewButton("row", 0, 0);
+        var (row, answer, asked) = (button.Add<ListCell>(), new TaskCompletionSource(), new List<object>());
+        button.Clicked.Add(() =>
+        {
+            asked.Add(row.Content!);
+            return answer.Task;
+        });
+        foreach (var shown in (string[])["Mika", "Mika", "Juno"])
+        {
+            row.Content = shown;
+            Advance(0.5);
+            Tap(50, 50);
+        }
+
+        Assert.Equal(["Mika", "Juno"], asked);
+        Assert.True(button.Clicked.IsBusy);
+        answer.SetResult();
+        Advance(0.1);
+        Assert.False(button.Clicked.IsBusy);
+    }
+
+    [Fact]
     public void Right_after_a_click_another_place_can_be_pressed_and_the_same_be_dragged()
     {
         var button = NewButton("close", 0, 0);

@@ -90,6 +90,8 @@ public class CommentTests : FeedTest
             Picture("comment-offline");
         }
 
+        // Also when its page is closed meanwhile.
+        Play("tap closeButton\nwait gone CommentPanel\ntap PostCellView[1]/commentButton\nwait CommentCell");
         var panel = (CommentPanel)Panels.currentPanel!;
         Assert.Equal(("Hello there", before), (panel.sendMessageInput.Text, Post.commentCount));
         Play("tap sendCommentButton");

@@ -63,6 +63,18 @@ public class NoticeListTests : PeopleTest
     }
 
     [Fact]
+    public void The_own_page_counts_those_of_whom_the_notices_tell()
+    {
+        Open();
+        Play("tap tabbedNavigator/information\nwait UserCenterTopCell\nwait 1\ntap tabbedNavigator/home\nwait 1");
+        Assert.Equal(0, UserDataManager.Instance.GetData(Me)!.followerCount);
+        Insert("INSERT INTO follow (account, target, at) VALUES (?1, ?2, 0)", Mika, Me);
+        Tell(NoticeType.Follow, Mika);
+        Play("tap noticeButton\nwait followCountImage\ntap exitButton\nwait gone NoticeMainPanel\ntap tabbedNavigator/information");
+        Until(() => UserDataManager.Instance.GetData(Me)!.followerCount == 1);
+    }
+
+    [Fact]
     public void News_outlasts_a_restart_and_a_bad_connection()
     {
         var post = Publish(Me);

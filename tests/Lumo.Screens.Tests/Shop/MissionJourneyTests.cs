@@ -56,5 +56,17 @@ public class MissionJourneyTests : ShopTest
         Assert.Equal(Cover("mission_login"), nextTime.defaultLoginMissionHeader.Name);
     }
 
+    [Fact]
+    public void Who_comes_back_from_sending_their_code_sees_what_it_has_brought()
+    {
+        GoHome();
+        Play("tap missionButton\nwait MissionSimpleCell\ntap inviteTab\nwait inviteButton\nwait 1");
+        var (friend, _) = Server.Switches.SignIn("13800000002", "Otter");
+        Server.Backend.Db.Write(sql => sql.Run("UPDATE account SET invited_by = ?1 WHERE id = ?2", Me, friend));
+        Loop.SetFocus(false);
+        Loop.SetFocus(true);
+        Play("wait text 200");
+    }
+
     static string? Cover(string tab) => WebTextureLoader.GetFileName(Prefs.Text(tab, ""));
 }

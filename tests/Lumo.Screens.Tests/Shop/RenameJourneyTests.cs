@@ -61,6 +61,20 @@ public class RenameJourneyTests : ShopTest
             (Account.userInfo!.name, Stored("SELECT rename_cards FROM account WHERE id = ?1", Me)));
     }
 
+    /// <summary>Else the page would offer another one at once.</summary>
+    [Fact]
+    public void Who_has_bought_a_card_goes_on_once_the_page_knows_of_it()
+    {
+        GoHome();
+        App.Panel.UIPanelManager.Instance.PushPanel(ScreenName.UserEditPanel);
+        Play("tap modifyButton\nwait ModifyNamePanel\nwait 1\ntap modifyNameButton\nwait button2");
+        using (Server.Switches.Add(new("/user/rename/card/info", Lumo.Server.Outcome.Fail)))
+            Play("tap button2\ntap PopupDialog1ButtonsWithIcon/button1\nwait ModifyNamePanel/retryButton");
+
+        Play("tap ModifyNamePanel/retryButton\nwait gone retryPanel");
+        Assert.Equal(1, Account.GetUserRenameCardInfo()!.cardCount);
+    }
+
     void Try(string name, string answer) =>
         Play($"tap nameInput\nkey ctrl+a\ntype {name}\ntap nextButton\nwait text \"{answer}\"");
 }

@@ -6,11 +6,15 @@ namespace Lumo.Client.Tests;
 
 public class CardJourneyTests() : WardrobeJourneyTest(graphics: true)
 {
+    /// <summary>The picture that others see beside the name.</summary>
+    string? Face => UserDataManager.Instance.GetData(Me)?.avatar;
+
     [Fact]
     public void A_second_avatar_is_made_changed_and_deleted()
     {
         Begin();
         var first = DataManager.Instance.GetCurrentCharacterBodyId();
+        var faces = new HashSet<string?> { Face };
         Play("""
             tap playerRoleButton
             tap RolecardButton
@@ -27,6 +31,7 @@ public class CardJourneyTests() : WardrobeJourneyTest(graphics: true)
             wait 0.5
             """);
         Assert.Equal(BodyType.HumanMale, Avatar.GetBodyType());
+        Assert.True(faces.Add(Face));
         using (Fault("/body/set", Outcome.Fail, "503"))
             Play("tap useRoleButton\nwait text \"Couldn't change your avatar. Please try again\"");
         Assert.Equal(BodyType.HumanMale, Avatar.GetBodyType());
@@ -39,6 +44,7 @@ public class CardJourneyTests() : WardrobeJourneyTest(graphics: true)
             wait 0.5
             picture changed
             """);
+        Assert.True(faces.Add(Face));
         Assert.Equal((BodyType.HumanFemale, first, false),
             (Avatar.GetBodyType(), DataManager.Instance.GetCurrentCharacterBodyId(), Avatar.configChanged));
 

@@ -72,8 +72,7 @@ public class PresetPanelTests : EditorTest
     {
         using (Fault(ListPath, Lumo.Server.Outcome.Fail, "503"))
         {
-            Play("tap text Legs");
-            Until(() => SceneObject.First<Messagebox>());
+            Play("tap text Legs\nwait errorContents/retryButton");
         }
 
         Play("tap custBodyBtn\nwait LegPanel\ntap LegPanel/exitButton\nwait PresetCell");

@@ -41,14 +41,14 @@ public partial class DataManager
     /// <summary>None before the first refresh.</summary>
     public RenameCardData? GetUserRenameCardInfo() => _userRenameCardInfo;
 
-    /// <summary>A failure is shown to the user.</summary>
+    /// <summary>A refusal is shown to the user.</summary>
     public async Task<bool> RefreshRenameCardInfo()
     {
         var generation = _generation;
         var reply = await Http.GetRenameCardInfo();
         if (generation != _generation) return false;
         if (reply.Ok) _userRenameCardInfo = reply.data;
-        else UIDialogManager.Instance.Toast(reply.error ?? "", RenameCardToastSeconds);
+        else if (reply.IsRefused) UIDialogManager.Instance.Toast(reply.error ?? "", RenameCardToastSeconds);
         return reply.Ok;
     }
 

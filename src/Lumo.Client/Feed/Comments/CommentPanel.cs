@@ -20,7 +20,7 @@ public class CommentPanel : CommentWriterPanel
         _info = info;
         LumoAnalyticService.Instance.LogEvent(
             LumoAnalyticConsts.FEED_COMMENTPANEL_OPEN, "user_id", () => $"{DataManager.Instance.userInfo?.id}");
-        InitField();
+        InitField(info.streamId);
         (Comments.CommentInfo, Comments.ReplyAction) = (info, StartWriting);
         scroller.Get<UIScrollView>()!.LoadLatestData();
         Init(info.streamId).Forget();

@@ -23,7 +23,7 @@ public class CommentSubPanel : CommentWriterPanel
         dataSource.CommentId = info.subSourceId;
         dataSource.CommentSubCommentAction = _ => StartWriting(null);
         dataSource.CommentOtherCommentAction = StartWriting;
-        InitField();
+        InitField(info.streamId);
         Load();
     }
 

@@ -12,15 +12,25 @@ public abstract class CommentWriterPanel : BasePanel
     public Image sendIcon;
     public TextGraphic commentCountText;
 
+    /// <summary>What was begun and not sent since the program started, also on pages that have been closed.</summary>
+    static readonly Dictionary<Place, string> _begun = [];
+
     /// <summary>The comment that the next text answers; none answers what the page is about.</summary>
     CommentDataSingleInstanced? _tempComment;
 
-    /// <summary>What was begun and not sent, by the comment that it answers; 0 for none.</summary>
-    readonly Dictionary<long, string> _begun = [];
+    long _subject;
+
+    static CommentWriterPanel() => Loop.OnReset(_begun.Clear);
+
+    Place Here => new(DataManager.Instance.userInfo?.id, GetType(), _subject, _tempComment?.id);
 
     string Texts => $"{GetType().Name}/DoSendComment/";
 
-    public override void OnUnload() => sendMessageInput.Get<LumoTextInputControl>()!.DeselectInputField();
+    public override void OnUnload()
+    {
+        _begun[Here] = sendMessageInput.Text;
+        sendMessageInput.Get<LumoTextInputControl>()!.DeselectInputField();
+    }
 
     /// <summary>What is to be written, before anything is.</summary>
     protected abstract string HintFor(CommentDataSingleInstanced? answered);
@@ -40,8 +50,10 @@ public abstract class CommentWriterPanel : BasePanel
         sendMessageInput.Placeholder!.Text = HintFor(null);
     }
 
-    protected void InitField()
+    /// <param name="subject">The id of what the page is about.</param>
+    protected void InitField(long subject)
     {
+        _subject = subject;
         closeButton.Clicked.Add(Close);
         sendCommentButton.Clicked.Add(SendComment);
         sendMessageInput.Submitted.Add(_ => SendComment().Forget());
@@ -52,6 +64,10 @@ public abstract class CommentWriterPanel : BasePanel
         });
         commentCountText.Object.Active = false;
         ChangeButtonSprite("");
+
+        // The field takes the height that a text needs in its width.
+        Ui.Rebuild(sendMessageInput.Rect);
+        sendMessageInput.Text = _begun.GetValueOrDefault(Here, "");
         StopAnswering();
     }
 
@@ -85,9 +101,9 @@ public abstract class CommentWriterPanel : BasePanel
     {
         if (comment != _tempComment)
         {
-            _begun[_tempComment?.id ?? 0] = sendMessageInput.Text;
+            _begun[Here] = sendMessageInput.Text;
             _tempComment = comment;
-            sendMessageInput.Text = _begun.GetValueOrDefault(comment?.id ?? 0, "");
+            sendMessageInput.Text = _begun.GetValueOrDefault(Here, "");
         }
 
         sendMessageInput.Placeholder!.Text = HintFor(comment);
@@ -126,4 +142,8 @@ public abstract class CommentWriterPanel : BasePanel
         StopAnswering();
         sendMessageInput.Get<LumoTextInputControl>()!.DeselectInputField();
     }
+
+    /// <summary>For whom a text was begun.</summary>
+    /// <param name="Subject">What the page is about.</param>
+    readonly record struct Place(long? Writer, Type Page, long Subject, long? Answered);
 }

@@ -54,7 +54,7 @@ public class PostLikeToggle : Button
     /// <summary>Ends when the owner has its answer.</summary>
     public Task OnClick()
     {
-        if (_runningAnimation || !_asked.IsCompleted) return _asked;
+        if (_runningAnimation) return _asked;
         SetLikeState(!_like);
         RunLikeAnimation().Forget();
         onLikeOrUnliked?.Invoke(_like);

@@ -8,6 +8,7 @@ public abstract class ListedUserData
     public int id;
     public string name = "", birthday = "", intro = "", email = "", avatar = "", cover = "", area = "";
     public int gender, streamCount, followerCount, followingCount, isFollowing, onlineStatus;
+    public int userBlockStatus = -1;
 
     public virtual UserDataForUpdate ToUpdate() => new()
     {
@@ -25,5 +26,6 @@ public abstract class ListedUserData
         followingCount = followingCount,
         isFollowing = isFollowing,
         onlineStatus = onlineStatus,
+        userBlockStatus = userBlockStatus,
     };
 }

@@ -25,6 +25,10 @@ public class SearchOverPanel : SearchForAddFriendPanel, ILocalDataHandler
     {
     }
 
-    /// <summary>The topics lie beneath.</summary>
-    protected override void OnCreated() => tglUsers.Changed.Add(on => scvUsers.Object.Active = on);
+    /// <summary>The topics lie beneath, and are asked for again like any list that had failed when it is seen.</summary>
+    protected override void OnCreated() => tglUsers.Changed.Add(on =>
+    {
+        scvUsers.Object.Active = on;
+        if (!on && scvTopics.Covered) scvTopics.LoadLatestData();
+    });
 }

@@ -13,7 +13,7 @@ public abstract class ExpenseSource : JsonListDataSource<MoonCardAndBonusData, M
     protected override async Task<string?> RefreshDataAPICall()
     {
         var reply = await HttpManager.Instance.PaymentGetProductList(List);
-        if (!reply.Ok) UIDialogManager.Instance.Toast(reply.error, ToastSeconds);
+        if (reply.IsRefused) UIDialogManager.Instance.Toast(reply.error, ToastSeconds);
         return reply.data;
     }
 

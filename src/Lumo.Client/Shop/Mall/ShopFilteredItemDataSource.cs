@@ -47,7 +47,7 @@ public class ShopFilteredItemDataSource : ShopItemDataSource
             page, _lastVirtualCode, pageSize, applyGender, primaryCategory, secondCategory, thirdCategory);
         if (reply is not { Ok: true, data: { } found })
         {
-            UIDialogManager.Instance.Toast(reply.error, ToastSeconds);
+            if (reply.IsRefused) UIDialogManager.Instance.Toast(reply.error, ToastSeconds);
             return null;
         }
 

@@ -79,6 +79,12 @@ public class MissionContentInvite : MissionContent
 
     protected override void OnEnabled() => Refresh().Forget();
 
+    /// <summary>Who has sent the code to a friend from another window comes back to see what that has brought.</summary>
+    protected override void OnFocus(bool focused)
+    {
+        if (focused && Running) Refresh().Forget();
+    }
+
     protected override void OnStarted() => inviteButton.Clicked.Add(() =>
     {
         var code = DataManager.Instance.userInfo?.uid ?? "";

@@ -1,14 +1,11 @@
-using System.Globalization;
 using Lumo.App.Data;
+using Lumo.App.UI;
 
 namespace Lumo.App.Panel;
 
 /// <summary>One balance, with the way to more of it.</summary>
 public class ConsumbleCurrencyItem : Component
 {
-    const int ShortenedFrom = 100_000;
-    const float TenThousand = 10_000;
-
     public CurrencyType currencyType;
     public Label currencyText;
     public Button addCurrencyButton;
@@ -47,9 +44,6 @@ public class ConsumbleCurrencyItem : Component
         var count = DataManager.Instance.GetUserCurrencyCount(currencyType);
         if (count == _showCount) return;
         _showCount = count;
-        currencyText.Text = count < ShortenedFrom
-            ? $"{count}"
-            : Locale.GetText(LocaleKey.ConsumbleCurrencyItem_OnTick_currencyText_text,
-                (count / TenThousand).ToString("0.00", CultureInfo.InvariantCulture));
+        currencyText.Text = UIDefaultResources.Instance.rateConfig.GetConfig(ExchangeRateConvert.ConvertType.Currency, count);
     }
 }

@@ -5,8 +5,6 @@ namespace Lumo.App.Panel;
 /// <summary>Fills a list of parts, patterns or presets, and marks what is chosen.</summary>
 public abstract class AssetMetaDataController : ListController
 {
-    const float ToastSeconds = 3;
-
     public AssetMetaCell cellTemplate;
     public SceneObject loadingIndicator;
 
@@ -26,8 +24,6 @@ public abstract class AssetMetaDataController : ListController
         base.Init(scrollView);
         scrollView.onBeforeRefresh = () => loadingIndicator.Active = true;
         scrollView.Refreshed += _ => loadingIndicator.Active = false;
-        scrollView.onErrorRefresh =
-            () => UIDialogManager.Instance.Toast(LumoNetError.ConnectionUnstable, ToastSeconds);
         Source.Fits = asset => Offers(asset.loadingType);
     }
 

@@ -64,14 +64,14 @@ public class CustomizeSuitPanel : EditorPanel
     async Task SaveSuitConfig()
     {
         if (_slots.Free == null) await _slots.GetCustomizeSuitCount();
-        if (_slots.Free > 0)
+        if (_slots.Free == null) Dialogs.Toast(LumoNetError.ConnectionUnstable, ToastSeconds);
+        else if (_slots.Free > 0)
         {
             AskForName(
                 LocaleKey.CustomizeSuitPanel_SaveSuitConfig_ShowDialog2ButtonsWithCustomizeSuitInput, "",
                 name => Dialogs.WhileLoading(UploadCustomizeSuit(name)));
         }
-        else if (_slots.Free == 0
-            && await Dialogs.Ask(LocaleKey.CustomizeSuitPanel_SaveSuitConfig_ShowDialog2Buttons, first: 4))
+        else if (await Dialogs.Ask(LocaleKey.CustomizeSuitPanel_SaveSuitConfig_ShowDialog2Buttons, first: 4))
         {
             await _slots.AddSlot();
         }

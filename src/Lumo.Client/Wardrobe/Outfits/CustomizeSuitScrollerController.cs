@@ -5,8 +5,6 @@ namespace Lumo.App.Panel;
 /// <summary>Fills the list of outfits, of which the one that was worn or saved last is marked.</summary>
 public class CustomizeSuitScrollerController : ListController
 {
-    const float ToastSeconds = 3;
-
     public CustomizeSuitCell suitCell;
     public CustomizeSuitAddCell addCell;
 
@@ -19,13 +17,6 @@ public class CustomizeSuitScrollerController : ListController
     public Action<CustomizeSuitSingleInstanced>? LongPressed { get; set; }
 
     CustomizeSuitDataSource Source => field ? field : field = Get<CustomizeSuitDataSource>()!;
-
-    public override void Init(UIScrollView scrollView)
-    {
-        base.Init(scrollView);
-        scrollView.onErrorRefresh =
-            () => UIDialogManager.Instance.Toast(LumoNetError.ConnectionUnstable, ToastSeconds);
-    }
 
     public override ListCell GetCellForData(object? data) => data == null ? addCell : suitCell;
 

@@ -18,11 +18,12 @@ sealed class OutfitSlots(Label shown)
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
+    /// <summary>The list beside it says when there is no connection.</summary>
     public async Task GetCustomizeSuitCount()
     {
         var answer = await Http.GetUserSuitCount();
         if (answer is { Ok: true, data: { } slots }) Free = slots.remainCount;
-        else Dialogs.Toast(answer.error, ToastSeconds);
+        else if (answer.IsRefused) Dialogs.Toast(answer.error, ToastSeconds);
         if (shown && Free != null) shown.Text = $"{Free}";
     }
 

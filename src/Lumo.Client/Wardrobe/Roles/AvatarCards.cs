@@ -55,6 +55,9 @@ public static class AvatarCards
         await Wait.Frame();
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Role, 0);
         UIPanelManager.Instance.PopPanel();
+
+        // Saved once, so that its face becomes the profile's, which showed the former avatar.
+        await CharacterManager.Instance.SaveSelf();
     }
 
     static bool Fail(string key)

@@ -68,7 +68,7 @@ public class PurchaseTests : AccountTest
     }
 
     [Fact]
-    public void A_failed_rename_card_refresh_keeps_the_former_one_and_tells_the_user()
+    public void A_failed_rename_card_refresh_keeps_the_former_one()
     {
         Assert.True(Finish(Data.RefreshRenameCardInfo()));
         var held = Data.GetUserRenameCardInfo()!;
@@ -77,6 +77,5 @@ public class PurchaseTests : AccountTest
         Fault("/user/rename/card/info", Outcome.Fail);
         Assert.False(Finish(Data.RefreshRenameCardInfo()));
         Assert.Same(held, Data.GetUserRenameCardInfo());
-        Play($"wait text \"{LumoNetError.ConnectionUnstable}\"");
     }
 }

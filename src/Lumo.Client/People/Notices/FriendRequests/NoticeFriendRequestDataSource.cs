@@ -9,7 +9,7 @@ public class NoticeFriendRequestDataSource : CursorListDataSource<FriendRequestD
     protected override async Task<ResultWithCodeAndData<string>> Fetch(long lastId)
     {
         var page = await HttpManager.Instance.GetFriendRequests(lastId);
-        if (!page.Ok) UIDialogManager.Instance.Toast(page.error, 2);
+        if (page.IsRefused) UIDialogManager.Instance.Toast(page.error, 2);
         return page;
     }
 

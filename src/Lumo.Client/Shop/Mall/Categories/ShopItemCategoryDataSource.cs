@@ -19,9 +19,8 @@ public class ShopItemCategoryDataSource : JsonListDataSource<CategoryData, Categ
     protected override async Task<string?> RefreshDataAPICall()
     {
         var reply = await HttpManager.Instance.GetCategoryList();
-        if (reply.Ok) return reply.data;
-        UIDialogManager.Instance.Toast(reply.error, ToastSeconds);
-        return null;
+        if (reply.IsRefused) UIDialogManager.Instance.Toast(reply.error, ToastSeconds);
+        return reply.data;
     }
 
     protected override void ProcessRefreshResultList(List<UIScrollViewData> entries)
