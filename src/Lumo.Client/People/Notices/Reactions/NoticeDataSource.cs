@@ -40,7 +40,7 @@ public abstract class NoticeDataSource(int type) : CursorListDataSource<NoticeDa
             post = notice,
             trigger = trigger,
             text = text,
-            date = NoticeTime.Short(notice.createTime),
+            date = NoticeTime.Day(notice.createTime),
             isNew = NoticeManager.IsNew(notice.createTime, Watched),
             cellHeight = (int)MathF.Ceiling(baseCell.Area.Height + more),
         };
