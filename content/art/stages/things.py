@@ -365,7 +365,7 @@ def cushion(colour='violet'):
 
 
 def roundabout(r=1.9, a='coral', b='cream'):
-    """A turning floor with rails to hold on to, 0.12 high."""
+    """A turning floor with rails to hold on to, 0.12 high. Its pole stops people, but is too low to push the camera to and fro."""
     p = Part().lathe([(r, 0), (r, 0.12), (r - 0.08, 0.13)], col('teal'), n=24)
     t = np.radians(np.arange(25) * 15)
     rim = np.stack([(r - 0.08) * np.sin(t), 0 * t + 0.13, (r - 0.08) * np.cos(t)], 1)
@@ -375,5 +375,5 @@ def roundabout(r=1.9, a='coral', b='cream'):
         x, _, z = place_on(i * 90, 1, 0)
         rail = [(0.45, 0.12), (0.5, 0.85), (0.7, 0.98), (1.3, 0.98), (1.5, 0.85), (1.55, 0.12)]
         p.tube([(x * out, y, z * out) for out, y in rail], 0.035, col('white'), n=5)
-    p.lathe([(0.22, 0.12), (0.16, 0.3), (0.10, 0.4), (0.10, 1.2), (0, 1.25)], col('teal'), n=10).solid(0.3, 1.4, 0.3)
+    p.lathe([(0.22, 0.12), (0.16, 0.3), (0.10, 0.4), (0.10, 1.2), (0, 1.25)], col('teal'), n=10).solid(0.3, 0.9, 0.3)
     return p.ball(0.15, col('gold'), at=(0, 1.32, 0), detail=1)

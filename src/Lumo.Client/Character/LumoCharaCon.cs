@@ -40,6 +40,10 @@ public class LumoCharaCon : Component, IAvatarFrame
     /// <summary>The body is there and animated. Never cleared.</summary>
     public bool PrepareFinish { get; set; }
 
+    /// <summary>It is whole, and drawn wherever a camera has it in view.</summary>
+    public bool IsShown => assetController.OrNull()?.loadStatus == CharacterAssetController.CharacterLoadStatus.Success
+        && Get<CullGroup>()!.GetReady();
+
     /// <summary>None until the body is there.</summary>
     public Node? HeadTopPoint => _headTopPoint
         ? _headTopPoint

@@ -140,8 +140,7 @@ public class MainPanelSelfPanel : MainPanelBase
 
         // A load that fails at once must be seen too, so an avatar counts as loading from its first frame on.
         var begun = avatar && Avatar!.IsLoading && status != CharacterLoadStatus.Success;
-        var comes = charLoadingIcon.Active && status == CharacterLoadStatus.Success
-            && !Avatar!.Get<CullGroup>()!.GetReady();
+        var comes = charLoadingIcon.Active && status == CharacterLoadStatus.Success && !Avatar!.IsShown;
         if (status == CharacterLoadStatus.Loading || begun || comes) ShowProgress(avatar!.loadProgress);
         else if (charLoadingIcon.Active) EndProgress(failed: status == CharacterLoadStatus.Failed);
     }

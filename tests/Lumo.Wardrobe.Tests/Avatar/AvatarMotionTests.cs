@@ -154,6 +154,23 @@ public class AvatarMotionTests : ClientTest
         }
     }
 
+    [Fact]
+    public void A_hand_that_holds_something_hangs_where_it_would_rest_on_the_hip()
+    {
+        const float HandOnHip = 3;
+        _animator.SetFloat("idleID", HandOnHip);
+        Assert.InRange(Height(), 0.08f, 0.2f);
+
+        new SceneObject("Flowers", Bone("AccNode_Handheld_L"));
+        Assert.InRange(Height(), -0.15f, 0);
+
+        float Height()
+        {
+            Advance(0.5);
+            return Bone("Joint_Hips").PointToLocal(Bone("Joint_L_Hand").Position).Y;
+        }
+    }
+
     float Weight(string shape)
     {
         var skirt = _avatar.InChildren<LapDrape>()!.InChildren<SkinRenderer>()!;

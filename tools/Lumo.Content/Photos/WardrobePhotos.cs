@@ -203,7 +203,7 @@ static class WardrobePhotos
 
         if (asset.Contains("_acc_back_")) framing = framing with { Turn = 150 };
         var close = framing with { Metres = shown.Bounds.Size.Length(), Turn = Side(shown), Above = 15 };
-        var photo = shown is SkinRenderer
+        var photo = Fitting.BendsWithBody(shown)
             ? studio.Shoot(framing, 2 * Photo.Negative, 2 * Photo.Negative)
             : Studio.Shoot(shown.Bounds.Center, close, Photo.Negative, Photo.Negative);
         return (Fitting.Floats(shown) ? photo.UpperHalf() : photo).Fitted(Photo.Side, Photo.Side, 0.1f);
