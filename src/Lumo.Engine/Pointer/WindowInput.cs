@@ -15,6 +15,11 @@ static unsafe class WindowInput
     /// </summary>
     const ulong EchoNanoseconds = 20_000_000;
 
+    /// <summary>
+    /// An input method that is cut off while it answers for the Enter key misses the first letter of the next field.
+    /// </summary>
+    const ulong AnswerMilliseconds = 200;
+
     /// <summary>The system's names of the fingers on a touch screen, at the index of their number.</summary>
     static readonly SDL_FingerID?[] Touching = new SDL_FingerID?[10];
 
@@ -22,6 +27,7 @@ static unsafe class WindowInput
 
     static SDL_SystemCursor _shape;
     static bool _takesText;
+    static ulong _editedAt;
     static RectF _caret;
     static Vector2 _mouse;
     static SDL_MouseButtonEvent _release;
@@ -78,7 +84,8 @@ static unsafe class WindowInput
             SDL_SetTextInputArea(window, &area, 0);
         }
 
-        if (takesText == _takesText) return;
+        if (takesText) _editedAt = SDL_GetTicks();
+        if (takesText == _takesText || (!takesText && SDL_GetTicks() < _editedAt + AnswerMilliseconds)) return;
         _takesText = takesText;
         if (takesText) SDL_StartTextInput(window);
         else SDL_StopTextInput(window);
