@@ -1,4 +1,5 @@
 using Lumo.App.Panel;
+using Lumo.Character;
 
 namespace Lumo.App;
 
@@ -16,7 +17,12 @@ public partial class App
 
     public int GetAppVersion() => BuildInfo.GetIntVersionCode();
 
-    protected override void OnCreated() => (server, mode) = (ChosenRegion ?? server, Settings.Get("mode", mode));
+    protected override void OnCreated()
+    {
+        (server, mode) = (ChosenRegion ?? server, Settings.Get("mode", mode));
+        Loop.MayClose = () => UnsavedEdits.MayLeave(
+            UnsavedEdits.Question(LocaleKey.PlayerRolePanel_CanPopPanel_ShowDialog3Buttons));
+    }
 
     protected override void OnStarted()
     {

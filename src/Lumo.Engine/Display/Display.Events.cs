@@ -56,7 +56,7 @@ internal static unsafe partial class Display
         switch (type)
         {
             case SDL_EventType.SDL_EVENT_QUIT:
-                Loop.Quit();
+                Loop.Close();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
                 Loop.SetPaused(true);
