@@ -28,7 +28,7 @@ public static partial class Loop
     /// <summary>The user closes the window. Who does so again before it has gone does not want to wait.</summary>
     public static void Close()
     {
-        if (_closing || Paused) Quit();
+        if (_closing) Quit();
         else QuitInOrder().Forget();
     }
 
