@@ -1,4 +1,5 @@
 using Lumo.App.Panel;
+using Lumo.Character;
 
 namespace Lumo.App;
 
@@ -16,7 +17,11 @@ public partial class App
 
     public int GetAppVersion() => BuildInfo.GetIntVersionCode();
 
-    protected override void OnCreated() => (server, mode) = (ChosenRegion ?? server, Settings.Get("mode", mode));
+    protected override void OnCreated()
+    {
+        (server, mode) = (ChosenRegion ?? server, Settings.Get("mode", mode));
+        Loop.MayClose = MayClose;
+    }
 
     protected override void OnStarted()
     {
@@ -28,6 +33,13 @@ public partial class App
     {
         if (Input.BackDown) UIPanelManager.Instance.OnBackKeyPressed();
         ScrollKeys.Read();
+    }
+
+    /// <summary>What would be lost is asked about, as on the way back out of it.</summary>
+    static async Task<bool> MayClose()
+    {
+        var question = UnsavedEdits.Question(LocaleKey.PlayerRolePanel_CanPopPanel_ShowDialog3Buttons);
+        return await UnsavedEdits.MayLeave(question) && await UIPopupPanelManager.Instance.MayLeave();
     }
 
     protected override void OnQuit()

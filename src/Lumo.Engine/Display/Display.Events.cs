@@ -56,7 +56,10 @@ internal static unsafe partial class Display
         switch (type)
         {
             case SDL_EventType.SDL_EVENT_QUIT:
-                Loop.Quit();
+                Loop.Close();
+
+                // Nothing could be asked or finished in a minimised one.
+                if (!Loop.Quitting && Loop.Paused) SDL_RestoreWindow(Window);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
                 Loop.SetPaused(true);

@@ -15,13 +15,22 @@ static unsafe class WindowInput
     /// </summary>
     const ulong EchoNanoseconds = 20_000_000;
 
+    /// <summary>
+    /// An input method that is cut off while it answers for the Enter key misses the first letter of the next field.
+    /// </summary>
+    const ulong AnswerMilliseconds = 200;
+
     /// <summary>The system's names of the fingers on a touch screen, at the index of their number.</summary>
     static readonly SDL_FingerID?[] Touching = new SDL_FingerID?[10];
+
+    /// <summary>What each key of the keyboard was pressed as, and so is let go as.</summary>
+    static readonly Key?[] Pressed = new Key?[(int)SDL_Scancode.SDL_SCANCODE_COUNT];
 
     static readonly SDL_Cursor*[] Cursors = new SDL_Cursor*[(int)SDL_SystemCursor.SDL_SYSTEM_CURSOR_COUNT];
 
     static SDL_SystemCursor _shape;
     static bool _takesText;
+    static ulong _editedAt;
     static RectF _caret;
     static Vector2 _mouse;
     static SDL_MouseButtonEvent _release;
@@ -78,7 +87,8 @@ static unsafe class WindowInput
             SDL_SetTextInputArea(window, &area, 0);
         }
 
-        if (takesText == _takesText) return;
+        if (takesText) _editedAt = SDL_GetTicks();
+        if (takesText == _takesText || (!takesText && SDL_GetTicks() < _editedAt + AnswerMilliseconds)) return;
         _takesText = takesText;
         if (takesText) SDL_StartTextInput(window);
         else SDL_StopTextInput(window);
@@ -155,8 +165,20 @@ static unsafe class WindowInput
 
     static void TakeKey(in SDL_KeyboardEvent e)
     {
+        ref var pressed = ref Pressed[(int)e.scancode];
+        if (e.down && !e.repeat) pressed = KeyOf(e);
+
         // A held Escape or Enter must not go on to close or send the next thing.
-        if (KeyOf(e.key) is { } key && !(e.repeat && key is Key.Escape or Key.Enter)) Input.Hold(key, e.down);
+        if (pressed is { } key && !(e.repeat && key is Key.Escape or Key.Enter)) Input.Hold(key, e.down);
+    }
+
+    /// <summary>Commands go by the letter on a key, steering by its place, which on other keyboards has another letter.</summary>
+    static Key? KeyOf(in SDL_KeyboardEvent e)
+    {
+        var commands = (e.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0;
+        return !commands && e.scancode is >= SDL_Scancode.SDL_SCANCODE_A and <= SDL_Scancode.SDL_SCANCODE_Z
+            ? Key.A + (int)(e.scancode - SDL_Scancode.SDL_SCANCODE_A)
+            : KeyOf(e.key);
     }
 
     static Key? KeyOf(SDL_Keycode code) => code switch

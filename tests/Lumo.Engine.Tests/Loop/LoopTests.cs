@@ -146,6 +146,29 @@ public class LoopTests : EngineTest
     }
 
     [Fact]
+    public void A_closed_window_waits_for_what_is_being_saved_but_not_for_ever()
+    {
+        var saving = new TaskCompletionSource<bool>();
+        Loop.Finish(saving.Task).Forget();
+        Loop.Close();
+        Advance(1);
+        Assert.False(Loop.Quitting);
+        saving.SetResult(true);
+        Frames(2);
+        Assert.True(Loop.Quitting);
+
+        Loop.Reset();
+        Loop.MayClose = () => Task.FromResult(false);
+        Loop.Close();
+        Assert.False(Loop.Quitting);
+        Loop.MayClose = null;
+        Loop.Finish(new TaskCompletionSource<bool>().Task).Forget();
+        Loop.Close();
+        Advance(6);
+        Assert.True(Loop.Quitting);
+    }
+
+    [Fact]
     public void Hooks_waits_and_tweens_allocate_nothing()
     {
         var node = new SceneObject("a").Add<Probe>().Node;

@@ -29,4 +29,23 @@ public class WindowInputTests() : WidgetTest(Output.Offscreen)
         Settle();
         AssertHeard("a, a");
     }
+
+    [Fact]
+    public void On_a_french_keyboard_the_places_steer_the_letters_command_and_no_key_sticks()
+    {
+        Press(SDL_Scancode.SDL_SCANCODE_W, SDL_Keycode.SDLK_Z);
+        Assert.Equal(1, Input.Axis("Vertical"));
+        Press(SDL_Scancode.SDL_SCANCODE_W, SDL_Keycode.SDLK_Z, down: false, SDL_Keymod.SDL_KMOD_LCTRL);
+        Assert.Equal(0, Input.Axis("Vertical"));
+        Press(SDL_Scancode.SDL_SCANCODE_Q, SDL_Keycode.SDLK_A, down: true, SDL_Keymod.SDL_KMOD_LCTRL);
+        Assert.True(Input.KeyDown(Key.A));
+    }
+
+    static void Press(SDL_Scancode place, SDL_Keycode letter, bool down = true, SDL_Keymod with = 0)
+    {
+        var type = down ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP;
+        var key = new SDL_KeyboardEvent { type = type, scancode = place, key = letter, mod = with, down = down };
+        WindowInput.Take(new SDL_Event { key = key });
+        Loop.Step();
+    }
 }

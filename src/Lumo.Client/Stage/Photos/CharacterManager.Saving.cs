@@ -11,7 +11,9 @@ public partial class CharacterManager
 
     /// <summary>Photographs the own avatar, stores it on the server, and tells the user how that went.</summary>
     /// <returns>Whether it was stored, be it without its photos.</returns>
-    public async Task<bool> SaveSelf()
+    public Task<bool> SaveSelf() => Loop.Finish(Save());
+
+    async Task<bool> Save()
     {
         if (SelfAssetController.OrNull() is not { currentConfig: { } config } avatar) return false;
 
