@@ -93,8 +93,12 @@ sealed class TeamLeader
             _room = await Find();
             var mode = _room.StartsWith($"{RoomMode.multiple_friend}_", StringComparison.Ordinal)
                 ? RoomMode.multiple_friend : RoomMode.multiple_match;
-            if (_room == "" || !await Dialogs.WhileLoading(Rooms.GoToOthers(mode, _room)))
-                Dialogs.Toast(string.Format(LumoFreedomShootMessage.HasLeftRoom, name), ToastSeconds);
+            if (_room != "" && await Dialogs.WhileLoading(Rooms.GoToOthers(mode, _room))) return true;
+
+            // Nobody comes in during a take, or when all places are taken.
+            var text = await Find() == "" ? LumoFreedomShootMessage.HasLeftRoom : Locale.GetText("TeamManager/Template/hasBegun");
+            Dialogs.Toast(string.Format(text, name), ToastSeconds);
+            return false;
         });
     }
 
