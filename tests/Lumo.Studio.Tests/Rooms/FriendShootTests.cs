@@ -527,6 +527,21 @@ public class FriendShootTests : AppTest
         Assert.Single(DraftDataManager.Instance.DraftDict);
     }
 
+    /// <summary>The film is finished and can be published; only then the way leads home.</summary>
+    [Fact]
+    public void Who_loses_the_connection_in_a_film_is_told_why_the_friends_are_gone()
+    {
+        InviteFriend();
+        var room = RoomManager.Instance.FreedomShootRoom!;
+        Until(() => room.CanStartProduce);
+        Play("tap startProduceButton\nwait ProducingPanel\nwait pauseButtonSingle\nwait 1");
+        Server.Switches.Do("drop-rooms", "");
+        Play("wait text \"The connection dropped, so you left the room\"\npicture connection-lost\ntap pauseButton");
+        Play("patience 60\nwait ProducePublishPanel\ntap publishButton\nwait MainPanel");
+        AtHomeAndAlone();
+        Assert.Single(Posts());
+    }
+
     static bool IsOnScreen(LumoCharaCon avatar)
     {
         const float HalfWidth = 0.3f;
