@@ -393,16 +393,18 @@ public class FriendShootTests : AppTest
     }
 
     /// <summary>Else the user would look for strangers alone, as only a leader may.</summary>
-    [Fact]
-    public void Who_answers_after_the_leader_has_left_stays()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_answers_after_the_leader_has_left_or_begun_stays(bool leaves)
     {
         using var leader = new RoomPeer(Server.Endpoints.Rooms);
         var nilo = JoinTeamOf(leader);
         CharacterManager.Instance.SelfAssetController!.configChanged = true;
         Open(leader, nilo, "Nilo 1", LumoNetworkManager.MatchRoom);
         UntilWith(leader, () => UIDialogManager.Instance.dialogPresent);
-        leader.Send(new() { Leave = true });
-        Play("tap PopupDialog3Buttons/button2\nwait text \"Nilo left\"\nwait 1");
+        leader.Send(leaves ? new() { Leave = true } : new() { Room = new() { SetOpen = true, Open = false } });
+        Play("tap PopupDialog3Buttons/button2\nwait text \"You're too late to join Nilo this time\"\nwait 1");
         Assert.Equal(ScreenName.MainPanel, Panels.GetCurrentPanelName());
         Assert.False(Network.InServiceRoom);
     }

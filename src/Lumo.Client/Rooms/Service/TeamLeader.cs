@@ -95,9 +95,8 @@ sealed class TeamLeader
                 ? RoomMode.multiple_friend : RoomMode.multiple_match;
             if (_room != "" && await Dialogs.WhileLoading(Rooms.GoToOthers(mode, _room))) return true;
 
-            // Nobody comes in during a take, or when all places are taken.
-            var text = await Find() == "" ? LumoFreedomShootMessage.HasLeftRoom : Locale.GetText("TeamManager/Template/hasBegun");
-            Dialogs.Toast(string.Format(text, name), ToastSeconds);
+            // The leader has left, or the take has begun, in which nobody comes in.
+            Dialogs.Toast(Locale.GetText("TeamManager/Template/tooLate", name), ToastSeconds);
             return false;
         });
     }
