@@ -66,7 +66,8 @@ public class ThingsTests : PlaceTest
         Until(() =>
         {
             var behind = Own.Node.Position + new Vector3(0.3f, 0, 0.4f);
-            other.movementController!.ControlNetworkCharacter(new() { Position = behind, Angle = new(0, -90, 0), MoveStatus = MoveStatus.Moving });
+            other.movementController!.ControlNetworkCharacter(
+                new() { Position = behind, Angle = new(0, -90, 0), MoveStatus = MoveStatus.Moving });
             return World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null;
         });
         Assert.InRange(Vector3.Distance(Own.Node.Position, seat.TargetPosition()), 0.4f, 2);

@@ -265,7 +265,8 @@ public class FriendShootTests : AppTest
         Play("wait PopupDialog2ButtonsWithInput\ntap PopupDialog2ButtonsWithInput/iptContent\ntype Summ");
 
         BeInvitedToNowhere();
-        Play("wait acceptButton\ntap acceptButton\nwait text \"This invitation has expired\"\nwait gone text \"This invitation has expired\"");
+        Play("wait acceptButton\ntap acceptButton\nwait text \"This invitation has expired\"");
+        Play("wait gone text \"This invitation has expired\"");
         Assert.Equal(ScreenName.ProduceSinglePanel, Panels.GetCurrentPanelName());
         Assert.Equal("sky_dusk", BackgroundChangeControl.Instance.CurrentBackGround?.assetAddress);
         Assert.Equal(0.5, CharacterManager.Instance.GetController()!.Node.Position.X, 0.05);

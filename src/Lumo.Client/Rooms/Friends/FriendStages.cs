@@ -43,7 +43,9 @@ public class Prepare_FreedomShoot_Global(LumoRoomMultipleFriend room) : RoomStag
     }
 }
 
-/// <summary>While friends publish. A lost connection ends the room only after that, so the user is told now why it will.</summary>
+/// <summary>
+/// While friends publish. A lost connection ends the room only after that, so the user is told now why it will.
+/// </summary>
 public class FreedomShootFinishStage(LumoRoomMultipleFriend room) : RoomStage
 {
     public override void OnDisconnect()

@@ -137,7 +137,10 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     }
 
     List<BaseDialog> OpenDialogs() =>
-        [.. _callbackDic.Keys.Concat(_callbackValueDic.Keys).Concat(_asyncCallbackValueDic.Keys).Except(_closing).Where(dialog => dialog)];
+    [
+        .. _callbackDic.Keys.Concat(_callbackValueDic.Keys).Concat(_asyncCallbackValueDic.Keys)
+            .Except(_closing).Where(dialog => dialog)
+    ];
 
     BaseDialog? LoadDialog(string dialog)
     {
