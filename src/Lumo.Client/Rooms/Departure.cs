@@ -26,9 +26,10 @@ static class Departure
     /// </summary>
     /// <param name="question">Title, text and buttons of <see cref="UnsavedEdits.MayLeave"/>.</param>
     /// <param name="go">
-    /// Looks up the target, which may have gone while the user answered, and leads there. It says why when that fails.
+    /// Looks up the target, which may have gone while the user answered, and leads there. When that fails it says why, and
+    /// answers false.
     /// </param>
-    public static async Task To(string[] question, Func<Task> go)
+    public static async Task To(string[] question, Func<Task<bool>> go)
     {
         await Arrival();
         if (DataManager.Instance.userInfo == null) return;
@@ -38,18 +39,22 @@ static class Departure
             return;
         }
 
+        var hasLeft = false;
+        var openDialogs = Dialogs.SetAside();
         _isUnderWay = true;
         try
         {
-            // What was asked here concerns nobody elsewhere.
-            Dialogs.CloseDialogs();
             if (!await UnsavedEdits.MayLeave(question) || !await UIPopupPanelManager.Instance.MayLeave()) return;
             if (Rooms.FreedomShootRoom is { } empty) await empty.GiveUp();
-            await go();
+            hasLeft = await go();
         }
         finally
         {
             _isUnderWay = false;
+
+            // What was asked here concerns nobody elsewhere.
+            if (hasLeft) Dialogs.CloseDialogs(openDialogs);
+            else Dialogs.BringBack(openDialogs);
         }
     }
 

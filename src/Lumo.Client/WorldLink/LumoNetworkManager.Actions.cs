@@ -79,10 +79,23 @@ public partial class LumoNetworkManager
         SendRequest<PlayerPoseModule>(new PlayerPoseReq { PostList = { chosen } }).Forget();
     }
 
-    /// <summary>Tells the others in the room where the own avatar is. The angles are degrees.</summary>
+    /// <summary>
+    /// Tells the others in the room where the own avatar is. The angles are degrees. Who has joined a shoot is still with those
+    /// on the map until they have left it.
+    /// </summary>
     public void Move(float px, float py, float pz, float ax, float ay, float az, MoveStatus status)
     {
-        if (InServiceRoom)
+        if (UserRoom.IsWorld)
+        {
+            SendRequest<PlayerMoveModule>(new MoveReq
+            {
+                MapId = WorldManager.Instance.MapId,
+                Location = { px, py, pz },
+                Angle = { ax, ay, az },
+                MoveStatus = status,
+            }).Forget();
+        }
+        else if (InServiceRoom)
         {
             var place = JsonText.Write(new NetworkCharacterData
             {
@@ -91,16 +104,6 @@ public partial class LumoNetworkManager
             WaitSecondAsync(place).Forget();
             AsyncCommand($"character_position\t{DataManager.Instance.userInfo?.id}\t{place}", "", ReceiverGroup.Others);
         }
-
-        if (!UserRoom.IsWorld) return;
-
-        SendRequest<PlayerMoveModule>(new MoveReq
-        {
-            MapId = WorldManager.Instance.MapId,
-            Location = { px, py, pz },
-            Angle = { ax, ay, az },
-            MoveStatus = status,
-        }).Forget();
     }
 
     public void SendFaceCatchData(

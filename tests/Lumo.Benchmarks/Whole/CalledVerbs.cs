@@ -36,6 +36,9 @@ sealed class CalledVerbs
     /// <summary>Metres between two who do not stand in each other.</summary>
     const float Apart = 0.3f;
 
+    /// <summary>The share of the whole span between hands that nobody holds so for long.</summary>
+    const float Spread = 0.95f;
+
     readonly ScriptDriver _driver;
     readonly List<string> _told = [];
     Dictionary<string, string> _home = [];
@@ -105,6 +108,7 @@ sealed class CalledVerbs
         if (Own.OrNull() is not { IsLoading: false } own) return "the own avatar is not there";
         var others = CharacterManager.Instance.GetControllers().Where(avatar => avatar != own).ToList();
         if (others.Exists(other => other.IsLoading || !other.Get<CullGroup>()!.Ready)) return "somebody is still loading";
+        if (others.Append(own).Select(WhyNotPosed).FirstOrDefault(reason => reason != null) is { } pose) return pose;
         if (people > 0 && others.Count != people - 1) return $"{others.Count + 1} people are here";
         var members = LumoNetworkManager.Instance.GetAllPlayerUserIdInRoom();
         var shown = others.ConvertAll(other => other.UserId).Append(own.UserId);
@@ -123,6 +127,16 @@ sealed class CalledVerbs
         if (places.Exists(place => places.Count(other => Vector3.Distance(place, other) < Apart) > 1)) return "two stand in one place";
         return CharacterBubbleManager.Instance.GetNameHeight(own.UserId) == 0
             ? "the own avatar has no name" : all.Select(WhyNotSeen).FirstOrDefault(reason => reason != null);
+    }
+
+    /// <summary>Without a clip the arms stretch out to both sides, as the body was made.</summary>
+    static string? WhyNotPosed(LumoCharaCon avatar)
+    {
+        var (bones, body) = (avatar.assetController!.bodyBoneMap, avatar.assetController.characterBodyInfo);
+        if (bones.GetValueOrDefault("Joint_L_Hand").OrNull() is not { } left || bones.GetValueOrDefault("Joint_R_Hand").OrNull() is not { } right)
+            return $"{avatar.UserId} has no hands";
+        return Vector3.Distance(left.Position, right.Position) < Spread * (body.ShoulderWidth + 2 * body.ArmLength) ? null
+            : $"{avatar.UserId} holds the arms out, in {avatar.animationController!.animator.Shown().OrNull()?.Name ?? "no clip"}";
     }
 
     static string? WhyNotSeen(LumoCharaCon avatar)

@@ -28,7 +28,7 @@ sealed class InvitedRun : ITimedRun
     /// <summary>The kinds, and where they lead.</summary>
     static readonly Dictionary<string, string> Invitations = new()
     {
-        ["room"] = ScreenName.FreedomShootInviteChooseLocalPanel, ["world"] = ScreenName.WorldMainPanel,
+        ["invite-room"] = ScreenName.FreedomShootInviteChooseLocalPanel, ["invite-world"] = ScreenName.WorldMainPanel,
     };
 
     readonly BackendVerb _actions = new();
@@ -42,7 +42,7 @@ sealed class InvitedRun : ITimedRun
     public string Name => "invited";
 
     public string About => "invitations accepted on every page of the tours; takes names of tours and of their pictures, "
-        + "\"room\" and \"world\" for these kinds instead of one after the other, and a folder for pictures";
+        + "\"invite-room\" and \"invite-world\" for these kinds instead of one after the other, and a folder for pictures";
 
     public bool Run(string[] arguments)
     {
@@ -131,12 +131,12 @@ sealed class InvitedRun : ITimedRun
             _invitedAt = Clock.Real;
             _driver.Run($"""
                 called
-                backend invite-{kind}
+                backend {kind}
                 wait UINotificationRoot/acceptButton
                 tap UINotificationRoot/acceptButton
                 come {Invitations[kind]}
                 together
-                {(kind == "world" ? "placed" : "")}
+                {(kind == "invite-world" ? "placed" : "")}
                 picture {name}
                 home
                 unchanged {(films ? 1 : 0)}

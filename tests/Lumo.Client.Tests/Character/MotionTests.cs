@@ -45,6 +45,29 @@ public class MotionTests : WardrobeTest
         Assert.Equal(before, Held);
     }
 
+    /// <summary>Somebody else has the same skeleton, which therefore stays loaded.</summary>
+    [Fact]
+    public void An_avatar_that_is_built_anew_during_a_motion_stands()
+    {
+        TestAvatars.Put(2);
+        Assert.True(Finish(Animation.SetAnimation(Wave, silent: true)));
+        Advance(1);
+        Assert.True(Finish(_avatar.assetController!.LoadCharacterConfig(TestAvatars.Outfit(), AssetLoadMode.Silent)));
+        Frames();
+        Assert.Equal("StationaryMovement", State());
+    }
+
+    /// <summary>Without its clip the arms would stretch out to both sides.</summary>
+    [Fact]
+    public void Who_comes_into_a_world_stands_also_when_the_chosen_motion_has_been_given_back()
+    {
+        Assert.True(Finish(Animation.SetAnimation(Wave, silent: true)));
+        Animation.ResetCurrentMotion();
+        Animation.EndChosenMotion();
+        Frames();
+        Assert.Equal("StationaryMovement", State());
+    }
+
     [Fact]
     public void A_man_plays_the_clip_in_which_his_own_hands_meet()
     {

@@ -54,6 +54,25 @@ public class ThingsTests : PlaceTest
         Assert.InRange(Own.Node.Position.X, from, to);
     }
 
+    /// <summary>On the screen of the other one, it is the user who comes a little later.</summary>
+    [Fact]
+    public void Of_two_who_come_to_a_gate_side_by_side_one_stops_beside_the_other()
+    {
+        var seat = Open<DoorElementComponent>("garden_gate").GetSeat(1)!;
+        Put(Own, new(-27, 0.03f, 6.4f), -90);
+        var other = PutOther(Own.Node.Position + 0.4f * Vector3.UnitZ, -90);
+        Assert.True(other.UserId < Own.UserId);
+        seat.DidClickWayPointCallBack();
+        Until(() =>
+        {
+            var behind = Own.Node.Position + new Vector3(0.3f, 0, 0.4f);
+            other.movementController!.ControlNetworkCharacter(
+                new() { Position = behind, Angle = new(0, -90, 0), MoveStatus = MoveStatus.Moving });
+            return World.GetPlayer((ulong)Own.UserId)!.pathfindTarget == null;
+        });
+        Assert.InRange(Vector3.Distance(Own.Node.Position, seat.TargetPosition()), 0.4f, 2);
+    }
+
     [Fact]
     public void Who_taps_a_seat_behind_a_closed_gate_stops_before_the_gate()
     {

@@ -339,6 +339,24 @@ public class CameraTests : StageTest
         Assert.Equal(standing, Lens.Node.Position.Y, 0.001f);
     }
 
+    [Theory]
+    [InlineData("dance_step")]
+    [InlineData("sport_squat")]
+    public void A_close_up_goes_along_with_a_face_that_would_leave_it(string motion)
+    {
+        var avatar = PutOwn();
+        CutTo(CameraStatus.Produce);
+        Assert.True(Finish(Controller.SetNewAction("shot_close")));
+        Assert.True(Finish(avatar.animationController!.SetAnimation(motion, silent: true)));
+        for (var i = 0; i < 25; i++)
+        {
+            Advance(0.2);
+            var chin = Lens.ToViewport(avatar.assetController!.bodyBoneMap["Joint_Head_"]!.Position);
+            Assert.InRange(chin.X, 0.2f, 0.8f);
+            Assert.InRange(chin.Y, 0.05f, 0.8f);
+        }
+    }
+
     static void Pinch(float amount)
     {
         Fingers.zoomCallback!(amount);

@@ -254,17 +254,43 @@ public class FriendShootTests : AppTest
     }
 
     /// <summary>The friend closes the room between the user's yes and the way there.</summary>
-    [Theory]
-    [InlineData("worldButton", ScreenName.WorldMainPanel)]
-    [InlineData("makePhotoButton", ScreenName.ProduceSinglePanel)]
-    public void An_invitation_into_a_room_that_has_gone_leads_home(string entrance, string room)
+    [Fact]
+    public void An_invitation_into_a_room_that_has_gone_leaves_the_user_to_what_they_were_doing()
     {
-        Play($"tap {entrance}\nwait {room}\nwait 2");
+        Play("tap makePhotoButton\nwait ProduceSinglePanel");
+        var scene = new ProduceAssetModel { assetAddress = "sky_dusk", assetType = 0 };
+        Assert.True(Finish(BackgroundChangeControl.Instance.SetNewScene(scene, AssetLoadMode.Silent)));
+        Place(CharacterManager.Instance.GetController()!, new(0.5f, 0, 0), 30);
+        var name = UIDialogManager.Instance.AskName("Name", "", "No", "Yes");
+        Play("wait PopupDialog2ButtonsWithInput\ntap PopupDialog2ButtonsWithInput/iptContent\ntype Summ");
+
+        BeInvitedToNowhere();
+        Play("wait acceptButton\ntap acceptButton\nwait text \"This invitation has expired\"");
+        Play("wait gone text \"This invitation has expired\"");
+        Assert.Equal(ScreenName.ProduceSinglePanel, Panels.GetCurrentPanelName());
+        Assert.Equal("sky_dusk", BackgroundChangeControl.Instance.CurrentBackGround?.assetAddress);
+        Assert.Equal(0.5, CharacterManager.Instance.GetController()!.Node.Position.X, 0.05);
+        Assert.Null(RoomManager.Instance.FreedomShootRoom);
+
+        Play("tap PopupDialog2ButtonsWithInput/iptContent\nkey end\ntype er\ntap PopupDialog2ButtonsWithInput/button2");
+        Assert.Equal("Summer", Finish(name));
+    }
+
+    [Fact]
+    public void An_invitation_into_a_room_that_has_gone_leaves_the_user_on_the_map()
+    {
+        Play("tap worldButton\nwait WorldMainPanel\nwait 2");
+        BeInvitedToNowhere();
+        Play("wait acceptButton\ntap acceptButton\nwait text \"This invitation has expired\"");
+        Assert.True(RoomManager.Instance.IsWorld);
+        Assert.NotEqual(0ul, WorldManager.Instance.MapId);
+    }
+
+    void BeInvitedToNowhere()
+    {
         Server.Switches.Map(LumoMsgType.ReplyCreationInvitationReq, _ => null);
         Server.Switches.Push(DataManager.Instance.userInfo!.id, LumoMsgType.CreationInvitationPushReq,
             new CreationInvitationPushReq { InviterId = Mika, InviterName = "Mika", RoomId = "gone", CountdownDuration = 30 });
-        Play("wait acceptButton\ntap acceptButton\nwait MainPanel");
-        AtHomeAndAlone();
     }
 
     /// <summary>Else the friends could not invite the user again.</summary>
@@ -368,16 +394,18 @@ public class FriendShootTests : AppTest
     }
 
     /// <summary>Else the user would look for strangers alone, as only a leader may.</summary>
-    [Fact]
-    public void Who_answers_after_the_leader_has_left_stays()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_answers_after_the_leader_has_left_or_begun_stays(bool leaves)
     {
         using var leader = new RoomPeer(Server.Endpoints.Rooms);
         var nilo = JoinTeamOf(leader);
         CharacterManager.Instance.SelfAssetController!.configChanged = true;
         Open(leader, nilo, "Nilo 1", LumoNetworkManager.MatchRoom);
         UntilWith(leader, () => UIDialogManager.Instance.dialogPresent);
-        leader.Send(new() { Leave = true });
-        Play("tap PopupDialog3Buttons/button2\nwait text \"Nilo left\"\nwait 1");
+        leader.Send(leaves ? new() { Leave = true } : new() { Room = new() { SetOpen = true, Open = false } });
+        Play("tap PopupDialog3Buttons/button2\nwait text \"You're too late to join Nilo this time\"\nwait 1");
         Assert.Equal(ScreenName.MainPanel, Panels.GetCurrentPanelName());
         Assert.False(Network.InServiceRoom);
     }
@@ -429,6 +457,7 @@ public class FriendShootTests : AppTest
     {
         Play("tap makePhotoButton\nwait ProduceSinglePanel\ntap actionButton\nwait cell2\ntap combineButton");
         Play("tap initAddBtn\nwait ActionTimelinePopupPanel\nwait cell3\nwait 0.5\ntap cell1\nwait btnAdd\ntap btnAdd\nwait ActionCell");
+        Play("tap btnSave\nwait PopupDialog2ButtonsWithInput");
         Server.Switches.Push(DataManager.Instance.userInfo!.id, LumoMsgType.CreationInvitationPushReq,
             new CreationInvitationPushReq { InviterId = Mika, InviterName = "Mika", RoomId = "declined", CountdownDuration = 30 });
         Play("tap acceptButton\ntap PopupDialog3Buttons/button1\nwait gone PopupDialog3Buttons\nwait btnReturn\nwait ActionCell");
@@ -499,6 +528,21 @@ public class FriendShootTests : AppTest
         Play("patience 60\nwait ProducingPanel/exitButton");
         Play("tap ProducingPanel/exitButton\nwait FreedomShootInviteChooseLocalPanel\nwait 1");
         Assert.Single(DraftDataManager.Instance.DraftDict);
+    }
+
+    /// <summary>The film is finished and can be published; only then the way leads home.</summary>
+    [Fact]
+    public void Who_loses_the_connection_in_a_film_is_told_why_the_friends_are_gone()
+    {
+        InviteFriend();
+        var room = RoomManager.Instance.FreedomShootRoom!;
+        Until(() => room.CanStartProduce);
+        Play("tap startProduceButton\nwait ProducingPanel\nwait pauseButtonSingle\nwait 1");
+        Server.Switches.Do("drop-rooms", "");
+        Play("wait text \"The connection dropped, so you left the room\"\npicture connection-lost\ntap pauseButton");
+        Play("patience 60\nwait ProducePublishPanel\ntap publishButton\nwait MainPanel");
+        AtHomeAndAlone();
+        Assert.Single(Posts());
     }
 
     static bool IsOnScreen(LumoCharaCon avatar)

@@ -21,6 +21,7 @@ public class CharacterAnimationController : Component
 
     const float ShortFade = 0.05f;
 
+    static readonly string[] MotionStates = [Motion, MotionFootIK, FirstClip, "Clip2", "Clip3"];
     static readonly int IdleId = Animator.ParamId("idleID"), WalkId = Animator.ParamId("walkID");
     static readonly int RunId = Animator.ParamId("runID"), AwayId = Animator.ParamId("afkID");
     static readonly int AwayTrigger = Animator.ParamId("Afk"), NoCycle = Animator.ParamId("no_cycle");
@@ -83,6 +84,9 @@ public class CharacterAnimationController : Component
         if (graph) animator.Graph = overrideController = new ClipOverrides(graph);
         GiveBackMotion();
         ResetAvatar();
+
+        // The state of a motion outlives its clip where somebody else has the same graph, and nothing leads out of it.
+        if (graph) animator.Play(Default, 0);
         Inited = true;
     }
 
@@ -210,7 +214,9 @@ public class CharacterAnimationController : Component
     /// <summary>Ends what was chosen in a shoot. What the avatar does in a world goes on.</summary>
     public void EndChosenMotion()
     {
-        if (CurrentAnimationAssetName == null && !IsAnimationCrop) return;
+        // Nothing else leads out of these states, also when their clips have been given back.
+        var isInMotion = Array.Exists(MotionStates, state => animator.IsIn(state));
+        if (CurrentAnimationAssetName == null && !IsAnimationCrop && !isInMotion) return;
         ExitSetCrop();
         ResetCurrentMotion();
         animator.Play(Default, 0);

@@ -94,6 +94,9 @@ public class CharacterMovementController : Component, IMotorDriver
 
     internal Vector3 TargetPosition { get; set; }
 
+    /// <summary>Where its own user has it. The picture comes after that.</summary>
+    internal Vector3 TruePosition => FollowsNetwork ? TargetPosition : Node.Position;
+
     /// <summary>Degrees; only the yaw counts.</summary>
     internal Vector3 TargetRotation { get; set; }
 

@@ -43,10 +43,16 @@ public class Prepare_FreedomShoot_Global(LumoRoomMultipleFriend room) : RoomStag
     }
 }
 
-/// <summary>While friends publish. A lost connection ends the room only after that.</summary>
+/// <summary>
+/// While friends publish. A lost connection ends the room only after that, so the user is told now why it will.
+/// </summary>
 public class FreedomShootFinishStage(LumoRoomMultipleFriend room) : RoomStage
 {
-    public override void OnDisconnect() => room.isLoopRoom = false;
+    public override void OnDisconnect()
+    {
+        LumoRoomMultipleFriend.Say(Locale.GetText(LocaleKey.MatchingStage_OnDisconnect_Toast));
+        room.isLoopRoom = false;
+    }
 }
 
 /// <summary>While friends shoot.</summary>

@@ -32,14 +32,21 @@ public sealed partial class LumoRoomMultipleFriend : ServiceRoom
 
     static ProduceMode ProduceMode => ProduceStatusController.Instance.M_ProduceType.produceMode;
 
-    /// <param name="prepareData">The invitation's <see cref="RoomData"/>. Who invites is in the room already.</param>
+    public override async Task<bool> Join()
+    {
+        IsActive = true;
+        if (await Network.JoinFreedomShootRoom(roomName)) return true;
+        Forget();
+        return false;
+    }
+
+    /// <param name="prepareData">That of a room which the user has joined. Who invites has prepared it already.</param>
     public override async Task<bool> PrepareRoom(object? prepareData)
     {
-        if (prepareData is not RoomData invited) return true;
-        if (roomStatus == FreedomShootRoomStatus.ENTERED) return false;
+        if (prepareData is not RoomData) return true;
         Dialogs.ShowMapLoadingDialog();
         await Rooms.RoomPlayerLoader.Init(this);
-        if (await Network.JoinFreedomShootRoom(invited.roomName))
+        if (Network.AnnounceMembers())
         {
             (roomStatus, LockRoom) = (FreedomShootRoomStatus.ENTERED, true);
             Network.GetInviterCharacterData(Network.GetMasterClient());

@@ -65,16 +65,22 @@ public partial class RoomManager
         return false;
     }
 
-    /// <summary>Leads the user into a room of others, who wait there. Nobody comes back to the room before.</summary>
+    /// <summary>
+    /// Leads the user into a room of others, who wait there. Where the user is stays as it is until they have let the user in;
+    /// then nobody comes back to it.
+    /// </summary>
     public async Task<bool> GoToOthers(RoomMode mode, string name)
     {
         var (left, entered) = (ActiveRoom, false);
+        var data = new RoomData { roomName = name, maxPlayerLimit = (byte)MULTIPLE_FRIENDS_UPPER_LIMIT };
+        if (CreateRoom(mode, data) is not ServiceRoom room || !await room.Join()) return false;
         try
         {
+            // What was on for a film must not let the others hear the user before they meet.
+            ProduceStatusController.Instance.UseMicrophone = false;
             await EndWork();
-            if (left != null && !await left.LeaveForAnotherRoom()) return false;
-            var room = new RoomData { roomName = name, maxPlayerLimit = (byte)MULTIPLE_FRIENDS_UPPER_LIMIT };
-            entered = await CreateAndEnterRoom(mode, room, null, room, static () => { }, static () => { }, static () => { });
+            if (left != null) await left.LeaveForAnotherRoom();
+            entered = await EnterRoom(room, null, data, static () => { }, static () => { }, static () => { });
             return entered;
         }
         finally

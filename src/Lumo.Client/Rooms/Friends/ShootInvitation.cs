@@ -40,16 +40,17 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
     Task RefuseInvite() => Network.FreedomShootAcceptInvite(push.InvitationId, InvitationAcceptStatus.Refuse);
 
     /// <summary>The user leaves only for an invitation that still holds, and for a room that can be reached.</summary>
-    async Task AcceptInvite()
+    async Task<bool> AcceptInvite()
     {
         if (!await Network.ConnectToLumoServer())
         {
             Dialogs.Toast(LumoFreedomShootMessage.PoorNetwork, ToastSeconds);
-            return;
+            return false;
         }
 
-        if (await Network.FreedomShootAcceptInvite(push.InvitationId, InvitationAcceptStatus.Accept)
-            && !await RoomManager.Instance.GoToOthers(RoomMode.multiple_friend, push.RoomId))
-            Dialogs.Toast(LumoFreedomShootMessage.TheInvitationHasExpired, ToastSeconds);
+        if (!await Network.FreedomShootAcceptInvite(push.InvitationId, InvitationAcceptStatus.Accept)) return false;
+        if (await RoomManager.Instance.GoToOthers(RoomMode.multiple_friend, push.RoomId)) return true;
+        Dialogs.Toast(LumoFreedomShootMessage.TheInvitationHasExpired, ToastSeconds);
+        return false;
     }
 }

@@ -105,6 +105,13 @@ public partial class LumoNetworkManager
     static bool IsForAll(string line) => line.Split('\t') is not ["asset_music_use", not "null" and var json, ..]
         || (Argument.Json(json, out ProduceAssetModel? music) && music.assetAddress?.StartsWith("http", StringComparison.Ordinal) == true);
 
+    /// <summary>Has the room bring in everybody who is there. False outside a room.</summary>
+    public bool AnnounceMembers()
+    {
+        foreach (var member in Members.ToArray()) Announce(member);
+        return InServiceRoom;
+    }
+
     private partial Task ClearAllRooms() => RoomManager.Instance.ClearAllRooms();
 
     private partial void HearRooms()
@@ -161,7 +168,7 @@ public partial class LumoNetworkManager
         EngineLog.Info($"In the room {RoomService.Room!.Name}");
         (_currentMasterClientID, _playerActiveQuit) = (GetMasterClient(), false);
         Voices.OrNull()?.Follow(RoomService.Room);
-        foreach (var member in RoomService.Room.Members.ToArray()) Announce(member);
+        AnnounceMembers();
     }
 
     void OnPlayerEnteredRoom(RoomMember member)

@@ -28,6 +28,12 @@ public abstract class ServiceRoom : LumoRoom
 
     protected static LumoNetworkManager Network => LumoNetworkManager.Instance;
 
+    /// <summary>
+    /// Has the others let the user in, who is still elsewhere until <see cref="LumoRoom.PrepareRoom"/>. On false there is
+    /// nothing to leave.
+    /// </summary>
+    public abstract Task<bool> Join();
+
     /// <summary>A condition that is there already stays.</summary>
     /// <param name="key">As the room or its players call the value.</param>
     /// <param name="type">How it is met.</param>

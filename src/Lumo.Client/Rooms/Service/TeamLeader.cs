@@ -93,8 +93,11 @@ sealed class TeamLeader
             _room = await Find();
             var mode = _room.StartsWith($"{RoomMode.multiple_friend}_", StringComparison.Ordinal)
                 ? RoomMode.multiple_friend : RoomMode.multiple_match;
-            if (_room == "" || !await Dialogs.WhileLoading(Rooms.GoToOthers(mode, _room)))
-                Dialogs.Toast(string.Format(LumoFreedomShootMessage.HasLeftRoom, name), ToastSeconds);
+            if (_room != "" && await Dialogs.WhileLoading(Rooms.GoToOthers(mode, _room))) return true;
+
+            // The leader has left, or the take has begun, in which nobody comes in.
+            Dialogs.Toast(Locale.GetText("TeamManager/Template/tooLate", name), ToastSeconds);
+            return false;
         });
     }
 

@@ -11,6 +11,9 @@ public class ShotCamHelper : CameraHelperBase
     /// <summary>From the marker of a standard avatar's head down to the face.</summary>
     const float FaceDepth = 0.2f;
 
+    /// <summary>Metres of the picture that a face takes up on each side of its middle.</summary>
+    const float FaceRadius = 0.13f;
+
     CameraController? _controller;
     float _heightOffset = 1;
     bool _pause = true;
@@ -114,6 +117,23 @@ public class ShotCamHelper : CameraHelperBase
             avatar.Position + Vector3.Transform(Node.Position * _heightOffset, avatar.Rotation),
             Maths.FromAngles(Node.Angles + Vector3.UnitY * avatar.Angles.Y));
         Node.Position -= Vector3.UnitY * Lower(own);
+        GoAlong(own);
+    }
+
+    /// <summary>With a face that would leave the picture, as dancers do who step aside in "Close-up".</summary>
+    void GoAlong(LumoCharaCon own)
+    {
+        var face = Node.PointToLocal(own.HeadTopPoint!.Position - FaceDepth * _heightOffset * Vector3.UnitY);
+        var lens = _controller!.M_Camera.Projection;
+        var height = face.Z * MathF.Tan(float.DegreesToRadians(_cineCamera.Fov / 2));
+        var width = height * lens.M22 / lens.M11;
+        Node.Position += Beyond(face.X, width) * Node.Right + Beyond(face.Y, height) * Node.Up;
+
+        static float Beyond(float place, float edge)
+        {
+            var room = Math.Max(edge - FaceRadius, 0);
+            return place - Math.Clamp(place, -room, room);
+        }
     }
 
     /// <summary>

@@ -112,7 +112,8 @@ public class ActionTimelinePopupPanel : SheetPopupPanel
 
     public override async Task<bool> MayLeave()
     {
-        // The question that was open here has just been closed.
+        // A question that is open here gives way to the one about leaving.
+        if (_isAsking) Dialogs.CloseDialogs();
         await Wait.Until(() => !_isAsking);
         await Return();
         return isPopping;

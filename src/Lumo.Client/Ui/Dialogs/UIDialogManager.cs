@@ -82,10 +82,37 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     }
 
     /// <summary>The same for all that are open: whom they were meant for has left.</summary>
-    public void CloseDialogs()
+    public void CloseDialogs() => CloseDialogs(OpenDialogs());
+
+    /// <summary>Hides all that are open until it is known whether the user leaves them behind.</summary>
+    /// <returns>For <see cref="CloseDialogs(IEnumerable{BaseDialog})"/> or <see cref="BringBack"/>.</returns>
+    public List<BaseDialog> SetAside()
     {
-        foreach (var dialog in _callbackDic.Keys.ToList()) DialogResult(dialog, -1);
-        foreach (var dialog in _callbackValueDic.Keys.Concat(_asyncCallbackValueDic.Keys).ToList()) DialogResult(dialog, -1, "");
+        var dialogs = OpenDialogs();
+        foreach (var dialog in dialogs) dialog.Object.Active = false;
+        return dialogs;
+    }
+
+    /// <summary>Those that were hidden, as the user has left them.</summary>
+    public void BringBack(IEnumerable<BaseDialog> dialogs)
+    {
+        foreach (var dialog in dialogs.Where(dialog => dialog && !_closing.Contains(dialog)))
+        {
+            dialog.Object.Active = true;
+            OpenAnimation(dialog);
+        }
+    }
+
+    /// <summary>Answers these with -1. Hidden ones stay unseen.</summary>
+    public void CloseDialogs(IEnumerable<BaseDialog> dialogs)
+    {
+        foreach (var dialog in dialogs.Where(dialog => dialog))
+        {
+            if (!dialog.Object.Active) dialog.Get<UiGroup>().OrNull()?.Alpha = 0;
+            dialog.Object.Active = true;
+            if (_callbackDic.ContainsKey(dialog)) DialogResult(dialog, -1);
+            else DialogResult(dialog, -1, "");
+        }
     }
 
     /// <summary>One short message; it replaces the one on screen and fades during its last second.</summary>
@@ -108,6 +135,12 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
         _dialogBG = images.Find(image => image.Name == "DialogBG");
         return _toastRoot && _dialogRoot;
     }
+
+    List<BaseDialog> OpenDialogs() =>
+    [
+        .. _callbackDic.Keys.Concat(_callbackValueDic.Keys).Concat(_asyncCallbackValueDic.Keys)
+            .Except(_closing).Where(dialog => dialog)
+    ];
 
     BaseDialog? LoadDialog(string dialog)
     {

@@ -16,6 +16,9 @@ public abstract class GatheringObject : InteractionObjectController
     /// <summary>Metres that two people need to stand.</summary>
     const float Elbowroom = 0.7f;
 
+    /// <summary>Metres that others go on before one sees it.</summary>
+    const float Lag = 0.6f;
+
     double _elapsed, _length;
     bool _counts;
 
@@ -84,10 +87,17 @@ public abstract class GatheringObject : InteractionObjectController
             && user.animationStepType == AnimationStepType.PATHFIND) user.isTriggerReceiver = true;
     }
 
+    /// <summary>
+    /// Both of two who come side by side see the other one late, and would take themselves for the first: the elder account
+    /// goes on.
+    /// </summary>
     bool IsBefore(LumoCharaCon other, InteractionPlayerController walker)
     {
-        var (there, here, goal) = (other.Node.Position, walker.Node.Position, TargetPosition());
-        return Vector3.Distance(there, here) < Elbowroom && Vector3.Distance(there, goal) < Vector3.Distance(here, goal);
+        var (there, here, goal) = (other.movementController!.TruePosition, walker.Node.Position, TargetPosition());
+        if (Vector3.Distance(there, here) >= Elbowroom) return false;
+        var lead = Vector3.Distance(here, goal) - Vector3.Distance(there, goal);
+        var comeTogether = other.animationController!.IsMoveCharactor && Math.Abs(lead) < Lag;
+        return comeTogether ? other.UserId < walker.CharaCon.UserId : lead > 0;
     }
 
     protected override void OnFrame()
