@@ -32,7 +32,7 @@ internal sealed class BlockRoutes(Backend backend) : IArea
             return Friendships.End(sql, call.Me, target);
         });
 
-        backend.Teams.Part(call.Me, target);
+        backend.Teams.Part(call.Me, target, isBlocked: true);
         if (wereFriends) backend.Friendships.TellEnded(call.Me, target);
         backend.Friendships.TellBlocked(call.Me, target);
     }

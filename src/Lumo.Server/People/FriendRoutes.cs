@@ -161,7 +161,10 @@ internal sealed class FriendRoutes(Backend backend) : IArea
     {
         var other = call.Id("userId");
         var wereFriends = backend.Db.Write(sql => Friendships.End(sql, call.Me, other));
-        if (wereFriends) backend.Friendships.TellEnded(call.Me, other);
+        if (!wereFriends) return;
+
+        backend.Teams.Part(call.Me, other, isBlocked: false);
+        backend.Friendships.TellEnded(call.Me, other);
     }
 
     object List(Call call)

@@ -103,14 +103,18 @@ internal sealed class Teams(Backend backend)
         if (concerned.Count > 0) Changed?.Invoke(concerned, 0);
     }
 
-    /// <summary>The first has blocked the second: no team holds both. Of the two, the leader stays.</summary>
-    public void Part(long account, long other)
+    /// <summary>
+    /// The first wants no more to do with the second, who therefore neither leads them nor is led. After a block no team
+    /// holds both. Of the two, the leader stays.
+    /// </summary>
+    public void Part(long account, long other, bool isBlocked)
     {
         var (wereAsked, members) = backend.Db.Write(sql => (
             sql.Run("DELETE FROM team_invitation WHERE account IN (?1, ?2) AND sender IN (?1, ?2)", account, other) > 0,
             Members(sql, TeamOf(sql, account))));
         if (wereAsked) Changed?.Invoke([account, other], 0);
-        if (members.Contains(other)) Leave(members[0] == account ? other : account);
+        if (members.Contains(other) && (isBlocked || members[0] == account || members[0] == other))
+            Leave(members[0] == account ? other : account);
     }
 
     static long Begin(Sql sql, long leader)

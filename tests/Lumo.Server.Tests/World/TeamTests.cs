@@ -52,9 +52,15 @@ public sealed class TeamTests : WorldTest
     }
 
     [Fact]
-    public async Task Who_has_blocked_somebody_is_in_no_team_with_them()
+    public async Task Who_has_blocked_somebody_or_removed_a_friend_is_in_no_team_with_them()
     {
         var (ada, bo) = (await Connect("Ada"), await Connect("Bo"));
+        await Invite();
+        (await Post(bo.User, "/team/msg/result", ("msgId", 1), ("result", 1))).Ok();
+        Assert.Equal("Ada Bo", await News(bo.Client));
+        (await Post(bo.User, "/friend/remove", ("userId", ada.Id))).Ok();
+        Assert.Equal(("Ada", ""), (await News(ada.Client), await News(bo.Client)));
+
         await Invite();
         Assert.Equal(" (Ada?)", await News(bo.Client));
         (await Post(bo.User, "/user/block", ("blockUserId", ada.Id))).Ok();

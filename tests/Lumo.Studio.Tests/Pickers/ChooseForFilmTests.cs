@@ -60,6 +60,9 @@ public class ChooseForFilmTests : AppTest
         var avatar = CharacterManager.Instance.GetController()!.animationController!;
         var motion = avatar.CurrentAnimationAssetName;
         Assert.NotNull(motion);
+        Play("tap loopIcon\nwait 4");
+        Assert.Equal((motion, true), (avatar.CurrentAnimationAssetName, avatar.IsDefaultAnimation));
+        Play("tap loopIcon\nwait 0.5");
         Play($"picture motion-{language}-2-plays\ntap MotionPanel/backButton\nwait gone MotionPanel\nwait 1");
         Play($"picture motion-{language}-3-stage\ntap doProduceButton\nwait pauseButton\nwait 1.5\npicture motion-{language}-4-film");
         Assert.Equal((motion, false), (avatar.CurrentAnimationAssetName, avatar.IsDefaultAnimation));

@@ -124,8 +124,12 @@ public class CharacterAnimationController : Component
 
     public void SetSwimming(bool swims) => animator.SetBool(Swimming, swims);
 
-    /// <summary>True: the motion does not repeat.</summary>
-    public void SetLoopState(bool once) => animator.SetBool(NoCycle, once);
+    /// <summary>True: the motion does not repeat. Else one that has ended begins again.</summary>
+    public void SetLoopState(bool once)
+    {
+        animator.SetBool(NoCycle, once);
+        if (!once && IsDefaultAnimation && !IsMoveCharactor && !string.IsNullOrEmpty(CurrentAnimationAssetName)) RestartCurrent();
+    }
 
     public void ResetExit() => animator.Unfire(Exit);
 

@@ -25,17 +25,23 @@ public class ProduceAssetManager : Singleton<ProduceAssetManager>
         return line != "" && (await CommandManager.Instance.CommandParser(line)).resultCode >= 0;
     }
 
+    /// <summary>Tells the others in the room, also who comes later, whether the own avatar repeats its motions.</summary>
+    public static void ShareLoop(bool repeats)
+    {
+        var line = $"actionLoop_state\t{DataManager.Instance.userInfo?.id}\t{!repeats}";
+        LumoNetworkManager.Instance.UpdatePlayerProperties("async_player_actionLoop_state", line);
+        LumoNetworkManager.Instance.AsyncCommand(line, "", ReceiverGroup.Others);
+    }
+
     /// <summary>Tells the others in the room, and answers the line for this program.</summary>
     static string ShareAction(string asset, bool loops)
     {
-        var me = DataManager.Instance.userInfo?.id;
-        var (action, once) = ($"asset_action\t{me}\t{asset}", $"actionLoop_state\t{me}\t{!loops}");
-        if (!LumoNetworkManager.Instance.InServiceRoom) return action;
+        var line = $"asset_action\t{DataManager.Instance.userInfo?.id}\t{asset}";
+        if (!LumoNetworkManager.Instance.InServiceRoom) return line;
 
-        LumoNetworkManager.Instance.UpdatePlayerProperties("async_player_asset_action", action);
-        LumoNetworkManager.Instance.UpdatePlayerProperties("async_player_actionLoop_state", once);
-        LumoNetworkManager.Instance.AsyncCommand(once, "", ReceiverGroup.Others);
-        LumoNetworkManager.Instance.AsyncCommand(action, "", ReceiverGroup.Others);
-        return action;
+        ShareLoop(loops);
+        LumoNetworkManager.Instance.UpdatePlayerProperties("async_player_asset_action", line);
+        LumoNetworkManager.Instance.AsyncCommand(line, "", ReceiverGroup.Others);
+        return line;
     }
 }

@@ -26,9 +26,7 @@ public class LoopSwitch : Component
             WorldManager.Instance.UpdatePlayer((ulong)CharacterManager.OwnId!, PlayerUpdateType.actionLoop, repeats);
         }
 
-        if (!LumoNetworkManager.Instance.InServiceRoom) return;
-        var state = $"actionLoop_state\t{DataManager.Instance.userInfo?.id}\t{!repeats}";
-        LumoNetworkManager.Instance.AsyncCommand(state, "", ReceiverGroup.Others);
+        if (LumoNetworkManager.Instance.InServiceRoom) ProduceAssetManager.ShareLoop(repeats);
     }
 
     void Show(bool repeats)
