@@ -294,6 +294,7 @@ public sealed class RoomServiceTests : ServerTest
         Call[] offences =
         [
             new() { Self = new() { Entries = { tooMany } } },
+            new() { Self = new() { Entries = { Enumerable.Repeat(new Entry { Key = "user" }, 101) } } },
             new() { Room = new() { Entries = { Text("a", new string('x', 300_000)) } } },
             new() { Signal = new() { Text = new string('x', 70_000) } },
             new() { Sound = ByteString.CopyFrom(1, 2) },
