@@ -2,6 +2,7 @@ using System.Text;
 using Lumo.App;
 using Lumo.App.Command;
 using Lumo.App.Data;
+using Lumo.App.Net;
 using Lumo.App.Net.Multiplayer;
 using Lumo.App.Produce;
 using Lumo.Character;
@@ -101,9 +102,13 @@ public partial class LumoNetworkManager
         ? CommandManager.Instance.CommandParserFromPlayer(sender, line, sender == GetMasterClient())
         : Task.FromResult(LumoCommandResult.Failed);
 
-    /// <summary>Files of one device are not on the others, and what lies on this one is not for them to choose.</summary>
+    /// <summary>
+    /// Files of one device are not on the others, and what lies on this one, or anywhere else, is not for them to choose.
+    /// </summary>
     static bool IsForAll(string line) => line.Split('\t') is not ["asset_music_use", not "null" and var json, ..]
-        || (Argument.Json(json, out ProduceAssetModel? music) && music.assetAddress?.StartsWith("http", StringComparison.Ordinal) == true);
+        || (Argument.Json(json, out ProduceAssetModel? music)
+            && Uri.TryCreate(music.assetAddress, UriKind.Absolute, out var address)
+            && address.Scheme is "http" or "https" && ServerAddress.IsOwn(address));
 
     private partial Task ClearAllRooms() => RoomManager.Instance.ClearAllRooms();
 
