@@ -144,12 +144,13 @@ public partial class LumoNetworkManager
         return user;
     }
 
-    static CharacterConfig? BodyOf(RoomMember member)
+    /// <summary>Of who says nothing readable, one that cannot be made.</summary>
+    static CharacterConfig BodyOf(RoomMember member)
     {
         var body = member.Properties.GetValueOrDefault(BodyKey) is byte[] bytes
             ? DataManager.ReadConfig(Encoding.UTF8.GetString(bytes)) : null;
         if (body == null) EngineLog.Error("LoadPlayer Failed: body is empty!");
-        return body;
+        return body ?? new();
     }
 
     IRoomPlayers? PlayersHere() =>
@@ -157,8 +158,7 @@ public partial class LumoNetworkManager
 
     void Announce(RoomMember member)
     {
-        if (UserOf(member) is { } user && BodyOf(member) is { } body)
-            PlayersHere()?.PlayerIn(user, body, GetPlayerLocation(member));
+        if (UserOf(member) is { } user) PlayersHere()?.PlayerIn(user, BodyOf(member), GetPlayerLocation(member));
     }
 
     void OnJoinedRoom()
