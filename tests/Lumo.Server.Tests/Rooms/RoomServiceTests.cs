@@ -370,7 +370,9 @@ public sealed class RoomServiceTests : ServerTest
         var sound = (await adasVoice.HearAsync())[^1].Sound;
         Assert.Equal((2, "hi"), (sound.From, sound.Data.ToStringUtf8()));
 
+        Assert.Equal(("x", true), await PlaceOf(bosRoom, ada));
         (await Post(ada, "/user/block", ("blockUserId", bo.Id))).Ok();
+        Assert.Equal(("", false), await PlaceOf(bosRoom, ada));
         await bosVoice.AskAsync(new() { Sound = ByteString.CopyFromUtf8("Why?") });
         Assert.Empty(await adasVoice.HearAsync());
 
