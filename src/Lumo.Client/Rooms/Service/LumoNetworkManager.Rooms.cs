@@ -106,9 +106,7 @@ public partial class LumoNetworkManager
     /// Files of one device are not on the others, and what lies on this one, or anywhere else, is not for them to choose.
     /// </summary>
     static bool IsForAll(string line) => line.Split('\t') is not ["asset_music_use", not "null" and var json, ..]
-        || (Argument.Json(json, out ProduceAssetModel? music)
-            && Uri.TryCreate(music.assetAddress, UriKind.Absolute, out var address)
-            && address.Scheme is "http" or "https" && ServerAddress.IsOwn(address));
+        || (Argument.Json(json, out ProduceAssetModel? music) && ServerAddress.IsOfContent(music.assetAddress));
 
     private partial Task ClearAllRooms() => RoomManager.Instance.ClearAllRooms();
 
