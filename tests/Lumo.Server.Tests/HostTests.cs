@@ -213,6 +213,15 @@ public class HostTests : ServerTest
     }
 
     [Fact]
+    public void A_log_ends_before_it_fills_the_disk()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(Root, "log"));
+        var log = new ServerLog(folder.FullName, new() { DataFolder = "" });
+        for (var megabytes = 0; megabytes < 60; megabytes++) log.Write(new string('a', 1 << 20));
+        Assert.InRange(folder.GetFiles().Single().Length >> 20, 50, 51);
+    }
+
+    [Fact]
     public async Task Housekeeping_keeps_a_week_of_copies_that_open_and_removes_only_strays()
     {
         var user = Person("Ada");

@@ -74,26 +74,26 @@ public class PeopleTests : ServerTest
         Follow(ada, bo);
         Follow(bo, ada);
         Sql("INSERT INTO friendship (low, high, level, at) VALUES (?1, ?2, 3, 0)", ada.Id, bo.Id);
-        (await Post(bo, "/user/online-status/modify", ("status", 1))).Ok();
+        foreach (var one in (User[])[ada, bo]) (await Post(one, "/user/online-status/modify", ("status", 1))).Ok();
         async Task<string> View(User asker, User of)
         {
             var record = (await Get(asker, $"/user/?userId={of.Id}")).Json;
-            string[] fields = ["isFollowing", "followerCount", "friendshipLevel", "canInvite", "userBlockStatus"];
+            string[] fields = ["isFollowing", "followerCount", "friendshipLevel", "canInvite", "userBlockStatus", "onlineStatus"];
             return string.Join(' ', fields.Select(name => record[name]));
         }
 
-        Assert.Equal("2 1 3 true 0", await View(ada, bo));
+        Assert.Equal("2 1 3 true 0 1", await View(ada, bo));
         Assert.Equal([bo.Id], (await Post(ada, "/user/online-status/friends", ("lastId", ""))).Ids);
 
         (await Post(ada, "/user/block", ("blockUserId", bo.Id))).Ok();
         (await Post(ada, "/user/block", ("blockUserId", bo.Id))).Ok();
-        Assert.Equal(("0 0 0 false 1", "0 0 0 false 2"), (await View(ada, bo), await View(bo, ada)));
+        Assert.Equal(("0 0 0 false 1 1", "0 0 0 false 2 3"), (await View(ada, bo), await View(bo, ada)));
         var list = await Post(ada, "/user/block/list");
         Assert.Equal([bo.Id], list.Ids);
         Assert.Empty((await Post(ada, "/user/block/list", ("lastId", list.Json[0]!["blockId"]!))).Ids);
 
         (await Post(ada, "/user/block/cancel", ("blockUserId", bo.Id))).Ok();
-        Assert.Equal("0 0 0 false 0", await View(ada, bo));
+        Assert.Equal("0 0 0 false 0 1", await View(ada, bo));
     }
 
     [Fact]

@@ -112,6 +112,7 @@ public class PublishTests : ServerTest
         (await Send(ada, "", stream: "")).Refused("upload is missing");
         (await Send(ada, "", stream: "https://vid.lumo.test/stream/none.mp4", type: 2)).Refused("upload is missing");
         (await Send(ada, "", thumbnail: foreign)).Refused("isn't one of yours");
+        (await Send(ada, "", thumbnail: new string(';', 9))).Refused("as many as fit");
         (await Send(ada, "kys")).Refused("more kindly");
         (await Send(ada, new string('a', 2001))).Refused("2000 characters");
         (await Send(ada, "", visible: 3)).Refused("doesn't add up");

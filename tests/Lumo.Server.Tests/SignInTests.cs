@@ -118,6 +118,19 @@ public class SignInTests : ServerTest
         await SignIn();
     }
 
+    [Fact]
+    public async Task Who_leaves_a_try_of_each_code_has_no_more_of_them()
+    {
+        var guesses = 0;
+        while ((await Post(null, "/sms", ("phoneNumber", Phone))).Status == 200)
+        {
+            for (var i = 0; i < 4; i++, guesses++) (await Try("none")).Refused("left");
+            Pass(TimeSpan.FromSeconds(121));
+        }
+
+        Assert.Equal(12, guesses);
+    }
+
     [Theory]
     [InlineData("12912345678")]
     [InlineData("1391234567")]

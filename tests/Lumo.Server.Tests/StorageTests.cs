@@ -34,8 +34,9 @@ public class StorageTests : ServerTest
         await Server.RestartAsync();
         await Put(2);
         Assert.Equal("InvalidPartOrder", Error(await Complete(1, 3, 2)));
-        (await Complete(1, 2, 3)).Ok();
-        Assert.Equal("NoSuchUpload", Error(await Complete(1, 2, 3)));
+        var ends = await Task.WhenAll(Enumerable.Range(0, 6).Select(_ => Complete(1, 2, 3)));
+        Assert.Single(ends, end => end.Status == 200);
+        Assert.All(ends.Where(end => end.Status != 200), end => Assert.Equal("NoSuchUpload", Error(end)));
         Assert.Equal(file, (await Send("GET", "img", "/stream/big.jpg")).Bytes);
         var head = (await Send("HEAD", "img", "/stream/big.jpg")).Message.Content.Headers;
         Assert.Equal((250_000, "image/jpeg"), (head.ContentLength, head.ContentType!.MediaType));

@@ -85,6 +85,19 @@ public partial class CharacterManager : MonoSingleton<CharacterManager>
         return true;
     }
 
+    /// <summary>
+    /// The same for somebody else, who looks as their program says. Who cannot be made so gets the default avatar: nobody is
+    /// among the others unseen, or keeps them waiting.
+    /// </summary>
+    /// <param name="isHere">False once they have left.</param>
+    public async Task<bool> CreateOther(
+        long userId, Vector3 position, CharacterConfig? config, Func<bool> isHere, bool defaultCharacter = false)
+    {
+        if (await CreatePlayer(userId, position, config, defaultCharacter)) return true;
+        var plain = await DataManager.Instance.GetDefaultCharacter();
+        return isHere() && await CreatePlayer(userId, position, plain, defaultCharacter);
+    }
+
     public void CancelLoadChanacter(long userId) => _loadingCharacters.GetValueOrDefault(userId)?.Cancel();
 
     /// <summary>

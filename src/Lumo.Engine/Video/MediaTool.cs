@@ -8,6 +8,9 @@ sealed class MediaTool : IDisposable
 {
     const string VideoFormats = "mov,matroska,ogg,avi,gif", SilenceMicroseconds = "20000000";
 
+    /// <summary>At once. The tables of a small file can claim gigabytes.</summary>
+    const string MostBytes = "268435456";
+
     readonly Process _process;
     readonly Task<string> _complaints;
     readonly CancellationTokenRegistration _killing;
@@ -54,7 +57,7 @@ sealed class MediaTool : IDisposable
             ? ["-protocol_whitelist", "http,https,tcp,tls", "-rw_timeout", SilenceMicroseconds, "-i", uri!.AbsoluteUri]
             : ["-protocol_whitelist", "file", "-i", "file:" + path];
         var start = new ProcessStartInfo(program,
-            ["-v", "error", "-threads", "2", "-format_whitelist", VideoFormats, .. input, .. output.Split(' ')]);
+            ["-v", "error", "-threads", "2", "-max_alloc", MostBytes, "-format_whitelist", VideoFormats, .. input, .. output.Split(' ')]);
         if (isWeb && uri!.IsLoopback) start.Environment.Remove("http_proxy");
         return new MediaTool(start, stop);
     }

@@ -14,7 +14,9 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
 {
     const int CodeLength = 4, PhoneLength = 11;
 
-    /// <summary>Codes whose tries were all wrong, in an hour: after that nobody has mistyped, somebody guesses.</summary>
+    /// <summary>
+    /// After as many wrong tries in an hour as so many codes allow, nobody has mistyped: somebody guesses.
+    /// </summary>
     const int MostSpent = 2;
 
     /// <summary>Codes that can still sign in, in the clear and therefore in memory only.</summary>
@@ -73,8 +75,9 @@ internal sealed class PhoneSignIn(Backend backend) : IArea
     {
         var sent = sql.Rows("SELECT tries_left FROM sms_code WHERE phone = ?1 AND home = ?2",
             row => row.GetInt32(0), phone, isHome);
-        var spent = sent.Count(triesLeft => triesLeft == 0);
-        Refusal.Unless(sent.Count < backend.Options.SmsPerHour && spent < MostSpent, "smsTooOften");
+        var wrong = sent.Sum(triesLeft => backend.Options.SmsTries - triesLeft);
+        var isGuessed = wrong >= MostSpent * backend.Options.SmsTries;
+        Refusal.Unless(sent.Count < backend.Options.SmsPerHour && !isGuessed, "smsTooOften");
     }
 
     object SignIn(Call call)

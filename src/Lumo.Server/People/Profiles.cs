@@ -69,9 +69,13 @@ internal sealed class Profiles(Backend backend)
         Gender: row.GetInt32(4), Birthday: row.GetString(5), Intro: row.GetString(6), Email: row.GetString(7),
         Area: row.GetString(8), Avatar: row.GetString(9), Cover: row.GetString(10),
         CreateTime: backend.TimeText(row.GetInt64(11)), UpdateTime: backend.TimeText(row.GetInt64(12)),
-        IsAsleep: row.GetBoolean(13), IsErased: row.GetBoolean(14), backend.Presence[row.GetInt64(0)],
+        IsAsleep: row.GetBoolean(13), IsErased: row.GetBoolean(14), StatusIn(row),
         StreamCount: row.GetInt32(15), FollowerCount: row.GetInt32(16), FollowingCount: row.GetInt32(17),
         FriendsCount: row.GetInt32(18), IsFollowing: row.GetInt32(19), FriendshipLevel: row.GetInt32(20),
         FriendshipScore: row.GetInt32(21), IsAsked: row.GetBoolean(22), BlockId: row.GetInt64(23),
         UserBlockStatus: row.GetInt32(24), IsInTeam: row.GetBoolean(25));
+
+    /// <summary>Who was blocked does not see when the other comes and goes.</summary>
+    OnlineStatus StatusIn(SqliteDataReader row) =>
+        row.GetInt32(24) >= 2 ? OnlineStatus.Offline : backend.Presence[row.GetInt64(0)];
 }

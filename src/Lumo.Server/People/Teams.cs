@@ -77,6 +77,7 @@ internal sealed class Teams(Backend backend)
             var members = Members(sql, team);
             Refusal.Unless(isOpen && members.Count > 0, "inviteOver");
             Refusal.Unless(members.Count < MostMembers, "full");
+            Refusal.Unless(!Friendships.ApartFrom(sql, account).Overlaps(members), "inviteApart");
             var left = TakeOut(sql, account);
             sql.Run("INSERT INTO team_member (team, account) VALUES (?1, ?2)", team, account);
             return [account, .. members, .. left];

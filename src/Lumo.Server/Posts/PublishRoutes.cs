@@ -10,7 +10,7 @@ namespace Lumo.Server.Posts;
 /// <summary>Makes posts of uploaded pictures and films.</summary>
 internal sealed class PublishRoutes(Backend backend) : IArea
 {
-    const int MostStickerCharacters = 2000, MostShootTypeCharacters = 100;
+    const int MostStickerCharacters = 2000, MostShootTypeCharacters = 100, MostCovers = 9;
     const int MostDaysInDrafts = 30;
     const string NoCover = "without thumbnail";
 
@@ -30,6 +30,7 @@ internal sealed class PublishRoutes(Backend backend) : IArea
         Refusal.Unless(stream != "", "postFile");
         backend.Pace.Require(Doing.Publish, call.Me);
         if (cover == NoCover) cover = "";
+        Refusal.Unless(cover.Count(';') < MostCovers, "full");
         var film = type == PostType.Video ? backend.Objects.FilmOf(call.Me, stream) : null;
         if (film != null && cover == "") cover = await backend.Area<Films>().CoverAsync(call.Me, film);
 

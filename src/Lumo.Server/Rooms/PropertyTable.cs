@@ -18,8 +18,11 @@ internal sealed class PropertyTable
     public Value? this[string key] => _values.GetValueOrDefault(key).Value;
 
     /// <summary>All of it or, beyond the limits, nothing.</summary>
-    public void Merge(IEnumerable<Entry> entries, string by = "")
+    /// <param name="entries">All are told to the others, also those that replace each other.</param>
+    /// <param name="by">The user whose share of the table they take.</param>
+    public void Merge(ICollection<Entry> entries, string by = "")
     {
+        RoomRefusal.Demand(entries.Count <= MaxKeys, "too long a list");
         var merged = new Dictionary<string, (Value Value, string By)>(_values);
         foreach (var entry in entries)
         {

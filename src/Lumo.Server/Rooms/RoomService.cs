@@ -288,16 +288,20 @@ internal sealed class RoomService(Backend backend) : IArea
     Found Find(Guest guest, IReadOnlyCollection<string> users)
     {
         RoomRefusal.Demand(users.Count <= MaxFind, "too many users");
+        var apart = ApartFrom(guest);
         return new Found
         {
             Users =
             {
                 users.Select(user => new Found.Types.One
                 {
-                    User = user, Online = _links.ContainsKey((Line.Rooms, user)), Room = WayTo(guest, user)?.Name ?? "",
+                    User = user, Online = IsHere(user), Room = WayTo(guest, user)?.Name ?? "",
                 }),
             },
         };
+
+        bool IsHere(string user) =>
+            _links.GetValueOrDefault((Line.Rooms, user))?.Guest is { } other && !apart.Contains(other.Account);
     }
 
     /// <summary>

@@ -86,6 +86,11 @@ internal sealed class Uploads(Backend backend) : IArea
         {
             await Refuse(call, error);
         }
+        catch (FileNotFoundException)
+        {
+            // Another request has completed this upload meanwhile.
+            await Refuse(call, NoSuchUpload());
+        }
     }
 
     static Task Refuse(Call call, StorageError error)
@@ -221,8 +226,10 @@ internal sealed class Uploads(Backend backend) : IArea
     void RequireBegun(Target target, string upload)
     {
         var isBegun = upload == target.Upload && File.Exists(PathOf(target));
-        if (!isBegun) throw new StorageError("NoSuchUpload", StatusCodes.Status404NotFound);
+        if (!isBegun) throw NoSuchUpload();
     }
+
+    static StorageError NoSuchUpload() => new("NoSuchUpload", StatusCodes.Status404NotFound);
 
     string PathOf(Target target) => backend.Objects.Incoming(target.Account, target.Upload);
 

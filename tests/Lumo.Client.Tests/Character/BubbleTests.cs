@@ -20,7 +20,7 @@ public class BubbleTests : StageTest
         Advance(0.6);
         Assert.Equal("..", Shown());
 
-        Run($"character_speak\t{Friend}\t你好 you");
+        Run($"character_speak\t{Friend}\t你好\nyou");
         Assert.Equal("你好 you", Shown());
         Advance(0.6);
         Assert.Equal("你好 you", Shown());

@@ -1,5 +1,6 @@
 using Lumo.App;
 using Lumo.App.Command;
+using Lumo.App.Net;
 
 namespace Lumo.Client.Tests;
 
@@ -73,9 +74,22 @@ public class EffectTests : StageTest
             Assert.Equal((command, 1, true), (command, result.resultCode, done()));
         }
 
+        // Whoever leads a room of strangers could else have everybody ask wherever they like, and keep what comes.
+        Finish(ServerAddress.Init(ServerType.CN, Lumo.App.App.AppMode.Development));
+        Assert.Equal(1, UseFromPlayer(Song));
+        Assert.True(UseFromPlayer(Song.Replace("https://", $"http://{Server.Endpoints.Http}/@")) < 1);
+        Assert.True(UseFromPlayer(Song + "?/music_neon_coast.ogg") < 1);
+
         Finish(CommandManager.Instance.CommandParser("produce_type\t{\"produceMode\":\"photo\"}"));
         Assert.Equal(ProduceMode.photo, ProduceStatusController.Instance.M_ProduceType.produceMode);
         Assert.Equal("", ProduceAudioManager.Instance.TempMusic);
+
+        static int UseFromPlayer(string address)
+        {
+            var model = JsonText.Write(new ProduceAssetModel { assetAddress = address, assetType = 7 });
+            var order = new LumoNetworkAsyncData { playerId = "0", data = $"asset_music_use\t{model}\tSilent" };
+            return Finish(LumoNetworkManager.Instance.RunFromPlayer(order)).resultCode;
+        }
     }
 
     static bool Choose(string asset)

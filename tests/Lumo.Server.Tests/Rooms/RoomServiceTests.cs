@@ -294,6 +294,7 @@ public sealed class RoomServiceTests : ServerTest
         Call[] offences =
         [
             new() { Self = new() { Entries = { tooMany } } },
+            new() { Self = new() { Entries = { Enumerable.Repeat(new Entry { Key = "user" }, 101) } } },
             new() { Room = new() { Entries = { Text("a", new string('x', 300_000)) } } },
             new() { Signal = new() { Text = new string('x', 70_000) } },
             new() { Sound = ByteString.CopyFrom(1, 2) },
@@ -369,7 +370,9 @@ public sealed class RoomServiceTests : ServerTest
         var sound = (await adasVoice.HearAsync())[^1].Sound;
         Assert.Equal((2, "hi"), (sound.From, sound.Data.ToStringUtf8()));
 
+        Assert.Equal(("x", true), await PlaceOf(bosRoom, ada));
         (await Post(ada, "/user/block", ("blockUserId", bo.Id))).Ok();
+        Assert.Equal(("", false), await PlaceOf(bosRoom, ada));
         await bosVoice.AskAsync(new() { Sound = ByteString.CopyFromUtf8("Why?") });
         Assert.Empty(await adasVoice.HearAsync());
 

@@ -70,6 +70,14 @@ public sealed class TeamTests : WorldTest
         await Invite();
         (await Post(bo.User, "/team/msg/result", ("msgId", 1), ("result", 1))).Ok();
         Assert.Equal("Ada Bo", await News(bo.Client));
+
+        var cy = await Connect("Cy");
+        Befriend(ada, cy);
+        (await Post(ada.User, "/team/invite", ("targetUserId", cy.Id))).Ok();
+        (await Post(bo.User, "/user/block", ("blockUserId", cy.Id))).Ok();
+        (await Post(cy.User, "/team/msg/result", ("msgId", 1), ("result", 1))).Refused("right now", "1065");
+        Assert.Equal("Ada Bo", await News(bo.Client));
+
         (await Post(bo.User, "/user/block", ("blockUserId", ada.Id))).Ok();
         Assert.Equal(("Ada", ""), (await News(ada.Client), await News(bo.Client)));
 

@@ -101,6 +101,21 @@ public class MatchFaultTests : AppTest
         Play("tap photoToggle\ntap finishModeButton\nwait MatchBackgroundPopPanel");
     }
 
+    /// <summary>Else one stranger could end it for everybody, again and again.</summary>
+    [Theory]
+    [InlineData("{")]
+    [InlineData("""{"bodyAsset":{"assetName":"nobody"},"headAsset":{"assetName":"nobody"},"singleUseAssets":{"clothesTop":{"assetName":"nothing"}}}""")]
+    public void Somebody_whose_avatar_cannot_be_made_is_there_all_the_same(string body)
+    {
+        AllowLogged("LoadPlayer Failed");
+        AllowLogged("Cannot load body asset");
+        AllowLogged("nobody");
+        using var host = new RoomPeer(Server.Endpoints.Rooms);
+        var id = CreateRoom(host, body);
+        GoTo(ScreenName.MatchChooseGloblePanel);
+        Assert.True(CharacterManager.Instance.GetController(id)!.assetController!.bodyAssetInfo);
+    }
+
     void GoTo(string step) => Play("tap multipleProduceButton\nwait " + step);
 
     static void AssertFree()
@@ -108,7 +123,8 @@ public class MatchFaultTests : AppTest
         Until(() => !RoomManager.Instance.InRoom && Network.RoomService.State == Lumo.App.Net.Multiplayer.RoomState.Offline);
     }
 
-    void CreateRoom(RoomPeer host)
+    /// <returns>The user id of the host.</returns>
+    long CreateRoom(RoomPeer host, string? body = null)
     {
         var avatar = File.ReadAllText(Path.Combine(Repository.Root, "content/avatar/outfits/cf_toon_default_character_config.json"));
         var id = Finish(host.GreetAsync(Server, avatar));
@@ -118,12 +134,13 @@ public class MatchFaultTests : AppTest
             Own =
             {
                 Text("user", $$"""{"id":{{id}},"name":"Nilo"}"""),
-                new Entry { Key = "body", Value = new() { Data = ByteString.CopyFromUtf8(avatar) } }
+                new Entry { Key = "body", Value = new() { Data = ByteString.CopyFromUtf8(body ?? avatar) } }
             },
             Options = new() { Limit = 4, Listed = { "match_version" }, Properties = { Text("match_version", "4"), Text("room_type", "room_type_match") } }
         };
         Assert.Equal(0, Finish(host.AskAsync(new Call { Enter = enter }))!.Code);
         StayThere(host).Forget();
+        return id;
     }
 
     /// <summary>Answers as a client would whose user does nothing.</summary>

@@ -65,7 +65,8 @@ public class CharacterSpeakSticker : Component
     /// <param name="shown">The user can hear it.</param>
     public void Speak(string value, ulong chatPointID, bool shown)
     {
-        (CurrentValue, ChatPointID, _isHeard) = (value, chatPointID, shown);
+        // It stands over the others' screens, too: a row of breaks would cover them.
+        (CurrentValue, ChatPointID, _isHeard) = (value.ReplaceLineEndings(" "), chatPointID, shown);
         (Age, _speaks, _typing) = (0, true, false);
         Display();
         Group.Alpha = 0;

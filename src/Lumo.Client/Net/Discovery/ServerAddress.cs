@@ -64,6 +64,14 @@ public class ServerAddress(
             || own.Any(known => Uri.TryCreate(known, UriKind.Absolute, out var uri) && uri.Host == address.Host);
     }
 
+    /// <summary>
+    /// Whether the address leads to a file that came with the content. Nobody can upload one to that host, and files are kept
+    /// by the last part of their addresses, which a query could choose.
+    /// </summary>
+    public static bool IsOfContent(string? address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri is { Scheme: "http" or "https", Query: "", Fragment: "" }
+        && Uri.TryCreate(Current?.BaseAssetAddress, UriKind.Absolute, out var content) && uri.Host == content.Host;
+
     public override string ToString() => $"""
         BaseAppAddress:{BaseAppAddress}
         BaseAssetAddress:{BaseAssetAddress}

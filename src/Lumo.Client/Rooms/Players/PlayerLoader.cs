@@ -216,9 +216,10 @@ public class PlayerLoader
     async Task<bool> Load(Newcomer next, int round)
     {
         var id = next.User.id;
-        var made = id == OwnId || await CharacterManager.Instance.CreatePlayer(
-            id, next.IsFriend ? OffStage : Vector3.Zero, next.Body);
-        if (round != _round || _loadPlayers.GetValueOrDefault(id) != next)
+        bool IsHere() => round == _round && _loadPlayers.GetValueOrDefault(id) == next;
+        var made = id == OwnId || await CharacterManager.Instance.CreateOther(
+            id, next.IsFriend ? OffStage : Vector3.Zero, next.Body, IsHere);
+        if (!IsHere())
         {
             // Gone while the avatar was made, unless the same person is here again.
             if (id != OwnId && !_loadPlayers.ContainsKey(id)) CharacterManager.Instance.DestroyPlayer(id);

@@ -2,6 +2,7 @@ using System.Text;
 using Lumo.App;
 using Lumo.App.Command;
 using Lumo.App.Data;
+using Lumo.App.Net;
 using Lumo.App.Net.Multiplayer;
 using Lumo.App.Produce;
 using Lumo.Character;
@@ -101,9 +102,11 @@ public partial class LumoNetworkManager
         ? CommandManager.Instance.CommandParserFromPlayer(sender, line, sender == GetMasterClient())
         : Task.FromResult(LumoCommandResult.Failed);
 
-    /// <summary>Files of one device are not on the others, and what lies on this one is not for them to choose.</summary>
+    /// <summary>
+    /// Files of one device are not on the others, and what lies on this one, or anywhere else, is not for them to choose.
+    /// </summary>
     static bool IsForAll(string line) => line.Split('\t') is not ["asset_music_use", not "null" and var json, ..]
-        || (Argument.Json(json, out ProduceAssetModel? music) && music.assetAddress?.StartsWith("http", StringComparison.Ordinal) == true);
+        || (Argument.Json(json, out ProduceAssetModel? music) && ServerAddress.IsOfContent(music.assetAddress));
 
     /// <summary>Has the room bring in everybody who is there. False outside a room.</summary>
     public bool AnnounceMembers()
@@ -146,12 +149,13 @@ public partial class LumoNetworkManager
         return user;
     }
 
-    static CharacterConfig? BodyOf(RoomMember member)
+    /// <summary>Of who says nothing readable, one that cannot be made.</summary>
+    static CharacterConfig BodyOf(RoomMember member)
     {
         var body = member.Properties.GetValueOrDefault(BodyKey) is byte[] bytes
             ? DataManager.ReadConfig(Encoding.UTF8.GetString(bytes)) : null;
         if (body == null) EngineLog.Error("LoadPlayer Failed: body is empty!");
-        return body;
+        return body ?? new();
     }
 
     IRoomPlayers? PlayersHere() =>
@@ -159,8 +163,7 @@ public partial class LumoNetworkManager
 
     void Announce(RoomMember member)
     {
-        if (UserOf(member) is { } user && BodyOf(member) is { } body)
-            PlayersHere()?.PlayerIn(user, body, GetPlayerLocation(member));
+        if (UserOf(member) is { } user) PlayersHere()?.PlayerIn(user, BodyOf(member), GetPlayerLocation(member));
     }
 
     void OnJoinedRoom()
