@@ -212,7 +212,7 @@ static class Prints
         return data.ToArray();
     }
 
-    /// <summary>For what fills a screen: a soft sky shows the squares and stripes of any compression that loses something.</summary>
+    /// <summary>For what fills a screen: a soft sky shows the squares and stripes of any loss.</summary>
     public static byte[] ExactBytes(this SKBitmap photo)
     {
         using var pixels = photo.PeekPixels();
