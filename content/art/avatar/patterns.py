@@ -117,9 +117,10 @@ def lines():
     off = (.5 - v) * 2 * BROW_ROOM
     taper = np.clip((.99 - u) * 1.9, 0, 1) ** .6 * np.clip((u - .01) * 14, 0, 1) ** .5
     brow = lambda width, middle=0: ink(np.abs(off - middle) - width * taper + .0002)
-    hairs = step(-.3, .5, np.sin((u * .046 - off * (.3 + 1.6 * u)) * 2400))
+    wide = lambda t: .0031 * min((1 - t) * 1.9, 1) ** .6 * (.75 + .25 * min(t * 6, 1))
+    hairs = [stroke(u * .046, off, (.003 + .034 * t, 0), (.0075 + .0375 * t, wide(t) * (1 + .1 * np.sin(40 * t))), .0013, .0003) for t in np.linspace(0, .95, 22)]
     eyebrow = [brow(.0021), brow(.0012, .0014 * np.sin(u * np.pi)), brow(.0036), brow(.0023, .0024 - .0046 * np.sin(u * 2.5) + .0010 * u), ink(disc(u * .046, off, .014, 0, .0105, 2.7)),
-               most(brow(.0026), brow(.0036) * hairs)]
+               most(brow(.0024), ink(least(*hairs)))]
 
     def lash(share, lashes, crease, wing=1.):
         """share: how much of the strip's height is filled; lashes: which of the five show."""

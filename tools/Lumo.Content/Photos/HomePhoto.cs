@@ -27,6 +27,8 @@ static class HomePhoto
     /// <summary>The mean of what many points of the lens see.</summary>
     static SKBitmap Take()
     {
+        // A petal in the air would stay there for ever.
+        SceneObject.Find("Flurry")!.Active = false;
         var light = new float[Width * Height * 3];
         for (var ray = 0; ray < Rays; ray++)
         {

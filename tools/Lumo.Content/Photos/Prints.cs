@@ -212,6 +212,14 @@ static class Prints
         return data.ToArray();
     }
 
+    /// <summary>For what fills a screen: a soft sky shows the squares and stripes of any loss.</summary>
+    public static byte[] ExactBytes(this SKBitmap photo)
+    {
+        using var pixels = photo.PeekPixels();
+        using var data = pixels.Encode(new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 75))!;
+        return data.ToArray();
+    }
+
     static SKBitmap Print(this SKBitmap photo, SKRect part, int width, int height, SKRect place)
     {
         var print = new SKBitmap(width, height);

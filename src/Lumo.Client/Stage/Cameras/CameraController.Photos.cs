@@ -145,7 +145,7 @@ public partial class CameraController
             var head = avatar.assetController!.GetHeadObject()!.Node.Position;
             var headHeight = avatar.HeadTopPoint!.Position.Y - head.Y;
             // In heights of the head: the side of the photo, and how far its middle lies above the head's bone.
-            var (side, middle) = type == PhotoType.Head ? (1.9f, 0.36f) : (3.6f, -0.3f);
+            var (side, middle) = type == PhotoType.Head ? (1.66f, 0.46f) : (3.6f, -0.3f);
             var distance = Math.Max(Math.Abs(position.Z - head.Z), 1);
             var metresOfPixel = side * headHeight / crop.Height;
             var rise = middle * headHeight - (crop.Y + (crop.Height - picture.Height) / 2f) * metresOfPixel;
