@@ -15,12 +15,12 @@ internal static class Ffmpeg
 
     const int MostBytesAtOnce = 256 << 20;
 
-    /// <summary>The most that a thread can give way to others.</summary>
-    const int LastOfAll = 19;
+    /// <summary>Of the 19 steps that a thread can stand behind others.</summary>
+    const int Modest = 10;
 
     static readonly TimeSpan Longest = TimeSpan.FromMinutes(10), LongestForPicture = TimeSpan.FromSeconds(30);
 
-    /// <summary>Enough for a short film. What takes longer lets it pass.</summary>
+    /// <summary>Enough for a short film. What takes longer lets it pass, and all first pictures.</summary>
     static readonly TimeSpan Brief = TimeSpan.FromSeconds(1);
 
     static readonly string[] Input =
@@ -51,7 +51,7 @@ internal static class Ffmpeg
         try
         {
             var end = process.WaitForExitAsync(limit.Token);
-            if (await Task.WhenAny(end, Task.Delay(Brief, stop)) != end) StepBack(process);
+            if (longest == Longest && await Task.WhenAny(end, Task.Delay(Brief, stop)) != end) StepBack(process);
             await end;
             return process.ExitCode == 0;
         }
@@ -71,7 +71,7 @@ internal static class Ffmpeg
 
         try
         {
-            foreach (ProcessThread thread in process.Threads) SetPriority(0, thread.Id, LastOfAll);
+            foreach (ProcessThread thread in process.Threads) SetPriority(0, thread.Id, Modest);
         }
         catch (InvalidOperationException)
         {
