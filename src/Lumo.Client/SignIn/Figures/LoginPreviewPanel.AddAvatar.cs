@@ -28,7 +28,9 @@ public partial class LoginPreviewPanel
         if (await AddCard(text) is not { } card) return false;
         if (!await AvatarCards.UseRole(card)) return true;
 
-        Say(await StorePicture(card.id, text));
+        var outcome = await StorePicture(card.id, text);
+        await AvatarCards.ShowFace();
+        Say(outcome);
         return true;
     }
 

@@ -40,6 +40,7 @@ public static class AvatarCards
     {
         if (!await UseRole(card)) return false;
         await ReturnToEditor();
+        await ShowFace();
         return true;
     }
 
@@ -55,10 +56,10 @@ public static class AvatarCards
         await Wait.Frame();
         CameraDirector.Instance.SetCameraStatus(CameraDirector.CameraStatus.Role, 0);
         UIPanelManager.Instance.PopPanel();
-
-        // Saved once, so that its face becomes the profile's, which showed the former avatar.
-        await CharacterManager.Instance.SaveSelf();
     }
+
+    /// <summary>Saves the avatar once, so that its face becomes the profile's, which shows the former one.</summary>
+    public static Task ShowFace() => CharacterManager.Instance.SaveSelf();
 
     static bool Fail(string key)
     {
