@@ -47,12 +47,14 @@ public class FriendJourneyTests : PeopleTest
         Open();
         Play("tap information\ntap UserCenterTopCell/friendButton\nwait FriendCell[3]");
 
-        // One friendship ends in the list, another on the friend's page.
+        // One friendship ends in the list, whose rows move up then, another on the friend's page.
+        var list = Panels.currentPanel!.InChildren<UIScrollView>()!;
+        var listed = list.dataList.Count;
         Play("tap FriendCell[1]/friendButton\ntap PopupDialog2Buttons/button2\nwait gone PopupDialog2Buttons");
+        Until(() => list.dataList.Count < listed);
         Play("tap FriendCell[2]/profileButton\ntap titleOtherButton\ntap PopupActionSheet/buttons2");
         Play("tap PopupDialog2Buttons/button2\nwait UserBlockedCell\nwait 1\npicture friend-blocked\ntap UserCenterPanel/exitButton");
         Reach(ScreenName.FriendPanel);
-        var list = Panels.currentPanel!.InChildren<UIScrollView>()!;
         Until(() =>
         {
             list.scroller.Position = float.MaxValue;
