@@ -44,7 +44,7 @@ public class TwoAccountsTests : PeopleTest
 
         SignOutAndIn(OtherPhone);
         Play($"wait 1\npicture account-2-home-{language}\nwait gone noticeCountBG");
-        Assert.Equal((0, ""), (NoticeManager.Instance.GetSumCount(), Recent));
+        Assert.Equal((0, "", ""), (NoticeManager.Instance.GetSumCount(), Recent, TempDataManager.Instance.GetTempStreamIdList()));
         Play($"tap information\nwait text Ada\nwait UserEmptyCell\nwait 1\npicture account-2-{language}");
         Play($"tap tabbedNavigator/square\ntap btn2Search\nwait TopicCell\nwait 1\npicture account-2-search-{language}\ntap btnExit");
         Reach(ScreenName.MainPanel);
