@@ -32,7 +32,7 @@ public class TwoAccountsTests : PeopleTest
         var post = Publish(Me, "Mine alone");
         foreach (var fan in (long[])[Mika, Noa, Leo]) Tell(NoticeType.Like, fan, post);
         var other = HaveOther();
-        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO notice_mark (account, kind, told, seen) SELECT ?1, 6, max(id), max(id) FROM official", other));
+        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO notice_mark (account, kind, seen) SELECT ?1, 6, max(id) FROM official", other));
 
         Open(language);
         Until(() => NoticeManager.Instance.GetStarCount() == 3);
@@ -92,7 +92,7 @@ public class TwoAccountsTests : PeopleTest
     {
         Tell(NoticeType.Like, Mika, Publish(Me));
         var other = HaveOther();
-        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO notice_mark (account, kind, told, seen) SELECT ?1, 6, max(id), max(id) FROM official", other));
+        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO notice_mark (account, kind, seen) SELECT ?1, 6, max(id) FROM official", other));
         Insert("UPDATE account SET role = 1 WHERE id = ?1", Me);
         Open();
         Until(() => NoticeManager.Instance.GetStarCount() == 1 && !SignOut.MustWait);
