@@ -55,6 +55,7 @@ public static class ClientSetup
         Account.OnLeft(() => ShopDataManager.Instance.ForgetViewer());
         Account.OnLeft(() => CharacterManager.Instance.UnLoad());
         Account.OnLeft(() => NoticeManager.Instance.ClearCache());
+        Account.OnLeft(() => TempDataManager.Instance.DeleteTempStreamIdList());
         Account.OnSignedOut(StageView.Reset);
         Account.OnLeft(() => TeamManager.Instance.Forget());
     }

@@ -105,6 +105,35 @@ public class NoticeTests : ServerTest
     }
 
     [Fact]
+    public async Task What_is_taken_back_unseen_is_not_counted_any_more()
+    {
+        var (ada, bo, cy) = (Person("Ada"), Person("Bo"), Person("Cy"));
+        await Fresh(ada);
+        var post = Publish(ada);
+        foreach (var who in (User[])[bo, cy]) (await Post(who, "/stream/star", ("streamId", post))).Ok();
+        (await Post(bo, "/user/follow/do", ("userId", ada.Id))).Ok();
+        (await Post(bo, "/friend/apply", ("targetUserId", ada.Id))).Ok();
+        Assert.Equal([1, 2, 0, 0, 1, 0], await Fresh(ada));
+
+        (await Post(bo, "/stream/star/cancel", ("streamId", post))).Ok();
+        (await Post(bo, "/friend/apply/cancel", ("targetUserId", ada.Id))).Ok();
+        Assert.Equal([0, -1, 0, 0, -1, 0], await Fresh(ada));
+        (await Post(cy, "/user/block", ("blockUserId", ada.Id))).Ok();
+        (await Post(bo, "/user/follow/cancel", ("userId", ada.Id))).Ok();
+
+        // The client counts nothing of a list that was looked at.
+        Assert.Empty(await List(ada, 1));
+        Assert.Equal([0, -1, 0, 0, 0, 0], await Fresh(ada));
+
+        // Nor is what the client has never heard of.
+        (await Post(bo, "/stream/star", ("streamId", post))).Ok();
+        Assert.Equal(1, (await Fresh(ada, "1"))[1]);
+        (await Post(bo, "/stream/star/cancel", ("streamId", post))).Ok();
+        await Server.RestartAsync();
+        foreach (var number in (string[])["1", "2"]) Assert.Equal(0, (await Fresh(ada, number))[1]);
+    }
+
+    [Fact]
     public async Task Who_does_a_thing_again_and_again_is_told_of_once_a_day()
     {
         var (ada, bo) = (Person("Ada"), Person("Bo"));
@@ -115,6 +144,7 @@ public class NoticeTests : ServerTest
             (await Post(bo, "/friend/apply", ("targetUserId", ada.Id))).Ok();
             Assert.Equal(times == 0 ? [1, 0, 0, 0, 1, 0] : [0, 0, 0, 0, 0, 0], await Fresh(ada));
             Assert.Single(await List(ada, 1));
+            (await Post(ada, "/friend/applies")).Ok();
             (await Post(bo, "/user/follow/cancel", ("userId", ada.Id))).Ok();
             (await Post(bo, "/friend/apply/cancel", ("targetUserId", ada.Id))).Ok();
             Assert.Empty(await List(ada, 1));

@@ -10,6 +10,7 @@ public class ServerMetaData
 
     long _serverTimeStamp;
     double _realGameTimeWhenSyncTime;
+    DateTime _synchronised = DateTime.UtcNow;
 
     static ServerMetaData() => Loop.OnReset(() => Current = new ServerMetaData());
 
@@ -28,14 +29,19 @@ public class ServerMetaData
     }
 
     public static Task GetServerTime(bool retry) => Fetch(HttpManager.Instance.GetServerTimeStamp, retry,
-        stamp => (Current._serverTimeStamp, Current._realGameTimeWhenSyncTime) = (stamp, Clock.Real));
+        stamp => (Current._serverTimeStamp, Current._realGameTimeWhenSyncTime, Current._synchronised) =
+            (stamp, Clock.Real, DateTime.UtcNow));
 
     public static Task GetExchangeRate(bool retry) =>
         Fetch(HttpManager.Instance.GetExchangeRate, retry, rates => Current.exchangeRates = rates);
 
     /// <summary>Milliseconds since 1970.</summary>
-    public long GetCurrentServerTimeStamp() =>
-        _serverTimeStamp + (long)((Clock.Real - _realGameTimeWhenSyncTime) * 1000);
+    public long GetCurrentServerTimeStamp()
+    {
+        // While the computer sleeps, only its own clock goes on.
+        var passed = Math.Max(Clock.Real - _realGameTimeWhenSyncTime, (DateTime.UtcNow - _synchronised).TotalSeconds);
+        return _serverTimeStamp + (long)(passed * 1000);
+    }
 
     public DateTime GetCurrentServerDateTime() => DateTime.UnixEpoch.AddMilliseconds(GetCurrentServerTimeStamp());
 

@@ -24,6 +24,9 @@ static unsafe class WindowPlace
     /// <summary>The size that the user has given the window; none: the usual one of whatever display it is on.</summary>
     static SKSizeI? _chosen;
 
+    /// <summary>By a setting, which holds for this run only.</summary>
+    static SKSizeI? _given;
+
     /// <summary>What this class or the user has asked for last; any other size is a new wish of the user's.</summary>
     static SKSizeI _asked;
 
@@ -35,7 +38,7 @@ static unsafe class WindowPlace
     public static SKSizeI FirstSize()
     {
         if (Settings.Get("window.height", 0) is > 0 and var height)
-            _chosen = WithHeight(Math.Clamp(height, LeastHeight, MostHeight));
+            _chosen = _given = WithHeight(Math.Clamp(height, LeastHeight, MostHeight));
         else if (Prefs.Has(HeightKey))
             _chosen = new(Math.Max(LeastWidth, Prefs.Int(WidthKey)), Math.Max(LeastHeight, Prefs.Int(HeightKey)));
 
@@ -92,7 +95,7 @@ static unsafe class WindowPlace
             Prefs.Set(YKey, place.Y);
         }
 
-        if (_chosen is not { } size) return;
+        if (_chosen is not { } size || size == _given) return;
         Prefs.Set(WidthKey, size.Width);
         Prefs.Set(HeightKey, size.Height);
     }

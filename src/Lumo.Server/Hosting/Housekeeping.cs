@@ -27,6 +27,7 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
         "UPDATE agenda SET due = ?1 WHERE due > ?2",
         "UPDATE cash_order SET settled = ?1 WHERE settled > ?2",
         "DELETE FROM sms_code WHERE sent > ?1",
+        "DELETE FROM team_invitation WHERE until > ?1 + 600000",
     ];
 
     // What is done once a day would not be open again until such a day.

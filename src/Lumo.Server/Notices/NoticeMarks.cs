@@ -4,31 +4,34 @@ using Lumo.Server.People;
 
 namespace Lumo.Server.Notices;
 
-/// <summary>What is new of one kind: how much, and when the last came.</summary>
+/// <summary>How many more there are of one kind, or fewer, and when the last came.</summary>
 internal sealed record News(NoticeType Type, int Count, long Last);
 
 /// <summary>
-/// Remembers of what an account was told and what it has seen. The client adds up what it gets, so everything is counted
-/// once; but a new sign-in begins with nothing, and is told again of all that was not seen.
+/// Remembers what an account has seen, and how many unseen notices its client counts. The client adds up what it gets: it
+/// is told of the difference, also when something is taken back. A new sign-in begins with nothing.
 /// </summary>
 internal sealed class NoticeMarks
 {
-    const string Fresh = $"""
-        WITH mark AS (
-            SELECT column1 AS kind, ifnull(CASE question WHEN ?4 THEN told_before ELSE told END, 0) AS told,
-                ifnull(seen, 0) AS seen
+    /// <summary>Of one kind; clients show no larger number.</summary>
+    const int MostCounted = 100;
+
+    /// <summary>Where the client counts more or fewer than are unseen, or may do so, since its question comes again.</summary>
+    static readonly string Changed = $"""
+        SELECT kind, seen, held, CASE kind
+                WHEN 5 THEN (SELECT count(*) FROM (SELECT 1 FROM friend_request
+                    WHERE target = ?1 AND id > seen AND status = 1 AND account NOT IN {Asker.Strangers} LIMIT {MostCounted}))
+                WHEN 6 THEN (SELECT count(*) FROM official WHERE id > seen)
+                WHEN 7 THEN ?2 > 0 AND ?3 > seen
+                ELSE (SELECT count(*) FROM (SELECT 1 FROM notice
+                    WHERE account = ?1 AND type = kind AND id > seen AND taken_back = 0 AND actor NOT IN {Asker.Strangers}
+                    LIMIT {MostCounted}))
+            END AS unseen
+        FROM (
+            SELECT column1 AS kind, ifnull(seen, 0) AS seen, question,
+                ifnull(CASE question WHEN ?4 THEN held_before ELSE held END, 0) AS held
             FROM (VALUES (1), (2), (3), (4), (5), (6), (7), (8)) LEFT JOIN notice_mark ON account = ?1 AND kind = column1)
-        SELECT kind, sum(counts), max(at), seen, max(id), told FROM (
-            SELECT mark.*, n.id, created AS at, taken_back = 0 AND actor NOT IN {Asker.Strangers} AS counts
-            FROM mark JOIN notice n ON n.account = ?1 AND n.type = kind AND n.id > told
-            UNION ALL
-            SELECT mark.*, r.id, r.at, r.status = 1 AND r.account NOT IN {Asker.Strangers}
-            FROM mark JOIN friend_request r ON kind = 5 AND r.target = ?1 AND r.id > told
-            UNION ALL
-            SELECT mark.*, o.id, o.published, 1 FROM mark JOIN official o ON kind = 6 AND o.id > told
-            UNION ALL
-            SELECT mark.*, ?3, ?2, 1 FROM mark WHERE kind = 7 AND ?2 > 0 AND ?3 > told)
-        GROUP BY kind
+        WHERE unseen <> held OR question = ?4
         """;
 
     readonly Backend _backend;
@@ -37,35 +40,36 @@ internal sealed class NoticeMarks
     {
         _backend = backend;
         backend.Sessions.Opened += static (sql, account) =>
-            sql.Run("UPDATE notice_mark SET told = seen WHERE account = ?1", account);
+            sql.Run("UPDATE notice_mark SET held = 0 WHERE account = ?1", account);
     }
 
     /// <summary>
-    /// All that the caller was not told of yet. Every client asks for it all the time, and mostly there is nothing. Who got no
-    /// answer asks again under the same number, also after the program was ended in the middle of it.
+    /// What has changed since the caller was told. Every client asks for it all the time, and mostly there is nothing. Who got
+    /// no answer asks again under the same number, also after the program was ended in the middle of it.
     /// </summary>
     public List<News> Tell(Call call)
     {
         var question = call.Header(Repeats.Header);
-        if (!_backend.Db.Read(sql => sql.Any(Fresh, call.Me, Completed(sql, call), Last, question))) return [];
+        if (!_backend.Db.Read(sql => sql.Any(Changed, call.Me, Completed(sql, call), Last, question))) return [];
 
         return _backend.Db.Write(sql =>
         {
-            List<(News News, Mark Mark, long Before)> fresh = sql.Rows(Fresh, row =>
+            var changed = sql.Rows(Changed, row =>
+                (Type: (NoticeType)row.GetInt32(0), Seen: row.GetInt64(1), Held: row.GetInt32(2), Unseen: row.GetInt32(3)),
+                call.Me, Completed(sql, call), Last, question);
+            return changed.ConvertAll(kind =>
             {
-                var type = (NoticeType)row.GetInt32(0);
-                return (new News(type, row.GetInt32(1), row.GetInt64(2)),
-                    new Mark(type, row.GetInt64(4), row.GetInt64(3)), row.GetInt64(5));
-            }, call.Me, Completed(sql, call), Last, question);
-            foreach (var (_, mark, before) in fresh)
-            {
-                Set(sql, call.Me, mark);
-                if (question == "") continue;
-                sql.Run("UPDATE notice_mark SET question = ?3, told_before = ?4 WHERE account = ?1 AND kind = ?2",
-                    call.Me, (int)mark.Type, question, before);
-            }
+                Set(sql, call.Me, new(kind.Type, kind.Seen, kind.Unseen));
+                if (question != "")
+                {
+                    sql.Run("UPDATE notice_mark SET question = ?3, held_before = ?4 WHERE account = ?1 AND kind = ?2",
+                        call.Me, (int)kind.Type, question, kind.Held);
+                }
 
-            return fresh.ConvertAll(kind => kind.News);
+                return new News(kind.Type, kind.Unseen - kind.Held, sql.Number(
+                    "SELECT created FROM notice WHERE account = ?1 AND type = ?2 ORDER BY id DESC LIMIT 1",
+                    call.Me, (int)kind.Type));
+            });
         });
     }
 
@@ -75,13 +79,16 @@ internal sealed class NoticeMarks
     /// <summary>When the caller did; 0 before.</summary>
     long Completed(Sql sql, Call call) => _backend.Showcase.FirstCompletion(sql, call.Me) ?? 0;
 
-    /// <summary>The caller gets the list of this kind, down from this notice.</summary>
+    /// <summary>The caller gets a page of this kind. On the first one is all that is new.</summary>
+    /// <param name="newest">0 on an empty page.</param>
     public void See(Call call, NoticeType type, long newest)
     {
-        var before = _backend.Db.Read(sql => Get(sql, call.Me, type));
-        if (newest <= before.Seen) return;
+        if (call.Before() < long.MaxValue) return;
 
-        Mark after = new(type, Math.Max(before.Told, newest), newest);
+        var before = _backend.Db.Read(sql => Get(sql, call.Me, type));
+        Mark after = new(type, Math.Max(before.Seen, newest), Held: 0);
+        if (after == before) return;
+
         _backend.Db.Write(sql => Set(sql, call.Me, after));
         call.Lost += () => _backend.Db.Write(sql =>
         {
@@ -90,13 +97,13 @@ internal sealed class NoticeMarks
     }
 
     static Mark Get(Sql sql, long account, NoticeType type) =>
-        sql.Row("SELECT told, seen FROM notice_mark WHERE account = ?1 AND kind = ?2",
-            row => new Mark(type, row.GetInt64(0), row.GetInt64(1)), account, (int)type) ?? new(type, 0, 0);
+        sql.Row("SELECT seen, held FROM notice_mark WHERE account = ?1 AND kind = ?2",
+            row => new Mark(type, row.GetInt64(0), row.GetInt32(1)), account, (int)type) ?? new(type, 0, 0);
 
     static void Set(Sql sql, long account, Mark mark) =>
-        sql.Run("INSERT OR REPLACE INTO notice_mark (account, kind, told, seen) VALUES (?1, ?2, ?3, ?4)",
-            account, (int)mark.Type, mark.Told, mark.Seen);
+        sql.Run("INSERT OR REPLACE INTO notice_mark (account, kind, seen, held) VALUES (?1, ?2, ?3, ?4)",
+            account, (int)mark.Type, mark.Seen, mark.Held);
 
-    /// <summary>The last notice of a kind that the account was told of, and the last one that it has seen.</summary>
-    sealed record Mark(NoticeType Type, long Told, long Seen);
+    /// <summary>The last notice of a kind that the account has seen, and how many later ones its client counts.</summary>
+    sealed record Mark(NoticeType Type, long Seen, int Held);
 }

@@ -53,9 +53,9 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
         var alsoListed = type == NoticeType.Follow ? NoticeType.Invited : type;
         var page = backend.Db.Read(sql => sql.Rows(List, row => ToNotice(sql, call, row),
             call.Me, (int)type, call.Before(), backend.Options.PageSize, (int)alsoListed));
-        if (page is not [var newest, ..]) return page;
-        _marks.See(call, type, newest.Id);
-        _marks.See(call, alsoListed, newest.Id);
+        var newest = page.FirstOrDefault()?.Id ?? 0;
+        _marks.See(call, type, newest);
+        _marks.See(call, alsoListed, newest);
         return page;
     }
 

@@ -93,7 +93,7 @@ internal sealed class FriendRoutes(Backend backend) : IArea
     object Requests(Call call)
     {
         var page = backend.Db.Read(sql => Requests(sql, call));
-        if (page is [var newest, ..]) backend.Area<NoticeRoutes>().SeeRequests(call, newest.Id);
+        backend.Area<NoticeRoutes>().SeeRequests(call, page.FirstOrDefault()?.Id ?? 0);
         return page;
     }
 

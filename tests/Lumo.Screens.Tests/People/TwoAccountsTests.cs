@@ -32,7 +32,7 @@ public class TwoAccountsTests : PeopleTest
         var post = Publish(Me, "Mine alone");
         foreach (var fan in (long[])[Mika, Noa, Leo]) Tell(NoticeType.Like, fan, post);
         var other = HaveOther();
-        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO notice_mark (account, kind, told, seen) SELECT ?1, 6, max(id), max(id) FROM official", other));
+        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO notice_mark (account, kind, seen) SELECT ?1, 6, max(id) FROM official", other));
 
         Open(language);
         Until(() => NoticeManager.Instance.GetStarCount() == 3);
@@ -44,7 +44,7 @@ public class TwoAccountsTests : PeopleTest
 
         SignOutAndIn(OtherPhone);
         Play($"wait 1\npicture account-2-home-{language}\nwait gone noticeCountBG");
-        Assert.Equal((0, ""), (NoticeManager.Instance.GetSumCount(), Recent));
+        Assert.Equal((0, "", ""), (NoticeManager.Instance.GetSumCount(), Recent, TempDataManager.Instance.GetTempStreamIdList()));
         Play($"tap information\nwait text Ada\nwait UserEmptyCell\nwait 1\npicture account-2-{language}");
         Play($"tap tabbedNavigator/square\ntap btn2Search\nwait TopicCell\nwait 1\npicture account-2-search-{language}\ntap btnExit");
         Reach(ScreenName.MainPanel);
@@ -92,7 +92,7 @@ public class TwoAccountsTests : PeopleTest
     {
         Tell(NoticeType.Like, Mika, Publish(Me));
         var other = HaveOther();
-        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO notice_mark (account, kind, told, seen) SELECT ?1, 6, max(id), max(id) FROM official", other));
+        Server.Backend.Db.Write(sql => sql.Run("INSERT INTO notice_mark (account, kind, seen) SELECT ?1, 6, max(id) FROM official", other));
         Insert("UPDATE account SET role = 1 WHERE id = ?1", Me);
         Open();
         Until(() => NoticeManager.Instance.GetStarCount() == 1 && !SignOut.MustWait);

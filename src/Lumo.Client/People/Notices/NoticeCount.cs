@@ -1,6 +1,6 @@
 namespace Lumo.App.Notice;
 
-/// <summary>What has come since the last answer, kind by kind.</summary>
+/// <summary>What has come since the last answer, kind by kind; below 0 where more was taken back.</summary>
 public class NoticeCount
 {
     public int followCount, starCount, commentCount, atCount, officialNoticeCount, friendApplyCount;

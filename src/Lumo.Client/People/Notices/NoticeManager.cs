@@ -65,7 +65,9 @@ public class NoticeManager : Singleton<NoticeManager>
 
     public void WatchFriendRequestNotice() => Watch(ref _kept.friendRequestCount, ref _kept.watchFriendRequestTime);
 
-    /// <summary>Adds what has come. Without an answer, what is known already still counts.</summary>
+    /// <summary>
+    /// Adds what has come, and takes away what was taken back. Without an answer, what is known already still counts.
+    /// </summary>
     public Task RefreshNoticeCount() => Refreshing.IsCompleted ? Refreshing = AddNews() : Refreshing;
 
     async Task AddNews()
@@ -85,7 +87,7 @@ public class NoticeManager : Singleton<NoticeManager>
         _kept.Add(news);
 
         // Who reads of a like and then looks at the post sees it there, too.
-        OwnPage.Stale |= news.followCount + news.starCount + news.commentCount > 0;
+        OwnPage.Stale |= (news.followCount, news.starCount, news.commentCount) != default;
         _lastTime = news.lastTime;
         Save();
         AskAnew();
@@ -149,18 +151,21 @@ public class NoticeManager : Singleton<NoticeManager>
 
         internal void Add(NoticeCount news)
         {
-            followCount += news.followCount;
-            starCount += news.starCount;
-            commentCount += news.commentCount;
-            atCount += news.atCount;
-            officalCount += news.officialNoticeCount;
-            friendRequestCount += news.friendApplyCount;
+            Change(ref followCount, news.followCount);
+            Change(ref starCount, news.starCount);
+            Change(ref commentCount, news.commentCount);
+            Change(ref atCount, news.atCount);
+            Change(ref officalCount, news.officialNoticeCount);
+            Change(ref friendRequestCount, news.friendApplyCount);
             watchFollowTime ??= news.lastTime;
             watchStarTime ??= news.lastTime;
             watchCommentTime ??= news.lastTime;
             watchAtTime ??= news.lastTime;
             watchOfficalAtTime ??= news.lastTime;
             watchFriendRequestTime ??= news.lastTime;
+
+            // What the file with the counts has lost can still be taken back.
+            static void Change(ref int count, int by) => count = Math.Max(count + by, 0);
         }
 
         internal void ForgetCounts() =>

@@ -110,6 +110,7 @@ public class GachaPanel : BasePanel
         var left = Math.Max(0, pool.deadline - ServerMetaData.Current.GetCurrentServerTimeStamp()) / 1000;
         if (left == _shownSeconds) return;
         _shownSeconds = left;
+        if (left == 0) Refresh().Forget();
         timeInfoText.Object.Active = true;
         timeInfoText.Text = Locale.GetText(LocaleKey.GachaPanel_SetDeadlineTimeInfo_timeInfoText_text,
             InWords(TimeSpan.FromSeconds(left)));

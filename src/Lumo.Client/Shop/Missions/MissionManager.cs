@@ -137,8 +137,13 @@ public class MissionManager : Singleton<MissionManager>
         Prefs.Set(MISSION_LOGIN_LEGAL_DATE, $"{now.Year}-{now.Month}-{now.Day}");
     }
 
-    /// <summary>For a sign-out: the calendar is fetched anew for whoever comes next.</summary>
-    public void ResetMissionData() => Prefs.Delete(MISSION_LOGIN_LEGAL_DATE);
+    /// <summary>For a sign-out: whoever comes next begins with nothing.</summary>
+    public void ResetMissionData()
+    {
+        Prefs.Delete(MISSION_LOGIN_LEGAL_DATE);
+        _missionDict.Clear();
+        _waiting.Clear();
+    }
 
     static MissionData Read(MissionTabType tab, MissionListReply.Entry entry)
     {
