@@ -57,7 +57,10 @@ sealed class MediaTool : IDisposable
             ? ["-protocol_whitelist", "http,https,tcp,tls", "-rw_timeout", SilenceMicroseconds, "-i", uri!.AbsoluteUri]
             : ["-protocol_whitelist", "file", "-i", "file:" + path];
         var start = new ProcessStartInfo(program,
-            ["-v", "error", "-threads", "2", "-max_alloc", MostBytes, "-format_whitelist", VideoFormats, .. input, .. output.Split(' ')]);
+            [
+                "-v", "error", "-threads", "2", "-max_alloc", MostBytes, "-format_whitelist", VideoFormats,
+                .. input, .. output.Split(' '),
+            ]);
         if (isWeb && uri!.IsLoopback) start.Environment.Remove("http_proxy");
         return new MediaTool(start, stop);
     }
