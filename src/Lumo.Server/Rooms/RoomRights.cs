@@ -26,7 +26,7 @@ internal static class RoomRights
         RoomRefusal.Unless(change.Entries.All(entry => IsTrue(room, entry)), "not all have reported it");
     }
 
-    /// <summary>Every member may say that all have reported something, once they have. The master need not wait for them.</summary>
+    /// <summary>Once all have reported something, every member may say so. The master need not wait for them.</summary>
     static bool IsTrue(LiveRoom room, Entry entry) =>
         !entry.Key.EndsWith(All, StringComparison.Ordinal) || entry.Value is not ({ Flag: true } or { Text: "True" })
         || room.Members.All(member => member.Properties[entry.Key[..^All.Length]]?.Flag == true);
