@@ -1,6 +1,7 @@
 using Lumo.Server.Data;
 using Lumo.Server.Http;
 using Lumo.Server.People;
+using Lumo.Server.Posts;
 
 namespace Lumo.Server.Notices;
 
@@ -13,13 +14,15 @@ internal sealed record News(NoticeType Type, int Count, long Last);
 /// </summary>
 internal sealed class NoticeMarks
 {
+    /// <summary>A mention counts as long as the post can be seen, since only the post is listed.</summary>
     const string Fresh = $"""
         WITH mark AS (
             SELECT column1 AS kind, ifnull(CASE question WHEN ?4 THEN told_before ELSE told END, 0) AS told,
                 ifnull(seen, 0) AS seen
             FROM (VALUES (1), (2), (3), (4), (5), (6), (7), (8)) LEFT JOIN notice_mark ON account = ?1 AND kind = column1)
         SELECT kind, sum(counts), max(at), seen, max(id), told FROM (
-            SELECT mark.*, n.id, created AS at, taken_back = 0 AND actor NOT IN {Asker.Strangers} AS counts
+            SELECT mark.*, n.id, n.created AS at, taken_back = 0 AND actor NOT IN {Asker.Strangers}
+                AND (kind <> 4 OR EXISTS (SELECT 1 FROM post p WHERE p.id = n.post AND {PostReader.Visible})) AS counts
             FROM mark JOIN notice n ON n.account = ?1 AND n.type = kind AND n.id > told
             UNION ALL
             SELECT mark.*, r.id, r.at, r.status = 1 AND r.account NOT IN {Asker.Strangers}
