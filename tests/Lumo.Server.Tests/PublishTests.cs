@@ -123,8 +123,12 @@ public class PublishTests : ServerTest
     {
         var (ada, bo) = (Person("Ada"), Person("Bo"));
         (await Send(ada, At("@Bo"), "secret", visible: 2)).Ok();
-        Assert.Equal(0, (int)(await Get(bo, "/notice/count")).Json["atCount"]!);
         Assert.Empty((await Get(bo, "/stream/topic/search?content=secret")).Ids);
+
+        // Nor of one that was hidden before they looked.
+        var post = await Published(ada, await Send(ada, At("@Bo"), stream: await Upload(ada, "stream/second.jpg")));
+        (await Post(ada, "/stream/visible/change", ("streamId", (long)post["id"]!), ("visible", 2))).Ok();
+        Assert.Equal(0, (int)(await Get(bo, "/notice/count")).Json["atCount"]!);
     }
 
     [Fact]

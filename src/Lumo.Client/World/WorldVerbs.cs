@@ -102,7 +102,9 @@ public sealed class WorldVerbs
         }
         while (!icon.raycastTarget);
 
-        await _driver.Play($"tap \"{icon.MarkName}\"", "use");
+        // What is written over the button belongs to the mark as well.
+        var button = SceneObject.Find(icon.MarkName).OrNull()?.InChildren<Button>().OrNull()?.Name;
+        await _driver.Play($"tap \"{icon.MarkName}/{button}\"", "use");
     }
 
     async Task TapPerson(ScriptLine line)

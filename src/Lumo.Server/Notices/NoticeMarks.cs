@@ -1,6 +1,7 @@
 using Lumo.Server.Data;
 using Lumo.Server.Http;
 using Lumo.Server.People;
+using Lumo.Server.Posts;
 
 namespace Lumo.Server.Notices;
 
@@ -16,15 +17,19 @@ internal sealed class NoticeMarks
     /// <summary>Of one kind; clients show no larger number.</summary>
     const int MostCounted = 100;
 
-    /// <summary>Where the client counts more or fewer than are unseen, or may do so, since its question comes again.</summary>
+    /// <summary>
+    /// Where the client counts more or fewer than are unseen, or may do so, since its question comes again. A mention
+    /// counts as long as the post can be seen, since only the post is listed.
+    /// </summary>
     static readonly string Changed = $"""
         SELECT kind, seen, held, CASE kind
                 WHEN 5 THEN (SELECT count(*) FROM (SELECT 1 FROM friend_request
                     WHERE target = ?1 AND id > seen AND status = 1 AND account NOT IN {Asker.Strangers} LIMIT {MostCounted}))
                 WHEN 6 THEN (SELECT count(*) FROM official WHERE id > seen)
                 WHEN 7 THEN ?2 > 0 AND ?3 > seen
-                ELSE (SELECT count(*) FROM (SELECT 1 FROM notice
+                ELSE (SELECT count(*) FROM (SELECT 1 FROM notice n
                     WHERE account = ?1 AND type = kind AND id > seen AND taken_back = 0 AND actor NOT IN {Asker.Strangers}
+                        AND (kind <> 4 OR EXISTS (SELECT 1 FROM post p WHERE p.id = n.post AND {PostReader.Visible}))
                     LIMIT {MostCounted}))
             END AS unseen
         FROM (

@@ -1,4 +1,5 @@
 using Lumo.App.Tool;
+using Lumo.App.UI;
 
 namespace Lumo.Client.Tests;
 
@@ -78,7 +79,7 @@ public class BannerTests : DialogTest
         var texture = banner.picture.Texture!;
 
         Banners.CreateNotification(Record("Ben", 1));
-        Assert.Null(banner.picture.Texture);
+        Assert.Same(UIDefaultResources.Instance.defaultProfileHead, banner.picture.Texture);
         Advance(1.5);
         Assert.Same(texture, banner.picture.Texture);
 

@@ -1,4 +1,5 @@
 using Com.Orvin.Protobuf.Creation;
+using Com.Orvin.Protobuf.Friend;
 using Com.Orvin.Protobuf.World;
 
 namespace Lumo;
@@ -19,6 +20,8 @@ public class InviteFriendsScrollerController : CellListController<InvitationFrie
 
     public void OnFreedomShootInvitationStatusChange(ReplyCreationInvitationPushReq answer) => EndWaiting(answer.InviteeName);
 
+    public void OnFriendshipChange(FriendStatusChangedPushReq change) => Reload();
+
     protected override void Fill(FriendsCell cell, UIScrollViewData entry) =>
         cell.SetData((InvitationFriendInfo)entry.data!, invitationType, Pictures);
 
@@ -28,6 +31,8 @@ public class InviteFriendsScrollerController : CellListController<InvitationFrie
         Network.RegisterNoticeObserver(
             LumoNotification.FRIENDONLINESTATUSCHANGE, nameof(OnFriendOnlineStatusChange), this,
             typeof(FriendOnlineStatusChangedPushReq));
+        Network.RegisterNoticeObserver(
+            LumoNotification.FRIENDSHIPCHANGE, nameof(OnFriendshipChange), this, typeof(FriendStatusChangedPushReq));
         Network.RegisterNoticeObserver(
             LumoNotification.INVITATIONSTATUSCHANGE, nameof(OnInvitationStatusChange), this, typeof(AcceptInvitationPushReq));
         Network.RegisterNoticeObserver(
@@ -40,6 +45,7 @@ public class InviteFriendsScrollerController : CellListController<InvitationFrie
         base.OnDestroyed();
         Network.OrNull()?.LoggedIn -= Reload;
         Network.OrNull()?.RemoveNoticeObserver(LumoNotification.FRIENDONLINESTATUSCHANGE, this);
+        Network.OrNull()?.RemoveNoticeObserver(LumoNotification.FRIENDSHIPCHANGE, this);
         Network.OrNull()?.RemoveNoticeObserver(LumoNotification.INVITATIONSTATUSCHANGE, this);
         Network.OrNull()?.RemoveNoticeObserver(LumoNotification.FREEDOMSHOOT_INVITATIONSTATUSCHANGE, this);
     }

@@ -98,12 +98,18 @@ public static class GroupOnStage
         if (isAsBegun || isUser && Avatars().Any(static player => !IsInPicture(player.Avatar))) FrameGroup();
     }
 
-    /// <summary>Or on the way to one, as a friend is who moves up.</summary>
+    /// <summary>Or on the way to one, as a friend is who moves up; and not turned or tilted there by its user.</summary>
     static bool IsOnPoint(LumoCharaCon avatar)
     {
         var movement = avatar.movementController!;
-        var goal = movement.FollowsNetwork ? movement.TargetPosition : avatar.Node.Position;
-        return GroupPlaces.Any(place => Vector3.Distance(place, goal) < 0.1f);
+        var (goal, angles) = movement.FollowsNetwork
+            ? (movement.TargetPosition, movement.TargetRotation)
+            : (avatar.Node.Position, avatar.Node.Angles);
+        var (tilt, turn, lean) = (Off(angles.X), Off(angles.Y), Off(angles.Z));
+        return tilt < 1 && lean < 1 && (turn < 1 || Math.Abs(turn - LumoNetworkManager.GuestTurn) < 1)
+            && GroupPlaces.Any(place => Vector3.Distance(place, goal) < 0.1f);
+
+        static float Off(float angle) => Math.Abs(Maths.DeltaAngle(0, angle));
     }
 
     /// <summary>With both sides, not only the spot where it stands.</summary>

@@ -11,9 +11,12 @@ namespace Lumo;
 public partial class LumoNetworkManager
 {
     /// <summary>
-    /// Guests stand at their host's sides, a little behind and turned inwards, so that every face is seen from before.
+    /// Degrees. Guests stand at their host's sides, a little behind and turned inwards, so that every face is seen from
+    /// before.
     /// </summary>
-    const float GuestTurn = 20, GuestDistance = 0.65f, GuestStep = 0.3f, ShoulderWidth = 0.5f;
+    internal const float GuestTurn = 20;
+
+    const float GuestDistance = 0.65f, GuestStep = 0.3f, ShoulderWidth = 0.5f;
 
     /// <summary>Where friends stand who have come to a host in the middle of the stage.</summary>
     public static Vector3[] FirstPlaces { get; } =

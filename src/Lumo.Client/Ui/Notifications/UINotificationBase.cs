@@ -1,4 +1,5 @@
 using Lumo.App.Panel;
+using Lumo.App.UI;
 
 namespace Lumo;
 
@@ -169,7 +170,7 @@ public abstract class UINotificationBase : Component, IBeginDrag, IDragging, IEn
     void Appear(Texture? texture)
     {
         if (!this || Leaving || Record is not { } data) return;
-        picture.Texture = texture;
+        picture.Texture = texture.OrNull() ?? (data.isAvatar ? UIDefaultResources.Instance.defaultProfileHead : null);
         if (data.isNew && _level == 1) PlayEnterAnimation();
         else UpdateLevelData(0);
         StartCountDown(data);

@@ -33,6 +33,7 @@ public class FriendStatusChangePushCommand : PushCommand<FriendStatusChangedPush
         if (CharacterManager.OwnId is { } own)
             UserDataManager.Instance.UpdateData(new() { id = own, friendsCount = CountOf(own, isFriend) });
         CharacterBubbleManager.Instance.ShowName(push.UserId, friend?.name ?? push.Name);
+        SendNotification(LumoNotification.FRIENDSHIPCHANGE, push);
     }
 
     /// <summary>
