@@ -11,6 +11,9 @@ sealed class Sight
     /// <summary>Metres before the camera within which scenery dissolves, unless it looks through more.</summary>
     public const float UsualReach = 1.1f;
 
+    /// <summary>The same for people who pass through a camera that goes with somebody, who is always farther away.</summary>
+    public const float Figures = 0.7f;
+
     /// <summary>
     /// Metres before the target in which scenery stays, so that no furniture beside it is cut in two; those of a floor below
     /// <see cref="VirtualCamera.Lowest"/>; and the height of its carpets, which is less than that of a rail between two feet
