@@ -11,6 +11,9 @@ sealed class Sight
     /// <summary>Metres before the camera within which scenery dissolves, unless it looks through more.</summary>
     public const float UsualReach = 1.1f;
 
+    /// <summary>The same for people who pass through a camera that goes with somebody, who is always farther away.</summary>
+    public const float Figures = 0.7f;
+
     /// <summary>
     /// Metres before the target in which scenery stays, so that no furniture beside it is cut in two; those of a floor below
     /// <see cref="VirtualCamera.Lowest"/>; and the height of its carpets, which is less than that of a rail between two feet
@@ -31,16 +34,18 @@ sealed class Sight
     const float FurnitureHeight = 0.85f, BesideSight = 0.2f, TriedStep = 0.1f;
 
     /// <summary>
-    /// Metres below the target from which on a surface is no floor, and below the camera down to which it is in the way;
-    /// and how thick the coping of a wall is, whose lower side would stay without it.
+    /// Metres below the target from which on a surface is no floor; and to the ground, which is seen from so far before it.
     /// </summary>
-    const float AboveFloors = 0.6f, HighestTop = 0.3f, Coping = 0.15f;
+    const float AboveFloors = 0.6f, AboveGround = 1.1f, Foreground = 1;
 
     /// <summary>
-    /// Metres before the camera within which things dissolve; from the front of a wall to its back, and from the camera down
-    /// to its foot, which go with it; and before the target, where its seat stays.
+    /// Metres before the camera within which things dissolve; from the front of a wall to its back, which goes with it; and
+    /// before the target, where its seat stays.
     /// </summary>
-    const float Near = 1.2f, WallDepth = 0.4f, WallFoot = 1.2f, SeatDepth = 0.7f;
+    const float Near = 1.2f, WallDepth = 0.4f, SeatDepth = 0.7f;
+
+    /// <summary>Metres by which somebody who stays moves, which brings back nothing that has dissolved.</summary>
+    const float Sway = 0.1f;
 
     /// <summary>Metres a second by which reach and drop change.</summary>
     const float Speed = 5;
@@ -70,17 +75,18 @@ sealed class Sight
     /// <param name="seconds">Since the last frame; null for the first.</param>
     public void LookPast(Vector3 camera, Vector3 target, uint obstacles, bool isInside, float? seconds)
     {
-        var stands = StandsBefore(camera, target, obstacles, out var near);
+        var foot = target - AboveGround * Vector3.UnitY;
+        var stands = StandsBefore(camera, foot, obstacles, Drop > Level ? Sway : 0, out var near);
         var drop = isInside || stands ? Whole : Level;
         var reach = stands
-            ? Math.Min(float.Hypot(near + WallDepth, WallFoot), Vector3.Distance(camera, target) - SeatDepth) : 0;
+            ? Math.Min(float.Hypot(near + WallDepth, camera.Y - foot.Y), Vector3.Distance(camera, target) - SeatDepth) : 0;
         var step = Speed * seconds ?? Whole;
         Drop += Math.Clamp(drop - Drop, -step, step);
         Reach += Math.Clamp(Math.Max(reach, UsualReach) - Reach, -step, step);
 
         // In steps, because a picture is drawn anew whenever it changes. What stays keeps its top.
         var top = MathF.Round(10 * (camera.Y - target.Y + AboveFloors)) / 10;
-        TopDrop = Math.Clamp(top, 0, Math.Min(HighestTop + Coping, Drop));
+        TopDrop = Math.Clamp(top, 0, Drop);
     }
 
     /// <summary>Of a camera that stays above a floor, and looks through what stands on it.</summary>
@@ -95,15 +101,16 @@ sealed class Sight
     }
 
     /// <summary>
-    /// Something near reaches up to the camera, such as a wall of its height, or nearly, such as a rail, which would fill
-    /// the lower half of the picture. It goes as a whole: cut off at the top it would be seen to be hollow.
+    /// Something near hides the ground before the target, such as a wall of the camera's height, or a balustrade below it,
+    /// which would fill the lower part of the picture. It goes as a whole: cut off at the top it would be seen to be hollow.
     /// </summary>
-    static bool StandsBefore(Vector3 camera, Vector3 target, uint obstacles, out float distance)
+    static bool StandsBefore(Vector3 camera, Vector3 foot, uint obstacles, float sway, out float distance)
     {
-        var way = (target - camera) with { Y = 0 };
-        var stands = Phys.Ray(camera - HighestTop * Vector3.UnitY, way, Near, obstacles, out var hit);
+        var away = (camera - foot) with { Y = 0 };
+        var seen = foot + Math.Min(Foreground / away.Length(), 1) * away - sway * Vector3.UnitY;
+        var stands = Phys.Ray(camera, seen - camera, Near, obstacles & ~Phys.Ground, out var hit);
         distance = hit.Distance;
-        return stands;
+        return stands && hit.Point.Y > foot.Y + AboveGround - AboveFloors;
     }
 
     /// <summary>

@@ -1,5 +1,6 @@
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.World;
+using Lumo.App.Produce;
 using Lumo.App.Tool;
 using Lumo.Character;
 using Lumo.Interaction;
@@ -331,6 +332,16 @@ public class ThingsTests : PlaceTest
         Advance(3);
         Assert.InRange(AcrossPicture(next.Node), 0.05f, 0.95f);
         Assert.InRange(AcrossPicture(circle.GetSeat(3)!.targetPoint!), 0.05f, 0.95f);
+
+        // On the other side somebody sits down, too.
+        var place = passer.Node.Position;
+        World.UpdatePlayer(
+            new PlayerInfo { Id = Neighbour + 1, Location = { place.X, place.Y, place.Z } }, PlayerUpdateType.add);
+        both.SeatInfo.Add(new RoomElementSeatInfo { SeatId = 6 - beside, UserId = Neighbour + 1 });
+        Tell(circle, LumoNotification.CHATINFOCHANGE, both);
+        Advance(4);
+        for (var number = 1u; number <= 4; number++)
+            Assert.InRange(AcrossPicture(circle.GetSeat(number)!.targetPoint!), 0.03f, 0.97f);
 
         static float AcrossPicture(Node node) => Camera.Main!.ToViewport(node.Position).X;
     }

@@ -227,6 +227,18 @@ public class VirtualCameraTests : ContentTest
     }
 
     [Fact]
+    public void A_balustrade_below_the_camera_that_hides_the_ground_before_its_target_dissolves_with_its_top()
+    {
+        var orbit = Orbiting();
+        (orbit.Collides, orbit.Orbits[1]) = (true, new Orbit(0.5f, 2.4f));
+        var rail = new SceneObject("Rail").Add<BoxCollider>();
+        (rail.Center, rail.Size) = (new Vector3(0, -0.6f, -1.9f), new Vector3(4, 1, 0.2f));
+        Advance(1);
+        Assert.Equal((0, Sight.Whole), (orbit.PulledIn, _camera.SightDrop));
+        Assert.InRange(_camera.TopDrop, 0.6f, 1.1f);
+    }
+
+    [Fact]
     public void A_camera_on_a_stage_sees_through_a_wall_close_before_its_target_and_cuts_no_table_in_two()
     {
         var orbit = Orbiting();

@@ -59,5 +59,14 @@ public class CameraMathsTests() : StageTest(Output.None)
         Camera.Fov = 5;
         Frames();
         Assert.Equal(0, crowd[0].Level);
+
+        // Who walks through a camera is left out as a whole.
+        (Camera.Fov, Camera.FigureReach) = (60, 0.7f);
+        crowd[0].Node.Position = Camera.Node.Position + new Vector3(0, -1, 0.6f);
+        Frames();
+        Assert.False(crowd[0].Seen);
+        crowd[0].Node.Position += new Vector3(0, 0, 0.2f);
+        Frames();
+        Assert.True(crowd[0].Seen);
     }
 }

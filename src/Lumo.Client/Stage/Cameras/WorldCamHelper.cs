@@ -59,6 +59,9 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     public float _rotateXSensitivity = 0.02f, _rotateYSensitivity = 0.02f;
     public float _baseHeight = 4, _baseRadius = 2.7f, _minRadius = 1, _maxRadius = 2.7f;
 
+    /// <summary>Who sat in the own circle when somebody last sat down there, the own avatar too.</summary>
+    readonly List<LumoCharaCon> _circle = [];
+
     float _targetRadius = 2.7f, _bodyWeight = 1;
     Vector2 _input;
     Tween? _framing, _weighing, _circling;
@@ -180,18 +183,23 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     {
         if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
         var aside = Maths.DeltaAngle(avatar.Node.Angles.Y, cmFreeLook.Heading);
-        if (CharacterBubbleManager.Instance.ChatPointID is not 0 and var circle)
+        if (CharacterBubbleManager.Instance.ChatPointID != 0)
         {
-            var company = CompanyAside(avatar, circle);
+            _circle.Clear();
+            _circle.AddRange(CharacterManager.Instance.GetControllers().FindAll(SitsInCircle));
+            var company = CompanyAside(avatar);
             CircleTo(avatar, MathF.CopySign(OverShoulder, Math.Abs(company) > OneSided ? company : aside));
         }
         else if (Math.Abs(aside) < PastBackrest) CircleTo(avatar, MathF.CopySign(PastBackrest, aside));
     }
 
     /// <summary>Metres to the right of the own avatar, added up over who sits in its circle. Others may stand nearer.</summary>
-    static float CompanyAside(LumoCharaCon avatar, ulong circle) => CharacterManager.Instance.GetControllers()
-        .FindAll(other => WorldManager.Instance.GetPlayer((ulong)other.UserId)?.SitsOn(circle) == true)
-        .Sum(other => Vector3.Dot(other.Node.Position - avatar.Node.Position, avatar.Node.Right));
+    float CompanyAside(LumoCharaCon avatar) =>
+        _circle.Sum(other => Vector3.Dot(other.Node.Position - avatar.Node.Position, avatar.Node.Right));
+
+    static bool SitsInCircle(LumoCharaCon avatar) =>
+        CharacterBubbleManager.Instance.ChatPointID is not 0 and var circle
+        && WorldManager.Instance.GetPlayer((ulong)avatar.UserId)?.SitsOn(circle) == true;
 
     /// <summary>To so many degrees from behind the avatar's back, together with what a finger does meanwhile.</summary>
     void CircleTo(LumoCharaCon avatar, float degrees)
@@ -249,7 +257,9 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         if (own.OrNull()?.ActsWithOther == true) _partner = own!.receiverController as InteractionPlayerController;
         else if (own.OrNull()?.IsStateSwitch == true && !_partner)
             _partner = CharacterManager.Instance.GetNeighbour(own!.CharaCon, Beside).OrNull()?.interactionController;
-        if (!own || _partner.OrNull() is not { } partner || Camera.Main.OrNull() is not { } camera) return default;
+        if (!own || Camera.Main.OrNull() is not { } camera) return default;
+        if (CharacterBubbleManager.Instance.ChatPointID != 0) return new(RoomForCircle(own!.CharaCon, camera), 0);
+        if (_partner.OrNull() is not { } partner) return default;
         if (Vector3.Distance(partner.Node.Position, own.Node.Position) > Beside)
         {
             _partner = null;
@@ -261,6 +271,21 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
 
         Vector3 Crown(InteractionPlayerController person) => camera.ToViewport(
             person.Node.Position + person.CharaCon.assetController!.characterBodyInfo.Height * Vector3.UnitY);
+    }
+
+    /// <summary>How far the own avatar goes aside for all in its circle to be in the picture.</summary>
+    float RoomForCircle(LumoCharaCon own, Camera camera)
+    {
+        var left = camera.ToViewport(own.Node.Position).X;
+        var right = left;
+        foreach (var other in _circle)
+        {
+            if (!other || !SitsInCircle(other)) continue;
+            var place = camera.ToViewport(other.Node.Position).X;
+            (left, right) = (Math.Min(left, place), Math.Max(right, place));
+        }
+
+        return Math.Clamp((left + right) / 2 - cmFreeLook.Rigs[1].AimScreen.X, -MostRoom, MostRoom);
     }
 
     void SetScreenX(float x) => cmFreeLook.Rigs[1].AimScreen = cmFreeLook.Rigs[1].AimScreen with { X = x };
