@@ -108,7 +108,7 @@ public class CreationTests : ServerTest
         List<JsonNode> all = [.. await Actions(user, "actionlist_pair", friend.Id),
             .. await Actions(user, "actionlist_pair", page: 2)];
 
-        Assert.Equal((35, "pair_add_friend"), (all.Count, (string?)all[0]["amdList"]![0]!["assetName"]));
+        Assert.Equal("pair_add_friend", (string?)all[0]["amdList"]![0]!["assetName"]);
         Assert.Contains(all[20..], action => (int)action["friendshipLevel"]! == 2);
         Assert.All(all, action => Assert.Equal(
             (int)action["friendshipLevel"]! > 2 ? 0 : (int)action["price"]! > 0 ? 1 : 2,

@@ -32,13 +32,16 @@ public sealed class LocaleKeyGenerator : IIncrementalGenerator
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         var keyLists = context.AdditionalTextsProvider.Where(IsKeyList);
-        var texts = context.AdditionalTextsProvider.Where(file => !IsKeyList(file) && file.Path.Contains("content/text/")).Collect();
+        var texts = context.AdditionalTextsProvider
+            .Where(file => !IsKeyList(file) && file.Path.Contains("content/text/")).Collect();
         context.RegisterSourceOutput(keyLists.Combine(texts), (output, input) => Write(output, input.Left, input.Right));
     }
 
     static bool IsKeyList(AdditionalText file) => Path.GetFileName(file.Path) == "keys.txt";
 
-    /// <summary>The English words of each key. A key is followed by an indented line for itself, then by those of its numbers.</summary>
+    /// <summary>
+    /// The English words of each key. A key is followed by an indented line for itself, then by those of its numbers.
+    /// </summary>
     static Dictionary<string, string> ReadWords(ImmutableArray<AdditionalText> files)
     {
         var words = new Dictionary<string, string>();

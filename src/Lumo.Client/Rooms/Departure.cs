@@ -5,7 +5,9 @@ using Lumo.Character;
 
 namespace Lumo.App;
 
-/// <summary>The one way on which somebody is called away from whatever they do, by an invitation or by their team's leader.</summary>
+/// <summary>
+/// The one way on which somebody is called away from whatever they do, by an invitation or by their team's leader.
+/// </summary>
 static class Departure
 {
     static bool _isUnderWay;
@@ -16,7 +18,9 @@ static class Departure
 
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
-    /// <summary>The user stands somewhere, and waits for nothing, such as another avatar, or a work that is being published.</summary>
+    /// <summary>
+    /// The user stands somewhere, and waits for nothing, such as another avatar, or a work that is being published.
+    /// </summary>
     static bool HasArrived => !Dialogs.IsLoading && !UIPanelManager.Instance.PanelChanging && MessageQueue.Instance.IsIdle
         && (WorldManager.Instance.MapId == 0 || Rooms.IsWorld);
 

@@ -1,10 +1,15 @@
+using System.Text.Json.Serialization;
+
 namespace Lumo;
 
 public enum ProduceMode { none, photo, shortvideo, advance }
 
 /// <summary>How a room shoots. Its JSON goes to the other players.</summary>
-public class LumoProduceType(bool isMultiple, ProduceMode produceMode, float produceDuration)
+public class LumoProduceType(bool isMultiple, ProduceMode produceMode, float produceDuration) : IJsonOnDeserialized
 {
+    /// <summary>That one can choose for a group, in which nobody can end a film before its time.</summary>
+    const float LongestSeconds = 60;
+
     public bool isMultiple = isMultiple;
     public ProduceMode produceMode = produceMode;
 
@@ -22,4 +27,6 @@ public class LumoProduceType(bool isMultiple, ProduceMode produceMode, float pro
             Locale.GetText(LocaleKey.LumoProduceType_ToString_result1, produceDuration),
         _ => ""
     };
+
+    void IJsonOnDeserialized.OnDeserialized() => produceDuration = float.MinNumber(produceDuration, LongestSeconds);
 }

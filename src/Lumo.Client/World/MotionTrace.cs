@@ -32,6 +32,7 @@ static class MotionTrace
     {
         var (place, seen) = (node.Position, head ? Camera.Main!.ToScreen(head.Position) : default);
         table.AppendLine(CultureInfo.InvariantCulture,
-            $"{Clock.Now:F4},{who},{place.X:F4},{place.Y:F4},{place.Z:F4},{float.RadiansToDegrees(MathF.Atan2(node.Forward.X, node.Forward.Z)):F2},{seen.X:F1},{seen.Y:F1}");
+            $"{Clock.Now:F4},{who},{place.X:F4},{place.Y:F4},{place.Z:F4},"
+            + $"{float.RadiansToDegrees(MathF.Atan2(node.Forward.X, node.Forward.Z)):F2},{seen.X:F1},{seen.Y:F1}");
     }
 }

@@ -102,7 +102,9 @@ static unsafe class WindowPlace
 
     static bool IsAsSet => (SDL_GetWindowFlags(Display.Window) & NotAsSet) == 0;
 
-    /// <summary>The window's place and size on a display that leaves it this room: smaller if it must be, in the same shape.</summary>
+    /// <summary>
+    /// The window's place and size on a display that leaves it this room: smaller if it must be, in the same shape.
+    /// </summary>
     /// <param name="chosen">By the user; none: the usual size for this room.</param>
     internal static SKRectI InSight(SKSizeI? chosen, SKPointI place, SKRectI room)
     {

@@ -11,8 +11,8 @@ sealed class LiveSamples(int channels, int rate)
     const double MostSeconds = 0.15, NewestSeconds = 0.03;
 
     /// <summary>
-    /// By how much the next piece may be later than the latest one of the last second. A gap shows that it was too little; a share
-    /// of that is forgotten each second.
+    /// By how much the next piece may be later than the latest one of the last second. A gap shows that it was too
+    /// little; a share of that is forgotten each second.
     /// </summary>
     const double LeastReserve = 0.005, MostReserve = 0.06, ReserveAfterGap = 0.01, Forgotten = 0.05;
 
@@ -124,7 +124,8 @@ sealed class LiveSamples(int channels, int rate)
         _reserve += (LeastReserve - _reserve) * Forgotten;
         var spare = (double)_least / rate - _reserve;
         StartCounting();
-        if (spare is > MuchTooMuch or < MuchTooLittle) _pace = 1 + Math.Clamp(spare * Correction, -MostCorrection, MostCorrection);
+        if (spare is > MuchTooMuch or < MuchTooLittle)
+            _pace = 1 + Math.Clamp(spare * Correction, -MostCorrection, MostCorrection);
         else if (_step == 1) _share = 0;
     }
 

@@ -8,7 +8,9 @@ namespace Lumo.Engine;
 /// </summary>
 static class SoundSystem
 {
-    /// <summary>What can play without a card of this machine. The others cannot, and complain at length in the terminal.</summary>
+    /// <summary>
+    /// What can play without a card of this machine. The others cannot, and complain at length in the terminal.
+    /// </summary>
     const string SoundServers = "pipewire,pulseaudio";
 
     /// <summary>Who comes while another thread still looks for the devices would find none.</summary>
@@ -37,7 +39,8 @@ static class SoundSystem
     }
 
     /// <summary>
-    /// A thread that sound waits for. It goes before those that draw, where the system lets it: there, .NET's own priorities do nothing.
+    /// A thread that sound waits for. It goes before those that draw, where the system lets it: there, .NET's own
+    /// priorities do nothing.
     /// </summary>
     public static void StartThread(string name, Action run) => new Thread(() =>
     {

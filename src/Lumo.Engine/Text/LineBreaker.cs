@@ -41,7 +41,8 @@ internal static class LineBreaker
         lines.Clear();
         var letters = text.Letters;
         if (letters.Length == 0) return default;
-        if (rules.Even && rules.Wrap && float.IsFinite(rules.Width) && EvenWidth(letters, rules) is var narrow && narrow < rules.Width)
+        if (rules.Even && rules.Wrap && float.IsFinite(rules.Width)
+            && EvenWidth(letters, rules) is var narrow && narrow < rules.Width)
             return Break(text, rules with { Width = narrow, Even = false }, lines);
 
         float top = 0;

@@ -12,6 +12,12 @@ internal sealed class ShapedText
 {
     public const float SpriteAdvance = 1.15f;
 
+    /// <summary>
+    /// How far from its line a glyph may stand, in heights of the text. Marks can be piled up on a letter by the hundred, over
+    /// everything above it.
+    /// </summary>
+    const float FarthestGlyph = 2;
+
     const char EmojiSelector = '\uFE0F', Keycap = '\u20E3';
     const char LineSeparator = '\u2028', WideBlank = '\u3000', ZeroWidthBlank = '\u200B';
     const string NeverFirst = "，。、；：？！）》」』】〉〕”’…～·％,.;:?!)]}%";
@@ -209,7 +215,8 @@ internal sealed class ShapedText
             {
                 var offset = new Vector2(letter.Advance + places[next].XOffset * scale, -places[next].YOffset * scale);
                 var id = (ushort)glyphs[next].Codepoint;
-                if (letter.Kind != LetterKind.Blank) FoundGlyphs.Add(new Glyph(id, offset));
+                var isPiledUp = MathF.Abs(offset.Y) > FarthestGlyph * Styles[letter.Style].Size;
+                if (letter.Kind != LetterKind.Blank && !isPiledUp) FoundGlyphs.Add(new Glyph(id, offset));
                 letter.Advance += places[next].XAdvance * scale;
             }
 

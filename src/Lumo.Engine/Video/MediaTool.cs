@@ -11,6 +11,9 @@ sealed class MediaTool : IDisposable
     /// <summary>At once. The tables of a small file can claim gigabytes.</summary>
     const string MostBytes = "268435456";
 
+    /// <summary>Of a film: four times those that we record. A decoder keeps many pictures.</summary>
+    const string MostPixels = "4194304";
+
     readonly Process _process;
     readonly Task<string> _complaints;
     readonly CancellationTokenRegistration _killing;
@@ -57,7 +60,10 @@ sealed class MediaTool : IDisposable
             ? ["-protocol_whitelist", "http,https,tcp,tls", "-rw_timeout", SilenceMicroseconds, "-i", uri!.AbsoluteUri]
             : ["-protocol_whitelist", "file", "-i", "file:" + path];
         var start = new ProcessStartInfo(program,
-            ["-v", "error", "-threads", "2", "-max_alloc", MostBytes, "-format_whitelist", VideoFormats, .. input, .. output.Split(' ')]);
+            [
+                "-v", "error", "-threads", "2", "-max_alloc", MostBytes, "-max_pixels", MostPixels,
+                "-format_whitelist", VideoFormats, .. input, .. output.Split(' '),
+            ]);
         if (isWeb && uri!.IsLoopback) start.Environment.Remove("http_proxy");
         return new MediaTool(start, stop);
     }

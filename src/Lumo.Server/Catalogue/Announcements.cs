@@ -38,7 +38,8 @@ internal sealed record Announcements(
         var published = sql.Number("SELECT published FROM official WHERE id = ?1", first.Id);
         if (published == 0) return this;
         var age = TimeSpan.FromMilliseconds(now - published) - TimeSpan.FromMinutes(first.Minutes);
-        return this with { Official = [.. Official, .. Later.Where(later => later.Days <= age.TotalDays).Select(later => later.Notice)] };
+        var due = Later.Where(later => later.Days <= age.TotalDays).Select(later => later.Notice);
+        return this with { Official = [.. Official, .. due] };
     }
 
     public static Announcements Read(CatalogueFiles files)

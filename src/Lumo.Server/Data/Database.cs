@@ -38,7 +38,8 @@ internal sealed class Database : IDisposable
         using var sql = new Sql(path);
         var version = sql.Number("PRAGMA user_version");
         if (version == 0 && !mayBeEmpty) throw new SqliteException($"{path} is empty.", SQLitePCL.raw.SQLITE_CORRUPT);
-        if (version <= Migrations().Count) return;
+        var scripts = Scripts();
+        if (version <= scripts.Count && Seen(sql, scripts).All(scripts.Contains)) return;
 
         throw new ServerStartException(
             $"{path} was written by a newer version of this program. Start that one, or choose another data folder.");
@@ -110,34 +111,37 @@ internal sealed class Database : IDisposable
         }
     }
 
+    /// <summary>In the order in which a new database sees them.</summary>
+    static List<string> Scripts() => [.. typeof(Database).Assembly.GetManifestResourceNames()
+        .Where(name => name.EndsWith(".sql", StringComparison.Ordinal)).Order(StringComparer.Ordinal)];
+
     /// <summary>
-    /// Numbered one by one: two branches that are merged may each have brought a script with the same number, and a
-    /// database that has seen one of them would miss the other.
+    /// By name, since two branches that are merged may each have brought a script with the same number. A database from
+    /// before the names were kept has seen the first ones, as many as its version says.
     /// </summary>
-    static List<string> Migrations()
-    {
-        var scripts = typeof(Database).Assembly.GetManifestResourceNames()
-            .Where(name => name.EndsWith(".sql", StringComparison.Ordinal)).Order().ToList();
-        var odd = scripts.Where((name, i) => !name.StartsWith($"{i + 1:000}-", StringComparison.Ordinal)).FirstOrDefault();
-        return odd == null ? scripts : throw new ServerStartException($"Data/Migrations/{odd} must take the next free number.");
-    }
+    static List<string> Seen(Sql sql, List<string> scripts) =>
+        sql.Any("SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = 'migration'")
+            ? sql.Rows("SELECT name FROM migration", row => row.GetString(0))
+            : [.. scripts.Take((int)sql.Number("PRAGMA user_version"))];
 
     // The version of a database is the number of scripts in Migrations that it has seen.
     void Migrate()
     {
-        var scripts = Migrations();
-        var version = (int)_writer.Number("PRAGMA user_version");
-        if (version == scripts.Count) return;
-        if (version > 0) CopyTo($"{_path}.version{version}");
+        var scripts = Scripts();
+        var seen = Seen(_writer, scripts);
+        if (seen.Count == scripts.Count) return;
+        if (seen.Count > 0) CopyTo($"{_path}.version{seen.Count}");
 
         Write(sql =>
         {
-            foreach (var name in scripts.Skip(version))
+            foreach (var name in scripts.Except(seen))
             {
                 using var script = new StreamReader(typeof(Database).Assembly.GetManifestResourceStream(name)!);
                 sql.Script(script.ReadToEnd());
             }
 
+            sql.Script("CREATE TABLE IF NOT EXISTS migration (name TEXT PRIMARY KEY) WITHOUT ROWID");
+            foreach (var name in scripts) sql.Run("INSERT OR IGNORE INTO migration (name) VALUES (?1)", name);
             sql.Script($"PRAGMA user_version = {scripts.Count}");
         });
     }

@@ -12,7 +12,9 @@ internal sealed class Teams(Backend backend)
 {
     const int MostMembers = 4;
 
-    /// <summary>An invitation waits for this person's answer, or they are in a team with others: ?1 the account, ?3 now.</summary>
+    /// <summary>
+    /// An invitation waits for this person's answer, or they are in a team with others: ?1 the account, ?3 now.
+    /// </summary>
     public const string IsTaken = """
         EXISTS (SELECT 1 FROM team_invitation WHERE account = ?1 AND until > ?3)
             OR EXISTS (SELECT 1 FROM team_member own JOIN team_member other USING (team)

@@ -11,7 +11,8 @@ internal sealed class CommentReader(Backend backend)
 {
     const string Query = $"""
         SELECT c.id, c.type, c.post, ifnull(c.parent, 0), ifnull(c.answered, 0), c.account, c.content, c.content_zh,
-            c.star_count, (SELECT count(*) FROM comment r WHERE r.parent = c.id AND r.account NOT IN {Asker.Strangers}), c.created,
+            c.star_count, (SELECT count(*) FROM comment r WHERE r.parent = c.id AND r.account NOT IN {Asker.Strangers}),
+            c.created,
             EXISTS (SELECT 1 FROM comment_like WHERE account = ?1 AND comment = c.id)
         FROM comment c WHERE c.account NOT IN {Asker.Strangers}
         """;

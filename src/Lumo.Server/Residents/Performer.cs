@@ -132,7 +132,9 @@ internal sealed class Performer
     }
 
     static (Vector3 Position, float Turn) PlaceFrom(Value? value) =>
-        Parse<Location>(value?.Text) is { Position: [var x, var y, var z], Angle: [_, var turn, _] } ? (new(x, y, z), turn) : default;
+        Parse<Location>(value?.Text) is { Position: [var x, var y, var z], Angle: [_, var turn, _] }
+            ? (new(x, y, z), turn)
+            : default;
 
     static Value PlaceOf(Vector3 position, float angle) => new()
     {

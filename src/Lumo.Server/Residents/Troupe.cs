@@ -136,7 +136,8 @@ internal sealed class Troupe(Backend backend) : IArea
             && person != null && backend.Db.Read(sql => Friendships.Level(sql, resident.Id, person.Id) > 0));
         if (friend == null) return;
 
-        var room = backend.Area<RoomService>().NewRoom($"multiple_friend_{friend.Name.En}_{friend.Id}_{backend.World.NewId()}", new()
+        var roomName = $"multiple_friend_{friend.Name.En}_{friend.Id}_{backend.World.NewId()}";
+        var room = backend.Area<RoomService>().NewRoom(roomName, new()
         {
             Limit = 4, Hidden = true,
             Properties =

@@ -3,10 +3,14 @@ using Lumo.Protocol.Rooms;
 namespace Lumo.Server.Rooms;
 
 /// <summary>
-/// Most of what a room holds are reports, which every member makes. What one chooses for all is the master's.
+/// Most of what a room holds are reports, which every member makes. What one chooses for all is the master's, and so is
+/// letting others in again.
 /// </summary>
 internal static class RoomRights
 {
+    /// <summary>Ends the key under which a room says that all members have reported something.</summary>
+    const string All = "_all";
+
     static readonly HashSet<string> Chosen =
         ["room_type", "match_version", "room_produceType", "room_background", "room_music", "room_music_state"];
 
@@ -14,7 +18,16 @@ internal static class RoomRights
     public static void Require(Guest member, Change change)
     {
         RoomRefusal.Unless(member.Line == Line.Rooms, "a room for voices stays as it is");
-        var isMaster = member.Room!.Master == member;
-        RoomRefusal.Unless(isMaster || !change.Entries.Any(entry => Chosen.Contains(entry.Key)), "only the master chooses");
+        var room = member.Room!;
+        if (room.Master == member) return;
+
+        var opens = change is { SetOpen: true, Open: true } or { SetVisible: true, Visible: true };
+        RoomRefusal.Unless(!opens && !change.Entries.Any(entry => Chosen.Contains(entry.Key)), "only the master chooses");
+        RoomRefusal.Unless(change.Entries.All(entry => IsTrue(room, entry)), "not all have reported it");
     }
+
+    /// <summary>Once all have reported something, every member may say so. The master need not wait for them.</summary>
+    static bool IsTrue(LiveRoom room, Entry entry) =>
+        !entry.Key.EndsWith(All, StringComparison.Ordinal) || entry.Value is not ({ Flag: true } or { Text: "True" })
+        || room.Members.All(member => member.Properties[entry.Key[..^All.Length]]?.Flag == true);
 }

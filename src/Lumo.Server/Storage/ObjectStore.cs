@@ -16,7 +16,9 @@ internal sealed partial class ObjectStore(Backend backend)
     /// <summary>Uploads leave so much of the disk to the database, or a tenth of a small one.</summary>
     const long BytesLeftAlone = 256 << 20;
 
-    /// <summary>Anybody may have these, or a tenth of a small disk: most people share theirs with nobody but other programs.</summary>
+    /// <summary>
+    /// Anybody may have these, or a tenth of a small disk: most people share theirs with nobody but other programs.
+    /// </summary>
     const long BytesOfAnybody = 5L << 30;
 
     const int MostAtOnce = 30;

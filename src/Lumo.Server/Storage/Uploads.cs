@@ -140,8 +140,8 @@ internal sealed class Uploads(Backend backend) : IArea
     async Task CopyBody(Call call, FileStream file, Target target)
     {
         var buffer = new byte[CopyBytes];
-        while (await call.Http.Request.Body.ReadAtLeastAsync(buffer, CopyBytes, throwOnEndOfStream: false, call.Http.RequestAborted)
-            is > 0 and var count)
+        var (body, stop) = (call.Http.Request.Body, call.Http.RequestAborted);
+        while (await body.ReadAtLeastAsync(buffer, CopyBytes, throwOnEndOfStream: false, stop) is > 0 and var count)
         {
             if (file.Position + count > target.Bucket.MostBytes) throw StorageError.TooLarge();
             RequireRoom(target);

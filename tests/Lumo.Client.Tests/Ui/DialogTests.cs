@@ -113,7 +113,7 @@ public class DialogTests : DialogTest
         var dialog = Shown<PopupDialog2ButtonsWithInput>()!;
         Answer("button2");
 
-        Play("tap iptContent\ntype 海港");
+        Play("type 海港");
         Look("dialog-input");
         Assert.Equal(dialog.rectPanel.Area.Height / 2 + 50, dialog.rectPanel.AnchoredPosition.Y, 0.1);
 

@@ -102,8 +102,8 @@ public class PanelStackTests : PanelTest
         Picture("panel-sliding");
         Assert.False(Panels.PushPanel("A"));
         Panels.PopPanel();
-        ExpectLogged("Can't PushPanel because waitingAnimationFinished is true");
-        ExpectLogged("Can't PopPanel because waitingAnimationFinished is true");
+        ExpectLogged("Can't PushPanel while another screen is on its way");
+        ExpectLogged("Can't PopPanel while another screen is on its way");
 
         while (Panels.PanelChanging) Frames();
         var backButton = new Vector2(60, Screen.Height - 140);

@@ -174,14 +174,33 @@ public sealed class RoomServiceTests : ServerTest
     {
         var peers = await Together(3);
         var forest = new Call { Room = new() { Entries = { Text("room_background", "forest") } } };
-        var ready = new Call { Room = new() { Entries = { Text("async_load_player_all", "True") } } };
+        var open = new Call { Room = new() { SetOpen = true, Open = true } };
         Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(forest.Clone()))!.Code);
-        Assert.Equal(RoomProtocol.Done, (await peers[1].AskAsync(ready.Clone()))!.Code);
-        Assert.Equal(ready.Room, Assert.Single(await peers[2].HearAsync()).Changed.Change);
+        Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(open.Clone()))!.Code);
+        Assert.Empty(await peers[2].HearAsync());
 
         await peers[0].AskAsync(new() { Leave = true });
         Assert.Equal(RoomProtocol.Done, (await peers[1].AskAsync(forest.Clone()))!.Code);
+        Assert.Equal(RoomProtocol.Done, (await peers[1].AskAsync(open.Clone()))!.Code);
         Assert.Contains(await peers[2].HearAsync(), told => told.Changed?.Change.Equals(forest.Room) == true);
+    }
+
+    /// <summary>One of them could else end a choice before it is made.</summary>
+    [Fact]
+    public async Task Everybody_may_say_what_all_have_reported()
+    {
+        var peers = await Together(3);
+        var all = new Call { Room = new() { Entries = { Text("async_load_player_all", "True") } } };
+        var own = new Entry { Key = "async_load_player", Value = new() { Flag = true } };
+        foreach (var peer in peers)
+        {
+            Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(all.Clone()))!.Code);
+            await peer.AskAsync(new() { Self = new() { Entries = { own } } });
+        }
+
+        await peers[2].HearAsync();
+        Assert.Equal(RoomProtocol.Done, (await peers[1].AskAsync(all.Clone()))!.Code);
+        Assert.Equal(all.Room, Assert.Single(await peers[2].HearAsync()).Changed.Change);
     }
 
     [Fact]

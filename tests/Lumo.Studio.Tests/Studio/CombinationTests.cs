@@ -1,4 +1,5 @@
 using Lumo.App;
+using Lumo.App.CreatePanel;
 using Lumo.App.Data;
 using Lumo.App.Panel;
 using Lumo.App.Produce;
@@ -71,6 +72,17 @@ public class CombinationTests : AppTest
         Play($"tap m_btnSet\nwait btnReName\nwait 0.3\npicture combo-{language}-d-set\ntap btnReName\nwait iptContent\ntap iptContent\ntype Waltz\ntap button2");
         Play($"wait text \"Waltz\"\nwait gone ActionSetCropClipPopupPanel\ntap m_btnSet\ntap btnDelete\nwait PopupDialog2ButtonsMultiContent\nwait 0.4\npicture combo-{language}-e-delete\ntap button2\nwait initAddBtn");
         Assert.False(Avatar.IsAnimationCrop);
+    }
+
+    [Fact]
+    public void A_motion_bought_for_a_combination_is_no_longer_for_sale_in_the_list_below()
+    {
+        ToList();
+        Play("key back\nwait gone ActionCombinePopupPanel\ntap toggle[2]\nwait unlockBadge\ntap combineButton\nwait ActionCombinePopupPanel");
+        var below = FieldBinder.All<MotionCellFeature>(UIPanelManager.Instance.currentPanel!).First(cell => cell.unlockBadge.Active);
+        Play("tap initAddBtn\nwait ActionTimelinePopupPanel\ntap ActionTimelinePopupPanel/toggle[2]\nwait ActionTimelinePopupPanel/unlockBadge");
+        Play("tap ActionTimelinePopupPanel/cell2\nwait PopupDialog2ButtonsMultiContent\ntap button2\nwait btnAdd");
+        Assert.False(below.unlockBadge.Active);
     }
 
     [Fact]

@@ -14,7 +14,9 @@ static class HomePhoto
     /// <summary>In metres; the wider, the softer.</summary>
     const float LensRadius = 0.05f;
 
-    /// <summary>Those of the home screen's camera. It looks down a little more, which would put the horizon behind the head.</summary>
+    /// <summary>
+    /// Those of the home screen's camera. It looks down a little more, which would put the horizon behind the head.
+    /// </summary>
     const float Fov = 36, Distance = 4.5f;
 
     const float EyeHeight = 0.85f, Pitch = 1, Heading = 8;

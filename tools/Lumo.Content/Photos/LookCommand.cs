@@ -1,4 +1,6 @@
 using System.Globalization;
+using Lumo.Character;
+using Lumo.Content.Steps.Avatars;
 using SkiaSharp;
 
 namespace Lumo.Content.Photos;
@@ -13,15 +15,19 @@ static class LookCommand
     static readonly Framing Close = Framing.Head with { Metres = 0.66f };
 
     /// <param name="file">A PNG file.</param>
-    /// <param name="figures">Each OUTFIT, OUTFIT:MOTION or OUTFIT:MOTION:SHARE.</param>
+    /// <param name="figures">
+    /// Each OUTFIT, OUTFIT:MOTION or OUTFIT:MOTION:SHARE. A part in place of the outfit is worn by a woman and a man in
+    /// plain clothes.
+    /// </param>
     public static int Run(string file, string[] figures)
     {
         using var studio = new Studio();
         var photos = new List<SKBitmap>();
-        foreach (var words in figures.Select(figure => figure.Split(':')))
+        foreach (var (words, config, items) in figures.Select(figure => figure.Split(':')).SelectMany(Dress))
         {
             studio.Clear();
-            var figure = studio.Enter(Studio.Outfit(words[0]));
+            var figure = studio.Enter(config);
+            Fitting.PutOn(figure, items);
             var share = words.Length > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 0.5f;
             if (words.Length > 1) Studio.Pose(figure, words[1], MotionPhotos.MainClip(words[1]), share);
             Studio.Settle();
@@ -35,5 +41,13 @@ static class LookCommand
         var sheet = Prints.Sheet(photos, columns: photos.Count > 3 ? 2 : 1).On(new SKColor(0xB8, 0xC8, 0xDE));
         File.WriteAllBytes(file, sheet.Bytes(SKEncodedImageFormat.Png, 100));
         return 0;
+    }
+
+    static IEnumerable<(string[] Words, CharacterConfig Config, AssetRecord[] Items)> Dress(string[] words)
+    {
+        AssetRecord[] items = [.. WardrobePhotos.Records().Where(record => record.line == words[0])];
+        return items is []
+            ? [(words, Studio.Outfit(words[0]), items)]
+            : ((string[])[Fitting.Women[0], Fitting.Men[0]]).Select(wearer => (words, Fitting.Plain(wearer, items), items));
     }
 }

@@ -78,7 +78,9 @@ public abstract class InteractionObjectController : InteractionBaseController
         return count;
     }
 
-    /// <summary>How many of those whom it takes are there. Made anew only when that changes: it is asked in every frame.</summary>
+    /// <summary>
+    /// How many of those whom it takes are there. Made anew only when that changes: it is asked in every frame.
+    /// </summary>
     protected string Share(int present)
     {
         var needed = elementComponent.OrNull()?.MinPlayer ?? 0;
@@ -231,7 +233,8 @@ public abstract class InteractionObjectController : InteractionBaseController
         if (CharacterManager.Instance.GetController().OrNull() is not { } own) return;
         var place = own.Node.Position;
         var others = dicInteractionPlayer.Values.Where(user => user && !user.IsOwn);
-        if (!others.Any(user => IsInside(user.Node.Position) || IsInside(user.CharaCon.movementController!.TargetPosition))) return;
+        if (!others.Any(user => IsInside(user.Node.Position) || IsInside(user.CharaCon.movementController!.TargetPosition)))
+            return;
         own.movementController!.ControlNetworkCharacter(new()
         {
             Position = place + Vector3.Normalize((place - Node.Position) with { Y = 0 }) * StepBack,

@@ -69,7 +69,9 @@ public class CharacterBehaviorController : Component
         if (_gazeTarget) (_lookAt.Target, _lookAt.Enabled) = (_gazeTarget, true);
     }
 
-    /// <summary>Says a line to everybody in the room, if the rules of the place let it pass. False: nobody has heard it.</summary>
+    /// <summary>
+    /// Says a line to everybody in the room, if the rules of the place let it pass. False: nobody has heard it.
+    /// </summary>
     public async Task<bool> AsyncCharacterSpeak(string text)
     {
         if (UserRoom.IsWorld)

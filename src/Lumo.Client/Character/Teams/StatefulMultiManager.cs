@@ -120,7 +120,8 @@ public class StatefulMultiManager : Singleton<StatefulMultiManager>
         List<long> before = [.. team.Members];
         if (push.NewestMember is [var leader, ..])
         {
-            if (push.NewestMember.Count > 1 && (long)leader != team.leaderID) TellOfNewLeader(team.leaderID, (long)leader, before);
+            if (push.NewestMember.Count > 1 && (long)leader != team.leaderID)
+                TellOfNewLeader(team.leaderID, (long)leader, before);
             team.leaderID = (long)leader;
         }
 

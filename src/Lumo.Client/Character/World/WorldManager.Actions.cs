@@ -68,7 +68,8 @@ public partial class WorldManager
         List<ulong> players = [push.SenderId, push.DestId];
         if (action.Type == ActionTypeEnum.Single)
         {
-            if (push.TeamId != 0) players.AddRange(StatefulMultiManager.Instance.GetTeamMembers(push.TeamId).Select(id => (ulong)id));
+            if (push.TeamId != 0)
+                players.AddRange(StatefulMultiManager.Instance.GetTeamMembers(push.TeamId).Select(id => (ulong)id));
             UpdatePlayer(push.SenderId, PlayerUpdateType.actionLoop, push.IsRepeated);
         }
 

@@ -1,6 +1,7 @@
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.World;
 using Com.Orvin.Protobuf.World.Action;
+using Google.Protobuf.Collections;
 using Lumo.Character;
 using Lumo.Interaction;
 
@@ -147,7 +148,8 @@ public partial class WorldManager
     /// <summary>A leader tells the places of the whole line.</summary>
     static void AnnounceWalk(MoveStatus status)
     {
-        if (CharacterManager.Instance.GetController().OrNull()?.movementController.OrNull()?.Line is { } line) line.SendPlaces(status);
+        if (CharacterManager.Instance.GetController().OrNull()?.movementController.OrNull()?.Line is { } line)
+            line.SendPlaces(status);
         else AnnouncePlace(status);
     }
 
@@ -180,7 +182,7 @@ public partial class WorldManager
 
         if (moved != player.isMoving) RefreshLine(info.Id);
 
-        static void Replace(Google.Protobuf.Collections.RepeatedField<float> old, Google.Protobuf.Collections.RepeatedField<float> now)
+        static void Replace(RepeatedField<float> old, RepeatedField<float> now)
         {
             old.Clear();
             old.AddRange(now);
@@ -201,7 +203,8 @@ public partial class WorldManager
 
         foreach (var member in team.Members)
         {
-            if (CharacterManager.Instance.GetController(member).OrNull() is { } avatar) avatar.interactionController.OrNull()?.UpdateSelfInteraction();
+            if (CharacterManager.Instance.GetController(member).OrNull() is { } avatar)
+                avatar.interactionController.OrNull()?.UpdateSelfInteraction();
         }
     }
 

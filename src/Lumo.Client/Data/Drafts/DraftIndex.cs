@@ -118,7 +118,8 @@ sealed class DraftIndex(long userId)
             if (new FileInfo(path) is not { Exists: true, Length: > 0 and var length }) return drafts;
             if (length > LargestFile) throw new IOException($"{path} is too large.");
             damaged = Seal.Check(Scramble(File.ReadAllBytes(path), key), out var text) == false;
-            var entries = JsonText.Tree(Encoding.UTF8.GetString(text)) as JsonObject ?? throw new JsonException($"{path} lists no drafts.");
+            var entries = JsonText.Tree(Encoding.UTF8.GetString(text)) as JsonObject
+                ?? throw new JsonException($"{path} lists no drafts.");
             foreach (var (name, entry) in entries)
             {
                 if (ReadDraft(entry) is { } draft) drafts[name] = draft;

@@ -4,7 +4,9 @@ using Lumo.App.Produce;
 
 namespace Lumo;
 
-/// <summary>Who shoots with the user, and the friends who could. The first invitation makes a room; going back enters it.</summary>
+/// <summary>
+/// Who shoots with the user, and the friends who could. The first invitation makes a room; going back enters it.
+/// </summary>
 public class FreedomShootInviteFriendsPanel : InvitingPanel
 {
     bool _entering;

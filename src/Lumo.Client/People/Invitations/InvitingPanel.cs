@@ -56,5 +56,5 @@ public abstract class InvitingPanel : BasePanel
         Scroller.Get<UIScrollView>()!.RefreshActiveCellViews();
     }
 
-    void ShowCount() => titleHead.Text = string.Format(Title, _dicHead.Count, maxMember);
+    void ShowCount() => titleHead.Text = maxMember == 0 ? "" : string.Format(Title, _dicHead.Count, maxMember);
 }

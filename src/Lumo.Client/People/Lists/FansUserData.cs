@@ -12,15 +12,13 @@ public class FansUserData : ListedUserData
     /// <summary>The id of the relation: the cursor of the lists of followers.</summary>
     public int followId;
 
-    /// <summary>In the list of friends, the id of the person.</summary>
-    public int friendId;
-
     public override UserDataForUpdate ToUpdate()
     {
         var update = base.ToUpdate();
         update.friendshipLevel = friendshipLevel;
         update.friendshipScore = friendshipScore;
         update.friendApplyStatus = friendApplyStatus;
+        update.friendsCount = friendsCount;
         return update;
     }
 }

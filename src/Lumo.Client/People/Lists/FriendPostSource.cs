@@ -22,23 +22,10 @@ public class FriendPostSource : UserListSource
     protected override FansFeedData? RowOf(FansUserData record)
     {
         if (page == 1) _pageSize++;
-        else if (List.dataList.Exists(entry => entry.data is FansFeedData row && row.user.id == record.friendId)) return null;
+        else if (List.dataList.Exists(entry => entry.data is FansFeedData row && row.user.id == record.id)) return null;
         return base.RowOf(record);
     }
 
     /// <summary>Any number says that a page came before.</summary>
     protected override long CursorOf(FansFeedData row) => 1;
-
-    protected override UserDataForUpdate UpdateOf(FansUserData record) => new()
-    {
-        id = record.friendId,
-        name = record.name,
-        intro = record.intro,
-        avatar = record.avatar,
-        friendshipLevel = record.friendshipLevel,
-        friendshipScore = record.friendshipScore,
-        friendsCount = record.friendsCount,
-        friendApplyStatus = record.friendApplyStatus,
-        isFollowing = record.isFollowing,
-    };
 }

@@ -10,11 +10,9 @@ public abstract class UserListSource : CursorListDataSource<FansUserData, FansFe
 
     protected override FansFeedData? RowOf(FansUserData record)
     {
-        if (record.id < 0 || UserDataManager.Instance.UpdateData(UpdateOf(record)) is not { } user) return null;
+        if (record.id < 0 || UserDataManager.Instance.UpdateData(record.ToUpdate()) is not { } user) return null;
         return new() { user = user, followId = record.followId, collapsedSize = (int)baseCell.Area.Height };
     }
-
-    protected virtual UserDataForUpdate UpdateOf(FansUserData record) => record.ToUpdate();
 
     protected override long CursorOf(FansFeedData row) => row.followId;
 }

@@ -53,7 +53,8 @@ public partial class LocalDataTools
     /// <summary>Whether a text is no topic.</summary>
     /// <param name="convertSpace">A blank ends a topic.</param>
     public bool JudgeSpecialChar(string text, bool convertSpace) =>
-        text.Length > maxTopicLen || (convertSpace && text.Contains(' ')) || text.AsSpan().ContainsAny(specialChars) || HaveEmoji(text);
+        text.Length > maxTopicLen || (convertSpace && text.Contains(' '))
+        || text.AsSpan().ContainsAny(specialChars) || HaveEmoji(text);
 
     /// <summary>Makes a link of each topic in a text, and adds the topics to the list, with commas between them.</summary>
     public string SetTopics2Link(string msg, StringBuilder topicList)

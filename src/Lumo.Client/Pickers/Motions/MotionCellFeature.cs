@@ -10,9 +10,10 @@ public class MotionCellFeature : PricedMotionCell
 {
     static UIDialogManager Dialogs => UIDialogManager.Instance;
 
-    protected override void ShowAsset(WebTextureLoader pictures)
+    /// <summary>Also whether it has to be bought first.</summary>
+    public override void ShowMark()
     {
-        base.ShowAsset(pictures);
+        base.ShowMark();
         ShowLock(isForSale: true);
     }
 
@@ -23,7 +24,6 @@ public class MotionCellFeature : PricedMotionCell
         var wanted = true;
         var allowed = IsLocked(action)
             ? await Buy(action) : await Dialogs.WhileLoading(MayUse(action), null, () => wanted = false);
-        if (this) ShowLock(isForSale: true);
         return allowed && wanted && await base.Apply(model);
     }
 
@@ -63,7 +63,7 @@ public class MotionCellFeature : PricedMotionCell
 
         Log(LumoAnalyticConsts.PANEL_UNLOCK_ACTION, action);
 
-        action.actionLockStatus = ActionLockStatus.UNLOCKED;
+        MotionWorldDataSource.Unlock(action.id);
         DataManager.Instance.RefreshConsumablesCoinDiamond().Forget();
         return true;
     }

@@ -10,10 +10,22 @@ public class MotionWorldDataSource : CreateSourceBase<ActionMetaData>
     /// <summary>With whom to do them; the rows are then parted by the friendship that they need. 0: alone.</summary>
     public long destId;
 
+    static MotionWorldDataSource() => Loop.OnReset(() => Unlocked = null);
+
     public MotionWorldDataSource() => bigCellSize = 171;
+
+    /// <summary>Each list has records of its own, and below the one in which a motion is bought may lie another.</summary>
+    static event Action<long>? Unlocked;
 
     /// <summary>The motion that makes friends. It has a button of its own, and no place in a list. 0: none.</summary>
     public long add_friendID { get; private set; }
+
+    /// <summary>The motion is the user's from now on, in every list.</summary>
+    public static void Unlock(long motion) => Unlocked?.Invoke(motion);
+
+    protected override void OnCreated() => Unlocked += ShowUnlocked;
+
+    protected override void OnDestroyed() => Unlocked -= ShowUnlocked;
 
     protected override Task<string?> RefreshDataAPICall() => Page(1, destId);
 
@@ -44,6 +56,15 @@ public class MotionWorldDataSource : CreateSourceBase<ActionMetaData>
             if (opens) row[0] = new MotionAsset(((MotionAsset)row[0]).Action) { OpensLevel = true };
             yield return new(row, opens ? bigCellSize + HeadSize : bigCellSize);
         }
+    }
+
+    void ShowUnlocked(long motion)
+    {
+        var list = Get<UIScrollView>()!;
+        var assets = list.dataList.SelectMany(row => (CreateAMD_CommonData[])row.data!);
+        if (assets.FirstOrDefault(asset => asset.id == motion) is not MotionAsset { Action: var action }) return;
+        action.actionLockStatus = ActionLockStatus.UNLOCKED;
+        list.RefreshActiveCellViews();
     }
 
     void FillUp(UIScrollViewData last, List<CreateAMD_CommonData> assets)

@@ -80,7 +80,8 @@ public sealed class RoomClient
     public bool Connect(RoomSettings settings)
     {
         if (State != RoomState.Offline || settings.Host == "") return false;
-        (_line, _farewell, State) = (new(settings, _kind, sound => Spoken?.Invoke(sound.From, sound.Data)), null, RoomState.Connecting);
+        _line = new(settings, _kind, sound => Spoken?.Invoke(sound.From, sound.Data));
+        (_farewell, State) = (null, RoomState.Connecting);
         return true;
     }
 

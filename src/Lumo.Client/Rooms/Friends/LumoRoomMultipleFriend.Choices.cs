@@ -277,7 +277,8 @@ public sealed partial class LumoRoomMultipleFriend
     void SetPlayerPhysics(RoomConditionData heard)
     {
         if (heard.userId == CharacterManager.OwnId) return;
-        CharacterManager.Instance.GetController(heard.userId).OrNull()?.movementController.OrNull()?.UsePhysics = heard.data is true;
+        CharacterManager.Instance.GetController(heard.userId).OrNull()?.movementController.OrNull()?.UsePhysics
+            = heard.data is true;
     }
 
     /// <summary>The avatar may have been made after the friend's last move, and before this.</summary>

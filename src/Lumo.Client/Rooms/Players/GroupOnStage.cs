@@ -73,7 +73,8 @@ public static class GroupOnStage
     /// <summary>The shooting camera shows all who are here, and the user, whom a screen over the stage may hide.</summary>
     public static void FrameGroup()
     {
-        var avatars = Avatars().Where(player => player.Avatar.Object.Active || player.Member.UserId == CharacterManager.OwnId).ToList();
+        var avatars = Avatars()
+            .Where(player => player.Avatar.Object.Active || player.Member.UserId == CharacterManager.OwnId).ToList();
         var leader = avatars.FirstOrDefault(player => player.Member.UserId == Network.GetMasterClient()).Avatar.OrNull();
         CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameGroup(
             avatars.ConvertAll(player => player.Avatar), leader.OrNull()?.Node.Angles.Y ?? 0);

@@ -159,7 +159,9 @@ public partial class LumoNetworkManager
     }
 
     IRoomPlayers? PlayersHere() =>
-        RoomService.Room?.Properties.GetValueOrDefault(room_type) is string type ? RoomTypes.GetValueOrDefault(type)?.Invoke() : null;
+        RoomService.Room?.Properties.GetValueOrDefault(room_type) is string type
+            ? RoomTypes.GetValueOrDefault(type)?.Invoke()
+            : null;
 
     void Announce(RoomMember member)
     {

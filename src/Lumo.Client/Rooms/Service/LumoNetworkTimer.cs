@@ -49,7 +49,8 @@ public sealed class LumoNetworkTimer : Component
 
     protected override void OnCreated() => Network.onRoomPropertiesUpdate += OnRoomPropertiesUpdate;
 
-    protected override void OnDestroyed() => LumoNetworkManager.Instance.OrNull()?.onRoomPropertiesUpdate -= OnRoomPropertiesUpdate;
+    protected override void OnDestroyed() =>
+        LumoNetworkManager.Instance.OrNull()?.onRoomPropertiesUpdate -= OnRoomPropertiesUpdate;
 
     protected override void OnFrame()
     {

@@ -139,7 +139,9 @@ sealed class PlayersCondition(ConditionType type) : RoomCondition
         var players = Network.GetAllPlayerUserIdInRoom();
         foreach (var gone in _conditions.Keys.Except(players).ToArray()) _conditions.Remove(gone);
         var yes = _conditions.Values.Count(answer => answer);
-        var expected = type == ConditionType.FriendsFinish ? players.Count : RoomManager.Instance.RoomPlayerLoader.ShouldLoadSuccess;
+        var expected = type == ConditionType.FriendsFinish
+            ? players.Count
+            : RoomManager.Instance.RoomPlayerLoader.ShouldLoadSuccess;
         if (IsFinish || yes != expected || (type == ConditionType.MultiFinish && yes < 2)) return;
         IsFinish = true;
         foreach (var next in NextConditions) next.StartCondition();

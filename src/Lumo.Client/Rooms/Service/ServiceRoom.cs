@@ -169,7 +169,8 @@ public abstract class ServiceRoom : LumoRoom
 
     void HearRoom(string key, object value)
     {
-        if (key == LumoNetworkManager.async_player_ready_all && value is "True") _filmStart.Plan(Network.RoomService.HeardSeconds);
+        if (key == LumoNetworkManager.async_player_ready_all && value is "True")
+            _filmStart.Plan(Network.RoomService.HeardSeconds);
         UpdateCondition(key, value);
     }
 

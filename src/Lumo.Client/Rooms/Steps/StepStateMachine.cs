@@ -228,7 +228,8 @@ public class StepStateMachine(StepStateMachineData data, LumoRoom room)
     Task Move(string panel, string fault, string state, Func<Task> move)
     {
         if (panel != "" && panel != CurrentStateName)
-            EngineLog.Info($"{fault}: command send panel is <color=yellow>{panel}</color>, {state} state is <color=yellow>{CurrentStateName}</color>");
+            EngineLog.Info($"{fault}: command send panel is <color=yellow>{panel}</color>, "
+                + $"{state} state is <color=yellow>{CurrentStateName}</color>");
         return Move(move);
     }
 

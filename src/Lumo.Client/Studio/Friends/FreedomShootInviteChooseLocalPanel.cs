@@ -197,7 +197,8 @@ public class FreedomShootInviteChooseLocalPanel : BasePanel, IRoomStepCallback
         scrollShowArea.Object.Active = !host;
         readyProduceButton.Object.Active = !host && !ready;
         cancleReadyButton.Object.Active = !host && ready;
-        foreach (var button in (Button[])[readyProduceButton, cancleReadyButton, startProduceButton]) button.Interactable = !starts;
+        foreach (var button in (Button[])[readyProduceButton, cancleReadyButton, startProduceButton])
+            button.Interactable = !starts;
         foreach (var button in (Button[])
             [settingButton, actionButton, cameraButton, effectButton, backgroundButton, musicButton, photoButton,
                 shortvideoButton, advanceButton])

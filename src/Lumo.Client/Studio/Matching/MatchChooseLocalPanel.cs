@@ -21,7 +21,9 @@ public class MatchChooseLocalPanel : BasePanel, IRoomStepCallback
     public LumoUIAnimation countDownAnimation, tipBarAnimation;
     public UiGroup sendMessageBackroundCG;
 
-    /// <summary>Those that make way for a chooser, the ones of them that go with "ready", and the countdown, which stays.</summary>
+    /// <summary>
+    /// Those that make way for a chooser, the ones of them that go with "ready", and the countdown, which stays.
+    /// </summary>
     readonly SlidingPieces _pieces = new(), _icons = new(), _time = new();
 
     CountdownBar _bar;

@@ -36,6 +36,11 @@ public abstract class BaseDialog : Component
     {
     }
 
+    /// <summary>Its answer was not taken, and it waits for another one.</summary>
+    public virtual void OnStays()
+    {
+    }
+
     /// <summary>As high as its content, up to a limit from which on it scrolls. Answers whether it does.</summary>
     protected static bool LimitHeight(ScrollArea scroll, float most)
     {

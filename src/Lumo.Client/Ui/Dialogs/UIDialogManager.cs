@@ -72,7 +72,8 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
         var stays = false;
         if (value != null && _callbackValueDic.GetValueOrDefault(dialog) is { } callback)
             Loop.Guard(() => stays = callback(result, value));
-        if (!stays) CloseAnimation(dialog);
+        if (stays) dialog.OnStays();
+        else CloseAnimation(dialog);
     }
 
     /// <summary>Answers <see cref="curDialog"/> with -1.</summary>
@@ -223,7 +224,11 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     {
         try
         {
-            if (value != null && callback != null && await callback(result, value)) return;
+            if (value != null && callback != null && await callback(result, value))
+            {
+                dialog.OrNull()?.OnStays();
+                return;
+            }
         }
         catch (Exception e)
         {

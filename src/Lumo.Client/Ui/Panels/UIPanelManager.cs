@@ -247,7 +247,7 @@ public partial class UIPanelManager : Singleton<UIPanelManager>
 
     bool Refuses(string operation)
     {
-        if (PanelChanging) EngineLog.Warn($"Can't {operation} because waitingAnimationFinished is true");
+        if (PanelChanging) EngineLog.Warn($"Can't {operation} while another screen is on its way");
         return PanelChanging;
     }
 

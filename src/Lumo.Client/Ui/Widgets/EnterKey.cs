@@ -5,7 +5,8 @@ public class EnterKey : Component
 {
     bool Covered => UIPanelManager.Instance.PanelChanging
         || UIDialogManager.Instance.Front.OrNull() != InParents<BaseDialog>().OrNull()
-        || UIPopupPanelManager.Instance.Top.OrNull() is { } popup && !Node.IsWithin(popup.Node) && InParents<BaseDialog>() == null;
+        || UIPopupPanelManager.Instance.Top.OrNull() is { } popup && !Node.IsWithin(popup.Node)
+            && InParents<BaseDialog>() == null;
 
     protected override void OnFrame()
     {

@@ -35,15 +35,25 @@ public class FriendStatusChangePushCommand : PushCommand<FriendStatusChangedPush
         CharacterBubbleManager.Instance.ShowName(push.UserId, friend?.name ?? push.Name);
     }
 
-    static void Announce(FriendStatusChangedPushReq push) => UINotificationManager.Instance.CreateNotification(new()
+    /// <summary>
+    /// Only the newest friend has a banner: after accepting many requests in a row, the head of every page would be covered
+    /// for minutes.
+    /// </summary>
+    static void Announce(FriendStatusChangedPushReq push)
     {
-        notiType = UINotificationType.Single,
-        isAvatar = true,
-        picture = push.Avatar,
-        title = push.Name,
-        content = Locale.GetText(LocaleKey.FriendStatusChangePushCommand_OnResponse_notiData_content),
-        countdown = BannerSeconds,
-    });
+        var (banners, news) = (UINotificationManager.Instance,
+            Locale.GetText(LocaleKey.FriendStatusChangePushCommand_OnResponse_notiData_content));
+        if (banners.Queue.FirstOrDefault(banner => banner.content == news) is { } former) banners.RemoveNotification(former);
+        banners.CreateNotification(new()
+        {
+            notiType = UINotificationType.Single,
+            isAvatar = true,
+            picture = push.Avatar,
+            title = push.Name,
+            content = news,
+            countdown = BannerSeconds,
+        });
+    }
 
     /// <summary>How many friends somebody has now; not given for who is not known here.</summary>
     static int CountOf(long userId, bool isOneMore) => UserDataManager.Instance.GetData(userId) is { } person

@@ -123,9 +123,11 @@ public class LumoRoomWorld : LumoRoom
         steps.BindStates(Map, Publish, Map, static () => NextPanelFlag == UIPanelFlag.ProducePublishPanel);
         steps.BindStates(Map, Invite, Map, static () => NextPanelFlag == UIPanelFlag.InviteFriendsPanel);
         steps.BindStates(Map, Professional, Map, static () => NextPanelFlag == UIPanelFlag.WorldProfessionalPanel);
-        steps.BindStates(Professional, Record, Professional, static () => ProduceMode is ProduceMode.shortvideo or ProduceMode.advance);
+        steps.BindStates(Professional, Record, Professional,
+            static () => ProduceMode is ProduceMode.shortvideo or ProduceMode.advance);
         steps.BindStates(Professional, Publish, Professional, static () => ProduceMode == ProduceMode.photo);
-        steps.BindStates(Record, Publish, Professional, static () => ProduceMode is ProduceMode.shortvideo or ProduceMode.advance);
+        steps.BindStates(Record, Publish, Professional,
+            static () => ProduceMode is ProduceMode.shortvideo or ProduceMode.advance);
     }
 
     /// <summary>Says on the overlay where the user goes.</summary>

@@ -163,7 +163,8 @@ public partial class WorldManager
     }
 
     /// <summary>
-    /// The program was ended on the map. Who is called elsewhere meanwhile gives the place up, and who comes nowhere is asked again.
+    /// The program was ended on the map. Who is called elsewhere meanwhile gives the place up, and who comes nowhere is
+    /// asked again.
     /// </summary>
     async Task AskWhetherToReturn()
     {

@@ -7,7 +7,9 @@ using Lumo.NativeServices;
 
 namespace Lumo.App;
 
-/// <summary>People have come to the map or have left it, with the lines that they walk in and the motions that they play.</summary>
+/// <summary>
+/// People have come to the map or have left it, with the lines that they walk in and the motions that they play.
+/// </summary>
 [ReceiveNoti(LumoNotification.RECEIVE_PLAYERLISTCHANGE_PUSH)]
 [ProtoDeserialization(typeof(PlayerListChangePushReq), LumoMsgType.None, LumoMsgType.PlayerListChangePushReq)]
 public class PlayerListChangePushCommand : PushCommand<PlayerListChangePushReq>

@@ -38,7 +38,9 @@ public class PortalElementComponent : OwnAvatarArea
 
     static LumoCharaCon? Own => CharacterManager.Instance.GetController();
 
-    /// <summary>The user does not steer: somebody walks them by the hand, or they are on the way to what they have tapped.</summary>
+    /// <summary>
+    /// The user does not steer: somebody walks them by the hand, or they are on the way to what they have tapped.
+    /// </summary>
     static bool PassesBy => Own.OrNull()?.movementController.OrNull()?.IsPathfind == true
         || (CharacterManager.OwnId is { } id
             && StatefulMultiManager.Instance.CheckInTeam(id, out var team) && !team.IsLedBy(id));
@@ -178,6 +180,7 @@ public class PortalElementComponent : OwnAvatarArea
         var usual = _usual ??= now;
         var exposure = Math.Max(Math.Max(usual.R, usual.G), usual.B) / Brightest;
         var goal = new Color(red * exposure, green * exposure, blue * exposure, alpha / 255f);
-        Tween.To(() => material.GetColor("_base_color"), color => material.SetColor("_base_color", color), goal, TintSeconds, this);
+        Tween.To(() => material.GetColor("_base_color"), color => material.SetColor("_base_color", color), goal,
+            TintSeconds, this);
     }
 }

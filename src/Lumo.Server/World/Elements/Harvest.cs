@@ -83,7 +83,8 @@ internal sealed class Harvest(Backend backend)
         if (keepsake != null && IsFirstIn(sql, member, map))
         {
             var item = backend.Wardrobe.Line(keepsake.Item, WorldRules.File);
-            if (backend.Belongings.Grant(sql, member.Id, item.Id, KeepsakeReason)) changes.AmdChanged.Add(Show(sql, member, item));
+            if (backend.Belongings.Grant(sql, member.Id, item.Id, KeepsakeReason))
+                changes.AmdChanged.Add(Show(sql, member, item));
             else coins += keepsake.Owned;
         }
 

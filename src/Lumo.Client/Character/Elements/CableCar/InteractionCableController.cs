@@ -31,7 +31,9 @@ public class InteractionCableController : InteractionObjectController
     /// <summary>Its looks; its animator has the states "cableA", "cableB", "AToB" and "BToA".</summary>
     public CableAnimationEvent animationController;
 
-    /// <summary>At either side, where those get off who cannot walk out of it, as from a boat that lies lower than its pier.</summary>
+    /// <summary>
+    /// At either side, where those get off who cannot walk out of it, as from a boat that lies lower than its pier.
+    /// </summary>
     public Node[] landings = [];
 
     readonly Rider?[] _riders = new Rider?[SeatCount];

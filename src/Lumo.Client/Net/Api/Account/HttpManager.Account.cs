@@ -84,7 +84,8 @@ public partial class HttpManager
         if (reply.Reply(user_token) is not { Length: > 0 } token) return GetDefaultResult<bool>();
         StoreSignIn(ReadUser(reply.Text), token);
         DebugTool.Log(DebugTool.Format.success, nameof(Login), "Signed in.");
-        if (reply.Reply(user_msg) is { Length: > 0 } news) UIDialogManager.Instance.Toast(WebUtility.UrlDecode(news), ToastSeconds);
+        if (reply.Reply(user_msg) is { Length: > 0 } news)
+            UIDialogManager.Instance.Toast(WebUtility.UrlDecode(news), ToastSeconds);
         return new() { success = true, code = LumoNetCode.HTTPOK, error = LumoNetError.Default };
     }
 

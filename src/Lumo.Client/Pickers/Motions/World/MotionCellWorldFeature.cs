@@ -116,7 +116,7 @@ public class MotionCellWorldFeature : PricedMotionCell
         }
 
         Log(LumoAnalyticConsts.PANEL_UNLOCK_ACTION, "action", action);
-        action.actionLockStatus = ActionLockStatus.UNLOCKED;
+        MotionWorldDataSource.Unlock(action.id);
         if (reply.data is { CurrencyType: not (UserPropertyTypePb.Coin or UserPropertyTypePb.Diamond) } paid)
             Network.SendNotification(LumoNotification.LEAFCOUNTCHANGE, new LeafRewardChangeInfo(paid.CurrencyLeft));
         else DataManager.Instance.RefreshConsumablesCoinDiamond().Forget();

@@ -20,6 +20,8 @@ public class PopupDialog2ButtonsWithInput : TwoButtonDialog
         iptContent.Submitted.Add(_ => OnClick(defaultButton != 0 ? 1 : 0));
     }
 
+    public override void OnStays() => BeginTyping().Forget();
+
     protected override void OnStarted() => BeginTyping().Forget();
 
     async Task BeginTyping()
