@@ -62,6 +62,10 @@ class Backdrop:
     def bubble(self, x, y, radius, strength, blur=0.002):
         self.lay('FFFFFF', strength * np.clip((radius - self.away(x, y)) / blur, 0, 1))
 
+    def ridge(self, height, pace, shift, size):
+        """How far below a line of hills."""
+        return self.y - height - size * np.sin(self.x * pace * 2 + shift) - size / 3 * np.sin(self.x * pace * 5 + shift * 2)
+
     def save(self, name):
         height, width, _ = self.pixels.shape
         subprocess.run(
@@ -81,21 +85,23 @@ def stage():
     picture.lay('FFE3DC', np.clip((picture.y - 0.22) / 0.38, 0, 1) ** 1.5)
     picture.bubble(0, 0.36, 0.2, np.clip((0.62 - picture.y) * 1.4, 0, 0.75), blur=0.012)
     for height, paint, waves in (0.585, 'E9C9EC', (5.3, 0.9, 0.026)), (0.625, 'F0BFD6', (7.1, 3.6, 0.022)), (0.672, 'F6C3C6', (4.2, 5.4, 0.018)):
-        pace, shift, size = waves
-        edge = height + size * np.sin(picture.x * pace * 2 + shift) + size / 3 * np.sin(picture.x * pace * 5 + shift * 2)
-        picture.lay(paint, np.clip((picture.y - edge) / 0.012, 0, 1) * np.clip(1 - (picture.y - edge) * 1.5, 0.5, 1))
+        below = picture.ridge(height, *waves)
+        picture.lay(paint, np.clip(below / 0.012, 0, 1) * np.clip(1 - below * 1.5, 0.5, 1))
     picture.lay('FBDDD2', np.clip((picture.y - 0.70) / 0.16, 0, 1))
     picture.pixels = picture.pixels[105:1065]
     picture.save('backdrop_dark')
 
 
 def around():
-    """Beside the screen in a wide window: the sky and the ground of the home screen at dusk, so that the screen stands out."""
-    picture = Backdrop('5D7899', 960, 540)
-    picture.lay('8C8FA6', np.clip((picture.y - 0.1) / 0.5, 0, 1))
-    picture.lay('A08F8C', np.clip((picture.y - 0.5) / 0.4, 0, 1))
-    picture.glow('4F6C93', -0.8, 0.0, 0.7)
-    picture.glow('94788F', 0.85, 0.5, 0.4)
+    """Beside the screen in a wide window: dusk over hills, darker than the screen, so that this stands out."""
+    picture = Backdrop('39437F', 960, 540)
+    for paint, above, below in ('7C74B4', -0.1, 0.5), ('D493B0', 0.18, 0.72), ('F3B59C', 0.44, 0.82):
+        share = np.clip((picture.y - above) / (below - above), 0, 1)
+        picture.lay(paint, share * share * (3 - 2 * share))
+    picture.glow('FFD9A8', -0.52, 0.74, 0.22, 0.6)
+    for height, paint, waves in (0.70, 'A77BA6', (3.1, 0.4, 0.03)), (0.765, '7F6398', (4.3, 2.2, 0.034)), (0.85, '564D86', (2.7, 4.6, 0.03)):
+        picture.lay(paint, picture.ridge(height, *waves) / 0.016)
+    picture.lay('3B3D72', (picture.y - 0.86) / 0.2)
     picture.save('backdrop_around')
 
 

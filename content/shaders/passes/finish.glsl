@@ -67,7 +67,7 @@ vec4 pass(vec2 uv)
 #if defined(GRADE) || defined(TABLE) || defined(BLOOM)
     vec3 color = c.rgb / max(c.a, .004);
 #ifdef BLOOM
-    color += textureLod(glow, uv, 0.).rgb * values[1].z;
+    color += textureLod(glow, uv, 0.).rgb * values[1].z * max(1. - color, 0.);    // what is bright already keeps its shape
 #endif
 #ifdef GRADE
     color = (color * values[0].rgb - .5) * values[0].w + .5;

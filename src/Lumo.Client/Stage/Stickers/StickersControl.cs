@@ -185,18 +185,18 @@ public class StickersControl : Singleton<StickersControl>
         return false;
     }
 
-    /// <summary>The places for a new sticker, the best one first: the buttons lie below the middle.</summary>
+    /// <summary>
+    /// The places for a new sticker, the best one first: the buttons lie below the middle, and who is on the stage stands in it.
+    /// </summary>
     static IEnumerable<Vector2> Places(Vector2 size, Vector2 canvas)
     {
-        var rows = (int)(canvas.Y / size.Y - 1) / 2;
+        var count = (int)(canvas.Y / size.Y - 1) / 2;
+        int[] rows = [.. Enumerable.Range(0, count + 1), .. Enumerable.Range(1, count).Select(static row => -row)];
         var aside = Math.Min(size.X, (canvas.X - size.X) / 2 - HandleRoom);
-        foreach (var row in Enumerable.Range(0, rows + 1).Concat(Enumerable.Range(1, rows).Select(row => -row)))
-        {
-            yield return new(0, row * size.Y);
-            if (aside < LeastApart * size.X) continue;
-            yield return new(aside, row * size.Y);
-            yield return new(-aside, row * size.Y);
-        }
+        return [Vector2.Zero, .. aside < LeastApart * size.X ? [] : In(aside, -aside), .. In(0)];
+
+        IEnumerable<Vector2> In(params float[] columns) =>
+            from row in rows from column in columns select new Vector2(column, row * size.Y);
     }
 
     /// <summary>It stays in the middle when there is no room left.</summary>
