@@ -17,7 +17,7 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
     /// <summary>A time that is further ahead comes from a wrong clock.</summary>
     const int DaysAhead = 7;
 
-    // Such times would hold until they come; they count as now.
+    // Such times would hold until they come; they count as now. No invitation is open for a minute.
     static readonly string[] Straightening =
     [
         "UPDATE account SET renamed_at = ?1 WHERE renamed_at > ?2",
@@ -27,7 +27,7 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
         "UPDATE agenda SET due = ?1 WHERE due > ?2",
         "UPDATE cash_order SET settled = ?1 WHERE settled > ?2",
         "DELETE FROM sms_code WHERE sent > ?1",
-        "DELETE FROM team_invitation WHERE until > ?1 + 600000",
+        "DELETE FROM team_invitation WHERE until > ?1 + 60000",
     ];
 
     // What is done once a day would not be open again until such a day.

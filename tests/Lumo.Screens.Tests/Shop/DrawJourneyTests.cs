@@ -1,5 +1,7 @@
+using Lumo.App.Data;
+using Lumo.App.Gacha;
 using Lumo.Server;
-using Lumo.Server.Money;
+using Currency = Lumo.Server.Money.Currency;
 
 namespace Lumo.Client.Tests;
 
@@ -31,6 +33,22 @@ public class DrawJourneyTests : ShopTest
             """);
         Assert.Equal((coins - 10, coins - 10),
             (Balance(Currency.GachaCoin), Account.GetUserCurrencyCount(CurrencyType.GACHACOIN)));
+    }
+
+    /// <summary>By a clock that is ahead of the server's, too.</summary>
+    [Fact]
+    public void A_page_that_stays_open_goes_on_with_the_next_draw()
+    {
+        GoHome();
+        Give(Currency.GachaCoin, 10);
+        Play("tap tabbedNavigator/shop\nwait ShopGachaEntranceCell[2]\nwait 1\ntap ShopGachaEntranceCell[1]\nwait oneDrawButton");
+        var end = GachaSystem.Instance.CurrentPoolData!.deadline;
+        Server.Switches.ClockOffset += TimeSpan.FromMilliseconds(end - Server.Backend.Now) - TimeSpan.FromSeconds(10);
+        Finish(ServerMetaData.GetServerTime(retry: false));
+        Play("wait 12");
+        Server.Switches.ClockOffset += TimeSpan.FromSeconds(10);
+        Until(() => GachaSystem.Instance.CurrentPoolData!.deadline > end);
+        Play("wait oneDrawButton\ntap oneDrawButton\nwait skipButton");
     }
 
     [Theory]

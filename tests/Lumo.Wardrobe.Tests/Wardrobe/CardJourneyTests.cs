@@ -10,6 +10,20 @@ public class CardJourneyTests() : WardrobeJourneyTest(graphics: true)
     string? Face => UserDataManager.Instance.GetData(Me)?.avatar;
 
     [Fact]
+    public void A_closed_window_asks_about_unsaved_changes()
+    {
+        Begin();
+        Avatar.configChanged = true;
+        Loop.Close();
+        Play("tap PopupDialog3Buttons/button1\nwait gone PopupDialog3Buttons");
+        Assert.False(Loop.Quitting);
+        Loop.Close();
+        Play("tap PopupDialog3Buttons/button3");
+        Until(() => Loop.Quitting);
+        Assert.False(Avatar.configChanged);
+    }
+
+    [Fact]
     public void A_second_avatar_is_made_changed_and_deleted()
     {
         Begin();

@@ -107,14 +107,18 @@ public class GachaPanel : BasePanel
             return;
         }
 
-        var left = Math.Max(0, pool.deadline - ServerMetaData.Current.GetCurrentServerTimeStamp()) / 1000;
+        var left = SecondsLeft(pool);
         if (left == _shownSeconds) return;
         _shownSeconds = left;
-        if (left == 0) Refresh().Forget();
+        if (left == 0) Renew().Forget();
         timeInfoText.Object.Active = true;
         timeInfoText.Text = Locale.GetText(LocaleKey.GachaPanel_SetDeadlineTimeInfo_timeInfoText_text,
             InWords(TimeSpan.FromSeconds(left)));
     }
+
+    /// <summary>0 only when it is over.</summary>
+    static long SecondsLeft(GachaPoolData pool) =>
+        (Math.Max(0, pool.deadline - ServerMetaData.Current.GetCurrentServerTimeStamp()) + 999) / 1000;
 
     /// <summary>Days, hours and minutes only where there are any.</summary>
     static string InWords(TimeSpan left)
@@ -125,6 +129,13 @@ public class GachaPanel : BasePanel
         if (left.Minutes > 0)
             text.Append(Locale.GetText(LocaleKey.GachaPanel_SetDeadlineTimeInfo_Append2, left.Minutes));
         return text.Append(Locale.GetText(LocaleKey.GachaPanel_SetDeadlineTimeInfo_Append3, left.Seconds)).ToString();
+    }
+
+    /// <summary>Shows the next draw. A clock that is ahead of the server's is set first: it would get the old one again.</summary>
+    async Task Renew()
+    {
+        await ServerMetaData.GetServerTime(retry: false);
+        if (System.CurrentPoolData is { } pool && SecondsLeft(pool) == 0) await Refresh();
     }
 
     /// <summary>The turning lights stand over everything until the answer is there, whatever it is.</summary>

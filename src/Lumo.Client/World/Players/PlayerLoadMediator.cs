@@ -64,9 +64,11 @@ static class PlayerLoadMediator
         // Who has left while the text was read must not come back.
         var players = WorldManager.Instance;
         if (players.GetPlayer(info.Id) is not { Position: var place }) return false;
-        if (!await CharacterManager.Instance.CreateOther(
-            userId, place, config, () => !isOwn && players.GetPlayer(info.Id) != null, defaultCharacter: true)) return false;
-        if (CharacterManager.Instance.GetController(userId).OrNull() is not { } avatar) return false;
+        var avatars = CharacterManager.Instance;
+        var made = isOwn
+            ? avatars.CreatePlayer(userId, place, config, defaultCharacter: true)
+            : avatars.CreateOther(userId, place, config, () => players.GetPlayer(info.Id) != null, defaultCharacter: true);
+        if (!await made || avatars.GetController(userId).OrNull() is not { } avatar) return false;
 
         // Moves that came meanwhile are in the record, and only there.
         if (players.GetPlayer(info.Id) is not { } player) return false;
