@@ -98,12 +98,8 @@ public static class GroupOnStage
     }
 
     /// <summary>Or on the way to one, as a friend is who moves up.</summary>
-    static bool IsOnPoint(LumoCharaCon avatar)
-    {
-        var movement = avatar.movementController!;
-        var goal = movement.FollowsNetwork ? movement.TargetPosition : avatar.Node.Position;
-        return GroupPlaces.Any(place => Vector3.Distance(place, goal) < 0.1f);
-    }
+    static bool IsOnPoint(LumoCharaCon avatar) =>
+        GroupPlaces.Any(place => Vector3.Distance(place, avatar.movementController!.TruePosition) < 0.1f);
 
     /// <summary>With both sides, not only the spot where it stands.</summary>
     static bool IsInPicture(LumoCharaCon avatar)

@@ -105,11 +105,12 @@ public partial class LumoNetworkManager
     static bool IsForAll(string line) => line.Split('\t') is not ["asset_music_use", not "null" and var json, ..]
         || (Argument.Json(json, out ProduceAssetModel? music) && music.assetAddress?.StartsWith("http", StringComparison.Ordinal) == true);
 
-    /// <summary>Has the room bring in everybody who is there. False outside a room.</summary>
+    /// <summary>Has the room bring in everybody who is there. False when that is nobody but the user, or without a room.</summary>
     public bool AnnounceMembers()
     {
-        foreach (var member in Members.ToArray()) Announce(member);
-        return InServiceRoom;
+        var members = Members.ToArray();
+        foreach (var member in members) Announce(member);
+        return members.Length > 1;
     }
 
     private partial Task ClearAllRooms() => RoomManager.Instance.ClearAllRooms();
