@@ -203,7 +203,7 @@ public partial class LumoNetworkManager
 
         foreach (var (key, value) in changes)
         {
-            EngineLog.Info($"The room says {key}.");
+            EngineLog.Info($"The room says {key} at {RoomService.HeardSeconds}.");
             onRoomPropertiesUpdate?.Invoke(key, value);
         }
 
@@ -215,7 +215,7 @@ public partial class LumoNetworkManager
         if (UserOf(member) == null) return;
         foreach (var (key, value) in changes)
         {
-            if (key != async_player_location) EngineLog.Info($"Player {member.Number} says {key}.");
+            if (key != async_player_location) EngineLog.Info($"Player {member.Number} says {key} at {RoomService.HeardSeconds}.");
             onPlayerPropertiesUpdate?.Invoke(key, member.UserId, value);
         }
 
