@@ -147,6 +147,11 @@ public class DialogTests : DialogTest
         Dialogs.CloseDialog();
         AssertFree();
         Assert.Equal([-1], Answers);
+
+        var name = Dialogs.AskName("", "", "a", "b");
+        Dialogs.CloseDialog();
+        AssertFree();
+        Assert.Null(Finish(name));
     }
 
     [Fact]

@@ -404,6 +404,21 @@ public class FriendShootTests : AppTest
         Assert.Equal(0ul, WorldManager.Instance.MapId);
     }
 
+    /// <summary>Else the user would be the host of a room where nobody is.</summary>
+    [Fact]
+    public void Who_ends_a_film_for_friends_who_have_left_meanwhile_gets_home()
+    {
+        Play("tap makePhotoButton\nwait ProduceSinglePanel\nwait 1\ntap doProduceButton\nwait pauseButtonSingle\nwait 1");
+        using var leader = new RoomPeer(Server.Endpoints.Rooms);
+        var nilo = JoinTeamOf(leader);
+        Open(leader, nilo, $"multiple_friend_Nilo_{nilo}_1", LumoNetworkManager.InviteRoom);
+        UntilWith(leader, () => Network.InServiceRoom);
+        leader.Send(new() { Leave = true });
+        Play("wait text \"You're too late to join Nilo this time\"\nwait MainPanel");
+        AtHomeAndAlone();
+        Assert.Single(DraftDataManager.Instance.DraftDict);
+    }
+
     /// <summary>Else the user would look for strangers alone, as only a leader may.</summary>
     [Theory]
     [InlineData(true)]

@@ -35,9 +35,15 @@ public sealed partial class LumoRoomMultipleFriend : ServiceRoom
     public override async Task<bool> Join()
     {
         IsActive = true;
-        if (await Network.JoinFreedomShootRoom(roomName)) return true;
-        Forget();
-        return false;
+        if (!await Network.JoinFreedomShootRoom(roomName))
+        {
+            Forget();
+            return false;
+        }
+
+        // The friends see the user from now on.
+        Network.GetInviterCharacterData(Network.GetMasterClient());
+        return true;
     }
 
     /// <param name="prepareData">That of a room which the user has joined. Who invites has prepared it already.</param>
@@ -46,10 +52,11 @@ public sealed partial class LumoRoomMultipleFriend : ServiceRoom
         if (prepareData is not RoomData) return true;
         Dialogs.ShowMapLoadingDialog();
         await Rooms.RoomPlayerLoader.Init(this);
+
+        // Who has invited the user may have left meanwhile.
         if (Network.AnnounceMembers())
         {
             (roomStatus, LockRoom) = (FreedomShootRoomStatus.ENTERED, true);
-            Network.GetInviterCharacterData(Network.GetMasterClient());
             return true;
         }
 

@@ -108,11 +108,12 @@ public partial class LumoNetworkManager
     static bool IsForAll(string line) => line.Split('\t') is not ["asset_music_use", not "null" and var json, ..]
         || (Argument.Json(json, out ProduceAssetModel? music) && ServerAddress.IsOfContent(music.assetAddress));
 
-    /// <summary>Has the room bring in everybody who is there. False outside a room.</summary>
+    /// <summary>Has the room bring in everybody who is there. False when that is nobody but the user, or without a room.</summary>
     public bool AnnounceMembers()
     {
-        foreach (var member in Members.ToArray()) Announce(member);
-        return InServiceRoom;
+        var members = Members.ToArray();
+        foreach (var member in members) Announce(member);
+        return members.Length > 1;
     }
 
     private partial Task ClearAllRooms() => RoomManager.Instance.ClearAllRooms();
@@ -207,7 +208,7 @@ public partial class LumoNetworkManager
 
         foreach (var (key, value) in changes)
         {
-            EngineLog.Info($"The room says {key}.");
+            EngineLog.Info($"The room says {key} at {RoomService.HeardSeconds}.");
             onRoomPropertiesUpdate?.Invoke(key, value);
         }
 
@@ -219,7 +220,7 @@ public partial class LumoNetworkManager
         if (UserOf(member) == null) return;
         foreach (var (key, value) in changes)
         {
-            if (key != async_player_location) EngineLog.Info($"Player {member.Number} says {key}.");
+            if (key != async_player_location) EngineLog.Info($"Player {member.Number} says {key} at {RoomService.HeardSeconds}.");
             onPlayerPropertiesUpdate?.Invoke(key, member.UserId, value);
         }
 

@@ -95,7 +95,8 @@ sealed class TeamLeader
                 ? RoomMode.multiple_friend : RoomMode.multiple_match;
             if (_room != "" && await Dialogs.WhileLoading(Rooms.GoToOthers(mode, _room))) return true;
 
-            // The leader has left, or the take has begun, in which nobody comes in.
+            // The leader has left, or the take has begun, in which nobody comes in. The user comes along to the next one.
+            _room = "";
             Dialogs.Toast(Locale.GetText("TeamManager/Template/tooLate", name), ToastSeconds);
             return false;
         });

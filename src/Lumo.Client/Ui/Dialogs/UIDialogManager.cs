@@ -79,7 +79,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     /// <summary>Answers <see cref="curDialog"/> with -1.</summary>
     public void CloseDialog()
     {
-        if (curDialog) DialogResult(curDialog, -1);
+        if (curDialog) CloseDialogs([curDialog]);
     }
 
     /// <summary>The same for all that are open: whom they were meant for has left.</summary>
@@ -107,7 +107,7 @@ public partial class UIDialogManager : Singleton<UIDialogManager>
     /// <summary>Answers these with -1. Hidden ones stay unseen.</summary>
     public void CloseDialogs(IEnumerable<BaseDialog> dialogs)
     {
-        foreach (var dialog in dialogs.Where(dialog => dialog))
+        foreach (var dialog in dialogs.Where(dialog => dialog && !_closing.Contains(dialog)))
         {
             if (!dialog.Object.Active) dialog.Get<UiGroup>().OrNull()?.Alpha = 0;
             dialog.Object.Active = true;
