@@ -34,6 +34,20 @@ public class CharacterConfigTests : ClientTest
         Assert.Equal(Enumerable.Repeat(0.6f, 52), config.headParameters);
     }
 
+    [Fact]
+    public void Somebody_elses_avatar_cannot_have_everything_loaded_that_there_is()
+    {
+        var config = new CharacterConfig { bodyAsset = new("body") };
+        for (var i = 0; i < 900; i++)
+        {
+            config.bodyAsset.config.Add(new("a/b/pattern", $"{i}"));
+            config.accessoriesAssets.Add(new($"map{i}"));
+        }
+
+        var read = Read(JsonText.Write(config));
+        Assert.Equal(("0", 32), (Assert.Single(read.bodyAsset!.config).value, read.accessoriesAssets.Count));
+    }
+
     [Theory]
     [InlineData("""{"singleUseAssets":{"wings":{}}}""")]
     [InlineData("""{"singleUseAssets":{"clothesTop":{},"9":{}}}""")]

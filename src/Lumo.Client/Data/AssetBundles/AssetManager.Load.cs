@@ -216,11 +216,9 @@ public partial class AssetManager
             return (AssetCode.Ok, wanted);
         }
 
-        if (named is not (SceneObject or Component))
-        {
-            if (named) EngineLog.Info(named.GetType().Name);
-            TryUnloadAssetBundle(image);
-        }
+        // Nobody has got anything to give back, so it would stay for good.
+        if (named) EngineLog.Info(named.GetType().Name);
+        TryUnloadAssetBundle(image);
         return (AssetCode.WrongType, null);
     }
 

@@ -90,7 +90,8 @@ public partial class CharacterAssetInfoBase
             ],
         };
 
-        void IJsonOnDeserialized.OnDeserialized() => config ??= [];
+        // Whoever names a hundred patterns for one place would have them all loaded.
+        void IJsonOnDeserialized.OnDeserialized() => config = [.. (config ?? []).DistinctBy(entry => entry?.key)];
     }
 
     /// <summary>An appearance property that a part declares.</summary>

@@ -14,6 +14,9 @@ public class CharacterConfig : IJsonOnDeserialized
     /// <summary>A loaded avatar also records the sizes of upper arms, hands and feet.</summary>
     public const int AllBodyValues = 59;
 
+    /// <summary>More than there are places for.</summary>
+    const int MostAccessories = 32;
+
     const float Middle = 0.6f;
 
     public string? referenceId;
@@ -52,13 +55,14 @@ public class CharacterConfig : IJsonOnDeserialized
         if (headParameters.Length < HeadValues) headParameters = Over(DefaultHead(), headParameters);
     }
 
-    // Texts come from other people too: a null for a collection counts as an absent member.
+    // Texts come from other people too: a null for a collection counts as an absent member, and each accessory is a download.
     void IJsonOnDeserialized.OnDeserialized()
     {
         bodyParameters ??= DefaultBody(BodyValues);
         headParameters ??= DefaultHead();
         singleUseAssets ??= [];
         accessoriesAssets ??= [];
+        if (accessoriesAssets.Count > MostAccessories) accessoriesAssets = accessoriesAssets[..MostAccessories];
     }
 
     internal static float[] DefaultHead() => [.. Enumerable.Repeat(Middle, HeadValues)];

@@ -26,7 +26,7 @@ sealed class PictureFetch(string url)
         try
         {
             var (size, isPicture) = await Probe();
-            var texture = File.Exists(CachePath) ? await Wait.OnWorker(() => ReadCopy(size, isPicture)) : null;
+            var texture = File.Exists(CachePath) ? await Task.Run(() => ReadCopy(size, isPicture)) : null;
             if (texture == null) texture = await Download(isPicture);
             if (!texture) return null;
             texture.Name = _name;
@@ -50,7 +50,8 @@ sealed class PictureFetch(string url)
     static string PathOf(string name) => Path.Combine(Folders.Data, CacheFolder,
         MD5Checker.CalcMD5(Path.GetFileNameWithoutExtension(name)) + Path.GetExtension(name));
 
-    static Texture? Decode(byte[] file, bool isPicture) => isPicture ? Texture.Decode(file, LongestSide) : AstcFile.Decode(file);
+    static async Task<Texture?> Decode(byte[] file, bool isPicture) =>
+        isPicture ? await Texture.DecodeInTurn(file, LongestSide) : AstcFile.Decode(file);
 
     async Task<(int Size, bool IsPicture)> Probe()
     {
@@ -64,12 +65,12 @@ sealed class PictureFetch(string url)
     }
 
     /// <summary>None also for a damaged copy, which the download then replaces.</summary>
-    Texture? ReadCopy(int size, bool isPicture)
+    async Task<Texture?> ReadCopy(int size, bool isPicture)
     {
         try
         {
             if (size < 1 || CacheFile.Read(CachePath) is not { } file || file.Length != size) return null;
-            return Decode(file, isPicture || file is [0x89, 0x50, 0x4E, 0x47, ..] or [0xFF, 0xD8, 0xFF, ..]);
+            return await Decode(file, isPicture || file is [0x89, 0x50, 0x4E, 0x47, ..] or [0xFF, 0xD8, 0xFF, ..]);
         }
         catch (Exception e) when (SafeFile.IsFileError(e))
         {
@@ -83,15 +84,15 @@ sealed class PictureFetch(string url)
         using var call = _download = new WebCall("GET", url).Limit(DownloadSeconds);
         await call.Send();
         _download = null;
-        if (call.End == WebEnd.Ok) return await Wait.OnWorker(() => Keep(call.Bytes, isPicture));
+        if (call.End == WebEnd.Ok) return await Task.Run(() => Keep(call.Bytes, isPicture));
         GotNoAnswer = call.End == WebEnd.NoReply;
         if (call.End != WebEnd.Aborted) EngineLog.Warn($"The picture {_name} cannot be loaded: {call.Error}");
         return null;
     }
 
-    Texture? Keep(byte[] file, bool isPicture)
+    async Task<Texture?> Keep(byte[] file, bool isPicture)
     {
-        var texture = Decode(file, isPicture);
+        var texture = await Decode(file, isPicture);
         try
         {
             if (texture) CacheFile.Write(CachePath, file);

@@ -81,7 +81,7 @@ public class AssetReferenceTests : AssetTest
         Assert.Equal(AssetCode.WrongType, Load<Texture>("note").code);
         AssertNothingHeld();
         Assert.Equal(AssetCode.WrongType, Load<ListScroller>("lamp").code);
-        Assert.NotNull(Manager.TryGetLoadedAssetBundleInfo("lamp"));
+        AssertNothingHeld();
     }
 
     [Fact]
