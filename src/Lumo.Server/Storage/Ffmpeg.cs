@@ -20,8 +20,13 @@ internal static class Ffmpeg
 
     static readonly TimeSpan Longest = TimeSpan.FromMinutes(10), LongestForPicture = TimeSpan.FromSeconds(30);
 
-    /// <summary>Enough for a short film. What takes longer lets it pass, and all first pictures.</summary>
-    static readonly TimeSpan Brief = TimeSpan.FromSeconds(1);
+    /// <summary>
+    /// Processor time, which is enough for a short film, however busy the machine. What needs more lets it pass, and all
+    /// first pictures.
+    /// </summary>
+    static readonly TimeSpan Brief = TimeSpan.FromSeconds(2);
+
+    static readonly TimeSpan Look = TimeSpan.FromSeconds(0.5);
 
     static readonly string[] Input =
     [
@@ -51,7 +56,7 @@ internal static class Ffmpeg
         try
         {
             var end = process.WaitForExitAsync(limit.Token);
-            if (longest == Longest && await Task.WhenAny(end, Task.Delay(Brief, stop)) != end) StepBack(process);
+            if (longest == Longest) await StepBackAfterAWhile(process, end);
             await end;
             return process.ExitCode == 0;
         }
@@ -65,12 +70,15 @@ internal static class Ffmpeg
         }
     }
 
-    static void StepBack(Process process)
+    static async Task StepBackAfterAWhile(Process process, Task end)
     {
         if (!OperatingSystem.IsLinux()) return;
 
         try
         {
+            while (process.TotalProcessorTime < Brief)
+                if (await Task.WhenAny(end, Task.Delay(Look)) == end) return;
+
             foreach (ProcessThread thread in process.Threads) SetPriority(0, thread.Id, Modest);
         }
         catch (InvalidOperationException)
