@@ -3,10 +3,11 @@ namespace Lumo.Engine;
 // Closing the window.
 public static partial class Loop
 {
-    const double FinishSeconds = 5;
+    const double FinishSeconds = 5, DoubleClickSeconds = 1;
 
     static int _unfinished;
     static bool _closing;
+    static double _closedAt;
 
     /// <summary>Asks the user about what a closed window would lose; false keeps it open.</summary>
     public static Func<Task<bool>>? MayClose { get; set; }
@@ -28,14 +29,15 @@ public static partial class Loop
     /// <summary>The user closes the window. Who does so again before it has gone does not want to wait.</summary>
     public static void Close()
     {
-        if (_closing) Quit();
-        else QuitInOrder().Forget();
+        if (!_closing) QuitInOrder().Forget();
+        else if (Clock.Real >= _closedAt + DoubleClickSeconds) Quit();
     }
 
     static async Task QuitInOrder()
     {
         _closing = true;
-        var end = Clock.Real + FinishSeconds;
+        _closedAt = Clock.Real;
+        var end = _closedAt + FinishSeconds;
         await Wait.Until(() => _unfinished == 0 || Clock.Real >= end);
         if (MayClose == null || await MayClose()) Quit();
         else _closing = false;

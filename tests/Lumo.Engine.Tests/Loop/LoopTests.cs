@@ -169,6 +169,19 @@ public class LoopTests : EngineTest
     }
 
     [Fact]
+    public void A_double_click_on_close_still_asks()
+    {
+        Loop.MayClose = () => new TaskCompletionSource<bool>().Task;
+        Loop.Close();
+        Advance(0.2f);
+        Loop.Close();
+        Assert.False(Loop.Quitting);
+        Advance(2);
+        Loop.Close();
+        Assert.True(Loop.Quitting);
+    }
+
+    [Fact]
     public void Hooks_waits_and_tweens_allocate_nothing()
     {
         var node = new SceneObject("a").Add<Probe>().Node;
