@@ -44,6 +44,12 @@ sealed class Sight
     /// </summary>
     const float Near = 1.2f, WallDepth = 0.4f, SeatDepth = 0.7f;
 
+    /// <summary>
+    /// Metres from the middle of somebody to their outline, to the back of their seat, below the target to their shins, and
+    /// before it to whom they are together with.
+    /// </summary>
+    const float Body = 0.25f, SeatBack = 0.45f, AboveFeet = 0.8f, Company = 1;
+
     /// <summary>Metres by which somebody who stays moves, which brings back nothing that has dissolved.</summary>
     const float Sway = 0.1f;
 
@@ -64,8 +70,11 @@ sealed class Sight
     /// <summary>For <see cref="Camera.TopDrop"/>.</summary>
     public float TopDrop { get; private set; }
 
+    /// <summary>For <see cref="Camera.FigureWay"/>.</summary>
+    public Vector3 FigureWay { get; private set; }
+
     /// <summary>Of a camera that minds no obstacles.</summary>
-    public void Reset() => (Reach, Drop, TopDrop) = (UsualReach, Whole, 0);
+    public void Reset() => (Reach, Drop, TopDrop, FigureWay) = (UsualReach, Whole, 0, default);
 
     /// <summary>Of a camera that obstacles pull in.</summary>
     /// <param name="camera">Where it is after that.</param>
@@ -76,17 +85,23 @@ sealed class Sight
     public void LookPast(Vector3 camera, Vector3 target, uint obstacles, bool isInside, float? seconds)
     {
         var foot = target - AboveGround * Vector3.UnitY;
-        var stands = StandsBefore(camera, foot, obstacles, Drop > Level ? Sway : 0, out var near);
-        var drop = isInside || stands ? Whole : Level;
-        var reach = stands
-            ? Math.Min(float.Hypot(near + WallDepth, camera.Y - foot.Y), Vector3.Distance(camera, target) - SeatDepth) : 0;
+        var sway = Drop > Level ? Sway : 0;
+        float? reach = HidesLegs(camera, target, obstacles, sway, out var front) ? Through(front, Body)
+            : StandsBefore(camera, foot, obstacles, sway, out front) ? Through(front, SeatDepth) : null;
+        var drop = isInside || reach != null ? Whole : Level;
         var step = Speed * seconds ?? Whole;
         Drop += Math.Clamp(drop - Drop, -step, step);
-        Reach += Math.Clamp(Math.Max(reach, UsualReach) - Reach, -step, step);
+        Reach += Math.Clamp(Math.Max(reach ?? 0, UsualReach) - Reach, -step, step);
 
         // In steps, because a picture is drawn anew whenever it changes. What stays keeps its top.
         var top = MathF.Round(10 * (camera.Y - target.Y + AboveFloors)) / 10;
         TopDrop = Math.Clamp(top, 0, Drop);
+
+        var way = target - camera;
+        FigureWay = Math.Max(1 - Company / way.Length(), 0) * way;
+
+        float Through(float wall, float kept) =>
+            Math.Min(float.Hypot(wall + WallDepth, camera.Y - foot.Y), Vector3.Distance(camera, target) - kept);
     }
 
     /// <summary>Of a camera that stays above a floor, and looks through what stands on it.</summary>
@@ -111,6 +126,26 @@ sealed class Sight
         var stands = Phys.Ray(camera, seen - camera, Near, obstacles & ~Phys.Ground, out var hit);
         distance = hit.Distance;
         return stands && hit.Point.Y > foot.Y + AboveGround - AboveFloors;
+    }
+
+    /// <summary>
+    /// Something wide between the camera and its target hides more than the feet. A post does not, or it would come and go
+    /// with each step beside it.
+    /// </summary>
+    static bool HidesLegs(Vector3 camera, Vector3 target, uint obstacles, float sway, out float distance)
+    {
+        distance = 0;
+        var way = target - (AboveFeet + sway) * Vector3.UnitY - camera;
+        var (length, level) = (way.Length() - SeatBack, float.Hypot(way.X, way.Z) / way.Length());
+        if (length <= 0 || level == 0) return false;
+        var aside = Vector3.Normalize(new(way.Z, 0, -way.X)) * (Body - sway);
+        foreach (var edge in (ReadOnlySpan<Vector3>)[aside, -aside])
+        {
+            if (!Phys.Ray(camera, way + edge, length, obstacles & ~Phys.Ground, out var hit)) return false;
+            distance = Math.Max(distance, level * hit.Distance);
+        }
+
+        return true;
     }
 
     /// <summary>

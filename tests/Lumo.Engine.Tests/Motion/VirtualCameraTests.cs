@@ -239,6 +239,25 @@ public class VirtualCameraTests : ContentTest
     }
 
     [Fact]
+    public void A_wall_close_before_the_target_that_hides_its_legs_dissolves_but_no_post_and_no_seat()
+    {
+        var orbit = Orbiting();
+        (orbit.Collides, orbit.Orbits[1]) = (true, new Orbit(0.1f, 2.7f));
+        var wall = new SceneObject("Wall").Add<BoxCollider>();
+        (wall.Center, wall.Size) = (new Vector3(0, -0.7f, -0.75f), new Vector3(4, 1, 0.3f));
+        Advance(1);
+        Assert.Equal((0, Sight.Whole), (orbit.PulledIn, _camera.SightDrop));
+        Assert.InRange(_camera.SightReach, 2, 2.5f);
+
+        wall.Size = new Vector3(0.1f, 1, 0.3f);
+        Advance(1);
+        Assert.Equal(Sight.Level, _camera.SightDrop, 0.001f);
+        (wall.Center, wall.Size) = (new Vector3(0, -0.7f, -0.3f), new Vector3(4, 1, 0.1f));
+        Advance(1);
+        Assert.Equal(Sight.Level, _camera.SightDrop, 0.001f);
+    }
+
+    [Fact]
     public void A_camera_on_a_stage_sees_through_a_wall_close_before_its_target_and_cuts_no_table_in_two()
     {
         var orbit = Orbiting();
