@@ -100,7 +100,7 @@ public partial class UIDialogManager
         Show<PopupActionSheet>(
             callback, dialog => dialog.InitDialog("", "", buttons, specialType, cancelButtonSpecialType));
 
-    /// <summary>Answers the option's index, or -1.</summary>
+    /// <summary>For a setting with up to seven options. Answers the chosen one's index, or -1.</summary>
     public bool ShowGraphicDialog(string title, string[] buttonContents, string nowStatus, DialogCallback? callback) =>
         Show<UIGraphicDialog>(callback, dialog => dialog.Init(title, buttonContents, nowStatus));
 

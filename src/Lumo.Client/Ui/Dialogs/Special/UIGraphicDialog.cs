@@ -1,6 +1,6 @@
 namespace Lumo.App.Panel;
 
-/// <summary>A choice of one among up to four options, with the present one marked.</summary>
+/// <summary>A choice of one among up to seven options, with the present one marked.</summary>
 public class UIGraphicDialog : SheetDialog
 {
     static readonly Color OptionColor = new(34 / 255f, 34 / 255f, 34 / 255f);
@@ -19,6 +19,9 @@ public class UIGraphicDialog : SheetDialog
 
     public void Init(string title, string[] buttonContents, string defaultStatus)
     {
+        if (buttonContents.Length > buttons.Length)
+            EngineLog.Warn($"\"{title}\" has {buttonContents.Length} options, and the dialog shows {buttons.Length}");
+
         titleText.Text = title;
         for (var i = 0; i < buttons.Length; i++)
         {
