@@ -14,6 +14,9 @@ sealed class MediaTool : IDisposable
     /// <summary>Of a film: four times those that we record. A decoder keeps many pictures.</summary>
     const string MostPixels = "4194304";
 
+    /// <summary>Each gets a decoder, also those that nobody sees or hears.</summary>
+    const string MostTracks = "8";
+
     /// <summary>The reason stands among the last. A film can be made so that they never end.</summary>
     const int KeptComplaints = 20;
 
@@ -65,7 +68,7 @@ sealed class MediaTool : IDisposable
         var start = new ProcessStartInfo(program,
             [
                 "-v", "error", "-threads", "2", "-max_alloc", MostBytes, "-max_pixels", MostPixels,
-                "-format_whitelist", VideoFormats, .. input, .. output.Split(' '),
+                "-max_streams", MostTracks, "-format_whitelist", VideoFormats, .. input, .. output.Split(' '),
             ]);
         if (isWeb && uri!.IsLoopback) start.Environment.Remove("http_proxy");
         return new MediaTool(start, stop);
