@@ -30,13 +30,18 @@ public class TextTests
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100 * nested.Length);
     }
 
+    [Theory]
+    [InlineData("\u200B\u200D<b>")]
+    [InlineData("\uFE0F\u3164\u2800")]
+    public void A_name_can_be_seen(string name) =>
+        Assert.Equal("nameEmpty", Assert.Throws<Refusal>(() => Texts.Name(name)).Name);
+
     [Fact]
     public void Length_counts_what_one_sees()
     {
         var families = string.Concat(Enumerable.Repeat("👨‍👩‍👧‍👦", 20));
         Assert.Equal(families, Texts.Name(families));
         Assert.Equal("tooLong", Assert.Throws<Refusal>(() => Texts.Name(families + "a")).Name);
-        Assert.Equal("nameEmpty", Assert.Throws<Refusal>(() => Texts.Name("\u200B\u200D<b>")).Name);
     }
 
     [Theory]
@@ -49,7 +54,17 @@ public class TextTests
     public void Blocked_words_are_found_in_disguise_but_not_inside_harmless_ones(string text, bool isBlocked) =>
         Assert.Equal(isBlocked, Texts.Blocked.AreIn(text));
 
-    [Fact]
-    public void Nobody_may_be_named_like_the_staff() =>
-        Assert.Equal("nameWords", Assert.Throws<Refusal>(() => Texts.Name("Lumo Official")).Name);
+    [Theory]
+    [InlineData("Lumo Official")]
+    [InlineData("Lumo Offi\u034Fcial")]
+    [InlineData("Lumo Offi\u200Dcial")]
+    public void Nobody_may_be_named_like_the_staff(string name) =>
+        Assert.Equal("nameWords", Assert.Throws<Refusal>(() => Texts.Name(name)).Name);
+
+    [Theory]
+    [InlineData("Zoé Li", "Zoé\uFE0F\u00A0Li\u3164")]
+    [InlineData("Zoé Li", "Zoé\u3000L\U000E0041i")]
+    [InlineData("❤", "❤\uFE0F")]
+    public void Names_that_look_the_same_are_the_same(string name, string other) =>
+        Assert.Equal(UserText.Key(Texts.Name(name)), UserText.Key(Texts.Name(other)));
 }

@@ -14,6 +14,12 @@ sealed class MediaTool : IDisposable
     /// <summary>Of a film: four times those that we record. A decoder keeps many pictures.</summary>
     const string MostPixels = "4194304";
 
+    /// <summary>Each gets a decoder, also those that nobody sees or hears.</summary>
+    const string MostTracks = "8";
+
+    /// <summary>The reason stands among the last. A film can be made so that they never end.</summary>
+    const int KeptComplaints = 20;
+
     readonly Process _process;
     readonly Task<string> _complaints;
     readonly CancellationTokenRegistration _killing;
@@ -38,7 +44,7 @@ sealed class MediaTool : IDisposable
             throw new MediaFailure($"{start.FileName} is not installed.", notInstalled: true);
         }
 
-        _complaints = _process.StandardError.ReadToEndAsync(CancellationToken.None);
+        _complaints = LastLines(_process.StandardError);
         _killing = stop.Register(_process.Kill);
     }
 
@@ -62,7 +68,7 @@ sealed class MediaTool : IDisposable
         var start = new ProcessStartInfo(program,
             [
                 "-v", "error", "-threads", "2", "-max_alloc", MostBytes, "-max_pixels", MostPixels,
-                "-format_whitelist", VideoFormats, .. input, .. output.Split(' '),
+                "-max_streams", MostTracks, "-format_whitelist", VideoFormats, .. input, .. output.Split(' '),
             ]);
         if (isWeb && uri!.IsLoopback) start.Environment.Remove("http_proxy");
         return new MediaTool(start, stop);
@@ -92,5 +98,17 @@ sealed class MediaTool : IDisposable
         Output.Dispose();
         _process.StandardError.Dispose();
         _process.Dispose();
+    }
+
+    static async Task<string> LastLines(StreamReader complaints)
+    {
+        var last = new Queue<string>();
+        while (await complaints.ReadLineAsync().ConfigureAwait(false) is { } line)
+        {
+            if (last.Count == KeptComplaints) last.Dequeue();
+            last.Enqueue(line);
+        }
+
+        return string.Join('\n', last);
     }
 }

@@ -13,9 +13,11 @@ internal sealed partial class BlockedWords(CatalogueFiles files)
     /// <summary>Cyrillic and Greek letters, and the Latin ones for which they are taken.</summary>
     const string Foreign = "авеікмнорстухѕјһԁӏαβεικμνορτυχ", Latin = "abeikmhopctyxsjhdlabeikmnoptyx";
 
-    /// <summary>Lower case, half width and look-alikes as one letter: the form in which texts are compared.</summary>
+    /// <summary>
+    /// What one sees of it, in lower case, half width and look-alikes as one letter: the form in which texts are compared.
+    /// </summary>
     public static string Fold(string text) =>
-        string.Concat(text.Select(HalfWidth).Select(char.ToLowerInvariant).Select(AsLatin));
+        string.Concat(Unseen().Replace(text, "").Select(HalfWidth).Select(char.ToLowerInvariant).Select(AsLatin));
 
     public bool AreIn(string text, bool isName = false)
     {
@@ -25,9 +27,19 @@ internal sealed partial class BlockedWords(CatalogueFiles files)
         return banned.Any(word => apart.Contains(word.Text) || joined.Contains(word.Text));
     }
 
-    static char HalfWidth(char sign) => sign is >= '！' and <= '～' ? (char)(sign - '！' + '!') : sign;
+    static char HalfWidth(char sign) => sign switch
+    {
+        >= '！' and <= '～' => (char)(sign - '！' + '!'),
+        '\u115F' or '\u2800' or '\u3164' or '\uFFA0' => ' ',
+        _ => char.IsSeparator(sign) ? ' ' : sign,
+    };
 
     static char AsLatin(char letter) => Foreign.IndexOf(letter) is >= 0 and var index ? Latin[index] : letter;
+
+    // Emoji are built with some of them, so they stay in texts.
+    [GeneratedRegex(@"[\u034F\u1160\u17B4\u17B5\u180B-\u180F\u200D\uFE00-\uFE0F\uFFF0-\uFFF8]"
+        + @"|\uD82F[\uDCA0-\uDCA3]|\uD834[\uDD73-\uDD7A]|\uDB40.")]
+    private static partial Regex Unseen();
 
     // A Chinese sign is a piece by itself, so that a row of them joins like letters set apart.
     [GeneratedRegex(@"\p{Lo}|[\p{Ll}\p{Nd}]+")]

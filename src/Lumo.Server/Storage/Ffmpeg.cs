@@ -15,6 +15,9 @@ internal static class Ffmpeg
 
     const int MostBytesAtOnce = 256 << 20;
 
+    /// <summary>Each gets a decoder, also those that nobody sees or hears.</summary>
+    const int MostTracks = 8;
+
     /// <summary>Of the 19 steps that a thread can stand behind others.</summary>
     const int Modest = 10;
 
@@ -31,7 +34,7 @@ internal static class Ffmpeg
     static readonly string[] Input =
     [
         "-v", "quiet", "-y", "-threads", "2", "-max_pixels", $"{MostPixels}", "-max_alloc", $"{MostBytesAtOnce}",
-        "-protocol_whitelist", "file", "-format_whitelist", "mov", "-i",
+        "-max_streams", $"{MostTracks}", "-protocol_whitelist", "file", "-format_whitelist", "mov", "-i",
     ];
 
     /// <summary>None when the program is not installed; false when it cannot read the film.</summary>

@@ -64,6 +64,22 @@ public class VideoTests : ClientTest
     }
 
     [Fact]
+    public void A_film_of_many_tracks_fails_since_each_takes_memory()
+    {
+        File.WriteAllBytes(Folder["film.mkv"], Film.Value);
+        var tracks = Enumerable.Repeat<string[]>(["-map", "0:v"], 9).SelectMany(track => track);
+        using (var ffmpeg = Process.Start("ffmpeg",
+            ["-v", "error", "-i", Folder["film.mkv"], .. tracks, "-c", "copy", Folder["many.mkv"]]))
+        {
+            ffmpeg.WaitForExit();
+        }
+
+        _player.Open(Folder["many.mkv"], play: true);
+        Until(() => _signals.Count > 0);
+        Assert.Equal([VideoSignal.Error], _signals);
+    }
+
+    [Fact]
     public void A_display_comes_on_with_the_first_frame_of_an_address()
     {
         Server.Switches.Map("GET", "/film.mkv", http => http.Response.Body.WriteAsync(Film.Value).AsTask());
