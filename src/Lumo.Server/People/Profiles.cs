@@ -7,20 +7,14 @@ namespace Lumo.Server.People;
 /// <summary>Reads people. Counts are counted, never stored, so they cannot drift.</summary>
 internal sealed class Profiles(Backend backend)
 {
-    const string Asleep = "(SELECT id FROM account WHERE deactivated IS NOT NULL)";
-
-    /// <summary>Who sleeps stands in no list. They are few, so they are counted off instead of asking after everybody.</summary>
     const string Query = $"""
         SELECT a.id, a.uid, a.role, a.name, a.gender, a.birthday, a.intro, a.email, a.area, a.avatar, a.cover,
             a.created, a.updated, a.deactivated IS NOT NULL, a.erased IS NOT NULL,
             (SELECT count(*) FROM post WHERE account = ?1 AND status = 1),
-            (SELECT count(*) FROM follow WHERE target = ?1)
-                - (SELECT count(*) FROM follow WHERE target = ?1 AND account IN {Asleep}),
-            (SELECT count(*) FROM follow WHERE account = ?1)
-                - (SELECT count(*) FROM follow WHERE account = ?1 AND target IN {Asleep}),
-            (SELECT count(*) FROM friendship WHERE low = ?1) + (SELECT count(*) FROM friendship WHERE high = ?1)
-                - (SELECT count(*) FROM friendship WHERE low = ?1 AND high IN {Asleep})
-                - (SELECT count(*) FROM friendship WHERE high = ?1 AND low IN {Asleep}),
+            (SELECT count(*) FROM follow WHERE target = ?1),
+            (SELECT count(*) FROM follow WHERE account = ?1),
+            (SELECT count(*) FROM friendship JOIN account o ON o.id = high AND o.deactivated IS NULL WHERE low = ?1)
+                + (SELECT count(*) FROM friendship JOIN account o ON o.id = low AND o.deactivated IS NULL WHERE high = ?1),
             EXISTS (SELECT 1 FROM follow WHERE account = ?2 AND target = ?1)
                 * (1 + EXISTS (SELECT 1 FROM follow WHERE account = ?1 AND target = ?2)),
             ifnull(f.level, 0), ifnull(f.score, 0),
