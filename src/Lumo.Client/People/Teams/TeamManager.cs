@@ -115,7 +115,8 @@ public class TeamManager : Singleton<TeamManager>
 
     public void OnPlayerLeftTeam(long id, TeamLeftReason reason)
     {
-        if (reason == TeamLeftReason.kicked) Say(LocaleKey.TeamManager_OnPlayerLeftTeam_Toast, $"{id}");
+        var name = UserDataManager.Instance.GetData(id)?.name ?? "";
+        if (reason == TeamLeftReason.kicked) Say(LocaleKey.TeamManager_OnPlayerLeftTeam_Toast, $"{id}", name);
         TellChange();
     }
 
@@ -138,7 +139,8 @@ public class TeamManager : Singleton<TeamManager>
         return new() { user = user, isLeader = place == 0 };
     }
 
-    static void Say(string key, string name = "") => UIDialogManager.Instance.Toast(Locale.GetText(key, name));
+    static void Say(string key, string name = "", string more = "") =>
+        UIDialogManager.Instance.Toast(Locale.GetText(key, name, more));
 
     /// <summary>The leader goes where they are followed.</summary>
     void FollowLeader()
