@@ -8,8 +8,6 @@ public class Prepare_FreedomShoot_Global(LumoRoomMultipleFriend room) : RoomStag
 {
     long _lastId;
 
-    static FreedomShootInviteController Players => RoomManager.RoomFreedomShootInviteController;
-
     public override void OnEntered() => room.BeginChoice();
 
     /// <summary>That the host has left has been said already.</summary>
@@ -24,11 +22,7 @@ public class Prepare_FreedomShoot_Global(LumoRoomMultipleFriend room) : RoomStag
     public override void OnMasterClientSwitched(long id, long lastId)
     {
         _lastId = lastId;
-        var (name, lastName) = (Players.NameOf(id), Players.NameOf(lastId));
-        LumoRoomMultipleFriend.Say(id == CharacterManager.OwnId
-            ? string.Format(LumoFreedomShootMessage.SwitchTheOwnerInformation, lastName)
-            : string.Format(
-                LumoFreedomShootMessage.HasLeft + LumoFreedomShootMessage.BecameANewHomeowner, lastName, name));
+        LumoRoomMultipleFriend.TellNewHost(lastId);
         CharacterBubbleManager.Instance.MasterClientMark(id);
         room.LetFriendsCome();
         room.RoomStepMachine!.RestartCurrentStep();
@@ -48,6 +42,8 @@ public class Prepare_FreedomShoot_Global(LumoRoomMultipleFriend room) : RoomStag
 /// </summary>
 public class FreedomShootFinishStage(LumoRoomMultipleFriend room) : RoomStage
 {
+    public override void OnMasterClientSwitched(long id, long lastId) => room.FormerHost = lastId;
+
     public override void OnDisconnect()
     {
         LumoRoomMultipleFriend.Say(Locale.GetText(LocaleKey.MatchingStage_OnDisconnect_Toast));

@@ -22,6 +22,9 @@ public sealed partial class LumoRoomMultipleFriend : ServiceRoom
 
     public override RoomMode Mode => RoomMode.multiple_friend;
 
+    /// <summary>Who has led the room and left it during a take, of which the user hears afterwards; or 0.</summary>
+    internal long FormerHost { get; set; }
+
     static RoomManager Rooms => RoomManager.Instance;
 
     static FreedomShootInviteController Players => RoomManager.RoomFreedomShootInviteController;
@@ -83,8 +86,20 @@ public sealed partial class LumoRoomMultipleFriend : ServiceRoom
     /// <summary>Takes away the avatars of who has left while a screen was open that does not care.</summary>
     public void CheckLeavingPlayers()
     {
-        var here = Network.GetAllPlayerUserIdInRoom();
-        foreach (var id in Rooms.RoomPlayerLoader.Players.Keys.Except(here).ToArray()) RemovePlayer(id, tell: true);
+        var left = Rooms.RoomPlayerLoader.Players.Keys.Except(Network.GetAllPlayerUserIdInRoom()).ToArray();
+        foreach (var id in left) RemovePlayer(id, tell: id != FormerHost);
+        if (FormerHost != 0) TellNewHost(FormerHost);
+        FormerHost = 0;
+    }
+
+    /// <summary>To everybody, also to who is it now.</summary>
+    internal static void TellNewHost(long former)
+    {
+        var (host, lastName) = (Network.GetMasterClient(), Players.NameOf(former));
+        Say(host == CharacterManager.OwnId
+            ? string.Format(LumoFreedomShootMessage.SwitchTheOwnerInformation, lastName)
+            : string.Format(LumoFreedomShootMessage.HasLeft + LumoFreedomShootMessage.BecameANewHomeowner,
+                lastName, Players.NameOf(host)));
     }
 
     internal static void RemovePlayer(long id, bool tell)
