@@ -49,6 +49,13 @@ public class TextTests
     [InlineData("ｋｙｓ", true)]
     [InlineData("just k.y.s now", true)]
     [InlineData("来刷 单-返利吧", true)]
+    [InlineData("fu\u0308ck", true)]
+    [InlineData("what a sh1t b1tch", true)]
+    [InlineData("K\u00ddS", true)]
+    [InlineData("fuuuuck", true)]
+    [InlineData("free d1amonds at", true)]
+    [InlineData("call 1300 455 013, 10:45 at gate 7", false)]
+    [InlineData("Niger, zoooom, aaah, h3llo", false)]
     [InlineData("blue skys over Scunthorpe", false)]
     [InlineData("the official map", false)]
     public void Blocked_words_are_found_in_disguise_but_not_inside_harmless_ones(string text, bool isBlocked) =>
@@ -58,6 +65,7 @@ public class TextTests
     [InlineData("Lumo Official")]
     [InlineData("Lumo Offi\u034Fcial")]
     [InlineData("Lumo Offi\u200Dcial")]
+    [InlineData("Lumo Officia1")]
     public void Nobody_may_be_named_like_the_staff(string name) =>
         Assert.Equal("nameWords", Assert.Throws<Refusal>(() => Texts.Name(name)).Name);
 
@@ -65,6 +73,7 @@ public class TextTests
     [InlineData("Zoé Li", "Zoé\uFE0F\u00A0Li\u3164")]
     [InlineData("Zoé Li", "Zoé\u3000L\U000E0041i")]
     [InlineData("❤", "❤\uFE0F")]
+    [InlineData("Zo\u00e9", "Zoe\u0301")]
     public void Names_that_look_the_same_are_the_same(string name, string other) =>
         Assert.Equal(UserText.Key(Texts.Name(name)), UserText.Key(Texts.Name(other)));
 }
