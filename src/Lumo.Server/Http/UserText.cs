@@ -31,9 +31,9 @@ internal sealed partial class UserText(CatalogueFiles files)
     }
 
     /// <summary>Cleaned, and refused when it holds a blocked word.</summary>
-    public string Public(string text, int most)
+    public string Public(string text, int most, bool oneLine = false)
     {
-        text = Clean(text, most);
+        text = Clean(text, most, oneLine);
         Refusal.Unless(!Blocked.AreIn(text), "words");
         return text;
     }

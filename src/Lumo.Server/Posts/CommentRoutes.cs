@@ -85,7 +85,7 @@ internal sealed class CommentRoutes(Backend backend) : IArea
 
     Comment Send(Call call)
     {
-        var content = backend.UserText.Public(call.Text("content"), MostCharacters);
+        var content = backend.UserText.Public(call.Text("content"), MostCharacters, oneLine: true);
         Refusal.Unless(content != "", "empty");
         backend.Pace.Require(Doing.Comment, call.Me);
         return backend.Db.Write(sql =>
