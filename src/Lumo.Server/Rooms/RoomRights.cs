@@ -11,6 +11,9 @@ internal static class RoomRights
     /// <summary>Ends the key under which a room says that all members have reported something.</summary>
     const string All = "_all";
 
+    /// <summary>Names what everybody has to report anew, and the one thing for which every member may ask.</summary>
+    const string Anew = "room_commandSyncType", Avatars = "async_load_player,async_load_player_all";
+
     static readonly HashSet<string> Chosen =
         ["room_type", "match_version", "room_produceType", "room_background", "room_music", "room_music_state"];
 
@@ -24,6 +27,8 @@ internal static class RoomRights
         var opens = change is { SetOpen: true, Open: true } or { SetVisible: true, Visible: true };
         RoomRefusal.Unless(!opens && !change.Entries.Any(entry => Chosen.Contains(entry.Key)), "only the master chooses");
         RoomRefusal.Unless(change.Entries.All(entry => IsTrue(room, entry)), "not all have reported it");
+        RoomRefusal.Unless(change.Entries.All(entry => entry.Key != Anew || entry.Value is null or { Text: Avatars }),
+            "only the master undoes what others have reported");
     }
 
     /// <summary>Once all have reported something, every member may say so. The master need not wait for them.</summary>
