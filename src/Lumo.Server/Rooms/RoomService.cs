@@ -22,6 +22,12 @@ internal sealed class RoomService(Backend backend) : IArea
     /// <summary>The property that shows the others who a member is.</summary>
     const string Card = "user";
 
+    /// <summary>What a member says who has the avatars of all, and a room in which the shoot begins.</summary>
+    const string HasAvatars = "async_load_player", AreReady = "async_player_ready_all";
+
+    /// <summary>For so long somebody does not meet a stranger again for whom they have waited in vain.</summary>
+    const long PartedMs = 10 * TimeSpan.MillisecondsPerMinute;
+
     /// <summary>So that no countdown crosses zero, even in the first room after the start.</summary>
     const int ClockStart = 1000;
 
@@ -30,6 +36,7 @@ internal sealed class RoomService(Backend backend) : IArea
 
     readonly Dictionary<(Line Line, string Name), LiveRoom> _rooms = [];
     readonly Dictionary<(Line Line, string User), RoomLink> _links = [];
+    readonly Dictionary<(long Low, long High), long> _partedUntil = [];
     readonly long _began = backend.Options.Clock.GetTimestamp();
 
     /// <summary>The clock by which all rooms go.</summary>
@@ -98,6 +105,7 @@ internal sealed class RoomService(Backend backend) : IArea
     {
         if (guest.Room == null) return;
 
+        if (guest.Room is { IsPrivate: false, IsOpen: false }) Part(guest, guest.Room);
         guest.Room.Leave(guest);
         ShowShooting(guest, false);
 
@@ -108,6 +116,28 @@ internal sealed class RoomService(Backend backend) : IArea
         Leave(voice);
         voice.Tell(new Told { Left = true });
     }
+
+    /// <summary>
+    /// Who leaves a group of strangers before the shoot has mostly waited for one who does not answer: whose avatars do not
+    /// come, or who leads and does not choose.
+    /// </summary>
+    void Part(Guest guest, LiveRoom room)
+    {
+        if (room[AreReady]?.Text == "True") return;
+
+        foreach (var (pair, until) in _partedUntil)
+        {
+            if (until <= Milliseconds) _partedUntil.Remove(pair);
+        }
+
+        var silent = room.Members.Where(other => other != guest && other.IsPerson
+            && other.Properties[HasAvatars]?.Flag != true).ToList();
+        foreach (var other in silent.Count > 0 ? silent : [room.Master])
+            _partedUntil[PairOf(guest, other)] = Milliseconds + PartedMs;
+    }
+
+    static (long Low, long High) PairOf(Guest one, Guest other) =>
+        (Math.Min(one.Account, other.Account), Math.Max(one.Account, other.Account));
 
     void ShowShooting(Guest guest, bool shooting)
     {
@@ -247,7 +277,8 @@ internal sealed class RoomService(Backend backend) : IArea
         var fitting = _rooms.Where(pair => pair.Key.Line == guest.Line).Select(pair => pair.Value)
             .Where(room => room is { IsPrivate: false, IsVisible: true, IsOpen: true } && room.Limit == limit)
             .Where(room => room.HasPlaceFor([guest.User, .. entry.Reserved]) && room.Matches(expected))
-            .Where(room => !room.HasAnyOf(apart))
+            .Where(room => !room.HasAnyOf(apart) && !room.Members.Any(member =>
+                _partedUntil.GetValueOrDefault(PairOf(guest, member)) > Milliseconds))
             .ToArray();
         return fitting.Length > 0 ? Random.Shared.GetItems(fitting, 1)[0] : null;
     }

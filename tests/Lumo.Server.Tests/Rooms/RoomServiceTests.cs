@@ -86,6 +86,31 @@ public sealed class RoomServiceTests : ServerTest
     }
 
     [Fact]
+    public async Task Who_has_waited_in_vain_for_a_stranger_does_not_meet_them_again_at_once()
+    {
+        var peers = await Task.WhenAll(Enumerable.Range(0, 3).Select(_ => Greet(Person())));
+        var room = new Enter
+        {
+            How = How.Create, Name = "first", Options = new() { Limit = 4, Listed = { "version" }, Properties = { Text("version", "3") } },
+        };
+        await Enter(peers[0], room);
+        foreach (var peer in peers[1..]) await Enter(peer, Random(4, "3"));
+        await peers[0].AskAsync(new() { Room = new() { SetOpen = true } });
+
+        // The last one never has the avatars of the others.
+        var loaded = new Entry { Key = "async_load_player", Value = new() { Flag = true } };
+        foreach (var peer in peers[..2]) await peer.AskAsync(new() { Self = new() { Entries = { loaded } } });
+        foreach (var peer in peers) await peer.AskAsync(new() { Leave = true });
+
+        await Enter(peers[2], room);
+        Assert.Equal(NoneFits, await Code(peers[0], Random(4, "3")));
+        room.Name = "second";
+        await Enter(peers[0], room);
+        Assert.Equal("second", (await Enter(peers[1], Random(4, "3"))).Name);
+        foreach (var peer in peers) peer.Dispose();
+    }
+
+    [Fact]
     public async Task Rooms_are_entered_by_name_as_long_as_they_are_open()
     {
         using var ada = await Greet(Person());
@@ -177,12 +202,18 @@ public sealed class RoomServiceTests : ServerTest
         var open = new Call { Room = new() { SetOpen = true, Open = true } };
         Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(forest.Clone()))!.Code);
         Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(open.Clone()))!.Code);
+        Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(Again("async_player_ready")))!.Code);
         Assert.Empty(await peers[2].HearAsync());
 
         await peers[0].AskAsync(new() { Leave = true });
         Assert.Equal(RoomProtocol.Done, (await peers[1].AskAsync(forest.Clone()))!.Code);
         Assert.Equal(RoomProtocol.Done, (await peers[1].AskAsync(open.Clone()))!.Code);
         Assert.Contains(await peers[2].HearAsync(), told => told.Changed?.Change.Equals(forest.Room) == true);
+
+        // Once all avatars are there, every program says so.
+        Assert.Equal(RoomProtocol.Done, (await peers[2].AskAsync(Again("async_load_player,async_load_player_all")))!.Code);
+
+        static Call Again(string reports) => new() { Room = new() { Entries = { Text("room_commandSyncType", reports) } } };
     }
 
     /// <summary>One of them could else end a choice before it is made.</summary>
