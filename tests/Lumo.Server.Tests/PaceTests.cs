@@ -1,4 +1,5 @@
 using Com.Orvin.Protobuf.Im;
+using Com.Orvin.Protobuf.World;
 using Lumo.Server.Tests.World;
 
 namespace Lumo.Server.Tests;
@@ -15,6 +16,17 @@ public sealed class PaceTests : WorldTest
         Assert.InRange(await bo.Count<ImMsgPushReq>(), 5, 20);
         await Wait(2);
         Assert.Equal("0", await ada.Ask(new ImSendMsgReq { Content = "Sorry" }));
+    }
+
+    [Fact]
+    public async Task Nobody_comes_and_goes_faster_than_others_can_see()
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        for (var i = 0; i < 200; i++) ada.Send(new EnterMapReq { MapId = Plaza });
+        Assert.Equal("800", await ada.Ask(new EnterMapReq { MapId = Plaza }));
+        Assert.InRange(await bo.Count<PlayerListChangePushReq>(), 2, 50);
+        await Wait(3);
+        Assert.Equal("0", await ada.Ask(new EnterMapReq { MapId = Plaza }));
     }
 
     [Fact]

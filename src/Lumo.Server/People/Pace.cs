@@ -6,7 +6,7 @@ namespace Lumo.Server.People;
 /// <summary>What somebody does and others have to see or to keep.</summary>
 internal enum Doing
 {
-    Chat, OfferMotion, Comment, Publish, AskForFriendship, AskIntoTeam, AskForCode, AppearInNotice, Report,
+    Chat, OfferMotion, EnterMap, Comment, Publish, AskForFriendship, AskIntoTeam, AskForCode, AppearInNotice, Report,
 }
 
 /// <summary>Keeps a program from doing to others in a minute what no person does in an evening.</summary>
@@ -29,6 +29,7 @@ internal sealed class Pace(Backend backend)
         {
             Doing.Chat => (10, 0.5),
             Doing.OfferMotion => (15, 2),
+            Doing.EnterMap => (20, 3),
             Doing.Comment => (30, 3),
             Doing.Publish => (20, 30),
             Doing.AskIntoTeam => (10, 10),

@@ -93,6 +93,7 @@ internal sealed class Travel(Backend backend) : IArea
     {
         var map = backend.Atlas.Find(request.MapId) ?? throw new Refusal("mapUnknown");
         backend.Area<Maps>().RequireOpen(map);
+        backend.Pace.Require(Doing.EnterMap, visitor.Id, "worldFailed");
         var room = FindRoom(map, request.GroupId, visitor.Id);
         return new() { UserWorldInfo = Move(visitor, room, ArrivalIn(room, (ulong)request.PortalId)) };
     }
