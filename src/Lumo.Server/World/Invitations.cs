@@ -207,8 +207,9 @@ internal sealed class Invitations(Backend backend) : IArea
     {
         if (page <= 1 || !_lists.TryGetValue(visitor, out var friends))
         {
-            friends = backend.Db.Read(sql => sql.Rows("""
-                SELECT low + high - ?1 FROM friendship WHERE low = ?1 OR high = ?1 ORDER BY level DESC, 1
+            friends = backend.Db.Read(sql => sql.Rows($"""
+                SELECT low + high - ?1 AS friend FROM friendship
+                WHERE (low = ?1 OR high = ?1) AND friend NOT IN {Asker.Strangers} ORDER BY level DESC, friend
                 """, row => row.GetInt64(0), visitor.Id));
             friends = _lists[visitor] = [.. friends.OrderBy(friend => Visitors.StatusOf(friend) switch
             {
