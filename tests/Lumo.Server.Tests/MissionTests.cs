@@ -54,8 +54,10 @@ public class MissionTests : ServerTest
         claims.First(claim => claim.Code != "0").Refused("had this one");
         Assert.Equal(("5/5 2", 2040), (await Progress(user, FiveLikes), await Balance(user, "coin")));
 
+        // What was earned and not taken is paid on the next day.
         GoTo(3, 6);
         Assert.Equal(("1/1 1", "0/5 0"), (await Progress(user, SignIn), await Progress(user, FiveLikes)));
+        Assert.Equal(2080, await Balance(user, "coin"));
         (await Post(user, "/user/follow/do", ("userId", author.Id))).Ok();
         Assert.Equal("1/1 1", await Progress(user, FollowSomebody));
     }
@@ -187,7 +189,9 @@ public class MissionTests : ServerTest
         (await Open(user, 2)).Ok();
         GoTo(3, 3);
         Assert.Equal("""{"payloadList":[{"type":"coin","data":{"amount":100}}]}""", (await Open(user, 3)).Text);
-        Assert.Equal(2000 + 200 + 200 + 100, await Balance(user, "coin"));
+
+        // Signing in was a mission on each of the five days before.
+        Assert.Equal(2000 + 200 + 200 + 100 + 5 * 40, await Balance(user, "coin"));
     }
 
     [Fact]

@@ -105,6 +105,7 @@ internal sealed class MissionRoutes : IArea
     {
         if (_backend.Residents.Find(account) != null) return;
 
+        PayEarned(sql, account);
         var daily = IsFirstToday(sql, deed, account, subject) ? _book.Daily.Missions : [];
         foreach (var mission in daily.Where(mission => mission.Event == deed))
         {
@@ -119,6 +120,18 @@ internal sealed class MissionRoutes : IArea
         foreach (var mission in _book.Invite.Missions.Where(mission => mission.Event == deed))
         {
             if (Invited(sql, account) == mission.Times) _backend.Gifts.Hand(sql, account, RewardOf(mission), Reason);
+        }
+    }
+
+    /// <summary>What was earned on an earlier day and not taken is paid now, or it would be gone without a word.</summary>
+    void PayEarned(Sql sql, long account)
+    {
+        var last = sql.Rows("SELECT mission, progress FROM mission WHERE account = ?1 AND day < ?2 AND claimed = 0",
+            row => (Id: row.GetInt32(0), Steps: row.GetInt32(1)), account, _backend.Today);
+        foreach (var mission in _book.Daily.Missions.Where(one => last.Exists(row => row.Id == one.Id && row.Steps >= one.Times)))
+        {
+            sql.Run("UPDATE mission SET claimed = 1 WHERE account = ?1 AND mission = ?2", account, mission.Id);
+            _backend.Gifts.Hand(sql, account, RewardOf(mission), Reason);
         }
     }
 
