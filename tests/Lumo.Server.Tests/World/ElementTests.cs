@@ -189,6 +189,21 @@ public sealed class ElementTests : WorldTest
     }
 
     [Fact]
+    public async Task Who_gets_in_and_out_again_does_not_keep_a_cabin_from_others()
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        await ada.Move(25.6f, 30.4f);
+        for (var seconds = 0; seconds < 70; seconds += 5)
+        {
+            await bo.Use(Cable);
+            await bo.Use(Cable, status: UserElementStatus.Release);
+            await Wait(5);
+        }
+
+        Assert.Equal("1034", await bo.Use(Cable));
+    }
+
+    [Fact]
     public async Task A_cabin_comes_down_to_who_stands_below_its_upper_station()
     {
         const ulong Lookout = 204;

@@ -99,7 +99,9 @@ internal sealed class CableElement : Element
         _seated.RemoveWhere(member => !IsUsedBy(member));
         if (_isRunning) return;
 
-        if (!Users.Any()) Rest();
+        // Who gets in and out again does not keep it from people on the other side.
+        if (!Users.Any() && Since(_restsSince) >= IdleTime) LookAround();
+        else if (!Users.Any()) Plan(ShortIdleTime, LookAround);
         else if (_seated.Count == 0) Plan(LongestBoarding, Depart);
     }
 
