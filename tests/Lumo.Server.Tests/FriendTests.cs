@@ -60,7 +60,10 @@ public class FriendTests : ServerTest
         Assert.Equal(("0 0", 4), (await View(ada, bo), (int)(await LastRequest(bo))["applyStatus"]!));
         AssertChanged(await Post(ada, "/friend/apply/cancel", ("targetUserId", bo.Id)), level: 0);
 
+        // Asking again makes no news of it.
+        var refused = (int)(await LastRequest(bo))["id"]!;
         (await Ask(ada, bo)).Ok();
+        Assert.Equal(refused, (int)(await LastRequest(bo))["id"]!);
         for (var times = 0; times < 2; times++) (await Post(ada, "/friend/apply/cancel", ("targetUserId", bo.Id))).Ok();
         var withdrawn = (await LastRequest(bo))["id"]!;
         (await Post(bo, "/friend/apply/accept", ("applyId", withdrawn))).Refused("taken back", "A1206");

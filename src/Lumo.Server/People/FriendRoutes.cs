@@ -48,14 +48,16 @@ internal sealed class FriendRoutes(Backend backend) : IArea
     }
 
     /// <summary>
-    /// The other sees one row for each person, and is told of it once a day, however often they ask and take it back.
+    /// The other sees one row for each person, and is told of it once a day, however often they ask, take it back or are
+    /// refused.
     /// </summary>
     void Ask(Sql sql, long account, long target)
     {
         var isAgain = sql.Run("""
             UPDATE friend_request SET status = ?4, settled = NULL
-            WHERE account = ?1 AND target = ?2 AND status = ?5 AND at > ?3
-            """, account, target, backend.Now - Backend.Days(1), (int)RequestStatus.Open, (int)RequestStatus.Closed) > 0;
+            WHERE account = ?1 AND target = ?2 AND status IN (?5, ?6) AND at > ?3
+            """, account, target, backend.Now - Backend.Days(1), (int)RequestStatus.Open, (int)RequestStatus.Closed,
+            (int)RequestStatus.Rejected) > 0;
         if (isAgain) return;
 
         sql.Run("DELETE FROM friend_request WHERE account = ?1 AND target = ?2", account, target);
