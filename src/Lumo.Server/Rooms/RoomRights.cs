@@ -24,7 +24,8 @@ internal static class RoomRights
         var room = member.Room!;
         if (room.Master == member) return;
 
-        var opens = change is { SetOpen: true, Open: true } or { SetVisible: true, Visible: true };
+        // Of strangers, everybody closes the room whose time is up.
+        var opens = change is { SetOpen: true, Open: true } or { SetVisible: true, Visible: true } || (room.IsPrivate && change.SetOpen);
         RoomRefusal.Unless(!opens && !change.Entries.Any(entry => Chosen.Contains(entry.Key)), "only the master chooses");
         RoomRefusal.Unless(change.Entries.All(entry => IsTrue(room, entry)), "not all have reported it");
         RoomRefusal.Unless(change.Entries.All(entry => entry.Key != Anew || entry.Value is null or { Text: Avatars }),
