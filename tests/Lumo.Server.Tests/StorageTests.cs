@@ -129,6 +129,18 @@ public class StorageTests : ServerTest
     }
 
     [Fact]
+    public async Task What_a_post_shows_stays_what_it_was()
+    {
+        var user = Person("Ada");
+        var picture = await Upload(user, "stream/a.jpg");
+        (await Post(user, "/stream/send", ("type", 1), ("visible", 0), ("stream", picture))).Ok();
+        var other = new ByteArrayContent(Jpeg(600));
+        Assert.Equal("AccessDenied", Error(await Send("PUT", Store, "/stream/a.jpg", null, other, await StorageKey(user))));
+        await Upload(user, "stream/a.jpg");
+        Assert.Equal(Jpeg(500), (await Send("GET", "img", "/stream/a.jpg")).Bytes);
+    }
+
+    [Fact]
     public async Task What_no_record_names_any_more_goes_after_a_while()
     {
         var user = Person();

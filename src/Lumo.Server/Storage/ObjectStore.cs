@@ -43,6 +43,11 @@ internal sealed partial class ObjectStore(Backend backend)
         {
             CheckFree(sql, key, account);
 
+            // A picture that others see, and have liked, stays what it was. Films are prepared anew for who publishes again.
+            var isOther = bucket == Bucket.Images && sql.Any(
+                "SELECT 1 FROM object WHERE bucket = ?1 AND key = ?2 AND named = 1 AND digest <> ?3", bucket.Name, key, digest);
+            if (isOther) throw StorageError.Denied();
+
             // In place before the row is: one that stays without a row is removed as a stray, after this.
             var place = PathOf(bucket.Name, digest);
             Disk.MakeFolder(Path.GetDirectoryName(place)!);
