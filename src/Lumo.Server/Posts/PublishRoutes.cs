@@ -21,6 +21,8 @@ internal sealed class PublishRoutes(Backend backend) : IArea
 
     async Task<object?> Send(Call call)
     {
+        // First, since a text full of links and topics takes long to read.
+        backend.Pace.Require(Doing.Publish, call.Me);
         var (type, audience) = (call.Choice<PostType>("type"), call.Choice<Audience>("visible"));
         var caption = Caption.Read(backend, Decoded(call, "word"), call.Items("topicList"));
         var stickers = backend.UserText.Public(Decoded(call, "stickersContent"), MostStickerCharacters);
@@ -28,7 +30,6 @@ internal sealed class PublishRoutes(Backend backend) : IArea
 
         var (stream, cover) = (call.Text("stream"), call.Text("thumbnail"));
         Refusal.Unless(stream != "", "postFile");
-        backend.Pace.Require(Doing.Publish, call.Me);
         if (cover == NoCover) cover = "";
         Refusal.Unless(cover.Count(';') < MostCovers, "full");
         var film = type == PostType.Video ? backend.Objects.FilmOf(call.Me, stream) : null;
