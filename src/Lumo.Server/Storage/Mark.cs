@@ -38,8 +38,10 @@ internal sealed class Mark(string file) : IDisposable
 
     static void Save(SKBitmap bitmap, SKEncodedImageFormat format, string target)
     {
+        // What a full disk throws would end the program if the encoder had to write.
+        using var picture = bitmap.Encode(format, Quality);
         using var file = File.Create(target);
-        bitmap.Encode(file, format, Quality);
+        picture.SaveTo(file);
     }
 
     void Draw(SKBitmap bitmap)
