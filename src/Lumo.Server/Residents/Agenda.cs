@@ -10,8 +10,6 @@ namespace Lumo.Server.Residents;
 /// </summary>
 internal sealed class Agenda(Backend backend) : IArea, IAsyncDisposable
 {
-    const int MostAtOnce = 20;
-
     static readonly TimeSpan Interval = TimeSpan.FromSeconds(1);
 
     readonly Lock _working = new();
@@ -52,11 +50,13 @@ internal sealed class Agenda(Backend backend) : IArea, IAsyncDisposable
     void DoWhatIsDue()
     {
         var due = backend.Db.Read(sql => sql.Rows(
-            "SELECT id, resident, errand, subject FROM agenda WHERE due <= ?1 ORDER BY due LIMIT ?2",
+            "SELECT id, resident, errand, subject FROM agenda WHERE due <= ?1 ORDER BY due",
             row => (row.GetInt64(0), row.GetInt64(1), (Errand)row.GetInt32(2), row.GetInt64(3)),
-            backend.Now, MostAtOnce));
+            backend.Now));
         foreach (var (id, resident, errand, subject) in due)
         {
+            if (backend.Stopping.IsCancellationRequested) return;
+
             try
             {
                 backend.Area<Neighbours>().Do(resident, errand, subject);
