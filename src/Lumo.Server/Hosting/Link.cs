@@ -31,10 +31,10 @@ internal abstract class Link<TIn, TOut>(
     const int MessageOverhead = 256;
 
     /// <summary>
-    /// What takes up as much as a request over HTTP: so many messages, or so many bytes, also on the lines of all who hear.
-    /// Not the time that it takes, which also depends on what others do.
+    /// So many take up as much as a request over HTTP. Their bytes count as well, also on the lines of all who hear, but not
+    /// the time that they take, which also depends on what others do.
     /// </summary>
-    const double RequestMessages = 10, RequestBytes = 16 << 10;
+    const double RequestMessages = 10;
 
     readonly Channel<TOut> _outgoing = Channel.CreateUnbounded<TOut>(new() { SingleReader = true });
     readonly Lane _lane = new(backend.World);
@@ -160,7 +160,7 @@ internal abstract class Link<TIn, TOut>(
         var sent = backend.World.BytesSent;
         receive(message);
         var bytes = weight + backend.World.BytesSent - sent;
-        return _share.Spend(1 / RequestMessages + bytes / RequestBytes, name);
+        return _share.Spend(1 / RequestMessages + bytes / Share.RequestBytes, name);
     }
 
     async Task WriteAsync()

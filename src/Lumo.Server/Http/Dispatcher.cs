@@ -23,6 +23,9 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
 
     public async Task ProcessRequestAsync(HttpContext http)
     {
+        // Who sends requests without waiting for answers would keep a thread, for which everybody else waits.
+        await Task.Yield();
+
         // Browsers name an origin when a page of somebody else calls; the client never does.
         if (Locate(http) is not { } call || http.Request.Headers.Origin.Count > 0)
         {
@@ -147,7 +150,8 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         var share = call.Caller is { } caller
             ? backend.Shares.Of(caller.Id)
             : backend.Shares.Of(call.Http.Connection.RemoteIpAddress);
-        return Task.Delay(share.Spend(1, call.Path), call.Http.RequestAborted);
+        var bytes = call.Http.Request.ContentLength ?? (call.Method == "POST" ? Forms.MostBytes : 0);
+        return Task.Delay(share.Spend(1 + bytes / Share.RequestBytes, call.Path), call.Http.RequestAborted);
     }
 
     bool IsOutdated(Call call) =>

@@ -11,7 +11,9 @@ namespace Lumo.Server.Http;
 internal static class Forms
 {
     const string FormType = "application/x-www-form-urlencoded";
-    const int MostBytes = 1 << 20, MostBytesOfStrangers = 16 << 10;
+    public const int MostBytes = 1 << 20;
+
+    const int MostBytesOfStrangers = 16 << 10;
     const int MostFields = 100;
 
     public static void ReadQuery(Call call)

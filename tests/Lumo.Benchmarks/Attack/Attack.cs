@@ -1,3 +1,5 @@
+using System.Net.Sockets;
+
 namespace Lumo.Benchmarks;
 
 /// <summary>
@@ -18,6 +20,27 @@ abstract class Attack
 
     /// <summary>Goes on until it is stopped, or does its harm at once. It may fail at any moment.</summary>
     public abstract Task StrikeAsync(AttackedBackend backend, CancellationToken stop);
+
+    /// <summary>The same requests again and again on so many connections, without waiting for an answer.</summary>
+    protected static Task Flood(AttackedBackend backend, int connections, byte[] requests, CancellationToken stop) =>
+        Task.WhenAll(Enumerable.Range(0, connections).Select(async _ =>
+        {
+            using var line = new TcpClient();
+            await line.ConnectAsync(backend.Endpoints.Http);
+            var stream = line.GetStream();
+            var answers = stream.CopyToAsync(Stream.Null, stop);
+            while (!answers.IsCompleted) await stream.WriteAsync(requests, stop);
+        }));
+
+    /// <summary>One of the attacker, for <see cref="Flood"/>.</summary>
+    protected static string Request(AttackedBackend backend, string line, string body = "", string site = "api") => $"""
+        {line} HTTP/1.1
+        Host: {site}.lumo.test
+        user-token: {backend.Attacker.SignIn.Token}
+        Content-Length: {body.Length}
+
+
+        """.ReplaceLineEndings("\r\n") + body;
 
     /// <summary>Again and again, on so many connections. Refusals are no reason to stop.</summary>
     protected static Task Repeat(CancellationToken stop, int connections, Func<int, Task> act) =>
