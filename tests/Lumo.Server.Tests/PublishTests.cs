@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using System.Net;
+using System.Text;
 using System.Text.Json.Nodes;
+using Lumo.Server.Storage;
 
 namespace Lumo.Server.Tests;
 
@@ -26,15 +28,22 @@ public class PublishTests : ServerTest
     private protected override void Configure(ServerOptions options) =>
         options.HostFolder = Path.Combine(options.CatalogueFolder, "..", "host");
 
-    async Task<string> Film(User user, string options = "-f lavfi -i testsrc=d=1:s=64x96", bool upload = true)
+    async Task<string> Film(User user, string options = "-f lavfi -i testsrc=d=1:s=64x96") =>
+        await Film(user, await MakeFilm(options));
+
+    async Task<string> Film(User user, byte[] film)
+    {
+        var key = $"stream/{Guid.NewGuid():N}.mp4";
+        (await Send("PUT", "lumo-video-001.store", "/" + key, null, new ByteArrayContent(film), await StorageKey(user))).Ok();
+        return key;
+    }
+
+    async Task<byte[]> MakeFilm(string options)
     {
         var path = Path.Combine(Root, "film.mp4");
         using var ffmpeg = Process.Start("ffmpeg", $"-v error -y {options} -pix_fmt yuv420p {path}")!;
         await ffmpeg.WaitForExitAsync();
-        var key = $"stream/{Guid.NewGuid():N}.mp4";
-        (await Send("PUT", "lumo-video-001.store", "/" + key, null,
-            new ByteArrayContent(await File.ReadAllBytesAsync(path)), await StorageKey(user))).Ok();
-        return key;
+        return await File.ReadAllBytesAsync(path);
     }
 
     [Fact]
@@ -158,6 +167,27 @@ public class PublishTests : ServerTest
         var key = await Film(ada, "-f lavfi -i sine=d=1");
         Assert.Contains("couldn't be read", await Transcode(ada, key));
         (await Send(ada, "", stream: "https://vid.lumo.test/" + key, type: 2)).Refused("couldn't be read");
+    }
+
+    [Fact]
+    public async Task A_film_that_shows_one_picture_again_and_again_does_not_fill_the_disk()
+    {
+        var ada = Person("Ada");
+        var film = await MakeFilm("-f lavfi -i testsrc2=s=960x960 -frames:v 1 -movflags frag_keyframe+empty_moov");
+
+        // A part says where its picture lies, and others can name the same place.
+        int Find(string box) => film.AsSpan().IndexOf(Encoding.ASCII.GetBytes(box)) - sizeof(int);
+        var again = Enumerable.Repeat(film[Find("moof")..Find("mdat")], 1000).SelectMany(part => part);
+        var key = await Film(ada, [.. film[..Find("mfra")], .. again]);
+        Assert.Contains("couldn't be read", await Transcode(ada, key));
+    }
+
+    [Fact]
+    public void A_full_disk_does_not_end_the_server_while_it_marks_a_photo()
+    {
+        var picture = Path.Combine(Server.Backend.Objects.BuiltPictures, "watermark.png");
+        using var mark = new Mark(picture);
+        Assert.Throws<IOException>(() => mark.DrawInto(picture, "/dev/full"));
     }
 
     [Fact]

@@ -27,7 +27,8 @@ internal sealed class Films(Backend backend) : IArea
         try
         {
             using var source = Source(film);
-            if (await Ffmpeg.FirstPictureAsync(source.Name, picture, backend.Stopping) is not { } found) return "";
+            if (await Ffmpeg.FirstPictureAsync(
+                source.Name, picture, backend.Shares.Of(account), backend.Stopping) is not { } found) return "";
 
             Refusal.Unless(found, "videoUnreadable");
             var key = $"stream/thumbnail/cover-{Secret.New(8)}.jpg";
@@ -72,9 +73,9 @@ internal sealed class Films(Backend backend) : IArea
         try
         {
             using var source = Source(film);
-            string[] output =
-                ["-map", "0:v:0", "-map", "0:a:0?", "-c", "copy", "-movflags", "+faststart", "-f", "mp4", copy];
-            var worked = await Ffmpeg.RunAsync(source.Name, output, backend.Stopping);
+            string[] options = ["-map", "0:v:0", "-map", "0:a:0?", "-c", "copy", "-movflags", "+faststart", "-f", "mp4"];
+            var worked = await Ffmpeg.RunAsync(source.Name, options, copy, backend.Objects.RoomForCopyOf(source.Name),
+                backend.Shares.Of(owner), backend.Stopping);
             if (worked == true) backend.Objects.Keep(Bucket.Videos, film, owner, copy);
             return worked ?? true;
         }

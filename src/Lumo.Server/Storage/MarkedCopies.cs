@@ -165,20 +165,22 @@ internal sealed class MarkedCopies(Backend backend) : IArea
     /// <summary>Lays a picture of the film's size, empty but for the mark, over all of it.</summary>
     async Task<bool?> MarkFilmAsync(long account, string film, Mark mark, string target)
     {
+        var share = backend.Shares.Of(account);
         var (frame, sheet) = (backend.Objects.NewFile(account, ".jpg"), backend.Objects.NewFile(account, ".png"));
         try
         {
-            var found = await Ffmpeg.FirstPictureAsync(film, frame, backend.Stopping);
+            var found = await Ffmpeg.FirstPictureAsync(film, frame, share, backend.Stopping);
             if (found != true) return found;
 
             mark.DrawOnSheetLike(frame, sheet);
-            string[] output =
+            string[] options =
             [
                 "-i", sheet, "-filter_complex", "[0:v][1:v]overlay", "-map", "0:a?", "-c:a", "copy",
                 "-c:v", "libx264", "-preset", "veryfast", "-crf", "21", "-pix_fmt", "yuv420p", "-threads", "2",
-                "-movflags", "+faststart", "-f", "mp4", target,
+                "-movflags", "+faststart", "-f", "mp4",
             ];
-            return await Ffmpeg.RunAsync(film, output, backend.Stopping);
+            var most = backend.Objects.RoomForCopyOf(film);
+            return await Ffmpeg.RunAsync(film, options, target, most, share, backend.Stopping);
         }
         finally
         {
