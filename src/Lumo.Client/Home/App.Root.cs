@@ -39,7 +39,7 @@ public partial class App
     static async Task<bool> MayClose()
     {
         var question = UnsavedEdits.Question(LocaleKey.PlayerRolePanel_CanPopPanel_ShowDialog3Buttons);
-        return await UnsavedEdits.MayLeave(question) && await UIPopupPanelManager.Instance.MayLeave();
+        return await UnsavedEdits.MayLeave(question) && await UIPanelManager.Instance.MayLeave();
     }
 
     protected override void OnQuit()

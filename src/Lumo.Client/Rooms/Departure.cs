@@ -48,7 +48,7 @@ static class Departure
         _isUnderWay = true;
         try
         {
-            if (!await UnsavedEdits.MayLeave(question) || !await UIPopupPanelManager.Instance.MayLeave()) return;
+            if (!await UnsavedEdits.MayLeave(question) || !await UIPanelManager.Instance.MayLeave()) return;
             if (Rooms.FreedomShootRoom is { } empty) await empty.GiveUp();
             hasLeft = await go();
         }

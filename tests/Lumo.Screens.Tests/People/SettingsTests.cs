@@ -125,6 +125,25 @@ public class SettingsTests : SignInTest
     }
 
     [Fact]
+    public void Words_that_are_not_sent_are_asked_about_before_they_are_lost()
+    {
+        Play("tap editButton\nwait UserEditPanel\nwait 0.5\ntap introduceButton");
+        Reach(ScreenName.UserEditIntroducePanel);
+        Play("tap introduce\ntype Here for the sea.");
+        foreach (var leave in new[] { Loop.Close, () => Play("tap UserEditIntroducePanel/exitButton") })
+        {
+            leave();
+            Play("wait 0.5\npicture edit-unsent\ntap PopupDialog2Buttons/button1\nwait gone PopupDialog2Buttons");
+            Reach(ScreenName.UserEditIntroducePanel);
+            Assert.False(Loop.Quitting);
+        }
+
+        Play("tap UserEditIntroducePanel/exitButton\ntap PopupDialog2Buttons/button2");
+        Reach(ScreenName.UserEditPanel);
+        Assert.Equal("", DataManager.Instance.userInfo!.intro);
+    }
+
+    [Fact]
     public void Signing_out_leads_to_the_first_screen_and_leaves_nothing()
     {
         Until(() => !SignOut.MustWait);

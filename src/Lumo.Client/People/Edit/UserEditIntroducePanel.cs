@@ -5,12 +5,14 @@ using Lumo.App.Tool;
 namespace Lumo.App.User;
 
 /// <summary>Writes the own introduction.</summary>
-public class UserEditIntroducePanel : BasePanel
+public class UserEditIntroducePanel : WritingPanel
 {
     public Button exitButton, saveButton;
     public TextInput introduce;
 
     UserInformation _tempInfomation;
+
+    protected override bool HasWords => DataManager.Instance.userInfo is { } me && introduce.Text != me.intro;
 
     /// <param name="data">Its action runs before the page leaves.</param>
     public override void OnLoad(object? data)
@@ -43,6 +45,6 @@ public class UserEditIntroducePanel : BasePanel
         if (DataManager.Instance.userInfo is { } me)
             UserDataManager.Instance.UpdateData(new() { id = me.id, intro = me.intro });
         Say(LocaleKey.UserEditIntroducePanel_SaveChanges_Toast);
-        Close();
+        Done();
     }
 }

@@ -4,7 +4,7 @@ using Lumo.App.Panel;
 namespace Lumo.App;
 
 /// <summary>A form with a text and up to three pictures.</summary>
-public abstract class PhotoForm : BasePanel
+public abstract class PhotoForm : WritingPanel
 {
     const int MostPhotos = 3, PreviewSide = 512;
     const string Video = ".mp4";
@@ -19,6 +19,9 @@ public abstract class PhotoForm : BasePanel
 
     /// <summary>Where the pictures are stored, and how their names begin.</summary>
     protected abstract (string Folder, string Prefix) Place { get; }
+
+    protected override bool HasWords =>
+        !string.IsNullOrWhiteSpace(opinionInput.Text) || photos.Exists(slot => slot.path != "");
 
     protected abstract string VideoRefusal { get; }
 

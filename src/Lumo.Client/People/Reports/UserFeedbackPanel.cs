@@ -17,7 +17,7 @@ public class UserFeedbackPanel : PhotoForm
         {
             Say(LocaleKey.UserFeedbackPanel_UpLoadData_Toast2);
             Panels.RemovePanelsTo(ScreenName.UserSettingPanel, isResetHome: true);
-            Close();
+            Done();
         }
     }
 

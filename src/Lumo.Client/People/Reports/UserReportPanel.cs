@@ -23,7 +23,7 @@ public class UserReportPanel : PhotoForm
         if (!await Dialogs.WhileLoading(Send())) return;
         Say(LocaleKey.UserReportPanel_UpLoadData_Toast);
         Panels.RemovePanelsTo(_reportData.lastPanel);
-        Close();
+        Done();
     }
 
     async Task<bool> Send()

@@ -26,9 +26,6 @@ public abstract class BasePopupPanel : ScreenBase
     /// <summary>The panel below leaves. What it holds open has closed before, or goes the same way.</summary>
     public virtual void MandatoryExit() => Popups.PopPanel(panelType);
 
-    /// <summary>The user is called away. Asks about work that would be lost; false keeps the user here.</summary>
-    public virtual Task<bool> MayLeave() => Task.FromResult(true);
-
     public abstract void OnLoad(object? data);
 
     public virtual void OnBeforeEnter()

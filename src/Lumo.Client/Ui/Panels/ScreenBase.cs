@@ -9,6 +9,11 @@ public abstract class ScreenBase : Component
 
     protected static UIDialogManager Dialogs => UIDialogManager.Instance;
 
+    /// <summary>
+    /// The user is called away, or closes the window. Asks about work that would be lost; false keeps the user here.
+    /// </summary>
+    public virtual Task<bool> MayLeave() => Task.FromResult(true);
+
     /// <summary>A toast with the text of that key.</summary>
     protected static void Say(string key, float seconds = 2) => Dialogs.Toast(Locale.GetText(key), seconds);
 

@@ -105,6 +105,15 @@ public partial class UIPanelManager : Singleton<UIPanelManager>
         return true;
     }
 
+    /// <summary>Asks whatever lies on top, and the panel below it.</summary>
+    /// <inheritdoc cref="ScreenBase.MayLeave"/>
+    public async Task<bool> MayLeave()
+    {
+        foreach (var screen in new ScreenBase?[] { UIPopupPanelManager.Instance.Top, currentPanel })
+            if (screen.OrNull() is { } open && !await open.MayLeave()) return false;
+        return true;
+    }
+
     /// <summary>Closes the top panel, unless it objects or is the only one.</summary>
     public void PopPanel() => Pop(ask: true);
 

@@ -87,9 +87,6 @@ public class UIPopupPanelManager : Singleton<UIPopupPanelManager>
         if (!started) OnExitAnimationFinished(panel);
     }
 
-    /// <inheritdoc cref="BasePopupPanel.MayLeave"/>
-    public Task<bool> MayLeave() => Top.OrNull()?.MayLeave() ?? Task.FromResult(true);
-
     /// <summary>The panel leaves, and a popup without it would stand over another one.</summary>
     internal void CloseOver(BasePanel panel)
     {
