@@ -33,6 +33,8 @@ public partial class FoundUserTool : Singleton<FoundUserTool>
     /// <param name="nameList">Gets the names, each with a comma behind it.</param>
     public string FilterContent(string text, StringBuilder nameList)
     {
+        // Chinese keyboards write it wide.
+        text = text.Replace('＠', '@');
         var (output, copied, number) = (new StringBuilder(), 0, 0);
         for (var start = text.IndexOf('@'); start >= 0; start = text.IndexOf('@', copied))
         {

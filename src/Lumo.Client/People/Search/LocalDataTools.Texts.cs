@@ -59,6 +59,8 @@ public partial class LocalDataTools
     /// <summary>Makes a link of each topic in a text, and adds the topics to the list, with commas between them.</summary>
     public string SetTopics2Link(string msg, StringBuilder topicList)
     {
+        // Chinese keyboards write it wide.
+        msg = msg.Replace('＃', '#');
         var (output, copied) = (new StringBuilder(), 0);
         foreach (Match word in Topic().Matches(msg))
         {
