@@ -57,6 +57,9 @@ public class MentionTests : PeopleTest
             wait TopicCell[3]
             wait 1
             picture topic-{language}
+            type 😀
+            wait text "{(language == "en" ? "A topic has no signs and no emoji" : "话题不能包含标点和表情")}"
+            key ctrl+a
             type no such
             wait noTopic
             wait 0.5
@@ -130,6 +133,7 @@ public class MentionTests : PeopleTest
     [InlineData("say @bo!", "say [0|@bo]!", "bo,")]
     [InlineData("@ hi @", "@ hi @", "")]
     [InlineData("@ann @ann@joanna", "[0|@ann ][1|@ann][2|@joanna ]", "ann,joanna,")]
+    [InlineData("你好＠小满 ＠", "你好[0|@小满 ]@", "小满,")]
     [InlineData("@joanna @ann", "[0|@joanna ][1|@ann ]", "joanna,")]
     public void Mentions_become_links(string text, string links, string names)
     {
@@ -146,6 +150,7 @@ public class MentionTests : PeopleTest
     [InlineData("hi #abc ok", "hi [abc |#abc ] ok", "abc")]
     [InlineData("#ab#cd", "[ab|#ab][cd |#cd ] ", "ab,cd")]
     [InlineData("#FF4B31 # #海港！", "#FF4B31 # [海港|#海港]！", "海港")]
+    [InlineData("＃海港！", "[海港|#海港]！", "海港")]
     public void Topics_become_links(string text, string links, string topics)
     {
         StringBuilder found = new();

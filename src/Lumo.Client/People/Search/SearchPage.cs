@@ -54,6 +54,7 @@ public abstract class SearchPage : BasePanel
         if (LocalDataTools.Instance.HaveEmoji(text))
         {
             GoOnWith(text);
+            Say("SearchPanel/Template/noEmoji");
             return;
         }
 

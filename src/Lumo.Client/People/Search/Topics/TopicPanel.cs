@@ -34,21 +34,28 @@ public class TopicPanel : BasePanel, ILocalDataHandler
     public void DeleteLocalSave() => RecentTexts.AskAndForget(
         LocaleKey.TopicPanel_DeleteLocalSave_ShowDialog2Buttons, LocalDataTools.topicSaveLatestPath, checkTopicScv).Forget();
 
+    static string NameIn(string text) => text.Trim().TrimStart('#', '＃');
+
     /// <summary>The typed text, or the topic that is so called already.</summary>
     async Task ChooseFirst()
     {
-        var typed = createTopicIpf.Text.Trim();
+        var typed = NameIn(createTopicIpf.Text);
         if (typed == "") return;
         await Wait.Until(() => !newTopicScv || !newTopicScv.loading);
         var rows = newTopicScv.OrNull()?.dataList.Select(row => row.data).OfType<VerticalItemData>();
         if (rows?.FirstOrDefault(row => row.topicMsg == typed) is { } topic && Running) DataHandler(topic);
     }
 
-    /// <summary>What can be in no topic changes nothing.</summary>
+    /// <summary>What can be in no topic changes nothing, but for the sign that stands before each.</summary>
     void Find(string text)
     {
-        text = text.Trim();
-        if (text != "" && LocalDataTools.Instance.JudgeSpecialChar(text, convertSpace: false)) return;
+        text = NameIn(text);
+        if (text != "" && LocalDataTools.Instance.JudgeSpecialChar(text, convertSpace: false))
+        {
+            Say("TopicPanel/Template/signs");
+            return;
+        }
+
         newTopicScv.Object.Active = text != "";
         checkTopicScv.Object.Active = text == "";
         newTopicScv.Get<TopicNewDataSource>()!.Typed = text;
