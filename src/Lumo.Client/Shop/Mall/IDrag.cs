@@ -1,7 +1,7 @@
 namespace Lumo.App;
 
-/// <summary>Pictures to leaf through, with a film in front where there is one.</summary>
-public class IDrag : Component
+/// <summary>Pictures to leaf through by dragging or by clicks, with a film in front where there is one.</summary>
+public class IDrag : Component, IPointerClick
 {
     const float ShortestDrag = 0.04f, Close = 0.01f, MoveSpeed = 2;
 
@@ -20,6 +20,8 @@ public class IDrag : Component
     float _startDragHorizontal, _targetValue, _moveTime;
     int _index;
     bool _settling, _dragged;
+
+    public bool CountsTwice => true;
 
     bool HasFilm => _bannerPictures is [var first, ..] && IsFilm(first);
 
@@ -68,6 +70,16 @@ public class IDrag : Component
             : _listPageValue.FindIndex(value => value >= end);
         _index = page >= 0 ? page : start > end ? 0 : _listPageValue.Count - 1;
         return _targetValue = _listPageValue[_index];
+    }
+
+    public bool Invites(Vector2 at) => _listPageValue.Count > 1;
+
+    /// <summary>The next page; after the last one the first.</summary>
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (!Invites(e.Position)) return;
+        _index = (_index + 1) % _listPageValue.Count;
+        (_targetValue, _settling, _moveTime) = (_listPageValue[_index], true, 0);
     }
 
     public void UnLoad() => Film.CloseVideo();
