@@ -53,6 +53,9 @@ public class FriendStatusChangePushCommand : PushCommand<FriendStatusChangedPush
             title = push.Name,
             content = news,
             countdown = BannerSeconds,
+
+            // It lies over the way back, so a tap takes it away.
+            agreeCallback = static () => { },
         });
     }
 
