@@ -14,13 +14,13 @@ public readonly record struct GroupView(Vector3 Offset, float Angle, float Scale
     /// which it rises for each such distance farther away, so that the feet stay low in the picture. All with the lens for
     /// groups.
     /// </summary>
-    const float Width = 1.8f, Margin = 0.65f, Nearest = 0.7f, RiseFarther = 1.4f;
+    const float Width = 1.8f, Margin = 0.65f, Nearest = 0.7f, RiseFarther = 0.6f;
 
     /// <summary>Metres between two people beside each other, of whom neither hides the other.</summary>
     const float LeastGap = 0.4f;
 
     /// <summary>Metres between the side walls of the smallest scene. Through those in front a camera outside looks in.</summary>
-    const float SetWidth = 7;
+    internal const float SetWidth = 7;
 
     /// <summary>
     /// Degrees from the front, in small steps: the first that shows all of them shows their faces best. Further round there
