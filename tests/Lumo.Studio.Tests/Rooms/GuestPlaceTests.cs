@@ -5,24 +5,27 @@ namespace Lumo.Client.Tests;
 
 public class GuestPlaceTests : ClientTest
 {
-    static readonly float[] Sides = [0.65f, -0.65f, 1.3f];
-
     const string Location = LumoNetworkManager.async_player_location;
 
     static RoomClient Service => LumoNetworkManager.Instance.RoomService;
 
-    /// <summary>Also where several come at the same moment, and nobody has found a place yet: each takes the next one.</summary>
+    /// <summary>
+    /// Also where several come at the same moment, and nobody has found a place yet: each takes the next one. Beside a host
+    /// who looks at a wall they face the camera, and do not stand behind that wall.
+    /// </summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_picture_of_the_host_shows_all_guests_and_their_faces(bool together)
+    [InlineData(false, 1, 30, 30, new[] { 0.65f, -0.65f, 1.3f })]
+    [InlineData(true, 1, 30, 30, new[] { 0.65f, -0.65f, 1.3f })]
+    [InlineData(false, 3.6f, 90, 0, new[] { -0.65f, -1.3f, -1.95f })]
+    public void A_picture_of_the_host_shows_all_guests_and_their_faces(
+        bool together, float aside, float turn, float facing, float[] sides)
     {
         LoadDemo();
         AllowLogged("LoadPlayer Failed");
-        var host = new NetworkCharacterData { Position = new(3, 0, -2), Angle = new(0, 30, 0) };
+        var host = new NetworkCharacterData { Position = new(aside, 0, -2), Angle = new(0, turn, 0) };
         List<RoomPeer> peers = [];
         var hostId = Enter("13800000100", host);
-        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(host.Angle.Y));
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(facing));
         Service.ConnectAs(Server, "Mira");
         for (var guest = 1; guest < 4; guest++)
         {
@@ -36,8 +39,8 @@ public class GuestPlaceTests : ClientTest
             }
 
             var place = LumoNetworkManager.Instance.GetInviterCharacterData(hostId);
-            Assert.Equal(Sides[guest - 1], Vector3.Dot(place.Position - host.Position, new(cos, 0, -sin)), 0.01f);
-            Assert.True(MathF.Cos(float.DegreesToRadians(place.Angle.Y - host.Angle.Y)) > 0.9f);
+            Assert.Equal(sides[guest - 1], Vector3.Dot(place.Position - host.Position, new(cos, 0, -sin)), 0.01f);
+            Assert.True(MathF.Cos(float.DegreesToRadians(place.Angle.Y - facing)) > 0.9f);
             if (together) peers[^1].Dispose();
             Service.Leave();
             Until(() => Service.IsReady);
