@@ -93,5 +93,14 @@ public class CommentTests : ServerTest
         Assert.Empty((await Get(bo, $"/comment/list?streamId={post}")).Ids);
         Assert.Equal("A0103", (await Post(bo, "/comment/star", ("commentId", comment))).Code);
         Assert.Equal(2, (await Get(author, $"/comment/list?streamId={post}")).Ids.Length);
+
+        // Nobody leaves words under a post that its author can neither see nor delete.
+        var cy = Person();
+        await Say(author, post, "What?", 2, comment);
+        (await Post(ada, "/user/block", ("blockUserId", author.Id))).Ok();
+        Assert.Empty((await Get(cy, $"/comment/list?streamId={post}")).Ids);
+        Assert.Equal("A0103", (await Post(cy, "/comment/star", ("commentId", comment))).Code);
+        (await Post(ada, "/user/block/cancel", ("blockUserId", author.Id))).Ok();
+        Assert.Equal(3, (await Get(author, $"/comment/list?streamId={post}")).Ids.Length);
     }
 }

@@ -6,15 +6,23 @@ using Microsoft.Data.Sqlite;
 
 namespace Lumo.Server.Posts;
 
-/// <summary>Reads comments. People who have blocked each other do not see each other's.</summary>
+/// <summary>
+/// Reads comments. People who have blocked each other do not see each other's, and nobody sees what one of them has left
+/// under a post of the other, who could not delete it.
+/// </summary>
 internal sealed class CommentReader(Backend backend)
 {
+    const string ApartFromAuthor = """
+        EXISTS (SELECT 1 FROM post p JOIN block b ON b.account IN (p.account, c.account) AND b.target IN (p.account, c.account)
+            WHERE p.id = c.post)
+        """;
+
     const string Query = $"""
         SELECT c.id, c.type, c.post, ifnull(c.parent, 0), ifnull(c.answered, 0), c.account, c.content, c.content_zh,
             c.star_count, (SELECT count(*) FROM comment r WHERE r.parent = c.id AND r.account NOT IN {Asker.Strangers}),
             c.created,
             EXISTS (SELECT 1 FROM comment_like WHERE account = ?1 AND comment = c.id)
-        FROM comment c WHERE c.account NOT IN {Asker.Strangers}
+        FROM comment c WHERE c.account NOT IN {Asker.Strangers} AND NOT {ApartFromAuthor}
         """;
 
     /// <param name="rest">
