@@ -157,12 +157,14 @@ public class VirtualCameraTests : ContentTest
         Assert.True(Vector3.Distance(place, Place) < 0.001f);
     }
 
-    [Fact]
-    public void A_wall_pulls_the_camera_in_at_once_and_lets_it_out_slowly()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(14)]
+    public void A_wall_or_a_door_pulls_the_camera_in_at_once_and_lets_it_out_slowly(int layer)
     {
         var orbit = Orbiting();
         (orbit.Collides, orbit.Orbits[1]) = (true, new Orbit(0, 4));
-        var wall = new SceneObject("Wall").Add<BoxCollider>();
+        var wall = new SceneObject("Wall") { Layer = layer }.Add<BoxCollider>();
         wall.Center = new Vector3(0, 0, -2.5f);
         Frames();
         Assert.Equal(-1.8f, Place.Z, 0.01f);
