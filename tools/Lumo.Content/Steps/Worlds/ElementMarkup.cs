@@ -94,7 +94,7 @@ sealed class ElementMarkup(MapModel model)
             "Collection" or "Facility" => Inside(place, Trigger(node), Sparks, $"""
                 <Use.InteractionCloverController interactionObjectID='{number}' action='object_clover' animation='.'
                     towardsTarget='clover'/>
-                """),
+                """) + Floating(place, seat),
             "Chat" => Inside(place, "<Use.AnimationEventController/>",
                 $"<Use.InteractionChatController interactionObjectID='{number}' action='{pose}'/>"),
             _ => Inside(place, "<Use.AnimationEventController/>",
@@ -128,6 +128,17 @@ sealed class ElementMarkup(MapModel model)
         return FormattableString.Invariant($"""
             <Inside Name='{key}>leaf' Layer='{DoorLayer}'>
               <Use.BoxCollider Center='{centre.X} {centre.Y} {centre.Z}' Size='{size.X} {size.Y} {size.Z}'/>
+            </Inside>
+            """);
+    }
+
+    /// <summary>Nobody walks into a leaf that floats at the height of their hips. One that has been picked lies below that.</summary>
+    string Floating(string place, JsonNode clover)
+    {
+        var (low, high) = model.BoundsOf(model.ChildOf(clover, "clover"));
+        return FormattableString.Invariant($"""
+            <Inside Name='{place}>clover' Layer='{FenceLayer}'>
+              <Use.SphereCollider Radius='{(high - low).X / 2}'/>
             </Inside>
             """);
     }

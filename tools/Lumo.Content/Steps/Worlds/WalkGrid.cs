@@ -16,6 +16,9 @@ sealed class WalkGrid
     /// <summary>As high as a person steps.</summary>
     const float Step = 0.3f;
 
+    /// <summary>Metres from the middle of a clover to its outline.</summary>
+    const float Leaf = 0.3f;
+
     readonly Vector2 _low;
     readonly int _width, _depth;
     readonly float[] _heights;
@@ -175,10 +178,10 @@ sealed class WalkGrid
         }
     }
 
-    /// <summary>Nobody who only passes by steps on what would carry them off.</summary>
+    /// <summary>Nobody who only passes by steps on what would carry them off, or into a floating leaf.</summary>
     void Clear(Node node, bool[] free)
     {
-        if ((float?)node.Extras?["clear"] is not { } radius) return;
+        if (((float?)node.Extras?["clear"] ?? (node.Name == "clover" ? Leaf : null)) is not { } radius) return;
         var (middle, reach) = (Flat(Mirrored(node.WorldMatrix.Translation)), new Vector2(radius + Body));
         foreach (var cell in Around(middle - reach, middle + reach))
         {
