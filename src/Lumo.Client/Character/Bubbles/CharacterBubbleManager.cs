@@ -17,6 +17,7 @@ public class CharacterBubbleManager : Singleton<CharacterBubbleManager>
     readonly MarkTable<CharacterSpeakStickerGroup> _columns = new();
     readonly List<CharacterSpeakSticker> _speakers = [];
     readonly HashSet<long> _actionIcons = [], _voices = [];
+    MarkRoom? _room;
 
     /// <summary>Whose head carries the arrow of the selected person; 0 for nobody.</summary>
     public long arrowID { get; set; }
@@ -32,13 +33,16 @@ public class CharacterBubbleManager : Singleton<CharacterBubbleManager>
         }
     }
 
+    /// <summary>The own face on the screen, from its middle; empty while it is not seen.</summary>
+    public RectF OwnFace => _room.OrNull()?.SeenFace ?? default;
+
     Node Root
     {
         get
         {
             if (field) return field;
             field = SceneObject.Find("TrackRoot")!.Node;
-            field.Object.Add<MarkRoom>();
+            _room = field.Object.Add<MarkRoom>();
             return field;
         }
     }

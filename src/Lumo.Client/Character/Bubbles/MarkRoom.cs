@@ -29,11 +29,11 @@ public class MarkRoom : Component
     /// <summary>Metres of the own face, in the same way.</summary>
     const float HalfFace = 0.13f, FaceLength = 0.3f;
 
+    /// <summary>How much somebody looks along with the camera when their face is no longer seen.</summary>
+    const float FromBehind = 0.3f;
+
     /// <summary>Nearer than this to the camera somebody is not drawn.</summary>
     const float Nearest = 0.6f;
-
-    /// <summary>The layers of what hides people: all that is built, and the ground.</summary>
-    const uint Walls = 1 | Phys.Ground;
 
     static readonly Comparison<CharacterNameSticker> _byDistance = (a, b) => Rank(a).CompareTo(Rank(b));
     static readonly Comparison<CharacterSpeakStickerGroup> _speechByDistance = (a, b) => Rank(a).CompareTo(Rank(b));
@@ -45,6 +45,7 @@ public class MarkRoom : Component
     readonly List<OverheadMark> _placed = [];
     Vector2 _ownCrown;
     float _ownDistance, _metre;
+    bool _looksHere;
 
     static CharacterBubbleManager Marks => CharacterBubbleManager.Instance;
 
@@ -59,15 +60,21 @@ public class MarkRoom : Component
         }
     }
 
+    /// <summary>The own face while it can be seen, which no sign covers; else empty.</summary>
+    internal RectF SeenFace => _looksHere ? Face : default;
+
     protected override void OnView()
     {
-        Marks.FindInView(_names, _speech, _hosts, _publishing);
-        if (_names.Count + _speech.Count == 0 || Camera.Main.OrNull() is not { } camera) return;
+        if (Camera.Main.OrNull() is not { } camera) return;
         _metre = Rect.Area.Height / 2 * camera.Projection.M22;
-        var head = CharacterManager.Instance.GetController().OrNull()?.HeadTopPoint.OrNull();
+        var avatar = CharacterManager.Instance.GetController().OrNull();
+        var head = avatar == null ? null : avatar.HeadTopPoint.OrNull();
         var own = head == null ? default : camera.ToViewport(head.Position);
         (_ownCrown, _ownDistance) = ((own.AsVector2() - new Vector2(0.5f)) * Rect.Area.Size, own.Z);
+        _looksHere = avatar != null && Vector3.Dot(avatar.Node.Forward, camera.Node.Forward) < FromBehind;
 
+        Marks.FindInView(_names, _speech, _hosts, _publishing);
+        if (_names.Count + _speech.Count == 0) return;
         _speech.Sort(_speechByDistance);
         for (var i = 0; i < _speech.Count; i++) _speech[i].Lift = _speech[i].IsOwn ? 0 : FreeLift(_speech, i, Face);
         _names.Sort(_byDistance);
@@ -112,7 +119,7 @@ public class MarkRoom : Component
         var head = name.M_Character.OrNull()?.HeadTopPoint.OrNull();
         if (head == null) return;
         var way = head.Position - from;
-        name.IsBehindWall = Phys.Ray(from, way, way.Length(), Walls, out _);
+        name.IsBehindWall = Phys.Ray(from, way, way.Length(), Phys.Walls, out _);
     }
 
     /// <summary>How far the mark has to move up. Those before it in the list have their places.</summary>

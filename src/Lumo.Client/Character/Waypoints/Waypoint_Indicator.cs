@@ -188,13 +188,23 @@ public partial class Waypoint_Indicator : Component
         return true;
     }
 
-    /// <summary>Round signs that would cover one another stand on one another, the nearest lowest.</summary>
+    /// <summary>
+    /// Round signs that would cover one another stand on one another, the nearest lowest, and those that would cover the own
+    /// face on the head.
+    /// </summary>
     float Stack(Vector2 place)
     {
+        var (size, face) = (parentSize.X, CharacterBubbleManager.Instance.OwnFace);
         _goal = place;
-        for (var i = 0; i < Signs.Count; i++)
+        for (var i = -1; i < Signs.Count; i++)
         {
-            var (other, size) = (Signs[i], parentSize.X);
+            if (i < 0)
+            {
+                if (Covers(face)) _goal.Y = face.Y + face.Height + size / 2;
+                continue;
+            }
+
+            var other = Signs[i];
             var aside = Math.Abs(other._goal.X - place.X);
             if (!other.StandsBelow(this) || aside >= size) continue;
             var height = MathF.Sqrt(size * size - aside * aside);
@@ -202,11 +212,15 @@ public partial class Waypoint_Indicator : Component
 
             // What is free of this one may be over another.
             _goal.Y = other._goal.Y + height;
-            i = -1;
+            i = -2;
         }
 
         return _stacked = Maths.Lerp(_stacked, _goal.Y - place.Y, Maths.Clamp01(StackingRate * Clock.Delta));
     }
+
+    bool Covers(RectF face) => face.Height > 0
+        && Math.Abs(_goal.X - face.X - face.Width / 2) < (face.Width + parentSize.X) / 2
+        && Math.Abs(_goal.Y - face.Y - face.Height / 2) < (face.Height + parentSize.X) / 2;
 
     bool StandsBelow(Waypoint_Indicator other) => OnScreen && Range.Holds(Distance)
         && (Distance < other.Distance || Distance == other.Distance && Id < other.Id);
