@@ -26,8 +26,9 @@ def layout(name, kind):
             yield node['name'] + ' has broken vertices, normals or indices'
         if 'skin' in node and (m.get(a['WEIGHTS_0']).sum(1, dtype=int) != 255).any():
             yield node['name'] + ' has weights that do not sum to 1'
-    if (count > (most, max(most * .36, 400), max(most * .2, 300))).any():
-        yield f'{count.tolist()} triangles'
+    limits = [most, max(int(most * .36), 400), max(int(most * .2), 300)]
+    if (count > limits).any():
+        yield f'{count.tolist()} triangles, where {limits} are allowed near and far'
 
 
 def undersuit(name):

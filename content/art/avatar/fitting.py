@@ -72,7 +72,7 @@ def lap(v, body, air):
     far = np.linalg.norm(out, axis=1)
     between = step(apart, 0, np.abs(x)) * step(hip - .10, hip - .28, y)
     room = np.interp(y, (m['knee'], hip - .10), (.048, .083)) * (1.06 if m['male'] else 1) + air - between * np.where(z > 0, .026, .040)
-    d = -unit(out) * (.9 * np.maximum(far - room, 0) * step(hip - .01, hip - .17, y))[:, None]
+    d = -unit(out) * (.9 * np.maximum(far - room, 0) * step(hip - .01, hip - .17, y) * step(m['knee'] - .12, m['knee'], y))[:, None]
     d[:, 1] = -.045 * step(hip - .08, m['knee'] + .07, y) * step(-.10, .06, z)
     return d
 

@@ -5,18 +5,24 @@ import numpy as np
 import model, tables, wardrobe
 
 LINES = wardrobe.table()
-# worn together, from the inside out
+# worn together, from the inside out; what is in none of them is worn over or below PLAIN clothes
 LAYERS = ('bottom_skirt top_knit', 'bottom_jeans top_shirt coat_wool', 'bottom_skirt top_hoodie coat_rain',
           'bottom_joggers top_tee coat_bomber', 'bottom_shorts top_hoodie', 'top_blouse bottom_skirt', 'dress_summer',
           'dress_summer coat_wool', 'dress_robe', 'dress_dungarees coat_bomber', 'socks_knee bottom_joggers shoes_boots',
           'bottom_jeans top_tee coat_vest', 'bottom_skirt top_tee coat_apron')
-SKIRTS = ('bottom_skirt top_knit', 'dress_summer', 'dress_robe')
+PLAIN = dict(dress='{}', top='bottom_jeans {}', bottom='{} top_tee', coat='bottom_jeans top_shirt {}', other='bottom_jeans top_tee {}')
+SKIRTS = ('skirt', 'dress', 'robe')
 PIERCED = .03                            # share of the covered corners of a mesh that may show
 STEP = .1                                # seconds between the moments of a clip
 # the joint that they are seen from, the joints compared, metres within which two moments count as one
 LIMBS = (('Hips', ('L_LowerLeg', 'R_LowerLeg', 'L_Foot', 'R_Foot', 'Neck'), (.07, .07, .16, .16, .12)),
          ('UpperChest', ('L_LowerArm', 'L_Hand'), (.12, .24)), ('UpperChest', ('R_LowerArm', 'R_Hand'), (.12, .24)))
 FRONT = [np.array([np.sin(a), 0, np.cos(a)]) for a in np.radians([-30, -15, 0, 15, 30])]     # level with the hips
+
+
+def outfits():
+    worn = set(' '.join(LAYERS).split())
+    return [*LAYERS, *(PLAIN[l.kind].format(n) for n, l in LINES.items() if l.skin and not l.variant and l.kind in PLAIN and n not in worn)]
 
 
 def body(male):
@@ -99,10 +105,11 @@ def drawn(v, f):
 class Figure:
     def __init__(self, names, male):
         lines = [LINES[n] for n in names.split()]
+        self.skirt = any(l.shape in SKIRTS for l in lines)
         self.names, self.parts = names, [body(male)] + [model.part(l.asset(male)) for l in lines]
         self.shapes = [s for l in lines for s in l.more.get('presses', '').split(',')]
         read = lambda what: body(male).get(body(male).prims[0][1]['attributes'][what])
-        mask = np.all([model.mask(l.asset(male)) for l in lines], 0)
+        mask = np.all([model.mask(l.asset(male)) for l in lines if l.type != 'accessories'], 0)
         bare = lambda uv: mask[tuple((uv * 512).astype(int).clip(0, 511).T[::-1])]
         seen, (x, y, _) = bare(read('TEXCOORD_0')), read('POSITION').T
         rest = body(male).world({})
@@ -148,12 +155,12 @@ class Figure:
 
 def examine(job):
     male, some = job
-    figures, found = [Figure(names, male) for names in LAYERS], []
+    figures, found = [Figure(names, male) for names in outfits()], []
     for moment in some:
         world = posed(male, *moment)
         for figure in figures:
             meshes = figure.dressed(world)
-            seen = [*figure.pierced(meshes), *(figure.opened(meshes, world) if figure.names in SKIRTS else ())]
+            seen = [*figure.pierced(meshes), *(figure.opened(meshes, world) if figure.skirt else ())]
             found += [(moment, f"{figure.names}, {'male' if male else 'female'}", *fault) for fault in seen]
     return found
 
@@ -161,6 +168,8 @@ def examine(job):
 def faults(only):
     """One line for the worst of each kind in a clip."""
     motions = [r[0] for r in tables.rows('motions/motions.txt') if not only or r[0].startswith(tuple(only))]
+    if not motions:
+        raise SystemExit(f"No motion begins with {' or '.join(only)}.")
     with Pool(tables.JOBS) as pool:
         found, places = zip(*pool.map(moments, motions))
         every = sum(found, [])
