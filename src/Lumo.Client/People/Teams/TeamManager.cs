@@ -73,7 +73,7 @@ public class TeamManager : Singleton<TeamManager>
     /// <summary>The account is signed out.</summary>
     public void Forget()
     {
-        (teamId, teamLeader, teamates) = (-1, 0, []);
+        (teamId, teamLeader, teamates, _taken) = (-1, 0, [], []);
         OnLeftTeam(TeamLeftReason.normal);
     }
 
