@@ -1,21 +1,11 @@
 namespace Lumo.App.Panel;
 
 /// <summary>A choice of one among up to seven options, with the present one marked.</summary>
-public class UIGraphicDialog : SheetDialog
+public class UIGraphicDialog : ChoiceSheet
 {
-    static readonly Color OptionColor = new(34 / 255f, 34 / 255f, 34 / 255f);
-
-    public Button exitButton, shadowExitButton;
     public Button[] buttons = [];
     public Image[] selectedImage = [];
     public Label contentText, titleText;
-    public Font regular, bold;
-
-    protected override Ease ExitEase => Ease.OutCubic;
-
-    public override void InitDialog(string title, string content, string[] buttonTexts, int defaultButton = 0)
-    {
-    }
 
     public void Init(string title, string[] buttonContents, string defaultStatus)
     {
@@ -30,24 +20,14 @@ public class UIGraphicDialog : SheetDialog
             Bind(buttons[i], i);
         }
 
-        Mark(Array.IndexOf(buttonContents, defaultStatus));
-        Bind(exitButton, -1);
-        Bind(shadowExitButton, -1);
-        SlideIn();
+        Open(Array.IndexOf(buttonContents, defaultStatus));
     }
 
-    protected override void OnClick(int result)
-    {
-        if (result >= 0) Mark(result);
-        base.OnClick(result);
-    }
-
-    void Mark(int chosen)
+    protected override void Mark(int chosen)
     {
         for (var i = 0; i < buttons.Length; i++)
         {
-            var caption = CaptionOf(buttons[i]);
-            (caption.Color, caption.Font) = i == chosen ? (HighlightColor, bold) : (OptionColor, regular);
+            Write(CaptionOf(buttons[i]), i == chosen);
             selectedImage[i].Object.Active = i == chosen;
         }
     }
