@@ -1,3 +1,5 @@
+using static Lumo.CameraDirector;
+
 namespace Lumo;
 
 /// <summary>A rig: it places the virtual camera of its object for one situation, while that object is active.</summary>
@@ -42,5 +44,15 @@ public class CameraHelperBase : Component
     /// <summary>Its view was asked for while it is live.</summary>
     public virtual void ResetToEnter(bool keepPosition)
     {
+    }
+
+    /// <summary>Begins a view anew, by way of the last picture. Whoever asks for another one meanwhile keeps it.</summary>
+    protected static async Task StartOver(Func<CameraStatus> view, float blend, bool keepPosition = false)
+    {
+        await Wait.FrameEnd();
+        Director.SetCameraStatus(CameraStatus.Helper, 0);
+        await Wait.FrameEnd();
+        await Wait.FrameEnd();
+        if (Director._status == CameraStatus.Helper) Director.SetCameraStatus(view(), blend, keepPosition);
     }
 }

@@ -71,7 +71,8 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
         return value;
     }
 
-    public override void ResetToEnter(bool keepPosition) => StartOver(keepPosition).Forget();
+    public override void ResetToEnter(bool keepPosition) =>
+        StartOver(static () => Director.defaultProduce, ResetBlend, keepPosition).Forget();
 
     public override void DoScale()
     {
@@ -126,18 +127,6 @@ public class ProduceCamHelper : CameraHelperBase, IOrbitInput
     static void WeighFeet(float weight)
     {
         if (Director.CineTargetGroup.Members is [var feet, ..]) feet.Weight = weight;
-    }
-
-    static async Task StartOver(bool keepPosition)
-    {
-        await Wait.FrameEnd();
-        Director.SetCameraStatus(CameraStatus.Helper, 0);
-        await Wait.FrameEnd();
-        await Wait.FrameEnd();
-
-        // Whoever has asked for another view meanwhile keeps it.
-        if (Director._status == CameraStatus.Helper)
-            Director.SetCameraStatus(Director.defaultProduce, ResetBlend, keepPosition);
     }
 
     void Enter()

@@ -144,7 +144,7 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         return value;
     }
 
-    public override void ResetToEnter() => StartOver().Forget();
+    public override void ResetToEnter() => StartOver(static () => CameraStatus.World, ResetBlend).Forget();
 
     protected override void OnEnabled()
     {
@@ -168,15 +168,6 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     {
         Gestures.Stop();
         SetScreenX(Middle);
-    }
-
-    static async Task StartOver()
-    {
-        await Wait.FrameEnd();
-        Director.SetCameraStatus(CameraStatus.Helper, 0);
-        await Wait.FrameEnd();
-        await Wait.FrameEnd();
-        if (Director._status == CameraStatus.Helper) Director.SetCameraStatus(CameraStatus.World, ResetBlend);
     }
 
     void LookAtSeat()
