@@ -109,7 +109,7 @@ public class MainPanelSelfPanel : MainPanelBase
         if (missions >= 0) CountBadge.Show(missions, missionCount, missionCountBG);
         CountBadge.Show(NoticeManager.Instance.GetSumCount(), noticeCount, noticeCountBG);
         var times = await HttpManager.Instance.GetCanMatchTime();
-        if (times.Ok) Prefs.Set("CAN_MATCH_TIME", times.data ?? "");
+        if (times.Ok) MatchingHours.Store(times.data ?? "");
     }
 
     public async Task ToWorld()

@@ -30,6 +30,9 @@ sealed class MatchingHours
         }
     }
 
+    /// <param name="times">The server's list, as text.</param>
+    public static void Store(string times) => Prefs.Set(StoreKey, times);
+
     /// <summary>Whether it is open, and for how long that stays so. Ask only when there are any.</summary>
     public (bool Open, TimeSpan Left) At(TimeSpan time)
     {
