@@ -156,6 +156,9 @@ public sealed class RoomServiceTests : ServerTest
         Assert.Equal(("", "own"), ((await PlaceOf(other, ada)).Room, (await PlaceOf(late, ada)).Room));
         await Enter(late, new() { Name = "own" });
 
+        // Whom the leader has invited can still come.
+        Assert.Equal(RoomProtocol.Refused, (await late.AskAsync(new() { Room = new() { SetOpen = true } }))!.Code);
+
         await late.AskAsync(new() { Leave = true });
         await leader.AskAsync(new() { Leave = true });
         await Enter(other, new() { How = How.Create, Name = "Bo's", Options = hidden });

@@ -81,11 +81,13 @@ public sealed class InvitationTests : WorldTest
     {
         Server.Options.PageSize = 2;
         var (ada, cy, bo) = (await Arrive("Ada"), await Arrive("Cy"), await Connect("Bo"));
-        var away = new Walker(null!, Person("Di"), "Di");
-        foreach (var friend in new[] { away, bo, cy })
+        var (away, closed) = (new Walker(null!, Person("Di"), "Di"), new Walker(null!, Person("Ed"), "Ed"));
+        foreach (var friend in new[] { away, closed, bo, cy })
         {
             Befriend(ada, friend);
         }
+
+        (await Post(closed.User, "/user/deactivate/submit")).Ok();
 
         await ada.Ask(Invite(bo));
         var list = await ada.Ask<InvitationFriendListResp>(new InvitationFriendListReq { PageNo = 1 });
