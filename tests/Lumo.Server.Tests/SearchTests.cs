@@ -45,6 +45,9 @@ public class SearchTests : ServerTest
         }
 
         Assert.StartsWith("Small wins ", (await Topics("/stream/topic/trending"))[0]);
+        Assert.Equal("Me 99", (await Topics("/stream/topic/search?content=me"))[0]);
+        (await Post(ada, "/user/deactivate/submit")).Ok();
+        Assert.DoesNotContain("Me 99", await Topics("/stream/topic/search?content=me"));
         Sql("DELETE FROM post WHERE account = ?1", ada.Id);
         Assert.Equal("Look up 3", (await Topics("/stream/topic/search?content=%23look%20up"))[0]);
         (string Change, int Uses)[] changes =

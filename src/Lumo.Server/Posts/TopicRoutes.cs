@@ -17,6 +17,12 @@ internal sealed class TopicRoutes(Backend backend) : IArea
 
     const string Exact = "t.id = ifnull((SELECT topic FROM topic_name WHERE name_key = ?1), 0)";
 
+    /// <summary>The authors may have closed their accounts.</summary>
+    const string HasPosts = """
+        EXISTS (SELECT 1 FROM post_topic JOIN post p ON p.id = post JOIN account a ON a.id = p.account
+            WHERE topic = t.id AND p.status = 1 AND p.visible = 0 AND a.deactivated IS NULL)
+        """;
+
     /// <summary>What only one person writes about is no trend, however often they do.</summary>
     const string OfSeveral = """
         AND EXISTS (SELECT 1 FROM post_topic JOIN post p ON p.id = post WHERE topic = t.id AND p.account <>
@@ -47,7 +53,7 @@ internal sealed class TopicRoutes(Backend backend) : IArea
         : [];
 
     List<Topic> List(Call call, string rest, params object[] values) => backend.Db.Read(sql => sql.Rows($"""
-        SELECT t.id, t.text, t.text_zh, t.uses FROM topic t WHERE t.uses > 0 {rest}
+        SELECT t.id, t.text, t.text_zh, t.uses FROM topic t WHERE t.uses > 0 AND {HasPosts} {rest}
         """, row => new Topic(row.GetInt64(0), row.GetInt64(0), call.Language.Choose(row.GetString(1), row[2]),
             row.GetInt32(3)), values));
 
