@@ -27,6 +27,7 @@ public class SearchTests : ServerTest
         foreach (var name in (string[])["mira v", "26001001"]) Assert.Equal(1001, Assert.Single(await Find(name)));
         foreach (var name in (string[])["2600100", "  ", "米拉"]) Assert.Empty(await Find(name));
         Assert.Equal(1001, Assert.Single((await GetInChinese(quinn, "/search/user?pageSize=10&name=米拉")).Ids));
+        Assert.Equal(1001, Assert.Single((await GetInChinese(quinn, "/search/user?pageSize=10&name=＠米拉")).Ids));
         Assert.Empty((await GetInChinese(quinn, "/search/user?pageSize=10&name=mira")).Ids);
     }
 
@@ -62,7 +63,7 @@ public class SearchTests : ServerTest
 
         Assert.StartsWith("Bird count ", Assert.Single(await Topics("/search/topic?pageSize=20&content=bird%20C")));
         Assert.Empty(await Topics("/search/topic?pageSize=20&content=数鸟"));
-        Assert.Single((await GetInChinese(Person(), "/search/topic?pageSize=20&content=数鸟")).Ids);
+        Assert.Single((await GetInChinese(Person(), "/search/topic?pageSize=20&content=＃数鸟")).Ids);
         Assert.Empty(await Topics("/search/topic?pageSize=20&content=%20"));
     }
 

@@ -10,7 +10,8 @@ internal sealed class SearchRoutes(Backend backend) : IArea
 
     object Search(Call call)
     {
-        var text = UserText.Key(call.Text("name"));
+        // Some write the name as it stands in a post.
+        var text = UserText.Key(call.Text("name")).TrimStart('@', ' ');
         if (text == "") return Array.Empty<object>();
 
         // The names of residents stand in the catalogue, in two languages.

@@ -46,7 +46,7 @@ internal sealed class TopicRoutes(Backend backend) : IArea
         routes.Get("/stream/topic/recommend/list", call => Posts(call, $"{About} AND {Liked}"));
     }
 
-    static string Key(string topic) => UserText.Key(topic.Trim().TrimStart('#'));
+    static string Key(string topic) => UserText.Key(topic).TrimStart('#', ' ');
 
     object Search(Call call, string rest, params object[] values) => Key(call.Text("content")) is { Length: > 0 } text
         ? List(call, $"AND {Found} AND {(call.Language == Language.Chinese ? InChinese : InEnglish)} {rest}", [text, .. values])
