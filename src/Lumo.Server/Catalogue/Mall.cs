@@ -38,8 +38,10 @@ internal sealed class Mall
     public Goods? Find(long id) => _byId.GetValueOrDefault((int)id);
 
     /// <summary>The group for things of this kind, also when the mall doesn't sell this one.</summary>
-    public Bilingual KindOf(Wearable item) => (_byId.Values.FirstOrDefault(goods => goods.Items[0].List == item.List)
-        ?? _byId.Values.First(goods => goods.Items[0].LoadingType == item.LoadingType)).Path[1];
+    public Bilingual KindOf(Wearable item) =>
+        _byId.Values.FirstOrDefault(goods => goods.Items[0].List == item.List)?.Path[1]
+        ?? Groups.SelectMany(wide => wide.Inner).FirstOrDefault(kind => kind.Unsold == item.List)?.Name
+        ?? _byId.Values.First(goods => goods.Items[0].LoadingType == item.LoadingType).Path[1];
 
     sealed record Records(Group[] Groups, Record[] Goods);
 
@@ -48,7 +50,8 @@ internal sealed class Mall
         Bilingual? Name = null, Bilingual? About = null, bool Film = false);
 
     /// <param name="TopUp">Leads to buying diamonds and holds no goods.</param>
-    internal sealed record Group(int Id, Bilingual Name, Group[]? Groups = null, bool TopUp = false)
+    /// <param name="Unsold">A list of things that belong here, though the mall sells none of them.</param>
+    internal sealed record Group(int Id, Bilingual Name, Group[]? Groups = null, bool TopUp = false, string? Unsold = null)
     {
         public Group[] Inner => Groups ?? [];
     }
