@@ -48,9 +48,17 @@ public class FreedomShootInviteFriendsPanel : InvitingPanel
 
     async Task Enter()
     {
+        var entered = false;
         _entering = true;
-        var entered = await Rooms.EnterFriendRoom();
-        _entering = false;
+        try
+        {
+            entered = await Rooms.EnterFriendRoom();
+        }
+        finally
+        {
+            _entering = false;
+        }
+
         if (!entered && this) Close();
     }
 }
