@@ -19,7 +19,7 @@ public partial class OnlineStatus
     public async Task ReportOnlineStatus(Status status)
     {
         _wanted = status;
-        while (DataManager.Instance.loggedIn && _wanted == status)
+        while (DataManager.Instance is { loggedIn: true, userInfo: not null } && _wanted == status)
         {
             if (await HttpManager.Instance.UserOnlineStatus((int)status) is { Ok: true, data: true })
             {

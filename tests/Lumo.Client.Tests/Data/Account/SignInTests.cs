@@ -141,6 +141,19 @@ public class SignInTests : AccountTest
     }
 
     [Fact]
+    public void Who_has_signed_out_reports_no_status()
+    {
+        const string Path = "/user/online-status/modify";
+        using var fault = Fault(Path, Outcome.Fail);
+        SignIn();
+        Until(() => Requests(Path) > 0);
+        Finish(Data.Logout());
+        var before = Requests(Path);
+        Finish(Wait.Seconds(11));
+        Assert.Equal(before, Requests(Path));
+    }
+
+    [Fact]
     public void The_body_text_decides_the_load()
     {
         (string Body, bool Loads)[] cases = [("\" NULL \"", true), ("\"\"", true), ("null", true), ("\"{oh\"", false)];
