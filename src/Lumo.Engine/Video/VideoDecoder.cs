@@ -5,6 +5,10 @@ namespace Lumo.Engine;
 /// <summary>Decodes a video on a thread of its own, a few frames ahead of whoever takes them.</summary>
 sealed class VideoDecoder : IDisposable
 {
+    /// <summary>No more: a film can hold any amount of notes about itself.</summary>
+    const string ReportWanted = "-of json -show_entries "
+        + "stream=codec_type,width,height,r_frame_rate:stream_side_data=rotation:format=duration";
+
     const int FramesAhead = 5, BytesPerSecond = SoundMix.Rate * SoundMix.Channels * sizeof(float);
 
     readonly ConcurrentQueue<VideoFrame> _ready = [];
@@ -63,7 +67,7 @@ sealed class VideoDecoder : IDisposable
 
     VideoFormat Probe()
     {
-        using var probe = MediaTool.ForVideo("ffprobe", _source, "-of json -show_streams -show_format", _stop.Token);
+        using var probe = MediaTool.ForVideo("ffprobe", _source, ReportWanted, _stop.Token);
         using var reader = new StreamReader(probe.Output);
         var report = reader.ReadToEnd();
         probe.ExpectSuccess();

@@ -14,7 +14,8 @@ internal static class Ffmpeg
     /// <summary>Of a film: four times those that the client records.</summary>
     const int MostPixels = 1 << 22;
 
-    const int MostBytesAtOnce = 256 << 20;
+    /// <summary>Enough for a picture. The tables of a small file can claim gigabytes, and each track has some.</summary>
+    const int MostBytesAtOnce = 32 << 20;
 
     /// <summary>Each gets a decoder, also those that nobody sees or hears.</summary>
     const int MostTracks = 8;

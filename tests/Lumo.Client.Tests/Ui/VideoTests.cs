@@ -1,4 +1,6 @@
+using System.Buffers.Binary;
 using System.Diagnostics;
+using System.Text;
 
 namespace Lumo.Client.Tests;
 
@@ -75,6 +77,29 @@ public class VideoTests : ClientTest
         }
 
         _player.Open(Folder["many.mkv"], play: true);
+        Until(() => _signals.Count > 0);
+        Assert.Equal([VideoSignal.Error], _signals);
+    }
+
+    [Fact]
+    public void A_film_that_claims_millions_of_pictures_fails_since_its_tables_take_memory()
+    {
+        const int Claimed = 3_000_000;
+        using (var ffmpeg = Process.Start("ffmpeg",
+            ["-v", "error", "-f", "lavfi", "-i", "color=red:64x48:r=30:d=1", "-c:v", "mjpeg", Folder["claims.mov"]]))
+        {
+            ffmpeg.WaitForExit();
+        }
+
+        var film = File.ReadAllBytes(Folder["claims.mov"]);
+        foreach (var (table, count) in new[] { ("stts", 12), ("stsz", 12), ("stsc", 16) })
+        {
+            var at = film.AsSpan().LastIndexOf(Encoding.ASCII.GetBytes(table));
+            BinaryPrimitives.WriteInt32BigEndian(film.AsSpan(at + count), Claimed);
+        }
+
+        File.WriteAllBytes(Folder["claims.mov"], film);
+        _player.Open(Folder["claims.mov"], play: true);
         Until(() => _signals.Count > 0);
         Assert.Equal([VideoSignal.Error], _signals);
     }
