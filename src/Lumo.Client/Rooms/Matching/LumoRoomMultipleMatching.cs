@@ -143,7 +143,7 @@ public sealed class LumoRoomMultipleMatching : ServiceRoom
         RegisterTimer(timer_music, chooseMusicTotalTime);
         RegisterTimer(timer_fredom, localChooseTotalTime);
         var toGetReady = GetTimer(timer_fredom)!;
-        toGetReady.onTimerExpired += () => PlanFilm(Network.RoomService.Seconds + toGetReady.TimeRemaining());
+        toGetReady.onTimerExpired += () => PlanFilm(Network.RoomService.Seconds + Math.Min(toGetReady.TimeRemaining(), 0));
         await Loader.Init(this);
         if (await (hasJoined ? FindLeader() : Network.StartMatching(maxPlayerLimit)))
         {

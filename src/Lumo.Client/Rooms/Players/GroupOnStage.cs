@@ -9,6 +9,9 @@ namespace Lumo.App.Produce;
 /// <summary>Where those who shoot together stand, and when the camera shows them all.</summary>
 public static class GroupOnStage
 {
+    /// <summary>Metres from the user. Who is farther away would have everybody else too small to be seen.</summary>
+    const float MostDistance = 7;
+
     const float RestSeconds = 0.5f;
 
     static int _moves;
@@ -70,11 +73,14 @@ public static class GroupOnStage
             .MaxBy(place => others.Select(other => Vector3.Distance(other, place)).Append(Room).Min());
     }
 
-    /// <summary>The shooting camera shows all who are here, and the user, whom a screen over the stage may hide.</summary>
+    /// <summary>
+    /// The shooting camera shows all who are here and near, and the user, whom a screen over the stage may hide.
+    /// </summary>
     public static void FrameGroup()
     {
-        var avatars = Avatars()
-            .Where(player => player.Avatar.Object.Active || player.Member.UserId == CharacterManager.OwnId).ToList();
+        if (CharacterManager.Instance.GetController().OrNull() is not { } own) return;
+        var avatars = Avatars().Where(player => player.Avatar == own || (player.Avatar.Object.Active
+            && Vector3.Distance(player.Avatar.Node.Position, own.Node.Position) < MostDistance)).ToList();
         var leader = avatars.FirstOrDefault(player => player.Member.UserId == Network.GetMasterClient()).Avatar.OrNull();
         CameraDirector.Instance.CM_ProduceCamHelper.OrNull()?.FrameGroup(
             avatars.ConvertAll(player => player.Avatar), leader.OrNull()?.Node.Angles.Y ?? 0);
