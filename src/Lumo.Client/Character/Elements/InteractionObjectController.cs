@@ -17,8 +17,10 @@ public abstract class InteractionObjectController : InteractionBaseController
 {
     const float RefusalSeconds = 3;
 
-    /// <summary>Metres from somebody within which one stands in them, and by which one then steps back.</summary>
-    const float Inside = 0.5f, StepBack = 0.8f;
+    /// <summary>
+    /// Metres from somebody within which one stands in them, and by which one then steps back: far enough to be seen past them.
+    /// </summary>
+    const float Inside = 0.5f, StepBack = 1;
 
     /// <summary>Its number in the element of the map.</summary>
     public uint interactionObjectID;
