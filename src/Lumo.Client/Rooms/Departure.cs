@@ -33,14 +33,15 @@ static class Departure
     /// Looks up the target, which may have gone while the user answered, and leads there. When that fails it says why, and
     /// answers false.
     /// </param>
-    public static async Task To(string[] question, Func<Task<bool>> go)
+    /// <returns>False when the user stays without having asked there, which who waits there should hear.</returns>
+    public static async Task<bool> To(string[] question, Func<Task<bool>> go)
     {
         await Arrival();
-        if (DataManager.Instance.userInfo == null) return;
+        if (DataManager.Instance.userInfo == null) return true;
         if (Rooms.IsWithOthers)
         {
             Rooms.ToastRoomException();
-            return;
+            return false;
         }
 
         var hasLeft = false;
@@ -48,9 +49,10 @@ static class Departure
         _isUnderWay = true;
         try
         {
-            if (!await UnsavedEdits.MayLeave(question) || !await UIPanelManager.Instance.MayLeave()) return;
+            if (!await UnsavedEdits.MayLeave(question) || !await UIPanelManager.Instance.MayLeave()) return false;
             if (Rooms.FreedomShootRoom is { } empty) await empty.GiveUp();
             hasLeft = await go();
+            return true;
         }
         finally
         {

@@ -31,11 +31,17 @@ sealed class ShootInvitation(CreationInvitationPushReq push)
         title = push.InviterName,
         content = Locale.GetText(LocaleKey.FreedomShootInvitationPushCommand_OnResponse_notiData_content),
         agreeText = Locale.GetText(LocaleKey.FreedomShootInvitationPushCommand_OnResponse_notiData_agreeText),
-        agreeCallback = () => Departure.To(Question, () => Dialogs.WhileLoading(AcceptInvite())).Forget(),
+        agreeCallback = () => Follow().Forget(),
         disagreeText = Locale.GetText(LocaleKey.FreedomShootInvitationPushCommand_OnResponse_notiData_disagreeText),
         disagreeCallback = () => RefuseInvite().Forget(),
         countdown = push.CountdownDuration,
     });
+
+    /// <summary>Who stays after all says so, or the friend would wait.</summary>
+    async Task Follow()
+    {
+        if (!await Departure.To(Question, () => Dialogs.WhileLoading(AcceptInvite()))) await RefuseInvite();
+    }
 
     Task RefuseInvite() => Network.FreedomShootAcceptInvite(push.InvitationId, InvitationAcceptStatus.Refuse);
 

@@ -61,8 +61,12 @@ sealed class WorldInvitation(InvitationPushReq push, GetMapInfoProxy.MapData map
 
     public Task Undo() => UnsavedEdits.Undo();
 
-    public Task AcceptInvite() => Departure.To(
-        UnsavedEdits.Question(Question), () => Answer(InvitationAcceptStatus.Accept));
+    /// <summary>Who stays after all says so, or the inviter would wait.</summary>
+    public async Task AcceptInvite()
+    {
+        if (!await Departure.To(UnsavedEdits.Question(Question), () => Answer(InvitationAcceptStatus.Accept)))
+            await Answer(InvitationAcceptStatus.Refuse);
+    }
 
     Task<bool> Answer(InvitationAcceptStatus status) =>
         LumoNetworkManager.Instance.AcceptInvite(push.InvitationId, status, map);
