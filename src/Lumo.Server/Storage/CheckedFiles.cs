@@ -4,10 +4,13 @@ using Lumo.Server.Hosting;
 
 namespace Lumo.Server.Storage;
 
-/// <summary>Opens files whose digest is known, unless the disk has changed them. Each is looked through once.</summary>
+/// <summary>
+/// Opens files whose digest is known, unless the disk has changed them. Each is looked through once, however many ask for
+/// it at the same moment.
+/// </summary>
 internal sealed class CheckedFiles(ServerLog log)
 {
-    readonly ConcurrentDictionary<string, bool> _whole = new();
+    readonly ConcurrentDictionary<string, Lazy<bool>> _whole = new();
 
     public static string DigestOf(Stream file)
     {
@@ -17,20 +20,23 @@ internal sealed class CheckedFiles(ServerLog log)
         return digest;
     }
 
+    /// <summary>A file that has just been looked through lies there from now on.</summary>
+    public void Note(string path) => _whole[path] = new(() => true);
+
     /// <summary>None also for a damaged file.</summary>
     public FileStream? Open(string path, string digest)
     {
         var file = FileReplies.Open(path);
-        if (file == null || _whole.ContainsKey(path)) return file;
+        if (file == null || _whole.GetOrAdd(path, _ => new(() => IsWhole(file, digest))).Value) return file;
 
-        if (DigestOf(file) == digest)
-        {
-            _whole.TryAdd(path, true);
-            return file;
-        }
-
-        log.Write($"{path} is damaged and not handed out.");
         file.Dispose();
         return null;
+    }
+
+    bool IsWhole(FileStream file, string digest)
+    {
+        var isWhole = DigestOf(file) == digest;
+        if (!isWhole) log.Write($"{file.Name} is damaged and not handed out.");
+        return isWhole;
     }
 }

@@ -55,6 +55,7 @@ internal sealed partial class ObjectStore(Backend backend)
             var place = PathOf(bucket.Name, digest);
             Disk.MakeFolder(Path.GetDirectoryName(place)!);
             Disk.Rename(path, place);
+            backend.Files.Note(place);
             SetAside(sql, bucket, key);
             sql.Run("""
                 INSERT INTO object (bucket, key, size, type, account, at, digest)
