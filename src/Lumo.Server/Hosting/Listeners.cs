@@ -18,6 +18,9 @@ internal sealed class Listeners : IAsyncDisposable
     // Systems take the ports of outgoing connections from above. A port from below is still free after a restart.
     const int FirstPort = 12_000, EndOfPorts = 32_768;
 
+    /// <summary>Bytes of a request that nobody has begun to read.</summary>
+    const int MostUnread = 64 << 10;
+
     static readonly TimeSpan Grace = TimeSpan.FromSeconds(1);
 
     readonly Backend _backend;
@@ -39,6 +42,7 @@ internal sealed class Listeners : IAsyncDisposable
 
         var options = new KestrelServerOptions { AddServerHeader = false };
         options.Limits.MaxRequestBodySize = null;
+        options.Limits.MaxRequestBufferSize = MostUnread;
         options.ConfigureEndpointDefaults(port => port.Use(Admit));
         options.Listen(address, http, port =>
         {
