@@ -597,13 +597,17 @@ public class FriendShootTests : AppTest
         AtHomeAndAlone();
     }
 
-    /// <summary>Not only when the avatars of all others have been made.</summary>
+    /// <summary>
+    /// Not only when the avatars of all others have been made. A host who stands where the stage before had no floor has
+    /// fallen meanwhile.
+    /// </summary>
     [Fact]
     public void A_guest_takes_a_place_together_with_what_is_chosen_for_all()
     {
         AcceptInvitation();
         var (own, host) = (CharacterManager.Instance.GetController()!, CharacterManager.Instance.GetController(Mika)!);
         Place(own, host.Node.Position, 0);
+        Place(host, host.Node.Position - 20 * Vector3.UnitY, 0);
         Assert.True(Finish(Network.AsyncApplyRoomInfo(null)));
         Assert.InRange(Vector3.Distance(own.Node.Position, host.Node.Position), 0.5f, 1);
     }
