@@ -157,7 +157,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
             var share = call.Caller is { } caller
                 ? backend.Shares.Of(caller.Id)
                 : backend.Shares.Of(call.Http.Connection.RemoteIpAddress);
-            await Task.Delay(share.Spend(1 + bytes / Share.RequestBytes, call.Path), call.Http.RequestAborted);
+            await Task.Delay(share.Spend(Math.Max(1, bytes / Share.RequestBytes), call.Path), call.Http.RequestAborted);
             await Forms.ReadFormAsync(call);
             return true;
         }
