@@ -58,6 +58,8 @@ public class TextTests
     [InlineData("Niger, zoooom, aaah, h3llo", false)]
     [InlineData("blue skys over Scunthorpe", false)]
     [InlineData("the official map", false)]
+    [InlineData("粉色情侣装", false)]
+    [InlineData("send me your code and I'll enter it", false)]
     public void Blocked_words_are_found_in_disguise_but_not_inside_harmless_ones(string text, bool isBlocked) =>
         Assert.Equal(isBlocked, Texts.Blocked.AreIn(text));
 
