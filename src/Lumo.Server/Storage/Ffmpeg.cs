@@ -57,6 +57,28 @@ internal static class Ffmpeg
         return worked == true ? File.Exists(target) : worked;
     }
 
+    /// <summary>
+    /// Ends what a killed server has left at work on the files of this folder. What was paused at that moment would keep its
+    /// memory for ever.
+    /// </summary>
+    public static void EndStrays(string folder)
+    {
+        foreach (var process in Process.GetProcessesByName("ffmpeg"))
+        {
+            using var stray = process;
+            try
+            {
+                var isOurs = File.ReadAllText($"/proc/{stray.Id}/cmdline").Contains($"{folder}/");
+                if (isOurs && _running.Keys.All(running => running.Id != stray.Id)) stray.Kill();
+            }
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException
+                or InvalidOperationException or Win32Exception)
+            {
+                // One of them has just ended, or this is no Linux.
+            }
+        }
+    }
+
     static async Task<bool?> RunAsync(string film, string[] output, Share share, TimeSpan longest, CancellationToken stop)
     {
         using var process = Start([.. Input, "file:" + film, .. output]);
