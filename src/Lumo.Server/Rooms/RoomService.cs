@@ -105,7 +105,6 @@ internal sealed class RoomService(Backend backend) : IArea
     {
         if (guest.Room == null) return;
 
-        if (guest.Room is { IsPrivate: false, IsOpen: false }) Part(guest, guest.Room);
         guest.Room.Leave(guest);
         ShowShooting(guest, false);
 
@@ -119,7 +118,7 @@ internal sealed class RoomService(Backend backend) : IArea
 
     /// <summary>
     /// Who leaves a group of strangers before the shoot has mostly waited for one who does not answer: whose avatars do not
-    /// come, or who leads and does not choose.
+    /// come, or who leads and does not choose. A lost connection says nothing about the others.
     /// </summary>
     void Part(Guest guest, LiveRoom room)
     {
@@ -183,7 +182,7 @@ internal sealed class RoomService(Backend backend) : IArea
                 Enter(link.Guest!, call.Enter, call.Id);
                 return null;
             case Call.BodyOneofCase.Leave:
-                RoomOf(link);
+                if (RoomOf(link) is { IsPrivate: false, IsOpen: false } group) Part(link.Guest!, group);
                 Leave(link.Guest!);
                 return new Told { Left = true };
             case Call.BodyOneofCase.Room:

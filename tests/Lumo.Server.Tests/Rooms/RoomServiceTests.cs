@@ -88,7 +88,8 @@ public sealed class RoomServiceTests : ServerTest
     [Fact]
     public async Task Who_has_waited_in_vain_for_a_stranger_does_not_meet_them_again_at_once()
     {
-        var peers = await Task.WhenAll(Enumerable.Range(0, 3).Select(_ => Greet(Person())));
+        var people = Enumerable.Range(0, 3).Select(_ => Person()).ToList();
+        var peers = await Task.WhenAll(people.Select(person => Greet(person)));
         var room = new Enter
         {
             How = How.Create, Name = "first", Options = new() { Limit = 4, Listed = { "version" }, Properties = { Text("version", "3") } },
@@ -107,6 +108,14 @@ public sealed class RoomServiceTests : ServerTest
         room.Name = "second";
         await Enter(peers[0], room);
         Assert.Equal("second", (await Enter(peers[1], Random(4, "3"))).Name);
+
+        // Who has only lost the connection finds the same people again.
+        await peers[0].AskAsync(new() { Room = new() { SetOpen = true } });
+        using var back = await Greet(people[1]);
+        await peers[0].AskAsync(new() { Leave = true });
+        room.Name = "third";
+        await Enter(peers[0], room);
+        Assert.Equal("third", (await Enter(back, Random(4, "3"))).Name);
         foreach (var peer in peers) peer.Dispose();
     }
 
