@@ -1,5 +1,6 @@
 using Lumo.App.Panel;
 using Lumo.App.Produce;
+using Lumo.App.UI;
 using Lumo.AssetBundles;
 using Lumo.Character;
 
@@ -176,7 +177,13 @@ public partial class BackgroundChangeControl : Singleton<BackgroundChangeControl
         (_sceneAsset, _scenePath, _currentBackGround, _currentBackGroundData, _shown) = (null, "", "", null, null);
 
         await (light ? LoadDefaultLight() : UnloadDefaultLight());
-        if (light) CloseBackgroundMask();
+        if (light)
+        {
+            // Whoever comes next chooses a backdrop only a moment later, and would be seen before a white wall until then.
+            ShowBackdrop(_defaultLightRawImagePost, UIDefaultResources.Instance.DefaultLightDark2DBG, 1);
+            CloseBackgroundMask();
+        }
+
         Assets.ReleaseUnused().Forget();
     }
 
