@@ -37,20 +37,13 @@ internal sealed class Share(ServerLog log, object who, double perSecond)
     /// <summary>A first start asks for less than a third of this, even on a busy machine.</summary>
     const double SecondsAtOnce = 10;
 
-    /// <summary>Of processor time for films: enough for a short one, and so much more with each second.</summary>
-    const double WorkAtOnce = 2, WorkPerSecond = 0.5;
-
     /// <summary>From one address, which can be that of a hundred programs. The others find files left to open.</summary>
     static readonly int MostConnections = Math.Min(1000, OpenFiles.Most / 2);
 
     // Work takes the time that it takes, whatever the server's clock shows.
     readonly Allowance _requests = new(TimeProvider.System, SecondsAtOnce * perSecond, perSecond);
-    readonly Allowance _work = new(TimeProvider.System, WorkAtOnce, WorkPerSecond);
 
     int _isLogged, _connections;
-
-    /// <summary>Of the processor, for films.</summary>
-    public bool HasTime => _work.Spend(0) == TimeSpan.Zero;
 
     /// <summary>False when there are too many already. Either way it has to be closed again.</summary>
     public bool Connect()
@@ -72,11 +65,7 @@ internal sealed class Share(ServerLog log, object who, double perSecond)
         return rest;
     }
 
-    /// <summary>Takes up the processor.</summary>
-    public void Work(TimeSpan time) => _work.Spend(time.TotalSeconds);
-
-    /// <summary>Names them once.</summary>
-    public void Log(string why)
+    void Log(string why)
     {
         if (Interlocked.Exchange(ref _isLogged, 1) == 0) log.Write($"Slowed down {who}, who {why}");
     }

@@ -113,16 +113,6 @@ public class PublishTests : ServerTest
     }
 
     [Fact]
-    public async Task What_a_killed_server_had_paused_is_ended()
-    {
-        var film = Path.Combine(Root, "data/objects/film.mp4");
-        using var ffmpeg = Process.Start("ffmpeg", $"-v error -y -re -f lavfi -i testsrc=d=600:s=64x96 {film}")!;
-        Process.Start("kill", $"-STOP {ffmpeg.Id}").WaitForExit();
-        Server.Backend.Area<Hosting.Housekeeping>().Run();
-        await ffmpeg.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromSeconds(60));
-    }
-
-    [Fact]
     public async Task What_is_not_the_authors_or_not_decent_is_refused()
     {
         var (ada, bo) = (Person("Ada"), Person("Bo"));

@@ -79,7 +79,6 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
     void Tidy()
     {
         backend.Db.Write(LookAtClock);
-        Ffmpeg.EndStrays(backend.Folder["objects"]);
         backend.Area<Uploads>().RemoveStale();
         backend.Objects.RemoveStrays();
         backend.Area<MarkedCopies>().RemoveStrays();

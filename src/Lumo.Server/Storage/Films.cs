@@ -27,8 +27,7 @@ internal sealed class Films(Backend backend) : IArea
         try
         {
             using var source = Source(film);
-            if (await Ffmpeg.FirstPictureAsync(
-                source.Name, picture, backend.Shares.Of(account), backend.Stopping) is not { } found) return "";
+            if (await Ffmpeg.FirstPictureAsync(source.Name, picture, backend.Stopping) is not { } found) return "";
 
             Refusal.Unless(found, "videoUnreadable");
             var key = $"stream/thumbnail/cover-{Secret.New(8)}.jpg";
@@ -74,8 +73,8 @@ internal sealed class Films(Backend backend) : IArea
         {
             using var source = Source(film);
             string[] options = ["-map", "0:v:0", "-map", "0:a:0?", "-c", "copy", "-movflags", "+faststart", "-f", "mp4"];
-            var worked = await Ffmpeg.RunAsync(source.Name, options, copy, backend.Objects.RoomForCopyOf(source.Name),
-                backend.Shares.Of(owner), backend.Stopping);
+            var most = backend.Objects.RoomForCopyOf(source.Name);
+            var worked = await Ffmpeg.RunAsync(source.Name, options, copy, most, backend.Stopping);
             if (worked == true) backend.Objects.Keep(Bucket.Videos, film, owner, copy);
             return worked ?? true;
         }

@@ -165,11 +165,10 @@ internal sealed class MarkedCopies(Backend backend) : IArea
     /// <summary>Lays a picture of the film's size, empty but for the mark, over all of it.</summary>
     async Task<bool?> MarkFilmAsync(long account, string film, Mark mark, string target)
     {
-        var share = backend.Shares.Of(account);
         var (frame, sheet) = (backend.Objects.NewFile(account, ".jpg"), backend.Objects.NewFile(account, ".png"));
         try
         {
-            var found = await Ffmpeg.FirstPictureAsync(film, frame, share, backend.Stopping);
+            var found = await Ffmpeg.FirstPictureAsync(film, frame, backend.Stopping);
             if (found != true) return found;
 
             mark.DrawOnSheetLike(frame, sheet);
@@ -180,7 +179,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
                 "-movflags", "+faststart", "-f", "mp4",
             ];
             var most = backend.Objects.RoomForCopyOf(film);
-            return await Ffmpeg.RunAsync(film, options, target, most, share, backend.Stopping);
+            return await Ffmpeg.RunAsync(film, options, target, most, backend.Stopping);
         }
         finally
         {
