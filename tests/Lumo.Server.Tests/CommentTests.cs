@@ -97,10 +97,13 @@ public class CommentTests : ServerTest
         // Nobody leaves words under a post that its author can neither see nor delete.
         var cy = Person();
         await Say(author, post, "What?", 2, comment);
+        var welcome = await Say(author, post, "Welcome");
+        await Say(ada, post, "Thanks", 2, welcome);
         (await Post(ada, "/user/block", ("blockUserId", author.Id))).Ok();
-        Assert.Empty((await Get(cy, $"/comment/list?streamId={post}")).Ids);
+        var seen = Assert.Single((await Get(cy, $"/comment/list?streamId={post}")).Json.AsArray())!;
+        Assert.Equal((welcome, 0), ((long)seen["id"]!, (int)seen["subCommentCount"]!));
         Assert.Equal("A0103", (await Post(cy, "/comment/star", ("commentId", comment))).Code);
         (await Post(ada, "/user/block/cancel", ("blockUserId", author.Id))).Ok();
-        Assert.Equal(3, (await Get(author, $"/comment/list?streamId={post}")).Ids.Length);
+        Assert.Equal(5, (await Get(author, $"/comment/list?streamId={post}")).Ids.Length);
     }
 }

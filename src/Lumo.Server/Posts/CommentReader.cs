@@ -12,24 +12,19 @@ namespace Lumo.Server.Posts;
 /// </summary>
 internal sealed class CommentReader(Backend backend)
 {
-    const string ApartFromAuthor = """
-        EXISTS (SELECT 1 FROM post p JOIN block b ON b.account IN (p.account, c.account) AND b.target IN (p.account, c.account)
-            WHERE p.id = c.post)
-        """;
-
-    const string Query = $"""
+    static readonly string _query = $"""
         SELECT c.id, c.type, c.post, ifnull(c.parent, 0), ifnull(c.answered, 0), c.account, c.content, c.content_zh,
-            c.star_count, (SELECT count(*) FROM comment r WHERE r.parent = c.id AND r.account NOT IN {Asker.Strangers}),
+            c.star_count, (SELECT count(*) FROM comment r WHERE r.parent = c.id AND {IsShown("r")}),
             c.created,
             EXISTS (SELECT 1 FROM comment_like WHERE account = ?1 AND comment = c.id)
-        FROM comment c WHERE c.account NOT IN {Asker.Strangers} AND NOT {ApartFromAuthor}
+        FROM comment c WHERE {IsShown("c")}
         """;
 
     /// <param name="rest">
     /// A fixed condition on the comment c, then order and limit. In it ?1 is the asker and the values begin at ?2.
     /// </param>
     public List<Comment> Read(Sql sql, Asker asker, string rest, params ReadOnlySpan<object?> values) =>
-        sql.Rows($"{Query} AND {rest}", row => ToComment(sql, asker, row), [asker.Id, .. values]);
+        sql.Rows($"{_query} AND {rest}", row => ToComment(sql, asker, row), [asker.Id, .. values]);
 
     /// <summary>Refuses a comment that is gone, or whose post the asker may not see.</summary>
     public Comment Require(Sql sql, Asker asker, long id)
@@ -38,6 +33,12 @@ internal sealed class CommentReader(Backend backend)
         PostReader.AuthorOf(sql, asker, comment.StreamId);
         return comment;
     }
+
+    static string IsShown(string comment) => $"""
+        {comment}.account NOT IN {Asker.Strangers} AND NOT EXISTS (SELECT 1 FROM post p JOIN block b
+            ON b.account IN (p.account, {comment}.account) AND b.target IN (p.account, {comment}.account)
+            WHERE p.id = {comment}.post)
+        """;
 
     Comment ToComment(Sql sql, Asker asker, SqliteDataReader row)
     {
