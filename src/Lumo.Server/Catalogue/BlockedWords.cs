@@ -35,7 +35,10 @@ internal sealed partial class BlockedWords(CatalogueFiles files)
         return banned.Any(word => apart.Contains(word.Text) || joined.Contains(word.Text));
     }
 
-    /// <summary>An accent that follows its letter is written into it, as keyboards do.</summary>
+    /// <summary>
+    /// An accent that follows its letter is written into it, as keyboards do. <see cref="string.Normalize()"/> changes
+    /// nothing where the runtime knows no cultures.
+    /// </summary>
     static string Composed(string text)
     {
         var composed = new StringBuilder(text.Length);
