@@ -196,14 +196,9 @@ public partial class Waypoint_Indicator : Component
     {
         var (size, face) = (parentSize.X, CharacterBubbleManager.Instance.OwnFace);
         _goal = place;
-        for (var i = -1; i < Signs.Count; i++)
+        for (var i = 0; i < Signs.Count; i++)
         {
-            if (i < 0)
-            {
-                if (Covers(face)) _goal.Y = face.Y + face.Height + size / 2;
-                continue;
-            }
-
+            if (Covers(face)) _goal.Y = face.Y + face.Height + size / 2;
             var other = Signs[i];
             var aside = Math.Abs(other._goal.X - place.X);
             if (!other.StandsBelow(this) || aside >= size) continue;
@@ -212,7 +207,7 @@ public partial class Waypoint_Indicator : Component
 
             // What is free of this one may be over another.
             _goal.Y = other._goal.Y + height;
-            i = -2;
+            i = -1;
         }
 
         return _stacked = Maths.Lerp(_stacked, _goal.Y - place.Y, Maths.Clamp01(StackingRate * Clock.Delta));
