@@ -3,8 +3,8 @@ using Lumo.Protocol.Rooms;
 namespace Lumo.Server.Rooms;
 
 /// <summary>
-/// Most of what a room holds are reports, which every member makes. What one chooses for all is the master's, and so is
-/// letting others in again.
+/// Most of what a room holds are reports, which every member makes. What one chooses for all is the master's, and so is who
+/// may still come.
 /// </summary>
 internal static class RoomRights
 {
@@ -25,8 +25,8 @@ internal static class RoomRights
         if (room.Master == member) return;
 
         // Of strangers, everybody closes the room whose time is up.
-        var opens = change is { SetOpen: true, Open: true } or { SetVisible: true, Visible: true } || (room.IsPrivate && change.SetOpen);
-        RoomRefusal.Unless(!opens && !change.Entries.Any(entry => Chosen.Contains(entry.Key)), "only the master chooses");
+        var saysWhoComes = (change.SetOpen && (change.Open || room.IsPrivate)) || change is { SetVisible: true, Visible: true };
+        RoomRefusal.Unless(!saysWhoComes && !change.Entries.Any(entry => Chosen.Contains(entry.Key)), "only the master chooses");
         RoomRefusal.Unless(change.Entries.All(entry => IsTrue(room, entry)), "not all have reported it");
         RoomRefusal.Unless(change.Entries.All(entry => entry.Key != Anew || entry.Value is null or { Text: Avatars }),
             "only the master undoes what others have reported");

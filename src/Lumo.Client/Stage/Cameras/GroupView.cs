@@ -11,8 +11,8 @@ public readonly record struct GroupView(Vector3 Offset, float Angle, float Scale
     /// <summary>
     /// Metres of a group that are seen from the usual distance, between the buttons; those on both sides of its outermost;
     /// how near the camera comes to a small one of the standard height, as a share of that distance; and the metres by
-    /// which it rises for each such distance farther away, so that all stand in the middle of the picture. All with the lens for
-    /// groups.
+    /// which it rises for each such distance farther away, so that all stand in the middle of the picture. All with the lens
+    /// for groups.
     /// </summary>
     const float Width = 1.8f, Margin = 0.65f, Nearest = 0.7f, RiseFarther = 0.6f;
 
