@@ -100,8 +100,7 @@ internal sealed class CableElement : Element
         if (_isRunning) return;
 
         // Who gets in and out again does not keep it from people on the other side.
-        if (!Users.Any() && Since(_restsSince) >= IdleTime) LookAround();
-        else if (!Users.Any()) Plan(ShortIdleTime, LookAround);
+        if (!Users.Any()) Plan(Since(_restsSince) < IdleTime ? ShortIdleTime : TimeSpan.Zero, LookAround);
         else if (_seated.Count == 0) Plan(LongestBoarding, Depart);
     }
 
