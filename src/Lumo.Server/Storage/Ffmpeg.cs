@@ -19,8 +19,8 @@ internal static class Ffmpeg
     /// <summary>Each gets a decoder, also those that nobody sees or hears.</summary>
     const int MostTracks = 8;
 
-    /// <summary>The way in which Linux runs a thread only while no other wants the processor.</summary>
-    const int Idle = 5;
+    /// <summary>Of the 19 steps that a thread can stand behind others. At the last, a busy machine would never get to it.</summary>
+    const int Modest = 10;
 
     /// <summary>Processor time, which a busy machine does not lengthen.</summary>
     static readonly TimeSpan Longest = TimeSpan.FromMinutes(30), LongestForPicture = TimeSpan.FromSeconds(30);
@@ -84,7 +84,7 @@ internal static class Ffmpeg
                 used = process.TotalProcessorTime;
                 if (isBack || used < Brief || !OperatingSystem.IsLinux()) continue;
 
-                foreach (ProcessThread thread in process.Threads) Schedule(thread.Id, Idle, 0);
+                foreach (ProcessThread thread in process.Threads) SetPriority(0, thread.Id, Modest);
                 isBack = true;
             }
             catch (Exception failure) when (failure is InvalidOperationException or Win32Exception)
@@ -96,8 +96,8 @@ internal static class Ffmpeg
         return false;
     }
 
-    [DllImport("libc", EntryPoint = "sched_setscheduler")]
-    static extern int Schedule(int thread, int way, in int priority);
+    [DllImport("libc", EntryPoint = "setpriority")]
+    static extern int SetPriority(int kind, int thread, int steps);
 
     static Process? Start(string[] arguments)
     {
