@@ -22,8 +22,11 @@ internal static class Ffmpeg
     /// <summary>Of the 19 steps that a thread can stand behind others. At the last, a busy machine would never get to it.</summary>
     const int Modest = 10;
 
-    /// <summary>Processor time, which a busy machine does not lengthen.</summary>
-    static readonly TimeSpan Longest = TimeSpan.FromMinutes(30), LongestForPicture = TimeSpan.FromSeconds(30);
+    /// <summary>
+    /// Processor time, which a busy machine does not lengthen: ten times what the longest film of ours takes. Others wait for
+    /// their turn.
+    /// </summary>
+    public static readonly TimeSpan Longest = TimeSpan.FromMinutes(3), LongestForCopy = TimeSpan.FromSeconds(10);
 
     /// <summary>Of processor time, too: enough for a short film. What needs more lets everything else pass.</summary>
     static readonly TimeSpan Brief = TimeSpan.FromSeconds(2);
@@ -39,9 +42,9 @@ internal static class Ffmpeg
     /// <summary>None when the program is not installed; false when it cannot read the film.</summary>
     /// <param name="most">Bytes of what is made: a small film can show the same pictures until the disk is full.</param>
     public static async Task<bool?> RunAsync(
-        string film, string[] options, string target, long most, CancellationToken stop)
+        string film, string[] options, string target, long most, TimeSpan longest, CancellationToken stop)
     {
-        var worked = await RunAsync(film, [.. options, "-fs", $"{most}", target], Longest, stop);
+        var worked = await RunAsync(film, [.. options, "-fs", $"{most}", target], longest, stop);
         return worked == true ? new FileInfo(target).Length < most : worked;
     }
 
@@ -49,7 +52,7 @@ internal static class Ffmpeg
     public static async Task<bool?> FirstPictureAsync(string film, string target, CancellationToken stop)
     {
         string[] output = ["-frames:v", "1", "-q:v", "3", "-f", "image2", target];
-        var worked = await RunAsync(film, output, LongestForPicture, stop);
+        var worked = await RunAsync(film, output, LongestForCopy, stop);
         return worked == true ? File.Exists(target) : worked;
     }
 

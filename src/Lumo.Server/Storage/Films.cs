@@ -12,7 +12,8 @@ internal sealed class Films(Backend backend) : IArea
     /// <summary>By the key of the upload.</summary>
     readonly ConcurrentDictionary<string, Lazy<Task<bool>>> _preparations = new();
 
-    readonly Turns _turns = new(6);
+    /// <summary>Nobody who publishes waits for covers, which take long in films that are made so.</summary>
+    readonly Turns _copies = new(6), _covers = new(6);
 
     public void Map(RouteTable routes)
     {
@@ -21,7 +22,7 @@ internal sealed class Films(Backend backend) : IArea
     }
 
     /// <summary>The address of the film's first picture; none without the program ffmpeg.</summary>
-    public Task<string> CoverAsync(long account, string film) => _turns.Take(account, async () =>
+    public Task<string> CoverAsync(long account, string film) => _covers.Take(account, async () =>
     {
         var picture = backend.Objects.NewFile(account, ".jpg");
         try
@@ -64,7 +65,7 @@ internal sealed class Films(Backend backend) : IArea
     }
 
     Task<bool> PreparationOf(string film, long owner) => _preparations.GetOrAdd(film, key => new(() =>
-        Task.Run(() => _turns.Take(owner, () => PrepareAsync(key, owner), backend.Stopping)))).Value;
+        Task.Run(() => _copies.Take(owner, () => PrepareAsync(key, owner), backend.Stopping)))).Value;
 
     async Task<bool> PrepareAsync(string film, long owner)
     {
@@ -74,7 +75,7 @@ internal sealed class Films(Backend backend) : IArea
             using var source = Source(film);
             string[] options = ["-map", "0:v:0", "-map", "0:a:0?", "-c", "copy", "-movflags", "+faststart", "-f", "mp4"];
             var most = backend.Objects.RoomForCopyOf(source.Name);
-            var worked = await Ffmpeg.RunAsync(source.Name, options, copy, most, backend.Stopping);
+            var worked = await Ffmpeg.RunAsync(source.Name, options, copy, most, Ffmpeg.LongestForCopy, backend.Stopping);
             if (worked == true) backend.Objects.Keep(Bucket.Videos, film, owner, copy);
             return worked ?? true;
         }

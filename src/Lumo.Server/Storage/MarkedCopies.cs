@@ -179,7 +179,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
                 "-movflags", "+faststart", "-f", "mp4",
             ];
             var most = backend.Objects.RoomForCopyOf(film);
-            return await Ffmpeg.RunAsync(film, options, target, most, backend.Stopping);
+            return await Ffmpeg.RunAsync(film, options, target, most, Ffmpeg.Longest, backend.Stopping);
         }
         finally
         {
