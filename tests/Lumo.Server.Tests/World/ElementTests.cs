@@ -98,6 +98,10 @@ public sealed class ElementTests : WorldTest
 
         Assert.Equal((110u, 0u), (reward.LeafCurrent, reward.LeafReward[0].LeafIncrease));
         Assert.Equal(1, await ada.Count<CommonPushReq>());
+
+        // It is left to others by who gets nothing for it.
+        await Wait(2);
+        Assert.Equal("0", await ada.Use(Clover));
         NothingFailed();
     }
 

@@ -122,10 +122,13 @@ internal sealed class GatheringElement(WorldRoom room, Fixture fixture, Harvest 
     {
         // On the disk before anybody is told.
         var gathered = Gathered;
-        var gifts = IsDoor ? [] : harvest.Book(Fixture, Room.Map, gathered);
+        var (gifts, isPicked) = IsDoor ? ([], true) : harvest.Book(Fixture, Room.Map, gathered);
         var pause = IsDoor
             ? Fixture.Open > 0 ? TimeSpan.FromSeconds(Fixture.Open) : DoorStaysOpen
             : Fixture.Respawn > 0 ? TimeSpan.FromSeconds(Fixture.Respawn) : CloverGrowsBack;
+
+        // Others shall find it who have not had theirs.
+        if (!isPicked) pause = JoiningTime;
         Enter(Phase.Done, pause, () =>
         {
             Enter(Phase.Ready);

@@ -20,8 +20,11 @@ internal sealed class Harvest(Backend backend)
 
     readonly Bonds _bonds = new(backend);
 
-    /// <summary>Books everything at once, and answers what is to be told afterwards.</summary>
-    public List<Action> Book(Fixture clover, WorldMap map, List<Member> gathered)
+    /// <summary>
+    /// Books everything at once, and answers what is to be told afterwards, and whether anybody got leaves: not who has had
+    /// the day's share.
+    /// </summary>
+    public (List<Action> News, bool HasPaid) Book(Fixture clover, WorldMap map, List<Member> gathered)
     {
         // Residents live on air.
         var people = gathered.Where(member => member.Id >= Accounts.FirstId).ToList();
@@ -46,7 +49,7 @@ internal sealed class Harvest(Backend backend)
                 LeafIncrease = (uint)gain.Leaves,
                 ElementId = (ulong)clover.Id,
             }).ToList();
-            return people.Zip(gains, (member, gain) => (Action)(() =>
+            var news = people.Zip(gains, (member, gain) => (Action)(() =>
             {
                 member.Visitor.Push(LumoMsgType.ElementInteractRewardPushReq, new ElementInteractRewardPushReq
                 {
@@ -58,6 +61,7 @@ internal sealed class Harvest(Backend backend)
                 if (isAnything) member.Visitor.Push(LumoMsgType.PlayerResourceChangedPushReq, gain.Changes);
                 if (gain.Leaves == 0) Tell(member, "cloversEnough");
             })).ToList();
+            return (news, gains.Exists(gain => gain.Leaves > 0));
         });
     }
 
