@@ -19,7 +19,7 @@ internal static class Ffmpeg
     /// <summary>Each gets a decoder, also those that nobody sees or hears.</summary>
     const int MostTracks = 8;
 
-    /// <summary>Of the 19 steps that a thread can stand behind others. At the last, a busy machine would never get to it.</summary>
+    /// <summary>Of the 19 steps that a thread can stand behind others. At the last, it hardly runs on a busy machine.</summary>
     const int Modest = 10;
 
     /// <summary>

@@ -58,7 +58,7 @@ public class MentionTests : PeopleTest
             wait 1
             picture topic-{language}
             type 😀
-            wait text "{(language == "en" ? "A topic has no signs and no emoji" : "话题不能包含标点和表情")}"
+            wait text "{(language == "en" ? "Topics can't have punctuation or emoji" : "话题不能包含标点和表情")}"
             key ctrl+a
             type no such
             wait noTopic
