@@ -81,6 +81,40 @@ public class SignTests : PlaceTest
         }
     }
 
+    [Fact]
+    public void A_sign_does_not_hop_beside_a_face_that_sways()
+    {
+        const float Step = 0.02f, Sway = 0.01f, MostPixels = 40;
+        var seat = Open<NormalElementComponent>("bench_sea").GetSeat(1)!;
+        seat.OpenWayPoint(true, true);
+        CharacterBubbleManager.Instance.Speak(Own.UserId, "Hello");
+        var (sign, head) = (seat.wiTrackIconController!, Own.HeadTopPoint!);
+        Director.CM_WorldCamHelper!.cmFreeLook.RecentersHeading = false;
+        Director.CM_WorldCamHelper.SetCameraAngle(180);
+        Advance(1);
+        List<string> hops = [];
+
+        // From below the face into it.
+        for (var height = 0.8f; height < 1.1f; height += Step)
+        {
+            sign.Node.Position = Own.Node.Position + new Vector3(0, height, -2);
+            Advance(1);
+            List<float> places = [];
+            for (var turn = 0; turn < 4; turn++)
+            {
+                head.LocalPosition += (turn % 2 == 0 ? 1 : -1) * new Vector3(Sway);
+                Advance(0.5);
+                places.Add(SceneObject.Find(sign.MarkName)!.Rect.LocalPosition.Y);
+            }
+
+            // It may leave the face once, and stays away then.
+            if (places.Zip(places.Skip(1)).Any(pair => pair.Second < pair.First - MostPixels))
+                hops.Add($"{height}: {string.Join(' ', places)}");
+        }
+
+        Assert.Empty(hops);
+    }
+
     void Ride()
     {
         var cable = Open<CableElementComponent>("cable");

@@ -18,6 +18,9 @@ public partial class Waypoint_Indicator : Component
     /// <summary>The share of the way that a sign makes to its place over another one in a second.</summary>
     const float StackingRate = 8;
 
+    /// <summary>Virtual pixels around the own face that a sign which has left it keeps free, since heads sway.</summary>
+    const float FaceRoom = 40;
+
     /// <summary>Signs of things that are on the screen.</summary>
     static readonly List<Waypoint_Indicator> Signs = [];
 
@@ -27,6 +30,7 @@ public partial class Waypoint_Indicator : Component
     CenteredMarker? _centered;
     Vector2 _goal;
     float _stacked;
+    bool _isOffFace;
 
     static Waypoint_Indicator() => Loop.OnReset(Signs.Clear);
 
@@ -43,6 +47,9 @@ public partial class Waypoint_Indicator : Component
     internal bool OnScreen { get; private set; }
 
     internal ScreenEdge Edge { get; private set; }
+
+    /// <summary>From its middle to where the own face may begin.</summary>
+    float Reach => parentSize.X / 2 + (_isOffFace ? FaceRoom : 0);
 
     /// <summary>Takes its mark off the screen at once.</summary>
     public void DestoryCanvasUI()
@@ -196,9 +203,10 @@ public partial class Waypoint_Indicator : Component
     {
         var (size, face) = (parentSize.X, CharacterBubbleManager.Instance.OwnFace);
         _goal = place;
+        _isOffFace = Covers(face);
         for (var i = 0; i < Signs.Count; i++)
         {
-            if (Covers(face)) _goal.Y = face.Y + face.Height + size / 2;
+            if (Covers(face)) _goal.Y = face.Y + face.Height + Reach;
             var other = Signs[i];
             var aside = Math.Abs(other._goal.X - place.X);
             if (!other.StandsBelow(this) || aside >= size) continue;
@@ -214,8 +222,8 @@ public partial class Waypoint_Indicator : Component
     }
 
     bool Covers(RectF face) => face.Height > 0
-        && Math.Abs(_goal.X - face.X - face.Width / 2) < (face.Width + parentSize.X) / 2
-        && Math.Abs(_goal.Y - face.Y - face.Height / 2) < (face.Height + parentSize.X) / 2;
+        && Math.Abs(_goal.X - face.X - face.Width / 2) < face.Width / 2 + Reach
+        && Math.Abs(_goal.Y - face.Y - face.Height / 2) < face.Height / 2 + Reach;
 
     bool StandsBelow(Waypoint_Indicator other) => OnScreen && Range.Holds(Distance)
         && (Distance < other.Distance || Distance == other.Distance && Id < other.Id);
