@@ -117,9 +117,9 @@ class Figure:
         suit = (read('TEXCOORD_1')[:, 0] == 2) & (y < rest['Joint_L_UpperLeg'][1, 3])
         self.shorts = f[suit[f].all(1) & bare(read('TEXCOORD_0')[f].mean(1))]
         self.legs = seen & (np.abs(x) < .25)
-        idle = self.dressed(posed(male, 'idle_0', 'idle_0', 0))
-        self.covered = [hits(v, n, outer, .08) & drawn(v, f) for (v, n, outer), (*_, f) in zip(self.layers(idle), idle)]
-        self.covered[0] &= seen & (np.abs(x) < .45)                                   # a hand may touch clothes
+        idle, spread = (self.under(self.dressed(w)) for w in (posed(male, 'idle_0', 'idle_0', 0), rest))
+        self.covered = [a & b for a, b in zip(idle, spread)]                          # a hand or a cuff may hang beside a hem
+        self.covered[0] &= seen & (np.abs(x) < .45)
 
     def dressed(self, world):
         level = np.interp(max(world[f'Joint_{s}_UpperLeg'][1, 1] for s in 'LR'), (.35, .75), (1, 0))  # as LapDrape has it
@@ -130,8 +130,12 @@ class Figure:
     def layers(meshes):
         return [(v, n, np.vstack([q[f] for q, _, f in meshes[i + 1:]])) for i, (v, n, _) in enumerate(meshes[:-1])]
 
+    def under(self, meshes):
+        """Which corners of each mesh lie under another one."""
+        return [hits(v, n, outer, .08) & drawn(v, f) for (v, n, outer), (*_, f) in zip(self.layers(meshes), meshes)]
+
     def pierced(self, meshes):
-        """A corner pierces when cloth covers it in the idle pose, and now lies just behind it with none in front."""
+        """A corner pierces when cloth covers it in the idle pose and with arms spread, and now lies just behind it with none in front."""
         for inner, on, (v, n, outer) in zip(['skin'] + self.names.split(), self.covered, self.layers(meshes)):
             v, n = v[on], n[on]
             behind = hits(v - .002 * n, -n, outer, .06)
@@ -161,12 +165,12 @@ def examine(job):
         for figure in figures:
             meshes = figure.dressed(world)
             seen = [*figure.pierced(meshes), *(figure.opened(meshes, world) if figure.skirt else ())]
-            found += [(moment, f"{figure.names}, {'male' if male else 'female'}", *fault) for fault in seen]
+            found += [(moment, figure.names.replace(' ', '+'), 'man' if male else 'woman', *fault) for fault in seen]
     return found
 
 
 def faults(only):
-    """One line for the worst of each kind in a clip."""
+    """One line for the worst of each kind in a clip, with the words by which `Lumo.Content look` shows it."""
     motions = [r[0] for r in tables.rows('motions/motions.txt') if not only or r[0].startswith(tuple(only))]
     if not motions:
         raise SystemExit(f"No motion begins with {' or '.join(only)}.")
@@ -176,6 +180,6 @@ def faults(only):
         some = [every[i] for i in sorted(set(sum(pool.map(chosen, [np.vstack(p) for p in zip(*places)]), [])))]
         print(f'{len(motions)} motions, {len(some)} of {len(every)} moments', flush=True)
         jobs = [(male, some[i::tables.JOBS]) for male in (False, True) for i in range(tables.JOBS)]
-        seen = sorted(sum(pool.map(examine, jobs, 1), []), key=lambda fault: fault[3])
-    return sorted({(clip, what): f'{clip} at {seconds:.1f} s: {amount:.0f}{what} ({who})'
-                   for (_, clip, seconds), who, what, amount in seen}.values())
+        seen = sorted(sum(pool.map(examine, jobs, 1), []), key=lambda fault: fault[-1])
+    return sorted({(clip, what): f'{worn}:{clip}:{seconds / model.motion(motion).seconds(clip):.2f}: {amount:.0f}{what} on the {who}'
+                   for (motion, clip, seconds), worn, who, what, amount in seen}.values())

@@ -16,8 +16,8 @@ static class LookCommand
 
     /// <param name="file">A PNG file.</param>
     /// <param name="figures">
-    /// Each OUTFIT, OUTFIT:MOTION or OUTFIT:MOTION:SHARE. A part in place of the outfit is worn by a woman and a man in
-    /// plain clothes.
+    /// Each OUTFIT, OUTFIT:MOTION or OUTFIT:MOTION:SHARE; MOTION may name one clip of it. A part in place of the outfit,
+    /// or several joined by +, is worn by a woman and a man in plain clothes.
     /// </param>
     public static int Run(string file, string[] figures)
     {
@@ -29,7 +29,12 @@ static class LookCommand
             var figure = studio.Enter(config);
             Fitting.PutOn(figure, items);
             var share = words.Length > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 0.5f;
-            if (words.Length > 1) Studio.Pose(figure, words[1], MotionPhotos.MainClip(words[1]), share);
+            if (words.Length > 1)
+            {
+                var motion = MotionPhotos.MotionOf(words[1]);
+                Studio.Pose(figure, motion, words[1] == motion ? MotionPhotos.MainClip(motion) : words[1], share);
+            }
+
             Studio.Settle();
             photos.Add(Prints.Sheet(
             [
@@ -45,7 +50,8 @@ static class LookCommand
 
     static IEnumerable<(string[] Words, CharacterConfig Config, AssetRecord[] Items)> Dress(string[] words)
     {
-        AssetRecord[] items = [.. WardrobePhotos.Records().Where(record => record.line == words[0])];
+        var parts = words[0].Split('+');
+        AssetRecord[] items = [.. WardrobePhotos.Records().Where(record => parts.Contains(record.line))];
         return items is []
             ? [(words, Studio.Outfit(words[0]), items)]
             : ((string[])[Fitting.Women[0], Fitting.Men[0]]).Select(wearer => (words, Fitting.Plain(wearer, items), items));

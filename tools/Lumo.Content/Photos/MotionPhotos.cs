@@ -20,6 +20,11 @@ static class MotionPhotos
     public static IEnumerable<TableLine> Lines() =>
         TextTable.ReadFile(Path.Combine(ContentFolders.Source, "motions", "motions.txt"));
 
+    /// <param name="name">Of a motion, or of one of its clips.</param>
+    public static string MotionOf(string name) =>
+        Lines().Select(line => line[0]).Where(name.StartsWith).MaxBy(motion => motion.Length)
+        ?? throw new InvalidDataException($"No motion is called {name}.");
+
     /// <summary>The clip that shows what the motion is about.</summary>
     public static string MainClip(string motion)
     {
