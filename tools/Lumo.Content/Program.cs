@@ -55,7 +55,7 @@ try
         : "Content: no faults.");
     return 0;
 }
-catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
 {
     Console.Error.WriteLine($"Lumo.Content: error CONTENT: {e.Message}");
     return 1;

@@ -52,6 +52,9 @@ static class LookCommand
     {
         var parts = words[0].Split('+');
         AssetRecord[] items = [.. WardrobePhotos.Records().Where(record => parts.Contains(record.line))];
+        if (items is not [] && parts.Except(items.Select(item => item.line)).FirstOrDefault() is { } unknown)
+            throw new InvalidDataException($"No part is called {unknown}.");
+
         return items is []
             ? [(words, Studio.Outfit(words[0]), items)]
             : ((string[])[Fitting.Women[0], Fitting.Men[0]]).Select(wearer => (words, Fitting.Plain(wearer, items), items));
