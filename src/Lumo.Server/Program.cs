@@ -14,8 +14,13 @@ try
         WorldPort = 11005,
         RoomPort = 5055,
         Log = Console.WriteLine,
-    };
-    await using var server = await LumoServer.StartAsync(options.ReadSettings(args));
+    }.ReadSettings(args);
+    // A new, empty backend in there would look as if everything were lost.
+    var inside = Path.Combine(options.DataFolder, "server");
+    if (File.Exists(Path.Combine(inside, "lumo.db")))
+        throw new ServerStartException($"{options.DataFolder} belongs to a program, whose backend is in {inside}.");
+
+    await using var server = await LumoServer.StartAsync(options);
     Console.WriteLine($"Sign-in codes appear at http://{server.Endpoints.Http}/local/messages");
     await stop.Task;
     return 0;
