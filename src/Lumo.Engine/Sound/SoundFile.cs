@@ -14,8 +14,9 @@ static class SoundFile
 
     static readonly string[] Arguments =
     [
-        "-format_whitelist", "mp3,ogg,wav", "-i", "pipe:0", "-map", "0:a:0", "-t", $"{MostSeconds}",
-        "-af", "aformat=channel_layouts=mono|stereo", "-ar", $"{SoundMix.Rate}", "-f", "wav", "-",
+        "-max_alloc", MediaTool.MostBytes, "-format_whitelist", "mp3,ogg,wav", "-i", "pipe:0",
+        "-map", "0:a:0", "-t", $"{MostSeconds}", "-af", "aformat=channel_layouts=mono|stereo",
+        "-ar", $"{SoundMix.Rate}", "-f", "wav", "-",
     ];
 
     /// <summary>For the table of assets.</summary>

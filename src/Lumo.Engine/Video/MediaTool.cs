@@ -6,12 +6,12 @@ namespace Lumo.Engine;
 /// <summary>One run of ffmpeg or ffprobe.</summary>
 sealed class MediaTool : IDisposable
 {
-    const string VideoFormats = "mov,matroska,ogg,avi,gif", SilenceMicroseconds = "20000000";
-
     /// <summary>
     /// At once, which is enough for a picture. The tables of a small file can claim gigabytes, and each track has some.
     /// </summary>
-    const string MostBytes = "33554432";
+    public const string MostBytes = "33554432";
+
+    const string VideoFormats = "mov,matroska,ogg,avi,gif", SilenceMicroseconds = "20000000";
 
     /// <summary>Of a film: four times those that we record. A decoder keeps many pictures.</summary>
     const string MostPixels = "4194304";
