@@ -8,6 +8,9 @@ public class CharacterSpeakSticker : Component
     const float LifeSeconds = 20, AppearSeconds = 0.5f, VanishSeconds = 1.5f;
     const int MostDots = 3;
 
+    /// <summary>More than a bubble shows, even of emoji. Tens of thousands would hold up the program.</summary>
+    const int MostSigns = 1000;
+
     /// <summary>Stands for a line that only those hear who sit in the same circle.</summary>
     const string Unheard = "...";
 
@@ -66,7 +69,8 @@ public class CharacterSpeakSticker : Component
     public void Speak(string value, ulong chatPointID, bool shown)
     {
         // It stands over the others' screens, too: a row of breaks would cover them.
-        (CurrentValue, ChatPointID, _isHeard) = (value.ReplaceLineEndings(" "), chatPointID, shown);
+        var line = value[..Math.Min(value.Length, MostSigns)].ReplaceLineEndings(" ");
+        (CurrentValue, ChatPointID, _isHeard) = (line, chatPointID, shown);
         (Age, _speaks, _typing) = (0, true, false);
         Display();
         Group.Alpha = 0;
