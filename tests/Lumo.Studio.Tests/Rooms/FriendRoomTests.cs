@@ -1,6 +1,8 @@
 using Lumo.App;
+using Lumo.App.Command;
 using Lumo.App.Data;
 using Lumo.App.Net.Multiplayer;
+using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Protocol.Rooms;
 
@@ -57,6 +59,26 @@ public class FriendRoomTests : ClientTest
             guest.Send(new() { Enter = new() { Name = "friends", Own = { card } } });
             Until(() => !_room.IsAlone);
         }
+    }
+
+    /// <summary>Else the guests could not even leave.</summary>
+    [Fact]
+    public void A_host_who_chooses_again_and_again_leaves_the_guests_a_rest()
+    {
+        var (rest, longest) = (0, 0);
+        CommandManager.Instance.Init();
+        RoomManager.Instance.rootRoom = _room;
+        LumoNetworkAsyncData notice = new() { playerId = "0", data = $"produce_type\t{JsonText.Write(new LumoProduceType(true, ProduceMode.photo, 0))}" };
+        for (var second = 0; second < 100; second++)
+        {
+            _room.UpdateCondition(LumoNetworkManager.async_produce_type_change, notice);
+            Advance(1);
+            rest = SceneObject.First<AssetLoadingDialog>() ? 0 : rest + 1;
+            longest = Math.Max(longest, rest);
+            if (second == 0) Assert.Equal(0, rest);
+        }
+
+        Assert.InRange(longest, 5, 100);
     }
 
     /// <summary>The last host has left while publishing, and had closed the room for the take.</summary>

@@ -13,11 +13,22 @@ public sealed partial class LumoRoomMultipleFriend
     /// <summary>So that nobody waits for ever for somebody who does not answer.</summary>
     const float Patience = 20;
 
+    /// <summary>
+    /// Who has the others take on one thing after the other covers their screens no longer than this, until they have had
+    /// a rest in which they can leave.
+    /// </summary>
+    const float LongestCover = 60, LeastRest = 5;
+
     /// <summary>The guests who have said so since the last take.</summary>
     readonly HashSet<long> _ready = [];
 
-    /// <summary>Counts what the host has chosen.</summary>
+    /// <summary>Counts what has been taken on.</summary>
     int _choice;
+
+    /// <summary>Something is being taken on.</summary>
+    bool _isTaking;
+
+    double _coveredSince, _freeSince = -LeastRest;
 
     /// <summary>Something else can be chosen or started now.</summary>
     public event Action? Changed;
@@ -184,12 +195,22 @@ public sealed partial class LumoRoomMultipleFriend
         AddListener(all, OnFinishChanged);
         RegisterCondition(change, ConditionType.Notice, () =>
         {
-            _choice++;
-            Dialogs.ShowAssetLoadingDialog(
-                each == async_asset_background ? SharedChoice.LoadingPlace : null, Locale.GetText(text));
+            if (MayCover())
+            {
+                Dialogs.ShowAssetLoadingDialog(
+                    each == async_asset_background ? SharedChoice.LoadingPlace : null, Locale.GetText(text));
+            }
+
             UIPopupPanelManager.Instance.FindPanelWithPanelType(picker).OrNull()?.Close();
         });
         AddListener(change, FinishChange);
+    }
+
+    bool MayCover()
+    {
+        if (!_isTaking && Clock.Now - _freeSince >= LeastRest) _coveredSince = Clock.Now;
+        _isTaking = true;
+        return Clock.Now - _coveredSince < LongestCover;
     }
 
     /// <summary>Who leaves and comes back has to be ready anew.</summary>
@@ -236,6 +257,7 @@ public sealed partial class LumoRoomMultipleFriend
     void EndChoice(bool done)
     {
         _choice++;
+        (_isTaking, _freeSince) = (false, Clock.Now);
         Dialogs.CloseAssetLoadingDialog();
         Rooms.SharedChoice.Confirm(done);
         Changed?.Invoke();
