@@ -18,7 +18,7 @@ internal sealed class Guest(Line line, string user, Action<Told> tell)
 
     public LiveRoom? Room { get; set; }
 
-    /// <summary>Who does not hear this one's voice: one of the two has blocked the other.</summary>
+    /// <summary>Who neither hears this one's voice nor reads their words: one of the two has blocked the other.</summary>
     public HashSet<long> Apart { get; set; } = [];
 
     /// <summary>Counts up in each room, and is never given twice.</summary>

@@ -13,6 +13,9 @@ internal sealed class LiveRoom
     /// <summary>For how long a place is kept for somebody who is on the way.</summary>
     const long ReservedMs = 30_000;
 
+    /// <summary>The text commands with which a member says something in writing, or begins to.</summary>
+    static readonly string[] Words = ["character_speak", "character_prepare_speak"];
+
     readonly List<Guest> _members = [];
     readonly Dictionary<string, (Guest By, long Until)> _reserved = [];
     readonly HashSet<string> _expected = [];
@@ -126,13 +129,14 @@ internal sealed class LiveRoom
     public void Signal(Guest from, Signal signal)
     {
         var told = new Told { Raised = new() { From = from.Number, Code = signal.Code, Text = signal.Text } };
+        var apart = Words.Any(signal.Text.Contains) ? from.Apart : null;
         switch (signal.To)
         {
             case To.All:
-                TellAll(told);
+                TellAll(told, apart: apart);
                 break;
             case To.Others:
-                TellAll(told, except: from);
+                TellAll(told, except: from, apart);
                 break;
             case To.Master:
                 Master.Tell(told);

@@ -60,7 +60,8 @@ internal sealed class RoomService(Backend backend) : IArea
         backend.Sessions.Ended += (account, _) => backend.World.Post(() => SignOut(account));
         backend.Friendships.Blocked += (by, other) => backend.World.Post(() =>
         {
-            foreach (var guest in VoicesOf(by, other)) guest.Apart = ApartFrom(guest);
+            foreach (var guest in _links.Values.Select(link => link.Guest).OfType<Guest>()
+                .Where(guest => guest.Account == by || guest.Account == other)) guest.Apart = ApartFrom(guest);
         });
     }
 
@@ -78,7 +79,7 @@ internal sealed class RoomService(Backend backend) : IArea
         RoomRefusal.Unless(hasPlace, RoomProtocol.RoomFull, "the room is full");
 
         room.Enter(guest, entry);
-        if (guest.Line == Line.Voice) guest.Apart = ApartFrom(guest);
+        guest.Apart = ApartFrom(guest);
         ShowShooting(guest, true);
         guest.Tell(new Told { Answers = id, Joined = room.RecordFor(guest) });
         if (room.Members.Count > 1)
@@ -109,7 +110,7 @@ internal sealed class RoomService(Backend backend) : IArea
         ShowShooting(guest, false);
 
         // Nobody listens to a room after leaving it.
-        var voice = guest.Line == Line.Rooms ? VoicesOf(guest.Account).FirstOrDefault() : null;
+        var voice = guest.Line == Line.Rooms ? _links.GetValueOrDefault((Line.Voice, guest.User))?.Guest : null;
         if (voice?.Room == null) return;
 
         Leave(voice);
@@ -347,9 +348,6 @@ internal sealed class RoomService(Backend backend) : IArea
             || backend.Db.Read(sql => Friendships.Level(sql, guest.Account, other)) > 0;
         return isKnown ? room : null;
     }
-
-    IEnumerable<Guest> VoicesOf(params long[] accounts) => accounts
-        .Select(account => _links.GetValueOrDefault((Line.Voice, $"{account}"))?.Guest).OfType<Guest>();
 
     LiveRoom? PlaceOf(string user) => _links.GetValueOrDefault((Line.Rooms, user))?.Guest?.Room;
 

@@ -411,7 +411,7 @@ public sealed class RoomServiceTests : ServerTest
     }
 
     [Fact]
-    public async Task Voices_stay_among_the_members_of_the_room()
+    public async Task What_is_said_stays_among_members_of_whom_none_has_blocked_the_other()
     {
         var (ada, bo, eve) = (Person(), Person(), Person());
         using var adasRoom = await Greet(ada);
@@ -437,6 +437,10 @@ public sealed class RoomServiceTests : ServerTest
         Assert.Equal(("", false), await PlaceOf(bosRoom, ada));
         await bosVoice.AskAsync(new() { Sound = ByteString.CopyFromUtf8("Why?") });
         Assert.Empty(await adasVoice.HearAsync());
+        await adasRoom.HearAsync();
+        await bosRoom.AskAsync(new() { Signal = new() { Text = "character_speak\tWhy?" } });
+        await bosRoom.AskAsync(new() { Signal = new() { Text = "asset_action" } });
+        Assert.Equal("asset_action", Assert.Single(await adasRoom.HearAsync()).Raised.Text);
 
         await bosRoom.AskAsync(new() { Leave = true });
         Assert.True(Assert.Single(await bosVoice.HearAsync()).Left);
