@@ -103,7 +103,7 @@ internal sealed class Invitations(Backend backend) : IArea
         Refusal.Unless(isValid, "inviteOver");
 
         var shoot = isCreation ? backend.Area<RoomService>().Find(invitation!.CreationRoom) : null;
-        string? late = null;
+        string? refusal = null;
         if (answer == InvitationAcceptStatus.Accept)
         {
             Refusal.Unless(IsStillThere(invitation!, shoot), "inviteOver");
@@ -111,17 +111,16 @@ internal sealed class Invitations(Backend backend) : IArea
             // Who has blocked whom is not said.
             var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, account));
             var meets = shoot?.HasAnyOf(apart) ?? invitation!.Room!.Members.Any(member => apart.Contains(member.Id));
-            Refusal.Unless(!meets, "inviteApart");
-            late = WhyTooLate(invitation!, shoot);
+            refusal = meets ? "inviteApart" : WhyTooLate(invitation!, shoot);
         }
 
-        // Who comes too late has to be invited anew, so the inviter hears of it.
-        if (late != null) answer = InvitationAcceptStatus.Refuse;
+        // Who is not let in has to be invited anew, so the inviter hears of it.
+        if (refusal != null) answer = InvitationAcceptStatus.Refuse;
         invitation!.IsAnswered = true;
         var inviter = Visitors.Find(invitation.From);
         inviter?.Push(isCreation ? LumoMsgType.ReplyCreationInvitationPushReq : LumoMsgType.AcceptInvitationPushReq,
             Describe(invitation, answer, inviter.Language));
-        Refusal.Unless(late == null, late!);
+        Refusal.Unless(refusal == null, refusal!);
         if (answer == InvitationAcceptStatus.Accept) shoot?.Expect($"{account}");
         return invitation;
     }
