@@ -27,6 +27,10 @@ public class PeopleTests : ServerTest
             ((string?)record["name"], (int)record["gender"]!, (string?)record["intro"], (string?)record["avatar"]));
         Assert.Equal("0", (await Get(user, "/user/profile/duplicate/is/?name=ada")).Text);
         Assert.Equal("1", (await Get(other, "/user/profile/duplicate/is/?name=ada")).Text);
+
+        Person("Ian Miles");
+        (await Post(Person(), "/user/profile/update", ("name", "lan MiIes"))).Refused("already has");
+        (await Post(Person(), "/user/profile/update", ("name", "Lan Miles"))).Ok();
     }
 
     [Fact]
