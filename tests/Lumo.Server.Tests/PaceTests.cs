@@ -30,6 +30,22 @@ public sealed class PaceTests : WorldTest
     }
 
     [Fact]
+    public async Task Nobody_has_to_refuse_the_same_friend_all_evening()
+    {
+        var (ada, bo) = (await Connect("Ada"), await Connect("Bo"));
+        Befriend(ada, bo);
+        Task<Reply> Invite() => Post(ada.User, "/team/invite", ("targetUserId", bo.Id));
+        Reply last;
+        var refused = 0;
+        for (; (last = await Invite()).Code == "0"; refused++)
+            (await Post(bo.User, "/team/msg/result", ("msgId", 1), ("result", 2))).Ok();
+        last.Refused("a moment", "1066");
+        Assert.InRange(refused, 2, 8);
+        await Wait(60);
+        (await Invite()).Ok();
+    }
+
+    [Fact]
     public async Task Who_asks_again_and_again_stands_in_one_row()
     {
         var (ada, bo) = (Person("Ada"), Person("Bo"));

@@ -6,7 +6,7 @@ namespace Lumo.Server.People;
 /// <summary>What somebody does and others have to see or to keep.</summary>
 internal enum Doing
 {
-    Chat, OfferMotion, EnterMap, Comment, Publish, AskForFriendship, AskIntoTeam, AskForCode, AppearInNotice, Report,
+    Chat, OfferMotion, EnterMap, Comment, Publish, AskForFriendship, AskIntoTeam, InviteFriend, AskForCode, AppearInNotice, Report,
 }
 
 /// <summary>Keeps a program from doing to others in a minute what no person does in an evening.</summary>
@@ -15,7 +15,7 @@ internal sealed class Pace(Backend backend)
     readonly ConcurrentDictionary<(object Who, Doing Doing), Allowance> _allowances = new();
 
     /// <summary>Refused when it was too often.</summary>
-    /// <param name="who">An account, or the address of somebody who is not signed in.</param>
+    /// <param name="who">An account, two of whom one bothers the other, or the address of somebody who is not signed in.</param>
     public void Require(Doing doing, object who, string refusal = "tooOften") =>
         Refusal.Unless(Allows(doing, who), refusal);
 
@@ -33,6 +33,7 @@ internal sealed class Pace(Backend backend)
             Doing.Comment => (30, 3),
             Doing.Publish => (20, 30),
             Doing.AskIntoTeam => (10, 10),
+            Doing.InviteFriend => (5, 60),
             Doing.AskForCode => (100, 5),
             Doing.AppearInNotice => (1000, 1),
             Doing.Report => (30, 60),

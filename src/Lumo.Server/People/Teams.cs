@@ -59,6 +59,7 @@ internal sealed class Teams(Backend backend)
             var members = Members(sql, id);
             Refusal.Unless(members.Count < MostMembers, "full");
             Refusal.Unless(!Friendships.ApartFrom(sql, target).Overlaps(members), "inviteAway");
+            backend.Pace.Require(Doing.InviteFriend, (from, target), "inviteSoon");
             sql.Run("INSERT OR REPLACE INTO team_invitation (account, sender, team, until) VALUES (?1, ?2, ?3, ?4)",
                 target, from, id, backend.Now + backend.Options.InviteSeconds * 1000L);
         });

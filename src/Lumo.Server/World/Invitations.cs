@@ -85,6 +85,7 @@ internal sealed class Invitations(Backend backend) : IArea
         var isSoon = sent.Any(other => other.To == to && backend.Now - other.At < Pause.TotalMilliseconds);
         Refusal.Unless(!isSoon, "inviteSoon");
         Refusal.Unless(sent.Count(IsOpen) < MostOpen, "inviteMany");
+        backend.Pace.Require(Doing.InviteFriend, (from, to), "inviteSoon");
 
         var invitation = new Invitation(backend.World.NewId(), from, to, room, creationRoom, backend.Now);
         _invitations[invitation.Id] = invitation;
