@@ -74,6 +74,7 @@ public class TextTests
     [Theory]
     [InlineData("Zoé Li", "Zoé\uFE0F\u00A0Li\u3164")]
     [InlineData("Zoé Li", "Zoé\u3000L\U000E0041i")]
+    [InlineData("Zoé Li", "Zoé  Li")]
     [InlineData("❤", "❤\uFE0F")]
     [InlineData("Zo\u00e9", "Zoe\u0301")]
     public void Names_that_look_the_same_are_the_same(string name, string other) =>

@@ -66,7 +66,8 @@ internal sealed partial class UserText(CatalogueFiles files)
     public static string Quote(string text) => text.Replace("<", "").Replace(">", "").Replace('\n', ' ');
 
     /// <summary>Equal for names that read alike.</summary>
-    public static string Key(string name) => BlockedWords.Fold(name).Trim();
+    public static string Key(string name) =>
+        string.Join(' ', BlockedWords.Fold(name).Split(' ', StringSplitOptions.RemoveEmptyEntries));
 
     /// <summary>
     /// In one pass over what remains, since taking a tag out can close another one around it. No tag has a blank in its
