@@ -29,7 +29,7 @@ internal static class Ffmpeg
     public static readonly TimeSpan Longest = TimeSpan.FromMinutes(3), LongestForCopy = TimeSpan.FromSeconds(10);
 
     /// <summary>Of processor time, too: enough for a short film. What needs more lets everything else pass.</summary>
-    static readonly TimeSpan Brief = TimeSpan.FromSeconds(2);
+    static readonly TimeSpan Brief = TimeSpan.FromSeconds(1);
 
     static readonly TimeSpan Look = TimeSpan.FromSeconds(0.1);
 

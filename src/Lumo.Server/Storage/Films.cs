@@ -12,8 +12,10 @@ internal sealed class Films(Backend backend) : IArea
     /// <summary>By the key of the upload.</summary>
     readonly ConcurrentDictionary<string, Lazy<Task<bool>>> _preparations = new();
 
-    /// <summary>Nobody who publishes waits for covers, which take long in films that are made so.</summary>
-    readonly Turns _copies = new(6), _covers = new(6);
+    /// <summary>
+    /// Covers are made one after the other, and in nobody's way: the program sends one with each film, so only others ask.
+    /// </summary>
+    readonly Turns _copies = new(6), _covers = new(1);
 
     public void Map(RouteTable routes)
     {

@@ -46,9 +46,10 @@ sealed class Account(ServerEndpoints server, long id, string token)
         SendAsync(method, $"lumo-{(isFilm ? "video" : "image")}-001.store", "/" + name, new ByteArrayContent(bytes), leave);
 
     /// <summary>Publishes an upload and answers the post's number.</summary>
-    public async Task<long> PublishAsync(string key, bool isFilm = false, string topics = "") => long.Parse(await PostAsync(
-        "/stream/send", ("type", isFilm ? 2 : 1), ("stream", $"https://{(isFilm ? "vid" : "img")}.lumo.test/{key}"),
-        ("thumbnail", "without thumbnail"), ("visible", 0), ("topicList", topics)));
+    /// <param name="cover">An upload, which the program sends with each film. Without one, the backend has to make it.</param>
+    public async Task<long> PublishAsync(string key, bool isFilm = false, string topics = "", string? cover = null) => long.Parse(
+        await PostAsync("/stream/send", ("type", isFilm ? 2 : 1), ("stream", AddressOf(key, isFilm)),
+            ("thumbnail", cover == null ? "without thumbnail" : AddressOf(cover)), ("visible", 0), ("topicList", topics)));
 
     /// <summary>Has a copy to keep made of a post, however long it takes.</summary>
     public async Task SaveAsync(long post)
@@ -84,6 +85,8 @@ sealed class Account(ServerEndpoints server, long id, string token)
         });
         return peer;
     }
+
+    static string AddressOf(string key, bool isFilm = false) => $"https://{(isFilm ? "vid" : "img")}.lumo.test/{key}";
 
     async Task<string> SendAsync(string method, string site, string path, HttpContent? body = null,
         params (string, string)[] headers)

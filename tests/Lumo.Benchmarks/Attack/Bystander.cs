@@ -40,7 +40,10 @@ sealed class Bystander : IDisposable
             new("photo, until it can be saved", 3, async () =>
                 await me.SaveAsync(await me.PublishAsync(await me.UploadAsync([.. Photo.Value, (byte)++taken])))),
             new("film, until it can be saved", 3, async () =>
-                await me.SaveAsync(await me.PublishAsync(await me.UploadAsync(Film.Value, isFilm: true), isFilm: true))),
+            {
+                var film = await me.UploadAsync(Film.Value, isFilm: true);
+                await me.SaveAsync(await me.PublishAsync(film, isFilm: true, cover: await me.UploadAsync(Photo.Value)));
+            }),
             new("friend who says yes", 2, async () =>
             {
                 var friend = backend.FriendlyResidents[met++];
