@@ -50,13 +50,14 @@ static class LookCommand
 
     static IEnumerable<(string[] Words, CharacterConfig Config, AssetRecord[] Items)> Dress(string[] words)
     {
+        if (File.Exists(Studio.Built($"data/outfits/{words[0]}.json"))) return [(words, Studio.Outfit(words[0]), [])];
+
         var parts = words[0].Split('+');
         AssetRecord[] items = [.. WardrobePhotos.Records().Where(record => parts.Contains(record.line))];
-        if (items is not [] && parts.Except(items.Select(item => item.line)).FirstOrDefault() is { } unknown)
-            throw new InvalidDataException($"No part is called {unknown}.");
+        if (parts.Except(items.Select(item => item.line)).FirstOrDefault() is { } unknown)
+            throw new InvalidDataException($"{unknown} is neither a line of parts.txt nor an outfit.");
 
-        return items is []
-            ? [(words, Studio.Outfit(words[0]), items)]
-            : ((string[])[Fitting.Women[0], Fitting.Men[0]]).Select(wearer => (words, Fitting.Plain(wearer, items), items));
+        string[] wearers = [Fitting.Women[0], Fitting.Men[0]];
+        return wearers.Select(wearer => (words, Fitting.Plain(wearer, items), items));
     }
 }
