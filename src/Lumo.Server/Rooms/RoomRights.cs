@@ -14,8 +14,12 @@ internal static class RoomRights
     /// <summary>Names what everybody has to report anew, and the one thing for which every member may ask.</summary>
     const string Anew = "room_commandSyncType", Avatars = "async_load_player,async_load_player_all";
 
+    /// <summary>And the countdowns, whose end ends the choice.</summary>
     static readonly HashSet<string> Chosen =
-        ["room_type", "match_version", "room_produceType", "room_background", "room_music", "room_music_state"];
+    [
+        "room_type", "match_version", "room_produceType", "room_background", "room_music", "room_music_state",
+        "timer_produceType", "timer_background", "timer_music", "timer_fredom",
+    ];
 
     /// <summary>Refuses a change that is not this member's.</summary>
     public static void Require(Guest member, Change change)

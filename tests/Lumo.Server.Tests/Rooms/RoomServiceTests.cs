@@ -215,6 +215,8 @@ public sealed class RoomServiceTests : ServerTest
         Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(forest.Clone()))!.Code);
         Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(open.Clone()))!.Code);
         Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(Again("async_player_ready")))!.Code);
+        var timeIsUp = new Call { Room = new() { Entries = { Text("timer_background", "{}") } } };
+        Assert.Equal(RoomProtocol.Refused, (await peers[1].AskAsync(timeIsUp))!.Code);
         Assert.Empty(await peers[2].HearAsync());
 
         await peers[0].AskAsync(new() { Leave = true });

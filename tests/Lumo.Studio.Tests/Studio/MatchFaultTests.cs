@@ -141,9 +141,11 @@ public class MatchFaultTests : AppTest
         Assert.InRange(Vector3.Distance(Camera.Main!.Node.Position, own.Node.Position), 1, 10);
     }
 
-    /// <summary>Somebody who says again and again that all are ready would else put it off for ever.</summary>
+    /// <summary>
+    /// Somebody who says again and again that all are ready would else put it off for ever, or end every choice at once.
+    /// </summary>
     [Fact]
-    public void Nobody_can_put_off_the_film()
+    public void Nobody_can_put_off_the_film_or_hurry_who_chooses()
     {
         Server.Switches.Do("residents", "off");
         GoTo(ScreenName.MatchingPanel);
@@ -208,7 +210,7 @@ public class MatchFaultTests : AppTest
         }
     }
 
-    /// <summary>Says yes to everything, and again and again that all are ready.</summary>
+    /// <summary>Says yes to everything, and again and again that all are ready and the time is up.</summary>
     static async Task Agree(RoomPeer guest)
     {
         string[] reports =
@@ -223,6 +225,7 @@ public class MatchFaultTests : AppTest
             {
                 guest.Send(new Call { Self = new() { Entries = { reports.Select(Yes) } } });
                 guest.Send(new Call { Room = new() { Entries = { Text("async_player_ready_all", "True") } } });
+                guest.Send(new Call { Room = new() { Entries = { Text("timer_background", """{"operation":"end"}""") } } });
             }
             catch (Exception e) when (e is IOException or ObjectDisposedException)
             {
