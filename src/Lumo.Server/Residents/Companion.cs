@@ -155,7 +155,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     public void Offer(Member person, Motion motion)
     {
         Begin();
-        Hurry(Before(person, 2), 3, () =>
+        Hurry(Before(person), 3, () =>
         {
             Face(person);
             Try(() => backend.Area<ActionRequests>().Click(Member,
@@ -165,8 +165,12 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
 
     static double Between(double least, double most) => least + Dice.NextDouble() * (most - least);
 
-    static Vector3 Before(Member person, float distance) =>
-        person.Pose.Position + Pose.Ahead(person.Pose.Angle.Y) * distance;
+    /// <summary>A little to the side, since their own back hides from them what is straight ahead.</summary>
+    static Vector3 Before(Member person)
+    {
+        const float Distance = 2, Aside = 24;
+        return person.Pose.Position + Pose.Ahead(person.Pose.Angle.Y + Aside) * Distance;
+    }
 
     /// <summary>Unless it has left the map by then.</summary>
     IDisposable After(double seconds, Action act)
