@@ -31,6 +31,9 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     /// <summary>The same on a seat: past its backrest, and so that two side by side don't hide each other.</summary>
     const float PastBackrest = 125;
 
+    /// <summary>The same in a cabin, whose side would fill half of the picture.</summary>
+    const float OverBench = 165;
+
     /// <summary>The same in a circle, where one looks over the own shoulder at those who sit beside and opposite.</summary>
     const float OverShoulder = 20;
 
@@ -127,6 +130,13 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     {
         if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
         CircleTo(avatar, asked ? PastBack : -PastBack);
+    }
+
+    public void ShowRider()
+    {
+        if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
+        var aside = Maths.DeltaAngle(avatar.Node.Angles.Y, cmFreeLook.Heading);
+        if (Math.Abs(aside) < OverBench) CircleTo(avatar, MathF.CopySign(OverBench, aside));
     }
 
     public void ZoomMoveCheck()

@@ -113,8 +113,10 @@ public class InteractionCableController : InteractionObjectController
     {
         if (RiderOf(user) is not { } rider) return;
         rider.Boards = false;
-        if (user.IsOwn) RequestMsg(UserElementStatus.UseFinish).Forget();
         Carry(rider, atOnce: true);
+        if (!user.IsOwn) return;
+        RequestMsg(UserElementStatus.UseFinish).Forget();
+        Character.CharacterBehaviorController.WorldCamera?.Invoke()?.ShowRider();
     }
 
     protected override Task<bool> RequestMsg(UserElementStatus status) =>
