@@ -110,7 +110,8 @@ public sealed class WorldVerbs
     async Task TapPerson(ScriptLine line)
     {
         var name = line.Word("the person");
-        await _driver.Until(() => Person(name) ? null : $"{name} is not here");
+        await _driver.Until(() => Person(name).OrNull() is not { } newcomer ? $"{name} is not here"
+            : CharacterManager.Instance.IsLoading(newcomer.UserId) ? $"{name} is still being dressed" : null);
         var person = Person(name)!;
         for (var tries = 0; tries < MostTaps; tries++)
         {
