@@ -202,6 +202,7 @@ public sealed class WorldVerbs
         var (restsUntil, seenSince) = (0.0, Clock.Now);
         return _driver.Until(() =>
         {
+            if (Input.Waiting) restsUntil = seenSince = Clock.Now + TapSeconds;
             if (Clock.Now < restsUntil) return "the camera turns";
             var camera = Camera.Main!.Node;
             var (way, view) = (place.Position - camera.Position, camera.Forward);
@@ -216,7 +217,6 @@ public sealed class WorldVerbs
             for (var step = 1; step <= 5; step++)
                 Input.Feed(TouchPhase.Moved, CameraHold + new Vector2(drag * step / 5, 0));
             Input.Feed(TouchPhase.Ended, CameraHold + new Vector2(drag, 0));
-            restsUntil = seenSince = Clock.Now + TapSeconds;
             return "the camera does not turn there";
         });
     }
