@@ -174,7 +174,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
             mark.DrawOnSheetLike(frame, sheet);
             string[] options =
             [
-                "-i", sheet, "-filter_complex", "[0:v][1:v]overlay", "-map", "0:a?", "-c:a", "copy",
+                "-i", sheet, "-filter_complex_threads", "1", "-filter_complex", "[0:v][1:v]overlay", "-map", "0:a?", "-c:a", "copy",
                 "-c:v", "libx264", "-preset", "veryfast", "-crf", "21", "-pix_fmt", "yuv420p", "-threads", "2",
                 "-movflags", "+faststart", "-f", "mp4",
             ];
