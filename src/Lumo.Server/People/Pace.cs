@@ -22,6 +22,9 @@ internal sealed class Pace(Backend backend)
     /// <inheritdoc cref="Require"/>
     public bool Allows(Doing doing, object who) => _allowances.GetOrAdd((who, doing), _ => NewAllowance(doing)).Take();
 
+    /// <summary>It was welcome, so another one may come in its place.</summary>
+    public void GiveBack(Doing doing, object who) => _allowances.GetValueOrDefault((who, doing))?.Spend(-1);
+
     /// <summary>So many in a row, and then one each so many seconds.</summary>
     Allowance NewAllowance(Doing doing)
     {

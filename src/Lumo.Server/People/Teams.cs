@@ -83,6 +83,7 @@ internal sealed class Teams(Backend backend)
             Refusal.Unless(!Friendships.ApartFrom(sql, account).Overlaps(members), "inviteApart");
             var left = TakeOut(sql, account);
             sql.Run("INSERT INTO team_member (team, account) VALUES (?1, ?2)", team, account);
+            backend.Pace.GiveBack(Doing.InviteFriend, (open!.Sender, account));
             return [account, .. members, .. left];
         });
         if (concerned.Count > 0) Changed?.Invoke(concerned, 0);

@@ -104,7 +104,7 @@ internal sealed class Invitations(Backend backend) : IArea
         Refusal.Unless(isValid, "inviteOver");
 
         var shoot = isCreation ? backend.Area<RoomService>().Find(invitation!.CreationRoom) : null;
-        string? refusal = null;
+        string? late = null;
         if (answer == InvitationAcceptStatus.Accept)
         {
             Refusal.Unless(IsStillThere(invitation!, shoot), "inviteOver");
@@ -112,17 +112,21 @@ internal sealed class Invitations(Backend backend) : IArea
             // Who has blocked whom is not said.
             var apart = backend.Db.Read(sql => Friendships.ApartFrom(sql, account));
             var meets = shoot?.HasAnyOf(apart) ?? invitation!.Room!.Members.Any(member => apart.Contains(member.Id));
-            refusal = meets ? "inviteApart" : WhyTooLate(invitation!, shoot);
+            Refusal.Unless(!meets, "inviteApart");
+            late = WhyTooLate(invitation!, shoot);
         }
 
-        // Who is not let in has to be invited anew, so the inviter hears of it.
-        if (refusal != null) answer = InvitationAcceptStatus.Refuse;
+        // Who comes too late has to be invited anew, so the inviter hears of it.
+        if (late != null) answer = InvitationAcceptStatus.Refuse;
         invitation!.IsAnswered = true;
         var inviter = Visitors.Find(invitation.From);
         inviter?.Push(isCreation ? LumoMsgType.ReplyCreationInvitationPushReq : LumoMsgType.AcceptInvitationPushReq,
             Describe(invitation, answer, inviter.Language));
-        Refusal.Unless(refusal == null, refusal!);
-        if (answer == InvitationAcceptStatus.Accept) shoot?.Expect($"{account}");
+        Refusal.Unless(late == null, late!);
+        if (answer != InvitationAcceptStatus.Accept) return invitation;
+
+        backend.Pace.GiveBack(Doing.InviteFriend, (invitation.From, account));
+        shoot?.Expect($"{account}");
         return invitation;
     }
 
