@@ -68,7 +68,7 @@ public partial class LumoNetworkManager
             new ReplyCreationInvitationReq { InvitationId = invitationId, Status = status });
         TraceAnswer(reply, invitationId, status);
         if (!reply.success) DebugTool.D(reply.error ?? "");
-        return SucceededOrToast(reply);
+        return status == InvitationAcceptStatus.Refuse ? reply.success : SucceededOrToast(reply);
     }
 
     /// <summary>Tells the others that the user begins or stops typing.</summary>
@@ -116,11 +116,12 @@ public partial class LumoNetworkManager
         return true;
     }
 
+    /// <summary>Whoever stays where they are need not hear that the invitation has expired meanwhile.</summary>
     async Task<bool> Decline(AcceptInvitationReq request)
     {
         var reply = await SendRequest<AcceptInvitationModule>(request);
         TraceAnswer(reply, request.InvitationId, request.Status);
-        return SucceededOrToast(reply);
+        return reply.success;
     }
 
     void TraceAnswer(ResultWithCodeAndData<object> reply, long invitationId, InvitationAcceptStatus status) =>
