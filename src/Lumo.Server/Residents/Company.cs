@@ -45,6 +45,8 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
     public void Map(RouteTable routes)
     {
         backend.Area<Travel>().Entering += Fill;
+        backend.Area<Maps>().Closing += map =>
+            _companions.FindAll(companion => companion.Member.Room.Map == map).ForEach(Dismiss);
         backend.Area<Chat>().Said += Answer;
         backend.Area<Invitations>().Sent += Consider;
         routes.Actions["resident"] = order => backend.World.Post(() => Obey(order));
@@ -268,14 +270,14 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
         people.ForEach(person => Call(person, null));
     }
 
-    /// <param name="name">Of the friend; else the closest who likes company.</param>
+    /// <param name="name">Of the friend; else the closest who likes company and has none.</param>
     void Call(Visitor person, string? name)
     {
         var friends = backend.Db.Read(sql => sql.Rows(
             "SELECT low FROM friendship WHERE high = ?1 AND low < ?2 ORDER BY level DESC",
             row => backend.Residents.Find(row.GetInt64(0)), person.Id, Accounts.FirstId)).OfType<Resident>();
         var friend = friends.FirstOrDefault(friend =>
-            name == null ? friend.Manner == Manner.Friendly : friend.Name.Says(name));
+            name == null ? friend.Manner == Manner.Friendly && !IsWithPeople(friend) : friend.Name.Says(name));
         if (friend == null) return;
 
         var here = (person.Place as Member)?.Room.Map;
@@ -293,4 +295,7 @@ internal sealed class Company(Backend backend) : IArea, IAsyncDisposable
             host.WaitsUntil = 0;
         }
     }
+
+    bool IsWithPeople(Resident resident) => _companions.Exists(companion =>
+        companion.Resident == resident && companion.Member.Room.Members.Any(IsPerson));
 }

@@ -16,6 +16,9 @@ internal sealed class Maps(Backend backend) : IArea
     /// <summary>Taken away for a while.</summary>
     readonly HashSet<Fixture> _absent = [];
 
+    /// <summary>Everybody is about to be sent out of a map.</summary>
+    public event Action<WorldMap>? Closing;
+
     public void Map(RouteTable routes)
     {
         routes.World.Ask<GetMapInfoReq>(LumoMsgType.GetMapInfoReq, (visitor, request) =>
@@ -92,6 +95,7 @@ internal sealed class Maps(Backend backend) : IArea
     void Close(WorldMap map)
     {
         _closed[map] = MapStatus.OffLine;
+        Closing?.Invoke(map);
         foreach (var member in RoomsOf(map).SelectMany(room => room.Members).ToList())
         {
             member.Visitor.Push(LumoMsgType.MapOfflinePushReq, new MapOfflinePushReq { MapId = (ulong)map.Id });

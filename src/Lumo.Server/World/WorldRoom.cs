@@ -107,7 +107,9 @@ internal sealed class WorldRoom
 
         // Who goes to another map is noted there.
         if (reason != PlayerChangeReason.UserEnterOtherMap) _backend.Area<Whereabouts>().Forget(member.Id);
-        CloseIfEmpty();
+
+        // Later, since whoever enters the map in which they are comes right back.
+        _backend.World.Post(CloseIfEmpty);
     }
 
     public void CloseIfEmpty()

@@ -211,6 +211,26 @@ public sealed class CompanyTests : WorldTest
     }
 
     [Fact]
+    public async Task A_friend_who_is_with_somebody_is_not_called_away()
+    {
+        await Arrive("Ada", Harbour);
+        Switches.Do("resident", "join Granny Wu");
+        var bo = await Connect("Bo");
+        Switches.Do("invite-world");
+        Assert.Equal("Momo Finch", (await bo.Hears<InvitationPushReq>()).InviterName);
+    }
+
+    [Fact]
+    public async Task Residents_leave_a_map_that_closes_and_come_to_the_next()
+    {
+        var ada = await Arrive("Ada");
+        Switches.Do("map-offline", "map_plaza");
+        await Wait(1);
+        Assert.Equal(5, (await ada.Enter(Harbour)).PlayerInfo.Count);
+        NothingFailed();
+    }
+
+    [Fact]
     public async Task A_resident_offers_a_hand_and_shows_one_around()
     {
         var ada = await Arrive("Ada");

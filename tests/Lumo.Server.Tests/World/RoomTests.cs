@@ -144,6 +144,14 @@ public sealed class RoomTests : WorldTest
     }
 
     [Fact]
+    public async Task Who_enters_the_same_map_once_more_is_still_met_there()
+    {
+        var ada = await Arrive("Ada");
+        await ada.Enter(Plaza);
+        Assert.Contains((await (await Connect("Bo")).Enter(Plaza)).PlayerInfo, player => player.Id == ada.Id);
+    }
+
+    [Fact]
     public async Task A_lost_person_stands_still_keeps_the_seat_and_comes_back_to_the_world_as_it_is()
     {
         var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
