@@ -404,9 +404,13 @@ public class PointerTests : WidgetTest
     public void A_key_that_is_held_to_walk_types_nothing()
     {
         Input.Hold(Key.W, true);
+        Input.Hold(Key.Right, true);
         Frames();
         var field = NewField();
         field.Activate();
+        Input.Hold(Key.Right, true);
+        Input.Hold(Key.Right, false);
+        Input.Type("2");
         foreach (var (key, text) in new[] { (Key.W, "w"), (Key.W, "w"), (Key.H, "h"), (Key.I, "i"), (Key.W, "w") })
         {
             Input.Hold(key, true);
@@ -418,7 +422,7 @@ public class PointerTests : WidgetTest
         Input.Hold(Key.W, true);
         Input.Type("w");
         Settle();
-        Assert.Equal("hi1w", field.Text);
+        Assert.Equal("2hi1w", field.Text);
     }
 
     [Fact]
