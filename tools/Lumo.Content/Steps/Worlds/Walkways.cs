@@ -33,13 +33,12 @@ static class Walkways
         {
             points = points.Select(Rounded),
             links = Links(grid, points).Select(link => new[] { link.One, link.Other }),
-            places = places.Select((place, index) => new
+            places = places.Select(place => new
             {
                 element = place!.Element,
                 seat = place.Seat,
                 at = Rounded(place.Point),
                 turn = place.Turn,
-                way = index,
             }),
         });
     }
