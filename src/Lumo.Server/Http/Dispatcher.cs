@@ -15,7 +15,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
     const string BareAddress = "";
 
     readonly Repeats _repeats = new();
-    readonly Turns _largeForms = new(atOnce: int.MaxValue);
+    readonly Turns _largeForms = new(atOnce: int.MaxValue, longestLine: int.MaxValue);
 
     public HttpContext CreateContext(IFeatureCollection features) => new DefaultHttpContext(features);
 

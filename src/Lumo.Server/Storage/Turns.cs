@@ -4,10 +4,8 @@ using Lumo.Server.Http;
 namespace Lumo.Server.Storage;
 
 /// <summary>Long work: some at once, but one of each account. Who has a hundred of them waits for themselves only.</summary>
-internal sealed class Turns(int atOnce)
+internal sealed class Turns(int atOnce, int longestLine = 50)
 {
-    const int LongestLine = 50;
-
     readonly SemaphoreSlim _all = new(atOnce);
     readonly ConcurrentDictionary<long, Line> _lines = new();
 
@@ -16,7 +14,7 @@ internal sealed class Turns(int atOnce)
         var line = _lines.GetOrAdd(account, _ => new());
         try
         {
-            Refusal.Unless(Interlocked.Increment(ref line.Length) <= LongestLine, "tooOften");
+            Refusal.Unless(Interlocked.Increment(ref line.Length) <= longestLine, "tooOften");
             return await During(line.Turn, () => During(_all, work, stop), stop);
         }
         finally
