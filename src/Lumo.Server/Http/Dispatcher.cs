@@ -14,8 +14,12 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
     const string Api = "api";
     const string BareAddress = "";
 
+    /// <summary>Giving the thread away costs an ordinary request a twentieth of its time.</summary>
+    const int MostInARow = 8;
+
     readonly Repeats _repeats = new();
     readonly Turns _largeForms = new(atOnce: int.MaxValue, longestLine: int.MaxValue);
+    int _begun;
 
     public HttpContext CreateContext(IFeatureCollection features) => new DefaultHttpContext(features);
 
@@ -26,7 +30,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
     public async Task ProcessRequestAsync(HttpContext http)
     {
         // Who sends requests without waiting for answers would keep a thread, for which everybody else waits.
-        await Task.Yield();
+        if (Interlocked.Increment(ref _begun) % MostInARow == 0) await Task.Yield();
 
         // Browsers name an origin when a page of somebody else calls; the client never does.
         if (Locate(http) is not { } call || http.Request.Headers.Origin.Count > 0)
