@@ -12,6 +12,13 @@ internal sealed class Sql : IDisposable
     readonly SqliteConnection _connection;
     readonly Dictionary<string, SqliteCommand> _prepared = [];
 
+    static Sql()
+    {
+        // Counting the memory that is in use takes a lock, for which readers would wait most of the time.
+        SQLitePCL.Batteries_V2.Init();
+        SQLitePCL.raw.sqlite3_config(SQLitePCL.raw.SQLITE_CONFIG_MEMSTATUS, 0);
+    }
+
     public Sql(string path)
     {
         var settings = new SqliteConnectionStringBuilder
