@@ -213,8 +213,14 @@ public sealed class ActionTests : WorldTest
         await bo.Report(answer, EndPrepare);
         await ada.Report(answer, EndPrepare);
         await bo.Sees(BeginPlay, offer);
-        Assert.Equal([ada.Id, bo.Id], (await bo.Hears<ActionMemberChangePushReq>()).NewestMember);
+        var line = await bo.Hears<ActionMemberChangePushReq>();
+        Assert.Equal([ada.Id, bo.Id], line.NewestMember);
         Assert.Equal(offer, (await (await Connect("Cy")).Enter(Plaza)).ActionEvent.Single().EventId);
+
+        // What the line does ends with it.
+        await ada.Click(Wave, repeat: true);
+        await bo.Ask(new LeaveActionReq { TeamId = line.TeamId });
+        Assert.Empty((await (await Connect("Di")).Enter(Plaza)).ActionEvent);
     }
 
     /// <summary>Else both set out at once, and each comes to where the other was.</summary>

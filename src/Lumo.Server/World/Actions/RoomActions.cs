@@ -28,8 +28,10 @@ internal sealed class RoomActions
     {
         (_backend, _room, _records, _rewards) = (backend, room, new(backend), new(backend));
         Teams = new RoomTeams(backend, room);
-        Teams.Changed += () => _events.RemoveAll(action =>
-            IsBond(action) && !(action.Team!.Has(action.Sender) && action.Team.Has(action.Target!)));
+
+        // What a line plays ends for whoever has left it, as clients see it.
+        Teams.Changed += () => _events.RemoveAll(action => !IsUnanswered(action) && action.Team is { } line
+            && !(line.Has(action.Sender) && line.Has(action.Target ?? action.Sender)));
     }
 
     public RoomTeams Teams { get; }
