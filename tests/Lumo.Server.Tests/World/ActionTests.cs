@@ -223,6 +223,20 @@ public sealed class ActionTests : WorldTest
         Assert.Empty((await (await Connect("Di")).Enter(Plaza)).ActionEvent);
     }
 
+    [Fact]
+    public async Task Who_takes_a_hand_lets_go_of_others_and_takes_back_the_own()
+    {
+        var (ada, bo, cy) = (await Arrive("Ada"), await Arrive("Bo"), await Arrive("Cy"));
+        var hand = await Propose(ada, bo, HoldHands);
+        await Agree(cy, bo, HoldHands);
+        var offer = await Propose(cy, ada, HoldHands);
+        await bo.Report(hand, AgreeAccept);
+        var state = await (await Connect("Di")).Enter(Plaza);
+        Assert.Equal([ada.Id, bo.Id], state.ActionTeam.Single().Member);
+        Assert.Equal(hand, state.ActionEvent.Single().EventId);
+        Assert.Equal("1018", await ada.Report(offer, AgreeAccept));
+    }
+
     /// <summary>Else both set out at once, and each comes to where the other was.</summary>
     [Fact]
     public async Task Of_two_who_offer_each_other_the_same_only_one_has_to_come_over()

@@ -29,9 +29,9 @@ internal sealed class RoomActions
         (_backend, _room, _records, _rewards) = (backend, room, new(backend), new(backend));
         Teams = new RoomTeams(backend, room);
 
-        // What a line plays ends for whoever has left it, as clients see it.
-        Teams.Changed += () => _events.RemoveAll(action => !IsUnanswered(action) && action.Team is { } line
-            && !(line.Has(action.Sender) && line.Has(action.Target ?? action.Sender)));
+        // What a line does ends for whoever has left it, as clients see it.
+        Teams.Changed += () => _events.RemoveAll(action => action.Team is { } line && (Teams.Of(action.Sender) != line
+            || !IsUnanswered(action) && Teams.Of(action.Target ?? action.Sender) != line));
     }
 
     public RoomTeams Teams { get; }
@@ -221,6 +221,7 @@ internal sealed class RoomActions
                 Enter(action, ActionStage.Playing, length + Allowance, () => Finish(action));
                 break;
             default:
+                LeaveTeam(action.Target!);
                 Enter(action, ActionStage.Playing);
                 break;
         }
