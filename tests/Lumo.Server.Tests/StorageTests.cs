@@ -119,6 +119,10 @@ public class StorageTests : ServerTest
         Assert.Equal("InvalidObjectName", await Put("/stream/music_1.jpg", key));
         using var wide = new SKBitmap(new SKImageInfo(6000, 6000, SKColorType.Gray8));
         Assert.Equal("EntityTooLarge", await Put("/stream/a.jpg", key, wide.Encode(SKEncodedImageFormat.Jpeg, 50).ToArray()));
+        using var small = new SKBitmap(1, 1);
+        var (png, text) = (small.Encode(SKEncodedImageFormat.Png, 100).ToArray(), "\0\0\0\0zTXt\0\0\0\0"u8.ToArray());
+        byte[] wordy = [.. png[..33], .. Enumerable.Repeat(text, 5).SelectMany(bytes => bytes), .. png[33..]];
+        Assert.Equal("EntityTooLarge", await Put("/stream/a.png", key, wordy));
         Assert.Equal("NoSuchUpload", await Put("/avatar/a.jpg?upload=../log&part=1", key));
         var id = (await Send("POST", Store, "/avatar/a.jpg?parts", null, null, key)).Text;
         Assert.Equal("EntityTooLarge", await Put($"/avatar/a.jpg?upload={id}&part=1", key, Jpeg(102_401)));

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using SkiaSharp;
 
 namespace Lumo.Server.Storage;
@@ -10,10 +11,34 @@ internal static class PictureSize
     /// <summary>Those of a screen of 7680 by 4320.</summary>
     public const int MostPixels = 1 << 25;
 
+    /// <summary>
+    /// Texts in a PNG, which are unpacked when it is opened: a thousandth of the 8 MB that each can take comes in the file.
+    /// </summary>
+    const int MostTexts = 4;
+
+    const int PngSignature = 8, ChunkName = 4, ChunkEnd = 4;
+
     /// <summary>By the head of the file; true also for one that nobody can draw.</summary>
     public static bool IsSound(string file)
     {
+        if (CountTexts(file) > MostTexts) return false;
         using var codec = SKCodec.Create(file);
         return codec == null || (long)codec.Info.Width * codec.Info.Height <= MostPixels;
+    }
+
+    static int CountTexts(string path)
+    {
+        using var file = File.OpenRead(path);
+        if (FileReplies.MediaType(file) != "image/png") return 0;
+
+        var count = 0;
+        Span<byte> head = stackalloc byte[sizeof(int) + ChunkName];
+        for (file.Position = PngSignature; file.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length;)
+        {
+            if (head[sizeof(int)..] is [(byte)'z' or (byte)'i', (byte)'T', (byte)'X', (byte)'t']) count++;
+            file.Position += BinaryPrimitives.ReadUInt32BigEndian(head) + ChunkEnd;
+        }
+
+        return count;
     }
 }
