@@ -54,6 +54,7 @@ public class CommandSetTests : ClientTest
             $"actionLoop_state|{User}|1",
             $$"""character_position|{{User}}|{"Position":["a"]}""",
             $$"""character_position|{{User}}|{"Angle":[0,1e39,0]}""", $$"""character_selfie|{{User}}|{"rotation":7}""",
+            $$"""character_selfie|{{User}}|{"rotation":[0,0,0,0]}""",
             $"facecatch_state|{User}|1.5|0", "docommand|room|-startinterelement",
             "docommand|room|-startinterelement|-1",
             "camera", "camera|-to|x", "camera|-back|x", "channel", "channel|x", "channel|2147483648", "channel|1|2",
