@@ -45,6 +45,9 @@ internal sealed class Share(ServerLog log, object who, double perSecond)
 
     int _isLogged, _connections;
 
+    /// <summary>For what keeps a thread.</summary>
+    public SemaphoreSlim Turn { get; } = new(1);
+
     /// <summary>False when there are too many already. Either way it has to be closed again.</summary>
     public bool Connect()
     {

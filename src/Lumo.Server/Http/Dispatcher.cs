@@ -144,10 +144,35 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
 
         Refusal.Unless(route.Access != Access.Operator || call.Caller!.Role == Role.Operator, "operatorOnly");
         Refusal.Unless(handler != null, "notOffered");
-        if (call.ComesTwice) await _repeats.Answer(call, handler);
-        await call.Send(route.Kind, await _repeats.Answer(call, handler));
+        if (call.ComesTwice) await Answer(call, handler);
+        await call.Send(route.Kind, await Answer(call, handler));
         if (call.Http.RequestAborted.IsCancellationRequested) call.Lost?.Invoke();
     }
+
+    /// <summary>
+    /// A handler keeps its thread while it reads or writes, or waits for who writes. Each account keeps one, or everybody else
+    /// would wait for those that have them all.
+    /// </summary>
+    async Task<object?> Answer(Call call, Handler handler)
+    {
+        var turn = ShareOf(call).Turn;
+        await turn.WaitAsync(call.Http.RequestAborted);
+        Task<object?> answer;
+        try
+        {
+            answer = _repeats.Answer(call, handler);
+        }
+        finally
+        {
+            turn.Release();
+        }
+
+        return await answer;
+    }
+
+    Share ShareOf(Call call) => call.Caller is { } caller
+        ? backend.Shares.Of(caller.Id)
+        : backend.Shares.Of(call.Http.Connection.RemoteIpAddress);
 
     /// <summary>Counts as many requests as it is large. Of each account, one large form is read after the other.</summary>
     async Task ReadForm(Call call)
@@ -158,10 +183,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
 
         async Task<bool> ReadInShare()
         {
-            var share = call.Caller is { } caller
-                ? backend.Shares.Of(caller.Id)
-                : backend.Shares.Of(call.Http.Connection.RemoteIpAddress);
-            await Task.Delay(share.Spend(Math.Max(1, bytes / Share.RequestBytes), call.Path), call.Http.RequestAborted);
+            await Task.Delay(ShareOf(call).Spend(Math.Max(1, bytes / Share.RequestBytes), call.Path), call.Http.RequestAborted);
             await Forms.ReadFormAsync(call);
             return true;
         }

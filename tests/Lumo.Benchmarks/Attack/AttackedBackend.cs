@@ -14,6 +14,9 @@ sealed class AttackedBackend : IDisposable
 {
     const int Attackers = 4, Others = 2;
 
+    /// <summary>A year brings so many.</summary>
+    const int Posts = 10_000;
+
     readonly TempFolder _data = new();
     readonly SmallDisk? _disk;
     readonly Process _process;
@@ -26,8 +29,19 @@ sealed class AttackedBackend : IDisposable
         var outfit = File.ReadAllText(Path.Combine(ContentFolders.Source, "avatar/outfits/resident_1002.json"));
         var accounts = Enumerable.Range(0, Attackers + Others)
             .Select(number => server.Switches.SignIn($"{13800000001 + number}", $"Person {number}", outfit)).ToList();
-        server.Backend.Db.Write(sql => accounts[..Attackers].ForEach(account =>
-            sql.Run("INSERT INTO team_member (team, account) VALUES (1, ?1)", account.Id)));
+        server.Backend.Db.Write(sql =>
+        {
+            sql.Run("""
+                WITH RECURSIVE more (number) AS (SELECT 1 UNION ALL SELECT number + 1 FROM more WHERE number < ?1)
+                INSERT INTO post (account, type, word, stream, created, updated)
+                SELECT account, type, word, stream, created - number, updated FROM more JOIN post ON id = 1 + number % 50
+                """, Posts);
+            foreach (var account in accounts[..Attackers])
+            {
+                sql.Run("INSERT INTO team_member (team, account) VALUES (1, ?1)", account.Id);
+                sql.Run("INSERT INTO post_seen (account, post) SELECT ?1, id FROM post", account.Id);
+            }
+        });
         FriendlyResidents = [.. server.Backend.Residents.All
             .Where(resident => resident.Manner == Manner.Friendly).Select(resident => resident.Id)];
         server.StopAsync().GetAwaiter().GetResult();
