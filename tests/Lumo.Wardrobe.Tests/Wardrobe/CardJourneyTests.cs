@@ -109,7 +109,7 @@ public class CardJourneyTests() : WardrobeJourneyTest(graphics: true)
             tap processText
             wait RoleSuitPanel
             tap RowCell1
-            wait text "Avatar changed"
+            wait text "Avatar changed. The one before is in Avatar cards"
             wait playerRoleButton
             wait 0.5
             picture suit
