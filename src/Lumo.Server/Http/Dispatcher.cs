@@ -54,7 +54,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
             if (await backend.Server.Switches.InterceptAsync(backend, call, kind)) return;
 
             if (route != null) await ServeAsync(call, route, handler);
-            else if (backend.Routes.FindSite(call.Site) is { } site) await site(call);
+            else if (backend.Routes.FindSite(call.Site) is { } site) await await Begin(call, () => site(call));
             else await call.SendStatus(StatusCodes.Status404NotFound);
         }
         catch (Refusal refusal)
@@ -149,25 +149,25 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         if (call.Http.RequestAborted.IsCancellationRequested) call.Lost?.Invoke();
     }
 
+    async Task<object?> Answer(Call call, Handler handler) =>
+        await await Begin(call, () => _repeats.Answer(call, handler));
+
     /// <summary>
     /// A handler keeps its thread while it reads or writes, or waits for who writes. Each account keeps one, or everybody else
     /// would wait for those that have them all.
     /// </summary>
-    async Task<object?> Answer(Call call, Handler handler)
+    async Task<T> Begin<T>(Call call, Func<T> handle) where T : Task
     {
         var turn = ShareOf(call).Turn;
         await turn.WaitAsync(call.Http.RequestAborted);
-        Task<object?> answer;
         try
         {
-            answer = _repeats.Answer(call, handler);
+            return handle();
         }
         finally
         {
             turn.Release();
         }
-
-        return await answer;
     }
 
     Share ShareOf(Call call) => call.Caller is { } caller
