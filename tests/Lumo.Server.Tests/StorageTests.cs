@@ -111,6 +111,7 @@ public class StorageTests : ServerTest
         Assert.Equal("NoSuchBucket", await Put("/avatar/a.jpg", key, site: "mine.store"));
         Assert.Equal("InvalidObjectName", await Put("/elsewhere/a.jpg", key));
         Assert.Equal("InvalidArgument", await Put("/avatar/a.jpg", key, "<html>"u8.ToArray()));
+        Assert.Equal("InvalidArgument", await Put("/avatar/a.jpg", key, "\0\0\x1\0ftyp\0\0\0\0"u8.ToArray()));
         Assert.Equal("AccessDenied", await Put("/avatar/theirs.jpg", key));
         Assert.Equal("AccessDenied", await Put("/cover/theirs.jpg", key));
         Write("host/pictures/goods_1.jpg", Jpeg(9));

@@ -1,17 +1,18 @@
 namespace Lumo.Server.Storage;
 
 /// <summary>Uploads go to the host "NAME.store" and are read from the host <paramref name="Site"/>.</summary>
-internal sealed record Bucket(string Name, string Site, long MostBytes, string[] Folders)
+/// <param name="Types">How the media types of its files begin.</param>
+internal sealed record Bucket(string Name, string Site, string Types, long MostBytes, string[] Folders)
 {
     const int LongestKey = 256;
 
     static readonly string[] Screenshots = ["user/feedback", "kuvo/report/screenshot"];
 
     public static readonly Bucket Images =
-        new("lumo-image-001", "img", 32 << 20,
+        new("lumo-image-001", "img", "image/", 32 << 20,
             ["avatar", "cover", "user/body", "user/suit", "stream", "stream/thumbnail", .. Screenshots]);
 
-    public static readonly Bucket Videos = new("lumo-video-001", "vid", 512 << 20, ["stream", "stream/voice"]);
+    public static readonly Bucket Videos = new("lumo-video-001", "vid", "video/", 512 << 20, ["stream", "stream/voice"]);
 
     public static readonly Bucket[] All = [Images, Videos];
 

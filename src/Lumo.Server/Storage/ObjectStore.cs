@@ -37,8 +37,12 @@ internal sealed partial class ObjectStore(Backend backend)
         if (IsNameOfContent(key)) throw new StorageError("InvalidObjectName");
 
         using var file = FileReplies.Open(path) ?? throw new StorageError("NoSuchUpload");
-        var type = FileReplies.MediaType(file) ?? throw new StorageError("InvalidArgument");
-        if (!Bucket.IsForOperators(key) && !PictureSize.IsSound(path)) throw StorageError.TooLarge();
+        // An icon can pass for a film. It would be opened without having been looked through.
+        var type = FileReplies.MediaType(file);
+        if (type?.StartsWith(bucket.Types, StringComparison.Ordinal) != true) throw new StorageError("InvalidArgument");
+
+        var isSeen = bucket == Bucket.Images && !Bucket.IsForOperators(key);
+        if (isSeen && !PictureSize.IsSound(path)) throw StorageError.TooLarge();
 
         Disk.Flush(path);
         var digest = CheckedFiles.DigestOf(file);
