@@ -12,12 +12,11 @@ static class LookCommand
 
     static readonly int[] Sides = [0, 45, 100, 170];
     static readonly Framing Far = Framing.Whole with { Metres = 2.1f, Offset = new(0, 0.97f, 0) };
-    static readonly Framing Close = Framing.Head with { Metres = 0.66f };
 
     /// <param name="file">A PNG file.</param>
     /// <param name="figures">
     /// Each OUTFIT, OUTFIT:MOTION or OUTFIT:MOTION:SHARE; MOTION may name one clip of it. A part in place of the outfit,
-    /// or several joined by +, is worn by a woman and a man in plain clothes.
+    /// or several joined by +, is worn by a woman and a man in plain clothes; the first one is seen close up.
     /// </param>
     public static int Run(string file, string[] figures)
     {
@@ -36,10 +35,11 @@ static class LookCommand
             }
 
             Studio.Settle();
+            var close = CloseTo(items.FirstOrDefault()?.list.Split('_')[^1]);
             photos.Add(Prints.Sheet(
             [
                 .. Sides.Select(turn => studio.Shoot(Far with { Turn = turn }, Height / 2, Height)),
-                .. Sides[..2].Select(turn => studio.Shoot(Close with { Turn = turn }, Height / 2, Height)),
+                .. Sides[..2].Select(turn => studio.Shoot(close with { Turn = turn }, Height / 2, Height)),
             ], columns: 6));
         }
 
@@ -48,12 +48,22 @@ static class LookCommand
         return 0;
     }
 
+    static Framing CloseTo(string? list) => list switch
+    {
+        "top" or "coat" or "dress" => Framing.Hips with { Metres = 1.1f, Offset = new(0, 0.2f, 0) },
+        "bottom" => Framing.Legs,
+        "gloves" => Framing.Hand,
+        "shoes" or "socks" => Framing.Feet,
+        _ => Framing.Head with { Metres = 0.66f },
+    };
+
     static IEnumerable<(string[] Words, CharacterConfig Config, AssetRecord[] Items)> Dress(string[] words)
     {
         if (File.Exists(Studio.Built($"data/outfits/{words[0]}.json"))) return [(words, Studio.Outfit(words[0]), [])];
 
         var parts = words[0].Split('+');
-        AssetRecord[] items = [.. WardrobePhotos.Records().Where(record => parts.Contains(record.line))];
+        AssetRecord[] items = [.. WardrobePhotos.Records().Where(record => parts.Contains(record.line))
+            .OrderBy(record => Array.IndexOf(parts, record.line))];
         if (parts.Except(items.Select(item => item.line)).FirstOrDefault() is { } unknown)
             throw new InvalidDataException($"{unknown} is neither a line of parts.txt nor an outfit.");
 
