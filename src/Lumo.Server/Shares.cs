@@ -40,10 +40,14 @@ internal sealed class Share(ServerLog log, object who, double perSecond)
     /// <summary>From one address, which can be that of a hundred programs. The others find files left to open.</summary>
     static readonly int MostConnections = Math.Min(1000, OpenFiles.Most / 2);
 
+    /// <summary>Bytes that may wait to be sent, on all connections together.</summary>
+    const int MostUnread = 16 << 20;
+
     // Work takes the time that it takes, whatever the server's clock shows.
     readonly Allowance _requests = new(TimeProvider.System, SecondsAtOnce * perSecond, perSecond);
 
     int _isLogged, _connections;
+    long _unread;
 
     /// <summary>For what keeps a thread.</summary>
     public SemaphoreSlim Turn { get; } = new(1);
@@ -57,6 +61,20 @@ internal sealed class Share(ServerLog log, object who, double perSecond)
     }
 
     public void Disconnect() => Interlocked.Decrement(ref _connections);
+
+    /// <summary>
+    /// For what is to be sent. False when too much is waiting already: who does not read is cut off. Either way it is to be
+    /// settled.
+    /// </summary>
+    public bool Owe(long bytes)
+    {
+        var isRead = Interlocked.Add(ref _unread, bytes) - bytes <= MostUnread;
+        if (!isRead) Log("does not read what is sent");
+        return isRead;
+    }
+
+    /// <summary>It has been sent, or never will be.</summary>
+    public void Settle(long bytes) => Interlocked.Add(ref _unread, -bytes);
 
     /// <summary>Answers how long the next request has to wait.</summary>
     /// <param name="requests">As many as it takes up.</param>

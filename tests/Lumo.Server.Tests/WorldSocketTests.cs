@@ -312,6 +312,12 @@ public sealed class WorldSocketTests : ServerTest
         }
 
         Assert.True(await InLoop(() => _log.Any(line => line.EndsWith("too much is waiting."))));
+
+        // What they will never read does not count against them when they come back.
+        var share = Server.Backend.Shares.Of(ada.Id);
+        Assert.True(SpinWait.SpinUntil(() => share.Owe(0), TimeSpan.FromMinutes(1)));
+        using var back = await Join(ada);
+        Assert.Equal("0", (await back.BeatAsync()).Resp.Code);
     }
 
     /// <summary>LUMO_FUZZ sets the number of frames for a long run.</summary>

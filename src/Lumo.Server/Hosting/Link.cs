@@ -21,9 +21,6 @@ internal abstract class Link<TIn, TOut>(
     /// <summary>Long enough to sign in.</summary>
     const int MaxFrameOfStrangers = 16 << 10;
 
-    /// <summary>Bytes that may wait to be sent; a peer that does not read is cut off.</summary>
-    const int MaxBacklog = 16 << 20;
-
     /// <summary>Bytes that may wait to be heard. Then no more is read, and the sender's own line fills up.</summary>
     const int MaxUnheard = 64 << 10;
 
@@ -36,14 +33,13 @@ internal abstract class Link<TIn, TOut>(
     /// </summary>
     const double RequestMessages = 10;
 
-    readonly Channel<TOut> _outgoing = Channel.CreateUnbounded<TOut>(new() { SingleReader = true });
+    readonly Channel<Waiting> _outgoing = Channel.CreateUnbounded<Waiting>(new() { SingleReader = true });
     readonly Lane _lane = new(backend.World);
     readonly FrameReader _reader = new(connection.Transport.Input.AsStream(leaveOpen: true), MaxFrameOfStrangers);
 
     /// <summary>Which its messages take up. Who is not signed in has that of the address.</summary>
     Share _share = backend.Shares.Of(connection);
 
-    long _backlog;
     int _complaints;
 
     protected Backend Backend => backend;
@@ -103,16 +99,15 @@ internal abstract class Link<TIn, TOut>(
 
     protected void Send(TOut message)
     {
-        var weight = Weight(message);
-        backend.World.BytesSent += weight - MessageOverhead;
-        if (Interlocked.Add(ref _backlog, weight) <= MaxBacklog)
+        var waiting = new Waiting(message, Weight(message), _share);
+        backend.World.BytesSent += waiting.Weight - MessageOverhead;
+        if (!_share.Owe(waiting.Weight))
         {
-            _outgoing.Writer.TryWrite(message);
-            return;
+            Complain("closed: too much is waiting.");
+            Abort();
         }
 
-        Complain("closed: too much is waiting.");
-        Abort();
+        if (!_outgoing.Writer.TryWrite(waiting)) waiting.Settle();
     }
 
     /// <summary>Asked by the writer, for each message once: whether it has waited too long to be of use.</summary>
@@ -171,10 +166,10 @@ internal abstract class Link<TIn, TOut>(
         {
             while (await _outgoing.Reader.WaitToReadAsync())
             {
-                while (output.UnflushedBytes < BatchBytes && _outgoing.Reader.TryRead(out var message))
+                while (output.UnflushedBytes < BatchBytes && _outgoing.Reader.TryRead(out var next))
                 {
-                    if (!IsStale(message)) output.WriteFrame(message);
-                    Interlocked.Add(ref _backlog, -Weight(message));
+                    if (!IsStale(next.Message)) output.WriteFrame(next.Message);
+                    next.Settle();
                 }
                 if ((await output.FlushAsync()).IsCompleted) break;
             }
@@ -185,5 +180,16 @@ internal abstract class Link<TIn, TOut>(
         {
             Abort();
         }
+        finally
+        {
+            Close();
+            while (_outgoing.Reader.TryRead(out var unsent)) unsent.Settle();
+        }
+    }
+
+    /// <param name="Share">That of the moment, since a sign-in changes it.</param>
+    readonly record struct Waiting(TOut Message, int Weight, Share Share)
+    {
+        public void Settle() => Share.Settle(Weight);
     }
 }

@@ -50,6 +50,9 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
 
     int Channel => int.TryParse(Header("lumo-app-channel"), out var channel) ? channel : 0;
 
+    /// <summary>Of the server: the caller's, or that of all at this address who are not signed in.</summary>
+    public Share Share => Caller is { } caller ? backend.Shares.Of(caller.Id) : backend.Shares.Of(http.Connection.RemoteIpAddress);
+
     public Asker Asker => new(Me, Language);
 
     /// <summary>Where the caller is.</summary>

@@ -158,7 +158,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
     /// </summary>
     async Task<T> Begin<T>(Call call, Func<T> handle) where T : Task
     {
-        var turn = ShareOf(call).Turn;
+        var turn = call.Share.Turn;
         await turn.WaitAsync(call.Http.RequestAborted);
         try
         {
@@ -170,10 +170,6 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
         }
     }
 
-    Share ShareOf(Call call) => call.Caller is { } caller
-        ? backend.Shares.Of(caller.Id)
-        : backend.Shares.Of(call.Http.Connection.RemoteIpAddress);
-
     /// <summary>Counts as many requests as it is large. Of each account, one large form is read after the other.</summary>
     async Task ReadForm(Call call)
     {
@@ -183,7 +179,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
 
         async Task<bool> ReadInShare()
         {
-            await Task.Delay(ShareOf(call).Spend(Math.Max(1, bytes / Share.RequestBytes), call.Path), call.Http.RequestAborted);
+            await Task.Delay(call.Share.Spend(Math.Max(1, bytes / Share.RequestBytes), call.Path), call.Http.RequestAborted);
             await Forms.ReadFormAsync(call);
             return true;
         }

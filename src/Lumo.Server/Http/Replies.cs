@@ -68,7 +68,18 @@ internal static class Replies
         var response = call.Http.Response;
         response.ContentType = type;
         response.ContentLength = body.Length;
-        if (call.Method != "HEAD") await response.BodyWriter.WriteAsync(body);
+        if (call.Method == "HEAD") return;
+
+        var share = call.Share;
+        try
+        {
+            if (share.Owe(body.Length)) await response.BodyWriter.WriteAsync(body);
+            else call.Http.Abort();
+        }
+        finally
+        {
+            share.Settle(body.Length);
+        }
     }
 
     sealed record Envelope(string Code, string Desc, object? Data);

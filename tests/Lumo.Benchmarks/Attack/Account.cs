@@ -47,9 +47,11 @@ sealed class Account(ServerEndpoints server, long id, string token)
 
     /// <summary>Publishes an upload and answers the post's number.</summary>
     /// <param name="cover">An upload, which the program sends with each film. Without one, the backend has to make it.</param>
-    public async Task<long> PublishAsync(string key, bool isFilm = false, string topics = "", string? cover = null) => long.Parse(
+    public async Task<long> PublishAsync(
+        string key, bool isFilm = false, string topics = "", string? cover = null, string word = "") => long.Parse(
         await PostAsync("/stream/send", ("type", isFilm ? 2 : 1), ("stream", AddressOf(key, isFilm)),
-            ("thumbnail", cover == null ? "without thumbnail" : AddressOf(cover)), ("visible", 0), ("topicList", topics)));
+            ("thumbnail", cover == null ? "without thumbnail" : AddressOf(cover)), ("visible", 0), ("topicList", topics),
+            ("word", word)));
 
     /// <summary>Has a copy to keep made of a post, however long it takes.</summary>
     public async Task SaveAsync(long post)
