@@ -101,4 +101,31 @@ public class FriendRoomTests : ClientTest
         new Prepare_FreedomShoot_Global(_room).OnMasterClientSwitched(service.Room!.Own.UserId, 0);
         Until(() => Network.IsOpenRoom);
     }
+
+    /// <summary>The last host had started a take and was gone before entering it, as with a link that breaks just then.</summary>
+    [Fact]
+    public void A_new_host_can_start_the_next_take()
+    {
+        const string Start = LumoNetworkManager.async_player_ready_all;
+        var (service, starts) = (Network.RoomService, 0);
+        Network.onRoomPropertiesUpdate += (key, value) => starts += key == Start && value is "True" ? 1 : 0;
+        service.ConnectAs(Server, "Mira");
+        Until(() => service.IsReady);
+        using var host = new RoomPeer(Server.Endpoints.Rooms);
+        Finish(host.GreetAsync(Server));
+        Finish(host.AskAsync(new() { Enter = new() { How = How.Create, Name = "friends", Options = new() { Limit = 4 } } }));
+        service.Enter("friends");
+        Until(() => service.IsInRoom);
+        host.Send(new() { Room = new() { SetOpen = true, Entries = { new Entry { Key = Start, Value = new() { Text = "True" } } } } });
+        Until(() => starts == 1);
+
+        _room.BeginTake();
+        host.Dispose();
+        Until(() => Network.IsMasterClient);
+        new FreedomShootProduceStage(_room).OnMasterClientSwitched(service.Room!.Own.UserId, 0);
+        _room.BeginChoice();
+        Until(() => Network.IsOpenRoom);
+        _room.Start();
+        Until(() => starts == 2);
+    }
 }

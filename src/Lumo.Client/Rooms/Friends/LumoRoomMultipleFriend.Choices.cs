@@ -89,7 +89,9 @@ public sealed partial class LumoRoomMultipleFriend
     /// <summary>As the host. Nobody can come until the take is over.</summary>
     public void Start()
     {
-        Network.UpdateRoomProperty("True", async_player_ready_all);
+        // The room still says so when the last host has gone between the start and the take.
+        Network.ResetRoomProperty(async_player_ready_all, async_player_ready_all, false);
+        Network.RoomService.SetRoom((async_player_ready_all, "True"));
         Network.IsOpenRoom = false;
     }
 
