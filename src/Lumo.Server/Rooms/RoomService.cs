@@ -22,8 +22,10 @@ internal sealed class RoomService(Backend backend) : IArea
     /// <summary>The property that shows the others who a member is.</summary>
     const string Card = "user";
 
-    /// <summary>What a member says who has the avatars of all, and a room in which the shoot begins.</summary>
-    const string HasAvatars = "async_load_player", AreReady = "async_player_ready_all";
+    /// <summary>
+    /// What a member says who has the avatars of all, and the countdown after which strangers shoot, ready or not.
+    /// </summary>
+    const string HasAvatars = "async_load_player", LastCountdown = "timer_fredom";
 
     /// <summary>For so long somebody does not meet a stranger again for whom they have waited in vain.</summary>
     const long PartedMs = 10 * TimeSpan.MillisecondsPerMinute;
@@ -118,12 +120,12 @@ internal sealed class RoomService(Backend backend) : IArea
     }
 
     /// <summary>
-    /// Who leaves a group of strangers before the shoot has mostly waited for one who does not answer: whose avatars do not
-    /// come, or who leads and does not choose. A lost connection says nothing about the others.
+    /// Who leaves a group of strangers before the last countdown has mostly waited for one who does not answer: whose
+    /// avatars do not come, or who leads and does not choose. A lost connection says nothing about the others.
     /// </summary>
     void Part(Guest guest, LiveRoom room)
     {
-        if (room[AreReady]?.Text == "True") return;
+        if (room[LastCountdown] != null) return;
 
         foreach (var (pair, until) in _partedUntil)
         {

@@ -116,6 +116,13 @@ public sealed class RoomServiceTests : ServerTest
         room.Name = "third";
         await Enter(peers[0], room);
         Assert.Equal("third", (await Enter(back, Random(4, "3"))).Name);
+
+        // And who has shot with them, also when the time was up before everybody was ready.
+        await peers[0].AskAsync(new() { Room = new() { SetOpen = true, Entries = { Text("timer_fredom", "{}") } } });
+        foreach (var peer in (RoomPeer[])[back, peers[0]]) await peer.AskAsync(new() { Leave = true });
+        room.Name = "fourth";
+        await Enter(peers[0], room);
+        Assert.Equal("fourth", (await Enter(back, Random(4, "3"))).Name);
         foreach (var peer in peers) peer.Dispose();
     }
 
