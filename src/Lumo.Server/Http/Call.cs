@@ -153,6 +153,24 @@ internal sealed class Call(Backend backend, HttpContext http, string site, strin
         });
     }
 
+    /// <summary>
+    /// A handler keeps its thread while it reads or writes, or waits for who writes. Each account keeps one, or everybody else
+    /// would wait for those that have them all.
+    /// </summary>
+    public async Task<T> InTurn<T>(Func<T> handle) where T : Task
+    {
+        var turn = Share.Turn;
+        await turn.WaitAsync(http.RequestAborted);
+        try
+        {
+            return handle();
+        }
+        finally
+        {
+            turn.Release();
+        }
+    }
+
     static int Parse(string text, int least, int most)
     {
         var isNumber = int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number);

@@ -54,7 +54,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
             if (await backend.Server.Switches.InterceptAsync(backend, call, kind)) return;
 
             if (route != null) await ServeAsync(call, route, handler);
-            else if (backend.Routes.FindSite(call.Site) is { } site) await await Begin(call, () => site(call));
+            else if (backend.Routes.FindSite(call.Site) is { } site) await await call.InTurn(() => site(call));
             else await call.SendStatus(StatusCodes.Status404NotFound);
         }
         catch (Refusal refusal)
@@ -150,25 +150,7 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
     }
 
     async Task<object?> Answer(Call call, Handler handler) =>
-        await await Begin(call, () => _repeats.Answer(call, handler));
-
-    /// <summary>
-    /// A handler keeps its thread while it reads or writes, or waits for who writes. Each account keeps one, or everybody else
-    /// would wait for those that have them all.
-    /// </summary>
-    async Task<T> Begin<T>(Call call, Func<T> handle) where T : Task
-    {
-        var turn = call.Share.Turn;
-        await turn.WaitAsync(call.Http.RequestAborted);
-        try
-        {
-            return handle();
-        }
-        finally
-        {
-            turn.Release();
-        }
-    }
+        await await call.InTurn(() => _repeats.Answer(call, handler));
 
     /// <summary>Counts as many requests as it is large. Of each account, one large form is read after the other.</summary>
     async Task ReadForm(Call call)

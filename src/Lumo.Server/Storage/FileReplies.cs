@@ -70,8 +70,11 @@ internal static class FileReplies
         while (count > 0)
         {
             var bytes = buffer.Memory[..(int)Math.Min(count, Math.Clamp(piece, 1, Chunk))];
-            await file.ReadExactlyAsync(bytes);
-            await response.Body.WriteAsync(bytes, call.Http.RequestAborted);
+            await await call.InTurn(() =>
+            {
+                file.ReadExactly(bytes.Span);
+                return response.Body.WriteAsync(bytes, call.Http.RequestAborted).AsTask();
+            });
             count -= bytes.Length;
             if (pace != null && count > 0) await pace(bytes.Length);
         }
