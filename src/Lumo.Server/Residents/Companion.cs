@@ -22,6 +22,9 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     /// <summary>Between two who play something together.</summary>
     const float PartnerDistance = 0.8f;
 
+    /// <summary>Less than between the seats of a bench.</summary>
+    const float ShouldersWidth = 0.5f;
+
     /// <summary>Until everybody sees it stand where it has gone, and turned. What two play holds both in their places.</summary>
     const double ArrivalSeconds = 0.7;
 
@@ -300,8 +303,12 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
 
         List<Vector3> Near(Pose person) => [.. Ways.Points.Where(point =>
             Vector3.Distance(point, person.Position) is > 2 and < Nearness
-            && !IsInPicture(person, point) && Travel.IsFree(Room, point))];
+            && !IsInPicture(person, point) && Travel.IsFree(Room, point) && !IsGoal(point))];
     }
+
+    /// <summary>Another resident is on the way there. The two would stand in each other.</summary>
+    bool IsGoal(Vector3 point) => Room.Members.Any(member =>
+        member.Visitor is Companion other && Vector3.Distance(other._stroll!.Goal, point) < ShouldersWidth);
 
     /// <summary>Right before somebody, where a camera would see nobody else.</summary>
     static bool IsInPicture(Pose person, Vector3 point)
@@ -314,7 +321,7 @@ internal sealed class Companion(Backend backend, Resident resident) : Visitor(re
     {
         var free = Ways.Places.Where(place => Vector3.Distance(place.Point, Member.Pose.Position) < 2 * Nearness
             && Room.Elements.Find((ulong)place.Element) is SeatElement { Fixture.Seats: > 0 } bench
-            && bench.IsFree((uint)place.Seat)).ToList();
+            && bench.IsFree((uint)place.Seat) && !IsGoal(place.Point)).ToList();
         return free.Count > 0 ? free[Dice.Next(free.Count)] : null;
     }
 

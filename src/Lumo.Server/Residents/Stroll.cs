@@ -20,6 +20,9 @@ internal sealed class Stroll(Member member)
 
     public bool IsWalking => _way.Count > 0;
 
+    /// <summary>Where the resident stands, or will.</summary>
+    public Vector3 Goal => IsWalking ? _way.Last() : member.Pose.Position;
+
     /// <param name="speed">Metres a second.</param>
     public void Go(IEnumerable<Vector3> way, float speed, Action? arrive = null)
     {

@@ -51,6 +51,20 @@ public sealed class CompanyTests : WorldTest
     }
 
     [Fact]
+    public async Task Residents_do_not_stop_in_each_other()
+    {
+        var ada = await Arrive("Ada");
+        for (var second = 0; second < 600; second++)
+        {
+            await Wait(1);
+            var places = await InWorld(() => Server.Backend.Area<Visitors>().Find(ada.User.Id)!.Member.Room.Members
+                .Where(member => member.Id != ada.User.Id).Select(member => (member.Id, member.Pose.Position)).ToList());
+            foreach (var (id, place) in places)
+                Assert.DoesNotContain(places, other => other.Id != id && other.Position == place);
+        }
+    }
+
+    [Fact]
     public async Task A_friend_on_the_way_does_not_take_up_an_invitation_that_was_withdrawn()
     {
         var ada = await Arrive("Ada");
