@@ -124,6 +124,8 @@ public class StorageTests : ServerTest
         var (png, text) = (small.Encode(SKEncodedImageFormat.Png, 100).ToArray(), "\0\0\0\0zTXt\0\0\0\0"u8.ToArray());
         byte[] wordy = [.. png[..33], .. Enumerable.Repeat(text, 5).SelectMany(bytes => bytes), .. png[33..]];
         Assert.Equal("EntityTooLarge", await Put("/stream/a.png", key, wordy));
+        byte[] scans = [0xFF, 0xD8, .. Enumerable.Repeat<byte[]>([0xFF, 0xDA, 0, 2, 0xFF, 0], 31).SelectMany(bytes => bytes)];
+        Assert.Equal("EntityTooLarge", await Put("/stream/a.jpg", key, scans));
         Assert.Equal("NoSuchUpload", await Put("/avatar/a.jpg?upload=../log&part=1", key));
         var id = (await Send("POST", Store, "/avatar/a.jpg?parts", null, null, key)).Text;
         Assert.Equal("EntityTooLarge", await Put($"/avatar/a.jpg?upload={id}&part=1", key, Jpeg(102_401)));

@@ -16,12 +16,16 @@ internal static class PictureSize
     /// </summary>
     const int MostTexts = 4;
 
+    /// <summary>Each takes a JPEG over all its pixels once more. Programs write about ten.</summary>
+    const int MostScans = 30;
+
+    const byte Marker = 0xFF, StartOfScan = 0xDA, EndOfPicture = 0xD9;
     const int PngSignature = 8, ChunkName = 4, ChunkEnd = 4;
 
-    /// <summary>By the head of the file; true also for one that nobody can draw.</summary>
+    /// <summary>True also for one that nobody can draw.</summary>
     public static bool IsSound(string file)
     {
-        if (CountTexts(file) > MostTexts) return false;
+        if (CountTexts(file) > MostTexts || CountScans(file) > MostScans) return false;
         using var codec = SKCodec.Create(file);
         return codec == null || (long)codec.Info.Width * codec.Info.Height <= MostPixels;
     }
@@ -41,4 +45,23 @@ internal static class PictureSize
 
         return count;
     }
+
+    static int CountScans(string path)
+    {
+        var file = File.ReadAllBytes(path);
+        if (file is not [Marker, 0xD8, ..]) return 0;
+
+        var count = 0;
+        for (var at = 2; at + 4 <= file.Length && file[at + 1] != EndOfPicture;)
+        {
+            if (file[at + 1] == StartOfScan) count++;
+            at += 2 + BinaryPrimitives.ReadUInt16BigEndian(file.AsSpan(at + 2));
+            while (at + 1 < file.Length && !(file[at] == Marker && BeginsPart(file[at + 1]))) at++;
+        }
+
+        return count;
+    }
+
+    /// <summary>The others stand among the pixels.</summary>
+    static bool BeginsPart(byte marker) => marker is not (0 or 1 or Marker or (>= 0xD0 and <= 0xD7));
 }
