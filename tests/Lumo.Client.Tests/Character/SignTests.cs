@@ -21,6 +21,16 @@ public class SignTests : PlaceTest
 
     readonly OwnSteering _stick = new();
 
+    [Fact]
+    public void A_sign_tells_of_its_thing_from_its_first_frame_on()
+    {
+        var sign = Open<NormalElementComponent>("bench_sea").GetSeat(1)!.wiTrackIconController!;
+        sign.DestoryCanvasUI();
+        Loop.Step(0.02f);
+        var shown = SceneObject.Find(sign.MarkName)!.InChildren<LumoSpriteController>()!;
+        Assert.Equal((sign.trackIcon, false), (shown.icon.Sprite, shown.info.Object.Active));
+    }
+
     [Theory]
     [InlineData("walks", 60)]
     [InlineData("walks", 10)]

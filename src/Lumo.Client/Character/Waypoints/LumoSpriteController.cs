@@ -21,14 +21,8 @@ public class LumoSpriteController : Component
 
     public void ClickWayPoint() => interactionObjectController.OrNull()?.DidClickWayPointCallBack();
 
-    protected override void OnStarted()
-    {
-        if (!interactionObjectController) return;
-        interactionObjectController.OnInteractedStateChangeEvent += Play;
-        Play(interactionObjectController.Interacted);
-    }
-
-    protected override void OnFrame()
+    /// <summary>A new sign needs it before its first frame, in which it would show what its template shows.</summary>
+    public void Refresh()
     {
         if (!interactionObjectController) return;
         icon.Sprite = interactionObjectController.wiTrackIconController.OrNull()?.trackIcon;
@@ -36,6 +30,15 @@ public class LumoSpriteController : Component
         launchCountChangeInfo.Text = interactionObjectController.OnChangePlayerInfo();
         info.Object.Active = launchCountChangeInfo.Text != "";
     }
+
+    protected override void OnStarted()
+    {
+        if (!interactionObjectController) return;
+        interactionObjectController.OnInteractedStateChangeEvent += Play;
+        Play(interactionObjectController.Interacted);
+    }
+
+    protected override void OnFrame() => Refresh();
 
     protected override void OnDestroyed() => interactionObjectController.OrNull()?.OnInteractedStateChangeEvent -= Play;
 

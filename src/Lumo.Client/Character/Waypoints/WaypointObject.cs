@@ -35,7 +35,11 @@ sealed class WaypointObject : WaypointPart
         if (!made.Get<UiGroup>().OrNull()) made.Object.Add<UiGroup>();
         if (made.Get<WaypointController>().OrNull() is { } controller) controller.waypoint_Indicator = Owner;
         if (made.Get<LumoSpriteController>().OrNull() is { } sign)
+        {
             sign.interactionObjectController = Owner.InParents<InteractionObjectController>(inactive: true);
+            sign.Refresh();
+        }
+
         return made;
     }
 }
