@@ -22,6 +22,6 @@ public class UserCenterScrollerController : PostScrollViewController
     {
         if (cell is PostCellView post)
             post.SetData(data, List, Pictures, PostType.UserCenter, canEnterUserCenter: false, "");
-        else if (cell is UserCenterTopCell top) top.SetData(data, Pictures, List, topPostCellViewPrefab.Rect.Area.Height);
+        else if (cell is UserCenterTopCell top) top.SetData(data, Pictures, List);
     }
 }

@@ -23,7 +23,7 @@ public class UserCenterTopCell : PersonRow
     public TextInput introduce;
     public TextGraphic followingCountText, followerCountText, friendCountText;
     public TextGraphic followingDesText, followerDesText, friendDesText, addFriendText;
-    public RectNode counts;
+    public RectNode about, counts;
     public Button followingButton, followerButton, friendButton, draftButton, addFriendButton;
     public Button followButton, alreadyFollowButton, eachotherFollowButton;
     public ExchangeRateConvert rateConfig;
@@ -31,13 +31,10 @@ public class UserCenterTopCell : PersonRow
     /// <summary>Of the friend button: while it offers something to do, and when it only tells how things are.</summary>
     public Color _enabledColor, _disabledColor, enabledGround, disabledGround;
 
-    /// <summary>The height that the template has for the introduction.</summary>
-    public int introduceRoom;
-
     WebTextureLoader _pictures;
     UIScrollView _list;
     UIScrollViewData _entry;
-    float _largest, _nameSize;
+    float _nameSize;
 
     static UIPanelManager Panels => UIPanelManager.Instance;
 
@@ -48,9 +45,9 @@ public class UserCenterTopCell : PersonRow
     FollowButtons Relation => field ??= new(followButton, alreadyFollowButton, eachotherFollowButton, "profile",
         LocaleKey.UserCenterTopCell_ClickUnfollow_ShowDialog2Buttons);
 
-    public void SetData(UIScrollViewData entry, WebTextureLoader textureLoader, UIScrollView list, float largest)
+    public void SetData(UIScrollViewData entry, WebTextureLoader textureLoader, UIScrollView list)
     {
-        (_entry, _pictures, _list, _largest) = (entry, textureLoader, list, largest);
+        (_entry, _pictures, _list) = (entry, textureLoader, list);
         Show(((PostTopFeedData)entry.data!).userDataSingleInstanced, textureLoader);
         var number = IsMe ? "" : "1";
         followingDesText.Text = Locale.GetText($"UserCenterTopCell/SetData/followingDesText/text{number}");
@@ -83,7 +80,7 @@ public class UserCenterTopCell : PersonRow
         followerCountText.Text = Short(person.followerCount);
         friendCountText.Text = Short(person.friendsCount);
         ShowRelation(person);
-        FitIntroduction();
+        FitHeight();
     }
 
     /// <summary>Here the whole name can be read: a long one is written smaller.</summary>
@@ -93,12 +90,13 @@ public class UserCenterTopCell : PersonRow
         userNickname.Size *= Math.Min(1, NameRoom / userNickname.PreferredWidth);
     }
 
-    /// <summary>Takes the height that the introduction needs. The cell itself may have no width yet.</summary>
-    void FitIntroduction()
+    /// <summary>Takes the height that all its lines need. The cell itself may have no width yet.</summary>
+    void FitHeight()
     {
         var needed = introduce.TextLabel.Measure(introduce.Text, _list.Rect.Area.Width - Margins).Y;
-        var height = _largest - introduceRoom + (introduce.Text == "" ? 0 : needed);
-        if (!counts.Object.Active) height -= counts.Area.Height;
+        introduce.Get<LayoutItem>()!.Height = introduce.Text == "" ? 0 : MathF.Ceiling(needed);
+        Ui.Rebuild(about);
+        var height = about.Area.Height - about.OffsetMax.Y;
         _list.SetCellViewSize(_list.GetScrollViewDataIndex(_entry), MathF.Ceiling(height));
     }
 
