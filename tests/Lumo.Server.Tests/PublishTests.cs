@@ -183,6 +183,23 @@ public class PublishTests : ServerTest
     }
 
     [Fact]
+    public async Task What_is_made_of_a_film_takes_its_owners_room()
+    {
+        var ada = Person("Ada");
+        var film = await Film(ada);
+        long Taken() => Server.Backend.Db.Read(sql => sql.Number("SELECT size FROM object WHERE key = ?1", film));
+        var alone = Taken();
+        var post = (await Send(ada, "", stream: "https://vid.lumo.test/" + film, type: 2)).Ok().Text;
+        while ((await Post(ada, "/stream/watermark/add", ("streamId", post))).Sentence.Contains("still being prepared"))
+        {
+        }
+
+        Assert.True(Taken() > alone);
+        Sql("UPDATE account SET stored = 1 << 50 WHERE id = ?1", ada.Id);
+        Assert.Contains("couldn't be read", await Transcode(ada, film));
+    }
+
+    [Fact]
     public void A_full_disk_does_not_end_the_server_while_it_marks_a_photo()
     {
         var picture = Path.Combine(Server.Backend.Objects.BuiltPictures, "watermark.png");

@@ -139,6 +139,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
             var made = IsFilm(original) ? await MarkFilmAsync(account, original, mark, beside) : mark.DrawInto(original, beside);
             if (made != true) return made;
 
+            backend.Objects.CountCopy(original, beside);
             var copy = NameOfCopy(original);
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
             File.Move(beside, $"{copy}.{DigestOf(beside)}", overwrite: true);

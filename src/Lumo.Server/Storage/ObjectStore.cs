@@ -44,6 +44,8 @@ internal sealed partial class ObjectStore(Backend backend)
         var isSeen = bucket == Bucket.Images && !Bucket.IsForOperators(key);
         if (isSeen && !PictureSize.IsSound(path)) throw StorageError.TooLarge();
 
+        // What the server makes of an upload can be larger, and so can what was sent with gaps.
+        Refusal.Unless(HasRoom(account), "noRoom");
         Disk.Flush(path);
         var digest = CheckedFiles.DigestOf(file);
         backend.Db.Write(sql =>
@@ -110,9 +112,18 @@ internal sealed partial class ObjectStore(Backend backend)
         return false;
     }
 
-    /// <summary>How large a copy of a film may become, which is hardly ever much larger.</summary>
+    /// <summary>
+    /// How large a copy of a film may become, which is hardly ever much larger. While it is made, others find room as well.
+    /// </summary>
     public long RoomForCopyOf(string film) =>
-        Math.Min(MostGrowth * new FileInfo(film).Length + LeastForCopy, Math.Max(1, LookAtDisk().Left));
+        Math.Min(MostGrowth * new FileInfo(film).Length + LeastForCopy, Math.Max(1, LookAtDisk().Left / 2));
+
+    /// <summary>A copy that is kept beside an upload takes its owner's room, too.</summary>
+    public void CountCopy(string original, string copy)
+    {
+        var size = new FileInfo(original).Length + new FileInfo(copy).Length;
+        backend.Db.Write(sql => sql.Run("UPDATE object SET size = ?2 WHERE digest = ?1", Path.GetFileName(original), size));
+    }
 
     /// <summary>A place for a file that comes in or is being made. One that a crash leaves there is tidied up.</summary>
     public string NewFile(long account, string ending = "") => Incoming(account, Secret.New(16) + ending);
