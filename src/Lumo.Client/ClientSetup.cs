@@ -37,7 +37,7 @@ public static class ClientSetup
         UIPanelManager.StageCovered += StageView.Hide;
         UIPanelManager.StageUncovered += StageView.Show;
         InteractionSeatController.LookAtSeated =
-            static sits => CameraDirector.Instance.OrNull()?.CM_WorldCamHelper.OrNull()?.UseSeat(sits);
+            static (sits, bench) => CameraDirector.Instance.OrNull()?.CM_WorldCamHelper.OrNull()?.UseSeat(sits, bench);
         WorldMainPanel.LeavesTeam += static () => TeamManager.Instance.LeftTeam();
         CharacterBehaviorController.WorldCamera = static () => CameraDirector.Instance.OrNull()?.CM_WorldCamHelper;
 

@@ -40,6 +40,9 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     /// <summary>Metres aside from which on there is company on one side only. With some on both, the view stays.</summary>
     const float OneSided = 0.7f;
 
+    /// <summary>Metres aside to the middle of a bench from which on there is another place on that side.</summary>
+    const float SharedSeat = 0.2f;
+
     /// <summary>How far the own avatar goes aside or down for a partner at the most, as a share of the picture.</summary>
     const float MostRoom = 0.25f;
 
@@ -117,13 +120,14 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     }
 
     /// <summary>A seated avatar is looked at in the face.</summary>
-    public void UseSeat(bool use)
+    /// <param name="bench">What the avatar sits on. It stands in the middle of its seats.</param>
+    public void UseSeat(bool use, Node? bench)
     {
         _weighing?.Kill();
         _weighing = Tween.To(() => _bodyWeight, weight => _bodyWeight = weight, use ? 0 : 1, FrameSeconds, this)
             .With(Ease.InOutQuad);
         _circling?.Kill();
-        if (use) LookAtSeat();
+        if (use) LookAtSeat(bench);
     }
 
     public void ShowPair(bool asked)
@@ -180,7 +184,7 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
         SetScreenX(Middle);
     }
 
-    void LookAtSeat()
+    void LookAtSeat(Node? bench)
     {
         if (CharacterManager.Instance.GetController().OrNull() is not { } avatar) return;
         var aside = Maths.DeltaAngle(avatar.Node.Angles.Y, cmFreeLook.Heading);
@@ -191,7 +195,13 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
             var company = CompanyAside(avatar);
             CircleTo(avatar, MathF.CopySign(OverShoulder, Math.Abs(company) > OneSided ? company : aside));
         }
-        else if (Math.Abs(aside) < PastBackrest) CircleTo(avatar, MathF.CopySign(PastBackrest, aside));
+        else
+        {
+            // From the other side the camera would stand where somebody else may sit down, who is then hidden.
+            var other = bench == null ? 0 : Vector3.Dot(bench.Position - avatar.Node.Position, avatar.Node.Right);
+            var side = Math.Abs(other) > SharedSeat ? other : aside;
+            if (Math.Abs(aside) < PastBackrest || side * aside < 0) CircleTo(avatar, MathF.CopySign(PastBackrest, side));
+        }
     }
 
     /// <summary>Metres to the right of the own avatar, added up over who sits in its circle. Others may stand nearer.</summary>
@@ -206,7 +216,7 @@ public class WorldCamHelper : CameraHelperBase, IOrbitInput, IWorldCamera
     void CircleTo(LumoCharaCon avatar, float degrees)
     {
         _circling?.Kill();
-        var (circled, way) = (0f, degrees - Maths.DeltaAngle(avatar.Node.Angles.Y, cmFreeLook.Heading));
+        var (circled, way) = (0f, Maths.DeltaAngle(cmFreeLook.Heading, avatar.Node.Angles.Y + degrees));
         _circling = Tween.To(() => circled, Circle, way, FrameSeconds, this).With(Ease.InOutQuad);
 
         void Circle(float angle)

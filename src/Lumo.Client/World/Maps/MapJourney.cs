@@ -126,7 +126,7 @@ sealed class MapJourney(
     async Task<bool> Settle()
     {
         var director = CameraDirector.Instance;
-        director.CM_WorldCamHelper.OrNull()?.UseSeat(false);
+        director.CM_WorldCamHelper.OrNull()?.UseSeat(false, null);
         director.SetCameraStatus(CameraDirector.CameraStatus.World, 0);
         director.SetDefaultProduceCamera(CameraDirector.CameraStatus.WorldProduce);
         await Stage.CancelDownloadScene();

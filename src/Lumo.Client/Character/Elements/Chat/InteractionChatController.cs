@@ -26,7 +26,7 @@ public class InteractionChatController : InteractionSeatController
         if (user.IsOwn) CharacterBubbleManager.Instance.ChatPointID = ElementId;
 
         // Who sits there already sees who joins.
-        else if (CharacterBubbleManager.Instance.ChatPointID == ElementId) LookAtSeated?.Invoke(true);
+        else if (CharacterBubbleManager.Instance.ChatPointID == ElementId) LookAtSeated?.Invoke(true, null);
     }
 
     protected override void Free(InteractionPlayerController user)

@@ -26,9 +26,10 @@ public class InteractionSeatController : InteractionObjectController
     };
 
     /// <summary>
-    /// Has the camera of the own avatar look at a seated person; given once by whoever owns the cameras.
+    /// Has the camera of the own avatar look at a seated person, and at who may sit beside them on the same bench; given once
+    /// by whoever owns the cameras.
     /// </summary>
-    public static Action<bool>? LookAtSeated { get; set; }
+    public static Action<bool, Node?>? LookAtSeated { get; set; }
 
     protected override InteractiveObjectType Kind => InteractiveObjectType.seat;
 
@@ -43,7 +44,7 @@ public class InteractionSeatController : InteractionObjectController
     protected override void Place(InteractionPlayerController user)
     {
         OpenWayPoint(false, false);
-        if (user.IsOwn) LookAtSeated?.Invoke(true);
+        if (user.IsOwn) LookAtSeated?.Invoke(true, elementComponent.OrNull()?.Node);
         user.Movement.IsPathfind = true;
         Lift(user);
     }
@@ -55,7 +56,7 @@ public class InteractionSeatController : InteractionObjectController
             immediate ? PlayAnimConditionType.exit : PlayAnimConditionType.stateful_interactive_action_end_win_trigger);
         user.Grounder.OrNull()?.Enabled = true;
         user.Grounder.OrNull()?.Solver.Sink = 0;
-        if (user.IsOwn) LookAtSeated?.Invoke(false);
+        if (user.IsOwn) LookAtSeated?.Invoke(false, null);
     }
 
     /// <summary>
