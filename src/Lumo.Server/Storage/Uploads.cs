@@ -26,6 +26,9 @@ internal sealed class Uploads(Backend backend) : IArea
     /// <summary>For looking through what has come.</summary>
     readonly Turns _turns = new(8);
 
+    /// <summary>For reading the lists of parts, which can be long.</summary>
+    readonly Turns _lists = new(atOnce: int.MaxValue);
+
     public void Map(RouteTable routes)
     {
         routes.Get("/oss/token", IssueKey);
@@ -184,7 +187,8 @@ internal sealed class Uploads(Backend backend) : IArea
     async Task Complete(Call call, Target target, string upload)
     {
         RequireBegun(target, upload);
-        var parts = ReadList(await Forms.ReadBodyAsync(call, MostListBytes) ?? throw StorageError.TooLarge());
+        var list = await _lists.Take(target.Account, () => Forms.ReadBodyAsync(call, MostListBytes), call.Http.RequestAborted);
+        var parts = ReadList(list ?? throw StorageError.TooLarge());
         var isRising = parts.Zip(parts.Skip(1)).All(pair => pair.First.Part < pair.Second.Part);
         if (!isRising) throw new StorageError("InvalidPartOrder");
 
