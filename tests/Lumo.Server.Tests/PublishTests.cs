@@ -183,20 +183,24 @@ public class PublishTests : ServerTest
     }
 
     [Fact]
-    public async Task What_is_made_of_a_film_takes_its_owners_room()
+    public async Task A_copy_to_keep_takes_the_authors_room_and_outlasts_that_somebody_else_sends_the_same()
     {
-        var ada = Person("Ada");
-        var film = await Film(ada);
-        long Taken() => Server.Backend.Db.Read(sql => sql.Number("SELECT size FROM object WHERE key = ?1", film));
+        var (ada, eve) = (Person("Ada"), Person("Eve"));
+        var film = await MakeFilm("-f lavfi -i testsrc2=d=1");
+        var key = await Film(ada, film);
+        long Taken() => Server.Backend.Db.Read(sql => sql.Number("SELECT size FROM object WHERE key = ?1", key));
         var alone = Taken();
-        var post = (await Send(ada, "", stream: "https://vid.lumo.test/" + film, type: 2)).Ok().Text;
-        while ((await Post(ada, "/stream/watermark/add", ("streamId", post))).Sentence.Contains("still being prepared"))
-        {
-        }
-
+        var post = (await Send(ada, "", stream: "https://vid.lumo.test/" + key, type: 2)).Ok().Text;
+        Reply reply;
+        do reply = await Post(ada, "/stream/watermark/add", ("streamId", post));
+        while (reply.Sentence.Contains("still being prepared"));
         Assert.True(Taken() > alone);
+
+        await Film(eve, film);
+        Assert.Equal(200, (await Send("GET", "vid", new Uri(reply.Ok().Text).AbsolutePath)).Status);
+
         Sql("UPDATE account SET stored = 1 << 50 WHERE id = ?1", ada.Id);
-        Assert.Contains("couldn't be read", await Transcode(ada, film));
+        Assert.Contains("couldn't be read", await Transcode(ada, key));
     }
 
     [Fact]

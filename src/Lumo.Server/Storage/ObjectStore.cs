@@ -60,6 +60,9 @@ internal sealed partial class ObjectStore(Backend backend)
             // In place before the row is: one that stays without a row is removed as a stray, after this.
             var place = PathOf(bucket.Name, digest);
             Disk.MakeFolder(Path.GetDirectoryName(place)!);
+
+            // What has been made of the same content is not older than this.
+            if (File.Exists(place)) File.SetLastWriteTimeUtc(path, File.GetLastWriteTimeUtc(place));
             Disk.Rename(path, place);
             backend.Files.Note(place);
             SetAside(sql, bucket, key);
