@@ -25,7 +25,7 @@ sealed class Bystander : IDisposable
     Bystander(AttackedBackend backend, ScriptedClient world, RoomPeer rooms, Task listening, long post)
     {
         (_world, _rooms, _listening) = (world, rooms, listening);
-        var (me, said, taken, met) = (backend.Ordinary, 0, 0, 0);
+        var (me, said, taken, filmed, met) = (backend.Ordinary, 0, 0, 0, 0);
         Habits =
         [
             new("heartbeat", 0.1, async () => await world.BeatAsync()),
@@ -41,7 +41,7 @@ sealed class Bystander : IDisposable
                 await me.SaveAsync(await me.PublishAsync(await me.UploadAsync([.. Photo.Value, (byte)++taken])))),
             new("film, until it can be saved", 3, async () =>
             {
-                var film = await me.UploadAsync(Film.Value, isFilm: true);
+                var film = await me.UploadAsync([.. Film.Value, 0, 0, 0, 9, .. "free"u8, (byte)++filmed], isFilm: true);
                 await me.SaveAsync(await me.PublishAsync(film, isFilm: true, cover: await me.UploadAsync(Photo.Value)));
             }),
             new("friend who says yes", 2, async () =>
