@@ -86,13 +86,7 @@ public class FriendRoomTests : ClientTest
     public void A_new_host_can_invite_friends()
     {
         var service = Network.RoomService;
-        service.ConnectAs(Server, "Mira");
-        Until(() => service.IsReady);
-        using var host = new RoomPeer(Server.Endpoints.Rooms);
-        Finish(host.GreetAsync(Server));
-        Finish(host.AskAsync(new() { Enter = new() { How = How.Create, Name = "friends", Options = new() { Limit = 4 } } }));
-        service.Enter("friends");
-        Until(() => service.IsInRoom);
+        using var host = FollowHost();
         host.Send(new() { Room = new() { SetOpen = true } });
         Until(() => !Network.IsOpenRoom);
 
@@ -109,13 +103,7 @@ public class FriendRoomTests : ClientTest
         const string Start = LumoNetworkManager.async_player_ready_all;
         var (service, starts) = (Network.RoomService, 0);
         Network.onRoomPropertiesUpdate += (key, value) => starts += key == Start && value is "True" ? 1 : 0;
-        service.ConnectAs(Server, "Mira");
-        Until(() => service.IsReady);
-        using var host = new RoomPeer(Server.Endpoints.Rooms);
-        Finish(host.GreetAsync(Server));
-        Finish(host.AskAsync(new() { Enter = new() { How = How.Create, Name = "friends", Options = new() { Limit = 4 } } }));
-        service.Enter("friends");
-        Until(() => service.IsInRoom);
+        using var host = FollowHost();
         host.Send(new() { Room = new() { SetOpen = true, Entries = { new Entry { Key = Start, Value = new() { Text = "True" } } } } });
         Until(() => starts == 1);
 
@@ -127,5 +115,19 @@ public class FriendRoomTests : ClientTest
         Until(() => Network.IsOpenRoom);
         _room.Start();
         Until(() => starts == 2);
+    }
+
+    /// <summary>Comes into a room that somebody else has made.</summary>
+    RoomPeer FollowHost()
+    {
+        var service = Network.RoomService;
+        service.ConnectAs(Server, "Mira");
+        Until(() => service.IsReady);
+        var host = new RoomPeer(Server.Endpoints.Rooms);
+        Finish(host.GreetAsync(Server));
+        Finish(host.AskAsync(new() { Enter = new() { How = How.Create, Name = "friends", Options = new() { Limit = 4 } } }));
+        service.Enter("friends");
+        Until(() => service.IsInRoom);
+        return host;
     }
 }
