@@ -42,7 +42,6 @@ internal sealed class Listeners : IAsyncDisposable
 
         var options = new KestrelServerOptions { AddServerHeader = false };
         options.Limits.MaxRequestBodySize = null;
-        options.Limits.MaxRequestBufferSize = MostUnread;
         options.ConfigureEndpointDefaults(port => port.Use(Admit));
         options.Listen(address, http, port =>
         {
@@ -52,7 +51,7 @@ internal sealed class Listeners : IAsyncDisposable
         options.Listen(address, world, port => ServeRaw(port, backend.Routes.WorldSocket, "world"));
         options.Listen(address, rooms, port => ServeRaw(port, backend.Routes.RoomSocket, "room"));
 
-        var transport = new SocketTransportOptions { CreateBoundListenSocket = Bind };
+        var transport = new SocketTransportOptions { CreateBoundListenSocket = Bind, MaxReadBufferSize = MostUnread };
         var sockets = new SocketTransportFactory(Options.Create(transport), NullLoggerFactory.Instance);
         _kestrel = new KestrelServer(Options.Create(options), sockets, NullLoggerFactory.Instance);
     }
