@@ -1,7 +1,8 @@
 namespace Lumo.Desktop;
 
 /// <summary>What the program was started with. Settings have the engine's form, "--key=value".</summary>
-sealed record CommandLine(bool Offscreen, string? Script, string? Pictures, string? Data, string[] Settings)
+sealed record CommandLine(
+    bool Offscreen, string? Script, string? Pictures, string? Data, string? Server, string[] Settings)
 {
     public const string Usage = """
         Usage: ./lumo [options]
@@ -34,6 +35,7 @@ sealed record CommandLine(bool Offscreen, string? Script, string? Pictures, stri
             Script: TakePath(given, "--script"),
             Pictures: TakePath(given, "--pictures"),
             Data: TakePath(given, "--data"),
+            Server: given.GetValueOrDefault("--server"),
             Settings: [.. given.Select(setting => $"{setting.Key}={setting.Value}")]);
     }
 

@@ -22,7 +22,7 @@ static class DesktopRun
         }
 
         var temporary = command is { Offscreen: true, Data: null };
-        var data = command.Data ?? (temporary ? NewTemporaryFolder() : Profile.UsualDataFolder);
+        var data = command.Data ?? (temporary ? NewTemporaryFolder() : Profile.UsualDataFolder(command.Server is not (null or "")));
         try
         {
             using var profile = Profile.Take(data);

@@ -27,8 +27,12 @@ sealed class Profile : IDisposable
 
     Profile(string folder, int number, FileStream held) => (Folder, Number, _lock) = (folder, number, held);
 
-    public static string UsualDataFolder =>
-        Path.Combine(GetFolderPath(SpecialFolder.LocalApplicationData, SpecialFolderOption.DoNotVerify), "lumo");
+    /// <param name="elsewhere">
+    /// The backend is not the program's own. Accounts of two have the same numbers, so each needs a folder.
+    /// </param>
+    public static string UsualDataFolder(bool elsewhere) => Path.Combine(
+        GetFolderPath(SpecialFolder.LocalApplicationData, SpecialFolderOption.DoNotVerify),
+        elsewhere ? "lumo/elsewhere" : "lumo");
 
     public string Folder { get; }
 
