@@ -36,6 +36,6 @@ sealed unsafe class FileDialog
         NativeMemory.Free(dialog._filter);
 
         if (files == null) EngineLog.Warn($"The file dialog cannot be shown: {SDL_GetError()}");
-        dialog._choice.SetResult(files == null ? null : Marshal.PtrToStringUTF8((nint)files[0]));
+        dialog._choice.SetResult(files == null ? null : Marshal.PtrToStringUTF8((nint)files[0]) ?? "");
     }
 }

@@ -73,6 +73,8 @@ public class SettingsTests : SignInTest
             wait text "Tell us what happened first"
             tap opinionInput
             type The cable car is late.
+            tap PhotoCell/add
+            wait text "To choose a file, please install zenity on this computer first"
             choose {picture}
             tap PhotoCell/add
             wait PhotoCell[2]

@@ -28,6 +28,7 @@ public abstract class PhotoForm : WritingPanel
     public async Task AddPhoto(PhotoCell slot)
     {
         var file = await Device.PickFile("Select a PNG image", ["png", "jpg", "jpeg", "mp4"]);
+        if (file == null) Say("Common/noFileDialog");
         if (string.IsNullOrEmpty(file) || !slot) return;
         if (Path.GetExtension(file).Equals(Video, StringComparison.OrdinalIgnoreCase))
         {
@@ -38,6 +39,7 @@ public abstract class PhotoForm : WritingPanel
         var picture = await Read(file);
         if (!slot) EngineObject.Destroy(picture);
         else if (picture) slot.Show(file, picture);
+        else Say("Common/pictureMissing");
         OfferSlot();
     }
 
