@@ -25,6 +25,8 @@ public abstract class PhotoForm : WritingPanel
 
     protected abstract string VideoRefusal { get; }
 
+    public override void OnEnter() => WriteIn(opinionInput).Forget();
+
     public async Task AddPhoto(PhotoCell slot)
     {
         var file = await Device.PickFile("Select a PNG image", ["png", "jpg", "jpeg", "mp4"]);
