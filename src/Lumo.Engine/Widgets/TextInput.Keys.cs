@@ -157,6 +157,7 @@ public partial class TextInput
             length = next;
         }
 
+        if (length < added.Length) Overrun.Invoke();
         return added[..length];
     }
 

@@ -1,3 +1,5 @@
+using Lumo.App.Panel;
+
 namespace Lumo.App.UI;
 
 public delegate void LumoTextInputControlOnSelected();
@@ -74,6 +76,7 @@ public partial class LumoTextInputControl : Component, IPointerDown, IPointerUp
         inputField.Selected.Add(OnSelect);
         inputField.Submitted.Add(OnSubmit);
         inputField.MenuAsked.Add(ShowTextPopupMenu);
+        inputField.Overrun.Add(() => UIDialogManager.Instance.Toast(Locale.GetText("Common/fieldFull"), 2));
         if (textTokenColors.Length > 0) _textComponent.BeforeDrawText += OnPreRenderText;
 
         _manualCancelButton.OrNull()?.Object.Active = false;
