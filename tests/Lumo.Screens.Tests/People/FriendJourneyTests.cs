@@ -64,6 +64,25 @@ public class FriendJourneyTests : PeopleTest
     }
 
     [Fact]
+    public void Nobody_is_missing_from_a_long_list_into_which_somebody_comes()
+    {
+        for (var number = 100; number < 130; number++) Server.Switches.SignIn($"{13900000000 + number}", $"Friend {number}");
+        Insert("INSERT INTO friendship (low, high, at) SELECT min(id, ?1), max(id, ?1), 0 FROM account WHERE id NOT IN (?1, ?2)", Me, Mika);
+        var friends = Stored("SELECT count(*) FROM friendship WHERE ?1 IN (low, high)", Me);
+        Assert.InRange(friends, 45, 79);
+        Open();
+        Play("tap information\ntap UserCenterTopCell/friendButton\nwait FriendCell[3]");
+        Insert("INSERT INTO friendship (low, high, at, level) VALUES (?2, ?1, 0, 9)", Me, Mika);
+        var list = Panels.currentPanel!.InChildren<UIScrollView>()!;
+        Until(() =>
+        {
+            list.scroller.Position = float.MaxValue;
+            return list.loadedAll;
+        });
+        Assert.Equal(friends, list.dataList.Select(entry => ((FansFeedData)entry.data!).user).Distinct().Count());
+    }
+
+    [Fact]
     public void The_own_followers_are_counted_anew_and_called_so_also_after_a_visit()
     {
         Open();
