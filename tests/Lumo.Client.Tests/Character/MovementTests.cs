@@ -2,6 +2,7 @@ using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.World;
 using Com.Orvin.Protobuf.World.Action;
 using Lumo.App.Data;
+using Lumo.App.Panel;
 using Lumo.App.Produce;
 using Lumo.Character;
 
@@ -110,6 +111,18 @@ public class MovementTests : WorldConnectionTest
         _stick.PanelOnDrag(first);
         Advance(1.5);
         Assert.Equal(0, _walk.Motor.Velocity.Length());
+    }
+
+    [Fact]
+    public void Keys_walk_nobody_away_from_a_question()
+    {
+        UIDialogManager.Instance.ShowDialogMessageBox("", "Stay?", "Yes", null);
+        Input.Hold(Key.W, true);
+        Advance(1);
+        Assert.Equal(0, _own.Node.Position.Z, 0.01f);
+        UIDialogManager.Instance.CloseDialog();
+        Advance(1);
+        Assert.True(Math.Abs(_own.Node.Position.Z) > 1);
     }
 
     [Fact]

@@ -17,6 +17,9 @@ public partial class UIDialogManager
 
     public bool IsPortalOpen => !EngineObject.IsNone(_portalPopup);
 
+    /// <summary>A dialog, or the sheet of a portal, waits for the user.</summary>
+    public bool IsAsking => _dialogPresent || IsPortalOpen;
+
     /// <summary>The user waits for something, seen or unseen.</summary>
     public bool IsLoading => _loadingDialogIndex != 0;
 
