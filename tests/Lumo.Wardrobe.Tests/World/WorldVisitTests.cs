@@ -464,6 +464,21 @@ public class WorldVisitTests : AppTest
         Until(() => World.GetPlayer((ulong)_own)!.SitsOn(bench.Id));
     }
 
+    [Fact]
+    public void Nobody_waits_for_an_answer_of_who_has_gone_offline()
+    {
+        Enter();
+        using (var friend = Join("13800000002", "Noa", out var noa))
+        {
+            Server.Backend.Db.Write(sql => Server.Backend.Friendships.Begin(sql, noa, _own));
+            Finish(friend.ResultAsync(LumoMsgType.ExitWorldReq));
+            Until(() => !Avatar(noa));
+            Play("tap settingButton\ntap inviteFriends\ntap FriendsCell/inviteButton\nwait FriendsCell/progress");
+        }
+
+        Play("wait gone FriendsCell/progress");
+    }
+
     [Theory]
     [InlineData("bench_sea")]
     [InlineData("talk")]

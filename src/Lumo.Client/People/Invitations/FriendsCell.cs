@@ -48,7 +48,8 @@ public class FriendsCell : PersonRow
     {
         SetPlayerState(_friend.OnlineStatus);
         var elapsed = Now - Math.Min(_friend.LastInviteTime, Now);
-        ShowWaiting(elapsed / 1000f, _friend.LastInviteTime == 0 || IsHere ? 0 : _friend.CountdownDuration);
+        var mayAnswer = _friend.LastInviteTime != 0 && _friend.OnlineStatus != UserOnlineStatus.Offline && !IsHere;
+        ShowWaiting(elapsed / 1000f, mayAnswer ? _friend.CountdownDuration : 0);
     }
 
     protected override void OnPersonChanged(UserDataSingleInstanced person)
