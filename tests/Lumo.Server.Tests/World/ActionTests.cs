@@ -205,6 +205,18 @@ public sealed class ActionTests : WorldTest
     }
 
     [Fact]
+    public async Task No_more_are_asked_into_a_line_than_have_room_in_it()
+    {
+        var ada = await Arrive("Ada");
+        foreach (var name in new[] { "Bo", "Cy", "Di", "Ed", "Fi", "Gil" }) await Agree(ada, await Arrive(name), HoldHands);
+        var (last, late) = (await Arrive("Hal"), await Arrive("Ida"));
+        var offer = await Propose(ada, last, HoldHands);
+        Assert.Equal("1021", (await ada.Click(HoldHands, late)).Resp.Code);
+        await last.Report(offer, RefuseAccept);
+        await Agree(ada, late, HoldHands);
+    }
+
+    [Fact]
     public async Task Who_hold_out_their_hands_to_each_other_walk_hand_in_hand()
     {
         var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));

@@ -73,7 +73,7 @@ internal sealed class ActionRequests(Backend backend) : IArea
             return ActionRoutes.Has(sql, member.Id, motion);
         });
 
-        if (motion.ActionType == (int)ActionTypeEnum.StatefulMulti) RequireFreeHands(actions.Teams, member, target!);
+        if (motion.ActionType == (int)ActionTypeEnum.StatefulMulti) RequireFreeHands(actions, member, target!);
         var isAgain = actions.Of(member).Any(action => action.Sender == member && action.Motion == motion
             && action.Target == target && action.IsRepeated == click.IsRepeated && action.Stage != ActionStage.Paying);
         Refusal.Unless(!isAgain, "motionAgain");
@@ -95,12 +95,17 @@ internal sealed class ActionRequests(Backend backend) : IArea
         Refusal.Unless(!motion.AddFriend || level == 0, "motionFriends");
     }
 
-    static void RequireFreeHands(RoomTeams teams, Member member, Member target)
+    static void RequireFreeHands(RoomActions actions, Member member, Member target)
     {
-        var (own, other) = (teams.LedBy(member), teams.Of(target));
+        var (own, other) = (actions.Teams.LedBy(member), actions.Teams.Of(target));
         Refusal.Unless(own?.Has(target) != true, "teamMember");
         Refusal.Unless(other?.IsWalking != true, "teamOther");
-        Refusal.Unless(own == null || own.Members.Count < ActionTeam.MostMembers, "teamFull");
+        if (own == null) return;
+
+        // Whoever is asked may still come.
+        var asked = actions.Of(member).Count(action => action.Team == own
+            && action is { Type: ActionTypeEnum.StatefulMulti, Stage: not ActionStage.Playing });
+        Refusal.Unless(own.Members.Count + asked < ActionTeam.MostMembers, "teamFull");
     }
 
     Refusal AskForPayment(Member member, Motion motion, Member? target, bool isRepeated)
