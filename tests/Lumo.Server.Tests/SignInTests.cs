@@ -202,7 +202,8 @@ public class SignInTests : ServerTest
     public async Task A_sleeping_account_wakes_in_time_and_is_erased_later()
     {
         var (user, watcher) = (await SignIn(), Person());
-        (await Post(user, "/user/profile/update", ("name", "Ada"))).Ok();
+        (await Post(user, "/user/profile/update", ("name", "Ada"), ("avatar", await Upload(user, "avatar/a.jpg")))).Ok();
+        (await Post(user, "/comment/send", ("type", 1), ("streamId", Publish(watcher)), ("content", "Hi"))).Ok();
         Assert.Contains("15 days", (await Post(user, "/user/deactivate/submit", ("message", "Bye"))).Text);
         Assert.Equal(401, (await Post(user, "/user/property")).Status);
         Assert.Equal("A0412", (await Get(watcher, $"/user/?userId={user.Id}")).Code);
@@ -225,6 +226,10 @@ public class SignInTests : ServerTest
         Assert.NotEqual(user.Id, (await SignIn()).Id);
         Assert.Equal("A0402", (await Get(watcher, $"/user/?userId={user.Id}")).Code);
         (await Post(watcher, "/user/profile/update", ("name", "Ada"))).Ok();
+
+        Server.Backend.Area<Hosting.Housekeeping>().Run();
+        Assert.Equal(0, Server.Backend.Db.Read(sql => sql.Number("SELECT count(*) FROM comment WHERE account = ?1", user.Id)));
+        Assert.Equal(404, (await Send("GET", "img", "/avatar/a.jpg")).Status);
     }
 
     [Fact]

@@ -23,7 +23,8 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
         "UPDATE account SET renamed_at = ?1 WHERE renamed_at > ?2",
         "UPDATE account SET deactivated = ?1 WHERE deactivated > ?2",
         "UPDATE session SET used = ?1 WHERE used > ?2",
-        "UPDATE post SET created = ?1 WHERE created > ?2",
+        // The sum, which is never less, has an index: to look through a year of long texts stops everybody for seconds.
+        "UPDATE post SET created = ?1 WHERE created > ?2 AND created + min(star_count, 600) * 900000 > ?2",
         "UPDATE agenda SET due = ?1 WHERE due > ?2",
         "UPDATE cash_order SET settled = ?1 WHERE settled > ?2",
         "DELETE FROM sms_code WHERE sent > ?1",
@@ -79,6 +80,7 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
     void Tidy()
     {
         backend.Db.Write(LookAtClock);
+        backend.Accounts.EraseRest();
         backend.Area<Uploads>().RemoveStale();
         backend.Objects.RemoveStrays();
         backend.Area<MarkedCopies>().RemoveStrays();

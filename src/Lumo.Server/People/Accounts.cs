@@ -17,9 +17,12 @@ internal sealed class Accounts(Backend backend)
 
     static readonly string[] PersonalTables =
     [
-        "body", "outfit", "combination", "comment", "comment_like", "post_like", "object", "push_token",
-        "device_report", "feedback", "deactivation", "whereabouts", "booked",
+        "body", "outfit", "combination", "comment_like", "post_like", "push_token", "device_report", "deactivation",
+        "whereabouts", "booked",
     ];
+
+    /// <summary>The same, where one account can have hundreds of thousands of rows.</summary>
+    static readonly string[] LargeTables = ["comment", "feedback", "object"];
 
     static readonly string[] Erasure =
     [
@@ -121,6 +124,13 @@ internal sealed class Accounts(Backend backend)
         {
             Array.ForEach(Erasure, statement => sql.Run(statement, id));
         }
+    }
+
+    /// <summary>What takes longer, afterwards. A part that a kill has left goes the next time.</summary>
+    public void EraseRest()
+    {
+        const string OfErased = "account IN (SELECT id FROM account WHERE deactivated IS NOT NULL AND erased IS NOT NULL)";
+        foreach (var table in LargeTables) backend.Db.DeleteInPieces(table, backend.Stopping, OfErased);
     }
 
     static string FreeUid(Sql sql)

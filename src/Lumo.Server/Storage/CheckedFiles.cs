@@ -23,6 +23,13 @@ internal sealed class CheckedFiles(ServerLog log)
     /// <summary>A file that has just been looked through lies there from now on.</summary>
     public void Note(string path) => _whole[path] = new(() => true);
 
+    /// <summary>Nothing is remembered of it, or uploads that are replaced again and again would fill the memory.</summary>
+    public void Delete(string path)
+    {
+        File.Delete(path);
+        _whole.TryRemove(path, out _);
+    }
+
     /// <summary>None also for a damaged file.</summary>
     public FileStream? Open(string path, string digest)
     {

@@ -52,7 +52,7 @@ internal sealed class MarkedCopies(Backend backend) : IArea
         {
             var name = Path.ChangeExtension(Path.GetRelativePath(Root, copy), null);
             var isBuilt = Path.GetDirectoryName(name) == Built;
-            if (!isBuilt && !File.Exists(Path.Combine(backend.Folder["objects"], name))) File.Delete(copy);
+            if (!isBuilt && !File.Exists(Path.Combine(backend.Folder["objects"], name))) backend.Files.Delete(copy);
         }
     }
 

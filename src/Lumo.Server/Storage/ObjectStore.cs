@@ -219,13 +219,13 @@ internal sealed partial class ObjectStore(Backend backend)
         var present = Directory.GetFiles(backend.Folder["objects"], "*", SearchOption.AllDirectories);
         var known = backend.Db.Read(sql => sql.Rows("SELECT bucket, key, digest FROM object",
             row => PathOf(row.GetString(0), row.IsDBNull(2) ? HashOf(row.GetString(1)) : row.GetString(2))));
-        foreach (var file in present.Except(known))
+        foreach (var file in present.Except(known).TakeWhile(_ => !backend.Stopping.IsCancellationRequested))
         {
             // Looked at once more while nobody else can write, since the same content may just be coming again. One by one,
             // so that nobody waits for all of them.
             backend.Db.Write(sql =>
             {
-                if (!sql.Any("SELECT 1 FROM object WHERE digest = ?1", Path.GetFileName(file))) File.Delete(file);
+                if (!sql.Any("SELECT 1 FROM object WHERE digest = ?1", Path.GetFileName(file))) backend.Files.Delete(file);
             });
         }
     }

@@ -42,11 +42,9 @@ internal sealed class Uploads(Backend backend) : IArea
     /// <summary>Forgets old keys, uploads that nobody finished, and those that no record names.</summary>
     public void RemoveStale()
     {
-        backend.Db.Write(sql =>
-        {
-            sql.Run("DELETE FROM object WHERE named = 0 AND at < ?1", backend.Clock.Sure - Backend.Days(DaysLoose));
-            sql.Run("DELETE FROM storage_key WHERE expires < ?1", backend.Now - TimeSpan.MillisecondsPerHour);
-        });
+        var (db, stop) = (backend.Db, backend.Stopping);
+        db.DeleteInPieces("object", stop, "named = 0 AND at < ?1", backend.Clock.Sure - Backend.Days(DaysLoose));
+        db.DeleteInPieces("storage_key", stop, "expires < ?1", backend.Now - TimeSpan.MillisecondsPerHour);
 
         var folder = new DirectoryInfo(backend.Folder["uploads"]);
 
