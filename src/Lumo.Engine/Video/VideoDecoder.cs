@@ -23,7 +23,7 @@ sealed class VideoDecoder : IDisposable
         new Thread(Run) { IsBackground = true, Name = "Video" }.Start();
     }
 
-    /// <summary>Goes on from the start without a gap.</summary>
+    /// <summary>Goes on from the start without a gap. A single picture stands still instead.</summary>
     public bool Loops { get; set; }
 
     /// <summary>Known before the first frame.</summary>
@@ -53,8 +53,9 @@ sealed class VideoDecoder : IDisposable
                 _free.Add(new VideoFrame(new byte[format.Width * format.Height * 4], new byte[soundBytes]));
             }
 
-            do DecodeOnce(format, withSound: soundBytes > 0);
-            while (Loops);
+            int pictures;
+            do pictures = DecodeOnce(format, withSound: soundBytes > 0);
+            while (Loops && pictures > 1);
         }
         catch (Exception e)
         {
@@ -74,7 +75,8 @@ sealed class VideoDecoder : IDisposable
         return VideoFormat.Read(report) ?? throw new IOException("The file holds no pictures.");
     }
 
-    void DecodeOnce(VideoFormat format, bool withSound)
+    /// <summary>Answers how many pictures there were.</summary>
+    int DecodeOnce(VideoFormat format, bool withSound)
     {
         var filters = $"fps={format.Fps},scale={format.Width}:{format.Height},vflip";
         using var pictures = Decode($"-map 0:v:0 -vf {filters} -pix_fmt rgba -f rawvideo -");
@@ -88,7 +90,7 @@ sealed class VideoDecoder : IDisposable
                 _free.Add(frame);
                 pictures.ExpectSuccess();
                 if (number == 0) throw new IOException("The file holds no pictures.");
-                return;
+                return number;
             }
 
             if (sound != null) frame.Sound.AsSpan(Fill(sound, frame.Sound)).Clear();

@@ -52,6 +52,21 @@ public class VideoTests : ClientTest
         Assert.True(_player.Paused);
     }
 
+    [Fact]
+    public void A_film_of_one_picture_is_not_begun_again_and_again()
+    {
+        using (var ffmpeg = Process.Start("ffmpeg",
+            ["-v", "error", "-f", "lavfi", "-i", "color=red:64x48:r=30", "-frames:v", "1", Folder["still.mkv"]]))
+        {
+            ffmpeg.WaitForExit();
+        }
+
+        _player.Loop = true;
+        _player.Open(Folder["still.mkv"], play: true);
+        Until(() => _signals.Contains(VideoSignal.Finished));
+        Assert.Equal("red", TopColor);
+    }
+
     [Theory]
     [InlineData("no film")]
     [InlineData("ffconcat version 1.0\nfile film.mkv")]
