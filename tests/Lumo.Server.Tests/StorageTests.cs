@@ -98,6 +98,22 @@ public class StorageTests : ServerTest
     }
 
     [Fact]
+    public async Task A_picture_that_the_disk_could_not_read_once_is_tried_again()
+    {
+        await Upload(Person(), "avatar/a.jpg");
+        await Server.StopAsync();
+        var file = Assert.Single(
+            Directory.GetFiles(Path.Combine(Root, "data/objects"), "*", SearchOption.AllDirectories));
+        File.Move(file, file + ".aside");
+        File.CreateSymbolicLink(file, "/proc/self/mem");
+
+        await Server.RestartAsync();
+        Assert.Equal(500, (await Send("GET", "img", "/avatar/a.jpg")).Status);
+        File.Move(file + ".aside", file, overwrite: true);
+        Assert.Equal(200, (await Send("GET", "img", "/avatar/a.jpg")).Status);
+    }
+
+    [Fact]
     public async Task Storage_names_what_is_wrong()
     {
         var (user, other) = (Person(), Person());

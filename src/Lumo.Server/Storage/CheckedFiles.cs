@@ -34,16 +34,25 @@ internal sealed class CheckedFiles(ServerLog log)
     public FileStream? Open(string path, string digest)
     {
         var file = FileReplies.Open(path);
-        if (file == null || _whole.GetOrAdd(path, _ => new(() => IsWhole(file, digest))).Value) return file;
+        if (file == null || _whole.GetOrAdd(path, _ => new(() => IsWhole(path, file, digest))).Value) return file;
 
         file.Dispose();
         return null;
     }
 
-    bool IsWhole(FileStream file, string digest)
+    bool IsWhole(string path, FileStream file, string digest)
     {
-        var isWhole = DigestOf(file) == digest;
-        if (!isWhole) log.Write($"{file.Name} is damaged and not handed out.");
-        return isWhole;
+        try
+        {
+            var isWhole = DigestOf(file) == digest;
+            if (!isWhole) log.Write($"{path} is damaged and not handed out.");
+            return isWhole;
+        }
+        catch (IOException)
+        {
+            // The disk may read it the next time.
+            _whole.TryRemove(path, out _);
+            throw;
+        }
     }
 }
