@@ -21,6 +21,9 @@ internal sealed partial class ObjectStore(Backend backend)
     /// </summary>
     const long BytesOfAnybody = 5L << 30;
 
+    /// <summary>Of a disk that is nearly full, somebody who has so many times what is left leaves it to others.</summary>
+    const int MostOfWhatIsLeft = 10;
+
     const int MostAtOnce = 30;
 
     /// <summary>Of a film's copy: so many times its size, and the mark.</summary>
@@ -103,8 +106,8 @@ internal sealed partial class ObjectStore(Backend backend)
         var coming = new DirectoryInfo(backend.Folder["uploads"]).GetFiles($"{account}-*");
         var taken = backend.Db.Read(sql => sql.Number("SELECT stored FROM account WHERE id = ?1", account))
             + coming.Sum(file => file.Exists ? file.Length : 0);
-        var isModest = taken < Math.Max(left, Math.Min(BytesOfAnybody, tenth));
-        if (left > 0 && isModest && coming.Length <= MostAtOnce) return true;
+        var isModest = taken < Math.Max(left, Math.Min(BytesOfAnybody, tenth)) && taken < left * MostOfWhatIsLeft;
+        if (isModest && coming.Length <= MostAtOnce) return true;
 
         if (_refused.TryAdd(account, true))
         {
