@@ -72,6 +72,10 @@ internal sealed class RoomService(Backend backend) : IArea
 
     public LiveRoom? Find(string name) => _rooms.GetValueOrDefault((Line.Rooms, name));
 
+    /// <summary>Nobody else has come into the person's room yet.</summary>
+    public bool WaitsForFriends(long account) =>
+        PlaceOf(account.ToString(CultureInfo.InvariantCulture)) is { IsPrivate: true, IsOpen: true, Members: [_] };
+
     /// <summary>Or a refusal.</summary>
     /// <param name="id">Of the call that asks for it.</param>
     public void Enter(Guest guest, LiveRoom room, Enter entry, uint id = 0)

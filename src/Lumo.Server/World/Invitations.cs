@@ -78,7 +78,10 @@ internal sealed class Invitations(Backend backend) : IArea
         Refusal.Unless(room?.Find((ulong)to) == null, "inviteHere");
         var status = Visitors.StatusOf(to);
         Refusal.Unless(status != UserOnlineStatus.Offline, "inviteAway");
-        Refusal.Unless(status != UserOnlineStatus.Busy, "inviteBusy");
+
+        // Two who invite each other at the same moment both wait for friends already.
+        var canCome = status != UserOnlineStatus.Busy || room == null && backend.Area<RoomService>().WaitsForFriends(to);
+        Refusal.Unless(canCome, "inviteBusy");
 
         Forget();
         var sent = _invitations.Values.Where(invitation => invitation.From == from).ToList();

@@ -3,6 +3,7 @@ using Com.Orvin.Protobuf.Creation;
 using Com.Orvin.Protobuf.World;
 using Lumo.Protocol;
 using Lumo.Protocol.Rooms;
+using Lumo.Testing;
 using Call = Lumo.Protocol.Rooms.Call;
 
 namespace Lumo.Server.Tests.World;
@@ -172,6 +173,31 @@ public sealed class InvitationTests : WorldTest
             list = await ada.Ask<InvitationFriendListResp>(new CreationFriendListReq { PageNo = 1 });
             Assert.Equal(FriendInviteStatus.Free, list.Infos.Single(info => info.UserId == late.Id).InviteStatus);
             return code;
+        }
+    }
+
+    [Fact]
+    public async Task Two_who_invite_each_other_at_the_same_moment_can_meet()
+    {
+        var (ada, bo, cy) = (await Connect("Ada"), await Connect("Bo"), await Connect("Cy"));
+        using var host = await Open(ada);
+        using var other = await Open(bo);
+        Befriend(ada, bo);
+        Befriend(ada, cy);
+        Assert.Equal("0", await ada.Ask(new CreationInvitationReq { InviteeId = (long)bo.Id, RoomId = "Ada" }));
+        var sent = await bo.Ask<CreationInvitationResp>(new CreationInvitationReq { InviteeId = (long)ada.Id, RoomId = "Bo" });
+        await host.AskAsync(new() { Leave = true });
+        var answer = new ReplyCreationInvitationReq { InvitationId = sent.InvitationId, Status = InvitationAcceptStatus.Accept };
+        Assert.Equal("0", await ada.Ask(answer));
+        await host.AskAsync(new() { Enter = new() { Name = "Bo" } });
+        Assert.Equal("1064", await cy.Ask(new CreationInvitationReq { InviteeId = (long)ada.Id, RoomId = "Cy" }));
+
+        async Task<RoomPeer> Open(Walker person)
+        {
+            var peer = await Greet(person.User);
+            var options = new Options { Limit = 4, Hidden = true };
+            await peer.AskAsync(new() { Enter = new() { How = How.Create, Name = person.Name, Options = options } });
+            return peer;
         }
     }
 
