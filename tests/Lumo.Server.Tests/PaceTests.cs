@@ -62,7 +62,7 @@ public sealed class PaceTests : WorldTest
 
         Task<Reply> Comment() => Post(ada, "/comment/send", ("type", 1), ("streamId", post), ("content", "Hi"));
         while ((await Comment()).Code == "0") Assert.InRange((await Get(bo, $"/stream/?streamId={post}")).Data["commentCount"]!.GetValue<int>(), 1, 50);
-        await Wait(3);
+        await Wait(5);
         Assert.Equal("0", (await Comment()).Code);
     }
 }

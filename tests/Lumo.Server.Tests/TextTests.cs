@@ -42,6 +42,8 @@ public class TextTests
         var families = string.Concat(Enumerable.Repeat("👨‍👩‍👧‍👦", 20));
         Assert.Equal(families, Texts.Name(families));
         Assert.Equal("tooLong", Assert.Throws<Refusal>(() => Texts.Name(families + "a")).Name);
+        var dirt = string.Concat(Enumerable.Repeat("a\u0301\u0301\u0301\u0301\u0301", 500));
+        Assert.Equal("tooLong", Assert.Throws<Refusal>(() => UserText.Clean(dirt, most: 500)).Name);
     }
 
     [Theory]

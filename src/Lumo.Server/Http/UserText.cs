@@ -16,6 +16,9 @@ internal sealed partial class UserText(CatalogueFiles files)
     /// <summary>A family emoji is eleven UTF-16 units; a letter under hundreds of accents is not wanted.</summary>
     const int UnitsPerCharacter = 16;
 
+    /// <summary>A name may be made of such emoji. Of a long text, the disk would keep them for ever.</summary>
+    const int UnitsKeptPerCharacter = 4, FurtherUnits = 400;
+
     public BlockedWords Blocked { get; } = new(files);
 
     /// <summary>
@@ -26,7 +29,8 @@ internal sealed partial class UserText(CatalogueFiles files)
     {
         Refusal.Unless(text.Length <= most * UnitsPerCharacter, "tooLong", most);
         text = WithoutTags(Controls().Replace(oneLine ? text.Replace('\n', ' ') : text, "")).Trim();
-        Refusal.Unless(new StringInfo(text).LengthInTextElements <= most, "tooLong", most);
+        var isShort = text.Length <= most * UnitsKeptPerCharacter + FurtherUnits;
+        Refusal.Unless(isShort && new StringInfo(text).LengthInTextElements <= most, "tooLong", most);
         return text;
     }
 

@@ -33,13 +33,13 @@ internal sealed class Pace(Backend backend)
             Doing.Chat => (10, 0.5),
             Doing.OfferMotion => (15, 2),
             Doing.EnterMap => (20, 3),
-            Doing.Comment => (30, 3),
-            Doing.Publish => (20, 30),
+            Doing.Comment => (30, 5),
+            Doing.Publish => (30, 120),
             Doing.AskIntoTeam => (10, 10),
             Doing.InviteFriend => (5, 60),
             Doing.AskForCode => (100, 5),
             Doing.AppearInNotice => (1000, 1),
-            Doing.Report => (30, 60),
+            Doing.Report => (30, 600),
             _ => (30, 20),
         };
         return new(backend.Options.Clock, row, 1 / seconds);
