@@ -246,7 +246,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         {
             SaveDraftData();
             _upload = new WorkUpload(_work!);
-            failure = await _upload.Run(PublishToServer);
+            failure = await Loop.Finish(_upload.Run(PublishToServer));
         }
         finally
         {
