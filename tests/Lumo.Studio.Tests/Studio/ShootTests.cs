@@ -31,11 +31,13 @@ public class ShootTests : ShootTest
     }
 
     [Fact]
-    public void What_is_written_about_a_work_stays_when_the_window_is_closed()
+    public void What_is_written_about_a_work_stays_when_the_program_is_killed_or_closed()
     {
         Play(ToPhoto + "tap doProduceButton\nwait ProducePublishPanel\ntap messageInput\ntype Later");
+        Until(() => Drafts.DraftDict.Values.Single().content == "Later");
+        Play("type \" on\"");
         Loop.Quit();
-        Assert.Equal("Later", Drafts.DraftDict.Values.Single().content);
+        Assert.Equal("Later on", Drafts.DraftDict.Values.Single().content);
     }
 
     [Fact]

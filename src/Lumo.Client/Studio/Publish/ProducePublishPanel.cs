@@ -11,6 +11,7 @@ namespace Lumo;
 public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
 {
     const int CaptionLimit = 250, Everybody = 0, OnlyMe = 2;
+    const float TypingPause = 1;
 
     static readonly string[] VisibilityTexts =
     [
@@ -65,6 +66,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         messageInput.Text = given.inputContent ?? "";
         _keptCaption = messageInput.Text;
         CountMessage(messageInput.Text);
+        messageInput.Changed.Add(text => WriteDownSoon(text).Forget());
         given.visible = Math.Max(given.visible, Everybody);
         ChooseVisibility(given.visible);
         VideoPlayButton.Active = given.publishType == ProducePublishType.Video;
@@ -83,11 +85,7 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
     /// A friend may have called the user away, and nobody comes back to this page then. A work that is published, or whose
     /// author has signed out, is no draft any more.
     /// </summary>
-    public override void OnBeforeExit()
-    {
-        var draft = DraftDataManager.Instance.DraftDict.GetValueOrDefault(Path.GetFileName(_work?.assetPath) ?? "");
-        if (draft != null && (draft.content ?? "", draft.visible) != (messageInput.Text, _visible)) Save();
-    }
+    public override void OnBeforeExit() => WriteDown();
 
     public override void OnExit()
     {
@@ -171,6 +169,19 @@ public partial class ProducePublishPanel : BasePanel, IRoomStepCallback
         if (choice is < Everybody or > OnlyMe) return;
         _visible = choice;
         permissionText.Text = Locale.GetText(VisibilityTexts[choice]);
+    }
+
+    /// <summary>Whoever stops typing for a moment finds the words again after a killed program.</summary>
+    async Task WriteDownSoon(string text)
+    {
+        await Wait.Seconds(TypingPause, real: true);
+        if (this && messageInput.Text == text) WriteDown();
+    }
+
+    void WriteDown()
+    {
+        var draft = DraftDataManager.Instance.DraftDict.GetValueOrDefault(Path.GetFileName(_work?.assetPath) ?? "");
+        if (draft != null && (draft.content ?? "", draft.visible) != (messageInput.Text, _visible)) Save();
     }
 
     /// <summary>Friends have no way back: they return together to where they choose.</summary>
