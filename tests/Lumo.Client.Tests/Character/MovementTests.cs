@@ -163,6 +163,17 @@ public class MovementTests : WorldConnectionTest
     }
 
     [Fact]
+    public void Somebody_else_who_misses_the_ground_is_put_back_where_their_user_stands()
+    {
+        var walk = TestAvatars.Put(77).movementController!;
+        var (boat, pier) = (new Vector3(0, -2, 0), new Vector3(1, 0, 0));
+        walk.ControlNetworkCharacter(new() { Position = boat, MoveStatus = MoveStatus.ForwardOnly });
+        walk.ControlNetworkCharacter(new() { Position = pier, MoveStatus = MoveStatus.Standing });
+        Advance(3);
+        Assert.InRange(Vector3.Distance(pier, walk.Node.Position), 0, 0.1f);
+    }
+
+    [Fact]
     public void A_jump_leaves_the_ground_and_without_physics_nobody_falls()
     {
         _walk.Jump();

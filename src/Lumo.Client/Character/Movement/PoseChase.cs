@@ -14,6 +14,7 @@ sealed class PoseChase(CharacterMovementController avatar)
     /// <summary>A nearer goal gives no direction to look into.</summary>
     const float Here = 0.01f;
 
+    Vector3 _told, _goal;
     float _speed;
     bool _rests;
 
@@ -34,13 +35,15 @@ sealed class PoseChase(CharacterMovementController avatar)
     public Vector3 Velocity(float dt)
     {
         var motor = avatar.Motor;
-        if (Vector3.Distance(avatar.Node.Position, avatar.TargetPosition) > avatar.maxStableMoveSpeed)
-            avatar.SetPosition(avatar.TargetPosition, true);
+
+        // The goal sinks along with who has missed the ground, as between boat and pier, but the user stands there.
+        if (avatar.TargetPosition != _goal) _told = avatar.TargetPosition;
+        if (Vector3.Distance(avatar.Node.Position, _told) > avatar.maxStableMoveSpeed) avatar.SetPosition(_told, true);
 
         var isLed = CharacterManager.OwnId is { } own && avatar.Line?.IsLedBy(own) == true;
         var time = _rests ? Interval / RestRatio : isLed ? Interval / avatar.handHoldDistanceRatio : Interval;
         var velocity = motor.VelocityTo(avatar.Node.Position, avatar.TargetPosition, time) * (dt / Interval);
-        avatar.TargetPosition = motor.Ground.Stable
+        avatar.TargetPosition = _goal = motor.Ground.Stable
             ? avatar.TargetPosition with { Y = avatar.Node.Position.Y }
             : avatar.TargetPosition + avatar.Gravity * dt;
 
