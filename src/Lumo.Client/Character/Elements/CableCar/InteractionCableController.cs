@@ -22,8 +22,8 @@ public class InteractionCableController : InteractionObjectController
     /// <summary>Metres within which a place on land must have room for an avatar.</summary>
     const float Firm = 0.15f;
 
-    /// <summary>Metres between those who have got off.</summary>
-    const float Apart = 0.5f;
+    /// <summary>Metres between those who have got off, and within which two would stand in each other.</summary>
+    const float Apart = 0.5f, Elbowroom = 0.4f;
 
     /// <summary>Degrees from the way ashore at which one looks neither through the cabin nor along a row.</summary>
     const float Aslant = 135;
@@ -217,7 +217,7 @@ public class InteractionCableController : InteractionObjectController
     {
         if (landings.Length == 0) return;
         var landing = landings[_side == ElementViewStatus.CableSideA != _runs ? 0 : 1].Position;
-        var place = landing + PlaceInRow(rider, landing);
+        var place = PlaceAshore(rider, landing);
         await rider.WaitStateSwitch();
         await Wait.FrameEnd();
         if (!Alive || !rider || rider.receiverController) return;
@@ -228,14 +228,23 @@ public class InteractionCableController : InteractionObjectController
         if (rider.IsOwn) LookAlong(landing - Node.Position);
     }
 
-    /// <summary>In a row away from the cabin, across the view, or along it where the land is too narrow for all.</summary>
-    Vector3 PlaceInRow(InteractionPlayerController rider, Vector3 landing)
+    /// <summary>
+    /// In a row away from the cabin, across the view, or along it where the land is too narrow for all. Beside it where
+    /// somebody stands already, who waits for the next ride.
+    /// </summary>
+    Vector3 PlaceAshore(InteractionPlayerController rider, Vector3 landing)
     {
         var seat = Math.Max(Array.FindIndex(_riders, other => other?.Avatar == rider), 0);
         var away = Vector3.Normalize((landing - Node.Position) with { Y = 0 }) * Apart;
-        return NavMesh.Nearest(landing + away * (SeatCount - 1), Firm, out _)
-            ? away * seat
-            : new Vector3(away.Z, 0, -away.X) * (seat - (SeatCount - 1) / 2f);
+        var along = new Vector3(away.Z, 0, -away.X);
+        var isWide = NavMesh.Nearest(landing + away * (SeatCount - 1), Firm, out _);
+        var place = landing + (isWide ? away * seat : along * (seat - (SeatCount - 1) / 2f));
+        var aside = isWide ? along : away;
+        return new[] { 1, -1, 2, -2 }.Select(row => place + aside * row).Where(static beside => NavMesh.Nearest(beside, Firm, out _))
+            .Prepend(place).FirstOrDefault(IsFree, place);
+
+        bool IsFree(Vector3 spot) => !Character.CharacterManager.Instance.GetControllers().Exists(
+            other => other != rider.CharaCon && Vector3.Distance(other.Node.Position, spot) < Elbowroom);
     }
 
     /// <summary>Past the cabin and the others, who else could stand before the camera of who has just got off.</summary>
