@@ -98,7 +98,8 @@ internal sealed class Neighbours(Backend backend) : IArea
             Plan(sql, reader.Id, Errand.LikePost, post, Between(20, 90));
         }
 
-        if (readers.Find(reader => Remark(sql, reader, author) != null) is { } speaker)
+        var said = SaidTo(sql, author);
+        if (readers.Find(reader => Remark(reader, said) != null) is { } speaker)
         {
             Plan(sql, speaker.Id, Errand.CommentOnPost, post, Between(30, 90));
         }
@@ -152,32 +153,34 @@ internal sealed class Neighbours(Backend backend) : IArea
     /// <summary>Whoever has said everything by now leaves it to somebody else.</summary>
     void CommentOnPost(Sql sql, Resident resident, long post)
     {
-        var author = PostReader.AuthorOf(sql, As(resident), post);
+        var said = SaidTo(sql, PostReader.AuthorOf(sql, As(resident), post));
         foreach (var speaker in backend.Residents.All.Where(other => PostReader.IsVisible(sql, other.Id, post))
             .OrderByDescending(other => other == resident))
         {
-            if (Remark(sql, speaker, author) is not { } text) continue;
+            if (Remark(speaker, said) is not { } text) continue;
 
             backend.Area<CommentRoutes>().Add(sql, speaker.Id, new(post, CommentType.OnPost, text.En, text.Zh));
             return;
         }
     }
 
-    /// <summary>Something that this resident has not said under this author's posts yet.</summary>
-    static Bilingual? Remark(Sql sql, Resident resident, long author)
-    {
-        const string said = """
-            SELECT 1 FROM comment c JOIN post p ON p.id = c.post
-            WHERE c.account = ?1 AND p.account = ?2 AND c.content = ?3
-            """;
-        return resident.Comment.FirstOrDefault(text => !sql.Any(said, resident.Id, author, text.En));
-    }
+    /// <summary>
+    /// What each resident has said under this author's posts. From there, since residents have much to say to others.
+    /// </summary>
+    static HashSet<(long By, string Text)> SaidTo(Sql sql, long author) => [.. sql.Rows("""
+        SELECT c.account, c.content FROM post p CROSS JOIN comment c ON c.post = p.id AND c.parent IS NULL
+        WHERE p.account = ?1 AND c.account < ?2
+        """, row => (row.GetInt64(0), row.GetString(1)), author, Accounts.FirstId)];
+
+    /// <summary>Something that this resident has not said there yet.</summary>
+    static Bilingual? Remark(Resident resident, HashSet<(long By, string Text)> said) =>
+        resident.Comment.FirstOrDefault(text => !said.Contains((resident.Id, text.En)));
 
     void Answer(Sql sql, Resident resident, Comment comment)
     {
         var thread = comment.ParentCommentId > 0 ? comment.ParentCommentId : comment.Id;
         var text = resident.Reply.FirstOrDefault(text => !sql.Any(
-            "SELECT 1 FROM comment WHERE parent = ?1 AND account = ?2 AND content = ?3", thread, resident.Id, text.En));
+            "SELECT 1 FROM comment WHERE parent = ?1 AND +account = ?2 AND content = ?3", thread, resident.Id, text.En));
         if (text == null) return;
 
         var type = comment.ParentCommentId > 0 ? CommentType.ReplyToReply : CommentType.Reply;
