@@ -32,11 +32,11 @@ internal sealed class Accounts(Backend backend)
         """,
         "UPDATE post SET status = 0, word = '', stickers = '' WHERE account = ?1",
         "UPDATE identity SET account = NULL WHERE account = ?1",
-        "DELETE FROM follow WHERE ?1 IN (account, target)",
-        "DELETE FROM block WHERE ?1 IN (account, target)",
-        "DELETE FROM friend_request WHERE ?1 IN (account, target)",
-        "DELETE FROM friendship WHERE ?1 IN (low, high)",
-        "DELETE FROM notice WHERE ?1 IN (account, actor)",
+        "DELETE FROM follow WHERE account = ?1 OR target = ?1",
+        "DELETE FROM block WHERE account = ?1 OR target = ?1",
+        "DELETE FROM friend_request WHERE account = ?1 OR target = ?1",
+        "DELETE FROM friendship WHERE low = ?1 OR high = ?1",
+        "DELETE FROM notice WHERE account = ?1 OR actor = ?1",
         .. PersonalTables.Select(table => $"DELETE FROM {table} WHERE account = ?1"),
     ];
 

@@ -49,7 +49,8 @@ internal sealed class PublishRoutes(Backend backend) : IArea
                 Topics.Detach(sql, present);
                 sql.Run("UPDATE post SET word = ?2, stickers = ?3, visible = ?4, updated = ?5 WHERE id = ?1",
                     present, caption.Text, stickers, (int)audience, backend.Now);
-                sql.Run("UPDATE notice SET taken_back = 1 WHERE post = ?1 AND type = ?2", present, (int)NoticeType.Mention);
+                sql.Run("UPDATE notice SET taken_back = 1 WHERE actor = ?1 AND post = ?2 AND type = ?3",
+                    call.Me, present, (int)NoticeType.Mention);
                 Name(sql, call.Me, present, caption);
                 return present;
             }
