@@ -134,6 +134,7 @@ public class StorageTests : ServerTest
         Write("host/music/music_1.jpg", Jpeg(9));
         Assert.Equal("InvalidObjectName", await Put("/stream/goods_1.jpg", key));
         Assert.Equal("InvalidObjectName", await Put("/stream/music_1.jpg", key));
+        Assert.Equal("EntityTooLarge", await Put("/stream/a.jpg", key, Jpeg(9 << 20)));
         using var wide = new SKBitmap(new SKImageInfo(6000, 6000, SKColorType.Gray8));
         Assert.Equal("EntityTooLarge", await Put("/stream/a.jpg", key, wide.Encode(SKEncodedImageFormat.Jpeg, 50).ToArray()));
         using var small = new SKBitmap(1, 1);

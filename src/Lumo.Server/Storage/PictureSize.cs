@@ -12,6 +12,11 @@ internal static class PictureSize
     public const int MostPixels = 1 << 25;
 
     /// <summary>
+    /// Everybody who scrolls past it keeps a copy on the disk. A photo of ours hardly ever has one, and 7 MB unpacked.
+    /// </summary>
+    const long MostBytes = 8 << 20;
+
+    /// <summary>
     /// Texts in a PNG, which are unpacked when it is opened: a thousandth of the 8 MB that each can take comes in the file.
     /// </summary>
     const int MostTexts = 4;
@@ -25,6 +30,7 @@ internal static class PictureSize
     /// <summary>True also for one that nobody can draw.</summary>
     public static bool IsSound(string file)
     {
+        if (new FileInfo(file).Length > MostBytes) return false;
         if (CountTexts(file) > MostTexts || CountScans(file) > MostScans) return false;
         using var codec = SKCodec.Create(file);
         return codec == null || (long)codec.Info.Width * codec.Info.Height <= MostPixels;
