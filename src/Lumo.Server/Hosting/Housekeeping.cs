@@ -84,6 +84,7 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
         backend.Area<Uploads>().RemoveStale();
         backend.Objects.RemoveStrays();
         backend.Area<MarkedCopies>().RemoveStrays();
+        backend.Area<Films>().ForgetFinished();
     }
 
     void CopyDatabase()

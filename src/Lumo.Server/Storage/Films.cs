@@ -23,6 +23,15 @@ internal sealed class Films(Backend backend) : IArea
         routes.Post("/transcode/video/progress", Progress);
     }
 
+    /// <summary>Of films that are ready, or never will be. Who asks for one after all has it prepared anew.</summary>
+    public void ForgetFinished()
+    {
+        foreach (var (film, preparation) in _preparations)
+        {
+            if (preparation.Value.IsCompleted) _preparations.TryRemove(film, out _);
+        }
+    }
+
     /// <summary>The address of the film's first picture; none without the program ffmpeg.</summary>
     public Task<string> CoverAsync(long account, string film) => _covers.Take(account, async () =>
     {
