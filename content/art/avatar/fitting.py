@@ -92,7 +92,7 @@ def garment(line, mesh, body):
         waist = step(hip, hip + .06, y) if is_skirt else step(hip - .06, hip - .015, y) * step(m['waist1'] + .12, m['waist1'] + .07, y)
         band = .020 * step(m['waist1'] - .06, m['waist1'] - .02, y) * (line.shape == 'trousers')       # a round belly lifts it further than the loose cloth over it
         shapes['UnderHem' if is_skirt else 'UnderTop'] = -unit(mesh.v * FLAT) * ((.015 + band) * waist)[:, None]  # only what hangs over it moves a skirt's waistband, which holds a blouse
-    if is_skirt or line.type == 'clothesCoat' and line.options['length'] > .1:
+    if is_skirt or line.type == 'clothesCoat' and y.min() < hip - .1 * Clothes(body).k:        # long enough to lie on a lap
         air = .011 if is_skirt else .032
         draped = lap(mesh.v, body, air)                                              # LapX: what to add when Lap and X come together
         shapes |= {'Lap' + n: lap(mesh.v + d, body, air) - draped for n, d in shapes.items()} | dict(Lap=draped)
