@@ -74,14 +74,23 @@ sealed class ScriptTarget
             var hit = HitTest.At(Place, out _);
             if (hit == null) continue;
 
-            // A caption is reached through the button around it, but a button must be hit itself.
-            var hitsAround = rect.IsWithin(hit.Node);
+            // A caption is reached through the button around or behind it, but a button must be hit itself.
+            var hitsAround = rect.IsWithin(hit.Node) || IsOn(rect, hit);
             var isPressable = Handlers.Has<IPointerClick>(o) || Handlers.Has<IPointerDown>(o);
             if (hit.Node.IsWithin(rect) || (hitsAround && !isPressable)) return null;
             if (cover == null && !hitsAround) cover = hit;
         }
 
         return cover == null ? $"{this} takes no presses" : $"{this} is covered by {cover.Path}";
+    }
+
+    /// <summary>Whether it is drawn on a button that lies in the same card.</summary>
+    static bool IsOn(Node node, SceneObject button)
+    {
+        var card = button.Node.Parent;
+        if (!button.Get<Selectable>() || card == null || node == card || !node.IsWithin(card)) return false;
+        while (node.Parent != card) node = node.Parent!;
+        return node.SiblingIndex > button.Node.SiblingIndex;
     }
 
     List<SceneObject> Matches()

@@ -42,6 +42,16 @@ public class ScriptTests() : WidgetTest(Output.Offscreen)
         Assert.Equal(1170, Texture.Decode(File.ReadAllBytes(Path.Combine(Folder["pictures"], "end.png")))!.Height);
     }
 
+    [Fact]
+    public void Words_on_the_button_of_their_card_are_tapped_like_it()
+    {
+        var card = Box(0, 0, 400, 400);
+        NewButton("details", 0, 0, 400, card);
+        Text("Life jacket", 200, card).Rect.SizeDelta = new Vector2(200);
+        _driver.Run("tap text \"Life jacket\"");
+        AssertHeard("details");
+    }
+
     [Theory]
     [InlineData("tap covered", "\"covered\" is covered by Canvas/cover")]
     [InlineData("tap locked", "\"locked\" is disabled")]

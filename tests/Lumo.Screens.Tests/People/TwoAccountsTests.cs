@@ -80,7 +80,7 @@ public class TwoAccountsTests : PeopleTest
         SignOutAndIn("13800000001");
         Assert.Equal(coins - price, DataManager.Instance.GetUserCoinsCount());
         OpenTops();
-        Play("tap ShopItemCell[1]/leftCard\nwait isOwnButton");
+        Play("tap text Hoodie\nwait isOwnButton");
 
         int OwnMark() => ShopDataManager.Instance.GetData(hoodie)!.IsOwn;
 
