@@ -206,6 +206,12 @@ public class StorageTests : ServerTest
         Assert.Equal(2, Stored());
         Server.Backend.Area<Hosting.Housekeeping>().Run();
         Assert.Equal(1, Stored());
+
+        // It stays while a damaged database may still name it.
+        Write("data/lumo.db.damaged1", "");
+        (await Put()).Ok();
+        Server.Backend.Area<Hosting.Housekeeping>().Run();
+        Assert.Equal(2, Stored());
     }
 
     [Fact]
