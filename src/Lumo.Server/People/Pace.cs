@@ -34,7 +34,7 @@ internal sealed class Pace(Backend backend)
             Doing.OfferMotion => (15, 2),
             Doing.EnterMap => (20, 3),
             Doing.Comment => (30, 5),
-            Doing.Publish => (30, 120),
+            Doing.Publish => (30, 60),
             Doing.AskIntoTeam => (10, 10),
             Doing.InviteFriend => (5, 60),
             Doing.AskForCode => (100, 5),
