@@ -130,7 +130,7 @@ public partial class LoginPreviewPanel : SlidingPanel
 
     async Task RegisterAndGoHome()
     {
-        if (!await CreatePlayer()) return;
+        if (!await Loop.Finish(CreatePlayer())) return;
         Say(LocaleKey.LoginPreviewPanel_OnLoad_AddListener_Toast1);
         Panels.PushPanel(UIPanelManager.mainPanel);
     }
