@@ -203,7 +203,9 @@ public class SignInTests : ServerTest
     {
         var (user, watcher) = (await SignIn(), Person());
         (await Post(user, "/user/profile/update", ("name", "Ada"), ("avatar", await Upload(user, "avatar/a.jpg")))).Ok();
-        (await Post(user, "/comment/send", ("type", 1), ("streamId", Publish(watcher)), ("content", "Hi"))).Ok();
+        var post = Publish(watcher);
+        (await Post(user, "/comment/send", ("type", 1), ("streamId", post), ("content", "Hi"))).Ok();
+        (await Post(user, "/stream/star", ("streamId", post))).Ok();
         Assert.Contains("15 days", (await Post(user, "/user/deactivate/submit", ("message", "Bye"))).Text);
         Assert.Equal(401, (await Post(user, "/user/property")).Status);
         Assert.Equal("A0412", (await Get(watcher, $"/user/?userId={user.Id}")).Code);
@@ -228,7 +230,10 @@ public class SignInTests : ServerTest
         (await Post(watcher, "/user/profile/update", ("name", "Ada"))).Ok();
 
         Server.Backend.Area<Hosting.Housekeeping>().Run();
-        Assert.Equal(0, Server.Backend.Db.Read(sql => sql.Number("SELECT count(*) FROM comment WHERE account = ?1", user.Id)));
+        Assert.Equal(0, Server.Backend.Db.Read(sql => sql.Number("""
+            SELECT (SELECT count(*) FROM comment WHERE account = ?1) + (SELECT count(*) FROM post_like WHERE account = ?1)
+                + (SELECT count(*) FROM notice WHERE actor = ?1)
+            """, user.Id)));
         Assert.Equal(404, (await Send("GET", "img", "/avatar/a.jpg")).Status);
     }
 

@@ -17,12 +17,11 @@ internal sealed class Accounts(Backend backend)
 
     static readonly string[] PersonalTables =
     [
-        "body", "outfit", "combination", "comment_like", "post_like", "push_token", "device_report", "deactivation",
-        "whereabouts", "booked",
+        "body", "outfit", "combination", "push_token", "device_report", "deactivation", "whereabouts", "booked",
     ];
 
     /// <summary>The same, where one account can have hundreds of thousands of rows.</summary>
-    static readonly string[] LargeTables = ["comment", "feedback", "object"];
+    static readonly string[] LargeTables = ["comment", "comment_like", "post_like", "notice", "feedback", "object"];
 
     static readonly string[] Erasure =
     [
@@ -30,13 +29,11 @@ internal sealed class Accounts(Backend backend)
         UPDATE account SET phone = NULL, name = '', name_key = NULL, birthday = '', intro = '', email = '', area = '',
             avatar = '', cover = '', home = NULL, current_body = NULL, erased = deactivated WHERE id = ?1
         """,
-        "UPDATE post SET status = 0, word = '', stickers = '' WHERE account = ?1",
         "UPDATE identity SET account = NULL WHERE account = ?1",
         "DELETE FROM follow WHERE account = ?1 OR target = ?1",
         "DELETE FROM block WHERE account = ?1 OR target = ?1",
         "DELETE FROM friend_request WHERE account = ?1 OR target = ?1",
         "DELETE FROM friendship WHERE low = ?1 OR high = ?1",
-        "DELETE FROM notice WHERE account = ?1 OR actor = ?1",
         .. PersonalTables.Select(table => $"DELETE FROM {table} WHERE account = ?1"),
     ];
 
@@ -129,8 +126,12 @@ internal sealed class Accounts(Backend backend)
     /// <summary>What takes longer, afterwards. A part that a kill has left goes the next time.</summary>
     public void EraseRest()
     {
-        const string OfErased = "account IN (SELECT id FROM account WHERE deactivated IS NOT NULL AND erased IS NOT NULL)";
-        foreach (var table in LargeTables) backend.Db.DeleteInPieces(table, backend.Stopping, OfErased);
+        const string Erased = "IN (SELECT id FROM account WHERE deactivated IS NOT NULL AND erased IS NOT NULL)";
+        var (db, stop) = (backend.Db, backend.Stopping);
+        db.ChangeInPieces("UPDATE post SET status = 0, word = '', stickers = ''", "post", stop,
+            $"account {Erased} AND (status <> 0 OR word <> '' OR stickers <> '')");
+        foreach (var table in LargeTables) db.DeleteInPieces(table, stop, $"account {Erased}");
+        db.DeleteInPieces("notice", stop, $"actor {Erased}");
     }
 
     static string FreeUid(Sql sql)
