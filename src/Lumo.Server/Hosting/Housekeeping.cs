@@ -81,10 +81,18 @@ internal sealed class Housekeeping(Backend backend) : IArea, IAsyncDisposable
     {
         backend.Db.Write(LookAtClock);
         backend.Accounts.EraseRest();
+        ForgetPassing();
         backend.Area<Uploads>().RemoveStale();
         backend.Objects.RemoveStrays();
         backend.Area<MarkedCopies>().RemoveStrays();
         backend.Area<Films>().ForgetFinished();
+    }
+
+    /// <summary>What is only kept to tell whether something is done again on the same day, or seen in the same minute.</summary>
+    void ForgetPassing()
+    {
+        backend.Db.DeleteInPieces("deed", backend.Stopping, "day < ?1", backend.Today - 1);
+        backend.Db.DeleteInPieces("post_view", backend.Stopping, "minute < ?1", backend.Now / TimeSpan.MillisecondsPerMinute - 1);
     }
 
     void CopyDatabase()

@@ -14,7 +14,7 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
         SELECT n.id, n.type, n.actor, n.post, n.comment, n.created, p.id IS NULL, p.type, p.stream, p.thumbnail,
             c.content, c.content_zh, c.parent
         FROM notice n LEFT JOIN post p ON p.id = n.post AND {PostReader.Visible} LEFT JOIN comment c ON c.id = n.comment
-        WHERE n.account = ?1 AND n.type IN (?2, ?5) AND n.id < ?3 AND n.taken_back = 0 AND n.actor NOT IN {Asker.Strangers}
+        WHERE n.account = ?1 AND n.type = ?2 AND n.id < ?3 AND n.taken_back = 0 AND n.actor NOT IN {Asker.Strangers}
         ORDER BY n.id DESC LIMIT ?4
         """;
 
@@ -51,8 +51,12 @@ internal sealed class NoticeRoutes(Backend backend) : IArea
     {
         var type = call.Choice<NoticeType>("type");
         var alsoListed = type == NoticeType.Follow ? NoticeType.Invited : type;
-        var page = backend.Db.Read(sql => sql.Rows(List, row => ToNotice(sql, call, row),
-            call.Me, (int)type, call.Before(), backend.Options.PageSize, (int)alsoListed));
+        var size = backend.Options.PageSize;
+
+        // One kind after the other, since both at once would be read from the first day on.
+        var page = backend.Db.Read(sql => new[] { type, alsoListed }.Distinct().SelectMany(kind =>
+                sql.Rows(List, row => ToNotice(sql, call, row), call.Me, (int)kind, call.Before(), size))
+            .OrderByDescending(notice => notice.Id).Take(size).ToList());
         var newest = page.FirstOrDefault()?.Id ?? 0;
         _marks.See(call, type, newest);
         _marks.See(call, alsoListed, newest);

@@ -165,12 +165,13 @@ internal sealed class Neighbours(Backend backend) : IArea
     }
 
     /// <summary>
-    /// What each resident has said under this author's posts. From there, since residents have much to say to others.
+    /// What each resident has said under this author's posts. From there, since residents have much to say to others, and by
+    /// an index of theirs, since people may have, too.
     /// </summary>
-    static HashSet<(long By, string Text)> SaidTo(Sql sql, long author) => [.. sql.Rows("""
-        SELECT c.account, c.content FROM post p CROSS JOIN comment c ON c.post = p.id AND c.parent IS NULL
-        WHERE p.account = ?1 AND c.account < ?2
-        """, row => (row.GetInt64(0), row.GetString(1)), author, Accounts.FirstId)];
+    static HashSet<(long By, string Text)> SaidTo(Sql sql, long author) => [.. sql.Rows($"""
+        SELECT c.account, c.content FROM post p CROSS JOIN comment c INDEXED BY comment_resident ON c.post = p.id
+        WHERE p.account = ?1 AND c.account < {Accounts.FirstId} AND c.parent IS NULL
+        """, row => (row.GetInt64(0), row.GetString(1)), author)];
 
     /// <summary>Something that this resident has not said there yet.</summary>
     static Bilingual? Remark(Resident resident, HashSet<(long By, string Text)> said) =>

@@ -124,11 +124,16 @@ internal sealed partial class ObjectStore(Backend backend)
     public long RoomForCopyOf(string film) =>
         Math.Min(MostGrowth * new FileInfo(film).Length + LeastForCopy, Math.Max(1, LookAtDisk().Left / 2));
 
-    /// <summary>A copy that is kept beside an upload takes its owner's room, too.</summary>
+    /// <summary>
+    /// A copy that is kept beside an upload takes its owner's room, too. Who has sent the same a thousand times has paid for
+    /// it.
+    /// </summary>
     public void CountCopy(string original, string copy)
     {
         var size = new FileInfo(original).Length + new FileInfo(copy).Length;
-        backend.Db.Write(sql => sql.Run("UPDATE object SET size = ?2 WHERE digest = ?1", Path.GetFileName(original), size));
+        backend.Db.Write(sql => sql.Run(
+            "UPDATE object SET size = ?2 WHERE rowid IN (SELECT rowid FROM object WHERE digest = ?1 LIMIT 1000)",
+            Path.GetFileName(original), size));
     }
 
     /// <summary>A place for a file that comes in or is being made. One that a crash leaves there is tidied up.</summary>

@@ -19,6 +19,8 @@ internal sealed class Uploads(Backend backend) : IArea
     /// <summary>Long enough for a work that could not be published at once.</summary>
     const int DaysLoose = 7;
 
+    /// <summary>Of one account. Signing in ends them all.</summary>
+    const int MostKeys = 1000;
     const int MostListBytes = 1 << 20, CopyBytes = 64 << 10;
 
     /// <summary>For who goes on with an upload after a break.</summary>
@@ -65,9 +67,15 @@ internal sealed class Uploads(Backend backend) : IArea
         Refusal.Unless(backend.Objects.HasRoom(call.Me), "noRoom");
         var key = new { accessKeyId = Secret.New(12), accessKeySecret = Secret.New(), securityToken = Secret.New() };
         var (secret, token) = (Secret.Hash(key.accessKeySecret), Secret.Hash(key.securityToken));
-        backend.Db.Write(sql => sql.Run(
-            "INSERT INTO storage_key (id, secret_hash, token_hash, account, expires) VALUES (?1, ?2, ?3, ?4, ?5)",
-            key.accessKeyId, secret, token, call.Me, backend.Now + KeyLife));
+        backend.Db.Write(sql =>
+        {
+            sql.Run("""
+                DELETE FROM storage_key WHERE rowid = (
+                    SELECT rowid FROM storage_key WHERE account = ?1 ORDER BY rowid DESC LIMIT 1 OFFSET ?2)
+                """, call.Me, MostKeys);
+            sql.Run("INSERT INTO storage_key (id, secret_hash, token_hash, account, expires) VALUES (?1, ?2, ?3, ?4, ?5)",
+                key.accessKeyId, secret, token, call.Me, backend.Now + KeyLife);
+        });
         return key;
     }
 
