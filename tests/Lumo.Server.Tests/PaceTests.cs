@@ -64,5 +64,13 @@ public sealed class PaceTests : WorldTest
         while ((await Comment()).Code == "0") Assert.InRange((await Get(bo, $"/stream/?streamId={post}")).Data["commentCount"]!.GetValue<int>(), 1, 50);
         await Wait(5);
         Assert.Equal("0", (await Comment()).Code);
+
+        // A thread is counted while others wait, so nobody makes it endless.
+        Sql("""
+            WITH RECURSIVE number (n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM number WHERE n < 1000)
+            INSERT INTO comment (post, type, account, content, created) SELECT ?1, 1, ?2, 'Hi', 0 FROM number
+            """, post, ada.Id);
+        await Wait(5);
+        (await Comment()).Refused("as many as fit", "A0100");
     }
 }

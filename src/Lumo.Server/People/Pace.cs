@@ -7,6 +7,9 @@ namespace Lumo.Server.People;
 internal enum Doing
 {
     Chat, OfferMotion, EnterMap, Comment, Publish, AskForFriendship, AskIntoTeam, InviteFriend, AskForCode, AppearInNotice, Report,
+
+    /// <summary>For days. All posts of their author are looked through now and then, while others wait.</summary>
+    PublishOn,
 }
 
 /// <summary>Keeps a program from doing to others in a minute what no person does in an evening.</summary>
@@ -35,6 +38,7 @@ internal sealed class Pace(Backend backend)
             Doing.EnterMap => (20, 3),
             Doing.Comment => (30, 5),
             Doing.Publish => (30, 60),
+            Doing.PublishOn => (500, 600),
             Doing.AskIntoTeam => (10, 10),
             Doing.InviteFriend => (5, 60),
             Doing.AskForCode => (100, 5),

@@ -13,6 +13,9 @@ internal sealed class CommentRoutes(Backend backend) : IArea
     const int MostCharacters = 500;
     const int PreviewedReplies = 3;
 
+    /// <summary>By one account. Threads are counted, read and deleted whole, while others wait.</summary>
+    const int MostUnderPost = 1000;
+
     readonly CommentReader _comments = new(backend);
 
     public void Map(RouteTable routes)
@@ -92,6 +95,8 @@ internal sealed class CommentRoutes(Backend backend) : IArea
         {
             var remark = new Remark(call.Id("streamId"), call.Choice<CommentType>("type"), content);
             PostReader.AuthorOf(sql, call.Asker, remark.Post);
+            var said = sql.Number("SELECT count(*) FROM comment WHERE account = ?1 AND post = ?2", call.Me, remark.Post);
+            Refusal.Unless(said < MostUnderPost, "full");
             if (remark.Type != CommentType.OnPost) remark = InThread(sql, call, remark);
             return _comments.Require(sql, call.Asker, Add(sql, call.Me, remark));
         });
@@ -104,7 +109,8 @@ internal sealed class CommentRoutes(Backend backend) : IArea
         Refusal.Unless(parent.StreamId == remark.Post);
         var thread = parent.ParentCommentId > 0 ? parent.ParentCommentId : parent.Id;
         var answered = call.OptionalNumber("subParentUserId", -1, int.MaxValue) ?? -1;
-        var isThere = sql.Any("SELECT 1 FROM comment WHERE ?1 IN (id, parent) AND account = ?2", thread, answered);
+        var isThere = sql.Any("SELECT 1 FROM comment WHERE ?1 IN (id, parent) AND account = ?2 AND post = ?3",
+            thread, answered, remark.Post);
         return remark with { Thread = thread, Answered = isThere ? answered : parent.UserId };
     }
 
