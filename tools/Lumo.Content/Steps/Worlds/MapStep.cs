@@ -98,7 +98,7 @@ sealed class MapStep : IContentStep
             var (way, hangs) = (cable.Far - cable.Place, !cable.Line.Has("piece"));
             return BundleItem.Xml(ElementMarkup.RideOf(cable.Key), AssetKind.Record,
                 Ride.Graph(new(float.Hypot(way.X, way.Z), way.Y), cable.Line.Int("run"), hangs,
-                    cable.Line.Has("over") ? cable.Line.Float("over") : null));
+                    cable.Line.Has("over") ? cable.Line.Float("over") : null, drawn: cable.Line.Text("piece") == "sleigh"));
         });
 
     /// <summary>A platform turns for ever, once in the seconds of its "run".</summary>
