@@ -8,8 +8,6 @@ namespace Lumo.Server.Data;
 /// <summary>One writer, readers beside it. What <see cref="Write{T}"/> did is on the disk when it returns.</summary>
 internal sealed class Database : IDisposable
 {
-    const int MostRows = 500;
-
     /// <summary>For which everybody may have to wait.</summary>
     static readonly TimeSpan LongestPiece = TimeSpan.FromMilliseconds(10);
 
@@ -119,7 +117,7 @@ internal sealed class Database : IDisposable
             Write(sql => sql.Run(
                 $"{change} WHERE ({columns}) IN (SELECT {parts} FROM json_each(?{values.Length + 1})) AND +({which})",
                 [.. values, $"[{string.Join(',', piece)}]"]));
-            count = Stopwatch.GetElapsedTime(start) < LongestPiece ? Math.Min(2 * count, MostRows) : Math.Max(count / 2, 10);
+            count = Stopwatch.GetElapsedTime(start) < LongestPiece ? count + 10 : Math.Max(count / 2, 10);
 
             // Who waits for a lock that is taken again at once can wait for long.
             Thread.Sleep(1);
