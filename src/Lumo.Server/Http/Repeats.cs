@@ -25,7 +25,9 @@ internal sealed class Repeats
         if (call.Caller != null && call.Path.EndsWith($"/{Deletion}", StringComparison.Ordinal))
             Forget(call.Me, call.Path[..^Deletion.Length]);
         var number = call.Header(Header);
-        if (call.Caller == null || !IsNumber(number)) return await Finish(handler(call));
+
+        // What is only read is read again: pages of long posts would stay in memory for each account.
+        if (call.Caller == null || call.Method != "POST" || !IsNumber(number)) return await Finish(handler(call));
 
         var own = _last.GetOrAdd(call.Me, _ => new());
         Numbered mine = new(number, Secret.Hash(call.Header(TokenHeader)), new(() => handler(call)));
