@@ -67,6 +67,7 @@ internal sealed class Invitations(Backend backend) : IArea
         routes.World.Command<ReplyCreationInvitationReq>(LumoMsgType.ReplyCreationInvitationReq, (visitor, answer) =>
             Take(visitor.Id, (ulong)answer.InvitationId, answer.Status, isCreation: true));
         backend.Presence.Changed += (account, _) => backend.World.Post(() => Show(account));
+        backend.Friendships.Ended += (by, other) => backend.World.Post(() => Part(by, other));
     }
 
     /// <param name="room">Where in the world they are to meet.</param>
@@ -255,6 +256,16 @@ internal sealed class Invitations(Backend backend) : IArea
             CountdownDuration = isInvited ? (uint)backend.Options.InviteSeconds : 0,
             LastInviteTime = (ulong)(last?.At ?? 0),
         };
+    }
+
+    /// <summary>Neither goes on watching when the other comes and goes, however long a list stays open.</summary>
+    void Part(long one, long other)
+    {
+        foreach (var (visitor, friends) in _lists)
+        {
+            if (visitor.Id == one) friends.Remove(other);
+            if (visitor.Id == other) friends.Remove(one);
+        }
     }
 
     /// <summary>To everybody who looks at a list in which this person stands.</summary>

@@ -1,5 +1,6 @@
 using Com.Orvin.Protobuf.Common;
 using Com.Orvin.Protobuf.Creation;
+using Com.Orvin.Protobuf.Friend;
 using Com.Orvin.Protobuf.World;
 using Lumo.Protocol;
 using Lumo.Protocol.Rooms;
@@ -110,8 +111,14 @@ public sealed class InvitationTests : WorldTest
         await Connect(bo.User, "Bo");
         do news = await ada.Hears<FriendOnlineStatusChangedPushReq>();
         while (news.OnlineStatus == UserOnlineStatus.Offline);
-        await ada.Client.ReplyAsync(ada.Client.Send(LumoMsgType.CloseInvitationFriendListReq));
+
+        // Who is blocked does not see it any more, although the list stays open.
+        (await Post(bo.User, "/user/block", ("blockUserId", ada.User.Id))).Ok();
+        await ada.Hears<FriendStatusChangedPushReq>();
         var heard = await ada.Count<FriendOnlineStatusChangedPushReq>();
+        (await Post(bo.User, "/user/online-status/modify", ("status", 2))).Ok();
+        Assert.Equal(heard, await ada.Count<FriendOnlineStatusChangedPushReq>());
+        await ada.Client.ReplyAsync(ada.Client.Send(LumoMsgType.CloseInvitationFriendListReq));
         await Lose(cy);
         await ada.Hears<MovePushReq>();
         Assert.Equal(heard, await ada.Count<FriendOnlineStatusChangedPushReq>());
