@@ -13,8 +13,11 @@ internal sealed class LiveRoom
     /// <summary>For how long a place is kept for somebody who is on the way.</summary>
     const long ReservedMs = 30_000;
 
-    /// <summary>The text commands with which a member says something in writing, or begins to.</summary>
-    static readonly string[] Words = ["character_speak", "character_prepare_speak"];
+    /// <summary>
+    /// The text commands with which a member says something in writing, or begins to. Behind an escape can stand any letter
+    /// of them, and no other command of a client has one.
+    /// </summary>
+    static readonly string[] Words = ["character_speak", "character_prepare_speak", @"\u"];
 
     readonly List<Guest> _members = [];
     readonly Dictionary<string, (Guest By, long Until)> _reserved = [];
@@ -139,7 +142,7 @@ internal sealed class LiveRoom
                 TellAll(told, except: from, apart);
                 break;
             case To.Master:
-                Master.Tell(told);
+                if (apart?.Contains(Master.Account) != true) Master.Tell(told);
                 break;
             default:
                 throw new RoomRefusal(RoomProtocol.Refused, "unknown receivers");
