@@ -22,10 +22,8 @@ internal sealed class RoomService(Backend backend) : IArea
     /// <summary>The property that shows the others who a member is.</summary>
     const string Card = "user";
 
-    /// <summary>
-    /// What a member says who has the avatars of all, and the countdown after which strangers shoot, ready or not.
-    /// </summary>
-    const string HasAvatars = "async_load_player", LastCountdown = "timer_fredom";
+    /// <summary>What a member says who has the avatars of all, and, ready or not, who has come to the last choice.</summary>
+    const string HasAvatars = "async_load_player", IsReady = "async_player_ready";
 
     /// <summary>For so long somebody does not meet a stranger again for whom they have waited in vain.</summary>
     const long PartedMs = 10 * TimeSpan.MillisecondsPerMinute;
@@ -124,12 +122,13 @@ internal sealed class RoomService(Backend backend) : IArea
     }
 
     /// <summary>
-    /// Who leaves a group of strangers before the last countdown has mostly waited for one who does not answer: whose
-    /// avatars do not come, or who leads and does not choose. A lost connection says nothing about the others.
+    /// Who leaves a group of strangers before the last choice has mostly waited for one who does not answer: whose avatars
+    /// do not come, or who leads and does not choose. How far they came only they themselves can say. A lost connection says
+    /// nothing about the others.
     /// </summary>
     void Part(Guest guest, LiveRoom room)
     {
-        if (room[LastCountdown] != null) return;
+        if (guest.Properties[IsReady] != null) return;
 
         foreach (var (pair, until) in _partedUntil)
         {

@@ -118,8 +118,13 @@ public sealed class RoomServiceTests : ServerTest
         Assert.Equal("third", (await Enter(back, Random(4, "3"))).Name);
 
         // And who has shot with them, also when the time was up before everybody was ready.
-        await peers[0].AskAsync(new() { Room = new() { SetOpen = true, Entries = { Text("timer_fredom", "{}") } } });
-        foreach (var peer in (RoomPeer[])[back, peers[0]]) await peer.AskAsync(new() { Leave = true });
+        await peers[0].AskAsync(new() { Room = new() { SetOpen = true } });
+        foreach (var peer in (RoomPeer[])[back, peers[0]])
+        {
+            await peer.AskAsync(new() { Self = new() { Entries = { new Entry { Key = "async_player_ready", Value = new() } } } });
+            await peer.AskAsync(new() { Leave = true });
+        }
+
         room.Name = "fourth";
         await Enter(peers[0], room);
         Assert.Equal("fourth", (await Enter(back, Random(4, "3"))).Name);
@@ -448,6 +453,7 @@ public sealed class RoomServiceTests : ServerTest
         Assert.Empty(await adasVoice.HearAsync());
         await adasRoom.HearAsync();
         await bosRoom.AskAsync(new() { Signal = new() { Text = "character_speak\tWhy?" } });
+        await bosRoom.AskAsync(new() { Signal = new() { Text = @"character\u005Fspeak\tWhy?", To = To.Master } });
         await bosRoom.AskAsync(new() { Signal = new() { Text = "asset_action" } });
         Assert.Equal("asset_action", Assert.Single(await adasRoom.HearAsync()).Raised.Text);
 

@@ -58,6 +58,9 @@ public class MatchChooseLocalPanel : BasePanel, IRoomStepCallback
         Room?.AddListener(async_player_ready, SetPlayerReady);
         Room?.AddListener(async_player_ready_all, AsyncAllReady);
         Room?.AddTimerListener(Timer, _bar.Show, End);
+
+        // The service learns by it that the group has come so far.
+        Network.UpdatePlayerProperties(async_player_ready, false);
         Room?.StartTimer(Timer);
         GoOnWithoutTimer().Forget();
     }
