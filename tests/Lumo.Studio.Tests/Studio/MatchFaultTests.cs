@@ -162,6 +162,26 @@ public class MatchFaultTests : AppTest
         Until(() => VideoRecorder.Instance.recording);
     }
 
+    /// <summary>Else the others would wait for more people as long as somebody does that.</summary>
+    [Fact]
+    public void Who_comes_and_goes_again_and_again_puts_nothing_off()
+    {
+        Server.Switches.Do("residents", "off");
+        GoTo(ScreenName.MatchingPanel);
+        Until(() => Network.InServiceRoom);
+        using var guest = new RoomPeer(Server.Endpoints.Rooms);
+        Finish(guest.GreetAsync(Server, Avatar));
+        var enter = new Enter { How = How.Join, Name = Network.RoomService.Room!.Name, Own = { Body(Avatar) } };
+        for (var seconds = 0; seconds < 75; seconds += 15)
+        {
+            Finish(guest.AskAsync(new Call { Leave = true }));
+            Finish(guest.AskAsync(new Call { Enter = enter }));
+            Advance(15);
+        }
+
+        Assert.True(RoomManager.Instance.ActiveRoom!.LockRoom);
+    }
+
     void GoTo(string step) => Play("tap multipleProduceButton\nwait " + step);
 
     static void AssertFree()

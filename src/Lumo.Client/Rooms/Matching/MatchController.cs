@@ -10,6 +10,8 @@ public sealed class MatchController : IRoomPlayers
 
     const float _maxWaitTime = 60;
 
+    readonly HashSet<long> _seen = [];
+
     float _currentWaitTime;
     bool _isMatching;
 
@@ -29,7 +31,10 @@ public sealed class MatchController : IRoomPlayers
     {
         Loader.LoadPlayer(user, body);
         OnMatchPlayerChangeCallBack?.Invoke(Players, matchPlayerCount);
-        _currentWaitTime = Players >= matchPlayerCount ? _maxWaitTime : 0;
+
+        // Who comes and goes again and again does not have the others wait for ever.
+        if (Players >= matchPlayerCount) _currentWaitTime = _maxWaitTime;
+        else if (_seen.Add(user.id)) _currentWaitTime = 0;
 
         // Somebody has slipped in while the room was being closed.
         if (RoomManager.Instance.ActiveRoom is { LockRoom: true }) Loader.ShouldLoadSuccess = Players;
@@ -53,7 +58,11 @@ public sealed class MatchController : IRoomPlayers
     }
 
     /// <summary>The room service's room has been left.</summary>
-    public void Clean() => (_isMatching, _currentWaitTime) = (false, 0);
+    public void Clean()
+    {
+        (_isMatching, _currentWaitTime) = (false, 0);
+        _seen.Clear();
+    }
 
     async Task CalculateTime()
     {
