@@ -6,7 +6,11 @@ namespace Lumo.Server.People;
 /// <summary>What somebody does and others have to see or to keep.</summary>
 internal enum Doing
 {
-    Chat, OfferMotion, EnterMap, Comment, Publish, AskForFriendship, AskIntoTeam, InviteFriend, AskForCode, AppearInNotice, Report,
+    Chat, OfferMotion, EnterMap, Comment, Publish, AskForFriendship, AskIntoTeam, InviteFriend, AskForCode, AppearInNotice,
+    Report,
+
+    /// <summary>Lose the connection while strangers get ready to shoot together.</summary>
+    DropOut,
 
     /// <summary>For days. All posts of their author are looked through now and then, while others wait.</summary>
     PublishOn,
@@ -44,6 +48,7 @@ internal sealed class Pace(Backend backend)
             Doing.AskForCode => (100, 5),
             Doing.AppearInNotice => (1000, 1),
             Doing.Report => (30, 600),
+            Doing.DropOut => (1, 600),
             _ => (30, 20),
         };
         return new(backend.Options.Clock, row, 1 / seconds);

@@ -51,6 +51,9 @@ internal sealed class LiveRoom
     /// <summary>Only for those whom a member has asked to come, whatever is said of it later.</summary>
     public bool IsPrivate { get; }
 
+    /// <summary>Strangers who wait for nobody else.</summary>
+    public bool IsGroup => !IsPrivate && !IsOpen;
+
     public Value? this[string key] => _properties[key];
 
     /// <summary>In the order of their numbers.</summary>

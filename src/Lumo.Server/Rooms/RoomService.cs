@@ -124,7 +124,7 @@ internal sealed class RoomService(Backend backend) : IArea
     /// <summary>
     /// Who leaves a group of strangers before the last choice has mostly waited for one who does not answer: whose avatars
     /// do not come, or who leads and does not choose. How far they came only they themselves can say. A lost connection says
-    /// nothing about the others.
+    /// nothing about the others, but who loses one group after the other spoils it for them.
     /// </summary>
     void Part(Guest guest, LiveRoom room)
     {
@@ -135,9 +135,10 @@ internal sealed class RoomService(Backend backend) : IArea
             if (until <= Milliseconds) _partedUntil.Remove(pair);
         }
 
-        var silent = room.Members.Where(other => other != guest && other.IsPerson
-            && other.Properties[HasAvatars]?.Flag != true).ToList();
-        foreach (var other in silent.Count > 0 ? silent : [room.Master])
+        // Whom somebody has led there and left, they have had wait in vain, too.
+        var others = room.Members.Where(other => other != guest && other.IsPerson).ToList();
+        var silent = others.FindAll(other => other.Properties[HasAvatars]?.Flag != true);
+        foreach (var other in silent.Count > 0 ? silent : room.Master == guest ? others : [room.Master])
             _partedUntil[PairOf(guest, other)] = Milliseconds + PartedMs;
     }
 
@@ -188,7 +189,7 @@ internal sealed class RoomService(Backend backend) : IArea
                 Enter(link.Guest!, call.Enter, call.Id);
                 return null;
             case Call.BodyOneofCase.Leave:
-                if (RoomOf(link) is { IsPrivate: false, IsOpen: false } group) Part(link.Guest!, group);
+                if (RoomOf(link) is { IsGroup: true } left) Part(link.Guest!, left);
                 Leave(link.Guest!);
                 return new Told { Left = true };
             case Call.BodyOneofCase.Room:
@@ -377,6 +378,7 @@ internal sealed class RoomService(Backend backend) : IArea
     {
         if (link.Guest is { } guest)
         {
+            if (guest.Room is { IsGroup: true } group && !backend.Pace.Allows(Doing.DropOut, guest.Account)) Part(guest, group);
             Leave(guest);
             _links.Remove((guest.Line, guest.User));
         }

@@ -128,6 +128,32 @@ public sealed class RoomServiceTests : ServerTest
         room.Name = "fourth";
         await Enter(peers[0], room);
         Assert.Equal("fourth", (await Enter(back, Random(4, "3"))).Name);
+
+        // But not who has led them there and gone, or loses one group after the other.
+        await peers[0].AskAsync(new() { Room = new() { SetOpen = true } });
+        foreach (var peer in (RoomPeer[])[back, peers[0]]) await peer.AskAsync(new() { Self = new() { Entries = { loaded } } });
+        foreach (var peer in (RoomPeer[])[peers[0], back]) await peer.AskAsync(new() { Leave = true });
+        await Enter(peers[0], room);
+        await peers[2].AskAsync(new() { Leave = true });
+        Assert.Equal(NoneFits, await Code(back, Random(4, "3")));
+
+        var careless = Person();
+        room.Name = "fifth";
+        for (var lost = 0; lost < 2; lost++)
+        {
+            await Enter(back, room);
+            await peers[0].AskAsync(new() { Leave = true });
+            var guest = await Greet(careless);
+            Assert.Equal("fifth", (await Enter(guest, Random(4, "3"))).Name);
+            await back.AskAsync(new() { Room = new() { SetOpen = true } });
+            guest.Dispose();
+            await Until(back, told => told.Gone > 0);
+            await back.AskAsync(new() { Leave = true });
+        }
+
+        await Enter(back, room);
+        using var again = await Greet(careless);
+        Assert.Equal(NoneFits, await Code(again, Random(4, "3")));
         foreach (var peer in peers) peer.Dispose();
     }
 
