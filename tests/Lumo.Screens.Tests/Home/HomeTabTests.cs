@@ -85,6 +85,26 @@ public class HomeTabTests : AppTest
     }
 
     [Fact]
+    public void A_tap_on_a_tab_while_home_comes_back_leaves_the_program_in_use()
+    {
+        Reach(ScreenName.MainPanel);
+        foreach (var page in new[] { ScreenName.SettingPanel, ScreenName.SearchPanel })
+        {
+            Panels.PushPanel(page);
+            Reach(page);
+        }
+
+        Input.Press(Key.Escape);
+        Reach(ScreenName.SettingPanel);
+        Input.Press(Key.Escape);
+        Advance(0.45);
+        Assert.True(Panels.PanelChanging);
+        Input.Tap(new(405, 75));
+        Advance(1);
+        Assert.False(Panels.PanelChanging);
+    }
+
+    [Fact]
     public void Pictures_that_were_given_up_for_a_shoot_are_there_again_after_it()
     {
         Server.Backend.Db.Write(sql => sql.Run(

@@ -249,7 +249,7 @@ public partial class UIPanelManager
         Ui.Select(null);
         if (App.MainCameraObject.OrNull()?.Active == true)
             Clock.TargetFps = GraphicSettingsManager.Instance.renderingFrameRate;
-        Tween.Call(InputDelay, () => _panelRaycaster.Enabled = true);
+        Tween.Call(InputDelay, () => InputEnabled = true);
 
         // Last, because a panel may start the next transition as it unloads.
         if (transition.Pop)

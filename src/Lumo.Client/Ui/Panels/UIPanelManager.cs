@@ -56,10 +56,10 @@ public partial class UIPanelManager : Singleton<UIPanelManager>
     /// <summary>The open panels, from the bottom up.</summary>
     public IReadOnlyList<BasePanel> Panels => _panelList;
 
-    /// <summary>Taps on panels. The end of a transition switches them on again.</summary>
+    /// <summary>Taps on panels. There are none during a transition, whose end switches them on again.</summary>
     public bool InputEnabled
     {
-        set => _panelRaycaster.Enabled = value;
+        set => _panelRaycaster.Enabled = value && !PanelChanging;
     }
 
     internal bool BackLeavesApp { get; set; }
