@@ -191,11 +191,14 @@ public class InteractionCableController : InteractionObjectController
     // By hand, so that the riders follow in the same frame.
     protected override void OnFrame()
     {
+        var heading = Node.Angles.Y;
         Animator.Tick(Clock.Delta);
         if (!_runs) return;
         foreach (var rider in _riders)
         {
-            if (rider != null && rider.Avatar) Carry(rider, atOnce: false);
+            if (rider == null || !rider.Avatar) continue;
+            Carry(rider, atOnce: false);
+            if (rider.Avatar.IsOwn) TurnView(Maths.DeltaAngle(heading, Node.Angles.Y));
         }
     }
 
@@ -207,6 +210,10 @@ public class InteractionCableController : InteractionObjectController
 
     static void Carry(Rider rider, bool atOnce) =>
         rider.Avatar.Movement.SetPositionAndRotation(rider.Place, rider.Seat.Rotation, atOnce);
+
+    /// <summary>With what turns on its way, whose load would else hide who rides in it.</summary>
+    static void TurnView(float degrees) =>
+        Character.CharacterBehaviorController.WorldCamera?.Invoke()?.cmFreeLook.OrNull()?.Heading += degrees;
 
     /// <summary>
     /// On the side where it stands, also if it leaves meanwhile. Every device does it for all: whoever only walked after the
