@@ -182,6 +182,27 @@ public class MatchFaultTests : AppTest
         Assert.True(RoomManager.Instance.ActiveRoom!.LockRoom);
     }
 
+    /// <summary>Else all would fall out of their motions in the middle of a film.</summary>
+    [Fact]
+    public void Nobody_can_have_the_others_begin_anew()
+    {
+        Server.Switches.Do("residents", "off");
+        GoTo(ScreenName.MatchingPanel);
+        Until(() => Network.InServiceRoom);
+        using var guest = new RoomPeer(Server.Endpoints.Rooms);
+        Finish(guest.GreetAsync(Server, Avatar));
+        var enter = new Enter { How = How.Join, Name = Network.RoomService.Room!.Name, Own = { Body(Avatar) } };
+        Assert.Equal(0, Finish(guest.AskAsync(new Call { Enter = enter }))!.Code);
+        Agree(guest).Forget();
+        Play("wait MatchProduceTypePopupPanel\nwait 1");
+        var motions = CharacterManager.Instance.GetController()!.animationController!;
+        Assert.True(Finish(motions.SetAnimation("dance_step", silent: true)));
+        guest.Send(new Call { Room = new() { Entries = { Text("async_load_player_all", "again") } } });
+        Until(() => Network.GetRoomText("async_load_player_all") == "again");
+        Play("wait 1");
+        Assert.Equal("dance_step", motions.CurrentAnimationAssetName);
+    }
+
     void GoTo(string step) => Play("tap multipleProduceButton\nwait " + step);
 
     static void AssertFree()

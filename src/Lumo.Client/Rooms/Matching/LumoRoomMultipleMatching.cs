@@ -103,7 +103,10 @@ public sealed class LumoRoomMultipleMatching : ServiceRoom
         RegisterCondition(room_produceType, Default);
         RegisterCondition(room_background, Default);
         RegisterCondition(room_music, Default);
-        AddListener(async_load_player_all, Loader.AllFinish, toHead: true);
+
+        // Once: who says it later would have everybody fall out of their motions.
+        AddListener(async_load_player_all,
+            heard => steps.CurrentStateName == Matching ? Loader.AllFinish(heard) : Task.CompletedTask, toHead: true);
     }
 
     /// <summary>When all players have reported the first one, the room says the second one.</summary>
