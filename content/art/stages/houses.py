@@ -720,7 +720,7 @@ def tower(h=11.0, w=3.6, wall='pale', roof='slate'):
     p.lathe([(0.05, 0), (0.05, 0.9), (0, 1.0)], col('gold'), at=(0, h + 5.3, 0), n=6).ball(
         0.16, col('gold'), at=(0, h + 5.6, 0), detail=1
     )
-    return p.solid(w, h, w)
+    return p.solid(w, h, w).solid(w + 0.5, 1, w + 0.5)
 
 
 def lighthouse(h=9.0):
@@ -754,4 +754,4 @@ def lighthouse(h=9.0):
     p.add(door(0.9, 1.9, 'teal'), (0, 0.35, 1.62)).add(
         window(0.5, 0.8, 'white', None, None, True, bars=False), (0, 4.2, 1.34)
     ).add(window(0.5, 0.8, 'white', None, None, True, bars=False), (0, 6.4, 1.16))
-    return p.solid(3, h, 3)
+    return p.solid(3.4, h, 3.4).solid(3.4, h, 3.4, turn=45)
