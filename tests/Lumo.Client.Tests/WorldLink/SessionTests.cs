@@ -20,9 +20,12 @@ public class SessionTests : WorldConnectionTest
         Assert.Equal(Token, LoginReq.Parser.ParseFrom(Assert.Single(Heard(LumoMsgType.LoginReq)).Payload).Token);
         Assert.DoesNotContain(Logged, line => line.Contains(Token));
 
+        Server.Switches.Add(new("GET_MAP_INFO_REQ", Outcome.Hold));
+        Network.GetMapInfo(new()).Forget();
+        Advance(0.2);
         Finish(DataManager.Instance.Logout());
         Network.ReConnected();
-        Advance(15);
+        Advance(16);
 
         Assert.Null(Network.SocketPlayer);
         Assert.Equal("C_001", Settle(Network.SendRequest<ExitWorldModule>()).code);

@@ -61,7 +61,8 @@ public sealed partial class SocketConnection
 
     void TimeOut(BaseNetCommand command, ulong seq)
     {
-        if (CheckResponseSeq(seq, command.GetResponseCode()) == null) return;
+        // After a sign-out nobody waits any more.
+        if (CheckResponseSeq(seq, command.GetResponseCode()) == null || _player.Socket == null) return;
 
         command.OnResponse(new BaseResp { Code = LumoNetCode.TimeOut, Desc = LumoNetError.TimeOut }, seq, 0);
     }
