@@ -25,7 +25,8 @@ abstract class Attack
     protected static Task Flood(AttackedBackend backend, int connections, byte[] requests, CancellationToken stop) =>
         Task.WhenAll(Enumerable.Range(0, connections).Select(async _ =>
         {
-            using var line = new TcpClient();
+            // Gigabytes that wait within this machine would hold up everybody on it, and no attacker's line carries them.
+            using var line = new TcpClient { SendBufferSize = 64 << 10 };
             await line.ConnectAsync(backend.Endpoints.Http);
             var stream = line.GetStream();
             var answers = stream.CopyToAsync(Stream.Null, stop);
