@@ -147,13 +147,8 @@ public class MatchFaultTests : AppTest
     [Fact]
     public void Nobody_can_put_off_the_film_or_hurry_who_chooses()
     {
-        Server.Switches.Do("residents", "off");
-        GoTo(ScreenName.MatchingPanel);
-        Until(() => Network.InServiceRoom);
         using var guest = new RoomPeer(Server.Endpoints.Rooms);
-        Finish(guest.GreetAsync(Server, Avatar));
-        var enter = new Enter { How = How.Join, Name = Network.RoomService.Room!.Name, Own = { Body(Avatar) } };
-        Assert.Equal(0, Finish(guest.AskAsync(new Call { Enter = enter }))!.Code);
+        Join(guest);
         Agree(guest).Forget();
         Play("wait MatchProduceTypePopupPanel\nwait 1\ntap finishModeButton");
         Play("wait MatchBackgroundPopPanel\nwait 1\ntap finishBackgroundButton");
@@ -166,12 +161,8 @@ public class MatchFaultTests : AppTest
     [Fact]
     public void Who_comes_and_goes_again_and_again_puts_nothing_off()
     {
-        Server.Switches.Do("residents", "off");
-        GoTo(ScreenName.MatchingPanel);
-        Until(() => Network.InServiceRoom);
         using var guest = new RoomPeer(Server.Endpoints.Rooms);
-        Finish(guest.GreetAsync(Server, Avatar));
-        var enter = new Enter { How = How.Join, Name = Network.RoomService.Room!.Name, Own = { Body(Avatar) } };
+        var enter = Join(guest);
         for (var seconds = 0; seconds < 75; seconds += 15)
         {
             Finish(guest.AskAsync(new Call { Leave = true }));
@@ -186,13 +177,8 @@ public class MatchFaultTests : AppTest
     [Fact]
     public void Nobody_can_have_the_others_begin_anew()
     {
-        Server.Switches.Do("residents", "off");
-        GoTo(ScreenName.MatchingPanel);
-        Until(() => Network.InServiceRoom);
         using var guest = new RoomPeer(Server.Endpoints.Rooms);
-        Finish(guest.GreetAsync(Server, Avatar));
-        var enter = new Enter { How = How.Join, Name = Network.RoomService.Room!.Name, Own = { Body(Avatar) } };
-        Assert.Equal(0, Finish(guest.AskAsync(new Call { Enter = enter }))!.Code);
+        Join(guest);
         Agree(guest).Forget();
         Play("wait MatchProduceTypePopupPanel\nwait 1");
         var motions = CharacterManager.Instance.GetController()!.animationController!;
@@ -201,6 +187,19 @@ public class MatchFaultTests : AppTest
         Until(() => Network.GetRoomText("async_load_player_all") == "again");
         Play("wait 1");
         Assert.Equal("dance_step", motions.CurrentAnimationAssetName);
+    }
+
+    /// <summary>The user waits for strangers, and this one comes.</summary>
+    /// <returns>How they did.</returns>
+    Enter Join(RoomPeer guest)
+    {
+        Server.Switches.Do("residents", "off");
+        GoTo(ScreenName.MatchingPanel);
+        Until(() => Network.InServiceRoom);
+        Finish(guest.GreetAsync(Server, Avatar));
+        var enter = new Enter { How = How.Join, Name = Network.RoomService.Room!.Name, Own = { Body(Avatar) } };
+        Assert.Equal(0, Finish(guest.AskAsync(new Call { Enter = enter }))!.Code);
+        return enter;
     }
 
     void GoTo(string step) => Play("tap multipleProduceButton\nwait " + step);
