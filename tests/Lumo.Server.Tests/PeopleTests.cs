@@ -22,6 +22,12 @@ public class PeopleTests : ServerTest
         (await Post(user, "/user/profile/update", ("avatar", "https://evil.example/a.jpg")))
             .Refused("isn't one of yours");
 
+        // The way to it could be a megabyte long, and everybody would get it.
+        Write("host/pictures/gem.png", Jpeg(500));
+        (await Post(user, "/user/profile/update", ("cover", "https://img.lumo.test/gem.png"))).Ok();
+        (await Post(user, "/user/profile/update", ("avatar", "https://img.lumo.test/a/../gem.png")))
+            .Refused("isn't one of yours");
+
         var record = (await Post(user, "/user/profile/update", ("intro", ""))).Json;
         Assert.Equal(("Ada", 1, "", own),
             ((string?)record["name"], (int)record["gender"]!, (string?)record["intro"], (string?)record["avatar"]));

@@ -250,10 +250,11 @@ internal sealed partial class ObjectStore(Backend backend)
         return isOurs ? Uri.UnescapeDataString(address[host.Length..]) : null;
     }
 
-    // Not under a key that somebody could upload to: the upload would be shown in its place.
+    // By its name alone. In a folder, an upload could be shown in its place, and the way there could be a megabyte long, which
+    // everybody gets who sees the record.
     bool IsBuilt(string key)
     {
-        using var built = Bucket.Images.Takes(key) ? null : FileReplies.OpenInside(BuiltPictures, key);
+        using var built = Path.GetFileName(key) == key ? FileReplies.OpenInside(BuiltPictures, key) : null;
         return built != null;
     }
 
