@@ -38,7 +38,8 @@ public class FriendShootTests : AppTest
     static void AtHomeAndAlone()
     {
         Until(() => RoomManager.Instance.rootRoom == null && RoomManager.Instance.FreedomShootRoom == null);
-        Until(() => !Network.RoomService.IsConnected);
+        // Who is led asks the service where the leader is, every few seconds.
+        Until(() => Network.IsLedByTeam || !Network.RoomService.IsConnected);
         Until(() => CharacterManager.Instance.GetControllers().Count == 1);
     }
 
