@@ -205,6 +205,8 @@ def main(only):
         figures.write(LINES)
     jobs = [(save, male) for name, save in (('body', save_body), ('head', save_head)) if wanted(name) for male in (False, True)]
     jobs += [(save_part, n, male) for n, l in LINES.items() if l.model is l and wanted(n) for male in (False, True)[:1 + l.skin]]
+    if not jobs and not wanted('outfits') and not wanted('patterns'):
+        raise SystemExit(f"Nothing that is made here begins with {' or '.join(only)}.")
     if jobs:
         for male in (False, True):                           # once, before the workers part
             body_places(male)
