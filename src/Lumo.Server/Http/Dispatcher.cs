@@ -77,6 +77,11 @@ internal sealed class Dispatcher(Backend backend) : IHttpApplication<HttpContext
             if (http.Response.HasStarted) http.Abort();
             else await Decline(call, StatusCodes.Status500InternalServerError, reason);
         }
+        finally
+        {
+            // An answer that is kept for who asks again can hold on to its request.
+            call.Fields.Clear();
+        }
     }
 
     /// <summary>
