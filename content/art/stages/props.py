@@ -69,8 +69,9 @@ def pavilion(r=2.4, h=2.7, roof='rose', trim='white'):
         ).solid(0.3, h, 0.3, q)
         a = np.linspace(0, np.pi, 6)
         m, t = np.array(place_on(i * 60, (r - 0.15) * 0.866, h - 0.45)), math.radians(i * 60)
-        d = np.array([math.cos(t), 0, -math.sin(t)]) * (r - 0.15) * 0.42
+        d = np.array([math.cos(t), 0, -math.sin(t)]) * (r - 0.15) * 0.5
         p.tube([m + d * math.cos(x) + (0, 0.42 * math.sin(x), 0) for x in a], 0.035, col(trim), n=4, cap=False)
+    p.lathe([(0, h), (r + 0.1, h), (r + 0.1, h + 0.14)], col(trim), n=18)  # the ceiling, on which the roof lies
     p.lathe(
         [
             (r + 0.1, h + 0.14),
