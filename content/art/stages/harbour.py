@@ -163,7 +163,7 @@ def tallship(l=22.0, sail='white', second='peach', brace=48):
     for k, c in ((0, sail), (0.34, second)):  # three-cornered sails towards the bow
         a, b, t = (
             mix((0, d * 1.1, l * 0.50), bow, 0.96 - k * 1.5),
-            mix(tops[2], (0, d, z(0.74)), 0.08 + k),
+            mix(tops[2], (0, d, z(0.74)), 0.08 + k) + (0, 0, 0.9 + 1.5 * k),  # before the square sails
             mix((0, d * 1.1, l * 0.50), bow, 0.26 - k * 1.4) + (0, 0.5, -0.6),
         )
         p.sheet(
@@ -275,7 +275,7 @@ def windmill(h=8.0, sail='coral'):
         .lathe([(2.2, 0.3), (1.5, h), (0, h)], col('white'), 'plaster', n=16)
     )
     p.lathe(
-        [(1.75, h - 0.1), (1.7, h + 0.1), (1.1, h + 1.3), (0.3, h + 2.0), (0, h + 2.1)],
+        [(1.4, h - 0.1), (1.75, h - 0.1), (1.7, h + 0.1), (1.1, h + 1.3), (0.3, h + 2.0), (0, h + 2.1)],
         col('teal'),
         'roof',
         n=14,

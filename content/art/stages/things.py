@@ -220,8 +220,9 @@ def cable_post(h=6.0, reach=0.9):
         .lathe([(0.20, 0.4), (0.13, h)], col('teal'), n=10)
     )
     p.box(2 * reach + 0.4, 0.18, 0.22, col('teal'), at=(0, h - 0.1, 0), bevel=0.05)
-    for s in (-1, 1):
-        p.lathe([(0.20, -0.05), (0.20, 0.05)], col('iron'), at=(s * reach, h + 0.16, 0), n=10, roll=90)
+    wheel = [(0, -0.05), (0.20, -0.05), (0.20, 0.05), (0, 0.05)]
+    for x in {-reach, reach}:
+        p.lathe(wheel, col('iron'), at=(x, h + 0.16, 0), n=10, roll=90)
     return p.solid(0.7, h, 0.7)
 
 
