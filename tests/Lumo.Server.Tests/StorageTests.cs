@@ -162,6 +162,9 @@ public class StorageTests : ServerTest
         Assert.Equal("AccessDenied", Error(await Send("PUT", Store, "/stream/a.jpg", null, other, await StorageKey(user))));
         await Upload(user, "stream/a.jpg");
         Assert.Equal(Jpeg(500), (await Send("GET", "img", "/stream/a.jpg")).Bytes);
+
+        // Under another spelling, it would count as let go with this portrait.
+        (await Post(user, "/user/profile/update", ("avatar", "https://img.lumo.test/stream/%61.jpg"))).Refused("one of yours");
     }
 
     [Fact]

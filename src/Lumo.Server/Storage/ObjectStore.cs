@@ -243,11 +243,16 @@ internal sealed partial class ObjectStore(Backend backend)
         "UPDATE object SET named = 1 WHERE bucket = ?1 AND key = ?2 AND account = ?3 AND type LIKE 'image/%'",
         Bucket.Images.Name, key, account) > 0;
 
+    /// <summary>
+    /// None also for another spelling of an address: whoever lets go of a file looks for the records that name it by its own.
+    /// </summary>
     string? KeyIn(Bucket bucket, string address)
     {
         var host = backend.Address(bucket.Site, "/");
-        var isOurs = address.StartsWith(host, StringComparison.Ordinal) && !address.AsSpan().ContainsAny("?#<>\"");
-        return isOurs ? Uri.UnescapeDataString(address[host.Length..]) : null;
+        if (!address.StartsWith(host, StringComparison.Ordinal)) return null;
+
+        var key = Uri.UnescapeDataString(address[host.Length..]);
+        return address == host + string.Join('/', key.Split('/').Select(Uri.EscapeDataString)) ? key : null;
     }
 
     // By its name alone. In a folder, an upload could be shown in its place, and the way there could be a megabyte long, which
