@@ -101,7 +101,7 @@ public class MainPanelSelfPanel : MainPanelBase
     public async Task GetUpdateMessage()
     {
         DataManager.Instance.RefreshConsumablesCoinDiamond().Forget();
-        await ShowProfilePicture();
+        ShowProfilePicture();
         var missions = await MissionManager.Instance.GetFinishTotalCount();
         await NoticeManager.Instance.RefreshNoticeCount();
         if (!this) return;
@@ -197,18 +197,9 @@ public class MainPanelSelfPanel : MainPanelBase
         }
     }
 
-    async Task ShowProfilePicture()
+    void ShowProfilePicture()
     {
-        if (DataManager.Instance.userInfo?.avatar is not { Length: > 0 } address) return;
-        var name = WebTextureLoader.GetFileName(address);
-        if (!string.Equals(profilePicture.Texture.OrNull()?.Name, name, StringComparison.OrdinalIgnoreCase))
-        {
-            var picture = await _textureLoader.GetTexture(address);
-            if (!this || !picture) return;
-            _textureLoader.UnrefTexture(profilePicture.Texture);
-            profilePicture.Texture = picture;
-        }
-
+        profilePicture.Load(_textureLoader, DataManager.Instance.userInfo?.avatar);
         profilePicture.Object.Active = true;
     }
 
