@@ -1,11 +1,14 @@
+using System.Globalization;
 using Lumo.Server.Catalogue;
 using Lumo.Server.Http;
+using SkiaSharp;
 
 namespace Lumo.Server.Tests;
 
 public class TextTests
 {
-    static readonly UserText Texts = new(new CatalogueFiles(new ServerOptions { DataFolder = "" }.CatalogueFolder));
+    static readonly string Catalogue = new ServerOptions { DataFolder = "" }.CatalogueFolder;
+    static readonly UserText Texts = new(new CatalogueFiles(Catalogue));
 
     [Theory]
     [InlineData("  <color=red>hi</color> ", "hi")]
@@ -79,6 +82,19 @@ public class TextTests
     [InlineData("Zoé Li", "Zoé  Li")]
     [InlineData("❤", "❤\uFE0F")]
     [InlineData("Zo\u00e9", "Zoe\u0301")]
+    [InlineData("Mika O'Neil 2", "𝖬𝗂𝗄𝖺 O’Neil 𝟤")]
     public void Names_that_look_the_same_are_the_same(string name, string other) =>
         Assert.Equal(UserText.Key(Texts.Name(name)), UserText.Key(Texts.Name(other)));
+
+    [Fact]
+    public void Letters_that_the_program_draws_alike_are_the_same()
+    {
+        using var typeface = SKTypeface.FromFile(Path.Combine(Catalogue, "../resources/style/fonts/regular.otf"));
+        using var font = new SKFont(typeface, size: 1000);
+        var alike = Enumerable.Range('!', char.MaxValue - '!').Select(code => (char)code)
+            .Where(sign => char.IsLetter(sign) || char.GetUnicodeCategory(sign) == UnicodeCategory.DashPunctuation)
+            .Where(sign => font.ContainsGlyph(sign))
+            .GroupBy(sign => font.GetGlyphPath(font.GetGlyph(sign)).ToSvgPathData(), sign => UserText.Key($"a{sign}"));
+        Assert.Empty(alike.Where(keys => keys.Distinct().Count() > 1).Select(keys => string.Join(' ', keys)));
+    }
 }

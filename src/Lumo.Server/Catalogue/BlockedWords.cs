@@ -15,8 +15,11 @@ internal sealed partial class BlockedWords(CatalogueFiles files)
         files.Table("words.txt", row => (Text: Undisguised(row[0]), IsWhole: row[2] == "word", NamesOnly: row[1] == "name"))
             .ConvertAll(word => new Word(word.IsWhole ? $" {word.Text} " : word.Text, word.NamesOnly));
 
-    /// <summary>Cyrillic and Greek letters, and the Latin ones for which they are taken.</summary>
-    const string Foreign = "авеікмнорстухѕјһԁӏαβεικμνορτυχ", Latin = "abeikmhopctyxsjhdlabeikmnoptyx";
+    /// <summary>Signs of other alphabets, and those for which they are taken.</summary>
+    const string Foreign = "авеікмнорстухѕјһԁӏαβεικμνορτυχ"
+        + "ηζµγπёđϲϳԛԝүօսհոᴄᴏꜱᴠᴡᴢⅰⅴⅹⅼⅽⅾⅿꓮꓐꓚꓓꓰꓝꓖꓧꓲꓙꓗꓡꓟꓠꓳꓑꓣꓢꓔꓴꓦꓪꓫꓬꓜ’‘ʼ･";
+    const string Latin = "abeikmhopctyxsjhdlabeikmnoptyx"
+        + "hzmгпëðcjqwyouhncosvwzivxlcdmabcdefghijklmnoprstuvwxyz'''·";
 
     /// <summary>Digits, and the letters for which they are taken. A "1" is an "i" or an "l", so these are one letter, too.</summary>
     const string Digits = "013457l", Letters = "oieasti";
@@ -24,8 +27,8 @@ internal sealed partial class BlockedWords(CatalogueFiles files)
     /// <summary>
     /// What one sees of it, in lower case, half width and look-alikes as one letter: the form in which texts are compared.
     /// </summary>
-    public static string Fold(string text) => string.Concat(
-        Composed(Unseen().Replace(text, "")).Select(HalfWidth).Select(char.ToLowerInvariant).Select(AsLatin));
+    public static string Fold(string text) => string.Concat(Composed(Formula().Replace(Unseen().Replace(text, ""), AsWriting))
+        .Select(HalfWidth).Select(char.ToLowerInvariant).Select(AsLatin));
 
     public bool AreIn(string text, bool isName = false)
     {
@@ -69,7 +72,16 @@ internal sealed partial class BlockedWords(CatalogueFiles files)
     {
         >= '！' and <= '～' => (char)(sign - '！' + '!'),
         '\u115F' or '\u2800' or '\u3164' or '\uFFA0' => ' ',
+        _ when char.GetUnicodeCategory(sign) == UnicodeCategory.DashPunctuation => '-',
         _ => char.IsSeparator(sign) ? ' ' : sign,
+    };
+
+    /// <summary>Formulas have 26 alphabets of their own, and at the end five rows of digits.</summary>
+    static string AsWriting(Match sign) => (sign.Value[1] - '\uDC00') switch
+    {
+        < 26 * 26 and var letter => $"{(char)('a' + letter % 26)}",
+        >= 974 and var digit => $"{(digit - 974) % 10}",
+        _ => sign.Value,
     };
 
     static char AsLatin(char letter) => Foreign.IndexOf(letter) is >= 0 and var index ? Latin[index] : letter;
@@ -78,6 +90,9 @@ internal sealed partial class BlockedWords(CatalogueFiles files)
     [GeneratedRegex(@"[\u034F\u1160\u17B4\u17B5\u180B-\u180F\u200D\uFE00-\uFE0F\uFFF0-\uFFF8]"
         + @"|\uD82F[\uDCA0-\uDCA3]|\uD834[\uDD73-\uDD7A]|\uDB40.")]
     private static partial Regex Unseen();
+
+    [GeneratedRegex(@"\uD835.")]
+    private static partial Regex Formula();
 
     [GeneratedRegex(@"(\p{Ll})\1{2,}")]
     private static partial Regex DrawnOut();
