@@ -293,11 +293,12 @@ public class CameraTests : StageTest
             Assert.Equal((CameraStatus.Shot, fov), (Director._status, (int)MathF.Round(Lens.Fov)));
             Assert.InRange(Vector3.Dot(Lens.Node.Position - avatar.Position, facing) / distance, 0.9f, 1.1f);
             Assert.InRange(Vector3.Dot(Lens.Node.Forward, facing), -1, -0.99f);
+            Assert.NotEqual(0, Lens.FigureReach);
         }
 
         Assert.True(Finish(Controller.SetNewAction("")));
         Advance(0.5);
-        Assert.Equal(CameraStatus.Produce, Director._status);
+        Assert.Equal((CameraStatus.Produce, 0), (Director._status, Lens.FigureReach));
         Assert.Equal(held, Held);
         CutTo(CameraStatus.Shot);
         Assert.Equal(36, Lens.Fov);

@@ -30,6 +30,7 @@ public class ShotCamHelper : CameraHelperBase
         set
         {
             (field, _fov) = (value, null);
+            _cineCamera.PassesPeople = value;
             if (value) CameraManager.Instance.Stop();
         }
     }
