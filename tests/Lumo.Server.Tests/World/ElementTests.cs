@@ -208,6 +208,23 @@ public sealed class ElementTests : WorldTest
     }
 
     [Fact]
+    public async Task Who_gets_in_and_out_again_does_not_keep_a_cabin_from_leaving()
+    {
+        var (ada, bo) = (await Arrive("Ada"), await Arrive("Bo"));
+        await ada.Use(Cable);
+        await ada.Use(Cable, status: UserElementStatus.UseFinish);
+        for (var seconds = 0; seconds < 14; seconds += 2)
+        {
+            await bo.Use(Cable);
+            await bo.Use(Cable, status: UserElementStatus.Release);
+            await Wait(1);
+            await Wait(1);
+        }
+
+        Assert.Equal("1034", await bo.Use(Cable));
+    }
+
+    [Fact]
     public async Task A_cabin_comes_down_to_who_stands_below_its_upper_station()
     {
         const ulong Lookout = 204;

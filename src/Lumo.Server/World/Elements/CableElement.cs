@@ -48,7 +48,7 @@ internal sealed class CableElement : Element
     readonly HashSet<Member> _seated = [];
     Dictionary<Member, (float Distance, long Came)> _around = [];
     bool _isAtB, _isRunning;
-    long _boardsSince, _restsSince, _departed;
+    long _boardsSince, _lastCame, _restsSince, _departed;
     IDisposable? _next;
 
     public CableElement(WorldRoom room, Fixture fixture)
@@ -74,7 +74,7 @@ internal sealed class CableElement : Element
         var taken = Users.Select(user => user.Seat!.Place).ToList();
         Refusal.Unless(!_isRunning && taken.Count < Places, "seatTaken");
         var place = Enumerable.Range(1, (int)Places).First(place => !taken.Contains((uint)place));
-        _boardsSince = Math.Max(_boardsSince, Room.Now - (long)(BoardingTime - SittingTime).TotalMilliseconds);
+        _lastCame = Room.Now;
         Room.Elements.Seat(member, new(this, seat, (uint)place));
     }
 
@@ -141,7 +141,7 @@ internal sealed class CableElement : Element
     /// <summary>Nobody is left behind who is about to get in.</summary>
     void Board()
     {
-        var (waited, isAwaiting) = (Since(_boardsSince), SomebodyComes());
+        var (waited, isAwaiting) = (Since(_boardsSince), SomebodyComes() || Since(_lastCame) < SittingTime);
         if (waited >= LongestBoarding || waited >= BoardingTime && !isAwaiting) Depart();
         else Plan(LookTime, Board);
     }
